@@ -1,0 +1,137 @@
+namespace Vortan.Engine.Animation;
+
+/// <summary>
+/// Plays named states in layers. A state that is missing or over reads as time 1, so nobody waits for ever;
+/// the log names a missing one once.
+/// </summary>
+public class Animator : Component
+{
+    private readonly List<Layer> layers = [];
+    private readonly Dictionary<string, float> floats = [];
+    private readonly HashSet<string> missing = [];
+
+    /// <summary>Factor on the time that passes; a very large one skips to the end.</summary>
+    public float Speed { get; set; } = 1;
+
+    /// <summary>Which clock drives it; the scaled game time when null.</summary>
+    public Func<float>? DeltaTime { get; set; }
+
+    public event Action<ClipEvent>? Event;
+
+    public override int Stage => Engine.Stage.Animators;
+
+    public Animator AddState(string name, Clip clip, int layer = 0) { LayerAt(layer).States[name] = new State(name, clip); return this; }
+
+    public bool Has(string state, int layer = 0) => layer < layers.Count && layers[layer].States.ContainsKey(state);
+
+    /// <summary>Starts a state and shows its first picture at once.</summary>
+    public void Play(string state, int layer = 0, float normalizedTime = 0) => Start(state, layer, normalizedTime, 0);
+
+    /// <summary>Blends from what plays now to the state.</summary>
+    public void CrossFade(string state, float seconds, int layer = 0, float startSeconds = 0)
+    {
+        var duration = layer < layers.Count && layers[layer].States.GetValueOrDefault(state)?.Clip.Duration is > 0 and var d ? d : 1;
+        Start(state, layer, startSeconds / duration, seconds);
+    }
+
+    public void StopState(int layer = 0) { if (layer < layers.Count) (layers[layer].Current, layers[layer].Before) = (null, null); }
+
+    public string? StateName(int layer = 0) => layer < layers.Count ? layers[layer].Current?.Name : null;
+
+    /// <summary>Played part of the state; it goes on beyond 1 in a loop. 1 when nothing plays.</summary>
+    public float NormalizedTime(int layer = 0) =>
+        layer < layers.Count && layers[layer] is { Current: { } state } at ? at.Time / Math.Max(state.Clip.Duration, 1e-6f) : 1;
+
+    public bool IsOver(int layer = 0) => NormalizedTime(layer) >= 1;
+
+    public void SetLayerWeight(int layer, float weight) => LayerAt(layer).Weight = weight;
+    public void SetFloat(string name, float value) => floats[name] = value;
+    public float GetFloat(string name) => floats.GetValueOrDefault(name);
+
+    /// <summary>Finds the moved objects again after the tree below has changed.</summary>
+    public void Rebind()
+    {
+        foreach (var layer in layers)
+            foreach (var state in layer.States.Values) state.Bound = null;
+    }
+
+    protected internal override void OnUpdate() => Advance(DeltaTime?.Invoke() ?? World.Clock.Delta);
+
+    public void Advance(float seconds)
+    {
+        seconds *= Speed;
+        for (var i = 0; i < layers.Count; i++) layers[i].Advance(this, seconds);
+    }
+
+    private void Start(string name, int index, float normalizedTime, float fade)
+    {
+        var layer = LayerAt(index);
+        if (!layer.States.TryGetValue(name, out var state))
+        {
+            if (missing.Add(name)) Log.Warning($"{this} has no state '{name}'.");
+            layer.Current = null;
+            return;
+        }
+        (layer.Before, layer.BeforeTime) = fade > 0 ? (layer.Current, layer.Time) : (null, 0);
+        (layer.Current, layer.Time, layer.Fade, layer.FadeTime) = (state, normalizedTime * state.Clip.Duration, fade, 0);
+        layer.Advance(this, 0);
+    }
+
+    private Layer LayerAt(int index)
+    {
+        while (layers.Count <= index) layers.Add(new Layer());
+        return layers[index];
+    }
+
+    private sealed class State(string name, Clip clip)
+    {
+        public readonly string Name = name;
+        public readonly Clip Clip = clip;
+        public IBoundClip? Bound;
+
+        public void Apply(Animator animator, float time, float weight)
+        {
+            Bound ??= Clip.Bind(animator.Owner);
+            Bound.Apply(Clip.Loops ? time % Clip.Duration : Math.Min(time, Clip.Duration), weight);
+        }
+    }
+
+    private sealed class Layer
+    {
+        public readonly Dictionary<string, State> States = [];
+        public State? Current, Before;
+        public float Time, BeforeTime, Fade, FadeTime;
+        public float Weight = 1;
+
+        public void Advance(Animator animator, float seconds)
+        {
+            if (Current is not { } state) return;
+            var from = Time;
+            var isOver = !state.Clip.Loops && from > state.Clip.Duration;
+            Time += seconds;
+            FadeTime += seconds;
+            if (isOver && FadeTime - seconds >= Fade) return;
+            if (Before is { } before && FadeTime < Fade)
+            {
+                before.Apply(animator, BeforeTime += seconds, Weight);
+                state.Apply(animator, Time, FadeTime / Fade * Weight);
+            }
+            else state.Apply(animator, Time, Weight);
+            Raise(animator, state, from);
+        }
+
+        private void Raise(Animator animator, State state, float from)
+        {
+            if (state.Clip.Events.Count == 0) return;
+            var duration = state.Clip.Duration;
+            foreach (var item in state.Clip.Events)
+            {
+                // In a loop the event comes once a round, also when one step covers several.
+                var at = item.Time;
+                if (state.Clip.Loops && duration > 0) at += MathF.Ceiling((from - at) / duration) * duration;
+                if (at >= from && at < Time) animator.Event?.Invoke(item);
+                if (Current != state) return;
+            }
+        }
+    }
+}

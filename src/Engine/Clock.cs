@@ -1,0 +1,31 @@
+namespace Vortan.Engine;
+
+/// <summary>The game's time. It moves only when the world is stepped, so tests run as fast as the processor allows.</summary>
+public sealed class Clock
+{
+    public const float FixedDelta = 1 / 60f;
+    internal const int MostFixedSteps = 8;
+
+    public int Frame { get; private set; }
+
+    /// <summary>Factor on <see cref="Delta"/>; 0 stops the scaled time.</summary>
+    public float Scale { get; set; } = 1;
+
+    public float Delta { get; private set; }
+    public float UnscaledDelta { get; private set; }
+
+    /// <summary>Scaled and real seconds since the start. Double, because a day of play must still resolve a frame.</summary>
+    public double Time { get; private set; }
+    public double UnscaledTime { get; private set; }
+
+    public int TargetFrameRate { get; set; } = 60;
+
+    internal void Advance(float seconds)
+    {
+        Frame++;
+        UnscaledDelta = seconds;
+        Delta = seconds * Scale;
+        UnscaledTime += UnscaledDelta;
+        Time += Delta;
+    }
+}

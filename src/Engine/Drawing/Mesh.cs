@@ -1,0 +1,34 @@
+namespace Vortan.Engine.Drawing;
+
+/// <summary>Triangles of a 3D surface. Arrays that a mesh does not need stay empty.</summary>
+public sealed class Mesh
+{
+    public string Name { get; init; } = "";
+    public Vector3[] Positions { get; set; } = [];
+    public Vector3[] Normals { get; set; } = [];
+    public Vector2[] Uvs { get; set; } = [];
+    /// <summary>Packed rgba. The toon shader reads r as light that reaches the place, g as head, b as outline width.</summary>
+    public uint[] Colors { get; set; } = [];
+    public BoneWeights[] Weights { get; set; } = [];
+    public int[] Indices { get; set; } = [];
+    /// <summary>Rises when the arrays were changed after the first draw.</summary>
+    public int Version { get; private set; } = 1;
+
+    public void MarkChanged() => Version++;
+}
+
+/// <summary>Four bones and their shares, which sum to 1.</summary>
+public readonly record struct BoneWeights(byte Bone0, byte Bone1, byte Bone2, byte Bone3, Vector4 Shares);
+
+/// <summary>The rest pose that skinned meshes were built in.</summary>
+public sealed class Skeleton(string[] names, int[] parents, Matrix4x4[] bind)
+{
+    public IReadOnlyList<string> Names { get; } = names;
+    /// <summary>Index of the parent bone, always before its children; -1 for the root.</summary>
+    public IReadOnlyList<int> Parents { get; } = parents;
+    /// <summary>World matrices of the bones in the pose in which the mesh was built.</summary>
+    public IReadOnlyList<Matrix4x4> Bind { get; } = bind;
+    public int Count => Names.Count;
+
+    public int IndexOf(string name) { for (var i = 0; i < Names.Count; i++) if (Names[i] == name) return i; return -1; }
+}

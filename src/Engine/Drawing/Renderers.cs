@@ -1,0 +1,99 @@
+namespace Vortan.Engine.Drawing;
+
+/// <summary>A component that puts something 3D into the picture. Cameras find it in <see cref="SceneView.Of"/>.</summary>
+public abstract class Renderer : Component
+{
+    /// <summary>Own copies per renderer: changing one does not recolour another object.</summary>
+    public Material[] Materials { get; set; } = [];
+    public bool CastsShadow { get; set; } = true;
+
+    protected internal override void OnEnable() => SceneView.Of(World).Renderers.Add(this);
+    protected internal override void OnDisable() => SceneView.Of(World).Renderers.Remove(this);
+}
+
+public class MeshRenderer : Renderer
+{
+    public Mesh? Mesh { get; set; }
+}
+
+/// <summary>A mesh that follows bones. All meshes of a figure share its bone objects.</summary>
+public sealed class SkinnedMeshRenderer : MeshRenderer
+{
+    private Matrix4x4[] skin = [];
+    private Matrix4x4[] inverseBind = [];
+
+    public required Skeleton Skeleton { get; init; }
+    /// <summary>One object for each bone of the skeleton, in its order.</summary>
+    public required Transform[] Bones { get; set; }
+
+    /// <summary>For each bone the way from the bind pose to its place now, in the world. The array is reused.</summary>
+    public Matrix4x4[] SkinMatrices()
+    {
+        if (skin.Length != Bones.Length)
+        {
+            skin = new Matrix4x4[Bones.Length];
+            inverseBind = [.. Skeleton.Bind.Select(m => Matrix4x4.Invert(m, out var inverse) ? inverse : Matrix4x4.Identity)];
+        }
+        for (var i = 0; i < skin.Length; i++) skin[i] = inverseBind[i] * Bones[i].WorldMatrix;
+        return skin;
+    }
+}
+
+/// <summary>What a frame consists of: cameras, 3D renderers, canvases. The program's renderer reads it after each step.</summary>
+public sealed class SceneView
+{
+    public List<Renderer> Renderers { get; } = [];
+    public List<Camera> Cameras { get; } = [];
+
+    public static SceneView Of(World world)
+    {
+        if (world.FindService<SceneView>() is { } view) return view;
+        world.AddService(view = new SceneView());
+        return view;
+    }
+}
+
+public enum ClearMode { Nothing, Depth, Color }
+
+/// <summary>Looks along its +z. Cameras draw in the order of their depth.</summary>
+public sealed class Camera : Component
+{
+    public int Depth { get; set; }
+    /// <summary>Bits of the layers that it draws.</summary>
+    public uint Mask { get; set; } = uint.MaxValue;
+    public ClearMode Clear { get; set; } = ClearMode.Color;
+    public Color Background { get; set; } = Color.Black;
+    public float FieldOfView { get; set; } = 42;
+    public float Near { get; set; } = .1f;
+    public float Far { get; set; } = 200;
+    /// <summary>Part of the target, 0..1 from the bottom left.</summary>
+    public Box Viewport { get; set; } = new(0, 0, 1, 1);
+    /// <summary>The window when null.</summary>
+    public RenderTarget? Target { get; set; }
+    /// <summary>Full-screen filters, applied in order to what the camera drew.</summary>
+    public List<Material> Filters { get; } = [];
+    /// <summary>Width by height of the picture; the renderer sets it before drawing.</summary>
+    public float Aspect { get; set; } = 9 / 16f;
+
+    public Matrix4x4 View => Matrix4x4.CreateLookAt(Transform.Position, Transform.Position + Transform.Forward, Transform.Up);
+    public Matrix4x4 Projection => Matrix4x4.CreatePerspectiveFieldOfView(float.DegreesToRadians(FieldOfView), Aspect, Near, Far);
+
+    /// <summary>0..1 from the bottom left; z is the distance along the view, negative behind the camera.</summary>
+    public Vector3 WorldToViewport(Vector3 point)
+    {
+        var clip = Vector4.Transform(point, View * Projection);
+        var w = MathF.Abs(clip.W) < 1e-6f ? 1e-6f : clip.W;
+        return new Vector3(clip.X / w * .5f + .5f, clip.Y / w * .5f + .5f, clip.W);
+    }
+
+    /// <summary>The place at this distance under a point of the picture.</summary>
+    public Vector3 ViewportToWorld(Vector3 point)
+    {
+        var half = MathF.Tan(float.DegreesToRadians(FieldOfView) / 2) * point.Z;
+        // Seen along +z with +y up, the picture's right hand side is -x.
+        return Transform.TransformPoint(new Vector3(-(point.X * 2 - 1) * half * Aspect, (point.Y * 2 - 1) * half, point.Z));
+    }
+
+    protected internal override void OnEnable() => SceneView.Of(World).Cameras.Add(this);
+    protected internal override void OnDisable() => SceneView.Of(World).Cameras.Remove(this);
+}

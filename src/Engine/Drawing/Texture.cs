@@ -1,0 +1,59 @@
+namespace Vortan.Engine.Drawing;
+
+/// <summary>
+/// A picture that can be drawn: premultiplied rgba bytes, top row first. The renderer keeps a twin on the GPU
+/// and uploads again when <see cref="Version"/> has risen.
+/// </summary>
+public sealed class Texture
+{
+    public Texture(string name, int width, int height, byte[]? pixels = null)
+    {
+        (Name, Width, Height) = (name, width, height);
+        Pixels = pixels ?? new byte[width * height * 4];
+        if (Pixels.Length != width * height * 4) throw new ArgumentException($"{name}: {Pixels.Length} bytes do not fill {width} × {height} pixels.");
+    }
+
+    public string Name { get; }
+    public int Width { get; }
+    public int Height { get; }
+    public byte[] Pixels { get; }
+    public bool Smooth { get; init; } = true;
+    public bool Repeat { get; init; }
+    public bool Mipmaps { get; init; }
+    public int Version { get; private set; } = 1;
+
+    /// <summary>The part that changed since the renderer last read it, in pixels from the top left.</summary>
+    public (int X, int Y, int Width, int Height) Dirty { get; private set; }
+
+    public void MarkChanged() => MarkChanged(0, 0, Width, Height);
+
+    public void MarkChanged(int x, int y, int width, int height)
+    {
+        Version++;
+        var d = Dirty;
+        if (d.Width == 0) { Dirty = (x, y, width, height); return; }
+        var (left, top) = (Math.Min(d.X, x), Math.Min(d.Y, y));
+        Dirty = (left, top, Math.Max(d.X + d.Width, x + width) - left, Math.Max(d.Y + d.Height, y + height) - top);
+    }
+
+    /// <summary>Called by the renderer after an upload.</summary>
+    public void MarkUploaded() => Dirty = default;
+
+    public override string ToString() => $"{Name} ({Width} × {Height})";
+}
+
+/// <summary>A rectangle of a texture, in pixels from the top left.</summary>
+public sealed class Sprite(string name, Texture texture, Box area)
+{
+    public Sprite(string name, Texture texture) : this(name, texture, new Box(0, 0, texture.Width, texture.Height)) { }
+
+    public string Name { get; } = name;
+    public Texture Texture { get; } = texture;
+    public Box Area { get; } = area;
+    /// <summary>Widths of the fixed edges of a sliced picture: left, bottom, right, top.</summary>
+    public Vector4 Border { get; init; }
+    public Vector2 Pivot { get; init; } = new(.5f);
+    /// <summary>Picture pixels in one UI unit: 2 for pictures drawn at double size.</summary>
+    public float PixelsPerUnit { get; init; } = 1;
+    public Vector2 Size => Area.Size / PixelsPerUnit;
+}

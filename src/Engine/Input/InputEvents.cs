@@ -1,0 +1,97 @@
+namespace Vortan.Engine.Input;
+
+public enum TouchPhase { Began, Moved, Stationary, Ended, Canceled }
+
+/// <summary>A finger, or the mouse as finger 0. Places are window pixels from the bottom left.</summary>
+public readonly record struct Touch(int Finger, TouchPhase Phase, Vector2 Position, Vector2 Delta);
+
+public enum Key
+{
+    None, Back, Enter, Space, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, PageUp, PageDown,
+    D0, D1, D2, D3, D4, D5, D6, D7, D8, D9,
+    A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
+    F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12, Shift, Control, Alt,
+}
+
+/// <summary>
+/// The one road for mouse, touch, keys and tests: events are queued by the window (or by a test) and belong to
+/// the next frame, so a press and its release in between are both seen.
+/// </summary>
+public sealed class InputQueue
+{
+    private readonly List<Touch> touches = [];
+    private readonly HashSet<int> seen = [];
+    private List<Touch> queued = [], later = [];
+    private readonly List<(Key Key, bool Down)> queuedKeys = [];
+    private readonly HashSet<Key> held = [], pressed = [], released = [];
+    private readonly Dictionary<int, Vector2> down = [];
+    private string queuedText = "";
+
+    /// <summary>The window's size in pixels, which touch places refer to.</summary>
+    public Vector2 ScreenSize { get; set; } = new(540, 960);
+
+    /// <summary>This frame's touches. A finger that rests appears as stationary.</summary>
+    public IReadOnlyList<Touch> Touches => touches;
+    /// <summary>Text typed since the last frame, composed by the system's input method.</summary>
+    public string Text { get; private set; } = "";
+    /// <summary>Wheel turns since the last frame; up is positive.</summary>
+    public float Wheel { get; private set; }
+
+    private float queuedWheel;
+
+    public bool IsHeld(Key key) => held.Contains(key);
+    public bool WasPressed(Key key) => pressed.Contains(key);
+    public bool WasReleased(Key key) => released.Contains(key);
+
+    public void Touch(int finger, TouchPhase phase, Vector2 position) => queued.Add(new Touch(finger, phase, position, default));
+    public void PressKey(Key key) => queuedKeys.Add((key, true));
+    public void ReleaseKey(Key key) => queuedKeys.Add((key, false));
+    public void Type(string text) => queuedText += text;
+    public void TurnWheel(float turns) => queuedWheel += turns;
+
+    /// <summary>Makes the queued events this frame's. Called before the world steps.</summary>
+    public void NextFrame()
+    {
+        touches.Clear();
+        pressed.Clear();
+        released.Clear();
+        (Text, queuedText) = (queuedText, "");
+        (Wheel, queuedWheel) = (queuedWheel, 0);
+
+        // One event of a finger a frame, except moves, which join: a tap within one frame still begins and ends.
+        seen.Clear();
+        later.Clear();
+        foreach (var touch in queued)
+        {
+            var at = touches.FindIndex(t => t.Finger == touch.Finger);
+            if (at < 0)
+            {
+                seen.Add(touch.Finger);
+                touches.Add(touch with { Delta = down.TryGetValue(touch.Finger, out var before) ? touch.Position - before : default });
+            }
+            else if (touches[at].Phase == TouchPhase.Moved && touch.Phase == TouchPhase.Moved && !later.Exists(t => t.Finger == touch.Finger))
+                touches[at] = touches[at] with { Position = touch.Position, Delta = touches[at].Delta + touch.Position - touches[at].Position };
+            else later.Add(touch);
+        }
+        (queued, later) = (later, queued);
+
+        foreach (var (finger, position) in down)
+            if (!seen.Contains(finger)) touches.Add(new Touch(finger, TouchPhase.Stationary, position, default));
+        foreach (var touch in touches)
+        {
+            if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled) down.Remove(touch.Finger);
+            else down[touch.Finger] = touch.Position;
+        }
+
+        foreach (var (key, isDown) in queuedKeys)
+            if (isDown ? held.Add(key) : held.Remove(key)) (isDown ? pressed : released).Add(key);
+        queuedKeys.Clear();
+    }
+
+    public static InputQueue Of(World world)
+    {
+        if (world.FindService<InputQueue>() is { } input) return input;
+        world.AddService(input = new InputQueue());
+        return input;
+    }
+}

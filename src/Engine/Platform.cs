@@ -1,0 +1,14 @@
+namespace Vortan.Engine;
+
+/// <summary>What the game asks of the desktop it runs on.</summary>
+public interface IPlatform
+{
+    /// <summary>Shows a web address in the user's browser. Anything but http and https is refused.</summary>
+    bool OpenExternal(Uri address);
+    string Clipboard { get; set; }
+    /// <summary>Where this player's files lie.</summary>
+    string DataFolder { get; }
+    /// <summary>Shows or ends the system's text input (keyboard, input method) over a place of the window.</summary>
+    void SetTextInput(bool isOn, Box area = default);
+    event Action<bool>? FocusChanged;
+}

@@ -1,0 +1,33 @@
+namespace Vortan.Engine.Sound;
+
+/// <summary>Samples that can be played: interleaved, -1..1.</summary>
+public sealed record SoundClip(string Name, float[] Samples, int Rate, int Channels)
+{
+    /// <summary>Frames between which the clip repeats; no loop when the end is 0.</summary>
+    public int LoopStart { get; init; }
+    public int LoopEnd { get; init; }
+    public int Frames => Samples.Length / Channels;
+    public float Seconds => (float)Frames / Rate;
+}
+
+/// <summary>A playing clip. All changes glide over a few milliseconds, so that nothing clicks.</summary>
+public interface IVoice
+{
+    float Volume { get; set; }
+    /// <summary>Speed of play; 2 is an octave higher.</summary>
+    float Pitch { get; set; }
+    /// <summary>-1 left, 1 right.</summary>
+    float Pan { get; set; }
+    bool IsPaused { get; set; }
+    bool IsPlaying { get; }
+    float Time { get; }
+    void Stop(float fadeSeconds = 0.01f);
+}
+
+/// <summary>Mixes voices. Volumes of categories ("M_BGM", "M_SE", "M_VOICE", "M_BGS") apply on top of each voice's own.</summary>
+public interface ISoundMixer
+{
+    IVoice Play(SoundClip clip, string category, float volume = 1, float startSeconds = 0);
+    void SetCategoryVolume(string category, float volume);
+    float CategoryVolume(string category);
+}

@@ -1,0 +1,88 @@
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Engine.UI;
+
+/// <summary>A corner of a UI triangle, in units of its canvas: origin in the middle, +y up.</summary>
+public struct UiVertex(Vector2 position, Vector2 uv, uint color)
+{
+    public Vector2 Position = position;
+    public Vector2 Uv = uv;
+    /// <summary>Straight rgba, multiplied with the premultiplied texture by the shader.</summary>
+    public uint Color = color;
+    /// <summary>Free for materials, for example a place inside the whole element (0..1).</summary>
+    public Vector2 Extra;
+}
+
+/// <summary>Why a new draw call began. A screen that suddenly needs many explains itself with them.</summary>
+public enum FlushCause { First, Texture, Material, Clip }
+
+/// <summary>Triangles that one draw call can show.</summary>
+public readonly record struct UiBatch(Texture Texture, Material? Material, Box? Clip, int FirstIndex, int IndexCount, FlushCause Cause);
+
+/// <summary>Room in a draw list. Indices refer to the whole list: add <see cref="FirstVertex"/>.</summary>
+public readonly ref struct UiTriangles(Span<UiVertex> vertices, Span<int> indices, int firstVertex)
+{
+    public readonly Span<UiVertex> Vertices = vertices;
+    public readonly Span<int> Indices = indices;
+    public readonly int FirstVertex = firstVertex;
+}
+
+/// <summary>
+/// All triangles of a canvas in drawing order. Built without a window, so tests can count draw calls; buffers are
+/// reused from frame to frame.
+/// </summary>
+public sealed class DrawList
+{
+    private readonly List<UiBatch> batches = [];
+    private Texture? texture;
+    private Material? material;
+    private Box? clip;
+    private int first;
+
+    public UiVertex[] Vertices { get; private set; } = new UiVertex[1024];
+    public int[] Indices { get; private set; } = new int[1536];
+    public int VertexCount { get; private set; }
+    public int IndexCount { get; private set; }
+    public IReadOnlyList<UiBatch> Batches => batches;
+    /// <summary>Rises when the content changed: an unchanged list needs no upload.</summary>
+    public int Version { get; private set; }
+
+    public void Clear()
+    {
+        batches.Clear();
+        (VertexCount, IndexCount, first, texture) = (0, 0, 0, null);
+        Version++;
+    }
+
+    /// <summary>Room for triangles, which the caller fills.</summary>
+    public UiTriangles Add(Texture onTexture, Material? withMaterial, Box? inClip, int vertices, int indices)
+    {
+        if (texture != onTexture || material != withMaterial || clip != inClip)
+        {
+            var cause = texture == null ? FlushCause.First : texture != onTexture ? FlushCause.Texture : material != withMaterial ? FlushCause.Material : FlushCause.Clip;
+            Flush();
+            (texture, material, clip) = (onTexture, withMaterial, inClip);
+            batches.Add(new UiBatch(onTexture, withMaterial, inClip, IndexCount, 0, cause));
+        }
+        if (VertexCount + vertices > Vertices.Length) Vertices = Grow(Vertices, VertexCount + vertices);
+        if (IndexCount + indices > Indices.Length) Indices = Grow(Indices, IndexCount + indices);
+        var firstVertex = VertexCount;
+        var result = new UiTriangles(Vertices.AsSpan(VertexCount, vertices), Indices.AsSpan(IndexCount, indices), firstVertex);
+        VertexCount += vertices;
+        IndexCount += indices;
+        return result;
+    }
+
+    /// <summary>Ends the last batch. The list can be drawn afterwards.</summary>
+    public void Flush()
+    {
+        if (batches.Count > 0) batches[^1] = batches[^1] with { IndexCount = IndexCount - first };
+        first = IndexCount;
+    }
+
+    private static T[] Grow<T>(T[] array, int needed)
+    {
+        Array.Resize(ref array, Math.Max(needed, array.Length * 2));
+        return array;
+    }
+}
