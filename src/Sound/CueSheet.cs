@@ -1,0 +1,103 @@
+using System.Collections.Concurrent;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Vortan.Engine.Sound;
+using Vortan.Sound.Cues;
+using Vortan.Sound.Instruments;
+using Vortan.Sound.Music;
+
+namespace Vortan.Sound;
+
+/// <summary>
+/// A named bank of cues. It stores recipes, not samples: all music as samples would take over 100 MB, while a
+/// recipe becomes sound in a fraction of a second, on a worker thread.
+/// </summary>
+public sealed class CueSheet
+{
+    private static readonly JsonSerializerOptions Format = new() { WriteIndented = false, Converters = { new MeterConverter() } };
+    private readonly Dictionary<int, Recipe> recipes;
+    private readonly ConcurrentDictionary<(int Cue, int Block, int Take), Lazy<SoundClip>> rendered = new();
+
+    internal CueSheet(string name, IEnumerable<Recipe> cues)
+    {
+        Name = name;
+        recipes = cues.ToDictionary(c => c.Id);
+    }
+
+    public string Name { get; }
+    public IReadOnlyCollection<int> CueIds => recipes.Keys;
+
+    /// <summary>How many samples of one cue are kept: repeated hits must not sound stamped.</summary>
+    public int Takes(int cue) => recipes.TryGetValue(cue, out var recipe) ? recipe.Takes : 1;
+
+    /// <summary>
+    /// The sound of a cue, rendered when first asked for. An id that the sheet lacks gives a short neutral tone,
+    /// so that the gap is heard and does not disturb. A block is a section of music that changes with the scene.
+    /// </summary>
+    public SoundClip Render(int cue, int block = 0, int take = 0) => rendered.GetOrAdd((cue, block, take), key => new(() =>
+    {
+        var recipe = recipes.GetValueOrDefault(key.Cue) ?? SystemCues.Unknown;
+        var loop = recipe.Play(key.Block, (uint)key.Take + 1);
+        var samples = new float[loop.Sound.Length * 2];
+        for (var i = 0; i < loop.Sound.Length; i++) (samples[i * 2], samples[i * 2 + 1]) = (loop.Sound.Left[i], loop.Sound.Right[i]);
+        return new SoundClip($"{Name}/{key.Cue}", samples, Signal.Tone.Rate, 2) { LoopStart = Math.Max(0, loop.LoopStart), LoopEnd = Math.Max(0, loop.LoopEnd) };
+    })).Value;
+
+    /// <summary>True when the sound can start in this frame.</summary>
+    public bool IsReady(int cue, int block = 0, int take = 0) => rendered.TryGetValue((cue, block, take), out var clip) && clip.IsValueCreated;
+
+    /// <summary>Renders all short cues on worker threads; music is rendered when asked for.</summary>
+    public Task PrepareAsync() => Task.Run(() => Parallel.ForEach(recipes.Values.Where(r => r.IsShort),
+        new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, r => Render(r.Id)));
+
+    public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(new Stored(Name, [.. recipes.Values]), Format);
+
+    public static CueSheet Read(ReadOnlySpan<byte> file)
+    {
+        var stored = JsonSerializer.Deserialize<Stored>(file, Format) ?? throw new InvalidDataException("An empty cue sheet.");
+        return new CueSheet(stored.Name, stored.Cues);
+    }
+
+    private sealed record Stored(string Name, Recipe[] Cues);
+
+    private sealed class MeterConverter : JsonConverter<Meter>
+    {
+        private static readonly Dictionary<string, Meter> names = new() { ["4"] = Meter.Four, ["3"] = Meter.Three, ["6"] = Meter.Six, ["5"] = Meter.Five, ["7"] = Meter.Seven };
+        public override Meter Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => names[reader.GetString()!];
+        public override void Write(Utf8JsonWriter writer, Meter value, JsonSerializerOptions options) => writer.WriteStringValue(names.First(n => n.Value == value).Key);
+    }
+}
+
+/// <summary>What one cue is made of.</summary>
+[JsonDerivedType(typeof(Cue), "cue"), JsonDerivedType(typeof(MusicCue), "music"), JsonDerivedType(typeof(CallCue), "call"), JsonDerivedType(typeof(PlaceCue), "place")]
+internal abstract record Recipe(int Id)
+{
+    [JsonIgnore] public virtual bool IsShort => true;
+    [JsonIgnore] public virtual int Takes => 1;
+    public abstract Loop Play(int block, uint take);
+}
+
+/// <summary>Music; each block adds a part, and the last one ends the piece.</summary>
+internal sealed record MusicCue(int Id, Piece Piece, bool HasBlocks = false) : Recipe(Id)
+{
+    public const int CloseBlock = 3;
+    public override bool IsShort => false;
+    public override Loop Play(int block, uint take) =>
+        !HasBlocks && block == 0 ? Performance.Play(Piece)
+        : !HasBlocks || block == CloseBlock ? new Loop(Performance.Close(Piece), -1, -1)
+        : Performance.Play(Pieces.Block(Piece, block));
+}
+
+/// <summary>A fighter's call, for example a shout with a strike.</summary>
+internal sealed record CallCue(int Id, Timbre Voice, Call Call) : Recipe(Id)
+{
+    public override int Takes => 3;
+    public override Loop Play(int block, uint take) => new(VoiceCues.Render(Voice, Call, take), -1, -1);
+}
+
+/// <summary>The wind of a place, without end.</summary>
+internal sealed record PlaceCue(int Id, Place Place) : Recipe(Id)
+{
+    public override bool IsShort => false;
+    public override Loop Play(int block, uint take) { var sound = Ambience.Render(Place); return new Loop(sound, 0, sound.Length); }
+}

@@ -1,0 +1,33 @@
+using Vortan.Sound.Cues;
+using Vortan.Sound.Instruments;
+using Vortan.Sound.Music;
+
+namespace Vortan.Sound;
+
+/// <summary>All sheets that the game's world consists of.</summary>
+public static class CueSheets
+{
+    public static IReadOnlyList<string> Voices { get; } = [.. VoiceCues.Voices.Select(v => v.Name)];
+    public static IReadOnlyList<string> Music { get; } = [.. Pieces.All.Select(p => p.Name)];
+    public static IReadOnlyList<string> Places { get; } = [.. Ambience.All.Select(p => p.Name)];
+    /// <summary>Cue ids of a voice sheet, in the order in which the calls are written.</summary>
+    public static IReadOnlyList<string> Calls { get; } = [.. VoiceCues.Calls.Select(c => c.Name)];
+
+    public static CueSheet System() => new("sys", SystemCues.All);
+    public static CueSheet BattleCommon() => new("btl_cmn", BattleCues.Common);
+    public static CueSheet FighterEffects(string name) => new(name, BattleCues.Fighter);
+
+    /// <summary>Cue 0 is the piece; a piece with blocks changes with the scene it accompanies.</summary>
+    public static CueSheet OfMusic(string name) =>
+        new(name, [new MusicCue(0, Pieces.All.First(p => p.Name == name), HasBlocks: name.StartsWith("bgm_gacha_movie"))]);
+
+    public static CueSheet OfPlace(string name) => new(name, [new PlaceCue(0, Ambience.All.First(p => p.Name == name))]);
+
+    /// <summary>Calls of one person: a voice, shifted a little so that two fighters never sound the same.</summary>
+    public static CueSheet Voice(string name, string voice, double pitch = 1, double size = 1)
+    {
+        var timbre = VoiceCues.Voices.First(v => v.Name == voice);
+        timbre = timbre with { Pitch = timbre.Pitch * pitch, Size = timbre.Size * size };
+        return new CueSheet(name, VoiceCues.Calls.Select((call, id) => new CallCue(id, timbre, call)));
+    }
+}

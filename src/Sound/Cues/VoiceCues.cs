@@ -1,0 +1,52 @@
+using Vortan.Sound.Signal;
+using Vortan.Sound.Instruments;
+using Vortan.Sound.Measure;
+
+namespace Vortan.Sound.Cues;
+
+/// <summary>Six voices times ten calls. A fighter takes one voice, shifted by a few per cent of his own.</summary>
+static class VoiceCues
+{
+    public static readonly Timbre[] Voices =
+    [
+        new("reed", 255, 1.12, .25, .04),
+        new("lark", 330, 1.20, .30, .02),
+        new("oak", 118, .88, .20, .12),
+        new("flint", 160, .97, .25, .34),
+        new("cloud", 215, 1.07, .75, .02),
+        new("mask", 140, .92, .35, .10, Ring: .35),
+    ];
+
+    public static readonly Call[] Calls =
+    [
+        new("strike", .20, "ea", [1.25, 1.55, 1.2], .8),
+        new("strike_heavy", .46, "oaa", [1.2, 1.75, 1.6, 1.05], 1),
+        new("shot", .30, "eoa", [1.35, 1.7, 1.3], .9),
+        new("guard", .15, "uo", [1.1, .95], .4),
+        new("dash", .14, "he", [1.3, 1.45], .4, .06),
+        new("hurt", .24, "au", [1.6, 1.25, 1.0], .7, .015),
+        new("fall", .85, "aaou", [1.5, 1.65, 1.3, .8], .8),
+        new("charge", 1.1, "uoaa", [.95, 1.1, 1.35, 1.6], .9),
+        new("cheer", .62, "eaia", [1.2, 1.5, 1.35, 1.8, 1.5], .6),
+        new("breath", .34, "hoh", [1.0, .95], .1, .2),
+    ];
+
+    public static Stereo Render(Timbre voice, Call call, uint take = 1)
+    {
+        float[] mono = Throat.Shout(voice, call, take);
+        var sound = new Stereo(mono.Length + Tone.Rate / 2);
+        var send = new Stereo(sound.Length);
+        sound.Add(mono, 0, 1, 0);
+        send.Add(mono, 0, .12, 0);
+        sound.Scale(.1 / Math.Max(1e-6, Loudness.Peak(sound)));
+        send.Scale(.1 / Math.Max(1e-6, Loudness.Peak(send)) * .12);
+        new Reverb(.7, 3500).AddTo(sound, send, .5);
+        double level = call.Effort < .5 ? -20 : -16;
+        for (int pass = 0; pass < 2; pass++)
+        {
+            sound.Scale(Math.Pow(10, (level - Loudness.Punch(sound)) / 20));
+            if (!Limiter.Apply(sound, .84)) break;
+        }
+        return sound.Trim();
+    }
+}

@@ -1,0 +1,73 @@
+using Vortan.Sound.Signal;
+
+namespace Vortan.Sound.Instruments;
+
+/// <summary>
+/// A string over a small wooden body: a burst of noise runs round a delay line as long as
+/// one period and loses treble on every trip (Karplus-Strong), then passes three body resonances.
+/// </summary>
+static class Plucked
+{
+    public static float[] Lute(Tone t) => Pluck(t, decay: 2.2, bright: 3800, pick: .17, damping: .32, body: .55);
+    public static float[] Harp(Tone t) => Pluck(t, decay: 3.4, bright: 2300, pick: .36, damping: .22, body: .25);
+    static float[] Pluck(Tone t, double decay, double bright, double pick, double damping, double body)
+    {
+        double size = Math.Clamp(Math.Pow(220 / t.Hz, .45), .35, 1.6);
+        double ring = decay * size;
+        // Low strings make fewer trips, so each must take more treble, or they buzz like wire.
+        damping = Math.Clamp(damping * Math.Pow(330 / t.Hz, .5), .12, .5);
+        bright *= Math.Clamp(Math.Pow(t.Hz / 330, .4), .55, 1.3);
+        // The whole trip is: line + damping filter + tuning filter = one period.
+        double period = Tone.Rate / t.Hz - damping;
+        int length = (int)(period - .3);
+        double rest = period - length;
+        float tune = (float)((1 - rest) / (1 + rest)), soft = (float)damping;
+        float keep = (float)Math.Pow(10, -3 / (t.Hz * ring));
+
+        var line = new float[length];
+        Excite(line, t, bright, pick);
+
+        var output = new float[(int)(Math.Min(t.Seconds + .12, ring * .9) * Tone.Rate)];
+        int release = (int)(Math.Min(t.Seconds, ring) * Tone.Rate);
+        Svf low = new(205, 3), mid = new(430, 3.5), high = new(1150, 3);
+        float last = 0, x1 = 0, y1 = 0, wood = (float)body;
+        for (int i = 0, at = 0; i < output.Length; i++)
+        {
+            float x = line[at];
+            float dull = ((1 - soft) * x + soft * last) * keep;
+            last = x;
+            float y = tune * (dull - y1) + x1;
+            x1 = dull;
+            y1 = y;
+            line[at] = y;
+            if (++at == length) at = 0;
+            if (i == release) keep *= .90f; // a finger stops the string
+            x *= Math.Min(1, i / 40f); // the finger leaves the string, it does not snap off it
+            output[i] = x + wood * (low.Band(x) * 1.2f + mid.Band(x) + high.Band(x) * .7f);
+        }
+        return output;
+    }
+
+    static void Excite(float[] line, Tone t, double bright, double pick)
+    {
+        var noise = new Noise(t.Seed);
+        var first = new OnePole(bright * (.45 + .75 * t.Force));
+        var second = new OnePole(bright * 1.6);
+        // Two trips through the filters, so the line starts without a step where it closes.
+        var burst = new float[line.Length];
+        for (int i = 0; i < burst.Length; i++) burst[i] = noise.Next();
+        for (int trip = 0; trip < 2; trip++)
+            for (int i = 0; i < burst.Length; i++)
+                line[i] = second.Low(first.Low(burst[i]));
+        // Plucking at a fraction of the string silences the overtones that rest there.
+        int offset = Math.Max(1, (int)(pick * line.Length));
+        line.AsSpan().CopyTo(burst);
+        float mean = 0;
+        for (int i = 0; i < line.Length; i++)
+        {
+            line[i] = burst[i] - .9f * burst[(i + line.Length - offset) % line.Length];
+            mean += line[i];
+        }
+        for (int i = 0; i < line.Length; i++) line[i] -= mean / line.Length;
+    }
+}

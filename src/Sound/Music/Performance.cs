@@ -1,0 +1,116 @@
+using Vortan.Sound.Signal;
+using Vortan.Sound.Instruments;
+using Vortan.Sound.Measure;
+
+namespace Vortan.Sound.Music;
+
+/// <param name="LoopStart">sample where every repeat begins; the music itself starts at 0</param>
+sealed record Loop(Stereo Sound, int LoopStart, int LoopEnd);
+
+/// <summary>Plays a piece's notes and cuts the result into a seamless loop.</summary>
+static class Performance
+{
+    const double Tail = 3; // seconds the first bars are played again over the echo of the last ones
+
+    // Gain and place of each part. All instruments are equally loud, so these are the whole mix.
+    static readonly Dictionary<char, (double Gain, double Pan)> Desk = new()
+    {
+        ['l'] = (.85, .08), ['c'] = (.50, -.38), ['f'] = (.60, .32), ['b'] = (.85, 0), ['p'] = (.36, 0), ['d'] = (1, -.06),
+    };
+
+    static readonly Dictionary<string, (double Gain, double Pan)> Kit = new()
+    {
+        ["drum"] = (.52, 0), ["snap"] = (.36, 0), ["click"] = (.20, -.4), ["shaker"] = (.24, .45),
+    };
+
+    public static Loop Play(Piece piece)
+    {
+        double step = Seconds(piece);
+        int length = (int)Math.Round(piece.Form.Length * 4 * piece.Meter.Steps * step * Tone.Rate), tail = (int)(Tail * Tone.Rate);
+        Stereo sound = Mix(piece, Composer.Compose(piece), step, length, length + tail);
+        Finish(sound, piece.Loudness);
+        return new Loop(sound, tail, length + tail);
+    }
+
+    public static Stereo Close(Piece piece)
+    {
+        Stereo sound = Mix(piece, Composer.Close(piece), Seconds(piece), int.MaxValue, 3 * Tone.Rate);
+        Finish(sound, piece.Loudness + 2);
+        return sound.Trim(fadeMs: 400);
+    }
+
+    /// <summary>One part alone at its level in the mix, for measuring the balance.</summary>
+    public static Stereo Part(Piece piece, char part)
+    {
+        double step = Seconds(piece);
+        int length = (int)(piece.Form.Length * 4 * piece.Meter.Steps * step * Tone.Rate);
+        return Mix(piece, [.. Composer.Compose(piece).Where(n => n.Part == part)], step, int.MaxValue, length);
+    }
+
+    static double Seconds(Piece piece) => 60 / piece.Bpm / piece.Meter.Beat;
+
+    static Stereo Mix(Piece piece, List<Note> notes, double step, int loop, int samples)
+    {
+        var dry = new Stereo(samples);
+        var send = new Stereo(samples);
+        var played = new Dictionary<(string, int, int, int, int), float[]>();
+        var random = new Noise(77);
+        for (int n = 0; n < notes.Count; n++)
+        {
+            Note note = notes[n];
+            (double gain, double pan) = Desk[note.Part];
+            if (note.Part == 'd')
+            {
+                gain = Kit[note.Instrument].Gain * piece.Beat;
+                pan += Kit[note.Instrument].Pan;
+            }
+            // Notes that differ by less than the ear notices share one rendering; drums keep three takes.
+            int force = (int)Math.Ceiling(note.Force * 5), take = note.Part == 'd' ? n % 3 : 0;
+            double seconds = Math.Ceiling(note.Length * step * 8) / 8;
+            float[] Get(int which)
+            {
+                var key = (note.Instrument, note.Pitch, (int)(seconds * 8), force, which);
+                if (played.TryGetValue(key, out float[]? ready)) return ready;
+                double hz = Tone.Midi(note.Pitch);
+                return played[key] = Band.Play(note.Instrument, new Tone(hz, hz, seconds, force / 5.0, (uint)(which + 1)));
+            }
+
+            double late = note.Part is 'd' or 'b' ? 0 : .004 * (1 + random.Next()); // hands are never quite together
+            int at = (int)((note.Start * step + late) * Tone.Rate);
+            double echo = Band.All[note.Instrument].Echo, fine = gain * note.Force / (force / 5.0);
+            for (; at < samples; at = loop == int.MaxValue ? samples : at + loop)
+            {
+                if (note.Part == 'p') // two takes, left and right, make the pad wide
+                {
+                    Add(Get(0), at, fine, -.8, echo);
+                    Add(Get(1), at, fine, .8, echo);
+                }
+                else Add(Get(take), at, fine, pan, echo);
+            }
+        }
+        new Reverb(1.7, 3800).AddTo(dry, send, .26);
+        return dry;
+
+        void Add(float[] sound, int at, double gain, double pan, double echo)
+        {
+            dry.Add(sound, at, gain, pan);
+            send.Add(sound, at, gain * echo, pan);
+        }
+    }
+
+    static void Finish(Stereo sound, double loudness)
+    {
+        Svf left = new(32, .7), right = new(32, .7); // nothing useful lives below
+        for (int i = 0; i < sound.Length; i++)
+        {
+            sound.Left[i] = left.High(sound.Left[i]);
+            sound.Right[i] = right.High(sound.Right[i]);
+        }
+        Level();
+        Limiter.Even(sound, loudness + 2);
+        Level();
+        Limiter.Apply(sound, .84);
+
+        void Level() => sound.Scale(Math.Pow(10, (loudness - Loudness.Lufs(sound)) / 20));
+    }
+}

@@ -1,0 +1,39 @@
+using Vortan.Sound;
+
+namespace Vortan.Tests;
+
+public sealed class CueSheetTests
+{
+    public static TheoryData<string> Sheets => [.. CueSheets.Music, .. CueSheets.Places];
+
+    [Fact]
+    public void ShortCuesSurviveStorageAndAreHeard()
+    {
+        foreach (var sheet in new[] { CueSheets.System(), CueSheets.BattleCommon(), CueSheets.FighterEffects("fx"), CueSheets.Voice("wren", "reed", 1.05) })
+        {
+            var read = CueSheet.Read(sheet.Write());
+            Assert.Equal(sheet.CueIds, read.CueIds);
+            Parallel.ForEach(sheet.CueIds, id =>
+            {
+                var clip = read.Render(id);
+                var peak = clip.Samples.Max(MathF.Abs);
+                Assert.True(peak is > .02f and <= .9f && clip.Seconds is > .02f and < 6, $"{clip.Name}: peak {peak}, {clip.Seconds} s");
+                Assert.Equal(sheet.Render(id).Samples, clip.Samples);
+            });
+        }
+    }
+
+    [Theory, MemberData(nameof(Sheets))]
+    public void LoopsCloseWithoutAStep(string name)
+    {
+        var sheet = CueSheets.Music.Contains(name) ? CueSheets.OfMusic(name) : CueSheets.OfPlace(name);
+        var clip = CueSheet.Read(sheet.Write()).Render(0);
+        var s = clip.Samples;
+        float usual = 0;
+        for (var i = 1; i < clip.Rate; i++) usual = Math.Max(usual, MathF.Abs(s[(clip.LoopEnd - i) * 2] - s[(clip.LoopEnd - i - 1) * 2]));
+        Assert.InRange(MathF.Abs(s[clip.LoopStart * 2] - s[(clip.LoopEnd - 1) * 2]), 0, usual);
+    }
+
+    [Fact]
+    public void AMissingCueIsAShortTone() => Assert.InRange(CueSheets.System().Render(987654).Seconds, .02f, .3f);
+}
