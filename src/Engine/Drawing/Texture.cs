@@ -55,5 +55,8 @@ public sealed class Sprite(string name, Texture texture, Box area)
     public Vector2 Pivot { get; init; } = new(.5f);
     /// <summary>Picture pixels in one UI unit: 2 for pictures drawn at double size.</summary>
     public float PixelsPerUnit { get; init; } = 1;
-    public Vector2 Size => Area.Size / PixelsPerUnit;
+    /// <summary>How far the picture reaches beyond the element's rectangle, for shadows and glows: left, bottom, right, top, in pixels.</summary>
+    public Vector4 Overhang { get; init; }
+    /// <summary>The element's natural size, without the overhang.</summary>
+    public Vector2 Size => new Vector2(Area.Width - Overhang.X - Overhang.Z, Area.Height - Overhang.Y - Overhang.W) / PixelsPerUnit;
 }
