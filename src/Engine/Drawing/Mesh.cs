@@ -6,15 +6,29 @@ public sealed class Mesh
     public string Name { get; init; } = "";
     public Vector3[] Positions { get; set; } = [];
     public Vector3[] Normals { get; set; } = [];
+    /// <summary>Toon meshes: on heads the place in a face of the face picture (outside 0..1 nothing is drawn), elsewhere x = share of the tip colour.</summary>
     public Vector2[] Uvs { get; set; } = [];
-    /// <summary>Packed rgba. The toon shader reads r as light that reaches the place, g as head, b as outline width.</summary>
+    /// <summary>Packed rgba. The toon shader reads r as light that reaches the place, g as head, b as outline width, a as column of the palette (0..15, not a share).</summary>
     public uint[] Colors { get; set; } = [];
+    /// <summary>Where the outline pass pushes each vertex; along the normals when empty. Rims need it, or lines break at their edges.</summary>
+    public Vector3[] Outlines { get; set; } = [];
     public BoneWeights[] Weights { get; set; } = [];
     public int[] Indices { get; set; } = [];
     /// <summary>Rises when the arrays were changed after the first draw.</summary>
     public int Version { get; private set; } = 1;
 
     public void MarkChanged() => Version++;
+}
+
+/// <summary>
+/// Names of the toon shader and its properties. The palette has 16 columns and 3 rows: base colour with gloss in alpha,
+/// shade with hair sheen, tip with own light. The face picture holds 4 × 2 expressions.
+/// </summary>
+public static class Toon
+{
+    public const string Shader = "Toon", Palette = "_ColorTblTex", FacePicture = "_FaceTex", Expression = "_Expression", StatusColor = "_StatusColor",
+        OutlineWidth = "_Outline", LightDirection = "_LitDir", RimColor = "_RimColor";
+    public const int PaletteSize = 16;
 }
 
 /// <summary>Four bones and their shares, which sum to 1.</summary>
