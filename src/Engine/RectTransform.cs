@@ -15,9 +15,6 @@ public sealed class RectTransform : Transform
     public Vector2 AnchoredPosition { get => anchoredPosition; set { if (anchoredPosition != value) { anchoredPosition = value; MarkChanged(); } } }
     public Vector2 SizeDelta { get => sizeDelta; set { if (sizeDelta != value) { sizeDelta = value; MarkLayout(); } } }
 
-    /// <summary>Rises with every change of place or size: drawn meshes compare it.</summary>
-    public int Version { get; private set; }
-
     private RectTransform? ParentRect => Owner?.Parent?.Transform as RectTransform;
 
     public Vector2 Size
@@ -71,7 +68,7 @@ public sealed class RectTransform : Transform
         LocalPosition = new Vector3(0, 0, place.Z);
     }
 
-    protected override void OnChanged() => Version++;
+    protected override void OnChanged() => MarkOrderChanged();
 
     // A new size moves the children too, whether or not this rectangle's own matrix was read since.
     private void MarkLayout()
@@ -83,14 +80,12 @@ public sealed class RectTransform : Transform
             if (children[i].Transform is RectTransform child) child.MarkLayout();
     }
 
+    /// <summary>What the canvas above has drawn is out of date.</summary>
     protected internal override void MarkOrderChanged()
     {
         for (var at = Owner; at != null; at = at.Parent)
-            if (at.Transform is RectTransform rect) rect.OrderVersion++;
+            if (at.Canvas is { } canvas) { canvas.IsDirty = true; return; }
     }
-
-    /// <summary>Rises when an object below appears, vanishes or changes its place in the order.</summary>
-    public int OrderVersion { get; private set; }
 }
 
 public readonly record struct Box(float X, float Y, float Width, float Height)

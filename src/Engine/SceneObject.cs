@@ -30,6 +30,9 @@ public sealed class SceneObject
     public bool IsAlive { get; private set; } = true;
     public bool ActiveInHierarchy { get; private set; } = true;
 
+    /// <summary>The canvas on this very object, if any: UI changes look for it on their way up.</summary>
+    internal UI.Canvas? Canvas { get; set; }
+
     /// <summary>Cameras choose by layer what they draw. Children inherit it when they are created.</summary>
     public int Layer { get; set; }
 

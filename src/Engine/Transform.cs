@@ -73,16 +73,17 @@ public class Transform
     /// <summary>World values below here are computed again when next read.</summary>
     protected internal void MarkChanged()
     {
-        OnChanged();
-        // What is stale has stale children already, unless a child was read and the parent was not: reading a child reads its parents.
+        // What is stale has stale children already: reading a child reads its parents.
         if (isStale) return;
         isStale = true;
+        OnChanged();
         if (Owner == null) return;
         var children = Owner.Children;
         for (var i = 0; i < children.Count; i++) children[i].Transform.MarkChanged();
     }
 
     protected internal virtual void MarkOrderChanged() { }
+    /// <summary>Called when world values that somebody has read become old.</summary>
     protected virtual void OnChanged() { }
 
     internal void Attach(SceneObject owner) => Owner = owner;

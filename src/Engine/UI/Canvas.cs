@@ -3,24 +3,150 @@ using Vortan.Engine.Drawing;
 namespace Vortan.Engine.UI;
 
 /// <summary>
-/// The root of a UI tree. Canvases are drawn over the 3D cameras in the order of <see cref="Layer"/>, then of
+/// The root of a UI tree. Canvases are drawn over the 3D cameras in the order of their layer, then of
 /// <see cref="SortingOrder"/>. Its rectangle has the reference size, widened or heightened to the window's shape.
 /// </summary>
-public sealed partial class Canvas : Component
+public sealed class Canvas : Component
 {
+    private int preparedGeneration;
+
     public int SortingOrder { get; set; }
     public Vector2 Reference { get; init; } = new(1080, 1920);
-    /// <summary>0 keeps the reference width when the window's shape differs, 1 the height.</summary>
-    public float Match { get; init; }
+    /// <summary>0 keeps the reference width when the window's shape differs, 1 the height; null shows the whole reference.</summary>
+    public float? Match { get; init; }
     /// <summary>The window when null.</summary>
     public RenderTarget? Target { get; set; }
 
-    /// <summary>Brought up to date by <see cref="Prepare"/>.</summary>
+    /// <summary>What to draw; up to date after <see cref="Prepare"/>.</summary>
     public DrawList DrawList { get; } = new();
+    /// <summary>Pixels per unit.</summary>
+    public float Scale { get; private set; } = 1;
+    public Vector2 Size => Owner.Rect.SizeDelta;
 
-    protected internal override void OnEnable() => CanvasList.Of(World).Add(this);
+    internal bool IsDirty { get; set; } = true;
+
+    protected internal override void OnCreate() => Owner.Canvas = this;
+    protected internal override void OnEnable() { CanvasList.Of(World).Add(this); IsDirty = true; }
     protected internal override void OnDisable() => CanvasList.Of(World).Remove(this);
+
+    /// <summary>Fits the canvas to the picture's size in pixels and fills the draw list again if anything changed.</summary>
+    public void Prepare(Vector2 screen)
+    {
+        Fit(screen);
+        var atlas = AtlasSet.Of(World);
+        if (!IsDirty && preparedGeneration == atlas.Generation) return;
+        // Glyphs of a full atlas move to new pages in the middle of a pass: a second pass then finds them all.
+        do
+        {
+            preparedGeneration = atlas.Generation;
+            IsDirty = false;
+            LayoutGroup.ArrangeAll(Owner);
+            DrawList.Clear();
+            Draw(Owner, atlas, new State(1, null));
+            DrawList.Flush();
+        }
+        while (preparedGeneration != atlas.Generation);
+        IsDirty = false;
+    }
+
+    /// <summary>A place of the window in this canvas's units.</summary>
+    public Vector2 FromScreen(Vector2 pixel, Vector2 screen) => (pixel - screen / 2) / Scale;
+
+    private void Fit(Vector2 screen)
+    {
+        var ratio = screen / Reference;
+        var scale = Match is { } match ? MathF.Pow(ratio.X, 1 - match) * MathF.Pow(ratio.Y, match) : Math.Min(ratio.X, ratio.Y);
+        if (Scale == scale && Owner.Rect.SizeDelta == screen / scale) return;
+        Scale = scale;
+        Owner.Rect.SizeDelta = screen / scale;
+        IsDirty = true;
+    }
+
+    private readonly record struct State(float Alpha, Box? Clip);
+
+    private void Draw(SceneObject at, AtlasSet atlas, State state)
+    {
+        if (!at.ActiveInHierarchy || (at != Owner && at.Canvas != null)) return;
+        var components = at.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            switch (components[i])
+            {
+                case CanvasGroup group: state = state with { Alpha = state.Alpha * group.Alpha }; break;
+                case RectMask { IsActiveAndEnabled: true }: state = state with { Clip = Clipped(at.Rect, state.Clip) }; break;
+            }
+        }
+        if (state.Alpha <= 0 || state.Clip is { Width: <= 0 } or { Height: <= 0 }) return;
+        for (var i = 0; i < components.Count; i++)
+            if (components[i] is Graphic { IsActiveAndEnabled: true } graphic) Emit(graphic, atlas, state);
+        var children = at.Children;
+        for (var i = 0; i < children.Count; i++) Draw(children[i], atlas, state);
+    }
+
+    private Box Clipped(RectTransform rect, Box? outer)
+    {
+        var box = rect.Box;
+        var (a, b) = (rect.TransformPoint(new(box.Min, 0)), rect.TransformPoint(new(box.Max, 0)));
+        var inner = Box.Between(new(Math.Min(a.X, b.X), Math.Min(a.Y, b.Y)), new(Math.Max(a.X, b.X), Math.Max(a.Y, b.Y)));
+        return outer is { } clip ? clip.Intersect(inner) : inner;
+    }
+
+    private void Emit(Graphic graphic, AtlasSet atlas, State state)
+    {
+        var tint = graphic.Color.WithAlpha(graphic.Color.A * state.Alpha);
+        if (tint.A <= .002f) return;
+        graphic.SetPixelScale(Scale);
+        var mesh = graphic.Prepare(atlas);
+        if (mesh.IndexCount == 0) return;
+        var place = graphic.Owner.Rect.WorldMatrix;
+        if (graphic.IsPixelExact && place.M12 == 0 && MathF.Abs(place.M11 - 1) < 1e-4f) place.Translation = Snap(place.Translation);
+
+        for (var part = 0; part < mesh.Parts.Count; part++)
+        {
+            var (texture, from) = mesh.Parts[part];
+            var to = part + 1 < mesh.Parts.Count ? mesh.Parts[part + 1].FirstIndex : mesh.IndexCount;
+            var indices = mesh.Indices[from..to];
+            // Indices of a part lie close together: copy just the vertices between the lowest and the highest.
+            var (low, high) = (int.MaxValue, 0);
+            foreach (var index in indices) (low, high) = (Math.Min(low, index), Math.Max(high, index));
+            var room = DrawList.Add(texture, graphic.Material, state.Clip, high - low + 1, indices.Length);
+            var source = mesh.Vertices;
+            for (var i = 0; i < room.Vertices.Length; i++)
+            {
+                ref readonly var vertex = ref source[low + i];
+                room.Vertices[i] = vertex;
+                room.Vertices[i].Position = Vector2.Transform(vertex.Position, place);
+                room.Vertices[i].Color = Tinted(vertex.Color, tint);
+            }
+            for (var i = 0; i < indices.Length; i++) room.Indices[i] = room.FirstVertex + indices[i] - low;
+        }
+    }
+
+    private Vector3 Snap(Vector3 position)
+    {
+        // Half a pixel decides between two rows when the picture has an odd size.
+        var half = new Vector3(Size.X * Scale / 2 % 1, Size.Y * Scale / 2 % 1, 0);
+        var pixel = position * Scale + half;
+        return (new Vector3(MathF.Round(pixel.X), MathF.Round(pixel.Y), pixel.Z) - half) / Scale;
+    }
+
+    private static uint Tinted(uint vertex, Color tint)
+    {
+        if (vertex == uint.MaxValue) return tint.Packed;
+        var own = new Color((vertex & 255) / 255f, (vertex >> 8 & 255) / 255f, (vertex >> 16 & 255) / 255f, (vertex >> 24) / 255f);
+        return (own * tint).Packed;
+    }
 }
+
+/// <summary>Fades a whole branch and decides whether touches reach it.</summary>
+public sealed class CanvasGroup : Component
+{
+    public float Alpha { get; set { if (field != value) { field = value; if (IsAttached) Owner.Transform.MarkOrderChanged(); } } } = 1;
+    public bool BlocksTouches { get; set; } = true;
+}
+
+/// <summary>Cuts off what its children draw, and receive, outside its rectangle.</summary>
+public sealed class RectMask : Component;
 
 /// <summary>The canvases of a world that are switched on, in drawing order.</summary>
 public sealed class CanvasList

@@ -1,0 +1,28 @@
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Engine.Text;
+
+/// <summary>How letters look. Sizes are units of the canvas.</summary>
+public sealed record TextStyle(float Size, int Weight = 700)
+{
+    /// <summary>Slant to the right as a share of the height.</summary>
+    public float Lean { get; init; }
+    /// <summary>Added after each letter, as a share of the size.</summary>
+    public float Spacing { get; init; }
+    public float LineHeight { get; init; } = 1.4f;
+    /// <summary>Width of a line around the letters.</summary>
+    public float Outline { get; init; }
+    public Color OutlineColor { get; init; } = Color.Hex(0x150D28);
+}
+
+public enum Align { Left, Center, Right }
+
+public enum Overflow
+{
+    /// <summary>Breaks lines at the rectangle's width.</summary>
+    Wrap,
+    /// <summary>One line that may leave the rectangle.</summary>
+    Free,
+    /// <summary>Shrinks to 80 %, then breaks lines, then shrinks further until all fits.</summary>
+    Fit,
+}

@@ -1,0 +1,169 @@
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Engine.UI;
+
+public enum ImageType { Simple, Sliced, Tiled, Filled }
+
+public enum FillMethod { Horizontal, Vertical, Radial360 }
+
+/// <summary>A picture, or a plain colour without one.</summary>
+public class Image : Graphic
+{
+    private Sprite? sprite;
+    private float fillAmount = 1;
+    private ImageType type;
+
+    public Sprite? Sprite { get => sprite; set { if (sprite != value) { sprite = value; MarkMesh(); } } }
+    public ImageType Type { get => type; set { if (type != value) { type = value; MarkMesh(); } } }
+    /// <summary>Shown part of a filled picture, 0..1.</summary>
+    public float FillAmount { get => fillAmount; set { value = Math.Clamp(value, 0, 1); if (fillAmount != value) { fillAmount = value; MarkMesh(); } } }
+    public FillMethod FillMethod { get; init; }
+    /// <summary>Filled from the right, the top or against the clock.</summary>
+    public bool FillsBackwards { get; init; }
+    /// <summary>How far a horizontal fill's end leans, as a share of the height.</summary>
+    public float FillLean { get; init; }
+    public bool FillCenter { get; init; } = true;
+    /// <summary>Keeps the picture's shape inside the rectangle; otherwise it is stretched.</summary>
+    public bool PreservesAspect { get; init; }
+    /// <summary>Fills the rectangle and cuts what does not fit.</summary>
+    public bool CoversArea { get; init; }
+
+    protected override void Build(UiMesh mesh, Box area, AtlasSet atlas)
+    {
+        const uint White = uint.MaxValue;
+        if (sprite == null)
+        {
+            var white = atlas.White;
+            var middle = new Box(white.Uv.Center.X, white.Uv.Center.Y, 0, 0);
+            if (Type == ImageType.Filled) area = FilledPart(area);
+            mesh.Quad(white.Texture, area, middle, White);
+            return;
+        }
+        var place = atlas.Place(sprite.Texture);
+        var uv = Inner(place.Uv, sprite);
+        if (PreservesAspect) area = Fit(area, sprite.Size);
+        if (CoversArea) uv = Cover(uv, sprite.Size, area.Size);
+        var hang = sprite.Overhang / sprite.PixelsPerUnit;
+        if (Type != ImageType.Sliced && sprite.Border != default && hang != default) hang = default;
+        area = new Box(area.X - hang.X, area.Y - hang.Y, area.Width + hang.X + hang.Z, area.Height + hang.Y + hang.W);
+        switch (Type)
+        {
+            case ImageType.Sliced when sprite.Border != default: Slices(mesh, place.Texture, area, uv, sprite); break;
+            case ImageType.Tiled: Tiles(mesh, place.Texture, area, uv, sprite.Size); break;
+            case ImageType.Filled when FillMethod == FillMethod.Radial360: Fan(mesh, place.Texture, area, uv); break;
+            case ImageType.Filled when FillLean != 0: Leaning(mesh, place.Texture, area, uv); break;
+            case ImageType.Filled:
+                var part = FilledPart(area);
+                var (x, y) = ((part.X - area.X) / area.Width, 1 - (part.Y - area.Y + part.Height) / area.Height);
+                mesh.Quad(place.Texture, part, new Box(uv.X + uv.Width * x, uv.Y + uv.Height * y, uv.Width * part.Width / area.Width, uv.Height * part.Height / area.Height), White);
+                break;
+            default: mesh.Quad(place.Texture, area, uv, White); break;
+        }
+    }
+
+    /// <summary>The sprite's own rectangle inside its texture's place.</summary>
+    private static Box Inner(Box uv, Sprite sprite)
+    {
+        var (w, h) = (uv.Width / sprite.Texture.Width, uv.Height / sprite.Texture.Height);
+        return new Box(uv.X + sprite.Area.X * w, uv.Y + sprite.Area.Y * h, sprite.Area.Width * w, sprite.Area.Height * h);
+    }
+
+    private static Box Fit(Box area, Vector2 size)
+    {
+        var scale = Math.Min(area.Width / size.X, area.Height / size.Y);
+        return new Box(area.Center.X - size.X * scale / 2, area.Center.Y - size.Y * scale / 2, size.X * scale, size.Y * scale);
+    }
+
+    private static Box Cover(Box uv, Vector2 size, Vector2 area)
+    {
+        var scale = Math.Max(area.X / size.X, area.Y / size.Y);
+        var (w, h) = (uv.Width * area.X / (size.X * scale), uv.Height * area.Y / (size.Y * scale));
+        return new Box(uv.Center.X - w / 2, uv.Center.Y - h / 2, w, h);
+    }
+
+    private Box FilledPart(Box area) => FillMethod == FillMethod.Vertical
+        ? new Box(area.X, FillsBackwards ? area.Y + area.Height * (1 - fillAmount) : area.Y, area.Width, area.Height * fillAmount)
+        : new Box(FillsBackwards ? area.X + area.Width * (1 - fillAmount) : area.X, area.Y, area.Width * fillAmount, area.Height);
+
+    /// <summary>Corners keep their size, edges stretch along, the middle both ways.</summary>
+    private void Slices(UiMesh mesh, Texture texture, Box area, Box uv, Sprite sprite)
+    {
+        var border = sprite.Border / sprite.PixelsPerUnit;
+        // Too small an element shrinks its corners instead of folding them over.
+        var (sx, sy) = (Math.Min(1, area.Width / Math.Max(border.X + border.Z, 1e-3f)), Math.Min(1, area.Height / Math.Max(border.Y + border.W, 1e-3f)));
+        Span<float> x = [area.X, area.X + border.X * sx, area.X + area.Width - border.Z * sx, area.X + area.Width];
+        Span<float> y = [area.Y, area.Y + border.Y * sy, area.Y + area.Height - border.W * sy, area.Y + area.Height];
+        var (w, h) = (uv.Width / sprite.Area.Width, uv.Height / sprite.Area.Height);
+        Span<float> u = [uv.X, uv.X + sprite.Border.X * w, uv.X + uv.Width - sprite.Border.Z * w, uv.X + uv.Width];
+        Span<float> v = [uv.Y + uv.Height, uv.Y + uv.Height - sprite.Border.Y * h, uv.Y + sprite.Border.W * h, uv.Y];
+        for (var row = 0; row < 3; row++)
+            for (var column = 0; column < 3; column++)
+            {
+                if ((!FillCenter && row == 1 && column == 1) || x[column + 1] <= x[column] || y[row + 1] <= y[row]) continue;
+                mesh.Quad(texture, new Box(x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]),
+                    new Box(u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]), uint.MaxValue);
+            }
+    }
+
+    private static void Tiles(UiMesh mesh, Texture texture, Box area, Box uv, Vector2 tile)
+    {
+        for (var y = area.Y; y < area.Y + area.Height - .01f; y += tile.Y)
+            for (var x = area.X; x < area.X + area.Width - .01f; x += tile.X)
+            {
+                var (w, h) = (Math.Min(tile.X, area.X + area.Width - x), Math.Min(tile.Y, area.Y + area.Height - y));
+                var part = uv.Height * h / tile.Y;
+                mesh.Quad(texture, new Box(x, y, w, h), new Box(uv.X, uv.Y + uv.Height - part, uv.Width * w / tile.X, part), uint.MaxValue);
+            }
+    }
+
+    /// <summary>A gauge whose end leans like everything that can be pressed.</summary>
+    private void Leaning(UiMesh mesh, Texture texture, Box area, Box uv)
+    {
+        var lean = area.Height * FillLean;
+        var end = area.X + (area.Width - lean) * fillAmount;
+        if (fillAmount <= 0) return;
+        Vector2 Uv(Vector2 p) => new(uv.X + uv.Width * (p.X - area.X) / area.Width, uv.Y + uv.Height * (1 - (p.Y - area.Y) / area.Height));
+        var first = mesh.Begin(texture, 4, 6);
+        Span<Vector2> corners = [area.Min, new(end, area.Y), new(end + lean, area.Y + area.Height), new(area.X, area.Y + area.Height)];
+        for (var i = 0; i < 4; i++) mesh.Vertices[first + i] = new UiVertex(corners[i], Uv(corners[i]), uint.MaxValue);
+        mesh.Triangle(first, first + 1, first + 2);
+        mesh.Triangle(first, first + 2, first + 3);
+    }
+
+    /// <summary>A pie that grows from the top with the clock.</summary>
+    private void Fan(UiMesh mesh, Texture texture, Box area, Box uv)
+    {
+        var steps = (int)MathF.Ceiling(32 * fillAmount);
+        if (steps == 0) return;
+        var first = mesh.Begin(texture, steps + 2, steps * 3);
+        mesh.Vertices[first] = new UiVertex(area.Center, uv.Center, uint.MaxValue);
+        for (var i = 0; i <= steps; i++)
+        {
+            var angle = MathF.Tau * fillAmount * i / steps * (FillsBackwards ? -1 : 1);
+            var (x, y) = (MathF.Sin(angle), MathF.Cos(angle));
+            // On the edge of the rectangle, so that square pictures fill to their corners.
+            var reach = .5f / Math.Max(MathF.Abs(x), MathF.Abs(y));
+            mesh.Vertices[first + 1 + i] = new UiVertex(area.Center + new Vector2(x, y) * reach * area.Size,
+                uv.Center + new Vector2(x, -y) * reach * uv.Size, uint.MaxValue);
+            if (i > 0) mesh.Triangle(first, first + 1 + i, first + i);
+        }
+    }
+}
+
+/// <summary>Shows what a camera or another canvas has drawn.</summary>
+public sealed class TargetImage : Graphic
+{
+    private static readonly Texture placeholder = new("render target", 1, 1);
+
+    public RenderTarget? Source
+    {
+        get;
+        set { field = value; Material = value == null ? null : new Material("UiTarget").Set("_Source", value); }
+    }
+
+    protected override void Build(UiMesh mesh, Box area, AtlasSet atlas)
+    {
+        // The material brings the picture; a target's first row is at the bottom.
+        if (Source != null) mesh.Quad(placeholder, area, new Box(0, 1, 1, -1), uint.MaxValue);
+    }
+}

@@ -1,0 +1,38 @@
+using SkiaSharp;
+using Vortan.Engine.UI;
+
+namespace Vortan.Tests;
+
+/// <summary>Draws a canvas without OpenGL, so that a test's screen can be looked at.</summary>
+internal static class UiPicture
+{
+    public static void Save(Canvas canvas, int width, int height, string file)
+    {
+        canvas.Prepare(new(width, height));
+        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var target = new SKCanvas(bitmap);
+        target.Clear(new SKColor(0x2E, 0x1F, 0x54));
+        target.Translate(width / 2f, height / 2f);
+        var list = canvas.DrawList;
+        foreach (var batch in list.Batches)
+        {
+            using var image = SKImage.FromPixelCopy(new SKImageInfo(batch.Texture.Width, batch.Texture.Height, SKColorType.Rgba8888, SKAlphaType.Premul), batch.Texture.Pixels);
+            using var shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear));
+            var (points, uvs, colors) = (new List<SKPoint>(), new List<SKPoint>(), new List<SKColor>());
+            for (var i = 0; i < batch.IndexCount; i++)
+            {
+                var v = list.Vertices[list.Indices[batch.FirstIndex + i]];
+                points.Add(new(v.Position.X * canvas.Scale, -v.Position.Y * canvas.Scale));
+                uvs.Add(new(v.Uv.X * batch.Texture.Width, v.Uv.Y * batch.Texture.Height));
+                colors.Add(new SKColor((byte)v.Color, (byte)(v.Color >> 8), (byte)(v.Color >> 16), (byte)(v.Color >> 24)));
+            }
+            target.Save();
+            if (batch.Clip is { } clip) target.ClipRect(new SKRect(clip.X * canvas.Scale, -(clip.Y + clip.Height) * canvas.Scale, (clip.X + clip.Width) * canvas.Scale, -clip.Y * canvas.Scale));
+            using var paint = new SKPaint { Shader = shader };
+            target.DrawVertices(SKVertexMode.Triangles, [.. points], [.. uvs], [.. colors], SKBlendMode.Modulate, null, paint);
+            target.Restore();
+        }
+        using var data = SKImage.FromBitmap(bitmap).Encode(SKEncodedImageFormat.Png, 100);
+        File.WriteAllBytes(file, data.ToArray());
+    }
+}
