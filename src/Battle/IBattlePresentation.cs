@@ -1,0 +1,27 @@
+using Vortan.Battle.Actors;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle;
+
+/// <summary>
+/// What the rules tell the player: every call is optional, none may change the battle. Whoever shows something
+/// overrides the calls it needs; a battle without a window uses <see cref="NoPresentation"/>.
+/// </summary>
+public interface IBattlePresentation
+{
+    void OnFlow(Btl.FlowRole role) { }
+    /// <summary>False while an announcement or demo of the current flow is still playing.</summary>
+    bool IsFlowFinished(Btl.FlowRole role) => true;
+    void OnTimeUp(int playerSentDamage, int enemySentDamage, Btl.Result result) { }
+
+    /// <summary>Must call <paramref name="onFinish"/> in every case, also when the cut-in cannot play.</summary>
+    void PlayMainAbilityCutin(IBattleCharacter character, Action? onFinish) => onFinish?.Invoke();
+    void OnChangeCharacter(TeamManager team, IBattleCharacter before, IBattleCharacter after, Btl.ChangeType type) { }
+    void PlayAbilityPopUp(TeamManager team, int charaIndex, int textId) { }
+    void PlayAilmentPopUp(TeamManager team, int charaIndex, Btl.CharacterAilment ailment, int rank) { }
+    void PlayHealthPopUp(TeamManager team, int charaIndex, HealthPopUp kind, int value) { }
+}
+
+public enum HealthPopUp { Poison, Recovery }
+
+public sealed class NoPresentation : IBattlePresentation;

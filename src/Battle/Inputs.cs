@@ -1,0 +1,34 @@
+using Vortan.Battle.Sequence;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle;
+
+/// <summary>
+/// Decides for a team: a computer opponent, automatic play, a recording or a test. What the player does by hand
+/// in the same phase goes first. In a networked battle it is asked when the phase's input is sampled, since that
+/// input must travel; otherwise at the end of the phase, when its outcome can be seen.
+/// </summary>
+public interface IPhaseInputSource
+{
+    /// <summary>False leaves the phase to the player's own requests.</summary>
+    bool TryGet(TeamManager team, int phase, out PhaseInput input);
+}
+
+/// <summary>The way to the other player's machine. Messages may be lost, doubled or overtake each other.</summary>
+public interface IBattleLink
+{
+    bool IsConnected { get; }
+    void SendInputs(InputHistory history);
+    void SendStart(bool isResponse);
+    void SendSurrender(bool isResponse, int key);
+
+    /// <summary>Hands over what has arrived; called once per tick.</summary>
+    void Poll(IBattleLinkReceiver receiver);
+}
+
+public interface IBattleLinkReceiver
+{
+    void ReceiveInputs(int currentIndex, int currentPhase, ReadOnlySpan<PhaseInput> inputs);
+    void ReceiveStart(bool isResponse);
+    void ReceiveSurrender(bool isResponse, int key);
+}

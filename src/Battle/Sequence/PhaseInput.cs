@@ -1,0 +1,118 @@
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Sequence;
+
+/// <summary>One card that a team wants to play, and the energy it holds back for it.</summary>
+public readonly record struct ReservedInfo(int cardIndexInDeck, int slotIndex, int cardAbilityUid, int reservedEnergy)
+{
+    /// <summary>The four bytes that travel to the peer. The energy stays at home.</summary>
+    public uint Pack() => (byte)cardIndexInDeck | (uint)(byte)slotIndex << 8 | (uint)(ushort)cardAbilityUid << 16;
+    public static ReservedInfo Unpack(uint packed) => new((sbyte)packed, (sbyte)(packed >> 8), (short)(packed >> 16), 0);
+}
+
+public struct ArtsReservedInfo
+{
+    public ReservedInfo reserve0, reserve1, reserve2, reserve3;
+    public int count;
+
+    public readonly ReservedInfo this[int index] => index >= count ? default : index switch
+    {
+        0 => reserve0, 1 => reserve1, 2 => reserve2, 3 => reserve3, _ => default,
+    };
+
+    public void SetList(List<ReservedInfo> list)
+    {
+        count = Math.Min(list.Count, 4);
+        if (count > 0) reserve0 = list[0];
+        if (count > 1) reserve1 = list[1];
+        if (count > 2) reserve2 = list[2];
+        if (count > 3) reserve3 = list[3];
+    }
+}
+
+/// <summary>All that one side contributes to a phase: the only thing that travels between two players.</summary>
+public struct PhaseInput
+{
+    public ArtsReservedInfo reserves;
+    /// <summary>The slot to change to, -1 for none.</summary>
+    public int changeIndex;
+    /// <summary>Bits of <see cref="Trigger"/> and one of <see cref="SwipeDir"/>.</summary>
+    public uint triggers;
+    public bool ability, risingRush, dopCover, dopProvocation, dopCheering;
+    /// <summary>What the sender believed after the previous phase about itself and about the other side; 0 when not stated.</summary>
+    public ulong ownHash, opponentHash;
+
+    public static PhaseInput CreateEmpty() => new() { changeIndex = -1 };
+
+    public readonly bool Has(Trigger.Type trigger) => (triggers & Trigger.TypeToFlag(trigger)) != 0;
+
+    /// <summary>A mere stick direction does not count as an input.</summary>
+    public readonly bool IsEmpty() =>
+        reserves.count == 0 && changeIndex == -1 && (triggers & ~SwipeDir.FlagMask) == 0 && !ability && !risingRush && !dopCover && !dopProvocation && !dopCheering;
+}
+
+/// <summary>The last inputs of one side, a ring indexed by phase number. The first phase is 1.</summary>
+public sealed class InputHistory
+{
+    public const int Window = 8;
+
+    private PhaseInput[] inputs = [];
+
+    public int currentIndex { get; private set; } = -1;
+    public int currentPhase { get; private set; }
+    /// <summary>How far a side that is busy anyway may lag behind.</summary>
+    public int acceptablePhase { get; private set; }
+    public ReadOnlySpan<PhaseInput> Inputs => inputs;
+
+    public void Reset(int phase, int inputCount = Window)
+    {
+        currentIndex = -1;
+        currentPhase = phase;
+        acceptablePhase = inputCount / 2;
+        if (inputs.Length != inputCount) inputs = new PhaseInput[inputCount];
+        Array.Fill(inputs, PhaseInput.CreateEmpty());
+    }
+
+    /// <summary>Takes over recorded inputs of the phases 1 to their number.</summary>
+    public void Reset(PhaseInput[] recorded)
+    {
+        currentIndex = recorded.Length - 1;
+        currentPhase = recorded.Length;
+        inputs = recorded;
+    }
+
+    public bool InputExist(int phase) => phase >= 1 && currentIndex >= 0 && currentPhase - inputs.Length < phase && phase <= currentPhase;
+
+    public PhaseInput GetInput(int phase) => InputExist(phase) ? inputs[GetIndex(phase)] : PhaseInput.CreateEmpty();
+
+    public void SetInput(in PhaseInput input, int phase)
+    {
+        if (InputExist(phase)) inputs[GetIndex(phase)] = input;
+    }
+
+    public void AddInput(in PhaseInput input)
+    {
+        currentIndex = currentIndex + 1 >= inputs.Length ? 0 : currentIndex + 1;
+        inputs[currentIndex] = input;
+        currentPhase++;
+    }
+
+    /// <summary>
+    /// Takes what a peer sent. Messages may come late or twice, so only news is taken: otherwise an old message
+    /// would take back inputs that the next phase needs.
+    /// </summary>
+    public bool Receive(int index, int phase, ReadOnlySpan<PhaseInput> received)
+    {
+        if (received.Length != inputs.Length || index < 0 || index >= received.Length || phase <= currentPhase) return false;
+        currentIndex = index;
+        currentPhase = phase;
+        received.CopyTo(inputs);
+        return true;
+    }
+
+    private int GetIndex(int phase)
+    {
+        var index = phase + currentIndex - currentPhase;
+        return index < 0 ? index + inputs.Length : index;
+    }
+}

@@ -1,0 +1,77 @@
+using Vortan.Battle.Btl;
+
+namespace Vortan.Battle.Setting;
+
+/// <summary>The one input record of a battle. Whoever starts a battle fills it; the battle never changes it.</summary>
+public sealed class BattleSetting
+{
+    public TeamInfo playerTeam { get; set; } = new();
+    /// <summary>The partner's team in co-op modes.</summary>
+    public TeamInfo playerSubTeam { get; set; } = new();
+    public TeamInfo enemyTeam { get; set; } = new();
+    public StageSetting stage { get; set; }
+    public Spec spec { get; set; } = new();
+    public string bgmCueSheetName { get; set; } = "";
+    /// <summary>Who acts first in even phases and wins ties. Exactly one of two peers has it.</summary>
+    public bool playerInitiative { get; set; }
+    public ReplayMode replayMode { get; set; }
+    public SWinLossCondition winLossCondition { get; set; }
+
+    public Mode mode { get => spec.mode; set => spec.mode = value; }
+    public bool isNetwork { get => spec.isNetwork; set => spec.isNetwork = value; }
+
+    public bool hasIntroAction
+    {
+        get => (spec.directionFlag & DirectionFlag.HasIntroAction) != 0;
+        set => spec.directionFlag = value ? spec.directionFlag | DirectionFlag.HasIntroAction : spec.directionFlag & ~DirectionFlag.HasIntroAction;
+    }
+
+    public bool IsEnablePause() => spec.mode.IsEnablePause();
+
+    /// <summary>Seconds of battle time.</summary>
+    public int battleTime(Tuning.BattleSystemParam param) => spec.timeLimit != 0 ? spec.timeLimit : param.defaultBattleTime;
+}
+
+public readonly record struct StageSetting(int id, bool isReverse)
+{
+    public const int STATGE_RANDOM_ID = 9999;
+}
+
+public sealed class Spec
+{
+    public Mode mode { get; set; }
+    /// <summary>Which tutorial, demo or preview.</summary>
+    public int modeParam { get; set; }
+    public int storyId { get; set; } = -1;
+    public int layerId { get; set; } = -1;
+    public int storyEventGroupId { get; set; } = -1;
+    public DirectionFlag directionFlag { get; set; }
+    public int introDemoId { get; set; } = -1;
+    public int outroDemoId { get; set; } = -1;
+    public bool isLevelLimit { get; set; }
+    public string? bossIntroAssetName { get; set; }
+    public string? bossIntroVoiceCueSheetName { get; set; }
+    public string? battlePreviewOrderDataName { get; set; }
+    /// <summary>Seconds; 0 takes the default.</summary>
+    public int timeLimit { get; set; }
+    public bool isNetwork { get; set; }
+
+    public bool isStory => storyId != -1;
+    public bool isEventStory => storyEventGroupId != -1;
+}
+
+/// <summary>How the battle is won or lost. The meaning of the two further words depends on the first one.</summary>
+public readonly record struct SWinLossCondition(SWinLossCondition.Conditions conditions, int word1 = 0, int word2 = 0)
+{
+    public enum Conditions { AllKill, Survival, Sharpen, SurvivalOpponentImmortal, _Num }
+    public enum TimeUpJudgement { ForceLose, ForceWin, ForceDraw, SentDamage }
+
+    public bool forceWinWhenDoubleKO => word1 != 0;
+    public TimeUpJudgement timeUpJudgement => (TimeUpJudgement)word2;
+    public int SurvivalTime => word1;
+    public int sharpenEnemyId => word1;
+    public int sharpenHealthRatePermyriad => word2;
+
+    public static SWinLossCondition AllKill(TimeUpJudgement atTimeUp, bool forceWinWhenDoubleKO = false) =>
+        new(Conditions.AllKill, forceWinWhenDoubleKO ? 1 : 0, (int)atTimeUp);
+}

@@ -1,0 +1,33 @@
+namespace Vortan.Battle.Setting;
+
+/// <summary>Who fights on one side, and the seed of that side's luck. It holds no battle state.</summary>
+public sealed class TeamInfo
+{
+    private List<FighterSheet>? forms;
+    private List<int>? map;
+
+    /// <summary>The members in team order: the index is the character's slot.</summary>
+    public List<FighterSheet> battleCharacters { get; init; } = [];
+    public string name { get; set; } = "";
+    public int randomSeed { get; set; }
+    /// <summary>Behaviour data of a side that the computer plays; empty for a person.</summary>
+    public string aiDataAssetName { get; set; } = "";
+
+    /// <summary>Every form of every member, slot after slot.</summary>
+    public IReadOnlyList<FighterSheet> battleCharaForms { get { UpdateCharacterForm(); return forms!; } }
+    /// <summary>The slot of each entry of <see cref="battleCharaForms"/>.</summary>
+    public IReadOnlyList<int> formCharaIndexMap { get { UpdateCharacterForm(); return map!; } }
+
+    private void UpdateCharacterForm()
+    {
+        if (forms != null) return;
+        forms = [];
+        map = [];
+        for (var slot = 0; slot < battleCharacters.Count; slot++)
+        {
+            forms.Add(battleCharacters[slot]);
+            forms.AddRange(battleCharacters[slot].furtherForms);
+            while (map.Count < forms.Count) map.Add(slot);
+        }
+    }
+}
