@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using SkiaSharp;
 using Vortan.Engine.Drawing;
 
@@ -60,9 +61,9 @@ public static class Surfaces
 
     public static Sprite ListCell(Cell kind, int corner = 32) => kind switch
     {
-        Cell.Selected => Panel("cell selected", corner, (Tint.Paper, 0xF0E9F8), 1, edge: (Tint.Lime, 1, 1), shadow: (8, 12, .36f), edgeWidth: 6, glow: true),
-        Cell.Locked => Panel("cell locked", corner, (Tint.Night700, Tint.Night800), 1, edge: (Tint.White, .18f, .08f), shadow: (8, 12, .36f)),
-        _ => Panel("cell", corner, (Tint.Paper, 0xF0E9F8), 1, edge: (Tint.White, 1, 1), shadow: (8, 12, .36f)),
+        Cell.Selected => Panel($"cell selected {corner}", corner, (Tint.Paper, 0xF0E9F8), 1, edge: (Tint.Lime, 1, 1), shadow: (8, 12, .36f), edgeWidth: 6, glow: true),
+        Cell.Locked => Panel($"cell locked {corner}", corner, (Tint.Night700, Tint.Night800), 1, edge: (Tint.White, .18f, .08f), shadow: (8, 12, .36f)),
+        _ => Panel($"cell {corner}", corner, (Tint.Paper, 0xF0E9F8), 1, edge: (Tint.White, 1, 1), shadow: (8, 12, .36f)),
     };
 
     private static Sprite Panel(string name, int corner, Blend2 color, float alpha, (uint Color, float Alpha, float AlphaBelow) edge,
@@ -82,7 +83,7 @@ public static class Surfaces
     }
 
     /// <summary>The dark head of a dialog with its lime line.</summary>
-    public static Sprite TitleBand(int corner = 56) => Paint("title band", corner * 2 + 16, 132, new(corner, 8, corner / 4 + 8, 8), 2, (p, box) =>
+    public static Sprite TitleBand(int corner = 56) => Paint($"title band {corner}", corner * 2 + 16, 132, new(corner, 8, corner / 4 + 8, 8), 2, (p, box) =>
     {
         using var rounded = new SKRoundRect();
         rounded.SetRectRadii(box, [new(corner, corner), new(corner / 4, corner / 4), default, default]);
@@ -151,8 +152,13 @@ public static class Surfaces
     public static Sprite AttributeSign(string attribute, int size, bool plus = false) =>
         Paint($"attribute {attribute} {size} {plus}", size, size, default, 12, (p, box) => p.AttributeSign(attribute, box.MidX, box.MidY, size, plus));
 
-    /// <summary>Paints an element with room for its shadow around it.</summary>
-    public static Sprite Paint(string name, int width, int height, Vector4 border, int margin, Action<Painter, SKRect> paint)
+    /// <summary>Paints an element with room for its shadow around it. The same name gives the same picture again.</summary>
+    public static Sprite Paint(string name, int width, int height, Vector4 border, int margin, Action<Painter, SKRect> paint) =>
+        painted.GetOrAdd(name, _ => PaintNew(name, width, height, border, margin, paint));
+
+    private static readonly ConcurrentDictionary<string, Sprite> painted = new();
+
+    private static Sprite PaintNew(string name, int width, int height, Vector4 border, int margin, Action<Painter, SKRect> paint)
     {
         using var painter = new Painter(width + margin * 2, height + margin * 2);
         paint(painter, Shapes.Area(margin, margin, width, height));

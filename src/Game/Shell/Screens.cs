@@ -1,0 +1,46 @@
+using System.Reflection;
+using Vortan.Engine;
+using Vortan.Game.Ui;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>
+/// Marks the method that builds a screen's object tree. Its tag is the name under which the whole game asks for it.
+/// </summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class ScreenAttribute(string tag) : Attribute
+{
+    public string Tag { get; } = tag;
+    /// <summary>Stays loaded and hidden after it was left, because the player returns to it all the time.</summary>
+    public bool Pool { get; init; }
+    /// <summary>The header slides away when this screen comes.</summary>
+    public bool WithoutHeader { get; init; }
+    /// <summary>Shows lists of fighters, which need the boost boards' data.</summary>
+    public bool CharacterList { get; init; }
+}
+
+/// <summary>All screens of the game, found by their builders.</summary>
+public sealed class Screens
+{
+    private readonly Dictionary<string, (ScreenAttribute Marks, Func<UiKit, SceneObject> Build)> builders = [];
+
+    public static Screens Of(params Assembly[] assemblies)
+    {
+        var screens = new Screens();
+        foreach (var type in assemblies.SelectMany(a => a.GetTypes()))
+            foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                if (method.GetCustomAttribute<ScreenAttribute>() is { } marks) screens.Add(marks, method.CreateDelegate<Func<UiKit, SceneObject>>());
+        return screens;
+    }
+
+    public IEnumerable<string> Tags => builders.Keys;
+    public bool Contains(string tag) => builders.ContainsKey(tag);
+    public IEnumerable<string> Where(Func<ScreenAttribute, bool> condition) => builders.Values.Where(b => condition(b.Marks)).Select(b => b.Marks.Tag);
+
+    public void Add(ScreenAttribute marks, Func<UiKit, SceneObject> build)
+    {
+        if (!builders.TryAdd(marks.Tag, (marks, build))) throw new InvalidOperationException($"Two screens are called {marks.Tag}.");
+    }
+
+    public SceneObject Build(string tag, UiKit ui) => builders[tag].Build(ui);
+}

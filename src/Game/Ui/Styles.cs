@@ -1,0 +1,26 @@
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
+using Vortan.Look;
+
+namespace Vortan.Game.Ui;
+
+/// <summary>The text styles of the game. Sizes are reference pixels.</summary>
+public static class Style
+{
+    public static readonly TextStyle Result = new(176, 900) { Lean = .2f, Spacing = -.01f };
+    public static readonly TextStyle Name = new(72, 900) { Lean = .2f, Spacing = -.01f };
+    public static readonly TextStyle Number = new(56, 900) { Lean = .2f, Spacing = -.01f };
+    public static readonly TextStyle Screen = new(54, 900) { Lean = .2f, Spacing = -.01f };
+    public static readonly TextStyle Dialog = new(46, 900) { Lean = .14f, Spacing = -.01f };
+    public static readonly TextStyle Cell = new(38, 800);
+    public static readonly TextStyle Body = new(34, 600);
+    public static readonly TextStyle Caption = new(28, 700);
+    public static readonly TextStyle Kicker = new(28, 800) { Spacing = .15f };
+    public static readonly TextStyle Tag = new(24, 900);
+    /// <summary>Captions over pictures need a dark rim.</summary>
+    public static readonly TextStyle OnPicture = new(28, 800) { Outline = 4 };
+
+    public static TextStyle Button(float height) => new(height * .4f, 800);
+
+    public static Color Color(uint tint, float alpha = 1) => Engine.Drawing.Color.Hex(tint, alpha);
+}

@@ -1,0 +1,120 @@
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Look;
+
+namespace Vortan.Game.Ui;
+
+// Signs, gauges, fields and headings that many screens share.
+public sealed partial class UiKit
+{
+    /// <summary>A number in a red field; it grows with its digits.</summary>
+    public Image Badge(string number, int height = 44)
+    {
+        var text = Label(number, new TextStyle(height * .6f, 800), align: Align.Center);
+        return Surface(Surfaces.Badge(height), Math.Max(height + 2, text.Owner.Rect.Width + height * .6f), height, text);
+    }
+
+    /// <summary>A small word on a leaning field.</summary>
+    public Image Tag(string words, Blend2 color, uint wordColor = Tint.Ink, int height = 42)
+    {
+        var text = Label(words, new TextStyle(height * .56f, 900), wordColor, align: Align.Center);
+        return Surface(Surfaces.Slat($"tag {color.Top:X6} {color.Bottom:X6}", height, color, shadow: .36f), text.Owner.Rect.Width + height * 1.1f, height, text);
+    }
+
+    /// <summary>The house mark before a heading, and a fine line behind it.</summary>
+    public SceneObject Heading(string words, float width, uint color = Tint.White, uint ticks = Tint.Lime)
+    {
+        var mark = Picture(Surfaces.Paint($"ticks {ticks:X6}", 30, 30, default, 2, (p, box) => p.Ticks(box.Left, box.MidY, 26, 2, ticks, .46f, .28f)));
+        var text = Label(words, new TextStyle(30, 800), color);
+        var used = 44 + text.Owner.Rect.Width + 16;
+        var line = Node("line", Math.Max(0, width - used), 2).Add(new Image { Color = Style.Color(color, .16f) });
+        var heading = Node(words, width, 40, mark, text, line);
+        TopLeft(mark, 0, 5);
+        TopLeft(text, 44, (40 - text.Owner.Rect.Height) / 2);
+        TopLeft(line, used, 19);
+        return heading;
+    }
+
+    /// <summary>A leaning gauge; the fill shows the share, a paler one what was just lost.</summary>
+    public (SceneObject Root, Image Fill, Image Lost) Gauge(float width, int height, Blend2 color, float share = 1)
+    {
+        var back = Surface(Surfaces.Slat("gauge back", height, Tint.Night900, .9f, edge: .3f), width, height);
+        var inner = height - Math.Max(4, height / 5);
+        Image Part(string name, Blend2 tint)
+        {
+            var sprite = Surfaces.Paint($"gauge {name} {tint.Top:X6} {tint.Bottom:X6} {inner}", 64, inner, default, 0, (p, box) =>
+            {
+                p.Box(box.Left, box.Top, box.Width, box.Height, tint);
+                p.Box(box.Left, box.Top, box.Width, box.Height * .38f, Tint.White, .28f);
+            });
+            return Node(name, width - (height - inner) - 2, inner).Add(new Image { Sprite = sprite, Type = ImageType.Filled, FillLean = Painter.Lean });
+        }
+        var (lost, fill) = (Part("lost", (0xFFD9D0, 0xFF8C84)), Part("fill", color));
+        lost.Owner.SetParent(back.Owner, keepWorld: false);
+        fill.Owner.SetParent(back.Owner, keepWorld: false);
+        lost.FillAmount = fill.FillAmount = share;
+        return (back.Owner, fill, lost);
+    }
+
+    /// <summary>Ten leaning pips, as for stamina.</summary>
+    public (SceneObject Root, Image[] Pips) Pips(int count, int height, float step)
+    {
+        var root = Node("pips", count * step, height);
+        var pips = new Image[count];
+        for (var i = 0; i < count; i++)
+        {
+            pips[i] = Surface(Surfaces.Slat("pip", height, (0xFFE98A, 0xFFB81F), radius: .12f), step + height * Painter.Lean - 4, height);
+            TopLeft(pips[i], i * step, 0);
+            pips[i].Owner.SetParent(root, keepWorld: false);
+        }
+        return (root, pips);
+    }
+
+    /// <summary>A currency with its count and, if it can be bought, a plus.</summary>
+    public (SceneObject Root, Text Count, Widgets.ButtonExpansion? Plus) Currency(string icon, string count, float width, bool canBuy = true)
+    {
+        var field = Surface(Surfaces.Slat("header field", 68, (Tint.Night700, Tint.Night900), .9f, edge: .28f, shadow: .3f), width, 68);
+        var sign = Icon(icon, 64);
+        var text = Label(count, new TextStyle(33, 800), width: width - (canBuy ? 142 : 92), align: Align.Right);
+        TopLeft(sign, -6, 2);
+        TopLeft(text, 62, 12);
+        sign.Owner.SetParent(field.Owner, keepWorld: false);
+        text.Owner.SetParent(field.Owner, keepWorld: false);
+        if (!canBuy) return (field.Owner, text, null);
+        var plus = Surface(Surfaces.Slat("plus", 52, (Tint.LimeHigh, Tint.Lime)), 56, 52, Icon("plus", 30, Tint.Ink));
+        TopLeft(plus, width - 66, 8);
+        plus.Owner.SetParent(field.Owner, keepWorld: false);
+        return (field.Owner, text, Pressable(plus));
+    }
+
+    /// <summary>Parts of one dark slat; the chosen one is lime.</summary>
+    public (SceneObject Root, Widgets.ButtonExpansion[] Tabs, Action<int> Choose) Tabs(float width, int height, params string[] words)
+    {
+        var root = Surface(Surfaces.Slat("tabs", height, Tint.Night800, edge: .24f), width, height);
+        var part = (width - 16) / words.Length;
+        var tabs = new Widgets.ButtonExpansion[words.Length];
+        var (fields, texts) = (new Image[words.Length], new Text[words.Length]);
+        for (var i = 0; i < words.Length; i++)
+        {
+            texts[i] = Label(words[i], new TextStyle(height * .38f, 800), width: part - 24, align: Align.Center);
+            fields[i] = Surface(Surfaces.Slat("tab", height - 12, (Tint.LimeHigh, Tint.Lime)), part, height - 12, texts[i]);
+            TopLeft(fields[i], 8 + i * part, 6);
+            fields[i].Owner.SetParent(root.Owner, keepWorld: false);
+            tabs[i] = Pressable(fields[i]);
+            tabs[i].seType = Widgets.ButtonExpansion.SeType.Tab;
+        }
+        void Choose(int chosen)
+        {
+            for (var i = 0; i < words.Length; i++)
+            {
+                // An unseen field still catches the finger.
+                fields[i].Color = Color.White.WithAlpha(i == chosen ? 1 : 0);
+                texts[i].Color = Style.Color(i == chosen ? Tint.Ink : Tint.Mist);
+            }
+        }
+        Choose(0);
+        return (root.Owner, tabs, Choose);
+    }
+}

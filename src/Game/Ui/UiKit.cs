@@ -1,0 +1,199 @@
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+
+namespace Vortan.Game.Ui;
+
+/// <summary>Anything that can stand inside a container.</summary>
+public readonly struct Element(SceneObject sceneObject)
+{
+    public SceneObject Object { get; } = sceneObject;
+    public static implicit operator Element(SceneObject sceneObject) => new(sceneObject);
+    public static implicit operator Element(Component component) => new(component.Owner);
+}
+
+/// <summary>
+/// Builds screens from the game's own parts. Elements are made first and then put into containers, so that a screen
+/// reads from its parts to its whole. Looks live in <see cref="Surfaces"/>, words' styles in <see cref="Style"/>.
+/// </summary>
+public sealed partial class UiKit(World world)
+{
+    public World World => world;
+
+    // Plain things
+
+    public SceneObject Node(string name, float width = 0, float height = 0, params ReadOnlySpan<Element> children)
+    {
+        var node = new SceneObject(name, null, new RectTransform { SizeDelta = new(width, height) });
+        foreach (var child in children) child.Object.SetParent(node, keepWorld: false);
+        return node;
+    }
+
+    public Image Picture(Sprite sprite, float width = 0, float height = 0, ImageType type = ImageType.Simple) =>
+        Node(sprite.Name, width > 0 ? width : sprite.Size.X, height > 0 ? height : sprite.Size.Y).Add(new Image { Sprite = sprite, Type = type });
+
+    public Image Icon(string name, int size = 48, uint color = Tint.White, uint accent = Tint.Lime) => Picture(Surfaces.Icon(name, size, color, accent));
+
+    public Text Label(string content, TextStyle style, uint color = Tint.White, float width = 0, Align align = Align.Left, float height = 0)
+    {
+        var text = Node(content.Length is > 0 and < 30 ? content : "text", 100, height > 0 ? height : style.Size * 1.3f)
+            .Add(new Text { Style = style, Content = content, Color = Style.Color(color), Align = align });
+        text.Owner.Rect.Width = width > 0 ? width : MathF.Ceiling(text.PreferredSize.X) + 2;
+        return text;
+    }
+
+    /// <summary>Several lines, as high as they need.</summary>
+    public Text Paragraph(string content, float width, TextStyle? style = null, uint color = Tint.Text, Align align = Align.Left)
+    {
+        var text = Label(content, style ?? Style.Body, color, width, align);
+        text.Overflow = Overflow.Wrap;
+        text.Owner.Rect.Height = text.PreferredHeight(width) + text.Style.Size * .5f;
+        return text;
+    }
+
+    // Containers
+
+    public SceneObject Row(float spacing = 20, params ReadOnlySpan<Element> children) => Group(Direction.Horizontal, spacing, children);
+    public SceneObject Column(float spacing = 20, params ReadOnlySpan<Element> children) => Group(Direction.Vertical, spacing, children);
+
+    private SceneObject Group(Direction direction, float spacing, ReadOnlySpan<Element> children)
+    {
+        var size = Vector2.Zero;
+        foreach (var child in children)
+        {
+            var s = child.Object.Rect.Size;
+            size = direction == Direction.Horizontal ? new(size.X + s.X + spacing, Math.Max(size.Y, s.Y)) : new(Math.Max(size.X, s.X), size.Y + s.Y + spacing);
+        }
+        size -= direction == Direction.Horizontal ? new(spacing, 0) : new(0, spacing);
+        var group = Node(direction == Direction.Horizontal ? "row" : "column", size.X, size.Y, children);
+        group.Add(new LayoutGroup { Direction = direction, Spacing = spacing });
+        return group;
+    }
+
+    /// <summary>A surface with something in its middle. The surface stretches, its shadow reaches beyond.</summary>
+    public Image Surface(Sprite sprite, float width, float height, params ReadOnlySpan<Element> children)
+    {
+        var image = Node(sprite.Name, width, height, children).Add(new Image { Sprite = sprite, Type = sprite.Border == default ? ImageType.Simple : ImageType.Sliced });
+        return image;
+    }
+
+    /// <summary>A list that scrolls; its content grows with its children.</summary>
+    public ScrollView Scroll(float width, float height, float spacing, params ReadOnlySpan<Element> children)
+    {
+        var content = Group(Direction.Vertical, spacing, children);
+        content.Name = "content";
+        content.Rect.Pin(new(.5f, 1), default, new(width, content.Rect.Height));
+        var window = Node("scroll", width, height, content);
+        window.Add(new TouchArea());
+        window.Add(new RectMask());
+        return window.Add(new ScrollView { Content = content.Rect });
+    }
+
+    // Places: where an element stands in its parent
+
+    /// <summary>Fixes an element to a point of its parent: (0, 1) is the top left corner, y runs upwards.</summary>
+    public static T At<T>(T element, float anchorX, float anchorY, float x = 0, float y = 0) where T : Component
+    {
+        Place(element.Owner, anchorX, anchorY, x, y);
+        return element;
+    }
+
+    public static SceneObject At(SceneObject element, float anchorX, float anchorY, float x = 0, float y = 0) { Place(element, anchorX, anchorY, x, y); return element; }
+
+    private static void Place(SceneObject element, float anchorX, float anchorY, float x, float y)
+    {
+        var rect = element.Rect;
+        rect.AnchorMin = rect.AnchorMax = new(anchorX, anchorY);
+        rect.AnchoredPosition = new(x, y);
+    }
+
+    /// <summary>In reference pixels from the top left, as layouts are drawn: the element's own top left corner goes there.</summary>
+    public static SceneObject TopLeft(Element element, float x, float y)
+    {
+        var rect = element.Object.Rect;
+        rect.AnchorMin = rect.AnchorMax = new(0, 1);
+        rect.AnchoredPosition = new Vector2(x, -y) + rect.Size * new Vector2(rect.Pivot.X, rect.Pivot.Y - 1);
+        return element.Object;
+    }
+
+    // Actions
+
+    public ButtonExpansion Button(string words, ButtonLook look = ButtonLook.Primary, float width = 420, int height = 108, string? icon = null) =>
+        Button(words, out _, look, width, height, icon);
+
+    public ButtonExpansion Button(string words, out Text label, ButtonLook look = ButtonLook.Primary, float width = 420, int height = 108, string? icon = null)
+    {
+        var colors = Surfaces.Colors(look);
+        label = Label(words, Style.Button(height), colors.Words, align: Align.Center, width: width - height * .9f - (icon == null ? 0 : height * .5f));
+        SceneObject face = label.Owner;
+        if (icon != null) face = Row(height * .12f, Icon(icon, (int)(height * .5f), colors.Words, colors.Accent), Fitting(label));
+        face.Name = "face";
+        var root = Surface(Surfaces.Button(look, ButtonState.Normal, height), width, height, face);
+        root.Owner.Name = words.Length > 0 ? words : "button";
+        root.IsTouchTarget = true;
+        var (normal, pressed, disabled) = (root.Sprite!, Surfaces.Button(look, ButtonState.Pressed, height), Surfaces.Button(look, ButtonState.Disabled, height));
+        var down = new Vector2(0, -7);
+        Move Face(Sprite sprite, Vector2 from, Vector2 to, float seconds) => Move.Frames([sprite], 0).With(Move.Slide(from, to, seconds).On("face"));
+        var words1 = Style.Color(colors.Words);
+        var grey = Style.Color(Surfaces.DisabledWords);
+        Move Words(Color color) => Move.Tint(color, color, 0).On(icon == null ? "face" : "face/" + words);
+        return root.Owner.Add(new ButtonExpansion
+        {
+            raycastField = root,
+            animator = States(root.Owner,
+                ("in", Face(pressed, default, down, .08f)),
+                ("out", Face(normal, down, default, .12f).With(Move.Scale(.98f, 1, .12f, Eases.OutBack))),
+                ("none", Face(normal, default, default, 0).With(Words(words1))),
+                ("decide", Face(normal, down, default, .12f).With(Move.Scale(.97f, 1, .16f, Eases.OutBack))),
+                ("inactive", Face(disabled, default, default, 0).With(Words(grey))),
+                ("lock", Face(disabled, default, default, 0).With(Words(grey))),
+                ("empty", Face(disabled, default, default, 0).With(Words(grey)))),
+        });
+    }
+
+    /// <summary>A square action: a sign with its name below and, if there is news, a number.</summary>
+    public ButtonExpansion IconButton(string icon, string caption = "", uint accent = Tint.Lime, int size = 108, uint color = Tint.White)
+    {
+        var root = Surface(Surfaces.IconButton(size), size, size, Icon(icon, (int)(size * .58f), color, accent));
+        root.Owner.Name = caption.Length > 0 ? caption : icon;
+        root.IsTouchTarget = true;
+        if (caption.Length > 0) At(Label(caption, Style.OnPicture, width: size + 60, align: Align.Center), .5f, 0, 0, -26).Owner.SetParent(root.Owner, keepWorld: false);
+        var (normal, pressed) = (root.Sprite!, Surfaces.IconButton(size, pressed: true));
+        return root.Owner.Add(new ButtonExpansion
+        {
+            raycastField = root,
+            animator = States(root.Owner, ("in", Move.Frames([pressed], .08f).With(Move.Scale(1, .96f, .08f))), ("out", Move.Frames([normal], 0).With(Move.Scale(.96f, 1, .12f, Eases.OutBack))),
+                ("none", Move.Frames([normal], 0).With(Move.Fade(1, 1, 0))), ("inactive", Move.Fade(.45f, .45f, 0)), ("lock", Move.Fade(.45f, .45f, 0)), ("empty", Move.Fade(.3f, .3f, 0))),
+        });
+    }
+
+    /// <summary>Makes any surface an action: cells, cards, tiles.</summary>
+    public ButtonExpansion Pressable(Image surface)
+    {
+        surface.IsTouchTarget = true;
+        return surface.Owner.Add(new ButtonExpansion
+        {
+            raycastField = surface,
+            animator = States(surface.Owner, ("in", Move.Scale(1, .975f, .08f)), ("out", Move.Scale(.975f, 1, .12f, Eases.OutBack)), ("none", Move.Scale(1, 1, 0)),
+                ("decide", Move.Scale(.975f, 1, .16f, Eases.OutBack)), ("inactive", Move.Hold(0)), ("lock", Move.Hold(0)), ("empty", Move.Hold(0))),
+        });
+    }
+
+    /// <summary>Named movements of an element, played through the controller that comes back.</summary>
+    public AnimationContller States(SceneObject element, params (string Name, Clip Clip)[] states)
+    {
+        var animator = element.Add(new Animator());
+        foreach (var (name, clip) in states) animator.AddState(name, clip);
+        return element.Add(new AnimationContller { animator = animator });
+    }
+
+    private static Text Fitting(Text label)
+    {
+        label.Owner.Rect.Width = Math.Min(label.Owner.Rect.Width, MathF.Ceiling(label.PreferredSize.X) + 2);
+        return label;
+    }
+}
