@@ -1,0 +1,17 @@
+namespace Vortan.Data.Master;
+
+public enum DifficultyType { NORMAL, HARD, VORTAN, DESPAIR }
+
+public enum Rarity { Hero, Extreme, Flarion }
+
+public static class ItemCategory
+{
+    /// <summary>What an item id belongs to: ids are unique only within their category.</summary>
+    public enum Type
+    {
+        STONE = 1, QUIB, SHARD, SOUL, TRAINING, DISPATCH, EQUIPMENT, EXCHANGE, GASHA_TICKET, AVATAR_COSTUME, AVATAR_ACCESSORY, AVATAR_HAIR,
+        AVATAR_HAIRCOLOR, AVATAR_EYECOLOR, AVATAR_SKIN_COLOR, WISHORB, SKIP_TICKET, FLARION_POINT, GENERAL, ENERGY_TICKET, FORM_CHANGE,
+        TITLE = 23, TOURNAMENT_TICKET, PVP_MESSAGE, BLUEPRINT, PIECE, MULTI_SHARD, PLENTY_SHARD,
+        ENERGY_TANK = 31, CONTENTS_TRIGGER_KEY, CREATE_UNIT = 103, MISSIONPLAN_POINT,
+    }
+}

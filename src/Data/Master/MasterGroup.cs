@@ -1,0 +1,44 @@
+namespace Vortan.Data.Master;
+
+/// <summary>A set of tables that travels as one file.</summary>
+public abstract class MasterGroupBase
+{
+    public abstract string Name { get; }
+    public abstract MasterTables Tables { get; }
+
+    /// <summary>The group's file has not been read since it was last changed.</summary>
+    public bool isUpdate { get; private set; }
+
+    public void Initialize() => isUpdate = true;
+    public void SetUpdate() => isUpdate = false;
+
+    /// <summary>A new holder with the tables of a stored graph. Nothing changes in the group before <see cref="Replace"/>.</summary>
+    /// <exception cref="InvalidDataException"/>
+    internal abstract MasterTables Read(Stream graph);
+    internal abstract void Replace(MasterTables tables);
+}
+
+/// <summary>The tables of one group. Reading replaces the whole holder, so that nobody sees it half filled.</summary>
+public abstract class MasterTables
+{
+    public IReadOnlyList<MasterSaveBase> All => field ??= List();
+
+    protected abstract MasterSaveBase[] List();
+}
+
+public abstract class MasterGroup<TData> : MasterGroupBase where TData : MasterTables, new()
+{
+    private volatile TData current = new();
+
+    public TData data => current;
+    public override MasterTables Tables => current;
+
+    internal override MasterTables Read(Stream graph)
+    {
+        var tables = new TData();
+        MasterGraph.ReadGroup(graph, Name, tables);
+        return tables;
+    }
+
+    internal override void Replace(MasterTables tables) => current = (TData)tables;
+}
