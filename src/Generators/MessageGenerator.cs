@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Collections.Immutable;
 using System.Linq;
@@ -5,208 +6,180 @@ using System.Text;
 using System.Threading;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp.Syntax;
-using Microsoft.CodeAnalysis.Text;
 
 namespace Vortan.Generators;
 
 /// <summary>
-/// Completes message declarations: properties, binary and JSON codecs, empty answers, and one decoder per protocol.
+/// Writes everything that follows from a message's constructor: fields, codecs, JSON form, decoders, send methods and
+/// the answer of a server that has nothing to say yet.
 /// </summary>
 [Generator]
 public sealed class MessageGenerator : IIncrementalGenerator
 {
-    private const string Space = "Glyphset.Runtime.";
-
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
-        var messages = context.SyntaxProvider.ForAttributeWithMetadataName(Space + "MessageAttribute", IsClass, Read).Collect();
-        var records = context.SyntaxProvider.ForAttributeWithMetadataName(Space + "RecordAttribute", IsClass, Read).Collect();
-        context.RegisterSourceOutput(messages, (output, all) => { Write(output, all, "Messages"); WriteDecoders(output, all); });
-        context.RegisterSourceOutput(records, (output, all) => Write(output, all, "Records"));
-    }
+        var texts = Declared(context, "Limit", (type, value) => (Space: type.ContainingNamespace.ToString(), type.Name, Limit: value));
+        var classes = Declared(context, "Message", (type, value) => Shape.Of(type, value)).Collect()
+            .Combine(Declared(context, "Record", (type, _) => Shape.Of(type, null)).Collect());
 
-    private static bool IsClass(SyntaxNode node, CancellationToken _) => node is ClassDeclarationSyntax;
-
-    private sealed record Field(string Name, string Type, string Kind, string Element, int Limit)
-    {
-        public string Property => char.ToUpperInvariant(Name[0]) + Name.Substring(1);
-        public string Store => "_" + Name;
-    }
-
-    private sealed record Declared(string Namespace, string Name, string Access, int Id, string Answer, EquatableFields Fields)
-    {
-        public bool IsRequest => Name.EndsWith("Request");
-        public string Command => Name.EndsWith("ErrorResponse") ? Name.Substring(0, Name.Length - 13) : IsRequest ? Name.Substring(0, Name.Length - 7) : Name.Substring(0, Name.Length - 8);
-    }
-
-    /// <summary>Compared by content, so that an edit elsewhere generates nothing again.</summary>
-    private sealed record EquatableFields(ImmutableArray<Field> Items)
-    {
-        public bool Equals(EquatableFields? other) => other != null && Items.SequenceEqual(other.Items);
-        public override int GetHashCode() => Items.Length;
-    }
-
-    private static Declared Read(GeneratorAttributeSyntaxContext context, CancellationToken _)
-    {
-        var type = (INamedTypeSymbol)context.TargetSymbol;
-        var constructor = type.InstanceConstructors.FirstOrDefault(c => c.DeclaringSyntaxReferences.Any(r => r.GetSyntax() is ClassDeclarationSyntax));
-        var fields = (constructor?.Parameters ?? ImmutableArray<IParameterSymbol>.Empty).Select(ReadField).ToImmutableArray();
-        var id = context.Attributes[0].ConstructorArguments is { Length: > 0 } arguments ? (int)(ushort)arguments[0].Value! : -1;
-        var answer = type.BaseType is { IsGenericType: true } request ? request.TypeArguments[0].ToDisplayString() : "";
-        return new Declared(type.ContainingNamespace.ToDisplayString(), type.Name, "public", id, answer, new EquatableFields(fields));
-    }
-
-    private static Field ReadField(IParameterSymbol parameter)
-    {
-        var limit = parameter.GetAttributes().FirstOrDefault(a => a.AttributeClass?.Name is "MaxAttribute" or "SizeAttribute")?.ConstructorArguments[0].Value as int? ?? 0;
-        var type = parameter.Type;
-        var element = type is INamedTypeSymbol { Name: "List" } list ? list.TypeArguments[0] : null;
-        return new Field(parameter.Name, type.ToDisplayString(), element != null ? "list" : Kind(type), element == null ? "" : Kind(element) + " " + element.ToDisplayString(), limit);
-    }
-
-    private static string Kind(ITypeSymbol type) => type switch
-    {
-        { TypeKind: TypeKind.Enum } => "enum",
-        IArrayTypeSymbol => "bytes",
-        _ => type.SpecialType switch
+        context.RegisterSourceOutput(texts, (output, text) => output.AddSource($"{text.Space}.{text.Name}.g.cs", Text(text.Space, text.Name, text.Limit)));
+        context.RegisterSourceOutput(classes, (output, found) =>
         {
-            SpecialType.System_Byte => "Byte", SpecialType.System_Int16 => "Short", SpecialType.System_Int32 => "Int", SpecialType.System_Int64 => "Long",
-            SpecialType.System_Boolean => "Bool", SpecialType.System_String => "text", _ => "record",
-        },
-    };
+            foreach (var space in found.Left.Concat(found.Right).GroupBy(shape => shape.Space))
+            {
+                output.AddSource($"{space.Key}.Messages.g.cs", Head(space.Key) + string.Concat(space.Select(shape => Class(shape, space))));
+                output.AddSource($"{space.Key}.Protocol.g.cs", Head(space.Key) + Decoder(space) + Api(space));
+            }
+        });
+    }
 
-    private static void Write(SourceProductionContext output, ImmutableArray<Declared> all, string name)
-    {
-        var code = new StringBuilder("// Generated from the declarations of the messages.\n#nullable enable\nusing System.Text.Json.Nodes;\nusing Glyphset.Runtime;\n");
-        foreach (var group in all.GroupBy(d => d.Namespace))
+    static IncrementalValuesProvider<T> Declared<T>(IncrementalGeneratorInitializationContext context, string attribute, Func<INamedTypeSymbol, int, T> read) =>
+        context.SyntaxProvider.ForAttributeWithMetadataName($"Glyphset.Runtime.{attribute}Attribute", (node, _) => node is ClassDeclarationSyntax,
+            (found, _) => read((INamedTypeSymbol)found.TargetSymbol, found.Attributes[0].ConstructorArguments.Select(a => (int)a.Value!).FirstOrDefault()));
+
+    static string Head(string space) => $"// <auto-generated/>\n#nullable enable\nusing System;\nusing System.Collections.Generic;\nusing Glyphset.Runtime;\nnamespace {space};\n\n";
+
+    static string Text(string space, string name, int limit) => Head(space) + $$"""
+        partial class {{name}} : StringN
         {
-            code.Append("\nnamespace ").Append(group.Key).Append("\n{\n");
-            foreach (var declared in group) WriteClass(code, declared);
-            code.Append("}\n");
+            string? _str;
+            public {{name}}(string? str) => _str = str;
+            public {{name}}({{name}} other) => _str = other._str;
+            public {{name}}(ByteStringReader reader) => _str = Decode(reader, {{limit}});
+            public override string? Str { get => _str; set => _str = value; }
+            public override int Limit => {{limit}};
         }
-        output.AddSource(name + ".g.cs", SourceText.From(code.ToString(), Encoding.UTF8));
-    }
+        """ + (name == "String30" ? ListHelper(name, "new String30(reader)", "item.Write(writer)", "item.ToJValue()", "JString", "new String30(item.Value)") : "");
 
-    private static void WriteClass(StringBuilder code, Declared d)
+    static string Class(Shape shape, IEnumerable<Shape> space)
     {
-        var fields = d.Fields.Items;
-        var isMessage = d.Id >= 0;
-        var common = fields.FirstOrDefault(f => f.Name == "common");
-        code.Append("    partial class ").Append(d.Name).Append(common != null ? $" : IHasCommon<{common.Type}>" : "").Append("\n    {\n");
-        foreach (var f in fields)
-            code.Append($"        private {f.Type} {f.Store} = {Escape(f.Name)};\n        public {f.Type} {f.Property} {{ get => {f.Store}; set => {f.Store} = value; }}\n");
-
-        if (fields.Length > 0)
-            code.Append($"\n        public {d.Name}() : this({string.Join(", ", fields.Select(Default))}) {{ }}\n");
-        code.Append($"        public static {d.Name} Read(ref ByteReader reader) => new({string.Join(", ", fields.Select(Reading))});\n");
-
-        if (isMessage)
+        var (name, fields) = (shape.Name, shape.Fields);
+        // What stands before the fields, as the constructor's arguments and as the reader delivers it.
+        var (header, read, json, none) = shape.Kind switch
         {
-            code.Append($"        public override short CmdId => unchecked((short){d.Id});\n");
-            if (fields.Length > 0) code.Append($"        public override void Write(ByteWriter writer)\n        {{\n            base.Write(writer);\n{Writing(fields)}        }}\n");
-            if (fields.Length > 0) code.Append($"        public override JsonObject ToJValue()\n        {{\n            var json = base.ToJValue();\n{ToJson(fields)}            return json;\n        }}\n");
-            if (d.IsRequest && d.Answer != "") code.Append($"        public override Response? EmptyAnswer() => new {d.Answer} {{ Timestamp = Timestamp }};\n");
-            code.Append($"        public static {d.Name} FromJValue(JsonObject json)\n        {{\n            var (timestamp, status) = (Json.Number(json, \"timestamp\"), {(d.IsRequest ? "0L" : "Json.Number(json, \"resultStatus\")")});\n");
-            code.Append($"            return new({string.Join(", ", fields.Select(FromJson))}) {{ Timestamp = timestamp{(d.IsRequest ? "" : ", ResultStatus = (short)status")} }};\n        }}\n");
+            Kind.Record => ("", "", "", ""),
+            Kind.Request => ("long timestamp", "reader.ReadLongLE()", "obj.Number(\"timestamp\")", "0"),
+            _ => ("long timestamp, short resultStatus", "reader.ReadLongLE(), reader.ReadShortLE()", "obj.Number(\"timestamp\"), (short)obj.Number(\"resultStatus\")", "0, 0"),
+        };
+        string All(string first, Func<Field, string> each) => string.Join(", ", new[] { first }.Where(part => part != "").Concat(fields.Select(each)));
+        var isRecord = shape.Kind == Kind.Record;
+        var members = new StringBuilder();
+        void Add(string line) => members.Append("    ").Append(line).Append('\n');
+
+        foreach (var field in fields)
+            Add($"{field.Type} _{field.Name} = {field.Name}; public {field.Type} {field.Property} {{ get => _{field.Name}; set => _{field.Name} = value; }}");
+
+        Add($"public {name}() : this({All(none, field => field.Empty)}) {{ }}");
+        Add($"public {name}(ByteStringReader reader) : this({All(read, field => field.Read)}) {{ }}");
+        if (shape.Kind is Kind.Response or Kind.Error)
+            Add($"public {name}({header}, ByteStringReader reader) : this({All("timestamp, resultStatus", field => field.Read)}) {{ }}");
+        Add($"public static {name} FromJValue(JObject obj) => new {name}({All(json, field => field.FromJson)});");
+
+        if (!isRecord) Add($"public override short CmdId => {unchecked((short)shape.Id)};");
+        if (isRecord) Add("public ByteString ToByteString() => ByteStringWriter.Encode(this);");
+        if (isRecord || fields.Length > 0)
+        {
+            Add($"public {(isRecord ? "" : "override ")}void Write(ByteStringWriter writer) {{ {(isRecord ? "" : "base.Write(writer); ")}{string.Concat(fields.Select(field => field.Write + "; "))}}}");
+            Add($"public {(isRecord ? "" : "override ")}JValue ToJValue() => {(isRecord ? "new JObject()" : "((JObject)base.ToJValue())")}{string.Concat(fields.Select(field => $".Add(\"{field.Name}\", {field.ToJson})"))};");
         }
-        else
+        if (fields.Any(field => field.Name == "common")) Add("public override CommonResponse? CommonBlock => _common;");
+
+        var response = space.FirstOrDefault(other => other.Kind == Kind.Response && other.Command == shape.Command);
+        var error = space.FirstOrDefault(other => other.Kind == Kind.Error && other.Command == shape.Command);
+        var interfaces = isRecord ? " : IWritable" : "";
+        if (shape.Kind == Kind.Request && response != null)
         {
-            code.Append($"        public void Write(ByteWriter writer)\n        {{\n{Writing(fields)}        }}\n");
-            code.Append($"        public JsonObject ToJValue()\n        {{\n            var json = new JsonObject();\n{ToJson(fields)}            return json;\n        }}\n");
-            code.Append($"        public static {d.Name} FromJValue(JsonObject json) => new({string.Join(", ", fields.Select(FromJson))});\n");
+            interfaces = $" : IRequest<{response.Name}{(error == null ? "" : ", " + error.Name)}>";
+            Add($"public override Response EmptyAnswer(Vortan.Api.CommonResponse common) => new {response.Name}(Timestamp, 0{string.Concat(response.Fields.Select(field => ", " + field.Answer(fields)))});");
         }
-        code.Append("    }\n");
+
+        var lists = isRecord && space.Any(other => other.Fields.Any(field => field.Type == $"List<{name}>"));
+        return $"partial class {name}{interfaces}\n{{\n{members}}}\n"
+            + (lists ? ListHelper(name, $"new {name}(reader)", "item.Write(writer)", "item.ToJValue()", "JObject", $"{name}.FromJValue(item)") : "");
     }
 
-    private static string Escape(string name) => "@" + name;
+    static string ListHelper(string name, string read, string write, string toJson, string kind, string fromJson) => $$"""
 
-    /// <summary>Values of an empty answer. A list always has a last page, or its reader would never end.</summary>
-    private static string Default(Field f) => f.Kind switch
-    {
-        "text" => "\"\"",
-        "list" => "[]",
-        "bytes" => $"new byte[{f.Limit}]",
-        "record" => $"new {f.Type}()",
-        "enum" => "default",
-        _ => f.Name is "lastPage" or "totalPage" ? "1" : "0",
-    };
-
-    private static string Reading(Field f) => f.Kind switch
-    {
-        "text" => $"reader.Text({f.Limit})",
-        "bytes" => $"reader.Fixed({f.Limit})",
-        "record" => $"{f.Type}.Read(ref reader)",
-        "enum" => $"({f.Type})reader.Byte()",
-        "list" => "reader.List(" + Item(f, (kind, type) => kind switch
+        public static class {{name}}ListHelper
         {
-            "text" => $"static (ref ByteReader r) => r.Text({f.Limit})",
-            "record" => $"static (ref ByteReader r) => {type}.Read(ref r)",
-            _ => $"static (ref ByteReader r) => r.{kind}()",
-        }) + ")",
-        _ => $"reader.{f.Kind}()",
-    };
-
-    private static string Writing(ImmutableArray<Field> fields) => string.Concat(fields.Select(f => "            " + f.Kind switch
-    {
-        "text" => $"writer.Text({f.Store}, {f.Limit});",
-        "bytes" => $"writer.Fixed({f.Store}, {f.Limit});",
-        "record" => $"{f.Store}.Write(writer);",
-        "enum" => $"writer.Byte((byte){f.Store});",
-        "list" => $"writer.List({f.Store}, " + Item(f, (kind, _) => kind switch
-        {
-            "text" => $"static (w, item) => w.Text(item, {f.Limit})",
-            "record" => "static (w, item) => item.Write(w)",
-            _ => $"static (w, item) => w.{kind}(item)",
-        }) + ");",
-        _ => $"writer.{f.Kind}({f.Store});",
-    } + "\n"));
-
-    private static string ToJson(ImmutableArray<Field> fields) => string.Concat(fields.Select(f => $"            json[\"{f.Name}\"] = " + f.Kind switch
-    {
-        "bytes" => $"Json.Array({f.Store}.Take({f.Limit}), static b => JsonValue.Create(b))",
-        "record" => $"{f.Store}.ToJValue()",
-        "enum" => $"(byte){f.Store}",
-        "list" => $"Json.Array({f.Store}, " + Item(f, (kind, _) => kind == "record" ? "static item => item.ToJValue()" : "static item => JsonValue.Create(item)") + ")",
-        _ => f.Store,
-    } + ";\n"));
-
-    private static string FromJson(Field f) => f.Kind switch
-    {
-        "text" => $"Json.Text(json, \"{f.Name}\")",
-        "bytes" => $"Json.Bytes(json, \"{f.Name}\", {f.Limit})",
-        "record" => $"{f.Type}.FromJValue(Json.Object(json, \"{f.Name}\"))",
-        "list" => $"Json.List(json, \"{f.Name}\", " + Item(f, (kind, type) => kind switch
-        {
-            "text" => "Json.TextItem",
-            "Bool" => "Json.BoolItem",
-            "record" => $"static item => {type}.FromJValue(Json.ObjectItem(item))",
-            _ => $"static item => ({type})Json.Item(item)",
-        }) + ")",
-        _ => $"({f.Type})Json.Number(json, \"{f.Name}\")",
-    };
-
-    private static string Item(Field f, System.Func<string, string, string> write)
-    {
-        var parts = f.Element.Split(' ');
-        return write(parts[0], parts[1]);
-    }
-
-    private static void WriteDecoders(SourceProductionContext output, ImmutableArray<Declared> all)
-    {
-        foreach (var protocol in all.GroupBy(d => d.Namespace))
-        {
-            var name = protocol.Key.Contains("Login") ? "LoginProtocolDecoder" : "ProtocolDecoder";
-            var code = new StringBuilder("// Generated from the declarations of the messages.\n#nullable enable\nusing Glyphset.Runtime;\n\n");
-            code.Append($"namespace {protocol.Key};\n\npublic sealed class {name} : IDecoder\n{{\n    public static readonly {name} Instance = new();\n\n");
-            code.Append("    public Request? ReadRequest(short id, ref ByteReader reader) => (ushort)id switch\n    {\n");
-            foreach (var d in protocol.Where(d => d.IsRequest)) code.Append($"        {d.Id} => {d.Name}.Read(ref reader),\n");
-            code.Append("        _ => null,\n    };\n\n    public Response? ReadResponse(short id, short status, ref ByteReader reader) => (ushort)id switch\n    {\n");
-            foreach (var d in protocol.Where(d => d.Name.EndsWith("ErrorResponse"))) code.Append($"        {d.Id} when status != 0 => new {d.Name}(),\n");
-            foreach (var d in protocol.Where(d => !d.IsRequest && !d.Name.EndsWith("ErrorResponse"))) code.Append($"        {d.Id} => {d.Name}.Read(ref reader),\n");
-            code.Append("        _ => null,\n    };\n\n    public string NameOf(short id) => (ushort)id switch\n    {\n");
-            foreach (var d in protocol.GroupBy(d => d.Id)) code.Append($"        {d.Key} => \"{d.First().Command}\",\n");
-            code.Append("        _ => $\"0x{(ushort)id:X4}\",\n    };\n}\n");
-            output.AddSource(name + ".g.cs", SourceText.From(code.ToString(), Encoding.UTF8));
+            public static List<{{name}}> Decode(ByteStringReader reader)
+            {
+                var count = reader.ReadCount();
+                var list = new List<{{name}}>(count);
+                for (; count > 0; count--) list.Add({{read}});
+                return list;
+            }
+            public static void Encode(ByteStringWriter writer, List<{{name}}> list)
+            {
+                writer.WriteVLong(list.Count);
+                foreach (var item in list) {{write}};
+            }
+            public static JArray JsonEncode(List<{{name}}> list) => new JArray(list.ConvertAll(item => {{toJson}}));
+            public static List<{{name}}> FromJValue(JArray arr)
+            {
+                var list = new List<{{name}}>();
+                foreach (var item in arr.Each<{{kind}}>()) list.Add({{fromJson}});
+                return list;
+            }
         }
+
+        """;
+
+    static string Decoder(IEnumerable<Shape> space)
+    {
+        var refused = new HashSet<string>(space.Where(shape => shape.Kind == Kind.Error).Select(shape => shape.Command));
+        var responses = space.Where(shape => shape.Kind == Kind.Response).Select(shape => $"            case {unchecked((short)shape.Id)}: " + (refused.Contains(shape.Command)
+            ? $"return (status = Status(reader)) != 0 ? new {shape.Command}ErrorResponse(count, status, reader) : new {shape.Name}(count, 0, reader);\n"
+            : $"return new {shape.Name}(reader);\n"));
+        var requests = space.Where(shape => shape.Kind == Kind.Request).Select(shape => $"        {unchecked((short)shape.Id)} => new {shape.Name}(reader),\n");
+        return $$"""
+            /// <summary>Knows every message of this protocol by its id.</summary>
+            public sealed class {{Prefix(space)}}ProtocolDecoder : Decoder
+            {
+                long readedResponseCount;
+
+                /// <summary>A command that is refused with a class of its own numbers its answers by the calls made here; all others keep the number on the wire.</summary>
+                public Response? DecodeResponse(ByteStringReader reader)
+                {
+                    var count = readedResponseCount++;
+                    short status;
+                    switch (reader.ReadShortLE())
+                    {
+            {{string.Concat(responses)}}            default: return null;
+                    }
+                }
+
+                public Request? DecodeRequest(ByteStringReader reader) => reader.ReadShortLE() switch
+                {
+            {{string.Concat(requests)}}        _ => null,
+                };
+
+                static short Status(ByteStringReader reader)
+                {
+                    reader.Skip(sizeof(long));
+                    return reader.ReadShortLE();
+                }
+            }
+
+            """;
     }
+
+    /// <summary>One send method per command, and a setter for each message that arrives unasked.</summary>
+    static string Api(IEnumerable<Shape> space)
+    {
+        var byName = space.ToDictionary(shape => shape.Name);
+        var members = new StringBuilder();
+        foreach (var shape in space)
+        {
+            if (shape.Kind == Kind.Response && !byName.ContainsKey(shape.Command + "Request"))
+                members.Append($"    public void Set{shape.Command}Callback(Action<{shape.Name}>? callback) => Listen(callback);\n");
+            if (shape.Kind != Kind.Request) continue;
+            var callbacks = new[] { ("Response", "onSuccess"), ("ErrorResponse", "onError") }.Where(callback => byName.ContainsKey(shape.Command + callback.Item1)).ToArray();
+            var parameters = shape.Fields.Select(field => $"{field.Type} {field.Name}").Concat(callbacks.Select(callback => $"Action<{shape.Command}{callback.Item1}>? {callback.Item2}"));
+            members.Append($"    public void {shape.Command}({string.Join(", ", parameters)}) => Send(new {shape.Name}({string.Join(", ", new[] { "0" }.Concat(shape.Fields.Select(field => field.Name)))}){string.Concat(callbacks.Select(callback => ", " + callback.Item2))});\n");
+        }
+        return $"partial class {Prefix(space)}API\n{{\n{members}}}\n";
+    }
+
+    static string Prefix(IEnumerable<Shape> space) => space.First().Space.Contains("Login") ? "Login" : "";
 }

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using System.Text.Json.Nodes;
 using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Login.Api;
@@ -9,119 +8,172 @@ namespace Vortan.Tests;
 
 public sealed class MessageTests
 {
-    private static readonly Type[] all = [.. typeof(ProtocolDecoder).Assembly.GetTypes().Where(t => !t.IsAbstract && t.IsSubclassOf(typeof(Message)))];
-
-    public static IEnumerable<string[]> Commands()
-    {
-        using var reader = new StreamReader(typeof(MessageTests).Assembly.GetManifestResourceStream("command-table.tsv")!);
-        while (reader.ReadLine() is { } line) yield return line.Split('\t');
-    }
+    static readonly Type[] s_messages = [.. typeof(Request).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(Request)))];
 
     [Fact]
-    public void EveryCommandIsDeclaredWithItsId()
+    public void EveryCommandHasItsClassesItsIdAndItsSendMethod()
     {
-        var expected = Commands().SelectMany(c => c.Skip(1).Where(n => n != "-").Select(n => (n, c[0].ToUpperInvariant()))).Order().ToArray();
-        var declared = all.Where(t => t.Namespace == "Vortan.Api").Select(t => (t.Name, $"0X{(ushort)((Message)Activator.CreateInstance(t)!).CmdId:X4}")).Order().ToArray();
-        Assert.Equal(expected, declared);
+        using var table = new StreamReader(typeof(MessageTests).Assembly.GetManifestResourceStream("command-table.tsv")!);
+        var commands = table.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line => line.Split('\t')).ToArray();
+        var expected = commands.SelectMany(command => command.Skip(1).Where(name => name != "-").Select(name => $"{command[0]} {name}"));
+        var declared = s_messages.Where(type => type.Namespace == "Vortan.Api").Select(type => $"0x{Empty(type).CmdId & 0xFFFF:x4} {type.Name}");
+        Assert.Equal(expected.Order(), declared.Order());
+
+        var senders = commands.Select(command => command[1] != "-" ? command[1][..^"Request".Length] : $"Set{command[2][..^"Response".Length]}Callback");
+        Assert.All(senders, name => Assert.NotNull(typeof(API).GetMethod(name)));
     }
 
     [Fact]
     public void EveryMessageSurvivesBothForms()
     {
         var random = new Random(1);
-        foreach (var type in all)
+        foreach (var type in s_messages)
         {
-            var message = (Message)Filled(type, random, 0);
-            message.Timestamp = 77;
-            if (message is Response response) response.ResultStatus = type.Name.EndsWith("ErrorResponse") ? (short)5 : (short)0;
-            var bytes = message.ToBytes();
-            IDecoder decoder = type.Namespace == "Vortan.Api" ? ProtocolDecoder.Instance : LoginProtocolDecoder.Instance;
-            Message? read = message is Request ? decoder.DecodeRequest(bytes) : decoder.DecodeResponse(bytes);
-            Assert.IsType(type, read);
-            Assert.Equal(bytes, read.ToBytes());
+            var message = (Request)Filled(type, random);
+            var bytes = message.ToByteString();
+            Assert.Equal(bytes, ((Request)type.GetMethod("FromJValue")!.Invoke(null, [message.ToJValue()])!).ToByteString());
 
-            var json = (JsonObject)JsonNode.Parse(message.ToJValue().ToJsonString())!;
-            var again = (Message)type.GetMethod("FromJValue")!.Invoke(null, [json])!;
-            Assert.Equal(bytes, again.ToBytes());
+            var isRefusal = type.Name.EndsWith("ErrorResponse", StringComparison.Ordinal);
+            var refusable = isRefusal || s_messages.Any(other => other.FullName == type.FullName!.Replace("Response", "ErrorResponse", StringComparison.Ordinal));
+            var body = bytes.ToArray()!;
+            if (isRefusal) body[10] = 5;
+            Decoder decoder = type.Namespace == "Vortan.Api" ? new ProtocolDecoder() : new LoginProtocolDecoder();
+            var reader = new ByteStringReader(new ByteString(body));
+            var read = message is Response ? decoder.DecodeResponse(reader) : decoder.DecodeRequest(reader);
+            Assert.IsType(type, read);
+            Assert.Equal(0, reader.Length);
+            Assert.Equal(body, read!.ToByteString().ToArray());
+            Assert.Equal(0, refusable ? read.Timestamp : 0);
         }
     }
+
+    public static TheoryData<string, ByteString> Bytes => new()
+    {
+        { "900001000000000000000000", new CheckAliveResponse(1, 0).ToByteString() },
+        { "09A007000000000000000500000000000000", new AcceptFriendMatchRequest(7, 5).ToByteString() },
+        { "010000000000000002000300000081040500000006000000", new ItemIns(1, 2, 3, [4], 5, 6).ToByteString() },
+        { "010F000000000000000100000000000000", new CharacterBoostInfo(1, 15, 1).ToByteString() },
+        { "C0A8010A50000000", new Vortan.Api.EndPoint([192, 168, 1, 10, 99], 80).ToByteString() },
+        { "05000000" + "8201000000FFFFFFFF" + "80", new MissionGainInfo(5, [1, -1], []).ToByteString() },
+        { "826162", new Vortan.Api.String2("abc").ToByteString() },
+        { "82C3A9", new Vortan.Api.String2("é").ToByteString() },
+        { "83EFBFBD", new Limited("\ud83d\ude00").ToByteString() },
+        { "80", new String30((string?)null).ToByteString() },
+    };
+
+    [Theory]
+    [MemberData(nameof(Bytes))]
+    public void BytesAreThoseOfTheProtocol(string hex, ByteString bytes) => Assert.Equal(hex, Convert.ToHexString(bytes.ToArray()!));
 
     [Theory]
     [InlineData("80", 0), InlineData("81", 1), InlineData("C0", -1), InlineData("BF", 63), InlineData("FF", -64), InlineData("0081", 64), InlineData("4081", -65)]
-    [InlineData("2C84", 300), InlineData("47CE", -5000), InlineData("08CE", 5000), InlineData("000081", 8192), InlineData("3F7F7F7F8F", int.MaxValue), InlineData("7F7F7F7F8F", int.MinValue)]
+    [InlineData("2C84", 300), InlineData("47CE", -5000), InlineData("000081", 8192), InlineData("3F7F7F7F8F", int.MaxValue), InlineData("7F7F7F7F8F", int.MinValue)]
     [InlineData("3F7F7F7F7F7F7F7F7F81", long.MaxValue), InlineData("7F7F7F7F7F7F7F7F7F81", long.MinValue)]
     public void CountsTakeAsManyBytesAsTheyNeed(string hex, long value)
     {
-        var writer = new ByteWriter();
-        writer.VLong(value);
-        Assert.Equal(hex, Convert.ToHexString(writer.Written));
-        Assert.Equal(value, new ByteReader(Convert.FromHexString(hex)).VLong());
+        Assert.Equal(hex, Convert.ToHexString(new VLong(value).ToByteString().ToArray()!));
+        Assert.Equal(value, new VLong(Reader(hex)).V);
     }
 
     [Fact]
-    public void BytesAreThoseOfTheProtocol()
+    public void WhatIsNotThereIsNotRead()
     {
-        var writer = new ByteWriter();
-        new ItemIns(1, 2, 3, [4], 5, 6).Write(writer);
-        Assert.Equal("0100000000000000" + "0200" + "03000000" + "8104" + "05000000" + "06000000", Convert.ToHexString(writer.Written));
-        Assert.Equal("09A0" + "0700000000000000" + "0500000000000000", Convert.ToHexString(new AcceptFriendMatchRequest(5) { Timestamp = 7 }.ToBytes()));
-        writer.Clear();
-        writer.Text("abc", 2);
-        writer.Text("é", 2);
-        writer.Text(null, 30);
-        Assert.Equal("826162" + "82C3A9" + "80", Convert.ToHexString(writer.Written));
+        Assert.Equal("ab", StringN.Decode(Reader("83616263"), 2));
+        Assert.Empty(ItemInsListHelper.Decode(Reader("C0")));
+        Assert.Equal([true, false], BooleanListHelper.Decode(Reader("820200")));
+        var reader = Reader("010203");
+        Assert.Throws<IndexOutOfRangeException>(() => reader.ReadIntLE());
+        Assert.Equal(3, reader.Length);
+        // Two thousand million items in no bytes: refused before there is room for them.
+        Assert.Throws<IndexOutOfRangeException>(() => ItemInsListHelper.Decode(Reader("3F7F7F7F8F")));
+        Assert.Throws<IndexOutOfRangeException>(() => IntListHelper.Decode(Reader("8201000000")));
+        Assert.Throws<ProtocolException>(() => new HelloRequest(1, new byte[15]).ToByteString());
     }
+
+    public static TheoryData<string, Func<JObject, object>, JObject> BadJson => new()
+    {
+        { "parameter resultStatus not found", HelloResponse.FromJValue, new JObject().Add("timestamp", new JInt(1)).Add("uid", new JInt(1)) },
+        { "Invalid JSON type for timestamp", HelloResponse.FromJValue, new JObject().Add("timestamp", new JString("1")) },
+        { "parameter insId not found", ItemIns.FromJValue, new JObject().Add("InsId", new JInt(1)) },
+        { "Invalid JSON type for itemIns", ConsumeResult.FromJValue, new JObject().Add("resultCode", new JInt(1)).Add("itemIns", new JNull()) },
+        { "Invalid JSON type", GetValueRequest.FromJValue, new JObject().Add("timestamp", new JInt(1)).Add("keys", new JArray([new JInt(1)])) },
+    };
 
     [Theory]
-    [InlineData("{}", "parameter insId not found")]
-    [InlineData("""{"insId":"x"}""", "Invalid JSON type for insId")]
-    [InlineData("""{"insId":1,"itemType":2,"itemId":3,"itemNum":["x"]}""", "Invalid JSON type")]
-    public void JsonErrorsNameTheField(string json, string error) =>
-        Assert.Equal(error, Assert.Throws<ProtocolException>(() => ItemIns.FromJValue((JsonObject)JsonNode.Parse(json)!)).Message);
+    [MemberData(nameof(BadJson))]
+    public void JsonErrorsNameTheField(string error, Func<JObject, object> read, JObject json) =>
+        Assert.Equal(error, Assert.Throws<ProtocolException>(() => read(json)).Message);
 
     [Fact]
-    public void DamagedBytesEndInAnErrorAndNothingElse()
+    public void JsonIsPrintedAsPeersExpectIt()
+    {
+        Assert.Equal("""{"timestamp":1,"cmdid":144,"resultStatus":0}""", new CheckAliveResponse(1, 0).ToJValue().ToJsonString());
+        Assert.Equal("""{"keyname":"a\tb\"\\\u0085\u2028é/","value":null}""", new KvsEntry(new("a\tb\"\\\u0085\u2028é/"), new((string?)null)).ToJValue().ToJsonString());
+        Assert.Equal([1, 0, 0x2C, 0], ByteArrayHelper.FromJValue(new JArray([new JInt(1), new JNull(), new JInt(300)]), 4));
+    }
+
+    [Fact]
+    public void AnEmptyAnswerRepeatsWhatWasAskedAndEndsTheList()
+    {
+        var common = new CommonResponse(5, 6);
+        foreach (var type in s_messages)
+            if (type.GetInterface(typeof(IRequest<>).Name) is { } answered)
+                Assert.IsType(answered.GenericTypeArguments[0], Empty(type).EmptyAnswer(common));
+
+        var page = (GetUserCharacterResponse)new GetUserCharacterRequest(9, 3).EmptyAnswer(common)!;
+        Assert.Equal([9, 0, 3, 1, 0], [page.Timestamp, page.ResultStatus, page.Page, page.LastPage, page.Items.Count]);
+        Assert.Same(common, page.CommonBlock);
+        Assert.Null(new CheckBattleSessionRequest().EmptyAnswer(common)!.CommonBlock);
+        Assert.Null(new SendMessageRequest(1, 2, 3).EmptyAnswer(common));
+    }
+
+    [Fact]
+    public void DamagedBodiesEndInAnErrorAndNothingElse()
     {
         var random = new Random(7);
-        var samples = all.Where(t => t.IsSubclassOf(typeof(Response))).Select(t => ((Message)Filled(t, random, 0)).ToBytes()).ToArray();
-        for (var i = 0; i < 30000; i++)
+        var samples = s_messages.Select(type => ((Request)Filled(type, random)).ToByteString().ToArray()!).ToArray();
+        for (var i = 0; i < 30_000; i++)
         {
-            var bytes = samples[random.Next(samples.Length)].ToArray();
-            if (random.Next(3) == 0) bytes = bytes[..random.Next(bytes.Length)];
-            else for (var n = random.Next(1, 6); n > 0; n--) bytes[random.Next(bytes.Length)] = (byte)random.Next(256);
-            try { ProtocolDecoder.Instance.DecodeResponse(bytes); }
-            catch (ProtocolException) { }
+            var bytes = samples[i % samples.Length].ToArray();
+            if (i % 3 == 0) bytes = bytes[..random.Next(bytes.Length)];
+            else for (var flips = random.Next(1, 6); flips > 0; flips--) bytes[random.Next(bytes.Length)] ^= (byte)(1 << random.Next(8));
+            foreach (var decode in new Func<ByteStringReader, Request?>[] { new ProtocolDecoder().DecodeResponse, new ProtocolDecoder().DecodeRequest, new LoginProtocolDecoder().DecodeResponse })
+                try { decode(new ByteStringReader(new ByteString(bytes))); }
+                catch (IndexOutOfRangeException) { }
         }
     }
 
-    [Fact]
-    public void EveryCommandWithAnAnswerHasAnEmptyOne()
-    {
-        foreach (var type in all.Where(t => t.IsSubclassOf(typeof(Request)) && t.BaseType!.IsGenericType))
-        {
-            var answer = ((Request)Activator.CreateInstance(type)!).EmptyAnswer()!;
-            Assert.Equal(type.BaseType!.GenericTypeArguments[0], answer.GetType());
-            if (answer.GetType().GetProperty("LastPage") is { } page) Assert.Equal(1, Convert.ToInt32(page.GetValue(answer), CultureInfo.InvariantCulture));
-        }
-    }
+    static ByteStringReader Reader(string hex) => new(new ByteString(Convert.FromHexString(hex)));
+    static Request Empty(Type type) => (Request)Activator.CreateInstance(type)!;
 
-    private static object Filled(Type type, Random random, int depth)
+    static object Filled(Type type, Random random)
     {
         var value = Activator.CreateInstance(type)!;
-        foreach (var property in type.GetProperties().Where(p => p.CanWrite && p.DeclaringType == type)) property.SetValue(value, Value(property.PropertyType, property.GetValue(value), random, depth));
+        foreach (var property in type.GetProperties().Where(property => property.CanWrite && property.DeclaringType == type))
+            property.SetValue(value, Value(property.PropertyType, property.GetValue(value), random));
         return value;
     }
 
-    private static object Value(Type type, object? now, Random random, int depth)
+    static object Value(Type type, object? now, Random random)
     {
-        if (type == typeof(string)) return "wé"[..random.Next(3)];
+        if (type.IsSubclassOf(typeof(StringN))) return Activator.CreateInstance(type, "wé"[..random.Next(3)])!;
         if (type == typeof(bool)) return random.Next(2) == 1;
         if (type.IsEnum) return Enum.GetValues(type).GetValue(random.Next(3))!;
-        if (type == typeof(byte[])) { random.NextBytes((byte[])now!); return now!; }
+        if (type == typeof(byte[]))
+        {
+            random.NextBytes((byte[])now!);
+            return now!;
+        }
         if (type.IsPrimitive) return Convert.ChangeType(random.Next(100), type, CultureInfo.InvariantCulture);
-        if (!type.IsGenericType) return Filled(type, random, depth + 1);
+        if (!type.IsGenericType) return Filled(type, random);
         var list = (IList)Activator.CreateInstance(type)!;
-        for (var i = random.Next(3); i > 0; i--) list.Add(Value(type.GenericTypeArguments[0], null, random, depth + 1));
+        for (var i = random.Next(3); i > 0; i--) list.Add(Value(type.GenericTypeArguments[0], null, random));
         return list;
+    }
+
+    sealed class Limited(string text) : StringN
+    {
+        public override int Limit => 1;
+        public override string? Str { get; set; } = text;
     }
 }

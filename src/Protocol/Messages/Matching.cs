@@ -1,93 +1,124 @@
-using Glyphset.Runtime;
-
-// Greeting, matching and the exchange of addresses between two players.
 namespace Vortan.Api;
 
-[Record] public sealed partial class EndPoint([Size(4)] byte[] address, int port);
-[Record] public sealed partial class PeerInfo([Size(4)] byte[] iceUflag, [Size(22)] byte[] icePwd, List<Candidate> candidates, int secondPort);
-[Record] public sealed partial class Candidate(int candidateId, int priority, EndPoint connectionAddress, CandidateType candType, EndPoint relAddress);
-[Record] public sealed partial class TurnSrvInfo(EndPoint turnEndpoint, [Max(32)] string username, [Max(32)] string realm, [Max(32)] string password);
-[Record] public sealed partial class PeerInfoEx([Size(4)] byte[] iceUflag, [Size(22)] byte[] icePwd, List<Candidate> candidates, int secondPortDistance);
+[Record] public partial class PeerInfo([Size(4)] byte[] iceUflag, [Size(22)] byte[] icePwd, List<Candidate> candidates, int secondPort);
+[Record] public partial class PeerInfoEx([Size(4)] byte[] iceUflag, [Size(22)] byte[] icePwd, List<Candidate> candidates, int secondPortDistance);
+[Record] public partial class Candidate(int candidateId, int priority, EndPoint connectionAddress, CandidateType candType, EndPoint relAddress);
+[Record] public partial class TurnSrvInfo(EndPoint turnEndpoint, String32 username, String32 realm, String32 password);
+[Record] public partial class EndPoint([Size(4)] byte[] address, int port);
 
-[Message(0x0001)] public sealed partial class HelloRequest([Size(16)] byte[] guid) : Request<HelloResponse>;
-[Message(0x0001)] public sealed partial class HelloResponse(long uid) : Response;
-[Message(0x0001)] public sealed partial class HelloErrorResponse() : Response;
+[Message(0x0001)] public partial class HelloRequest(long timestamp, [Size(16)] byte[] guid) : Request(timestamp);
+[Message(0x0001)] public partial class HelloResponse(long timestamp, short resultStatus, long uid) : Response(timestamp, resultStatus);
+[Message(0x0001)] public partial class HelloErrorResponse(long timestamp, short resultStatus) : Response(timestamp, resultStatus);
 
-[Message(0x0002)] public sealed partial class RequestMatchingRequest(int roomId) : Request;
+[Message(0x0002)] public partial class RequestMatchingRequest(long timestamp, int roomId) : Request(timestamp);
 
-[Message(0x0003)] public sealed partial class RequestMatchingResultResponse(long uid, byte controlling) : Response;
+[Message(0x0003)]
+public partial class RequestMatchingResultResponse(
+    long timestamp, short resultStatus, long uid, byte controlling) : Response(timestamp, resultStatus);
 
-[Message(0x0004)] public sealed partial class RequestTurnRequest() : Request<RequestTurnResponse>;
-[Message(0x0004)] public sealed partial class RequestTurnResponse(TurnSrvInfo turnServer) : Response;
-[Message(0x0004)] public sealed partial class RequestTurnErrorResponse() : Response;
+[Message(0x0004)] public partial class RequestTurnRequest(long timestamp) : Request(timestamp);
+[Message(0x0004)]
+public partial class RequestTurnResponse(
+    long timestamp, short resultStatus, TurnSrvInfo turnServer) : Response(timestamp, resultStatus);
+[Message(0x0004)] public partial class RequestTurnErrorResponse(long timestamp, short resultStatus) : Response(timestamp, resultStatus);
 
-[Message(0x0005)] public sealed partial class SendPeerInfoRequest(long uid, PeerInfo myPeerInfo) : Request<SendPeerInfoResponse>;
-[Message(0x0005)] public sealed partial class SendPeerInfoResponse() : Response;
+[Message(0x0005)] public partial class SendPeerInfoRequest(long timestamp, long uid, PeerInfo myPeerInfo) : Request(timestamp);
+[Message(0x0005)] public partial class SendPeerInfoResponse(long timestamp, short resultStatus) : Response(timestamp, resultStatus);
 
-[Message(0x0006)] public sealed partial class RecvPeerInfoResponse(long from, PeerInfo opponentPeerInfo) : Response;
+[Message(0x0006)]
+public partial class RecvPeerInfoResponse(
+    long timestamp, short resultStatus, long from, PeerInfo opponentPeerInfo) : Response(timestamp, resultStatus);
 
-[Message(0x0007)] public sealed partial class SendMessageRequest(long uid, long message) : Request;
+[Message(0x0007)] public partial class SendMessageRequest(long timestamp, long uid, long message) : Request(timestamp);
 
-[Message(0x0008)] public sealed partial class RecvMessageResponse(long from, long message) : Response;
+[Message(0x0008)]
+public partial class RecvMessageResponse(
+    long timestamp, short resultStatus, long from, long message) : Response(timestamp, resultStatus);
 
-[Message(0x0009)] public sealed partial class CancelMatchingRequest() : Request<CancelMatchingResponse>;
-[Message(0x0009)] public sealed partial class CancelMatchingResponse() : Response;
+[Message(0x0009)] public partial class CancelMatchingRequest(long timestamp) : Request(timestamp);
+[Message(0x0009)] public partial class CancelMatchingResponse(long timestamp, short resultStatus) : Response(timestamp, resultStatus);
 
-[Message(0x0014)] public sealed partial class RequestTurnExRequest() : Request<RequestTurnExResponse>;
-[Message(0x0014)] public sealed partial class RequestTurnExResponse(TurnSrvInfo turnServer, TurnSrvInfo secondStun) : Response;
-[Message(0x0014)] public sealed partial class RequestTurnExErrorResponse() : Response;
+[Message(0x0014)] public partial class RequestTurnExRequest(long timestamp) : Request(timestamp);
+[Message(0x0014)]
+public partial class RequestTurnExResponse(
+    long timestamp, short resultStatus, TurnSrvInfo turnServer, TurnSrvInfo secondStun) : Response(timestamp, resultStatus);
+[Message(0x0014)] public partial class RequestTurnExErrorResponse(long timestamp, short resultStatus) : Response(timestamp, resultStatus);
 
-[Message(0x0015)] public sealed partial class SendPeerInfoExRequest(long uid, PeerInfoEx myPeerInfo) : Request<SendPeerInfoExResponse>;
-[Message(0x0015)] public sealed partial class SendPeerInfoExResponse() : Response;
+[Message(0x0015)] public partial class SendPeerInfoExRequest(long timestamp, long uid, PeerInfoEx myPeerInfo) : Request(timestamp);
+[Message(0x0015)] public partial class SendPeerInfoExResponse(long timestamp, short resultStatus) : Response(timestamp, resultStatus);
 
-[Message(0x0016)] public sealed partial class RecvPeerInfoExResponse(long from, PeerInfoEx opponentPeerInfo) : Response;
+[Message(0x0016)]
+public partial class RecvPeerInfoExResponse(
+    long timestamp, short resultStatus, long from, PeerInfoEx opponentPeerInfo) : Response(timestamp, resultStatus);
 
-[Message(0xA001)] public sealed partial class CreateFriendMatchTokenRequest() : Request<CreateFriendMatchTokenResponse>;
-[Message(0xA001)] public sealed partial class CreateFriendMatchTokenResponse([Max(16)] string token) : Response;
-[Message(0xA001)] public sealed partial class CreateFriendMatchTokenErrorResponse() : Response;
+[Message(0xA001)] public partial class CreateFriendMatchTokenRequest(long timestamp) : Request(timestamp);
+[Message(0xA001)]
+public partial class CreateFriendMatchTokenResponse(
+    long timestamp, short resultStatus, String16 token) : Response(timestamp, resultStatus);
+[Message(0xA001)] public partial class CreateFriendMatchTokenErrorResponse(long timestamp, short resultStatus) : Response(timestamp, resultStatus);
 
-[Message(0xA002)] public sealed partial class GetCurrentFriendMatchTokenRequest() : Request<GetCurrentFriendMatchTokenResponse>;
-[Message(0xA002)] public sealed partial class GetCurrentFriendMatchTokenResponse([Max(16)] string token) : Response;
-[Message(0xA002)] public sealed partial class GetCurrentFriendMatchTokenErrorResponse() : Response;
+[Message(0xA002)] public partial class GetCurrentFriendMatchTokenRequest(long timestamp) : Request(timestamp);
+[Message(0xA002)]
+public partial class GetCurrentFriendMatchTokenResponse(
+    long timestamp, short resultStatus, String16 token) : Response(timestamp, resultStatus);
+[Message(0xA002)]
+public partial class GetCurrentFriendMatchTokenErrorResponse(
+    long timestamp, short resultStatus) : Response(timestamp, resultStatus);
 
-[Message(0xA003)] public sealed partial class InvalidateFriendMatchTokenRequest() : Request<InvalidateFriendMatchTokenResponse>;
-[Message(0xA003)] public sealed partial class InvalidateFriendMatchTokenResponse() : Response;
+[Message(0xA003)] public partial class InvalidateFriendMatchTokenRequest(long timestamp) : Request(timestamp);
+[Message(0xA003)] public partial class InvalidateFriendMatchTokenResponse(long timestamp, short resultStatus) : Response(timestamp, resultStatus);
 
-[Message(0xA005)] public sealed partial class RequestFriendMatchRequest([Max(16)] string token, long flag) : Request<RequestFriendMatchResponse>;
-[Message(0xA005)] public sealed partial class RequestFriendMatchResponse(long uid, byte controlling) : Response;
-[Message(0xA005)] public sealed partial class RequestFriendMatchErrorResponse() : Response;
+[Message(0xA005)] public partial class RequestFriendMatchRequest(long timestamp, String16 token, long flag) : Request(timestamp);
+[Message(0xA005)]
+public partial class RequestFriendMatchResponse(
+    long timestamp, short resultStatus, long uid, byte controlling) : Response(timestamp, resultStatus);
+[Message(0xA005)] public partial class RequestFriendMatchErrorResponse(long timestamp, short resultStatus) : Response(timestamp, resultStatus);
 
-[Message(0xA006)] public sealed partial class CancelFriendMatchRequest() : Request<CancelFriendMatchResponse>;
-[Message(0xA006)] public sealed partial class CancelFriendMatchResponse() : Response;
+[Message(0xA006)] public partial class CancelFriendMatchRequest(long timestamp) : Request(timestamp);
+[Message(0xA006)] public partial class CancelFriendMatchResponse(long timestamp, short resultStatus) : Response(timestamp, resultStatus);
 
-[Message(0xA007)] public sealed partial class FriendMatchRequestResponse(long uid, long flag) : Response;
+[Message(0xA007)]
+public partial class FriendMatchRequestResponse(
+    long timestamp, short resultStatus, long uid, long flag) : Response(timestamp, resultStatus);
 
-[Message(0xA008)] public sealed partial class FriendMatchCanceledResponse(long uid) : Response;
+[Message(0xA008)] public partial class FriendMatchCanceledResponse(long timestamp, short resultStatus, long uid) : Response(timestamp, resultStatus);
 
-[Message(0xA009)] public sealed partial class AcceptFriendMatchRequest(long uid) : Request<AcceptFriendMatchResponse>;
-[Message(0xA009)] public sealed partial class AcceptFriendMatchResponse(long uid, byte controling) : Response;
-[Message(0xA009)] public sealed partial class AcceptFriendMatchErrorResponse() : Response;
+[Message(0xA009)] public partial class AcceptFriendMatchRequest(long timestamp, long uid) : Request(timestamp);
+[Message(0xA009)]
+public partial class AcceptFriendMatchResponse(
+    long timestamp, short resultStatus, long uid, byte controling) : Response(timestamp, resultStatus);
+[Message(0xA009)] public partial class AcceptFriendMatchErrorResponse(long timestamp, short resultStatus) : Response(timestamp, resultStatus);
 
-[Message(0xA00A)] public sealed partial class DenyFriendMatchRequest(long uid) : Request<DenyFriendMatchResponse>;
-[Message(0xA00A)] public sealed partial class DenyFriendMatchResponse() : Response;
+[Message(0xA00A)] public partial class DenyFriendMatchRequest(long timestamp, long uid) : Request(timestamp);
+[Message(0xA00A)] public partial class DenyFriendMatchResponse(long timestamp, short resultStatus) : Response(timestamp, resultStatus);
 
-[Message(0xA00B)] public sealed partial class DeliverFriendMatchTokenRequest(List<long> uids, long flag) : Request<DeliverFriendMatchTokenResponse>;
-[Message(0xA00B)] public sealed partial class DeliverFriendMatchTokenResponse(List<bool> results) : Response;
-[Message(0xA00B)] public sealed partial class DeliverFriendMatchTokenErrorResponse() : Response;
+[Message(0xA00B)] public partial class DeliverFriendMatchTokenRequest(long timestamp, List<long> uids, long flag) : Request(timestamp);
+[Message(0xA00B)]
+public partial class DeliverFriendMatchTokenResponse(
+    long timestamp, short resultStatus, List<bool> results) : Response(timestamp, resultStatus);
+[Message(0xA00B)] public partial class DeliverFriendMatchTokenErrorResponse(long timestamp, short resultStatus) : Response(timestamp, resultStatus);
 
-[Message(0xA00C)] public sealed partial class RequestDirectFriendMatchRequest(long to, long flag) : Request<RequestDirectFriendMatchResponse>;
-[Message(0xA00C)] public sealed partial class RequestDirectFriendMatchResponse(long uid, byte controlling) : Response;
-[Message(0xA00C)] public sealed partial class RequestDirectFriendMatchErrorResponse() : Response;
+[Message(0xA00C)] public partial class RequestDirectFriendMatchRequest(long timestamp, long to, long flag) : Request(timestamp);
+[Message(0xA00C)]
+public partial class RequestDirectFriendMatchResponse(
+    long timestamp, short resultStatus, long uid, byte controlling) : Response(timestamp, resultStatus);
+[Message(0xA00C)] public partial class RequestDirectFriendMatchErrorResponse(long timestamp, short resultStatus) : Response(timestamp, resultStatus);
 
-[Message(0xA00D)] public sealed partial class FriendMatchTokenReceivedResponse(long from, [Max(16)] string token, long flag) : Response;
+[Message(0xA00D)]
+public partial class FriendMatchTokenReceivedResponse(
+    long timestamp, short resultStatus, long from, String16 token, long flag) : Response(timestamp, resultStatus);
 
-[Message(0xA101)] public sealed partial class RequestRankMatchRequest(byte roomId) : Request<RequestRankMatchResponse>;
-[Message(0xA101)] public sealed partial class RequestRankMatchResponse(long uid, byte controlling) : Response;
-[Message(0xA101)] public sealed partial class RequestRankMatchErrorResponse() : Response;
+[Message(0xA101)] public partial class RequestRankMatchRequest(long timestamp, byte roomId) : Request(timestamp);
+[Message(0xA101)]
+public partial class RequestRankMatchResponse(
+    long timestamp, short resultStatus, long uid, byte controlling) : Response(timestamp, resultStatus);
+[Message(0xA101)] public partial class RequestRankMatchErrorResponse(long timestamp, short resultStatus) : Response(timestamp, resultStatus);
 
-[Message(0xA102)] public sealed partial class RequestRankMatchExRequest([Max(2)] string regionId, byte roomId) : Request<RequestRankMatchExResponse>;
-[Message(0xA102)] public sealed partial class RequestRankMatchExResponse(long uid, byte controlling) : Response;
-[Message(0xA102)] public sealed partial class RequestRankMatchExErrorResponse() : Response;
+[Message(0xA102)] public partial class RequestRankMatchExRequest(long timestamp, String2 regionId, byte roomId) : Request(timestamp);
+[Message(0xA102)]
+public partial class RequestRankMatchExResponse(
+    long timestamp, short resultStatus, long uid, byte controlling) : Response(timestamp, resultStatus);
+[Message(0xA102)] public partial class RequestRankMatchExErrorResponse(long timestamp, short resultStatus) : Response(timestamp, resultStatus);
 
-[Message(0xA103)] public sealed partial class CancelRankMatchRequest() : Request<CancelRankMatchResponse>;
-[Message(0xA103)] public sealed partial class CancelRankMatchResponse() : Response;
+[Message(0xA103)] public partial class CancelRankMatchRequest(long timestamp) : Request(timestamp);
+[Message(0xA103)] public partial class CancelRankMatchResponse(long timestamp, short resultStatus) : Response(timestamp, resultStatus);

@@ -1,57 +1,83 @@
-using Glyphset.Runtime;
-
-// Missions and mission plans.
 namespace Vortan.Api;
 
-[Record] public sealed partial class MissionProgress(int missionConditionId, int actionCount, long param1, long param2, long param3, long startDateTime);
-[Record] public sealed partial class MissionTypeInfo(
-    int missionSetId, short missionType, short iconType, int missionRewardCount, int missionCountCompleted, int missionCountTotal, long missionEndDate,
-    long rewardReceiveEndDate, byte stoneConsumeStatus, byte unlockStatus);
-[Record] public sealed partial class MissionInfo(short missionStatus, int missionSetId, int missionId, List<short> rewardItemList, int missionClearCurrent);
-[Record] public sealed partial class MissionGainInfo(int missionSetId, List<int> missionIdGainList, List<int> missionIdYetList);
-[Record] public sealed partial class SpRewardItemInfo(int spRewardId, short status, Item rewardItem, long spGained, long spNeed);
-[Record] public sealed partial class MissionProgressBulk(int missionConditionId, int actionCount, long param1, long param2, long param3);
+[Record] public partial class MissionProgress(int missionConditionId, int actionCount, long param1, long param2, long param3, long startDateTime);
+[Record]
+public partial class MissionTypeInfo(
+    int missionSetId, short missionType, short iconType, int missionRewardCount, int missionCountCompleted, int missionCountTotal,
+    long missionEndDate, long rewardReceiveEndDate, byte stoneConsumeStatus, byte unlockStatus);
+[Record] public partial class MissionInfo(short missionStatus, int missionSetId, int missionId, List<short> rewardItemList, int missionClearCurrent);
+[Record] public partial class MissionGainInfo(int missionSetId, List<int> missionIdGainList, List<int> missionIdYetList);
+[Record] public partial class SpRewardItemInfo(int spRewardId, short status, Item rewardItem, long spGained, long spNeed);
+[Record] public partial class MissionProgressBulk(int missionConditionId, int actionCount, long param1, long param2, long param3);
 
-[Message(0x1550)] public sealed partial class UpdateMissionProgressRequest(
-    List<MissionProgress> missionProgressList, int storyId, long nonce) : Request<UpdateMissionProgressResponse>;
-[Message(0x1550)] public sealed partial class UpdateMissionProgressResponse(CommonResponse common, List<int> completedMissionIdList) : Response;
+[Message(0x1550)]
+public partial class UpdateMissionProgressRequest(
+    long timestamp, List<MissionProgress> missionProgressList, int storyId, long nonce) : Request(timestamp);
+[Message(0x1550)]
+public partial class UpdateMissionProgressResponse(
+    long timestamp, short resultStatus, CommonResponse common, List<int> completedMissionIdList) : Response(timestamp, resultStatus);
 
-[Message(0x1551)] public sealed partial class GetMissionTypeRequest(byte page) : Request<GetMissionTypeResponse>;
-[Message(0x1551)] public sealed partial class GetMissionTypeResponse(
-    CommonResponse common, byte page, short pageSize, byte lastPage, List<MissionTypeInfo> missionTypeInfoList) : Response;
+[Message(0x1551)] public partial class GetMissionTypeRequest(long timestamp, byte page) : Request(timestamp);
+[Message(0x1551)]
+public partial class GetMissionTypeResponse(
+    long timestamp, short resultStatus, CommonResponse common, byte page, short pageSize, byte lastPage,
+    List<MissionTypeInfo> missionTypeInfoList) : Response(timestamp, resultStatus);
 
-[Message(0x1552)] public sealed partial class GetMissionInfoRequest(List<int> missionSetIdList, byte page) : Request<GetMissionInfoResponse>;
-[Message(0x1552)] public sealed partial class GetMissionInfoResponse(CommonResponse common, byte page, short pageSize, byte lastPage, List<MissionInfo> missionInfoList) : Response;
+[Message(0x1552)] public partial class GetMissionInfoRequest(long timestamp, List<int> missionSetIdList, byte page) : Request(timestamp);
+[Message(0x1552)]
+public partial class GetMissionInfoResponse(
+    long timestamp, short resultStatus, CommonResponse common, byte page, short pageSize, byte lastPage,
+    List<MissionInfo> missionInfoList) : Response(timestamp, resultStatus);
 
-[Message(0x1553)] public sealed partial class GetMissionRewardRequest(List<int> missionIdList, long nonce) : Request<GetMissionRewardResponse>;
-[Message(0x1553)] public sealed partial class GetMissionRewardResponse(
-    CommonResponse common, List<RewardResult> gainedMissionRewardItemList, long gainedSp, List<RewardResult> gainedSpRewardItemList, long currentSp, int currentZlv,
-    List<int> completedMissionIdList, StaminaInfo staminaInfo, List<int> unlockedMissionSetIdList, byte energyPresentFlg, int missionPlanPoint,
-    byte missionPlanRewardFlg) : Response;
+[Message(0x1553)] public partial class GetMissionRewardRequest(long timestamp, List<int> missionIdList, long nonce) : Request(timestamp);
+[Message(0x1553)]
+public partial class GetMissionRewardResponse(
+    long timestamp, short resultStatus, CommonResponse common, List<RewardResult> gainedMissionRewardItemList, long gainedSp,
+    List<RewardResult> gainedSpRewardItemList, long currentSp, int currentZlv, List<int> completedMissionIdList, StaminaInfo staminaInfo,
+    List<int> unlockedMissionSetIdList, byte energyPresentFlg, int missionPlanPoint, byte missionPlanRewardFlg) : Response(timestamp, resultStatus);
 
-[Message(0x1554)] public sealed partial class GetCompletedMissionRequest(long nonce) : Request<GetCompletedMissionResponse>;
-[Message(0x1554)] public sealed partial class GetCompletedMissionResponse(CommonResponse common, List<int> completedMissionIdList) : Response;
+[Message(0x1554)] public partial class GetCompletedMissionRequest(long timestamp, long nonce) : Request(timestamp);
+[Message(0x1554)]
+public partial class GetCompletedMissionResponse(
+    long timestamp, short resultStatus, CommonResponse common, List<int> completedMissionIdList) : Response(timestamp, resultStatus);
 
-[Message(0x1555)] public sealed partial class UploadMissionProgressBulkRequest(
-    byte page, int storyId, List<MissionProgressBulk> missionProgressList) : Request<UploadMissionProgressBulkResponse>;
-[Message(0x1555)] public sealed partial class UploadMissionProgressBulkResponse(CommonResponse common) : Response;
+[Message(0x1555)]
+public partial class UploadMissionProgressBulkRequest(
+    long timestamp, byte page, int storyId, List<MissionProgressBulk> missionProgressList) : Request(timestamp);
+[Message(0x1555)]
+public partial class UploadMissionProgressBulkResponse(
+    long timestamp, short resultStatus, CommonResponse common) : Response(timestamp, resultStatus);
 
-[Message(0x1556)] public sealed partial class UpdateMissionProgressBulkRequest(long startDateTime, int uploadPageCnt, long nonce) : Request<UpdateMissionProgressBulkResponse>;
-[Message(0x1556)] public sealed partial class UpdateMissionProgressBulkResponse(CommonResponse common, List<int> completedMissionIdList) : Response;
+[Message(0x1556)]
+public partial class UpdateMissionProgressBulkRequest(
+    long timestamp, long startDateTime, int uploadPageCnt, long nonce) : Request(timestamp);
+[Message(0x1556)]
+public partial class UpdateMissionProgressBulkResponse(
+    long timestamp, short resultStatus, CommonResponse common, List<int> completedMissionIdList) : Response(timestamp, resultStatus);
 
-[Message(0x1557)] public sealed partial class GetMissionGainInfoRequest(List<int> missionSetIdList) : Request<GetMissionGainInfoResponse>;
-[Message(0x1557)] public sealed partial class GetMissionGainInfoResponse(CommonResponse common, List<MissionGainInfo> missionGainInfoList) : Response;
+[Message(0x1557)] public partial class GetMissionGainInfoRequest(long timestamp, List<int> missionSetIdList) : Request(timestamp);
+[Message(0x1557)]
+public partial class GetMissionGainInfoResponse(
+    long timestamp, short resultStatus, CommonResponse common, List<MissionGainInfo> missionGainInfoList) : Response(timestamp, resultStatus);
 
-[Message(0x1559)] public sealed partial class UnlockMissionSetRequest(int unlockMissionSetId, long nonce) : Request<UnlockMissionSetResponse>;
-[Message(0x1559)] public sealed partial class UnlockMissionSetResponse(CommonResponse common, UserItemWT afterItem) : Response;
+[Message(0x1559)] public partial class UnlockMissionSetRequest(long timestamp, int unlockMissionSetId, long nonce) : Request(timestamp);
+[Message(0x1559)]
+public partial class UnlockMissionSetResponse(
+    long timestamp, short resultStatus, CommonResponse common, UserItemWT afterItem) : Response(timestamp, resultStatus);
 
-[Message(0x1560)] public sealed partial class SetMissionPlanRequest(int missionPlanId, long nonce) : Request<SetMissionPlanResponse>;
-[Message(0x1560)] public sealed partial class SetMissionPlanResponse(CommonResponse common, long missionPlanEndDate) : Response;
+[Message(0x1560)] public partial class SetMissionPlanRequest(long timestamp, int missionPlanId, long nonce) : Request(timestamp);
+[Message(0x1560)]
+public partial class SetMissionPlanResponse(
+    long timestamp, short resultStatus, CommonResponse common, long missionPlanEndDate) : Response(timestamp, resultStatus);
 
-[Message(0x1561)] public sealed partial class GetMissionPlanRewardRequest(long nonce) : Request<GetMissionPlanRewardResponse>;
-[Message(0x1561)] public sealed partial class GetMissionPlanRewardResponse(
-    CommonResponse common, List<RewardResult> freeRewardList, List<RewardResult> premiumRewardList) : Response;
+[Message(0x1561)] public partial class GetMissionPlanRewardRequest(long timestamp, long nonce) : Request(timestamp);
+[Message(0x1561)]
+public partial class GetMissionPlanRewardResponse(
+    long timestamp, short resultStatus, CommonResponse common, List<RewardResult> freeRewardList,
+    List<RewardResult> premiumRewardList) : Response(timestamp, resultStatus);
 
-[Message(0x1562)] public sealed partial class GetMissionPlanStatusRequest() : Request<GetMissionPlanStatusResponse>;
-[Message(0x1562)] public sealed partial class GetMissionPlanStatusResponse(
-    CommonResponse common, int missionPlanId, int missionPlanPoint, byte missionPlanStatus, long missionPlanEndDate, byte missionPlanRewardFlg) : Response;
+[Message(0x1562)] public partial class GetMissionPlanStatusRequest(long timestamp) : Request(timestamp);
+[Message(0x1562)]
+public partial class GetMissionPlanStatusResponse(
+    long timestamp, short resultStatus, CommonResponse common, int missionPlanId, int missionPlanPoint, byte missionPlanStatus,
+    long missionPlanEndDate, byte missionPlanRewardFlg) : Response(timestamp, resultStatus);

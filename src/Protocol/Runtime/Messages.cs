@@ -1,97 +1,85 @@
-using System.Text.Json.Nodes;
+using Vortan.Api;
 
 namespace Glyphset.Runtime;
 
-/// <summary>
-/// Declares a message by its constructor: parameter names are the names on the wire, their order is the order of the
-/// bytes. Codecs, properties, decoder entries and empty answers are generated from it.
-/// </summary>
-[AttributeUsage(AttributeTargets.Class)]
-public sealed class MessageAttribute(ushort id) : Attribute { public ushort Id { get; } = id; }
+/// <summary>A message of the client, and the base of every message.</summary>
+public abstract class Request(long timestamp) : IWritable
+{
+    long _timestamp = timestamp;
 
-/// <summary>Declares a record that stands inside messages.</summary>
+    /// <summary>The number of the request, counted by the sender. It is no clock.</summary>
+    public long Timestamp { get => _timestamp; internal set => _timestamp = value; }
+    public abstract short CmdId { get; }
+
+    public virtual void Write(ByteStringWriter writer)
+    {
+        writer.WriteShortLE(CmdId);
+        writer.WriteLongLE(_timestamp);
+    }
+
+    public ByteString ToByteString() => ByteStringWriter.Encode(this);
+
+    /// <summary>What a server answers that has nothing yet: success, the numbers asked for, and no content. Null when nothing is answered at all.</summary>
+    public virtual Response? EmptyAnswer(CommonResponse common) => null;
+
+    public virtual JValue ToJValue() => new JObject().Add("timestamp", new JInt(_timestamp)).Add("cmdid", new JInt(CmdId));
+}
+
+/// <summary>A message of the server.</summary>
+public abstract class Response(long timestamp, short resultStatus) : Request(timestamp)
+{
+    readonly short _resultStatus = resultStatus;
+
+    /// <summary>0, or the reason why the server refused.</summary>
+    public short ResultStatus => _resultStatus;
+
+    /// <summary>The server's time and data version, for the answers that stamp the player's state with them.</summary>
+    public virtual CommonResponse? CommonBlock => null;
+
+    public override void Write(ByteStringWriter writer)
+    {
+        base.Write(writer);
+        writer.WriteShortLE(_resultStatus);
+    }
+
+    public override JValue ToJValue() => ((JObject)base.ToJValue()).Add("resultStatus", new JInt(_resultStatus));
+}
+
+/// <summary>A request that the server answers with a <typeparamref name="TResponse"/>.</summary>
+public interface IRequest<out TResponse> where TResponse : Response;
+
+/// <summary>A request that is refused with a class of its own.</summary>
+public interface IRequest<out TResponse, out TError> : IRequest<TResponse> where TResponse : Response where TError : Response;
+
+/// <summary>Turns a received body into the message of its command: answers for a client, requests for a server.</summary>
+public interface Decoder
+{
+    /// <summary>Null for a command that this protocol does not know.</summary>
+    Response? DecodeResponse(ByteStringReader reader);
+    Request? DecodeRequest(ByteStringReader reader);
+}
+
+/// <summary>Declares a message. Its constructor is its layout: the fields after the header, in wire order, under their wire names.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class MessageAttribute(int id) : Attribute
+{
+    public int Id => id;
+}
+
+/// <summary>Declares a group of fields that messages carry inline. Its constructor is its layout.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class RecordAttribute : Attribute;
 
-/// <summary>Most characters of a text on the wire.</summary>
+/// <summary>Declares a text class with its limit.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class LimitAttribute(int characters) : Attribute
+{
+    public int Characters => characters;
+}
+
+/// <summary>The number of bytes of a byte array, which has no count on the wire.</summary>
 [AttributeUsage(AttributeTargets.Parameter)]
-public sealed class MaxAttribute(int characters) : Attribute { public int Characters { get; } = characters; }
-
-/// <summary>Bytes of an array without a count.</summary>
-[AttributeUsage(AttributeTargets.Parameter)]
-public sealed class SizeAttribute(int bytes) : Attribute { public int Bytes { get; } = bytes; }
-
-public abstract class Message
+public sealed class SizeAttribute(int bytes) : Attribute
 {
-    public abstract short CmdId { get; }
-
-    /// <summary>The request's number; an answer repeats it.</summary>
-    public long Timestamp { get; set; }
-
-    public byte[] ToBytes() { var writer = new ByteWriter(); Write(writer); return writer.ToArray(); }
-
-    /// <summary>Header and fields.</summary>
-    public virtual void Write(ByteWriter writer)
-    {
-        writer.Short(CmdId);
-        writer.Long(Timestamp);
-    }
-
-    /// <summary>For people; the wire is binary.</summary>
-    public virtual JsonObject ToJValue() => new() { ["timestamp"] = Timestamp, ["cmdid"] = CmdId };
-}
-
-public abstract class Request : Message
-{
-    /// <summary>The answer that a server gives before anybody has written its rules: success and nothing in it. Null when the command has no answer.</summary>
-    public virtual Response? EmptyAnswer() => null;
-}
-
-public abstract class Request<TResponse> : Request where TResponse : Response;
-
-public abstract class Response : Message
-{
-    /// <summary>0 for success; otherwise why the server refused.</summary>
-    public short ResultStatus { get; set; }
-
-    public override void Write(ByteWriter writer)
-    {
-        base.Write(writer);
-        writer.Short(ResultStatus);
-    }
-
-    public override JsonObject ToJValue() { var json = base.ToJValue(); json["resultStatus"] = ResultStatus; return json; }
-}
-
-/// <summary>Answers whose common part the request pipeline applies to the player state.</summary>
-public interface IHasCommon<out TCommon> { TCommon Common { get; } }
-
-/// <summary>Readers for the JSON form, with the errors that name the field.</summary>
-public static class Json
-{
-    public static long Number(JsonObject json, string key) => Find<JsonValue>(json, key) is var value && value.TryGetValue(out long number) ? number : throw Invalid(key);
-    public static string Text(JsonObject json, string key) => Find<JsonValue>(json, key) is var value && value.TryGetValue(out string? text) ? text : throw Invalid(key);
-    public static JsonObject Object(JsonObject json, string key) => Find<JsonObject>(json, key);
-
-    public static byte[] Bytes(JsonObject json, string key, int count)
-    {
-        var bytes = new byte[count];
-        var array = Find<JsonArray>(json, key);
-        for (var i = 0; i < Math.Min(count, array.Count); i++) bytes[i] = array[i] == null ? (byte)0 : (byte)Item(array[i]);
-        return bytes;
-    }
-
-    public static List<T> List<T>(JsonObject json, string key, Func<JsonNode?, T> read) => [.. Find<JsonArray>(json, key).Select(read)];
-
-    public static long Item(JsonNode? node) => node is JsonValue value && value.TryGetValue(out long number) ? number : throw new ProtocolException("Invalid JSON type");
-    public static string TextItem(JsonNode? node) => node is JsonValue value && value.TryGetValue(out string? text) ? text : throw new ProtocolException("Invalid JSON type");
-    public static bool BoolItem(JsonNode? node) => node is JsonValue value && value.TryGetValue(out bool flag) ? flag : throw new ProtocolException("Invalid JSON type");
-    public static JsonObject ObjectItem(JsonNode? node) => node as JsonObject ?? throw new ProtocolException("Invalid JSON type");
-
-    public static JsonArray Array<T>(IEnumerable<T> items, Func<T, JsonNode?> write) => new([.. items.Select(write)]);
-
-    private static T Find<T>(JsonObject json, string key) where T : JsonNode =>
-        !json.TryGetPropertyValue(key, out var node) ? throw new ProtocolException($"parameter {key} not found") : node as T ?? throw Invalid(key);
-
-    private static ProtocolException Invalid(string key) => new($"Invalid JSON type for {key}");
+    public int Bytes => bytes;
 }

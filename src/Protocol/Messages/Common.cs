@@ -1,0 +1,3 @@
+namespace Vortan.Api;
+
+[Record] public partial class CommonResponse(long serverTime, long userDataVersion);

@@ -1,0 +1,54 @@
+using Glyphset.Runtime.Actors;
+using Glyphset.Runtime.IO;
+
+namespace Glyphset.Runtime.ServerCommon;
+
+/// <summary>Turns requests into frames and frames into answers, on a thread of its own. It lives as long as its connection.</summary>
+public sealed class MessageHandler(ActorRef dispatcher, Decoder decoder) : Actor
+{
+    readonly PacketReader _packetReader = new();
+
+    public Tcp? Socket { get; set; }
+
+    public override Matched Receive(ActorRef? sender, object msg)
+    {
+        switch (msg)
+        {
+            case ByteString bytes:
+                try
+                {
+                    foreach (var packet in _packetReader.Pickup(bytes)) Answer(packet);
+                }
+                catch (ProtocolException e)
+                {
+                    Logger.Error($"Connection closed: {e.Message}");
+                    Socket?.Stop();
+                }
+                return Matched.Success;
+            case Request request:
+                Socket?.Tell(Self, Packet.Frame(request));
+                return Matched.Success;
+            case SocketMessage message:
+                dispatcher.Tell(Self, message);
+                if (message == SocketMessage.Closed)
+                {
+                    // The socket's last word: nobody will tell these two anything any more.
+                    dispatcher.Tell(Self, ActorControlMessage.PoisonPill);
+                    Stop();
+                }
+                return Matched.Success;
+            default:
+                return Matched.Failure;
+        }
+    }
+
+    /// <summary>An answer that cannot be read is lost, and the wait for it ends by its limit; the frames around it are sound.</summary>
+    void Answer(Packet packet)
+    {
+        try
+        {
+            if (packet.Unwrap() is { } body && decoder.DecodeResponse(new ByteStringReader(body)) is { } response) dispatcher.Tell(Self, response);
+        }
+        catch (IndexOutOfRangeException e) { Logger.Error(e.ToString()); }
+    }
+}
