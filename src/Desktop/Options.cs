@@ -1,0 +1,50 @@
+namespace Vortan.Desktop;
+
+/// <summary>What the command line asks for.</summary>
+public sealed record Options
+{
+    public const string Help = """
+        ./play [options]
+          --profile NAME      another player beside the first one
+          --start new|ready   how a profile begins: from the prologue, or with a collection and everything open
+          --connect ADDRESS   play on a back end elsewhere
+          --open TAG          begin in this screen
+          --size WxH          window size, 540x960 unless told
+          --picture FILE      where a picture of the window is kept when there is no display
+        """;
+
+    public string Profile { get; init; } = "player";
+    public string Start { get; init; } = "new";
+    public string? Connect { get; init; }
+    public string? Open { get; init; }
+    public (int Width, int Height) Size { get; init; } = (540, 960);
+    public string Picture { get; init; } = "orivane.png";
+    public bool IsHelp { get; init; }
+
+    /// <summary>This profile's files.</summary>
+    public string DataFolder => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orivane", Profile);
+
+    public static Options Parse(string[] args)
+    {
+        var options = new Options();
+        for (var i = 0; i < args.Length; i++)
+        {
+            string Next() => ++i < args.Length ? args[i] : throw new FormatException($"{args[i - 1]} needs a value.");
+            options = args[i] switch
+            {
+                "--help" or "-h" => options with { IsHelp = true },
+                "--profile" => options with { Profile = Name(Next()) },
+                "--start" => options with { Start = Next() is "new" or "ready" ? args[i] : throw new FormatException("--start takes new or ready.") },
+                "--connect" => options with { Connect = Next() },
+                "--open" => options with { Open = Next() },
+                "--size" => options with { Size = Next().Split('x') is [var w, var h] && int.TryParse(w, out var width) && int.TryParse(h, out var height) ? (width, height) : throw new FormatException("--size takes a width and a height, for example 540x960.") },
+                "--picture" => options with { Picture = Next() },
+                var unknown => throw new FormatException($"There is no option {unknown}. --help lists them."),
+            };
+        }
+        return options;
+    }
+
+    // A profile is a folder's name: nothing that leads elsewhere.
+    private static string Name(string text) => text.Length is > 0 and <= 40 && text.All(c => char.IsLetterOrDigit(c) || c is '-' or '_') ? text : throw new FormatException("A profile's name has letters, digits, - and _ only.");
+}

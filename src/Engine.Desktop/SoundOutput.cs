@@ -1,0 +1,45 @@
+using SDL;
+using Vortan.Engine.Sound;
+using static SDL.SDL3;
+
+namespace Vortan.Engine.Desktop;
+
+/// <summary>Plays the mixer through the system's default device. Without one the game is silent and goes on.</summary>
+public sealed unsafe class SoundOutput : IDisposable
+{
+    private const int Frames = 1024;
+    private readonly Thread? pump;
+    private readonly SDL_AudioStream* stream;
+    private volatile bool isOver;
+
+    public SoundOutput(Mixer mixer)
+    {
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_AUDIO)) { Log.Info($"No sound device: {SDL_GetError()}"); return; }
+        var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = Mixer.Rate };
+        stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
+        if (stream == null) { Log.Info($"No sound device: {SDL_GetError()}"); return; }
+        SDL_ResumeAudioStreamDevice(stream);
+        pump = new Thread(() => Pump(mixer)) { IsBackground = true, Name = "sound", Priority = ThreadPriority.AboveNormal };
+        pump.Start();
+    }
+
+    private void Pump(Mixer mixer)
+    {
+        var samples = new float[Frames * 2];
+        while (!isOver)
+        {
+            // Two blocks ahead: short enough for a button's click, long enough for a slow frame.
+            if (SDL_GetAudioStreamQueued(stream) > Frames * 2 * sizeof(float) * 2) { Thread.Sleep(4); continue; }
+            mixer.Mix(samples);
+            fixed (float* data = samples)
+                if (!SDL_PutAudioStreamData(stream, (nint)data, samples.Length * sizeof(float))) Thread.Sleep(200);
+        }
+    }
+
+    public void Dispose()
+    {
+        isOver = true;
+        pump?.Join(500);
+        if (stream != null) SDL_DestroyAudioStream(stream);
+    }
+}

@@ -1,0 +1,92 @@
+namespace Vortan.Engine.Sound;
+
+/// <summary>Adds up all playing voices. Knows no device: the program pulls finished samples from it.</summary>
+public sealed class Mixer : ISoundMixer
+{
+    public const int Rate = 48000;
+    private const int MostVoices = 96;
+    private const float Glide = 1f / (Rate * .005f);
+
+    private readonly Lock gate = new();
+    private readonly List<Voice> voices = [];
+    private readonly Dictionary<string, float> categories = [];
+    private float limit = 1;
+
+    public int VoiceCount { get { lock (gate) return voices.Count; } }
+
+    public IVoice Play(SoundClip clip, string category, float volume = 1, float startSeconds = 0)
+    {
+        var voice = new Voice(clip, category, volume) { Place = startSeconds * clip.Rate };
+        lock (gate)
+        {
+            if (voices.Count >= MostVoices) voices.RemoveAt(0);
+            voices.Add(voice);
+        }
+        return voice;
+    }
+
+    public void SetCategoryVolume(string category, float volume) { lock (gate) categories[category] = volume; }
+    public float CategoryVolume(string category) { lock (gate) return categories.GetValueOrDefault(category, 1); }
+
+    /// <summary>Fills a stretch of stereo samples.</summary>
+    public void Mix(Span<float> output)
+    {
+        output.Clear();
+        lock (gate)
+        {
+            foreach (var voice in voices) voice.Add(output, categories.GetValueOrDefault(voice.Category, 1));
+            voices.RemoveAll(static v => !v.IsPlaying);
+        }
+        // A master limiter: it turns down at once and lets go over a third of a second.
+        for (var i = 0; i < output.Length; i += 2)
+        {
+            var peak = Math.Max(MathF.Abs(output[i]), MathF.Abs(output[i + 1])) * .8f;
+            limit = Math.Min(Math.Min(1, limit + 3f / Rate), peak > .95f ? .95f / peak : 1);
+            output[i] *= .8f * limit;
+            output[i + 1] *= .8f * limit;
+        }
+    }
+
+    private sealed class Voice(SoundClip clip, string category, float volume) : IVoice
+    {
+        private float now, pan, fade = 1, fadeStep;
+        private volatile bool isOver;
+
+        public readonly string Category = category;
+        public double Place;
+        public float Volume { get; set; } = volume;
+        public float Pitch { get; set; } = 1;
+        public float Pan { get; set; }
+        public bool IsPaused { get; set; }
+        public bool IsPlaying => !isOver;
+        public float Time => (float)(Place / clip.Rate);
+
+        public void Stop(float fadeSeconds = .01f) => fadeStep = 1 / Math.Max(1, fadeSeconds * Rate);
+
+        public void Add(Span<float> output, float category)
+        {
+            if (IsPaused && now < .001f) return;
+            var target = IsPaused ? 0 : Volume * category;
+            var step = Pitch * clip.Rate / Rate;
+            var samples = clip.Samples;
+            for (var i = 0; i < output.Length; i += 2)
+            {
+                var at = (int)Place;
+                if (clip.LoopEnd > 0 && at >= clip.LoopEnd) { Place -= clip.LoopEnd - clip.LoopStart; at = (int)Place; }
+                if (at >= clip.Frames - 1) { isOver = true; return; }
+                // Volume and place glide, so that no change clicks. A start is not a change.
+                now = Place < 1 ? target : now + Math.Clamp(target - now, -Glide, Glide);
+                pan += Math.Clamp(Pan - pan, -Glide, Glide);
+                if (fadeStep > 0 && (fade -= fadeStep) <= 0) { isOver = true; return; }
+                var part = (float)(Place - at);
+                var (left, right) = clip.Channels == 2
+                    ? (samples[at * 2] * (1 - part) + samples[at * 2 + 2] * part, samples[at * 2 + 1] * (1 - part) + samples[at * 2 + 3] * part)
+                    : (samples[at] * (1 - part) + samples[at + 1] * part, samples[at] * (1 - part) + samples[at + 1] * part);
+                var gain = now * fade;
+                output[i] += left * gain * Math.Min(1, 1 - pan);
+                output[i + 1] += right * gain * Math.Min(1, 1 + pan);
+                Place += step;
+            }
+        }
+    }
+}

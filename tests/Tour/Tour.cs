@@ -1,0 +1,75 @@
+using System.Diagnostics;
+using Vortan.Desktop;
+using Vortan.Engine.Desktop;
+using Vortan.Engine.Input;
+
+namespace Vortan.Tour;
+
+/// <summary>
+/// A visit to one place of the game. It acts through real input events and returns when the place is reached.
+/// </summary>
+public sealed record Stop(string Name, Action<Visitor> Visit);
+
+/// <summary>The tour's hands and eyes.</summary>
+public sealed class Visitor(GameHost host)
+{
+    public GameHost Host => host;
+
+    public void Frames(int count) { for (var i = 0; i < count; i++) host.Frame(1 / 60f); }
+
+    /// <summary>Goes on until the condition holds; fails the stop when it never does.</summary>
+    public void Until(Func<bool> condition, string what, int mostFrames = 1800)
+    {
+        for (var i = 0; i < mostFrames; i++)
+        {
+            if (condition()) return;
+            host.Frame(1 / 60f);
+            // Files and servers answer in real time, however fast the frames are.
+            if (i % 60 == 59) Thread.Sleep(10);
+        }
+        throw new TimeoutException($"never reached: {what}");
+    }
+
+    /// <summary>Presses a place of the picture: 0..1 from the top left.</summary>
+    public void Tap(float x, float y)
+    {
+        var place = new Vector2(x, 1 - y) * host.Input.ScreenSize;
+        host.Input.Touch(0, TouchPhase.Began, place);
+        Frames(4);
+        host.Input.Touch(0, TouchPhase.Ended, place);
+        Frames(4);
+    }
+
+    public void Press(Key key) { host.Input.PressKey(key); Frames(2); host.Input.ReleaseKey(key); Frames(2); }
+}
+
+/// <summary>Drives the real program off-screen from stop to stop, with a picture and a line of numbers each.</summary>
+public static class Guide
+{
+    public static int Run(string folder, IReadOnlyList<Stop> stops, Func<GameHost> start)
+    {
+        var failed = 0;
+        using var host = start();
+        var visitor = new Visitor(host);
+        foreach (var stop in stops)
+        {
+            var file = Path.Combine(folder, $"{stop.Name}.png");
+            try
+            {
+                stop.Visit(visitor);
+                var (clock, bytes) = (Stopwatch.StartNew(), GC.GetAllocatedBytesForCurrentThread());
+                visitor.Frames(10);
+                var (ms, alloc) = (clock.Elapsed.TotalMilliseconds / 10, (GC.GetAllocatedBytesForCurrentThread() - bytes) / 10);
+                host.TakePicture().SavePng(file);
+                Console.WriteLine($"stop {stop.Name} {file} ms={ms:0.0} {host.Renderer.Statistics} alloc={alloc}");
+            }
+            catch (Exception error)
+            {
+                failed++;
+                host.TakePicture().SavePng(file);
+                Console.WriteLine($"stop {stop.Name} FAILED {error.Message}");
+            }
+        }
+        return failed == 0 ? 0 : 1;
+    }
+}
