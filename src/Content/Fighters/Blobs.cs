@@ -1,0 +1,119 @@
+using Vortan.Content.Geometry;
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Fighters;
+
+/// <summary>A ball, dome, pad or rounded box, made directly from its formula. Used for everything hard: plates, buckles, lenses, pouches.</summary>
+public record Blob
+{
+    public required Vector3 Centre;
+    public required Vector3 Radii;
+    public required int Color;
+    public required int Bone;
+    public FigurePart Part;
+    public Quaternion Turn = Quaternion.Identity;
+
+    /// <summary>1 = ball, towards 0 = box.</summary>
+    public float Roundness = 1;
+
+    /// <summary>Elevation in degrees where the shell starts: -90 = closed, 0 = half shell.</summary>
+    public float From = -90;
+    public int Rim = -1;
+    public int Columns = 12;
+    public int Rows = 5;
+    public float Line = 1;
+}
+
+public sealed partial class FighterBuilder
+{
+    public void Add(Blob blob)
+    {
+        float from = blob.From * Degree;
+        var open = blob.From > -89;
+        var first = Mesh.Vertices.Count;
+        var stride = blob.Columns + 1;
+        for (var row = 0; row <= blob.Rows; row++)
+        {
+            float elevation = Mix(from, Pi / 2, row / (float)blob.Rows);
+            for (var column = 0; column <= blob.Columns; column++)
+            {
+                Surface(blob, column * Turn / blob.Columns, elevation, out Vector3 position, out Vector3 normal);
+                AddVertex(position, normal, normal, blob.Color, 0, blob.Line, Limb.Loose, blob.Bone, blob.Part);
+            }
+        }
+        for (var row = 0; row < blob.Rows; row++)
+        {
+            for (var column = 0; column < blob.Columns; column++)
+            {
+                var corner = first + row * stride + column;
+                Mesh.Quad(corner, corner + 1, corner + stride + 1, corner + stride);
+            }
+        }
+        if (open) AddBlobEdge(blob, from);
+    }
+
+    /// <summary>A rounded edge around the opening of a shell, in the rim colour.</summary>
+    private void AddBlobEdge(Blob blob, float elevation)
+    {
+        var thickness = blob.Rim >= 0 ? .012f * Height : .008f * Height;
+        var color = blob.Rim >= 0 ? blob.Rim : blob.Color;
+        var path = new Vector3[blob.Columns + 1];
+        for (var column = 0; column <= blob.Columns; column++) Surface(blob, column * Turn / blob.Columns, elevation, out path[column], out _);
+        AddClosedTube(path, Vector3.Transform(Vector3.UnitY, blob.Turn), thickness, thickness, color, blob.Bone, Limb.Loose, blob.Line);
+    }
+
+    private static void Surface(Blob blob, float angle, float elevation, out Vector3 position, out Vector3 normal)
+    {
+        static float Power(float value, float exponent) => MathF.Sign(value) * MathF.Pow(MathF.Abs(value), exponent);
+        float round = blob.Roundness;
+        Vector3 Shape(float exponent) => Vec(
+            Power(MathF.Cos(elevation), exponent) * Power(MathF.Sin(angle), exponent),
+            Power(MathF.Sin(elevation), exponent),
+            Power(MathF.Cos(elevation), exponent) * Power(MathF.Cos(angle), exponent));
+        position = blob.Centre + Vector3.Transform(Shape(round) * blob.Radii, blob.Turn);
+        normal = Vector3.Transform(NormalizeOr(Shape(2 - round) / blob.Radii, Vector3.UnitY), blob.Turn);
+    }
+
+    /// <summary>An oval ring: scarf rolls, headbands, cuffs on hard parts.</summary>
+    public void AddRing(
+        Vector3 centre, Quaternion turn, float radiusX, float radiusZ, float thickness, float tallness,
+        int color, int bone, int columns = 20, float wave = 0)
+    {
+        var path = new Vector3[columns + 1];
+        for (var i = 0; i <= columns; i++)
+        {
+            float angle = i * Turn / columns;
+            var local = Vec(MathF.Sin(angle) * radiusX, wave * MathF.Sin(angle * 3 + 1), MathF.Cos(angle) * radiusZ);
+            path[i] = centre + Vector3.Transform(local, turn);
+        }
+        AddClosedTube(path, Vector3.Transform(Vector3.UnitY, turn), thickness, thickness * tallness, color, bone, Limb.Trunk, 1);
+    }
+
+    private void AddClosedTube(Vector3[] path, Vector3 up, float halfWidth, float halfHeight, int color, int bone, Limb part, float line)
+    {
+        const int sides = 6;
+        var count = path.Length - 1;
+        var first = Mesh.Vertices.Count;
+        for (var i = 0; i <= count; i++)
+        {
+            var along = path[(i + 1) % count] - path[(i + count - 1) % count];
+            var outwards = NormalizeOr(Vector3.Cross(up, along), Vector3.UnitX);
+            for (var side = 0; side <= sides; side++)
+            {
+                float angle = side * Turn / sides;
+                var offset = outwards * MathF.Cos(angle) * halfWidth + up * MathF.Sin(angle) * halfHeight;
+                var normal = Vector3.Normalize(outwards * MathF.Cos(angle) / halfWidth + up * MathF.Sin(angle) / halfHeight);
+                AddVertex(path[i] + offset, normal, normal, color, 0, line, part, bone);
+            }
+        }
+        for (var i = 0; i < count; i++)
+        {
+            for (var side = 0; side < sides; side++)
+            {
+                var corner = first + i * (sides + 1) + side;
+                Mesh.Quad(corner, corner + 1, corner + sides + 2, corner + sides + 1);
+            }
+        }
+    }
+}

@@ -1,0 +1,90 @@
+using System.Runtime.InteropServices;
+using Vortan.Content.Geometry;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Content.Fighters;
+
+/// <summary>Which limb a grid lies on: decides how far its rays may go and which side's bones carry it.</summary>
+public enum Limb { Trunk, LeftArm, RightArm, LeftLeg, RightLeg, Loose }
+
+/// <summary>Collects the mesh of one fighter. The other files of this partial class add what can be worn.</summary>
+public sealed partial class FighterBuilder
+{
+    private static readonly float[] occlusionReach = [.025f, .06f];
+
+    public readonly Rig Rig;
+    public readonly Solid Body;
+    public readonly MeshDraft Mesh = new();
+    public readonly List<Chain> Chains = [];
+
+    private readonly SkinWeights weights;
+    private int chainBones;
+
+    /// <summary>Height factor: all lengths in the outfits are metres for the standard hero.</summary>
+    public float Height { get; }
+
+    public FighterBuilder(Proportions proportions, HeadShape headShape)
+    {
+        Rig = new Rig(proportions);
+        Height = proportions.Height;
+        Body = BodySolid.Make(Rig);
+        weights = new SkinWeights(Rig);
+        ShapeHead(headShape);
+    }
+
+    public Vector3 Joint(int bone) => Rig.BindPosition(bone);
+
+    /// <summary>The named bones, followed by those of the chains. A chain's bones rest without a turn at their joints.</summary>
+    public Skeleton ToSkeleton()
+    {
+        var links = Chains.SelectMany((chain, index) => Enumerable.Range(0, chain.Segments).Select(i => (chain, index, i))).ToArray();
+        return new Skeleton(
+            [.. Rig.Names, .. links.Select(l => $"x_Chain{l.index}_{l.i}")],
+            [.. Rig.Parents, .. links.Select(_ => 0)],
+            [.. Rig.Bind, .. links.Select(l => Matrix4x4.CreateTranslation(l.chain.Rest[l.i]))]);
+    }
+
+    public static Limb ArmOf(Side side) => side == Side.Left ? Limb.LeftArm : Limb.RightArm;
+
+    public static Limb LegOf(Side side) => side == Side.Left ? Limb.LeftLeg : Limb.RightLeg;
+
+    private int AddVertex(Vector3 position, Vector3 normal, Vector3 outline, int color, float tipShare, float line, Limb limb,
+        int bone = -1, FigurePart part = FigurePart.Body)
+    {
+        var vertex = new Vertex
+        {
+            Position = position,
+            Normal = normal,
+            Outline = outline,
+            Color = color,
+            TipShare = tipShare,
+            LineWidth = line,
+            FacePoint = new Vector2(-1),
+            // What sits firmly on the head and is neither face nor hair can be taken off: hats, bands, goggles.
+            Part = part == FigurePart.Body && bone == Rig.Head ? FigurePart.Accessory : part,
+        };
+        if (bone >= 0) SkinWeights.Fix(ref vertex, bone);
+        else weights.Set(ref vertex, limb);
+        return Mesh.Add(vertex);
+    }
+
+    /// <summary>Darkens places with little free space in front of them. Baked once; it moves with the skin.</summary>
+    public void BakeOcclusion()
+    {
+        var vertices = CollectionsMarshal.AsSpan(Mesh.Vertices);
+        for (var i = 0; i < vertices.Length; i++)
+        {
+            ref Vertex vertex = ref vertices[i];
+            if (vertex.Part == FigurePart.Face) continue;   // faces stay clean
+            float filled = 0;
+            foreach (float reach in occlusionReach)
+            {
+                float step = reach * Height;
+                var probe = vertex.Position + vertex.Normal * step;
+                var free = MathF.Min(Body.Distance(probe), HeadSolid.Distance(probe));
+                filled = MathF.Max(filled, (step * .85f - free) / step);
+            }
+            vertex.Occlusion = Math.Clamp(filled, 0, .8f);
+        }
+    }
+}

@@ -1,0 +1,73 @@
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Fighters;
+
+/// <summary>The colours of one fighter: three main ones (hair, cloth, trousers), one accent, and what goes with them.</summary>
+public sealed record FighterColors
+{
+    public uint Skin = 0xF2C3A0;
+    public uint Hair = 0x3A2A55;
+    public uint? HairTip;
+    public uint Cloth = 0x2E2146;
+    public uint Cloth2 = 0xF4EFE6;
+    public uint Accent = 0xD4FF3A;
+    public uint Metal = 0xB9B2CC;
+    public uint Trousers = 0x4A3570;
+    public uint Under = 0x33254E;
+    public uint Boots = 0x2A1C40;
+    public uint Glow = 0xFFFFFF;
+    public uint Lens = 0x49D6E8;
+
+    /// <summary>The same person in other clothes, for the second side of a battle: hair and skin stay, everything worn changes.</summary>
+    public FighterColors Second() => this with
+    {
+        Cloth = TurnHue(Cloth, .45f, .30f),
+        Accent = TurnHue(Accent, .45f, .10f),
+        Trousers = TurnHue(Trousers, .45f, .10f),
+        Under = TurnHue(Under, .45f, 0),
+        Boots = TurnHue(Boots, .45f, 0),
+    };
+
+    public Texture ToTexture(string name)
+    {
+        var pixels = new byte[Toon.PaletteSize * 3 * 4];
+        void Put(int column, Tone tone)
+        {
+            Write(pixels, column, 0, tone.Base, tone.Gloss);
+            Write(pixels, column, 1, tone.Shade, tone.Sheen);
+            Write(pixels, column, 2, tone.Tip, tone.Glow);
+        }
+        Put(Palette.Skin, Tone.Skin(Skin));
+        Put(Palette.Hair, Tone.Hair(Hair, HairTip));
+        Put(Palette.Cloth, Tone.Cloth(Cloth));
+        Put(Palette.Cloth2, Tone.Cloth(Cloth2));
+        Put(Palette.Trousers, Tone.Cloth(Trousers));
+        Put(Palette.Boots, Tone.Cloth(Boots, gloss: .35f));
+        Put(Palette.Gloves, Tone.Cloth(Boots, gloss: .35f));
+        Put(Palette.Accent, Tone.Cloth(Accent));
+        Put(Palette.Metal, Tone.Cloth(Metal, gloss: .7f));
+        Put(Palette.Under, Tone.Cloth(Under, gloss: .2f));
+        Put(Palette.Sole, Tone.Cloth(MixHex(Cloth2, Boots, .15f)));
+        Put(Palette.Glow, Tone.Light(Glow));
+        Put(Palette.Lens, Tone.Cloth(Lens, gloss: 1));
+        Put(Palette.Lining, Tone.Cloth(MixHex(Accent, Under, .35f)));
+        return FigureModel.PaletteTexture(name, pixels);
+    }
+
+    private static void Write(byte[] pixels, int column, int row, Vector3 color, float alpha)
+    {
+        var packed = new Color(color.X, color.Y, color.Z, alpha).Packed;
+        BitConverter.TryWriteBytes(pixels.AsSpan((row * Toon.PaletteSize + column) * 4), packed);
+    }
+
+    /// <summary>Turns the hue by a part of the circle. Greys have none, so they get a little colour first.</summary>
+    private static uint TurnHue(uint color, float turn, float tint)
+    {
+        var c = Vector3.Lerp(Rgb(color), Rgb(color) * Rgb(0xFFB070), tint);
+        // Turning around the grey axis keeps the lightness well enough.
+        var axis = Vector3.Normalize(Vector3.One);
+        var turned = Vector3.Clamp(Vector3.Transform(c, Quaternion.CreateFromAxisAngle(axis, turn * Turn)), Vector3.Zero, Vector3.One) * 255;
+        return (uint)turned.X << 16 | (uint)turned.Y << 8 | (uint)turned.Z;
+    }
+}

@@ -1,0 +1,71 @@
+using Vortan.Content.Motions;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Fighters;
+
+/// <summary>Everything that makes one fighter: build, face, colours, clothes and way of moving.</summary>
+public sealed record FighterDesign
+{
+    public required string Name;
+    /// <summary>RED, YEL, PUR, GRN, BLU, LGT or DRK.</summary>
+    public required string Attribute;
+    public required FighterColors Colors;
+    public required Action<FighterBuilder> Dress;
+    public Proportions Proportions = new();
+    public HeadShape Head = new();
+    public FaceStyle Face = new();
+    public Temper Temper = Temper.Steady;
+
+    /// <summary>Extra space above the head in portraits, for hats and high hair (head metres).</summary>
+    public float Headroom;
+
+    public Fighter Build()
+    {
+        var builder = new FighterBuilder(Proportions, Head);
+        Dress(builder);
+        builder.FuseHair();
+        builder.BakeOcclusion();
+        var face = Face with
+        {
+            Skin = Colors.Skin,
+            Lash = MixHex(Colors.Hair, 0x1A0E22, .72f),
+            Brow = MixHex(Colors.Hair, 0x2A1630, .42f),
+        };
+        var model = new FigureModel
+        {
+            Name = Name,
+            Skeleton = builder.ToSkeleton(),
+            Parts = [.. Enum.GetValues<FigurePart>().Select(builder.Mesh.ToMesh)],
+            Palettes = [Colors.ToTexture($"{Name}_1P"), Colors.Second().ToTexture($"{Name}_2P")],
+            FacePicture = FacePicture.Draw($"{Name}_Face", face),
+            Chains = [.. builder.Chains.Select(c => c.ToEngine())],
+            Body = BodyCapsules(),
+        };
+        return new Fighter(this, builder.Rig, model);
+    }
+
+    /// <summary>What cloth and hair keep out of.</summary>
+    private BodyCapsule[] BodyCapsules()
+    {
+        var (p, height) = (Proportions, Proportions.Height);
+        BodyCapsule Keep(int from, int to, float radius, bool hair, bool cloth) => new(from, to, radius * height, hair, cloth);
+        return
+        [
+            Keep(Rig.Spine1, Rig.Chest, .200f * p.Chest, hair: true, cloth: false),     // hair is thick and lies on coats
+            Keep(Rig.Spine1, Rig.Chest, .135f * p.Chest, hair: false, cloth: true),
+            Keep(Rig.Head, Rig.Head, .11f * p.Head, hair: true, cloth: false),
+            Keep(Rig.Pelvis, Rig.Spine1, .165f * p.HipWidth, hair: false, cloth: true),
+            .. Side.Both.SelectMany(side => (BodyCapsule[])
+            [
+                Keep(side.Leg1, side.Leg2, .160f * p.Thigh, hair: false, cloth: true),
+                Keep(side.Leg2, side.Foot, .128f * p.Calf, hair: false, cloth: true),
+                Keep(side.Knee, side.Knee, .180f * p.Calf, hair: false, cloth: true),
+            ]),
+        ];
+    }
+}
+
+/// <summary>A built fighter: what the engine draws, and the bones that poses are solved on.</summary>
+public sealed record Fighter(FighterDesign Design, Rig Rig, FigureModel Model);

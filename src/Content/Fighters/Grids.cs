@@ -1,0 +1,225 @@
+using Vortan.Content.Geometry;
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Fighters;
+
+/// <summary>A regular grid shot onto a solid: skin, shirt, sleeve, belt. u runs around (0..1), v along (0..1).</summary>
+public class Grid
+{
+    public required Solid Solid;
+    public required Guide Guide;
+    public Limb Limb = Limb.Trunk;
+    public FigurePart Part;
+    public int Bone = -1;                                   // >= 0: rigidly on one bone
+    public int Columns = 16;
+    public int Rows = 8;
+    public float FromRow;
+    public float ToRow;
+    public Func<float, float, Vector2>? Map;                // (u, v) -> (turns from the front, row)
+    public Func<float, float, float> Thickness = (_, _) => 0;
+    public Func<float, float, int> Color = (_, _) => Palette.Skin;
+    public Func<float, float, float> TipShare = (_, _) => 0;
+    public Func<Vector3, float, Vector2>? FacePoint;         // (position, u) -> place in the face picture
+    public Func<Vector3, Vector3>? Normal;
+    public bool SolidNormals;                               // normals of the solid: overlapping grids then show no seam
+    public bool Closed = true;
+    public bool RimStart;
+    public bool RimEnd;
+    public bool RimSides;
+    public float RimDepth = .02f;
+    public float Line = 1;
+
+    public Vector2 Place(float u, float v) => Map?.Invoke(u, v) ?? new Vector2(u, Mix(FromRow, ToRow, v));
+}
+
+public sealed partial class FighterBuilder
+{
+    // ---- guides along the body; the comments name the rows ----
+
+    /// <summary>0-2 below the pelvis up to the hips, 3 waist, 4 ribs, 5 chest, 6-8 over the shoulders to the neck.</summary>
+    public Guide TorsoGuide()
+    {
+        var up = Vector3.UnitY;
+        var front = Vector3.UnitZ;
+        var pelvis = Joint(Rig.Pelvis);
+        var chest = Joint(Rig.Chest);
+        var limit = .34f * Height;
+        return new Guide()
+            .Add(pelvis, up, front, -80, limit)
+            .Add(pelvis, up, front, -40, limit)
+            .Add(pelvis, up, front, 0, limit)
+            .Add(Joint(Rig.Spine1), up, front, 0, limit)
+            .Add(Joint(Rig.Spine2), up, front, 0, limit)
+            .Add(chest, up, front, 0, limit)
+            .Add(chest + Vec(0, .01f, 0) * Height, up, front, 30, limit)
+            .Add(chest + Vec(0, .02f, 0) * Height, up, front, 52, limit)
+            .Add(chest + Vec(0, .05f, -.01f) * Height, up, front, 66, limit);
+    }
+
+    public Guide NeckGuide() => new Guide()
+        .Add(Joint(Rig.Neck) - Vec(0, .03f, .01f) * Height, Vector3.UnitY, Vector3.UnitZ, 0, .16f * Height)
+        .Add(Joint(Rig.Head) + Vec(0, .04f, 0) * Height, Vector3.UnitY, Vector3.UnitZ, 0, .1f * Height);
+
+    /// <summary>0 inside the shoulder, 1 shoulder, 2 upper arm, 3 elbow, 4 forearm, 5 wrist.</summary>
+    public Guide ArmGuide(Side side, float reach = 1)
+    {
+        var front = Vector3.UnitZ;
+        var shoulder = Joint(side.Arm1);
+        var elbow = Joint(side.Arm2);
+        var hand = Joint(side.Hand);
+        var axis = elbow - shoulder;
+        var upperLimit = reach * .105f * Height * MathF.Max(1, Rig.Proportions.UpperArm);
+        var lowerLimit = reach * .12f * Height * MathF.Max(1, Rig.Proportions.Forearm);
+        return new Guide()
+            .Add(shoulder - Vector3.Normalize(axis) * .04f * Height, axis, front, 0, upperLimit)
+            .Add(shoulder, axis, front, 0, upperLimit)
+            .Add(Vector3.Lerp(shoulder, elbow, .5f), axis, front, 0, upperLimit)
+            .Add(elbow, hand - shoulder, front, 0, upperLimit)
+            .Add(Vector3.Lerp(elbow, hand, .5f), hand - elbow, front, 0, lowerLimit)
+            .Add(hand, hand - elbow, front, 0, lowerLimit);
+    }
+
+    /// <summary>0 hip, 1 thigh, 2 knee, 3 shin, 4 ankle.</summary>
+    public Guide LegGuide(Side side)
+    {
+        var front = Vector3.UnitZ;
+        var hip = Joint(side.Leg1);
+        var knee = Joint(side.Leg2);
+        var ankle = Joint(side.Foot);
+        var limit = .2f * Height;
+        return new Guide()
+            .Add(hip + Vec(0, .01f, 0) * Height, knee - hip, front, 0, limit)
+            .Add(Vector3.Lerp(hip, knee, .5f), knee - hip, front, 0, limit)
+            .Add(knee, ankle - hip, front, 0, limit)
+            .Add(Vector3.Lerp(knee, ankle, .5f), ankle - knee, front, 0, limit)
+            .Add(ankle, ankle - knee, front, 0, limit);
+    }
+
+    /// <summary>Rays of the trunk must not run into the arms, rays of a leg not into the other leg.</summary>
+    private float RayLimit(Limb part, in Station station, Vector3 direction)
+    {
+        var sideways = MathF.Abs(direction.X);
+        if (part == Limb.Trunk && sideways > 1e-4f) return MathF.Min(station.Limit, (Joint(Side.Left.Arm1).X + .015f * Height) / sideways);
+        var towardsOtherLeg = direction.X * station.Origin.X < -1e-5f;
+        if (part is Limb.LeftLeg or Limb.RightLeg && towardsOtherLeg) return MathF.Min(station.Limit, MathF.Abs(station.Origin.X) / sideways);
+        return station.Limit;
+    }
+
+    private Vector3 PointOn(Grid grid, float u, float v, float thickness)
+    {
+        var place = grid.Place(u, v);
+        var station = grid.Guide.At(place.Y);
+        var direction = station.Direction(place.X);
+        float distance = grid.Solid.Shoot(station.Origin, direction, thickness * Height, RayLimit(grid.Limb, station, direction));
+        return station.Origin + direction * distance;
+    }
+
+    /// <summary>Shoots the grid, colours it and folds its free edges inwards so that cloth looks thick.</summary>
+    public void Wear(Grid grid)
+    {
+        var stride = grid.Columns + 1;
+        var points = new Vector3[stride * (grid.Rows + 1)];
+        for (var row = 0; row <= grid.Rows; row++)
+        {
+            for (var column = 0; column <= grid.Columns; column++)
+            {
+                float u = column / (float)grid.Columns;
+                float v = row / (float)grid.Rows;
+                points[row * stride + column] = PointOn(grid, u, v, grid.Thickness(u, v));
+            }
+        }
+        Vector3[] normals = GridNormals(grid, points);
+
+        // a vertex is shared by all squares of its colour
+        var known = new Dictionary<(int Point, int Color), int>();
+        int VertexAt(int point, int color)
+        {
+            if (!known.TryGetValue((point, color), out int index))
+            {
+                float u = point % stride / (float)grid.Columns;
+                float v = point / stride / (float)grid.Rows;
+                index = AddVertex(points[point], normals[point], normals[point], color, grid.TipShare(u, v), grid.Line, grid.Limb, grid.Bone, grid.Part);
+                if (grid.FacePoint != null)
+                {
+                    var vertex = Mesh.Vertices[index];
+                    vertex.FacePoint = grid.FacePoint(points[point], u);
+                    Mesh.Vertices[index] = vertex;
+                }
+                known[(point, color)] = index;
+            }
+            return index;
+        }
+
+        for (var row = 0; row < grid.Rows; row++)
+        {
+            for (var column = 0; column < grid.Columns; column++)
+            {
+                var color = grid.Color((column + .5f) / grid.Columns, (row + .5f) / grid.Rows);
+                if (color < 0) continue;   // a hole
+                var corner = row * stride + column;
+                Mesh.Quad(
+                    VertexAt(corner + stride, color), VertexAt(corner + stride + 1, color), VertexAt(corner + 1, color),
+                    VertexAt(corner, color));
+            }
+        }
+        AddRims(grid, points, normals, stride);
+    }
+
+    private static Vector3[] GridNormals(Grid grid, Vector3[] points)
+    {
+        var stride = grid.Columns + 1;
+        Vector3 At(int column, int row)
+        {
+            var wrapped = grid.Closed ? (column + grid.Columns) % grid.Columns : Math.Clamp(column, 0, grid.Columns);
+            return points[Math.Clamp(row, 0, grid.Rows) * stride + wrapped];
+        }
+
+        var normals = new Vector3[points.Length];
+        for (var i = 0; i < points.Length; i++)
+        {
+            var column = i % stride;
+            var row = i / stride;
+            var cross = Vector3.Cross(At(column, row + 1) - At(column, row - 1), At(column + 1, row) - At(column - 1, row));
+            if (grid.Normal != null) normals[i] = grid.Normal(points[i]);
+            else if (grid.SolidNormals || cross.LengthSquared() < 1e-14f) normals[i] = grid.Solid.Normal(points[i]);
+            else normals[i] = Vector3.Normalize(cross);
+        }
+        return normals;
+    }
+
+    private void AddRims(Grid grid, Vector3[] points, Vector3[] normals, int stride)
+    {
+        if (grid.RimStart) AddRim(grid, points, normals, grid.Columns, i => i, i => new Vector2(i / (float)grid.Columns, 0), false);
+        if (grid.RimEnd) AddRim(grid, points, normals, grid.Columns, i => grid.Rows * stride + i, i => new Vector2(i / (float)grid.Columns, 1), true);
+        if (grid.RimSides)
+        {
+            AddRim(grid, points, normals, grid.Rows, i => i * stride, i => new Vector2(0, i / (float)grid.Rows), true);
+            AddRim(grid, points, normals, grid.Rows, i => i * stride + grid.Columns, i => new Vector2(1, i / (float)grid.Rows), false);
+        }
+    }
+
+    private void AddRim(Grid grid, Vector3[] points, Vector3[] normals, int count, Func<int, int> pointAt, Func<int, Vector2> placeAt, bool flip)
+    {
+        var previousOuter = -1;
+        var previousInner = -1;
+        for (var i = 0; i <= count; i++)
+        {
+            var point = pointAt(i);
+            var place = placeAt(i);
+            var outer = points[point];
+            var inner = PointOn(grid, place.X, place.Y, grid.Thickness(place.X, place.Y) - grid.RimDepth);
+            var color = Math.Max(0, grid.Color(Math.Clamp(place.X, .001f, .999f), Math.Clamp(place.Y, .001f, .999f)));
+
+            // the rim faces along the cloth, away from it
+            var along = points[pointAt(Math.Min(i + 1, count))] - points[pointAt(Math.Max(i - 1, 0))];
+            var facing = NormalizeOr(Vector3.Cross(along, outer - inner) * (flip ? -1 : 1), normals[point]);
+            var outerIndex = AddVertex(outer, facing, normals[point], color, 0, grid.Line, grid.Limb, grid.Bone, grid.Part);
+            var innerIndex = AddVertex(inner, facing, Vector3.Zero, color, 0, 0, grid.Limb, grid.Bone, grid.Part);
+            if (i > 0 && flip) Mesh.Quad(previousOuter, previousInner, innerIndex, outerIndex);
+            else if (i > 0) Mesh.Quad(outerIndex, innerIndex, previousInner, previousOuter);
+            previousOuter = outerIndex;
+            previousInner = innerIndex;
+        }
+    }
+}

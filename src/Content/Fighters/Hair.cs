@@ -1,0 +1,175 @@
+using Vortan.Content.Geometry;
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Fighters;
+
+/// <summary>A long moving part of the hair: ponytail, braid, strand of a mane. Lengths in head metres.</summary>
+public record HairTail
+{
+    public required Vector3[] Points;
+    public required Func<float, float> Radius;
+    public float Flatness = 1.4f;
+    public float Stiffness = .015f;
+    public float Gravity = .35f;
+    public float Wind = .8f;
+    public int Segments = 6;
+    public int Rows = 14;
+    public Func<float, int>? ColorAlong;
+
+    /// <summary>How far the normals lean away from the head, so that neighbouring strands share one light shape.</summary>
+    public float Calm;
+}
+
+/// <summary>Hair is modelled like clay: a cap and thick locks, whose vertices are then moved onto one blended solid so that everything flows together.</summary>
+public sealed partial class FighterBuilder
+{
+    private readonly List<Range> hairRanges = new();
+    private Solid hairSolid = new();
+
+    /// <summary>Elevation of the hairline in degrees, by angle from the front in degrees.</summary>
+    private static float HairLine(float angle)
+    {
+        (float Angle, float Elevation)[] line = [(0, 36), (40, 32), (62, 14), (80, -8), (105, -18), (125, -42), (180, -48)];
+        for (var i = 1; i < line.Length; i++)
+        {
+            if (angle <= line[i].Angle)
+            {
+                float share = (angle - line[i - 1].Angle) / (line[i].Angle - line[i - 1].Angle);
+                return Mix(line[i - 1].Elevation, line[i].Elevation, share);
+            }
+        }
+        return line[^1].Elevation;
+    }
+
+    public void HairCap(float radius = .132f, float raise = 0)
+    {
+        var centre = OnHead(0, .026f, -.014f);
+        var radii = Vec(radius, radius, radius * 1.02f) * HeadScale;
+        var cap = new Solid();
+        cap.Ellipsoid(centre, radii);
+
+        hairSolid = new Solid { Blend = .022f * HeadScale };
+        hairSolid.Ellipsoid(centre, radii);
+        hairSolid.Ellipsoid(OnHead(0, -.065f, .125f), Vec(.098f, .125f, .100f) * HeadScale, cut: true);
+
+        float[] tilts = [-60, -30, 0, 30, 60, 88];
+        var guide = new Guide();
+        foreach (float tilt in tilts) guide.Add(SkullCentre, Vector3.UnitY, Vector3.UnitZ, tilt, .3f * HeadScale);
+        var first = Mesh.Vertices.Count;
+        Wear(new Grid
+        {
+            Solid = cap,
+            Guide = guide,
+            Limb = Limb.Loose,
+            Part = FigurePart.Hair,
+            Bone = HeadBone,
+            Columns = 26,
+            Rows = 9,
+            Map = (u, v) =>
+            {
+                var start = (HairLine(MathF.Abs(u - .5f) * 360) + raise + 60) / 30;
+                return new Vector2(u - .5f, Mix(start, guide.LastRow, v));
+            },
+            Color = (_, _) => Palette.Hair,
+            RimStart = true,
+            RimDepth = .022f,
+        });
+        hairRanges.Add(first..Mesh.Vertices.Count);
+    }
+
+    /// <summary>One thick lock along points on the head. Flatness 1 = round, 2 = half as thick as wide.</summary>
+    public void Lock(float halfWidth, Vector3[] points, float flatness = 1.6f, int color = Palette.Hair, float taper = .62f, int rows = 10)
+    {
+        var outwards = Vector3.Normalize(points[0] + points[^1] * .5f);
+        Vector3[] path = points.Select(OnHead).ToArray();
+        float Width(float t)
+        {
+            var thinning = MathF.Pow(1 - t, taper) * .95f + .05f;
+            var swell = .75f + .25f * MathF.Sin(MathF.Min(1, t * 3) * Pi / 2);
+            return halfWidth * HeadScale * thinning * swell;
+        }
+
+        const int pieces = 6;
+        for (var i = 0; i < pieces; i++)
+        {
+            float t0 = i / (float)pieces;
+            var t1 = (i + 1f) / pieces;
+            hairSolid.Blade(CatmullRom(path, t0), CatmullRom(path, t1), Width(t0), Width(t1), outwards, flatness);
+        }
+        hairRanges.Add(Add(new Loft
+        {
+            Path = path,
+            Up = outwards,
+            Bone = HeadBone,
+            Limb = Limb.Loose,
+            Part = FigurePart.Hair,
+            Sides = 8,
+            Rows = rows,
+            Color = color,
+            TipShare = t => t * t * .9f,
+            CapEnd = true,
+            Section = (t, turns) => Loft.Oval(turns, Width(t), Width(t) / flatness),
+        }));
+    }
+
+    public void LockBothSides(float halfWidth, Vector3[] points, float flatness = 1.6f, float taper = .62f)
+    {
+        Lock(halfWidth, points, flatness, taper: taper);
+        Lock(halfWidth, points.Select(Side.Right.Mirror).ToArray(), flatness, taper: taper);
+    }
+
+    public void Add(HairTail tail)
+    {
+        Vector3[] curve = tail.Points.Select(OnHead).ToArray();
+        var rest = new Vector3[tail.Segments + 1];
+        for (var i = 0; i <= tail.Segments; i++) rest[i] = CatmullRom(curve, i / (float)tail.Segments);
+        var range = Add(new Loft
+        {
+            Path = rest,
+            Up = Vector3.Normalize(Vec(.1f, .5f, -.9f)),
+            Chain = AddChain(HeadBone, rest, tail.Stiffness, tail.Gravity, tail.Wind, -Vector3.UnitZ),
+            Part = FigurePart.Hair,
+            Sides = 10,
+            Rows = tail.Rows,
+            Color = Palette.Hair,
+            ColorAlong = tail.ColorAlong,
+            TipShare = t => t * t,
+            CapEnd = true,
+            Section = (t, turns) => Loft.Oval(turns, tail.Radius(t) * HeadScale, tail.Radius(t) * HeadScale / tail.Flatness),
+        });
+        CalmNormals(range, tail.Calm);
+    }
+
+    /// <summary>Neighbouring strands share one large light shape when their normals lean away from the head.</summary>
+    private void CalmNormals(Range range, float share)
+    {
+        for (var i = range.Start.Value; i < range.End.Value; i++)
+        {
+            var vertex = Mesh.Vertices[i];
+            var away = Vector3.Normalize(vertex.Position - OnHead(0, -.08f, 0));
+            vertex.Normal = Vector3.Normalize(Vector3.Lerp(vertex.Normal, away, share));
+            Mesh.Vertices[i] = vertex;
+        }
+    }
+
+    /// <summary>Call after the last lock: moves the surface of all hair onto the blended solid and takes its normals.</summary>
+    public void FuseHair()
+    {
+        var depth = .008f * HeadScale;
+        foreach (var range in hairRanges)
+        {
+            for (var i = range.Start.Value; i < range.End.Value; i++)
+            {
+                var vertex = Mesh.Vertices[i];
+                float distance = hairSolid.Distance(vertex.Position);
+                if (distance < -depth || distance > depth) continue;   // deep inside, or the edge over the forehead
+                var normal = hairSolid.Normal(vertex.Position, .005f * HeadScale);
+                vertex.Position -= normal * MathF.Min(distance, 0);
+                vertex.Normal = Vector3.Normalize(Vector3.Lerp(vertex.Normal, normal, .85f));
+                Mesh.Vertices[i] = vertex;
+            }
+        }
+        hairRanges.Clear();
+    }
+}

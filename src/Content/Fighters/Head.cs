@@ -1,0 +1,106 @@
+using Vortan.Content.Geometry;
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Fighters;
+
+public record HeadShape
+{
+    public float Width = 1;
+    public float Length = 1;
+    public float Jaw = 1;
+    public float Chin = 1;
+    public float Nose = 1;
+}
+
+/// <summary>Head measures are metres for a head of factor 1, from the middle of the skull: +x left, +y up, +z forward.</summary>
+public sealed partial class FighterBuilder
+{
+    /// <summary>Width and height of the part of the face that the face picture covers, and how far its middle lies below the skull's.</summary>
+    public const float FaceSize = .22f;
+    public const float FaceDrop = .028f;
+
+    public Solid HeadSolid { get; private set; } = new();
+    public Vector3 SkullCentre { get; private set; }
+    public float HeadScale { get; private set; }
+    public int HeadBone { get; } = Rig.Head;
+
+    public Vector3 OnHead(Vector3 local) => SkullCentre + local * HeadScale;
+
+    public Vector3 OnHead(float x, float y, float z) => OnHead(Vec(x, y, z));
+
+    private void ShapeHead(HeadShape shape)
+    {
+        HeadScale = Height * Rig.Proportions.Head;
+        SkullCentre = Joint(Rig.Head) + Vec(0, .104f, .010f) * HeadScale;
+        var solid = new Solid { Blend = .045f * HeadScale };
+        solid.Ellipsoid(OnHead(0, .012f, -.004f), Vec(.110f * shape.Width, .122f, .116f) * HeadScale);
+        var jaw = OnHead(0, -.045f, .026f);
+        var chin = OnHead(0, -.106f * shape.Length, .056f);
+        solid.Capsule(jaw, chin, .080f * shape.Jaw * HeadScale, .021f * shape.Chin * HeadScale);
+        var noseTip = OnHead(0, -.056f, .1195f + .003f * shape.Nose);
+        solid.Capsule(OnHead(0, -.036f, .110f), noseTip, .003f * HeadScale, .0068f * shape.Nose * HeadScale, .012f * HeadScale);
+        HeadSolid = solid;
+    }
+
+    public void AddHead()
+    {
+        var centre = OnHead(0, -.010f, .010f);
+        var limit = .25f * HeadScale;
+        var guide = new Guide();
+        foreach (float tilt in new[] { -85f, -62, -45, -25, -5, 18, 50, 88 }) guide.Add(centre, Vector3.UnitY, Vector3.UnitZ, tilt, limit);
+        Wear(new Grid
+        {
+            Solid = HeadSolid,
+            Guide = guide,
+            Limb = Limb.Loose,
+            Bone = HeadBone,
+            Columns = 28,
+            Rows = 20,
+            Map = (u, v) => new Vector2(DenserInFront(u), v * guide.LastRow),
+            Normal = FaceNormal,
+            FacePoint = FacePoint,
+            Part = FigurePart.Face,
+        });
+        foreach (var side in Side.Both)
+        {
+            Add(new Blob
+            {
+                Centre = SkullCentre + side.Mirror(.108f, -.024f, -.008f) * HeadScale,
+                Radii = Vec(.014f, .030f, .021f) * HeadScale,
+                Turn = Euler(-10, 22 * side.Sign, 8 * side.Sign),
+                Color = Palette.Skin,
+                Bone = HeadBone,
+                Columns = 8,
+                Rows = 4,
+                Line = .7f,
+                Part = FigurePart.Face,
+            });
+        }
+        Wear(new Grid { Solid = Body, Guide = NeckGuide(), Limb = Limb.Loose, Columns = 14, Rows = 4, ToRow = 1, SolidNormals = true });
+    }
+
+    private static float DenserInFront(float u)
+    {
+        float a = u * 2 - 1;
+        return .5f * (.62f * a + .38f * a * a * a);
+    }
+
+    /// <summary>Calm light on faces: the true normal is mixed with that of a plain egg, except under the jaw.</summary>
+    private Vector3 FaceNormal(Vector3 point)
+    {
+        var local = (point - SkullCentre) / HeadScale;
+        var egg = Vector3.Normalize(Vec(local.X / .0121f, (local.Y + .005f) / .0196f, (local.Z + .01f) / .0140f));
+        var share = SmoothStep(-.03f, .05f, local.Z) * .80f * (1 - .85f * SmoothStep(-.100f, -.124f, local.Y));
+        return Vector3.Normalize(Vector3.Lerp(HeadSolid.Normal(point, .006f * HeadScale), egg, share));
+    }
+
+    /// <summary>Straight projection from the front. Behind the ears the picture coordinate runs on outwards, beyond the picture.</summary>
+    private Vector2 FacePoint(Vector3 point, float u)
+    {
+        var local = (point - SkullCentre) / HeadScale;
+        float x = local.X;
+        if (local.Z < 0) x = (u < .5f ? 1 : -1) * (FaceSize - MathF.Abs(local.X));
+        return new Vector2(.5f + x / FaceSize, .5f - (local.Y + FaceDrop) / FaceSize);
+    }
+}

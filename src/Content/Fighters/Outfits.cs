@@ -1,0 +1,137 @@
+using Vortan.Content.Geometry;
+using static Vortan.Content.Fighters.Palette;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Fighters;
+
+/// <summary>The four families of clothes. Every fighter starts from one and adds what makes the silhouette their own.</summary>
+public static class Outfits
+{
+    /// <summary>Short open jacket, long gloves, coat tails behind: quick fighters.</summary>
+    public static void Coat(this FighterBuilder builder, float tails = .62f, float baggy = .25f)
+    {
+        Base(builder, baggy, 2.9f);
+        builder.AddJacket(new JacketStyle { Hem = 3.15f, OpenAtNeck = .100f, OpenAtHem = .020f, Thickness = .022f, Flare = .010f });
+        builder.AddBelt(2.95f, .34f, Boots, .028f);
+        builder.AddBelt(2.66f, .20f, Accent, .030f, .05f);
+        builder.AddBuckle(2.95f, Metal, Accent);
+        foreach (var side in Side.Both)
+        {
+            builder.AddSleeve(side, 3.70f, .020f, .014f, puff: .006f);
+            builder.ArmSkin(side, 3.4f, 5, Under);
+            builder.AddGauntlet(side, Gloves, Accent, Metal);
+            builder.AddHand(side, Gloves);
+            builder.AddBoot(side, new BootStyle { Toe = Metal });
+        }
+        if (tails > 0)
+        {
+            builder.Hang(new Drape
+            {
+                Row = 2.8f,
+                FromTurn = .24f,
+                ToTurn = .76f,
+                Chains = 7,
+                Length = tails,
+                LengthAt = turn => 1 - .22f * SmoothStep(.12f, .26f, MathF.Abs(turn - .5f)) - .10f * SmoothStep(.06f, 0, MathF.Abs(turn - .5f)),
+                Color = Cloth,
+                Trim = Accent,
+                Lining = Lining,
+                Lean = .42f,
+                Wind = .4f,
+            });
+        }
+    }
+
+    /// <summary>Sleeveless jacket and bare arms: dancers and runners.</summary>
+    public static void Vest(this FighterBuilder builder, float baggy = .35f, float bottomRow = 2.9f)
+    {
+        Base(builder, baggy, bottomRow);
+        builder.AddJacket(new JacketStyle { Hem = 3.20f, OpenAtNeck = .085f, OpenAtHem = .025f, Thickness = .022f, Flare = .012f });
+        builder.AddBelt(2.95f, .34f, Boots, .028f);
+        builder.AddBelt(2.66f, .22f, Accent, .030f, .06f);
+        builder.AddBuckle(2.95f, Metal, Accent);
+        foreach (var side in Side.Both)
+        {
+            builder.ArmSkin(side, .3f, 5);
+            builder.AddSleeve(side, 1.15f, .020f, .012f, trimWidth: .24f);
+            builder.AddBand(side, false, 2.30f, .16f, .007f, Accent);
+            builder.AddGauntlet(side, Gloves, Accent, Metal, .95f);
+            builder.AddHand(side, Gloves);
+            builder.AddBoot(side, new BootStyle { Toe = Accent });
+        }
+    }
+
+    /// <summary>High collar, wide sleeves with pale cuffs, long split skirt: readers and scribes.</summary>
+    public static void Robe(this FighterBuilder builder, float length = .80f)
+    {
+        Base(builder, .1f, 2.9f);
+        builder.AddJacket(new JacketStyle
+        {
+            Hem = 2.95f,
+            Thickness = .018f,
+            Trim = -1,
+            Zones = (u, v) => MathF.Abs(u - .5f) > .478f ? Cloth2 : -1,
+        });
+        builder.AddNeckRoll(Cloth2);
+        builder.AddGem(6.0f, Accent, Metal, .9f);
+        builder.AddBelt(2.92f, .52f, Accent, .026f);
+        builder.AddBuckle(2.92f, Metal, Cloth2);
+        builder.Hang(new Drape
+        {
+            Row = 2.75f,
+            FromTurn = .045f,
+            ToTurn = .955f,
+            Chains = 12,
+            Segments = 5,
+            Length = length,
+            LengthAt = turn => .84f + .16f * (.5f - .5f * MathF.Cos(turn * Maths.Turn)),
+            Color = Cloth,
+            Trim = Cloth2,
+            Lining = Lining,
+            Lean = .30f,
+        });
+        foreach (var side in Side.Both)
+        {
+            builder.AddSleeve(side, 4.45f, .020f, .052f, trim: Cloth2, puff: .014f, trimWidth: .34f);
+            builder.ArmSkin(side, 4.1f, 5, Gloves);
+            builder.AddHand(side, Gloves);
+            builder.AddBoot(side, new BootStyle { Cuff = Accent, Toe = Cloth2 });
+        }
+    }
+
+    /// <summary>Breastplate and large rounded shoulder plates: walls of fighters.</summary>
+    public static void Armour(this FighterBuilder builder, float baggy = .5f, int plates = Cloth2)
+    {
+        Base(builder, baggy, 2.85f);
+        builder.AddJacket(new JacketStyle { Color = Cloth, Trim = Metal, Hem = 4.35f, Neck = 6.9f, Thickness = .036f, HemDropInFront = -.30f });
+        builder.AddGem(5.15f, Accent, Metal, 1.25f, .045f);
+        builder.AddBelt(3.60f, .42f, Metal, .026f);
+        builder.AddBelt(2.90f, .50f, Boots, .030f);
+        builder.AddBelt(2.55f, .22f, Accent, .032f);
+        builder.AddBuckle(2.90f, Metal, Accent, .038f);
+        foreach (var side in Side.Both)
+        {
+            builder.ArmSkin(side, 0, 5, Under);
+            builder.AddShoulderPlates(side, plates, Metal, Accent, 1.15f);
+            builder.AddGauntlet(side, Gloves, Accent, Metal, 1.35f);
+            builder.AddHand(side, Gloves, 1.16f);
+            builder.AddBoot(side, new BootStyle { Toe = Metal, Plump = 1.14f });
+        }
+        builder.Hang(new Drape
+        {
+            Row = 2.55f, FromTurn = .13f, ToTurn = .35f, Chains = 3, Segments = 3, Length = .30f, Color = Cloth, Trim = Accent,
+            Lean = .4f, Thickness = .055f, Stiffness = .05f,
+        });
+        builder.Hang(new Drape
+        {
+            Row = 2.55f, FromTurn = .65f, ToTurn = .87f, Chains = 3, Segments = 3, Length = .30f, Color = Cloth, Trim = Accent,
+            Lean = .4f, Thickness = .055f, Stiffness = .05f,
+        });
+    }
+
+    private static void Base(FighterBuilder builder, float baggy, float bottomRow)
+    {
+        builder.AddShirt(Under);
+        builder.AddTrousers(baggy, bottomRow);
+    }
+}

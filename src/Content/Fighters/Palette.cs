@@ -1,0 +1,53 @@
+using Vortan.Content.Geometry;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Fighters;
+
+/// <summary>The cells of a fighter's palette texture. Another palette = another costume colour, same mesh.</summary>
+public static class Palette
+{
+    public const int Skin = 0;
+    public const int Hair = 1;
+    public const int Cloth = 2;
+    public const int Cloth2 = 3;
+    public const int Trousers = 4;
+    public const int Boots = 5;
+    public const int Gloves = 6;
+    public const int Accent = 7;
+    public const int Metal = 8;
+    public const int Under = 9;
+    public const int Sole = 10;
+    public const int Glow = 11;
+    public const int Lens = 12;
+    public const int Lining = 13;
+    public const int Size = 16;
+}
+
+/// <summary>One colour as the shader needs it: lit, in the shade, at the tips, and how it shines.</summary>
+public record struct Tone(Vector3 Base, Vector3 Shade, Vector3 Tip, float Gloss, float Sheen, float Glow)
+{
+    public static Tone Cloth(uint color, uint? tip = null, float gloss = .06f) =>
+        new(Rgb(color), ShadeOf(Rgb(color), new Vector3(.66f, .60f, .84f)), Rgb(tip ?? color), gloss, 0, 0);
+
+    public static Tone Hair(uint color, uint? tip = null) =>
+        new(Rgb(color), ShadeOf(Rgb(color), new Vector3(.72f, .55f, .74f)), Rgb(tip ?? color), .1f, 1, 0);
+
+    /// <summary>Shade of skin turns towards red; dark skin keeps more of its colour, or faces lose their form.</summary>
+    public static Tone Skin(uint color)
+    {
+        var lit = Rgb(color);
+        var shade = ShadeOf(lit, new Vector3(.86f, .68f, .70f));
+        var keep = Math.Clamp((.62f - lit.X) * 1.2f, 0, .4f);
+        return new Tone(lit, Vector3.Lerp(shade, lit, keep), lit, .08f, 0, 0);
+    }
+
+    public static Tone Light(uint color) => new(Rgb(color), Rgb(color), Rgb(color), 0, 0, 1);
+
+    /// <summary>Darker, a little more saturated, with the hue drawn towards the tint.</summary>
+    private static Vector3 ShadeOf(Vector3 color, Vector3 tint)
+    {
+        var shade = color * tint;
+        var grey = new Vector3(Vector3.Dot(shade, new Vector3(.3f, .59f, .11f)));
+        return Vector3.Clamp(grey + (shade - grey) * 1.18f, Vector3.Zero, Vector3.One);
+    }
+}

@@ -1,0 +1,71 @@
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Motions;
+
+/// <summary>One arm. Fist in arm lengths from the own shoulder (x outwards, y up, z towards the enemy); Elbow and Palm are directions.</summary>
+public record struct ArmPose(Vector3 Fist, Vector3 Elbow, Vector3 Palm, float Grip = 1, float Bend = 0);
+
+/// <summary>One leg. Ankle in leg lengths from the ground under the hips; Yaw outwards; Pitch > 0 = toes down.</summary>
+public record struct LegPose(Vector3 Ankle, Vector3 Knee, float Yaw = 0, float Pitch = 0);
+
+/// <summary>Targets instead of joint angles, so that one library of poses fits every build.</summary>
+public record Pose
+{
+    public Vector3 Hips;        // offset in leg lengths
+    public Vector3 Pelvis;      // Euler degrees: x forwards, y left, z tilt to the right
+    public Vector3 Spine;
+    public Vector3 Head;        // in the fighter's frame: the head keeps watching the enemy
+    public ArmPose LeftArm;
+    public ArmPose RightArm;
+    public LegPose LeftLeg;
+    public LegPose RightLeg;
+    public Expression Expression;
+
+    public static Pose Blend(Pose a, Pose b, float t) => new()
+    {
+        Hips = Vector3.Lerp(a.Hips, b.Hips, t),
+        Pelvis = Vector3.Lerp(a.Pelvis, b.Pelvis, t),
+        Spine = Vector3.Lerp(a.Spine, b.Spine, t),
+        Head = Vector3.Lerp(a.Head, b.Head, t),
+        LeftArm = Blend(a.LeftArm, b.LeftArm, t),
+        RightArm = Blend(a.RightArm, b.RightArm, t),
+        LeftLeg = Blend(a.LeftLeg, b.LeftLeg, t),
+        RightLeg = Blend(a.RightLeg, b.RightLeg, t),
+        Expression = t < .5f ? a.Expression : b.Expression,
+    };
+
+    private static ArmPose Blend(ArmPose a, ArmPose b, float t) => new(
+        OnArc(a.Fist, b.Fist, t), Vector3.Lerp(a.Elbow, b.Elbow, t), Vector3.Lerp(a.Palm, b.Palm, t), Mix(a.Grip, b.Grip, t), Mix(a.Bend, b.Bend, t));
+
+    private static LegPose Blend(LegPose a, LegPose b, float t) => new(
+        Vector3.Lerp(a.Ankle, b.Ankle, t), Vector3.Lerp(a.Knee, b.Knee, t), Mix(a.Yaw, b.Yaw, t), Mix(a.Pitch, b.Pitch, t));
+
+    /// <summary>Fists travel around the shoulder, not through it.</summary>
+    private static Vector3 OnArc(Vector3 a, Vector3 b, float t)
+    {
+        float lengthA = a.Length();
+        float lengthB = b.Length();
+        if (lengthA < .05f || lengthB < .05f) return Vector3.Lerp(a, b, t);
+        var angle = MathF.Acos(Math.Clamp(Vector3.Dot(a / lengthA, b / lengthB), -1, 1));
+        if (angle is < .02f or > 3) return Vector3.Lerp(a, b, t);
+        var direction = (a / lengthA * MathF.Sin((1 - t) * angle) + b / lengthB * MathF.Sin(t * angle)) / MathF.Sin(angle);
+        return direction * Mix(lengthA, lengthB, t);
+    }
+
+    public Pose Mirrored()
+    {
+        static Vector3 Flip(Vector3 degrees) => Vec(degrees.X, -degrees.Y, -degrees.Z);
+        return this with
+        {
+            Hips = Vec(-Hips.X, Hips.Y, Hips.Z),
+            Pelvis = Flip(Pelvis),
+            Spine = Flip(Spine),
+            Head = Flip(Head),
+            LeftArm = RightArm,
+            RightArm = LeftArm,
+            LeftLeg = RightLeg,
+            RightLeg = LeftLeg,
+        };
+    }
+}

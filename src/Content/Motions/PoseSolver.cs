@@ -1,0 +1,191 @@
+using Vortan.Content.Fighters;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Motions;
+
+/// <summary>Turns pose targets into joint rotations. Works in the fighter's own frame, +z towards the enemy.</summary>
+public class PoseSolver
+{
+    private const float OnGround = .05f;
+
+    private readonly Rig rig;
+    private readonly Quaternion[] local = new Quaternion[Rig.Count];
+    private readonly Quaternion[] world = new Quaternion[Rig.Count];
+    private readonly Vector3[] positions = new Vector3[Rig.Count];
+    private readonly Vector3 pelvisOffset;
+
+    private PoseSolver(Rig rig, Pose pose)
+    {
+        this.rig = rig;
+        pelvisOffset = pose.Hips * rig.LegLength;
+        Array.Fill(local, Quaternion.Identity);
+        Array.Fill(world, Quaternion.Identity);
+    }
+
+    public static Quaternion[] Solve(Rig rig, Pose pose, out Vector3 pelvisOffset)
+    {
+        var solver = new PoseSolver(rig, pose);
+        solver.SolveTrunk(pose);
+        solver.SolveArm(Side.Left, pose.LeftArm);
+        solver.SolveArm(Side.Right, pose.RightArm);
+        solver.SolveLeg(Side.Left, pose.LeftLeg);
+        solver.SolveLeg(Side.Right, pose.RightLeg);
+        Rig.TurnHelpers(solver.local);
+        pelvisOffset = solver.pelvisOffset;
+        return solver.local;
+    }
+
+    private void SolveTrunk(Pose pose)
+    {
+        Update(0);
+        SetLocal(Rig.Pelvis, Euler(pose.Pelvis.X, pose.Pelvis.Y, pose.Pelvis.Z));
+        var spine = pose.Spine;
+        SetLocal(Rig.Spine1, Euler(spine.X * .30f, spine.Y * .25f, spine.Z * .30f));
+        SetLocal(Rig.Spine2, Euler(spine.X * .35f, spine.Y * .35f, spine.Z * .35f));
+        SetLocal(Rig.Chest, Euler(spine.X * .35f, spine.Y * .40f, spine.Z * .35f));
+
+        var wanted = Euler(pose.Head.X, pose.Head.Y, pose.Head.Z);
+        var fromChest = Combine(wanted, Quaternion.Conjugate(world[Rig.Chest]));
+        SetLocal(Rig.Neck, Quaternion.Slerp(Quaternion.Identity, fromChest, .4f));
+        SetLocal(Rig.Head, Combine(wanted, Quaternion.Conjugate(world[Rig.Neck])));
+    }
+
+    private void SolveArm(Side side, ArmPose arm)
+    {
+        var upper = side.Arm1;
+        var lower = side.Arm2;
+        var hand = side.Hand;
+        float reach = arm.Fist.Length();
+        var towards = NormalizeOr(side.Mirror(arm.Fist), Vector3.UnitZ);
+        TurnShoulder(side, towards, Math.Clamp(reach, 0, 1));
+        Update(upper);
+
+        float upperLength = rig.Offsets[lower].Length();
+        float lowerLength = rig.Offsets[hand].Length();
+        var pole = Perpendicular(side.Mirror(arm.Elbow), towards, -Vector3.UnitY);
+        BendLimb(towards, pole, upperLength, lowerLength, reach * rig.ArmLength, out Vector3 upperWay, out Vector3 lowerWay, out float bend);
+
+        // the arm lies along +-x and the tip of the elbow points to -z
+        var x = upperWay * side.Sign;
+        var elbowTip = bend < .02f ? pole : Perpendicular(upperWay - towards * Vector3.Dot(upperWay, towards), upperWay, pole);
+        var z = Perpendicular(-elbowTip, x, Vector3.UnitZ);
+        var y = Vector3.Cross(z, x);
+        SetWorld(upper, FromAxes(x, y, z));
+
+        var foreX = lowerWay * side.Sign;
+        var foreY = Perpendicular(y, foreX, y);
+        SetWorld(lower, FromAxes(foreX, foreY, Vector3.Cross(foreX, foreY)));
+
+        // the hand twists until the palm (-y) faces the wanted way
+        var palm = Perpendicular(side.Mirror(arm.Palm), foreX, -foreY);
+        var twist = MathF.Atan2(Vector3.Dot(Vector3.Cross(-foreY, palm), foreX), Vector3.Dot(-foreY, palm));
+        var twisted = Quaternion.CreateFromAxisAngle(Vector3.UnitX, Math.Clamp(twist, -2, 2));
+        local[hand] = Combine(Euler(0, 0, -side.Sign * arm.Bend), twisted);
+        CloseFingers(side, arm.Grip);
+    }
+
+    /// <summary>The collar bone follows a raised or far reaching fist.</summary>
+    private void TurnShoulder(Side side, Vector3 towards, float reach)
+    {
+        var fromChest = Vector3.Transform(towards, Quaternion.Conjugate(world[Rig.Chest]));
+        var forwards = Math.Clamp(fromChest.Z, -.5f, 1) * 20 * reach;
+        var upwards = Math.Clamp(fromChest.Y + .25f, -.1f, 1) * 22 * reach;
+        SetLocal(side.Shoulder, Euler(0, -side.Sign * forwards, side.Sign * upwards));
+    }
+
+    private void CloseFingers(Side side, float grip)
+    {
+        for (var i = 1; i < Finger.All.Length; i++)
+        {
+            var (finger, bone) = (Finger.All[i], side.Fingers[i]);
+            var fan = -side.Sign * finger.Spread * (1 - grip) * 2.2f;
+            local[bone] = Euler(0, fan, -side.Sign * (6 + 74 * grip * finger.Curl));
+            local[bone + 1] = Euler(0, 0, -side.Sign * (8 + 92 * grip));
+            local[bone + 2] = Euler(0, 0, -side.Sign * (5 + 60 * grip));
+        }
+        var thumb = side.Fingers[0];
+        local[thumb] = Euler(grip * 6, side.Sign * grip * 16, -side.Sign * grip * 20);
+        local[thumb + 1] = Euler(0, side.Sign * grip * 52, side.Sign * grip * 6);
+        local[thumb + 2] = Euler(0, side.Sign * grip * 38, 0);
+    }
+
+    private void SolveLeg(Side side, LegPose leg)
+    {
+        var thigh = side.Leg1;
+        var shin = side.Leg2;
+        var foot = side.Foot;
+        var toe = side.Toe;
+        Update(thigh);
+        var standing = leg.Ankle.Y < OnGround;
+
+        var ankle = side.Mirror(leg.Ankle) * rig.LegLength;
+        ankle.Y += rig.AnkleHeight;
+        if (standing && leg.Pitch > 0)
+        {
+            // a lifted heel turns around the ball of the foot
+            float pitch = leg.Pitch * Degree;
+            ankle.Y += MathF.Sin(pitch) * rig.Offsets[toe].Z - (1 - MathF.Cos(pitch)) * rig.AnkleHeight * .6f;
+        }
+        var way = ankle - positions[thigh];
+        var towards = Vector3.Normalize(way);
+        var pole = Perpendicular(side.Mirror(leg.Knee), towards, Vector3.UnitZ);
+        float thighLength = rig.Offsets[shin].Length();
+        float shinLength = rig.Offsets[foot].Length();
+        BendLimb(towards, pole, thighLength, shinLength, way.Length(), out Vector3 thighWay, out Vector3 shinWay, out _);
+
+        // the leg lies along -y and the knee points to +z
+        var y = -thighWay;
+        var z = Perpendicular(pole, y, Vector3.UnitZ);
+        var x = Vector3.Cross(y, z);
+        SetWorld(thigh, FromAxes(x, y, z));
+        var shinY = -shinWay;
+        var shinX = Perpendicular(x, shinY, x);
+        SetWorld(shin, FromAxes(shinX, shinY, Vector3.Cross(shinX, shinY)));
+
+        // on the ground the sole is level, in the air the foot follows the shin
+        if (standing)
+        {
+            SetWorld(foot, Euler(leg.Pitch, leg.Yaw * side.Sign, 0));
+            local[toe] = Euler(-MathF.Max(leg.Pitch, 0) * .9f, 0, 0);
+        }
+        else local[foot] = Euler(leg.Pitch, 0, 0);
+    }
+
+    /// <summary>Two bones and a target: cosine rule, bent towards the pole.</summary>
+    private static void BendLimb(
+        Vector3 towards, Vector3 pole, float first, float second, float distance,
+        out Vector3 firstWay, out Vector3 secondWay, out float bend)
+    {
+        var reach = Math.Clamp(distance, MathF.Abs(first - second) + .03f, (first + second) * .996f);
+        float cos = (first * first + reach * reach - second * second) / (2 * first * reach);
+        bend = MathF.Sqrt(MathF.Max(0, 1 - cos * cos));
+        firstWay = Vector3.Normalize(towards * cos + pole * bend);
+        secondWay = Vector3.Normalize(towards * reach - firstWay * first);
+    }
+
+    private void SetLocal(int bone, Quaternion rotation)
+    {
+        local[bone] = rotation;
+        Update(bone);
+    }
+
+    private void SetWorld(int bone, Quaternion rotation)
+    {
+        local[bone] = Combine(rotation, Quaternion.Conjugate(world[Rig.Parents[bone]]));
+        Update(bone);
+    }
+
+    private void Update(int bone)
+    {
+        var parent = Rig.Parents[bone];
+        world[bone] = parent < 0 ? local[bone] : Combine(local[bone], world[parent]);
+        positions[bone] = parent < 0 ? Vector3.Zero : positions[parent] + Vector3.Transform(rig.Offsets[bone], world[parent]);
+        if (bone == Rig.Pelvis) positions[bone] += pelvisOffset;
+    }
+
+    /// <summary>First `inner`, then `outer` (the parent).</summary>
+    private static Quaternion Combine(Quaternion inner, Quaternion outer) => Quaternion.Concatenate(inner, outer);
+
+    private static Quaternion FromAxes(Vector3 x, Vector3 y, Vector3 z) =>
+        Quaternion.Normalize(Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1)));
+}

@@ -1,0 +1,2 @@
+namespace Vortan.Content.Motions;
+public enum Temper { Steady, Heavy, Elegant, Lively, Sly }

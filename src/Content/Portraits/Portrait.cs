@@ -1,0 +1,56 @@
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Look;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Portraits;
+
+/// <summary>Pictures of single fighters on a transparent ground, for cards, icons and menus. The wind blows to the right.</summary>
+public static class Portrait
+{
+    private const float Distance = 3.2f;
+
+    /// <summary>From the waist up, one fist raised: cards and banners.</summary>
+    public static Texture Bust(this Fighter fighter, int width, int height, Expression expression = Expression.Calm) => fighter.Take(
+        "Bust", PoseLibrary.Ready with { Expression = expression }, 17, width, height,
+        head => HeadView(fighter, head, .66f + fighter.Design.Headroom, -.105f + fighter.Design.Headroom * .5f));
+
+    /// <summary>Face only: readable at 96 pixels.</summary>
+    public static Texture Icon(this Fighter fighter, int size, Expression expression = Expression.Calm) => fighter.Take(
+        "Icon", PoseLibrary.Stand with { Expression = expression }, 17, size, size,
+        head => HeadView(fighter, head, .375f + fighter.Design.Headroom * .5f, .008f + fighter.Design.Headroom * .2f));
+
+    /// <summary>From head to foot, in the fighter's own stance or another pose.</summary>
+    public static Texture FullBody(this Fighter fighter, int width, int height, Pose pose, float yaw = 24)
+    {
+        var tall = .99f * fighter.Design.Proportions.Height;
+        return fighter.Take("Full", pose, yaw, width, height, _ => new PictureCamera(Vec(0, tall * .95f, 9), Vec(0, tall * .98f, 0), 14.5f));
+    }
+
+    /// <summary>Any pose seen from a free camera.</summary>
+    public static Texture Take(this Fighter fighter, string name, Pose pose, float yaw, int width, int height, Func<Vector3, PictureCamera> view, Vector3? wind = null)
+    {
+        var model = fighter.Model;
+        var world = new Matrix4x4[model.Skeleton.Count];
+        var rotations = PoseSolver.Solve(fighter.Rig, pose, out var hips);
+        fighter.Rig.Pose(rotations, hips, world);
+        var place = Matrix4x4.CreateRotationY(yaw * Degree);
+        for (var i = 0; i < Rig.Count; i++) world[i] *= place;
+
+        var cloth = new ClothSimulation(model.Skeleton, model.Chains, model.Body);
+        for (var i = 0; i < 100; i++) cloth.Step(world, 1 / 60f, wind ?? Vec(15, 2.5f, -4));
+
+        var rim = Vector3.Lerp(Rgb(Emblem.Attributes[fighter.Design.Attribute].Top), Vector3.One, .45f);
+        return ToonPicture.Draw($"{fighter.Design.Name}_{name}", model, world, pose.Expression, view(world[Rig.Head].Translation), rim, width, height);
+    }
+
+    /// <summary>A view of a given height (in head metres) around the skull.</summary>
+    private static PictureCamera HeadView(Fighter fighter, Vector3 head, float height, float offset)
+    {
+        var scale = fighter.Design.Proportions.Height * fighter.Design.Proportions.Head;
+        var target = Vec(head.X, head.Y + (.104f + offset) * scale, 0);
+        return new PictureCamera(target + Vec(0, .02f, Distance), target, 2 * MathF.Atan(height * scale / 2 / Distance) / Degree);
+    }
+}

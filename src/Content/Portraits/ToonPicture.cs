@@ -1,0 +1,180 @@
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Portraits;
+
+public sealed record PictureCamera(Vector3 Eye, Vector3 Target, float FieldOfView)
+{
+    public Matrix4x4 View => Matrix4x4.CreateLookAt(Eye, Target, Vector3.UnitY);
+}
+
+/// <summary>
+/// Draws one figure on a transparent ground without a graphics card, by the same formula as the toon shader: what a card
+/// shows is what will fight. Finds the front triangle of every sample first and shades each sample once.
+/// </summary>
+public sealed class ToonPicture
+{
+    private const int ShadowSize = 1024;
+    private const float ShadowRadius = 1.7f;
+
+    private static readonly Vector3 light = Vector3.Normalize(Vec(-.45f, .72f, .66f));
+    private static readonly Vector3 rimDirection = Vector3.Normalize(Vec(.75f, .35f, -.60f));
+    private static readonly Vector3 inTheShade = Vec(.84f, .82f, .96f), drawnInTheShade = Vec(.80f, .74f, .88f), lineTint = Vec(.50f, .40f, .58f);
+
+    private readonly Surface surface;
+    private readonly Texture palette, face;
+    private readonly Expression expression;
+    private readonly PictureCamera camera;
+    private readonly Vector3 rimColor;
+    private readonly DepthBuffer samples, shadows;
+    private readonly Matrix4x4 toShadow;
+
+    private ToonPicture(FigureModel model, Matrix4x4[] world, Expression expression, PictureCamera camera, Vector3 rimColor, int width, int height, int side)
+    {
+        (palette, face, this.expression, this.camera, this.rimColor) = (model.Palettes[side], model.FacePicture, expression, camera, rimColor);
+        surface = new Surface(model, world);
+
+        toShadow = Matrix4x4.CreateLookAt(Vec(0, .9f, 0) + light * 12, Vec(0, .9f, 0), Vector3.UnitY) * Matrix4x4.CreateOrthographic(ShadowRadius * 2, ShadowRadius * 2, 1, 24);
+        shadows = new DepthBuffer(ShadowSize, ShadowSize);
+        var fromLight = surface.Project(toShadow, ShadowSize, ShadowSize);
+        shadows.Draw([new(fromLight, surface.Indices, Facing.Both)]);
+
+        var projection = Matrix4x4.CreatePerspectiveFieldOfView(camera.FieldOfView * Degree, (float)width / height, .1f, 300);
+        var viewProjection = camera.View * projection;
+        samples = new DepthBuffer(width, height);
+        samples.Draw(
+        [
+            new(surface.Project(viewProjection, width, height), surface.Indices, Facing.Front),
+            new(surface.ProjectOutline(viewProjection, projection.M22, width, height), surface.Indices, Facing.Back),
+        ]);
+    }
+
+    /// <param name="world">World matrices of all bones of the model.</param>
+    /// <param name="sharpness">Samples in each direction per pixel.</param>
+    public static Texture Draw(
+        string name, FigureModel model, Matrix4x4[] world, Expression expression, PictureCamera camera, Vector3 rimColor,
+        int width, int height, int side = 0, int sharpness = 3) =>
+        new ToonPicture(model, world, expression, camera, rimColor, width * sharpness, height * sharpness, side).Resolve(name, width, height, sharpness);
+
+    private Texture Resolve(string name, int width, int height, int sharpness)
+    {
+        var pixels = new byte[width * height * 4];
+        Parallel.For(0, height, y =>
+        {
+            for (var x = 0; x < width; x++)
+            {
+                var (sum, covered, last, color) = (Vector3.Zero, 0, -1, Vector3.Zero);
+                for (var i = 0; i < sharpness * sharpness; i++)
+                {
+                    var (sampleX, sampleY) = (x * sharpness + i % sharpness, y * sharpness + i / sharpness);
+                    var owner = samples.OwnerAt(sampleX, sampleY);
+                    if (owner < 0) continue;
+                    // Neighbouring samples of one triangle look alike, except on faces, where fine lines are drawn.
+                    if (owner != last || IsHead(owner >> 1)) color = ColorOf(samples.HitAt(sampleX, sampleY));
+                    last = owner;
+                    sum += color;
+                    covered++;
+                }
+                if (covered == 0) continue;
+                // Averages over all samples are premultiplied already.
+                var share = 1f / (sharpness * sharpness);
+                BitConverter.TryWriteBytes(pixels.AsSpan((y * width + x) * 4), new Color(sum.X * share, sum.Y * share, sum.Z * share, covered * share).Packed);
+            }
+        });
+        return new Texture(name, width, height, pixels);
+    }
+
+    private bool IsHead(int triangle) => (surface.Colors[surface.Indices[triangle]] >> 8 & 255) > 127;
+
+    private Vector3 ColorOf(in Hit hit) => Vector3.Clamp(hit.Layer == 0 ? Shade(hit) : LineColor(hit), Vector3.Zero, Vector3.One);
+
+    private Vector3 Shade(in Hit hit)
+    {
+        var (a, b, c) = surface.Triangle(hit.Triangle);
+        var n = Vector3.Normalize(hit.Mix(surface.Normals, a, b, c));
+        var place = hit.Mix(surface.Positions, a, b, c);
+        var toEye = Vector3.Normalize(camera.Eye - place);
+        var uv = hit.Mix(surface.Uvs, a, b, c);
+        var look = surface.Colors[a];
+        var (onHead, column) = (IsHead(hit.Triangle), (int)(look >> 24));
+        var occlusion = 1 - hit.Mix(surface.Colors, a, b, c);
+
+        var (lit, gloss) = Tone(column, 0);
+        var (shade, sheen) = Tone(column, 1);
+        var (tip, glow) = Tone(column, 2);
+        var plain = lit;
+        if (onHead) DrawFace(uv, ref lit, ref shade);
+        else
+        {
+            shade *= Vector3.Lerp(Vector3.One, tip / Vector3.Max(lit, new Vector3(.04f)), uv.X);
+            plain = lit = Vector3.Lerp(lit, tip, uv.X);
+        }
+
+        // Two steps of light with a soft edge: rounder than hard cel shading, still a clear drawing.
+        var facing = Vector3.Dot(n, light);
+        var bright = facing * .5f + .5f;
+        var soft = onHead ? .10f : .055f;
+        var share = SmoothStep(.46f - soft, .46f + soft, bright);
+        if (!onHead && share > 0) share *= Mix(sheen > .5f ? .60f : .12f, 1, Unshadowed(place + n * .015f));
+        share *= 1 - occlusion * .6f;
+        var color = Vector3.Lerp(shade, lit, share * (.84f + .16f * SmoothStep(.45f, .95f, bright)));
+        color *= Vector3.Lerp(inTheShade, Vector3.One, SmoothStep(.04f, .34f, bright));
+        color *= .97f + .05f * n.Y;
+
+        if (sheen > 0)
+        {
+            // Hair: a broad band of light around the crown.
+            var band = n.Y + .35f * facing + .03f * MathF.Sin(place.X * 70);
+            var strength = SmoothStep(.60f, .72f, band) * (1 - SmoothStep(.90f, 1.04f, band)) * sheen * share;
+            color += strength * (lit * .38f + new Vector3(.05f));
+        }
+        var shine = MathF.Pow(MathF.Max(Vector3.Dot(n, Vector3.Normalize(light + toEye)), 0), Mix(10, 60, gloss));
+        color += SmoothStep(.35f, .85f, shine) * gloss * share * (lit * .35f + new Vector3(.38f));
+
+        var edge = 1 - MathF.Max(Vector3.Dot(n, toEye), 0);
+        var rim = SmoothStep(.46f, .74f, edge) * SmoothStep(-.10f, .40f, Vector3.Dot(n, rimDirection)) * (1 - occlusion * .8f);
+        color = Vector3.Lerp(color, color * .45f + rimColor * .75f, rim * (onHead ? .55f : .8f));
+        return Vector3.Lerp(color, plain * 1.08f, glow);
+    }
+
+    private Vector3 LineColor(in Hit hit)
+    {
+        var (shade, _) = Tone((int)(surface.Colors[surface.Triangle(hit.Triangle).A] >> 24), 1);
+        return shade * shade * lineTint;
+    }
+
+    private (Vector3 Color, float Alpha) Tone(int column, int row)
+    {
+        var p = palette.Pixels.AsSpan((row * Toon.PaletteSize + column) * 4, 4);
+        return (Vec(p[0], p[1], p[2]) / 255, p[3] / 255f);
+    }
+
+    private void DrawFace(Vector2 place, ref Vector3 lit, ref Vector3 shade)
+    {
+        if (place.X is <= 0 or >= 1 || place.Y is <= 0 or >= 1) return;
+        var cell = new Vector2((int)expression % 4, (int)expression / 4);
+        var at = (cell + Vector2.Clamp(place, new(.004f), new(.996f))) * new Vector2(face.Width / 4f, face.Height / 2f) - new Vector2(.5f);
+        var (x, y) = ((int)at.X, (int)at.Y);
+        var drawn = Vector4.Lerp(
+            Vector4.Lerp(FacePixel(x, y), FacePixel(x + 1, y), at.X - x), Vector4.Lerp(FacePixel(x, y + 1), FacePixel(x + 1, y + 1), at.X - x), at.Y - y);
+        var ink = drawn.AsVector3();
+        lit = lit * (1 - drawn.W) + ink;
+        shade = shade * (1 - drawn.W) + ink * drawnInTheShade;
+    }
+
+    private Vector4 FacePixel(int x, int y)
+    {
+        var p = face.Pixels.AsSpan((Math.Min(y, face.Height - 1) * face.Width + Math.Min(x, face.Width - 1)) * 4, 4);
+        return new Vector4(p[0], p[1], p[2], p[3]) / 255;
+    }
+
+    /// <summary>Share of the light that no other part of the figure holds back, soft at the edge.</summary>
+    private float Unshadowed(Vector3 place)
+    {
+        var clip = Vector3.Transform(place, toShadow);
+        var (x, y) = ((clip.X * .5f + .5f) * ShadowSize - .5f, (.5f - clip.Y * .5f) * ShadowSize - .5f);
+        var free = 0f;
+        for (var i = 0; i < 4; i++) free += shadows.ShareBehind(x + (i % 2 * 2 - 1) * .8f, y + (i / 2 * 2 - 1) * .8f, clip.Z - .003f);
+        return free / 4;
+    }
+}

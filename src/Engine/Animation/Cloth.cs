@@ -1,0 +1,166 @@
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Engine.Animation;
+
+/// <summary>Bones in a row that hang, swing and blow: scarf tails, long hair, coat panels.</summary>
+/// <param name="Parent">The bone on which it hangs.</param>
+/// <param name="FirstBone">The chain's own bones follow this one without a gap.</param>
+/// <param name="Rest">Joints in the bind pose, one more than bones.</param>
+/// <param name="Stiffness">Pull towards the rest shape: high values keep volume, low ones flutter.</param>
+/// <param name="Outwards">Away from the body. Collisions push cloth this way, so that a lifted leg carries it instead of cutting through.</param>
+/// <param name="IsHair">Hair keeps clear of head and coat, cloth of hips and legs.</param>
+public sealed record HangingChain(int Parent, int FirstBone, Vector3[] Rest, float Stiffness, float Gravity, float Wind, Vector3 Outwards, bool IsHair)
+{
+    public int Segments => Rest.Length - 1;
+}
+
+/// <summary>A part of the body that chains keep out of, between two bones.</summary>
+public readonly record struct BodyCapsule(int From, int To, float Radius, bool StopsHair, bool StopsCloth);
+
+/// <summary>
+/// Moves all chains of a figure: inertia, gravity, wind, a pull towards the rest shape, fixed lengths, no way into the body.
+/// Works on world matrices alone, so still pictures and the running game share it.
+/// </summary>
+public sealed class ClothSimulation : IOwnedData
+{
+    private const float Rate = 60, Damping = .9f;
+
+    private readonly IReadOnlyList<HangingChain> chains;
+    private readonly IReadOnlyList<BodyCapsule> body;
+    private readonly Matrix4x4[] parentInverse;
+    private readonly Vector3[][] now, before;
+    private float time, lastStep = 1 / Rate;
+    private bool isSettled;
+
+    public ClothSimulation(Skeleton skeleton, IReadOnlyList<HangingChain> chains, IReadOnlyList<BodyCapsule> body)
+    {
+        (this.chains, this.body) = (chains, body);
+        parentInverse = [.. chains.Select(c => Matrix4x4.Invert(skeleton.Bind[c.Parent], out var inverse) ? inverse : Matrix4x4.Identity)];
+        now = [.. chains.Select(c => new Vector3[c.Rest.Length])];
+        before = [.. chains.Select(c => new Vector3[c.Rest.Length])];
+    }
+
+    /// <summary>Everything takes its rest shape at the next step: after a jump to another place.</summary>
+    public void Reset() => isSettled = false;
+
+    /// <summary>Reads the world matrices of the body's bones and writes those of the chains' bones.</summary>
+    public void Step(Matrix4x4[] world, float seconds, Vector3 wind)
+    {
+        time += seconds;
+        for (var i = 0; i < chains.Count; i++)
+        {
+            var parent = parentInverse[i] * world[chains[i].Parent];
+            if (!isSettled) PutAtRest(i, parent);
+            Move(i, parent, world, seconds, wind);
+            WriteBones(i, parent, world);
+        }
+        isSettled = true;
+        if (seconds > 0) lastStep = seconds;
+    }
+
+    private void PutAtRest(int index, in Matrix4x4 parent)
+    {
+        var rest = chains[index].Rest;
+        for (var i = 0; i < rest.Length; i++) now[index][i] = before[index][i] = Vector3.Transform(rest[i], parent);
+    }
+
+    private void Move(int index, in Matrix4x4 parent, Matrix4x4[] world, float seconds, Vector3 wind)
+    {
+        var (chain, at, old) = (chains[index], now[index], before[index]);
+        var frames = seconds * Rate;
+        var keep = MathF.Pow(Damping, frames) * seconds / lastStep;
+        at[0] = Vector3.Transform(chain.Rest[0], parent);
+        for (var i = 1; i < at.Length; i++)
+        {
+            var velocity = (at[i] - old[i]) * keep;
+            old[i] = at[i];
+            var force = new Vector3(0, -9.8f * chain.Gravity, 0) + WindAt(i, wind) * chain.Wind;
+            var pull = 1 - MathF.Pow(1 - chain.Stiffness * (1 - .6f * i / at.Length), frames);
+            at[i] += velocity + force * seconds * seconds;
+            at[i] += (Vector3.Transform(chain.Rest[i], parent) - at[i]) * pull;
+        }
+        var outwards = Vector3.TransformNormal(chain.Outwards, parent);
+        var scale = new Vector3(parent.M11, parent.M12, parent.M13).Length();
+        var ground = world[0].Translation.Y + .02f * scale;
+        for (var pass = 0; pass < 3; pass++)
+            for (var i = 1; i < at.Length; i++)
+            {
+                var link = at[i] - at[i - 1];
+                var length = (chain.Rest[i] - chain.Rest[i - 1]).Length() * scale;
+                at[i] = at[i - 1] + link * (length / MathF.Max(link.Length(), 1e-5f));
+                at[i].Y = MathF.Max(at[i].Y, ground);
+                foreach (var part in body)
+                    if (chain.IsHair ? part.StopsHair : part.StopsCloth) KeepOut(ref at[i], outwards, part, scale, world);
+            }
+    }
+
+    /// <summary>Gusts, and waves that run along the cloth.</summary>
+    private Vector3 WindAt(int joint, Vector3 wind)
+    {
+        var gust = .75f + .25f * MathF.Sin(time * 5 - joint * .9f);
+        var across = new Vector3(0, MathF.Sin(time * 9 - joint * 1.25f), .5f * MathF.Cos(time * 7 - joint)) * .55f * wind.Length();
+        return wind * gust + across;
+    }
+
+    private static void KeepOut(ref Vector3 point, Vector3 outwards, in BodyCapsule part, float scale, Matrix4x4[] world)
+    {
+        var from = world[part.From].Translation;
+        var along = world[part.To].Translation - from;
+        var t = Math.Clamp(Vector3.Dot(point - from, along) / MathF.Max(along.LengthSquared(), 1e-6f), 0, 1);
+        var away = point - (from + along * t);
+        var (limit, distance) = (part.Radius * scale, away.Length());
+        if (distance >= limit || distance < 1e-4f) return;
+        // Partly straight out, partly away from the body: cloth rides on a lifted leg and does not slip behind it.
+        point += Vector3.Normalize(away / distance + outwards * .7f) * (limit - distance);
+    }
+
+    /// <summary>Every bone continues the turn of the one before it. Turned each on its own, ribbons would twist and crumple.</summary>
+    private void WriteBones(int index, in Matrix4x4 parent, Matrix4x4[] world)
+    {
+        var (chain, at) = (chains[index], now[index]);
+        var turn = parent;
+        turn.Translation = Vector3.Zero;
+        for (var i = 0; i < chain.Segments; i++)
+        {
+            var carried = Vector3.Normalize(Vector3.TransformNormal(chain.Rest[i + 1] - chain.Rest[i], turn));
+            var current = Vector3.Normalize(at[i + 1] - at[i]);
+            var axis = Vector3.Cross(carried, current);
+            if (axis.LengthSquared() > 1e-9f)
+                turn *= Matrix4x4.CreateFromAxisAngle(Vector3.Normalize(axis), MathF.Atan2(axis.Length(), Vector3.Dot(carried, current)));
+            var place = turn;
+            place.Translation = at[i];
+            world[chain.FirstBone + i] = place;
+        }
+    }
+}
+
+/// <summary>Lets a figure's hair and cloth hang and blow while it moves.</summary>
+public sealed class ClothMotion(Transform[] bones, ClothSimulation simulation, IReadOnlyList<HangingChain> chains, IReadOnlyList<BodyCapsule> body) : Component
+{
+    private const float LongestStep = 1 / 40f, Jump = 1.5f;
+
+    private readonly Matrix4x4[] world = new Matrix4x4[bones.Length];
+    private readonly int[] read = [.. chains.Select(c => c.Parent).Append(0).Concat(body.SelectMany(b => (int[])[b.From, b.To])).Distinct()];
+    private Vector3 last;
+
+    /// <summary>In metres per second², in the world.</summary>
+    public Vector3 Wind { get; set; } = new(2, 0, 0);
+
+    /// <summary>Which clock drives it; the scaled game time when null.</summary>
+    public Func<float>? DeltaTime { get; set; }
+
+    protected internal override void OnLateUpdate()
+    {
+        foreach (var bone in read) world[bone] = bones[bone].WorldMatrix;
+        var place = Transform.Position;
+        // A figure that appears elsewhere does not drag its scarf across the stage.
+        if ((place - last).LengthSquared() > Jump * Jump) simulation.Reset();
+        last = place;
+
+        var seconds = Math.Min(DeltaTime?.Invoke() ?? World.Clock.Delta, .1f);
+        var steps = Math.Max(1, (int)MathF.Ceiling(seconds / LongestStep));
+        for (var i = 0; i < steps; i++) simulation.Step(world, seconds / steps, Wind);
+        foreach (var chain in chains)
+            for (var i = 0; i < chain.Segments; i++) bones[chain.FirstBone + i].SetWorldMatrix(world[chain.FirstBone + i]);
+    }
+}

@@ -1,0 +1,87 @@
+using Vortan.Engine.Animation;
+
+namespace Vortan.Engine.Drawing;
+
+public enum FigurePart { Body, Face, Hair, Accessory }
+
+public enum Expression { Calm, Fierce, Shout, Pain, Closed, Smile, Grit, Surprise }
+
+/// <summary>A person as data: bones, surfaces, colours, and what hangs on them.</summary>
+public sealed class FigureModel
+{
+    public required string Name { get; init; }
+    /// <summary>The named nodes first, then the bones of the chains.</summary>
+    public required Skeleton Skeleton { get; init; }
+    /// <summary>In the order of <see cref="FigurePart"/>; a part without triangles is left out when the figure is built.</summary>
+    public required Mesh[] Parts { get; init; }
+    /// <summary>One for each side of a battle, so that equal fighters can be told apart.</summary>
+    public required Texture[] Palettes { get; init; }
+    /// <summary>4 × 2 expressions.</summary>
+    public required Texture FacePicture { get; init; }
+    public IReadOnlyList<HangingChain> Chains { get; init; } = [];
+    public IReadOnlyList<BodyCapsule> Body { get; init; } = [];
+
+    /// <summary>
+    /// Builds the object tree: the bones below the root, then one object for each part. Parts find their bones by name,
+    /// so a part of one figure can be worn by another.
+    /// </summary>
+    public SceneObject Build(SceneObject? parent = null, int side = 0)
+    {
+        var root = new SceneObject(Name, parent);
+        var bones = BuildBones(root);
+        var palette = Palettes[Math.Clamp(side, 0, Palettes.Length - 1)];
+        foreach (var part in Enum.GetValues<FigurePart>())
+            if (Parts[(int)part].Indices.Length > 0) BuildPart(part, root, bones, palette);
+        if (Chains.Count > 0) root.Add(new ClothMotion(bones, new ClothSimulation(Skeleton, Chains, Body), Chains, Body));
+        root.Add(new Figure());
+        return root;
+    }
+
+    public static Texture PaletteTexture(string name, byte[] pixels) => new(name, Toon.PaletteSize, 3, pixels) { Smooth = false };
+
+    private Transform[] BuildBones(SceneObject root)
+    {
+        var bones = new Transform[Skeleton.Count];
+        for (var i = 0; i < bones.Length; i++)
+        {
+            var parent = Skeleton.Parents[i];
+            bones[i] = new SceneObject(Skeleton.Names[i], parent < 0 ? root : bones[parent].Owner).Transform;
+            bones[i].SetWorldMatrix(Skeleton.Bind[i] * root.Transform.WorldMatrix);
+        }
+        return bones;
+    }
+
+    private void BuildPart(FigurePart part, SceneObject root, Transform[] bones, Texture palette)
+    {
+        var material = new Material(Toon.Shader) { Blend = Blend.Opaque, WritesDepth = true }
+            .Set(Toon.Palette, palette).Set(Toon.StatusColor, Color.Clear).Set(Toon.OutlineWidth, 1);
+        if (part == FigurePart.Face) material.Set(Toon.FacePicture, FacePicture).Set(Toon.Expression, 0);
+        new SceneObject(part.ToString(), root).Add(new SkinnedMeshRenderer { Skeleton = Skeleton, Bones = bones, Mesh = Parts[(int)part], Materials = [material] });
+    }
+}
+
+/// <summary>What can be changed on a built figure as a whole. It follows the expressions that motions ask for.</summary>
+public sealed class Figure : Component
+{
+    /// <summary>Name of the clip event that changes the face; its argument is an <see cref="Drawing.Expression"/>.</summary>
+    public const string ExpressionEvent = "Expression";
+
+    private Expression expression;
+
+    public Expression Expression
+    {
+        get => expression;
+        set { expression = value; foreach (var m in Materials) if (m.Has(Toon.Expression)) m.Set(Toon.Expression, (float)(int)value); }
+    }
+
+    /// <summary>Mixed over the whole figure by its alpha: hit flashes, poison, silhouettes.</summary>
+    public Color Status { set { foreach (var m in Materials) m.Set(Toon.StatusColor, value); } }
+
+    private IEnumerable<Material> Materials => Owner.AllInChildren<SkinnedMeshRenderer>(inactive: true).SelectMany(r => r.Materials);
+
+    protected internal override void OnStart()
+    {
+        if (Owner.GetInParents<Animator>() is { } animator)
+            animator.Event += e => { if (IsAlive && e.Name == ExpressionEvent && e.Argument is Expression face) Expression = face; };
+    }
+}
