@@ -18,9 +18,12 @@ public sealed class Chain
     /// <summary>Away from the body. Collisions push cloth this way, so that a lifted leg carries the panel instead of cutting through it.</summary>
     public Vector3 Outwards;
 
+    /// <summary>Set when one cloth spans this chain and the next.</summary>
+    public bool JoinsNext;
+
     public int Segments => Rest.Length - 1;
 
-    public HangingChain ToEngine() => new(Parent, FirstBone, Rest, Stiffness, Gravity, Wind, Outwards, Parent == Rig.Head);
+    public HangingChain ToEngine() => new(Parent, FirstBone, Rest, Stiffness, Gravity, Wind, Outwards, Parent == Rig.Head, JoinsNext);
 
     public void SetWeights(ref Vertex vertex, float t)
     {

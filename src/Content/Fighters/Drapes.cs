@@ -48,6 +48,7 @@ public sealed partial class FighterBuilder
     {
         var chains = new Chain[drape.Chains];
         for (var i = 0; i < drape.Chains; i++) chains[i] = HangingChain(drape, Mix(drape.FromTurn, drape.ToTurn, i / (drape.Chains - 1f)));
+        foreach (var chain in chains[..^1]) chain.JoinsNext = true;
 
         var columns = (drape.Chains - 1) * 2;
         var rows = drape.Segments * 2;

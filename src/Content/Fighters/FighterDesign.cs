@@ -21,6 +21,8 @@ public sealed record FighterDesign
     /// <summary>Extra space above the head in portraits, for hats and high hair (head metres).</summary>
     public float Headroom;
 
+    public override string ToString() => Name;
+
     public Fighter Build()
     {
         var builder = new FighterBuilder(Proportions, Head);
@@ -68,4 +70,7 @@ public sealed record FighterDesign
 }
 
 /// <summary>A built fighter: what the engine draws, and the bones that poses are solved on.</summary>
-public sealed record Fighter(FighterDesign Design, Rig Rig, FigureModel Model);
+public sealed record Fighter(FighterDesign Design, Rig Rig, FigureModel Model)
+{
+    public override string ToString() => Design.Name;
+}

@@ -64,8 +64,8 @@ public sealed partial class FighterBuilder
             Limb = Limb.Loose,
             Part = FigurePart.Hair,
             Bone = HeadBone,
-            Columns = 26,
-            Rows = 9,
+            Columns = 24,
+            Rows = 8,
             Map = (u, v) =>
             {
                 var start = (HairLine(MathF.Abs(u - .5f) * 360) + raise + 60) / 30;
@@ -79,7 +79,7 @@ public sealed partial class FighterBuilder
     }
 
     /// <summary>One thick lock along points on the head. Flatness 1 = round, 2 = half as thick as wide.</summary>
-    public void Lock(float halfWidth, Vector3[] points, float flatness = 1.6f, int color = Palette.Hair, float taper = .62f, int rows = 10)
+    public void Lock(float halfWidth, Vector3[] points, float flatness = 1.6f, int color = Palette.Hair, float taper = .62f, int rows = 8)
     {
         var outwards = Vector3.Normalize(points[0] + points[^1] * .5f);
         Vector3[] path = points.Select(OnHead).ToArray();
@@ -130,7 +130,7 @@ public sealed partial class FighterBuilder
             Up = Vector3.Normalize(Vec(.1f, .5f, -.9f)),
             Chain = AddChain(HeadBone, rest, tail.Stiffness, tail.Gravity, tail.Wind, -Vector3.UnitZ),
             Part = FigurePart.Hair,
-            Sides = 10,
+            Sides = 8,
             Rows = tail.Rows,
             Color = Palette.Hair,
             ColorAlong = tail.ColorAlong,

@@ -20,8 +20,8 @@ public sealed partial class FighterBuilder
             Path = [InHand(-.012f, 0, 0), InHand(.012f, 0, 0), InHand(.045f, .001f, .001f), InHand(.078f, .002f, .002f), InHand(.096f, .002f, .001f)],
             Up = up,
             Bone = handBone,
-            Sides = 10,
-            Rows = 5,
+            Sides = 8,
+            Rows = 4,
             Color = color,
             CapEnd = true,
             Section = (t, turns) =>
@@ -47,8 +47,8 @@ public sealed partial class FighterBuilder
             Path = [root - (middle - root) * .25f, root, middle, last, tip],
             Up = up,
             Chain = joints,
-            Sides = 6,
-            Rows = 6,
+            Sides = 5,
+            Rows = 5,
             Line = .8f,
             Color = color,
             CapEnd = true,
@@ -75,7 +75,7 @@ public sealed partial class FighterBuilder
         Add(new Blob
         {
             Centre = centre, Radii = Vec(.036f, .016f, .066f) * Height * size, Turn = turn, Color = plate, Bone = bone,
-            Roundness = .7f, Columns = 12,
+            Roundness = .7f, Columns = 10,
         });
         Add(new Blob
         {

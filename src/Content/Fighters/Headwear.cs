@@ -56,12 +56,12 @@ public sealed partial class FighterBuilder
             Add(new Blob
             {
                 Centre = centre, Radii = Vec(.043f, .019f, .043f) * HeadScale, Turn = forwards, Color = frame, Bone = HeadBone,
-                Columns = 18,
+                Columns = 14,
             });
             Add(new Blob
             {
                 Centre = centre + outwards * .010f * HeadScale, Radii = Vec(.031f, .013f, .031f) * HeadScale, Turn = forwards,
-                Color = lens, Bone = HeadBone, Columns = 16, Line = .5f,
+                Color = lens, Bone = HeadBone, Columns = 12, Line = .5f,
             });
         }
         Add(new Blob
@@ -86,7 +86,7 @@ public sealed partial class FighterBuilder
         Add(new Blob
         {
             Centre = centre + up * .008f * HeadScale, Radii = Vec(.136f, .112f, .138f) * HeadScale, Turn = tilt, From = 2,
-            Color = color, Bone = HeadBone, Columns = 22,
+            Color = color, Bone = HeadBone, Columns = 18,
         });
         AddRing(centre + up * .030f * HeadScale, tilt, .135f * HeadScale, .137f * HeadScale, .011f * HeadScale, 1.9f, band, HeadBone, 26);
     }
@@ -110,8 +110,8 @@ public sealed partial class FighterBuilder
             Guide = guide,
             Limb = Limb.Loose,
             Bone = HeadBone,
-            Columns = 28,
-            Rows = 13,
+            Columns = 24,
+            Rows = 11,
             Map = (u, v) => new Vector2(u, Opening(u) * v),
             SolidNormals = true,
             Color = (_, _) => color,
@@ -138,8 +138,8 @@ public sealed partial class FighterBuilder
             Guide = guide,
             Limb = Limb.Loose,
             Bone = HeadBone,
-            Columns = 30,
-            Rows = 18,
+            Columns = 26,
+            Rows = 16,
             Map = (u, v) => new Vector2(DenserInFront(u), v * guide.LastRow),
             SolidNormals = true,
             Color = (_, _) => color,

@@ -10,7 +10,7 @@ public record struct ArmPose(Vector3 Fist, Vector3 Elbow, Vector3 Palm, float Gr
 public record struct LegPose(Vector3 Ankle, Vector3 Knee, float Yaw = 0, float Pitch = 0);
 
 /// <summary>Targets instead of joint angles, so that one library of poses fits every build.</summary>
-public record Pose
+public sealed record Pose
 {
     public Vector3 Hips;        // offset in leg lengths
     public Vector3 Pelvis;      // Euler degrees: x forwards, y left, z tilt to the right
@@ -22,7 +22,8 @@ public record Pose
     public LegPose RightLeg;
     public Expression Expression;
 
-    public static Pose Blend(Pose a, Pose b, float t) => new()
+    /// <param name="steps">Feet that change their place on the ground are lifted on the way instead of sliding.</param>
+    public static Pose Blend(Pose a, Pose b, float t, bool steps) => new()
     {
         Hips = Vector3.Lerp(a.Hips, b.Hips, t),
         Pelvis = Vector3.Lerp(a.Pelvis, b.Pelvis, t),
@@ -30,16 +31,22 @@ public record Pose
         Head = Vector3.Lerp(a.Head, b.Head, t),
         LeftArm = Blend(a.LeftArm, b.LeftArm, t),
         RightArm = Blend(a.RightArm, b.RightArm, t),
-        LeftLeg = Blend(a.LeftLeg, b.LeftLeg, t),
-        RightLeg = Blend(a.RightLeg, b.RightLeg, t),
+        LeftLeg = Blend(a.LeftLeg, b.LeftLeg, t, steps),
+        RightLeg = Blend(a.RightLeg, b.RightLeg, t, steps),
         Expression = t < .5f ? a.Expression : b.Expression,
     };
 
     private static ArmPose Blend(ArmPose a, ArmPose b, float t) => new(
         OnArc(a.Fist, b.Fist, t), Vector3.Lerp(a.Elbow, b.Elbow, t), Vector3.Lerp(a.Palm, b.Palm, t), Mix(a.Grip, b.Grip, t), Mix(a.Bend, b.Bend, t));
 
-    private static LegPose Blend(LegPose a, LegPose b, float t) => new(
-        Vector3.Lerp(a.Ankle, b.Ankle, t), Vector3.Lerp(a.Knee, b.Knee, t), Mix(a.Yaw, b.Yaw, t), Mix(a.Pitch, b.Pitch, t));
+    private static LegPose Blend(LegPose a, LegPose b, float t, bool steps)
+    {
+        var ankle = Vector3.Lerp(a.Ankle, b.Ankle, t);
+        var way = new Vector2(b.Ankle.X - a.Ankle.X, b.Ankle.Z - a.Ankle.Z).Length();
+        var onGround = 1 - SmoothStep(.05f, .2f, MathF.Max(a.Ankle.Y, b.Ankle.Y));
+        if (steps) ankle.Y += MathF.Min(way * .45f, .16f) * MathF.Sin(t * Pi) * onGround;
+        return new(ankle, Vector3.Lerp(a.Knee, b.Knee, t), Mix(a.Yaw, b.Yaw, t), Mix(a.Pitch, b.Pitch, t));
+    }
 
     /// <summary>Fists travel around the shoulder, not through it.</summary>
     private static Vector3 OnArc(Vector3 a, Vector3 b, float t)

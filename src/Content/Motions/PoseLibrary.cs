@@ -6,10 +6,10 @@ namespace Vortan.Content.Motions;
 /// <summary>Key poses. The right fist strikes, the left side leads.</summary>
 public static class PoseLibrary
 {
-    private static readonly Vector3 inwards = Vec(-1, 0, 0);
-    private static readonly Vector3 down = Vec(0, -1, 0);
-    private static readonly Vector3 forwards = Vec(0, 0, 1);
-    private static readonly Vector3 up = Vec(0, 1, 0);
+    internal static readonly Vector3 inwards = Vec(-1, 0, 0);
+    internal static readonly Vector3 down = Vec(0, -1, 0);
+    internal static readonly Vector3 forwards = Vec(0, 0, 1);
+    internal static readonly Vector3 up = Vec(0, 1, 0);
 
     // ---- at ease, for portraits and menus ----
 

@@ -4,9 +4,9 @@ using static Vortan.Content.Geometry.Maths;
 namespace Vortan.Content.Motions;
 
 /// <summary>Turns pose targets into joint rotations. Works in the fighter's own frame, +z towards the enemy.</summary>
-public class PoseSolver
+public sealed class PoseSolver
 {
-    private const float OnGround = .05f;
+    private const float OnGround = .04f;
 
     private readonly Rig rig;
     private readonly Quaternion[] local = new Quaternion[Rig.Count];
@@ -52,9 +52,7 @@ public class PoseSolver
 
     private void SolveArm(Side side, ArmPose arm)
     {
-        var upper = side.Arm1;
-        var lower = side.Arm2;
-        var hand = side.Hand;
+        var (upper, lower, hand) = (side.Arm1, side.Arm2, side.Hand);
         float reach = arm.Fist.Length();
         var towards = NormalizeOr(side.Mirror(arm.Fist), Vector3.UnitZ);
         TurnShoulder(side, towards, Math.Clamp(reach, 0, 1));
@@ -111,44 +109,36 @@ public class PoseSolver
 
     private void SolveLeg(Side side, LegPose leg)
     {
-        var thigh = side.Leg1;
-        var shin = side.Leg2;
-        var foot = side.Foot;
-        var toe = side.Toe;
-        Update(thigh);
-        var standing = leg.Ankle.Y < OnGround;
+        Update(side.Leg1);
+        // A foot on the ground keeps its sole level; the higher it is, the more it follows the shin.
+        var lifted = SmoothStep(OnGround, .20f, leg.Ankle.Y);
 
         var ankle = side.Mirror(leg.Ankle) * rig.LegLength;
         ankle.Y += rig.AnkleHeight;
-        if (standing && leg.Pitch > 0)
+        if (leg.Pitch > 0)
         {
             // a lifted heel turns around the ball of the foot
-            float pitch = leg.Pitch * Degree;
-            ankle.Y += MathF.Sin(pitch) * rig.Offsets[toe].Z - (1 - MathF.Cos(pitch)) * rig.AnkleHeight * .6f;
+            var pitch = leg.Pitch * Degree;
+            ankle.Y += (1 - lifted) * (MathF.Sin(pitch) * rig.Offsets[side.Toe].Z - (1 - MathF.Cos(pitch)) * rig.AnkleHeight * .6f);
         }
-        var way = ankle - positions[thigh];
+        var way = ankle - positions[side.Leg1];
         var towards = Vector3.Normalize(way);
         var pole = Perpendicular(side.Mirror(leg.Knee), towards, Vector3.UnitZ);
-        float thighLength = rig.Offsets[shin].Length();
-        float shinLength = rig.Offsets[foot].Length();
-        BendLimb(towards, pole, thighLength, shinLength, way.Length(), out Vector3 thighWay, out Vector3 shinWay, out _);
+        BendLimb(
+            towards, pole, rig.Offsets[side.Leg2].Length(), rig.Offsets[side.Foot].Length(), way.Length(), out var thighWay, out var shinWay, out _);
 
         // the leg lies along -y and the knee points to +z
         var y = -thighWay;
         var z = Perpendicular(pole, y, Vector3.UnitZ);
         var x = Vector3.Cross(y, z);
-        SetWorld(thigh, FromAxes(x, y, z));
+        SetWorld(side.Leg1, FromAxes(x, y, z));
         var shinY = -shinWay;
         var shinX = Perpendicular(x, shinY, x);
-        SetWorld(shin, FromAxes(shinX, shinY, Vector3.Cross(shinX, shinY)));
+        SetWorld(side.Leg2, FromAxes(shinX, shinY, Vector3.Cross(shinX, shinY)));
 
-        // on the ground the sole is level, in the air the foot follows the shin
-        if (standing)
-        {
-            SetWorld(foot, Euler(leg.Pitch, leg.Yaw * side.Sign, 0));
-            local[toe] = Euler(-MathF.Max(leg.Pitch, 0) * .9f, 0, 0);
-        }
-        else local[foot] = Euler(leg.Pitch, 0, 0);
+        var level = Combine(Euler(leg.Pitch, leg.Yaw * side.Sign, 0), Quaternion.Conjugate(world[side.Leg2]));
+        local[side.Foot] = Quaternion.Slerp(level, Euler(leg.Pitch, 0, 0), lifted);
+        local[side.Toe] = Euler(-MathF.Max(leg.Pitch, 0) * .9f * (1 - lifted), 0, 0);
     }
 
     /// <summary>Two bones and a target: cosine rule, bent towards the pole.</summary>

@@ -51,8 +51,11 @@ internal sealed class Surface
     }
 
     /// <summary>The same, pushed outwards by the width of the line at that place.</summary>
-    public Vector4[] ProjectOutline(Matrix4x4 viewProjection, float focalLength, int width, int height)
+    public Vector4[] ProjectOutline(Matrix4x4 view, Matrix4x4 projection, int width, int height)
     {
+        // Lines lie a little behind their surface, so that those of thin cloth do not break through it.
+        const float Behind = .012f;
+        var viewProjection = view * projection;
         var result = new Vector4[Positions.Length];
         for (var i = 0; i < result.Length; i++)
         {
@@ -61,8 +64,9 @@ internal sealed class Surface
             var across = new Vector2(away.X, away.Y);
             var length = across.Length();
             // 3 mm in the world; pictures are drawn with several samples per pixel, so only very near lines are held back.
-            var pixels = MathF.Min(.0030f * focalLength / clip.W * height / 2, height / 170f) * ((Colors[i] >> 16 & 255) / 255f) * MathF.Min(1, Outlines[i].Length());
+            var pixels = MathF.Min(.0030f * projection.M22 / clip.W * height / 2, height / 170f) * ((Colors[i] >> 16 & 255) / 255f) * MathF.Min(1, Outlines[i].Length());
             var push = across / MathF.Max(length, 1e-5f) * pixels * clip.W * MathF.Min(1, length * 3);
+            clip.Z = (projection.M43 - (clip.W + Behind) * projection.M33) * clip.W / (clip.W + Behind);
             result[i] = ToScreen(clip with { X = clip.X + push.X * 2 / width, Y = clip.Y + push.Y * 2 / height }, width, height);
         }
         return result;

@@ -45,7 +45,7 @@ public sealed class ToonPicture
         samples.Draw(
         [
             new(surface.Project(viewProjection, width, height), surface.Indices, Facing.Front),
-            new(surface.ProjectOutline(viewProjection, projection.M22, width, height), surface.Indices, Facing.Back),
+            new(surface.ProjectOutline(camera.View, projection, width, height), surface.Indices, Facing.Back),
         ]);
     }
 

@@ -9,7 +9,9 @@ namespace Vortan.Engine.Animation;
 /// <param name="Stiffness">Pull towards the rest shape: high values keep volume, low ones flutter.</param>
 /// <param name="Outwards">Away from the body. Collisions push cloth this way, so that a lifted leg carries it instead of cutting through.</param>
 /// <param name="IsHair">Hair keeps clear of head and coat, cloth of hips and legs.</param>
-public sealed record HangingChain(int Parent, int FirstBone, Vector3[] Rest, float Stiffness, float Gravity, float Wind, Vector3 Outwards, bool IsHair)
+/// <param name="JoinsNext">One cloth spans this chain and the next one: what lies between them keeps out of the body too.</param>
+public sealed record HangingChain(
+    int Parent, int FirstBone, Vector3[] Rest, float Stiffness, float Gravity, float Wind, Vector3 Outwards, bool IsHair, bool JoinsNext = false)
 {
     public int Segments => Rest.Length - 1;
 }
@@ -52,8 +54,12 @@ public sealed class ClothSimulation : IOwnedData
             var parent = parentInverse[i] * world[chains[i].Parent];
             if (!isSettled) PutAtRest(i, parent);
             Move(i, parent, world, seconds, wind);
-            WriteBones(i, parent, world);
         }
+        for (var i = 0; i < chains.Count; i++)
+        {
+            if (chains[i].JoinsNext) KeepMiddleOut(i, world);
+        }
+        for (var i = 0; i < chains.Count; i++) WriteBones(i, parentInverse[i] * world[chains[i].Parent], world);
         isSettled = true;
         if (seconds > 0) lastStep = seconds;
     }
@@ -92,6 +98,24 @@ public sealed class ClothSimulation : IOwnedData
                 foreach (var part in body)
                     if (chain.IsHair ? part.StopsHair : part.StopsCloth) KeepOut(ref at[i], outwards, part, scale, world);
             }
+    }
+
+    /// <summary>A knee between two chains pushes both away, or it would show through the cloth.</summary>
+    private void KeepMiddleOut(int index, Matrix4x4[] world)
+    {
+        var (left, right) = (now[index], now[index + 1]);
+        var parent = parentInverse[index] * world[chains[index].Parent];
+        var outwards = Vector3.Normalize(Vector3.TransformNormal(chains[index].Outwards + chains[index + 1].Outwards, parent));
+        var scale = new Vector3(parent.M11, parent.M12, parent.M13).Length();
+        for (var i = 1; i < Math.Min(left.Length, right.Length); i++)
+        {
+            var middle = (left[i] + right[i]) / 2;
+            var before = middle;
+            foreach (var part in body)
+                if (part.StopsCloth) KeepOut(ref middle, outwards, part, scale, world);
+            left[i] += middle - before;
+            right[i] += middle - before;
+        }
     }
 
     /// <summary>Gusts, and waves that run along the cloth.</summary>

@@ -1,0 +1,45 @@
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Motions;
+
+/// <summary>How a movement reaches its key: softly, or thrown so that it arrives within three or four frames and then holds.</summary>
+public enum Ease { Sine, Strike, Linear }
+
+public readonly record struct Key(float Time, Pose Pose, Ease Ease);
+
+/// <summary>Key poses in time. The ease of a key rules the way into it.</summary>
+public sealed record Motion(string Name, Key[] Keys, bool Loops = false)
+{
+    /// <summary>Added at every moment: breathing, trembling.</summary>
+    public Func<Pose, float, Pose>? Alive { get; init; }
+
+    public float Length => Keys[^1].Time;
+
+    /// <summary>Moments at which a blow arrives: where hits, sounds and sparks belong.</summary>
+    public IEnumerable<float> Blows => Keys.Where(k => k.Ease == Ease.Strike).Select(k => k.Time);
+
+    /// <summary>Each step names the seconds that the way to its pose takes.</summary>
+    public static Motion Of(string name, Pose start, params (float Seconds, Pose Pose, Ease Ease)[] steps)
+    {
+        var keys = new List<Key> { new(0, start, Ease.Sine) };
+        foreach (var (seconds, pose, ease) in steps) keys.Add(new(keys[^1].Time + seconds, pose, ease));
+        return new Motion(name, [.. keys]);
+    }
+
+    public Pose At(float time)
+    {
+        var now = Loops && Length > 0 ? time % Length : time;
+        var next = 1;
+        while (next < Keys.Length - 1 && now > Keys[next].Time) next++;
+        var (start, end) = (Keys[next - 1], Keys[next]);
+        var t = Math.Clamp((now - start.Time) / (end.Time - start.Time), 0, 1);
+        var eased = end.Ease switch
+        {
+            Ease.Strike => 1 - MathF.Pow(1 - t, 3),
+            Ease.Linear => t,
+            _ => .5f - .5f * MathF.Cos(t * Pi),
+        };
+        var pose = Pose.Blend(start.Pose, end.Pose, eased, steps: end.Ease != Ease.Linear);
+        return Alive?.Invoke(pose, time) ?? pose;
+    }
+}

@@ -1,0 +1,42 @@
+using Vortan.Content.Fighters;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Content.Motions;
+
+/// <summary>
+/// Solves motions on a fighter's own bones: feet stand and fists meet for every build.
+/// All of one fighter's motions take less time than reading shared ones and mending them would.
+/// </summary>
+public static class MotionBaker
+{
+    /// <summary>Raised when a blow arrives.</summary>
+    public const string BlowEvent = "Blow";
+
+    private static readonly int[] moved =
+        [Rig.Pelvis, .. Enumerable.Range(0, Rig.Count).Where(i => i != Rig.Pelvis && (Rig.Names[i].StartsWith("b_") || Rig.Names[i].StartsWith("h_")) && Rig.Parents[i] >= 0 && !Rig.Names[i].EndsWith("ArmorParts"))];
+    private static readonly string[] names = [.. moved.Select(i => Rig.Names[i])];
+
+    public static IReadOnlyList<MotionClip> Bake(this Fighter fighter) => [.. MotionLibrary.For(fighter.Design.Temper).Select(m => Bake(m, fighter.Rig))];
+
+    public static MotionClip Bake(Motion motion, Rig rig)
+    {
+        // Blows need every frame of the game, anything softer half of them.
+        var rate = motion.Blows.Any() ? 60 : 30;
+        var frames = (int)MathF.Round(motion.Length * rate) + (motion.Loops ? 0 : 1);
+        var rotations = new Quaternion[frames * moved.Length];
+        var hips = new Vector3[frames];
+        var events = motion.Blows.Select(t => new ClipEvent(t, BlowEvent)).ToList();
+        Expression? face = null;
+        for (var frame = 0; frame < frames; frame++)
+        {
+            var time = frame / (float)rate;
+            var pose = motion.At(time);
+            if (pose.Expression != face) events.Add(new ClipEvent(time, Figure.ExpressionEvent, face = pose.Expression));
+            var solved = PoseSolver.Solve(rig, pose, out var offset);
+            for (var i = 0; i < moved.Length; i++) rotations[frame * moved.Length + i] = solved[moved[i]];
+            hips[frame] = rig.Offsets[Rig.Pelvis] + offset;
+        }
+        return new MotionClip(motion.Name, names, rotations, hips, rate) { Loops = motion.Loops, Events = [.. events.OrderBy(e => e.Time)] };
+    }
+}

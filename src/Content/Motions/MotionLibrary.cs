@@ -1,0 +1,199 @@
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+using static Vortan.Content.Motions.AttackPoses;
+using static Vortan.Content.Motions.PoseLibrary;
+using static Vortan.Content.Motions.ScenePoses;
+
+namespace Vortan.Content.Motions;
+
+/// <summary>Every movement that a fighter needs, by the names under which battle actions and menus ask for them.</summary>
+public static class MotionLibrary
+{
+    private const float Blow = .07f;
+
+    public static IReadOnlyList<Motion> For(Temper temper) =>
+        [.. Moving(temper), .. Attacks(temper), .. Arts(temper), .. Defence(temper), .. Reactions(temper), .. Changes(temper), .. Scenes(temper)];
+
+    // ---- waiting and moving ----
+
+    private static IEnumerable<Motion> Moving(Temper temper)
+    {
+        var g = temper.Guard;
+        yield return Breathing("Idle", g, temper);
+        yield return Walk("MoveFront", g, 1, 0);
+        yield return Walk("MoveBack", g, -1, 0);
+        yield return Walk("MoveLeft", g, 0, 1);
+        yield return Walk("MoveRight", g, 0, -1);
+        yield return new Motion("Run", [new(0, RunStride, Ease.Sine), new(.14f, RunPassing, Ease.Sine), new(.28f, RunStride.Mirrored(), Ease.Sine),
+            new(.42f, RunPassing.Mirrored(), Ease.Sine), new(.56f, RunStride, Ease.Sine)], Loops: true);
+        yield return Motion.Of("FrontStep", g, (.08f, Dash, Ease.Strike), (.16f, Dash, Ease.Linear), (.20f, g, Ease.Sine));
+        yield return Motion.Of("BackStep", g, (.08f, LeanBack, Ease.Strike), (.14f, LeanBack, Ease.Linear), (.20f, g, Ease.Sine));
+        yield return Motion.Of("LeftStep", g, (.08f, StepLeft, Ease.Strike), (.12f, StepLeft, Ease.Linear), (.20f, g, Ease.Sine));
+        yield return Motion.Of("RightStep", g, (.08f, StepRight, Ease.Strike), (.12f, StepRight, Ease.Linear), (.20f, g, Ease.Sine));
+        yield return Motion.Of("LeftVanish", g, (.05f, StepLeft, Ease.Strike), (.10f, Vanish, Ease.Sine), (.15f, StepLeft, Ease.Strike), (.20f, g, Ease.Sine));
+        yield return Motion.Of("RightVanish", g, (.05f, StepRight, Ease.Strike), (.10f, Vanish, Ease.Sine), (.15f, StepRight, Ease.Strike), (.20f, g, Ease.Sine));
+    }
+
+    /// <summary>Breathing on top of any stance; the chest follows the hips a little later.</summary>
+    private static Motion Breathing(string name, Pose pose, Temper temper, int breaths = 1)
+    {
+        // Hips move on planted feet, so the knees give way as in a real stance.
+        var length = temper.Breath * breaths;
+        return new Motion(name, [new(0, pose, Ease.Linear), new(length, pose, Ease.Linear)], Loops: true)
+        {
+            Alive = (p, time) =>
+            {
+                var hips = MathF.Sin(time * Turn / temper.Breath);
+                var chest = MathF.Sin(time * Turn / temper.Breath - .9f);
+                return p with
+                {
+                    Hips = p.Hips + Vec(0, .012f * hips * temper.Bounce, 0),
+                    Spine = p.Spine + Vec(1.8f * chest, 0, 0),
+                    LeftArm = p.LeftArm with { Fist = p.LeftArm.Fist + Vec(0, .022f * chest, .01f * hips) },
+                    RightArm = p.RightArm with { Fist = p.RightArm.Fist + Vec(0, .022f * chest, -.01f * hips) },
+                };
+            },
+        };
+    }
+
+    /// <summary>
+    /// Guarded walking. On the ground a foot moves against the walk at even speed and returns through the air,
+    /// so it stands still in the world when the figure moves by one <see cref="Stride"/> (in leg lengths) each round.
+    /// </summary>
+    private static Motion Walk(string name, Pose guard, float front, float left)
+    {
+        const int Steps = 8;
+        LegPose Step(LegPose leg, float sign, float phase)
+        {
+            phase -= MathF.Floor(phase);
+            var onGround = phase < .5f;
+            var swing = onGround ? .5f - phase * 2 : -.5f + (phase - .5f) * 2;
+            var way = Vec(left * sign, 0, front) * swing * Stride / 2;
+            return leg with { Ankle = leg.Ankle with { Y = 0 } + way + Vec(0, onGround ? 0 : .09f * MathF.Sin((phase - .5f) * Turn), 0) };
+        }
+        var keys = Enumerable.Range(0, Steps + 1).Select(i =>
+        {
+            var phase = i / (float)Steps;
+            var pose = guard with
+            {
+                Hips = guard.Hips + Vec(0, .015f * MathF.Cos(phase * Turn * 2), 0),
+                Spine = guard.Spine + Vec(front * 4, 5 * MathF.Sin(phase * Turn), -left * 4),
+                LeftLeg = Step(guard.LeftLeg, 1, phase),
+                RightLeg = Step(guard.RightLeg, -1, phase + .5f),
+            };
+            return new Key(phase * WalkSeconds, pose, Ease.Linear);
+        });
+        return new Motion(name, [.. keys], Loops: true);
+    }
+
+    /// <summary>Way of one round of walking in leg lengths, and its time: the speed at which feet do not slide.</summary>
+    public const float Stride = .60f, WalkSeconds = .64f;
+
+    // ---- attacks ----
+
+    private static IEnumerable<Motion> Attacks(Temper temper)
+    {
+        var (g, w) = (temper.Guard, temper.Weight);
+        for (var i = 0; i < 3; i++)
+        {
+            var (windUp, blow) = temper.Blows[i];
+            yield return Motion.Of($"Attack{i + 1}", g, (.10f * w, windUp, Ease.Sine), (Blow, blow, Ease.Strike), (.12f, blow, Ease.Linear), (.22f * w, g, Ease.Sine));
+        }
+        yield return Motion.Of("AttackShot", g, (.14f, Gather, Ease.Sine), (Blow, temper.Shot, Ease.Strike), (.18f, temper.Shot, Ease.Linear), (.24f, g, Ease.Sine));
+        yield return Trembling(new Motion("Charge", [new(0, Charge, Ease.Linear), new(.8f, Charge, Ease.Linear)], Loops: true));
+        yield return Motion.Of("ChargeEnd", Charge, (.22f, g, Ease.Sine));
+        yield return Motion.Of("Clash", g, (.12f, temper.Blows[0].WindUp, Ease.Sine), (Blow, temper.Blows[0].Blow, Ease.Strike), (.6f, temper.Blows[0].Blow, Ease.Linear));
+    }
+
+    private static IEnumerable<Motion> Arts(Temper temper)
+    {
+        var (g, w) = (temper.Guard, temper.Weight);
+        var (first, second, finish) = (temper.Blows[0], temper.Blows[1], temper.Finish);
+        yield return Motion.Of(
+            "StrikeArts", g, (.12f, Dash, Ease.Strike), (.14f, Dash, Ease.Linear), (.08f, first.WindUp, Ease.Sine), (Blow, first.Blow, Ease.Strike), (.08f, first.Blow, Ease.Linear),
+            (.12f * w, second.WindUp, Ease.Sine), (Blow, second.Blow, Ease.Strike), (.12f, second.Blow, Ease.Linear),
+            (.18f * w, finish.WindUp, Ease.Sine), (.09f, finish.Blow, Ease.Strike), (.26f, finish.Blow, Ease.Linear), (.30f, g, Ease.Sine));
+        yield return Motion.Of(
+            "ShotArts", g, (.20f, Gather, Ease.Sine), (.24f, Gather, Ease.Linear), (Blow, temper.Shot, Ease.Strike), (.36f, temper.Shot, Ease.Linear), (.28f, g, Ease.Sine));
+        yield return Motion.Of(
+            "SpecialArts", g, (.26f, Charge, Ease.Sine), (.44f, Charge, Ease.Linear), (.22f, Gather, Ease.Sine), (.30f, Gather, Ease.Linear),
+            (.08f, Blast, Ease.Strike), (.90f, Blast, Ease.Linear), (.34f, g, Ease.Sine)) with { Alive = Tremble(.5f) };
+        yield return Motion.Of(
+            "ExtraArts", g, (.24f, Focus, Ease.Sine), (.34f, Focus, Ease.Linear), (.10f, Charge with { Expression = Expression.Fierce }, Ease.Strike), (.40f, Charge, Ease.Linear), (.30f, g, Ease.Sine));
+        yield return Motion.Of(
+            "UltimateArts", g, (.30f, Focus, Ease.Sine), (.50f, Focus, Ease.Linear), (.40f, Summon, Ease.Sine), (.80f, Summon, Ease.Linear),
+            (.30f, Gather, Ease.Sine), (.30f, Gather, Ease.Linear), (.09f, Blast, Ease.Strike), (1.20f, Blast, Ease.Linear), (.40f, g, Ease.Sine)) with { Alive = Tremble(.5f) };
+        yield return Motion.Of(
+            "RisingRush", g, (.14f, Dash, Ease.Strike), (.30f, Dash, Ease.Linear), (.12f, PunchWindUp, Ease.Sine), (Blow, Punch, Ease.Strike), (.10f, Punch, Ease.Linear),
+            (.10f, UppercutWindUp, Ease.Sine), (Blow, Uppercut, Ease.Strike), (.16f, Uppercut, Ease.Linear), (.14f, KickWindUp, Ease.Sine), (.08f, Kick, Ease.Strike),
+            (.20f, Kick, Ease.Linear), (.22f, Gather, Ease.Sine), (.08f, Blast, Ease.Strike), (.80f, Blast, Ease.Linear), (.34f, g, Ease.Sine));
+        yield return Motion.Of("MainAbility", g, (.22f, Focus, Ease.Sine), (.20f, Focus, Ease.Linear), (.12f, Summon, Ease.Strike), (.50f, Summon, Ease.Linear), (.30f, g, Ease.Sine));
+        yield return Motion.Of("Provocation", g, (.24f, temper.Rest, Ease.Sine), (.50f, temper.Rest with { Expression = Expression.Smile }, Ease.Linear), (.26f, g, Ease.Sine));
+    }
+
+    // ---- guard and hits ----
+
+    private static IEnumerable<Motion> Defence(Temper temper)
+    {
+        var g = temper.Guard;
+        var pushed = Block with { Hips = Block.Hips + Vec(0, -.04f, -.10f), Spine = Block.Spine + Vec(-8, 0, 0) };
+        yield return Motion.Of("AutoGuardSuccess", g, (.06f, Block, Ease.Strike), (.05f, pushed, Ease.Strike), (.14f, Block, Ease.Sine));
+        yield return Motion.Of("AutoGuardLastSuccess", Block, (.05f, pushed, Ease.Strike), (.20f, Block, Ease.Sine));
+        yield return Motion.Of("AutoGuardEnd", Block, (.22f, g, Ease.Sine));
+        yield return Motion.Of("CoverIn", Leap, (.12f, Cover, Ease.Strike), (.40f, Cover, Ease.Linear));
+        yield return Motion.Of("CoverOut", Cover, (.20f, Leap, Ease.Sine));
+    }
+
+    private static IEnumerable<Motion> Reactions(Temper temper)
+    {
+        var g = temper.Guard;
+        foreach (var (name, pose) in ((string, Pose)[])[("HF", Hit), ("HL", HitLeft), ("HR", HitRight), ("BF", HitBody), ("BB", HitBack)])
+            yield return Motion.Of($"Damage{name}", g, (.05f, pose, Ease.Strike), (.12f, pose, Ease.Linear), (.22f, g, Ease.Sine));
+        yield return Motion.Of("DamageBlow", Hit, (.08f, BlownAway, Ease.Strike), (.46f, BlownAway with { Pelvis = BlownAway.Pelvis + Vec(-16, 20, 0) }, Ease.Linear), (.12f, KnockedDown, Ease.Sine), (.30f, KnockedDown, Ease.Linear));
+        yield return new Motion("BlownAway", [new(0, BlownAway, Ease.Linear), new(.4f, BlownAway with { Pelvis = BlownAway.Pelvis + Vec(-8, 12, 6) }, Ease.Sine), new(.8f, BlownAway, Ease.Sine)], Loops: true);
+        yield return Motion.Of("GetUp", KnockedDown, (.34f, Kneel with { Expression = Expression.Grit }, Ease.Sine), (.14f, Kneel with { Expression = Expression.Grit }, Ease.Linear), (.30f, g, Ease.Sine));
+        yield return new Motion("DmgStatusFaint", [new(0, Dazed, Ease.Linear), new(.7f, Dazed.Mirrored(), Ease.Sine), new(1.4f, Dazed, Ease.Sine)], Loops: true);
+        yield return Trembling(new Motion("DmgStatusParalyze", [new(0, HitBody, Ease.Linear), new(.8f, HitBody, Ease.Linear)], Loops: true));
+        yield return Motion.Of("Die", Hit, (.30f, Kneel, Ease.Sine), (.26f, Kneel, Ease.Linear), (.34f, KnockedDown, Ease.Sine), (.40f, KnockedDown, Ease.Linear));
+        yield return Motion.Of("FinishDie", Hit, (.07f, BlownAway, Ease.Strike), (1.1f, BlownAway with { Pelvis = BlownAway.Pelvis + Vec(-24, 60, 0) }, Ease.Linear), (.10f, KnockedDown, Ease.Sine), (.50f, KnockedDown, Ease.Linear));
+    }
+
+    // ---- coming and going ----
+
+    private static IEnumerable<Motion> Changes(Temper temper)
+    {
+        var g = temper.Guard;
+        yield return Motion.Of("ChangeIn", Leap, (.18f, Landing, Ease.Strike), (.10f, Landing, Ease.Linear), (.24f, g, Ease.Sine));
+        yield return Motion.Of("ChangeOut", g, (.12f, Landing, Ease.Sine), (.12f, Leap, Ease.Strike), (.20f, Leap, Ease.Linear));
+        yield return Motion.Of("ForceChangeOut", Hit, (.10f, BlownAway, Ease.Strike), (.30f, BlownAway, Ease.Linear));
+        yield return Motion.Of("FormChange", g, (.24f, Focus, Ease.Sine), (.60f, Focus, Ease.Linear), (.12f, Charge, Ease.Strike), (.60f, Charge, Ease.Linear), (.30f, g, Ease.Sine)) with { Alive = Tremble(.6f) };
+    }
+
+    private static IEnumerable<Motion> Scenes(Temper temper)
+    {
+        var (g, rest) = (temper.Guard, temper.Rest);
+        yield return Motion.Of("DemoStart", Leap, (.20f, Landing, Ease.Strike), (.30f, Landing, Ease.Linear), (.40f, rest, Ease.Sine), (.70f, rest, Ease.Linear), (.34f, g, Ease.Sine));
+        yield return Motion.Of("DemoWin", g, (.40f, rest, Ease.Sine), (.20f, rest, Ease.Linear), (.24f, temper.Triumph, Ease.Strike), (1.60f, temper.Triumph, Ease.Linear));
+        yield return Motion.Of("DemoLose", Kneel, (.60f, Kneel, Ease.Linear), (.50f, Sit, Ease.Sine), (1.20f, Sit, Ease.Linear));
+        yield return Breathing("HomeIdle", rest, temper, 2);
+        yield return Motion.Of("HomeGreet", rest, (.36f, temper.Greeting, Ease.Sine), (.80f, temper.Greeting, Ease.Linear), (.40f, rest, Ease.Sine)) with { Alive = Waving(temper) };
+        yield return Motion.Of("HomeTalk", rest, (.30f, Think, Ease.Sine), (.90f, Think with { Expression = Expression.Smile }, Ease.Linear), (.36f, rest, Ease.Sine));
+        yield return Motion.Of("HomeCheer", rest, (.18f, Landing with { Expression = Expression.Smile }, Ease.Sine), (.16f, Cheer, Ease.Strike), (.14f, Cheer, Ease.Linear), (.16f, Landing with { Expression = Expression.Smile }, Ease.Sine), (.34f, rest, Ease.Sine));
+        yield return Breathing("Portrait", Ready, temper);
+    }
+
+    // ---- life on top ----
+
+    private static Motion Trembling(Motion motion) => motion with { Alive = Tremble(1) };
+
+    /// <summary>The strain of holding power; the period divides the loops' length.</summary>
+    private static Func<Pose, float, Pose> Tremble(float strength) => (pose, time) =>
+    {
+        if (pose.Expression is not (Expression.Grit or Expression.Shout or Expression.Pain)) return pose;
+        var shake = strength * MathF.Sin(time * Turn * 10);
+        return pose with { Spine = pose.Spine + Vec(.9f * shake, 0, .7f * shake), Hips = pose.Hips + Vec(.002f * shake, 0, 0) };
+    };
+
+    private static Func<Pose, float, Pose>? Waving(Temper temper) => temper.Greeting != Wave ? null : (pose, time) =>
+        pose.RightArm.Fist.Y < 0 ? pose : pose with { RightArm = pose.RightArm with { Fist = pose.RightArm.Fist + Vec(.16f * MathF.Sin(time * Turn * 1.8f), 0, 0) } };
+}

@@ -1,0 +1,215 @@
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+using static Vortan.Content.Motions.PoseLibrary;
+
+namespace Vortan.Content.Motions;
+
+/// <summary>Stepping aside, falling, standing up, and life outside the ring.</summary>
+public static class ScenePoses
+{
+    // ---- out of the way ----
+
+    public static readonly Pose StepLeft = Guard with
+    {
+        Hips = Vec(.10f, -.20f, 0),
+        Pelvis = Vec(8, -30, -16),
+        Spine = Vec(14, -4, 18),
+        LeftLeg = new(Vec(.50f, 0, .20f), Vec(.6f, 0, 1), 14),
+        RightLeg = new(Vec(.06f, .12f, -.20f), Vec(.3f, 0, 1), 20, 30),
+    };
+
+    public static readonly Pose StepRight = Guard with
+    {
+        Hips = Vec(-.10f, -.20f, 0),
+        Pelvis = Vec(8, -30, 16),
+        Spine = Vec(14, -4, -18),
+        LeftLeg = new(Vec(.02f, .12f, .22f), Vec(.3f, 0, 1), 4, 30),
+        RightLeg = new(Vec(.52f, 0, -.20f), Vec(.8f, 0, 1), 40),
+    };
+
+    public static readonly Pose LeanBack = Guard with
+    {
+        Hips = Vec(0, -.20f, -.18f),
+        Pelvis = Vec(-14, -34, 0),
+        Spine = Vec(-10, -6, 0),
+        Head = Vec(6, 0, 0),
+        LeftLeg = new(Vec(.13f, .10f, .30f), Vec(.3f, 0, 1), 4, -14),
+        RightLeg = new(Vec(.18f, 0, -.44f), Vec(.85f, 0, 1), 50),
+    };
+
+    /// <summary>Curled up for the moment in which nobody is there.</summary>
+    public static readonly Pose Vanish = Guard with
+    {
+        Hips = Vec(0, -.36f, 0),
+        Pelvis = Vec(30, -50, 0),
+        Spine = Vec(30, -10, 0),
+        Head = Vec(20, -10, 0),
+        LeftArm = new(Vec(-.20f, -.10f, .40f), Vec(.8f, -.8f, .3f), Vec(0, 0, -1)),
+        RightArm = new(Vec(-.10f, -.30f, .36f), Vec(.8f, -.8f, .3f), Vec(0, 0, -1)),
+    };
+
+    // ---- hits ----
+
+    public static readonly Pose HitLeft = Hit with { Pelvis = Vec(-4, 30, -8), Spine = Vec(-8, 40, -18), Head = Vec(-6, 50, -16) };
+    public static readonly Pose HitRight = Hit with { Pelvis = Vec(-4, -40, 8), Spine = Vec(-8, -36, 18), Head = Vec(-6, -46, 16) };
+
+    /// <summary>Folded over a blow to the stomach.</summary>
+    public static readonly Pose HitBody = Hit with
+    {
+        Hips = Vec(0, -.22f, -.20f),
+        Pelvis = Vec(30, -10, 0),
+        Spine = Vec(40, 0, 0),
+        Head = Vec(34, 0, 0),
+        LeftArm = new(Vec(-.10f, -.44f, .48f), Vec(.8f, -.4f, -.2f), inwards, .6f),
+        RightArm = new(Vec(-.06f, -.50f, .44f), Vec(.8f, -.4f, -.2f), inwards, .6f),
+        LeftLeg = new(Vec(.14f, 0, .20f), Vec(.2f, 0, 1), 8, 10),
+    };
+
+    /// <summary>Thrown forwards by a blow from behind.</summary>
+    public static readonly Pose HitBack = Hit with
+    {
+        Hips = Vec(0, -.16f, .16f),
+        Pelvis = Vec(6, 0, 0),
+        Spine = Vec(-34, 0, 6),
+        Head = Vec(-34, 0, 0),
+        LeftArm = new(Vec(.60f, .10f, -.34f), Vec(.4f, -.6f, -.6f), down, .3f),
+        RightArm = new(Vec(.60f, .06f, -.34f), Vec(.4f, -.6f, -.6f), down, .3f),
+    };
+
+    // ---- down and up again ----
+
+    /// <summary>On the feet, but nobody at home.</summary>
+    public static readonly Pose Dazed = Stand with
+    {
+        Hips = Vec(.03f, -.12f, 0),
+        Pelvis = Vec(10, 0, 5),
+        Spine = Vec(26, 0, -8),
+        Head = Vec(30, 0, 14),
+        Expression = Expression.Pain,
+        LeftArm = new(Vec(.16f, -.90f, .22f), Vec(.6f, 0, -1), inwards, .25f),
+        RightArm = new(Vec(.16f, -.90f, .22f), Vec(.6f, 0, -1), inwards, .25f),
+        LeftLeg = new(Vec(.20f, 0, .10f), Vec(-.2f, 0, 1), 6),
+        RightLeg = new(Vec(.20f, 0, -.10f), Vec(-.2f, 0, 1), 6),
+    };
+
+    public static readonly Pose Kneel = Stand with
+    {
+        Hips = Vec(0, -.50f, -.06f),
+        Pelvis = Vec(8, 0, 0),
+        Spine = Vec(20, 0, 0),
+        Head = Vec(16, 0, 0),
+        Expression = Expression.Pain,
+        LeftArm = new(Vec(.02f, -.50f, .44f), Vec(.8f, -.3f, -.6f), down, .5f),
+        RightArm = new(Vec(.20f, -.86f, .18f), Vec(.6f, 0, -1), inwards, .4f),
+        LeftLeg = new(Vec(.12f, 0, .30f), Vec(.1f, .4f, 1), 6),
+        RightLeg = new(Vec(.12f, .02f, -.44f), Vec(.1f, -.6f, 1), 6, 62),
+    };
+
+    /// <summary>Sitting on the planks: beaten, not hurt.</summary>
+    public static readonly Pose Sit = Stand with
+    {
+        Hips = Vec(0, -.86f, 0),
+        Pelvis = Vec(-22, 0, 0),
+        Spine = Vec(26, 0, 0),
+        Head = Vec(12, 0, 8),
+        Expression = Expression.Closed,
+        LeftArm = new(Vec(.30f, -.72f, -.42f), Vec(.6f, 0, -1), down, .2f),
+        RightArm = new(Vec(.02f, -.30f, .52f), Vec(.8f, -.6f, 0), inwards, .5f),
+        LeftLeg = new(Vec(.22f, 0, .72f), Vec(.3f, 1, .2f), 16),
+        RightLeg = new(Vec(.18f, 0, .46f), Vec(.2f, 1, .3f), 12),
+    };
+
+    // ---- changing, covering ----
+
+    public static readonly Pose Leap = Guard with
+    {
+        Hips = Vec(0, .50f, 0),
+        Pelvis = Vec(10, -20, 0),
+        Spine = Vec(10, 0, 0),
+        LeftArm = new(Vec(.50f, .50f, .20f), Vec(.6f, -.6f, -.3f), inwards, .8f),
+        RightArm = new(Vec(.60f, .30f, -.20f), Vec(.6f, -.6f, -.3f), inwards, .8f),
+        LeftLeg = new(Vec(.10f, .72f, .24f), Vec(.2f, .6f, 1), 0, 30),
+        RightLeg = new(Vec(.12f, .60f, -.36f), Vec(.2f, 0, 1), 0, 40),
+    };
+
+    public static readonly Pose Landing = Guard with
+    {
+        Hips = Vec(0, -.48f, 0),
+        Pelvis = Vec(24, -20, 0),
+        Spine = Vec(18, -6, 0),
+        Head = Vec(-8, 0, 0),
+        LeftArm = new(Vec(.50f, -.40f, .30f), Vec(.8f, 0, -.8f), down, .3f),
+        RightArm = new(Vec(.66f, .10f, -.40f), Vec(.5f, -.3f, -.8f), down, .7f),
+        LeftLeg = new(Vec(.22f, 0, .28f), Vec(.6f, .2f, 1), 12, 6),
+        RightLeg = new(Vec(.24f, 0, -.30f), Vec(.9f, 0, 1), 40, 40),
+    };
+
+    /// <summary>Arms spread in front of somebody else.</summary>
+    public static readonly Pose Cover = Stand with
+    {
+        Hips = Vec(0, -.14f, 0),
+        Pelvis = Vec(4, 0, 0),
+        Spine = Vec(-2, 0, 0),
+        Expression = Expression.Grit,
+        LeftArm = new(Vec(.90f, .02f, .28f), Vec(.3f, -1, -.2f), forwards, .1f),
+        RightArm = new(Vec(.90f, .02f, .28f), Vec(.3f, -1, -.2f), forwards, .1f),
+        LeftLeg = new(Vec(.36f, 0, .06f), Vec(.6f, 0, 1), 24),
+        RightLeg = new(Vec(.36f, 0, -.06f), Vec(.6f, 0, 1), 24),
+    };
+
+    // ---- at home ----
+
+    public static readonly Pose Wave = Stand with
+    {
+        Hips = Vec(-.03f, -.012f, 0),
+        Pelvis = Vec(0, 4, 4),
+        Spine = Vec(-4, 4, -6),
+        Head = Vec(-3, 0, 7),
+        Expression = Expression.Smile,
+        RightArm = new(Vec(.52f, .46f, .26f), Vec(1, -1, 0), forwards, .06f),
+    };
+
+    public static readonly Pose Bow = Stand with
+    {
+        Hips = Vec(0, -.02f, -.08f),
+        Pelvis = Vec(22, 0, 0),
+        Spine = Vec(30, 0, 0),
+        Head = Vec(44, 0, 0),
+        Expression = Expression.Closed,
+        LeftArm = new(Vec(.20f, -.86f, -.20f), Vec(.6f, 0, -1), inwards, .4f),
+        RightArm = new(Vec(-.32f, -.34f, .40f), Vec(.8f, -.6f, 0), Vec(0, 0, -1), .2f),
+    };
+
+    public static readonly Pose ArmsFolded = Stand with
+    {
+        Spine = Vec(-6, 0, 0),
+        Head = Vec(0, 0, 0),
+        LeftArm = new(Vec(-.34f, -.42f, .42f), Vec(1, -.7f, .1f), Vec(0, 0, -1), .7f),
+        RightArm = new(Vec(-.30f, -.34f, .46f), Vec(1, -.7f, .1f), Vec(0, 0, -1), .7f),
+    };
+
+    /// <summary>A hand at the chin, weight on one leg.</summary>
+    public static readonly Pose Think = Proud with
+    {
+        Head = Vec(6, 8, 6),
+        LeftArm = new(Vec(-.28f, -.42f, .40f), Vec(1, -.7f, .1f), Vec(0, 0, -1), .7f),
+        RightArm = new(Vec(-.24f, .02f, .34f), Vec(.5f, -1, .2f), Vec(0, 0, -1), .8f),
+    };
+
+    public static readonly Pose Cheer = Stand with
+    {
+        Hips = Vec(0, .16f, 0),
+        Spine = Vec(-12, 0, 0),
+        Head = Vec(-10, 0, 0),
+        Expression = Expression.Smile,
+        LeftArm = new(Vec(.40f, .86f, .14f), Vec(.8f, -.4f, 0), inwards),
+        RightArm = new(Vec(.40f, .86f, .14f), Vec(.8f, -.4f, 0), inwards),
+        LeftLeg = new(Vec(.12f, .22f, -.10f), Vec(.2f, 0, 1), 0, 40),
+        RightLeg = new(Vec(.14f, .34f, .04f), Vec(.2f, 0, 1), 0, 40),
+    };
+
+    // ---- walking: small steps that never lose sight of the enemy ----
+
+    public static readonly Pose WalkFront = Guard with { LeftLeg = new(Vec(.13f, 0, .42f), Vec(.3f, 0, 1), 4), RightLeg = new(Vec(.16f, 0, -.42f), Vec(.6f, 0, 1), 36, 34) };
+    public static readonly Pose WalkMiddle = Guard with { Hips = Vec(0, -.12f, .01f), LeftLeg = new(Vec(.13f, 0, 0), Vec(.3f, 0, 1), 6), RightLeg = new(Vec(.14f, .16f, 0), Vec(.5f, 0, 1), 30, 26) };
+}

@@ -1,0 +1,130 @@
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+using Vortan.Content.Portraits;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Tests;
+
+public sealed class FighterTests
+{
+    private static readonly Lazy<Fighter[]> all = new(() => [.. Roster.All.AsParallel().AsOrdered().Select(d => d.Build())]);
+
+    private static Fighter Wren => all.Value[0];
+
+    [Fact]
+    public void EveryFighterIsWholeAndLight() => Assert.All(all.Value, fighter =>
+    {
+        var model = fighter.Model;
+        Assert.InRange(model.Skeleton.Count, Rig.Count, 256);
+        Assert.InRange(model.Parts.Sum(p => p.Indices.Length / 3), 5000, 12000);
+        foreach (var part in model.Parts)
+        {
+            Assert.All(part.Positions, p => Assert.True(p.Length() < 4 && p.Y > -.01f, $"{part.Name} reaches {p}"));
+            Assert.All(part.Normals, n => Assert.InRange(n.Length(), .99f, 1.01f));
+            Assert.All(part.Weights, w => Assert.InRange(w.Shares.X + w.Shares.Y + w.Shares.Z + w.Shares.W, .99f, 1.01f));
+        }
+    });
+
+    [Fact]
+    public void SameDesignGivesSameBytes() => Assert.Equal(FigureFile.Write(Wren.Model), FigureFile.Write(Roster.All[0].Build().Model));
+
+    [Theory]
+    [InlineData("b_C_Base/b_C_Pelvis/b_C_Spine1/b_C_Spine2/b_C_Chest/b_C_Neck1/b_C_Head/g_C_Head")]
+    [InlineData("b_C_Base/b_C_Pelvis/b_C_Spine1/b_C_Spine2/b_C_Chest/b_L_Shoulder/b_L_Arm1/b_L_Arm2/b_L_ArmRoll")]
+    [InlineData("b_C_Base/b_C_Pelvis/b_C_Spine1/b_C_Spine2/b_C_Chest/b_R_Shoulder/b_R_ArmHelper")]
+    [InlineData("b_C_Base/b_C_Pelvis/b_C_Spine1/b_C_Spine2/b_C_Chest/b_R_Shoulder/b_R_Arm1/b_R_Arm2/b_R_Hand/g_ShotGUN")]
+    [InlineData("b_C_Base/b_C_Pelvis/b_C_Spine1/b_C_Spine2/b_C_Chest/b_L_Shoulder/b_L_Arm1/b_L_Arm2/b_L_Hand/h_L_Ring1/h_L_Ring2/h_L_Ring3")]
+    [InlineData("b_C_Base/b_C_Pelvis/b_L_Leg1/b_L_Leg2/b_L_Foot/g_L_Foot")]
+    [InlineData("b_C_Base/b_C_Pelvis/X_T_TAIL1/X_T_TAIL2/X_T_TAIL3/X_T_TAIL4/X_T_TAIL5/X_T_TAIL6/X_T_TAIL7/X_T_TAIL8/X_T_TAIL9/X_T_TAIL10")]
+    [InlineData("b_C_Base/b_C_Pelvis/b_C_Spine1/b_C_Spine2/b_C_Chest/a_x_sword1")]
+    public void ActionsFindTheirNodes(string path)
+    {
+        using var world = new World();
+        Assert.NotNull(Wren.Model.Build().Find(path));
+    }
+
+    [Fact]
+    public void StoredFigureIsTheSamePerson()
+    {
+        var stored = FigureFile.Read(FigureFile.Write(Wren.Model));
+        Assert.Equal(Wren.Model.Skeleton.Names, stored.Skeleton.Names);
+        Assert.Equal(Wren.Model.FacePicture.Pixels, stored.FacePicture.Pixels);
+        foreach (var (before, after) in Wren.Model.Parts.Zip(stored.Parts))
+        {
+            Assert.Equal(before.Indices, after.Indices);
+            Assert.All(before.Positions.Zip(after.Positions), p => Assert.True((p.First - p.Second).Length() < .0002f));
+        }
+    }
+
+    [Fact]
+    public void DamagedFilesAreRefused()
+    {
+        var file = FigureFile.Write(Wren.Model);
+        Assert.Throws<InvalidDataException>(() => FigureFile.Read(file.AsSpan(0, file.Length / 2)));
+        Assert.Throws<InvalidDataException>(() => FigureFile.Read(MotionFile.Write([])));
+        file[4]++;
+        Assert.Throws<InvalidDataException>(() => FigureFile.Read(file));
+    }
+
+    [Fact]
+    public void StandingFeetStayWhereTheyAre()
+    {
+        var world = new Matrix4x4[Rig.Count];
+        Assert.All(all.Value, fighter =>
+        {
+            var idle = MotionLibrary.For(fighter.Design.Temper).First(m => m.Name == "Idle");
+            var places = Enumerable.Range(0, 20).Select(i =>
+            {
+                fighter.Rig.Pose(PoseSolver.Solve(fighter.Rig, idle.At(idle.Length * i / 20), out var hips), hips, world);
+                return (world[Side.Left.Toe].Translation, world[Side.Right.Toe].Translation);
+            }).ToArray();
+            Assert.All(places, p => Assert.True((p.Item1 - places[0].Item1).Length() + (p.Item2 - places[0].Item2).Length() < .01f, $"{fighter.Design.Name} slides"));
+        });
+    }
+
+    [Fact]
+    public void BlowsArriveAtTheEnemyWithinFiveFrames()
+    {
+        using var world = new World();
+        var figure = Wren.Model.Build();
+        var animator = figure.Add(new Animator());
+        var arrived = 0f;
+        animator.Event += e => { if (e.Name == MotionBaker.BlowEvent) arrived = animator.NormalizedTime(); };
+        foreach (var clip in MotionFile.Read(MotionFile.Write(Wren.Bake()))) animator.AddState(clip.Name, clip);
+        var fist = figure.FindDeep("g_R_Hand")!.Transform;
+        animator.Play("Attack1");
+        var start = fist.Position.Z;
+        var path = new List<float>();
+        for (var i = 0; i < 20 && arrived == 0; i++) { world.Step(1 / 60f); path.Add(fist.Position.Z); }
+        Assert.True(path[^1] > start + .25f, "the fist does not reach forwards");
+        Assert.True(path[^1] - path[^6] > .4f, "the fist is slow");
+        Assert.Equal(Expression.Shout, figure.Get<Figure>()!.Expression);
+    }
+
+    [Fact]
+    public void ScarfFollowsARunnerAndForgetsAJump()
+    {
+        using var world = new World();
+        var figure = Wren.Model.Build();
+        var tip = figure.FindDeep($"x_Chain{Wren.Model.Chains.ToList().FindIndex(c => c.Parent == Rig.Chest)}_6")!.Transform;
+        for (var i = 0; i < 30; i++) world.Step(1 / 60f);
+        var still = tip.Position;
+        for (var i = 0; i < 20; i++) { figure.Transform.LocalPosition += new Vector3(0, 0, .08f); world.Step(1 / 60f); }
+        var trailing = tip.Position - figure.Transform.Position - still;
+        Assert.True(trailing.Z < -.08f, $"the scarf moved by {trailing}");
+        figure.Transform.LocalPosition += new Vector3(50, 0, 0);
+        world.Step(1 / 60f);
+        Assert.True((tip.Position - figure.Transform.Position).Length() < 3);
+    }
+
+    [Fact]
+    public void PortraitsShowSomebodyOnNothing()
+    {
+        var icon = Wren.Icon(64);
+        Assert.Equal(0, icon.Pixels[3]);
+        Assert.Equal(255, icon.Pixels[(40 * 64 + 32) * 4 + 3]);
+        Assert.NotEqual(icon.Pixels, Wren.Icon(64, Expression.Shout).Pixels);
+    }
+}
