@@ -42,6 +42,8 @@ public abstract class Component
     protected internal virtual void OnLateUpdate() { }
     protected internal virtual void OnDisable() { }
     protected internal virtual void OnDestroy() { }
+    /// <summary>Runs in a copy before it gets its object: the place to drop what only the model may keep.</summary>
+    protected internal virtual void OnCloned() { }
 
     /// <summary>Runs the first step at once. The routine ends with this component's object, also when that is switched off.</summary>
     public Routine Run(IEnumerator steps) => World.Routines.Run(this, steps);
@@ -101,7 +103,7 @@ public abstract class Component
     }
 
     /// <summary>A clone takes all fields of its model; this makes it a new, unattached component again.</summary>
-    internal void Detach() { owner = null; isOn = false; HasStarted = false; IsAlive = true; }
+    internal void Detach() { owner = null; isOn = false; HasStarted = false; IsAlive = true; OnCloned(); }
 }
 
 public static class Life

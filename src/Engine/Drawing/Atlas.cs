@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 
 namespace Vortan.Engine.Drawing;
 
@@ -7,14 +8,15 @@ public readonly record struct AtlasPlace(Texture Texture, Box Uv);
 
 /// <summary>
 /// Packs small pictures and letters into a few large textures while the game runs, so that a whole screen is a
-/// handful of draw calls. When all pages are full, everything is forgotten and what is still shown returns.
+/// handful of draw calls. Between frames a set that has grown too large is emptied; what is still shown returns.
 /// </summary>
 public sealed class AtlasSet
 {
-    private const int PageSize = 2048, MostPages = 6, LargestPicture = 700;
+    private const int PageSize = 2048, LargestPicture = 700;
 
     private readonly List<Page> pages = [];
-    private ConditionalWeakTable<Texture, StrongBox<AtlasPlace>> known = [];
+    private ConditionalWeakTable<Texture, Copy> known = [];
+    private int mostPages = 4, preparedSinceEmptied;
 
     /// <summary>Rises when places handed out before are no longer valid.</summary>
     public int Generation { get; private set; } = 1;
@@ -30,25 +32,40 @@ public sealed class AtlasSet
     {
         if (texture.Width > LargestPicture || texture.Height > LargestPicture || texture.Repeat || !texture.Smooth || texture.Mipmaps)
             return new AtlasPlace(texture, new Box(0, 0, 1, 1));
-        if (known.TryGetValue(texture, out var place)) return place.Value;
-        var copy = Place(texture.Width, texture.Height, texture.Pixels);
-        known.Add(texture, new(copy));
-        return copy;
+        if (known.TryGetValue(texture, out var copy))
+        {
+            if (copy.Version != texture.Version) copy.Renew(texture);
+            return copy.Place;
+        }
+        copy = new Copy(Place(texture.Width, texture.Height, texture.Pixels), texture.Version);
+        known.Add(texture, copy);
+        return copy.Place;
     }
 
     public AtlasPlace Place(int width, int height, ReadOnlySpan<byte> pixels)
     {
         foreach (var page in pages)
             if (page.TryPlace(width, height, pixels, out var place)) return place;
-        if (pages.Count == MostPages)
-        {
-            pages.Clear();
-            known = [];
-            Generation++;
-        }
+        if (width + 2 > PageSize || height + 2 > PageSize) return new AtlasPlace(new Texture("large picture", width, height, pixels.ToArray()), new Box(0, 0, 1, 1));
         var next = new Page(pages.Count);
         pages.Add(next);
-        return next.TryPlace(width, height, pixels, out var first) ? first : throw new ArgumentException($"{width} × {height} pixels do not fit into a page.");
+        next.TryPlace(width, height, pixels, out var first);
+        return first;
+    }
+
+    /// <summary>
+    /// Called before a canvas is drawn again. Places stay valid while it is drawn: a set that is full then grows.
+    /// </summary>
+    internal void MakeRoom()
+    {
+        preparedSinceEmptied++;
+        if (pages.Count <= mostPages) return;
+        // Full again so soon: what the game shows at one time needs more room than this.
+        if (preparedSinceEmptied < 300) mostPages += 2;
+        pages.Clear();
+        known = [];
+        preparedSinceEmptied = 0;
+        Generation++;
     }
 
     public static AtlasSet Of(World world)
@@ -58,35 +75,63 @@ public sealed class AtlasSet
         return set;
     }
 
+    private sealed class Copy(AtlasPlace place, int version)
+    {
+        public AtlasPlace Place => place;
+        public int Version { get; private set; } = version;
+
+        public void Renew(Texture texture)
+        {
+            Write(place.Texture, (int)MathF.Round(place.Uv.X * PageSize), (int)MathF.Round(place.Uv.Y * PageSize), texture.Width, texture.Height, texture.Pixels);
+            Version = texture.Version;
+        }
+    }
+
+    /// <summary>
+    /// Copies a picture and repeats its outermost pixels around it, so that a stretched picture blends with itself
+    /// at its edges and not with its neighbour.
+    /// </summary>
+    private static void Write(Texture page, int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
+    {
+        var from = MemoryMarshal.Cast<byte, uint>(pixels);
+        var to = MemoryMarshal.Cast<byte, uint>(page.Pixels.AsSpan());
+        for (var row = -1; row <= height; row++)
+        {
+            var source = from.Slice(Math.Clamp(row, 0, height - 1) * width, width);
+            var target = to.Slice((y + row) * PageSize + x - 1, width + 2);
+            source.CopyTo(target[1..]);
+            (target[0], target[^1]) = (source[0], source[^1]);
+        }
+        page.MarkChanged(x - 1, y - 1, width + 2, height + 2);
+    }
+
     /// <summary>Shelves of similar heights: simple, fast, and about 85 % full with letters and icons.</summary>
     private sealed class Page(int number)
     {
-        private const int Gap = 2;
         private readonly Texture texture = new($"atlas {number}", PageSize, PageSize);
         private readonly List<(int Y, int Height, int Used)> shelves = [];
         private int bottom;
 
         public bool TryPlace(int width, int height, ReadOnlySpan<byte> pixels, out AtlasPlace place)
         {
-            var (w, h) = (width + Gap, height + Gap);
+            place = default;
+            var (w, h) = (width + 2, height + 2);
             var best = -1;
             for (var i = 0; i < shelves.Count; i++)
                 if (shelves[i].Height >= h && shelves[i].Height <= h + 8 + h / 4 && shelves[i].Used + w <= PageSize && (best < 0 || shelves[i].Height < shelves[best].Height)) best = i;
             if (best < 0)
             {
-                if (bottom + h > PageSize || w > PageSize) { place = default; return false; }
+                var newHeight = (h + 7) / 8 * 8;
+                if (bottom + newHeight > PageSize || w > PageSize) return false;
                 best = shelves.Count;
-                shelves.Add((bottom, (h + 7) / 8 * 8, 0));
-                bottom += shelves[best].Height;
-                if (bottom > PageSize) { shelves.RemoveAt(best); bottom -= (h + 7) / 8 * 8; place = default; return false; }
+                shelves.Add((bottom, newHeight, 0));
+                bottom += newHeight;
             }
             var (y, shelfHeight, x) = shelves[best];
             shelves[best] = (y, shelfHeight, x + w);
-            for (var row = 0; row < height; row++)
-                pixels.Slice(row * width * 4, width * 4).CopyTo(texture.Pixels.AsSpan(((y + row) * PageSize + x) * 4));
-            texture.MarkChanged(x, y, width, height);
+            Write(texture, x + 1, y + 1, width, height, pixels);
             const float Size = PageSize;
-            place = new AtlasPlace(texture, new Box(x / Size, y / Size, width / Size, height / Size));
+            place = new AtlasPlace(texture, new Box((x + 1) / Size, (y + 1) / Size, width / Size, height / Size));
             return true;
         }
     }

@@ -14,22 +14,22 @@ internal sealed class GlyphCache(AtlasSet atlas)
 {
     public const int Phases = 4;
 
-    private readonly Dictionary<(SKTypeface, ushort Glyph, int Size, int Lean, int Outline, int Phase), Glyph> known = [];
+    private readonly record struct Key(SKTypeface Typeface, ushort Glyph, int Size, int Lean, int Outline, int Phase);
+
+    private readonly Dictionary<Key, Glyph> known = [];
     private int generation;
 
-    public Glyph Get(SKFont font, ushort glyph, float outline, int phase)
+    public Glyph Get(SKTypeface typeface, ushort glyph, float size, float lean, float outline, int phase)
     {
         if (generation != atlas.Generation) { known.Clear(); generation = atlas.Generation; }
-        var key = (font.Typeface, glyph, (int)(font.Size * 16), (int)(font.SkewX * 100), (int)(outline * 16), phase);
+        var key = new Key(typeface, glyph, (int)(size * 16), (int)(lean * 100), (int)(outline * 16), phase);
         if (known.TryGetValue(key, out var found)) return found;
-        found = Rasterise(font, glyph, outline, phase / (float)Phases);
-        // Placing may have emptied the atlas; then this letter is the first of the new age.
-        if (generation != atlas.Generation) { known.Clear(); generation = atlas.Generation; }
-        return known[key] = found;
+        return known[key] = Rasterise(typeface, glyph, size, lean, outline, phase / (float)Phases);
     }
 
-    private Glyph Rasterise(SKFont font, ushort glyph, float outline, float shift)
+    private Glyph Rasterise(SKTypeface typeface, ushort glyph, float size, float lean, float outline, float shift)
     {
+        using var font = new SKFont(typeface, size) { SkewX = -lean, Hinting = SKFontHinting.None, Subpixel = true };
         using var path = font.GetGlyphPath(glyph);
         if (path == null || path.IsEmpty) return default;
         var bounds = path.TightBounds;

@@ -3,8 +3,8 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Engine.Text;
 
-/// <summary>A stretch of text of one look, or a small picture in the line.</summary>
-internal readonly record struct Run(string Text, Color? Color, float Scale, int? Weight, string? Sprite, int SpriteIndex);
+/// <summary>A stretch of text of one look, or a small picture in the line. It begins at an index of the whole text, tags counted.</summary>
+internal readonly record struct Run(string Text, int Start, Color? Color, float Scale, int? Weight, string? Sprite, int SpriteIndex);
 
 /// <summary>
 /// Reads &lt;color=#RRGGBB&gt;, &lt;size=40&gt;, &lt;b&gt; and &lt;sprite="name" index=0&gt;. What is not a known tag stays text.
@@ -19,7 +19,7 @@ internal static class RichText
     public static List<Run> Parse(string text, float size)
     {
         var runs = new List<Run>();
-        if (!text.Contains('<')) { runs.Add(new Run(text, null, 1, null, null, 0)); return runs; }
+        if (!text.Contains('<')) { runs.Add(new Run(text, 0, null, 1, null, null, 0)); return runs; }
         var looks = new Stack<(string Tag, Color? Color, float Scale, int? Weight)>();
         looks.Push(("", null, 1, null));
         var start = 0;
@@ -35,16 +35,16 @@ internal static class RichText
             if (tag == "b") next = ("b", look.Color, look.Scale, 900);
             else if (tag.StartsWith("color=") && ParseColor(tag[6..]) is { } color) next = ("color", color, look.Scale, look.Weight);
             else if (tag.StartsWith("size=") && float.TryParse(tag[5..].TrimEnd('%'), CultureInfo.InvariantCulture, out var number)) next = ("size", look.Color, tag.EndsWith('%') ? number / 100 : number / size, look.Weight);
-            else if (tag.StartsWith("sprite=")) picture = ParseSprite(tag, look.Color, look.Scale);
+            else if (tag.StartsWith("sprite=")) picture = ParseSprite(tag, i, look.Color, look.Scale);
             else if (!(tag.Length > 1 && tag[0] == '/' && looks.Count > 1 && looks.Peek().Tag == tag[1..])) continue;
 
-            if (i > start) runs.Add(new Run(text[start..i], look.Color, look.Scale, look.Weight, null, 0));
+            if (i > start) runs.Add(new Run(text[start..i], start, look.Color, look.Scale, look.Weight, null, 0));
             if (next is { } pushed) looks.Push(pushed); else if (picture is { } run) runs.Add(run); else looks.Pop();
             start = end + 1;
             i = end;
         }
         var last = looks.Peek();
-        if (start < text.Length) runs.Add(new Run(text[start..], last.Color, last.Scale, last.Weight, null, 0));
+        if (start < text.Length) runs.Add(new Run(text[start..], start, last.Color, last.Scale, last.Weight, null, 0));
         return runs;
     }
 
@@ -56,7 +56,7 @@ internal static class RichText
         return text.Length == 9 ? Color.Hex(hex >> 8, (hex & 255) / 255f) : Color.Hex(hex);
     }
 
-    private static Run ParseSprite(string tag, Color? color, float scale)
+    private static Run ParseSprite(string tag, int start, Color? color, float scale)
     {
         var name = tag[7..].TrimStart('"');
         name = name[..(name.IndexOfAny(['"', ' ']) is >= 0 and var at ? at : name.Length)];
@@ -66,6 +66,6 @@ internal static class RichText
             if (word.StartsWith("index=")) int.TryParse(word.AsSpan(6), out index);
             if (word.StartsWith("color=")) color = ParseColor(word[6..]);
         }
-        return new Run("", color, scale, null, name, index);
+        return new Run("", start, color, scale, null, name, index);
     }
 }

@@ -1,4 +1,3 @@
-using SkiaSharp;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.UI;
 
@@ -11,27 +10,60 @@ namespace Vortan.Engine.Text;
 public class Text : Graphic
 {
     private TextLayout? layout;
-    private float layoutWidth, pixelScale = 1, shrink = 1;
+    private Vector2 layoutArea;
+    private float pixelScale = 1, shrink = 1;
 
     public string Content { get; set { value ??= ""; if (field != value) { field = value; Renew(); } } } = "";
-    public required TextStyle Style { get; set { field = value; Renew(); } }
+    public required TextStyle Style { get; set { if (field != value) { field = value; Renew(); } } }
+    public FontFamily Font { get; set { if (field != value) { field = value; Renew(); } } } = FontFamily.Main;
     public Align Align { get; set { field = value; Renew(); } }
     /// <summary>0 at the top, 0.5 in the middle, 1 at the bottom of the rectangle.</summary>
     public float VerticalAlign { get; set { field = value; Renew(); } } = .5f;
     public Overflow Overflow { get; set { field = value; Renew(); } } = Overflow.Fit;
     public bool IsRich { get; set { field = value; Renew(); } } = true;
+    /// <summary>Draws only the letters before this index of <see cref="Content"/>, for words that appear one by one. Lines stay as they are.</summary>
+    public int VisibleEnd { get; set { if (field != value) { field = value; if (IsAttached) MarkMesh(); } } } = int.MaxValue;
 
     /// <summary>Known at once after the text was set, without a rectangle's limit.</summary>
-    public Vector2 PreferredSize { get { var free = TextLayout.Make(Content, Style, float.MaxValue, IsRich, Sprites); return new Vector2(free.Width, free.Height); } }
-    public float PreferredHeight(float width) => TextLayout.Make(Content, Style, width, IsRich, Sprites).Height;
+    public Vector2 PreferredSize { get { var free = Make(float.MaxValue); return new Vector2(free.Width, free.Height); } }
+    public float PreferredHeight(float width) => Make(width).Height;
 
-    /// <summary>Index of the first character of each line as laid out now.</summary>
-    public IReadOnlyList<int> LineStarts => [.. Layout(Owner.Rect.Width).Lines.Select(l => l.Start)];
+    /// <summary>Where each line begins in <see cref="Content"/>, as laid out now.</summary>
+    public IReadOnlyList<int> LineStarts => [.. Layout(Owner.Rect.Size).Lines.Select(l => l.Start)];
 
     private IInlineSprites? Sprites => IsAttached ? World.FindService<IInlineSprites>() : null;
 
     internal override bool IsPixelExact => true;
+    internal override bool StaysInside => Overflow == Overflow.Fit && base.StaysInside;
     internal override void SetPixelScale(float scale) { if (pixelScale != scale) { pixelScale = scale; MarkMesh(); } }
+
+    /// <summary>Where the gap before a character lies, in the rectangle's coordinates, on the foot of its line.</summary>
+    public Vector2 PlaceOf(int index)
+    {
+        var text = Layout(Owner.Rect.Size);
+        var at = text.Lines.Count - 1;
+        while (at > 0 && text.Lines[at].Start > index) at--;
+        var line = text.Lines[at];
+        var x = line.WidthWithSpaces;
+        foreach (var letter in line.Letters)
+            if (letter.Index >= index) { x = letter.X; break; }
+        var area = Owner.Rect.Box;
+        return new(Left(area, line) + x * shrink, Top(area, text) - line.Baseline * shrink);
+    }
+
+    /// <summary>The gap between characters that is nearest to a place in the rectangle.</summary>
+    public int IndexAt(Vector2 place)
+    {
+        var text = Layout(Owner.Rect.Size);
+        var (best, found) = (float.MaxValue, 0);
+        for (var index = 0; index <= Content.Length; index++)
+        {
+            var way = PlaceOf(index) - place;
+            var distance = MathF.Abs(way.X) + 4 * Math.Max(0, MathF.Abs(way.Y) - text.CapHeight * shrink);
+            if (distance < best) (best, found) = (distance, index);
+        }
+        return found;
+    }
 
     private void Renew()
     {
@@ -39,21 +71,22 @@ public class Text : Graphic
         if (IsAttached) MarkMesh();
     }
 
-    private TextLayout Layout(float width)
-    {
-        if (layout != null && layoutWidth == width) return layout;
-        (layoutWidth, shrink) = (width, 1);
-        if (Style == null) throw new InvalidOperationException($"{this} has no style.");
-        if (Overflow != Overflow.Fit) return layout = TextLayout.Make(Content, Style, Overflow == Overflow.Free ? float.MaxValue : width, IsRich, Sprites);
+    private TextLayout Make(float width) => TextLayout.Make(Content, Style, Font, width, IsRich, Sprites);
 
-        layout = TextLayout.Make(Content, Style, float.MaxValue, IsRich, Sprites);
-        if (layout.Width <= width) return layout;
+    private TextLayout Layout(Vector2 area)
+    {
+        if (layout != null && layoutArea == area) return layout;
+        (layoutArea, shrink) = (area, 1);
+        if (Overflow != Overflow.Fit) return layout = Make(Overflow == Overflow.Free ? float.MaxValue : area.X);
+
+        layout = Make(float.MaxValue);
+        if (layout.Width <= area.X) return layout;
         // First narrower letters on one line, then more lines, then whatever makes it fit.
-        if (layout.Width * .8f <= width || Owner.Rect.Height < Style.Size * 1.9f) { shrink = width / layout.Width; return layout; }
+        if (layout.Width * .8f <= area.X || area.Y < Style.Size * 1.9f) { shrink = area.X / layout.Width; return layout; }
         for (shrink = 1; ; shrink *= .92f)
         {
-            layout = TextLayout.Make(Content, Style, width / shrink, IsRich, Sprites);
-            if ((layout.Height * shrink <= Owner.Rect.Height + Style.Size * .3f && layout.Width * shrink <= width + .5f) || shrink < .4f) return layout;
+            layout = Make(area.X / shrink);
+            if ((layout.Height * shrink <= area.Y + Style.Size * .3f && layout.Width * shrink <= area.X + .5f) || shrink < .4f) return layout;
         }
     }
 
@@ -61,39 +94,53 @@ public class Text : Graphic
     {
         if (Content.Length == 0 || area.Width <= 0) return;
         var glyphs = GlyphCache.Of(World);
-        var text = Layout(area.Width);
-        // The outline of all letters lies below all letters.
-        if (Style.Outline > 0) Letters(mesh, area, text, glyphs, atlas, Style.Outline);
-        Letters(mesh, area, text, glyphs, atlas, 0);
+        var text = Layout(area.Size);
+        var layers = 0;
+        // Each layer lies below all letters of the next.
+        if (Style.Shadow != default) { Letters(mesh, area, text, glyphs, atlas, Style.Outline, Style.Shadow, Style.ShadowColor); layers++; }
+        if (Style.Outline > 0) { Letters(mesh, area, text, glyphs, atlas, Style.Outline, default, Style.OutlineColor); layers++; }
+        Letters(mesh, area, text, glyphs, atlas, 0, default, null);
+        mesh.Layers = layers + 1;
     }
 
-    private void Letters(UiMesh mesh, Box area, TextLayout text, GlyphCache glyphs, AtlasSet atlas, float outline)
+    // Letters already have their colours: an outline keeps its own whatever the text's is.
+    private protected override void Paint(UiMesh mesh) { }
+
+    private float Top(Box area, TextLayout text) => area.Y + area.Height - (area.Height - text.Height * shrink) * VerticalAlign;
+
+    private float Left(Box area, TextLayout.Line line)
+    {
+        var free = area.Width - line.Width * shrink;
+        return area.X + Align switch { Align.Left => 0, Align.Center => free / 2, _ => free };
+    }
+
+    private void Letters(UiMesh mesh, Box area, TextLayout text, GlyphCache glyphs, AtlasSet atlas, float outline, Vector2 shift, Color? below)
     {
         var scale = shrink * pixelScale;
-        var height = text.Height * shrink;
-        var top = area.Y + area.Height - (area.Height - height) * VerticalAlign;
-        for (var l = 0; l < text.Lines.Count; l++)
+        var top = Top(area, text) + shift.Y;
+        var plain = (below is { } layer ? layer.WithAlpha(layer.A * Color.A) : Color).Packed;
+        foreach (var line in text.Lines)
         {
-            var line = text.Lines[l];
-            var free = area.Width - line.Width * shrink;
-            var left = area.X + Align switch { Align.Left => 0, Align.Center => free / 2, _ => free };
-            left -= Style.Lean * text.CapHeight * shrink / 2;
-            var baseline = MathF.Round((top - (text.CapHeight + l * text.LineHeight) * shrink) * pixelScale);
+            var left = (Left(area, line) - Style.Lean * text.CapHeight * shrink / 2 + shift.X) * pixelScale;
+            var baseline = MathF.Round((top - line.Baseline * shrink) * pixelScale);
             foreach (var letter in line.Letters)
             {
-                var color = outline > 0 ? Style.OutlineColor.Packed : letter.Color?.Packed ?? uint.MaxValue;
-                var pen = left * pixelScale + letter.X * scale;
+                if (letter.IsSpace || letter.Index >= VisibleEnd) continue;
+                var color = below == null && letter.Color is { } own ? own.WithAlpha(own.A * Color.A).Packed : plain;
+                var pen = left + letter.X * scale;
                 if (letter.Sprite is { } sprite)
                 {
-                    if (outline > 0) continue;
+                    var place = atlas.Place(sprite.Texture);
                     var size = new Vector2(letter.Size * sprite.Size.X / Math.Max(1, sprite.Size.Y), letter.Size) * shrink;
-                    mesh.Quad(atlas.Place(sprite.Texture).Texture, new Box(pen / pixelScale, baseline / pixelScale - size.Y * .13f, size.X, size.Y), atlas.Place(sprite.Texture).Uv, color);
+                    // Pictures have no outline, but every layer has the same number of quads.
+                    if (below != null) size = default;
+                    var tint = letter.Color == null ? Color.White.WithAlpha(Color.A).Packed : color;
+                    mesh.Quad(place.Texture, new Box(pen / pixelScale, baseline / pixelScale - size.Y * .13f, size.X, size.Y), Image.Inner(place.Uv, sprite), tint);
                     continue;
                 }
-                using var font = new SKFont(letter.Typeface, letter.Size * scale) { SkewX = -Style.Lean, Hinting = SKFontHinting.None, Subpixel = true };
                 var quarter = (int)MathF.Round(pen * GlyphCache.Phases);
-                var phase = (quarter % GlyphCache.Phases + GlyphCache.Phases) % GlyphCache.Phases;
-                var glyph = glyphs.Get(font, letter.Glyph, outline * pixelScale, phase);
+                var phase = quarter & (GlyphCache.Phases - 1);
+                var glyph = glyphs.Get(letter.Typeface!, letter.Glyph, letter.Size * scale, Style.Lean, outline * pixelScale, phase);
                 if (glyph.Width == 0) continue;
                 var x = (quarter - phase) / GlyphCache.Phases + glyph.Left;
                 mesh.Quad(glyph.Place.Texture, new Box(x / pixelScale, (baseline + glyph.Bottom) / pixelScale, glyph.Width / pixelScale, glyph.Height / pixelScale), glyph.Place.Uv, color);

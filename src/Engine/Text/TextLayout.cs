@@ -1,4 +1,3 @@
-using HarfBuzzSharp;
 using SkiaSharp;
 using SkiaSharp.HarfBuzz;
 using Vortan.Engine.Drawing;
@@ -11,130 +10,162 @@ public interface IInlineSprites
     Sprite? Find(string name, int index);
 }
 
-/// <summary>Breaks a text into lines and places every letter, in units with the first baseline's capitals centred on y = 0.</summary>
+/// <summary>Breaks a text into lines and places every letter.</summary>
 internal sealed class TextLayout
 {
     // Characters that must not begin or end a line in Japanese.
     private const string NotFirst = "、。，．・：；？！ー）」』】〕〉》’”…‥ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ々〜)]},.!?:;%";
     private const string NotLast = "（「『【〔〈《‘“([{";
 
-    private static readonly Dictionary<SKTypeface, SKShaper> shapers = [];
+    private const float CapitalShare = .73f;
+
+    private static readonly Dictionary<SKTypeface, Shaper> shapers = [];
+    private static readonly HarfBuzzSharp.Buffer buffer = new();
     private static readonly Lock gate = new();
 
-    public readonly record struct Letter(SKTypeface Typeface, ushort Glyph, float X, float Size, Color? Color, Sprite? Sprite);
+    private sealed record Shaper(SKShaper Shapes, SKFont Font);
 
-    public sealed class Line(int start) { public int Start = start; public float Width; public readonly List<Letter> Letters = []; }
+    /// <summary>A letter's pen position in its line. <see cref="Index"/> is its place in the whole text.</summary>
+    public readonly record struct Letter(SKTypeface? Typeface, ushort Glyph, int Index, float X, float Size, Color? Color, Sprite? Sprite)
+    {
+        public bool IsSpace => Typeface == null && Sprite == null;
+    }
+
+    public sealed class Line(int start)
+    {
+        public readonly int Start = start;
+        public readonly List<Letter> Letters = [];
+        /// <summary>Without spaces at its end.</summary>
+        public float Width;
+        public float WidthWithSpaces;
+        /// <summary>From the first line's capitals down to the foot of the letters.</summary>
+        public float Baseline;
+    }
 
     public List<Line> Lines { get; } = [];
     public float Width { get; private set; }
-    public float LineHeight { get; private set; }
-    public float CapHeight { get; private set; }
-    public float Height => CapHeight + (Lines.Count - 1) * LineHeight;
+    public float CapHeight { get; private init; }
+    public float Height => Lines[^1].Baseline;
 
-    private readonly record struct Piece(string Text, int Start, Run Look, SKTypeface Typeface, bool IsSpace, bool BreaksLine, bool MayBreakBefore);
-
-    public static TextLayout Make(string text, TextStyle style, float wrapWidth, bool isRich, IInlineSprites? sprites)
+    private readonly record struct Piece(string Text, int Start, Run Look, SKTypeface? Typeface, bool MayBreakBefore)
     {
-        var layout = new TextLayout { LineHeight = style.Size * style.LineHeight, CapHeight = style.Size * .73f };
-        var runs = isRich ? RichText.Parse(text, style.Size) : [new Run(text, null, 1, null, null, 0)];
+        public bool IsSpace => Typeface == null && Look.Sprite == null;
+    }
+
+    public static TextLayout Make(string text, TextStyle style, FontFamily font, float wrapWidth, bool isRich, IInlineSprites? sprites)
+    {
+        var layout = new TextLayout { CapHeight = style.Size * CapitalShare };
+        var runs = isRich ? RichText.Parse(text, style.Size) : [new Run(text, 0, null, 1, null, null, 0)];
         var line = new Line(0);
-        var (x, pendingSpace) = (0f, 0f);
         var word = new List<Letter>();
-        var (wordWidth, wordStart) = (0f, 0);
+        var wordWidth = 0f;
 
         void EndWord()
         {
             if (word.Count == 0) return;
-            if (line.Letters.Count > 0 && x + pendingSpace + wordWidth > wrapWidth) { EndLine(wordStart); pendingSpace = 0; }
-            x += pendingSpace;
-            foreach (var letter in word) line.Letters.Add(letter with { X = letter.X + x });
-            x += wordWidth;
-            line.Width = x;
-            (wordWidth, pendingSpace) = (0, 0);
+            if (line.Width > 0 && line.WidthWithSpaces + wordWidth > wrapWidth) EndLine(word[0].Index);
+            var (x, end) = (line.WidthWithSpaces, 0f);
+            for (var i = 0; i < word.Count; i++)
+            {
+                var letter = word[i];
+                var next = i + 1 < word.Count ? word[i + 1].X : wordWidth;
+                // A word longer than a whole line breaks where the line ends.
+                if (x + next > wrapWidth && line.Letters.Count > 0 && wordWidth > wrapWidth) { line.Width = line.WidthWithSpaces = x + end; EndLine(letter.Index); x = -letter.X; }
+                line.Letters.Add(letter with { X = x + letter.X });
+                end = next;
+            }
+            line.Width = line.WidthWithSpaces = x + wordWidth;
+            wordWidth = 0;
             word.Clear();
         }
 
         void EndLine(int next)
         {
-            layout.Lines.Add(line);
+            layout.Add(line, style);
             line = new Line(next);
-            x = 0;
         }
 
-        foreach (var piece in Pieces(runs, style))
+        foreach (var piece in Pieces(runs, style, font))
         {
             var size = style.Size * piece.Look.Scale;
-            if (piece.BreaksLine) { EndWord(); EndLine(piece.Start + 1); pendingSpace = 0; continue; }
-            if (piece.IsSpace) { EndWord(); pendingSpace += Measure(piece.Text, piece.Typeface, size, style); continue; }
+            if (piece.IsSpace)
+            {
+                EndWord();
+                if (piece.Text == "\n") { EndLine(piece.Start + 1); continue; }
+                line.Letters.Add(new Letter(null, 0, piece.Start, line.WidthWithSpaces, size, null, null));
+                line.WidthWithSpaces += size * ((piece.Text == " " ? .26f : 1) + style.Spacing);
+                continue;
+            }
             if (piece.MayBreakBefore) EndWord();
-            if (word.Count == 0) wordStart = piece.Start;
             if (piece.Look.Sprite != null)
             {
                 if (sprites?.Find(piece.Look.Sprite, piece.Look.SpriteIndex) is not { } sprite) continue;
-                var width = size * sprite.Size.X / Math.Max(1, sprite.Size.Y);
-                word.Add(new Letter(piece.Typeface, 0, wordWidth, size, piece.Look.Color, sprite));
-                wordWidth += width;
+                word.Add(new Letter(null, 0, piece.Start, wordWidth, size, piece.Look.Color, sprite));
+                wordWidth += size * sprite.Size.X / Math.Max(1, sprite.Size.Y);
                 continue;
             }
-            var shaped = Shape(piece.Text, piece.Typeface, size);
+            var shaped = Shape(piece.Text, piece.Typeface!, size);
             for (var i = 0; i < shaped.Codepoints.Length; i++)
-            {
-                word.Add(new Letter(piece.Typeface, (ushort)shaped.Codepoints[i], wordWidth + shaped.Points[i].X + style.Spacing * size * i, size, piece.Look.Color, null));
-            }
+                word.Add(new Letter(piece.Typeface, (ushort)shaped.Codepoints[i], piece.Start + (int)shaped.Clusters[i], wordWidth + shaped.Points[i].X + style.Spacing * size * i, size, piece.Look.Color, null));
             wordWidth += shaped.Width + style.Spacing * size * shaped.Codepoints.Length;
         }
         EndWord();
-        layout.Lines.Add(line);
-        layout.Width = layout.Lines.Max(l => l.Width);
+        layout.Add(line, style);
         return layout;
     }
 
-    /// <summary>Stretches that one font can draw and that hold together at the end of a line.</summary>
-    private static IEnumerable<Piece> Pieces(List<Run> runs, TextStyle style)
+    private void Add(Line line, TextStyle style)
     {
-        var (offset, before) = (0, '\0');
+        // A line with larger letters pushes itself down.
+        var size = style.Size;
+        foreach (var letter in line.Letters) size = Math.Max(size, letter.Size);
+        line.Baseline = Lines.Count == 0 ? size * CapitalShare : Lines[^1].Baseline + size * style.LineHeight;
+        Lines.Add(line);
+        Width = Math.Max(Width, line.Width);
+    }
+
+    /// <summary>Stretches that one font can draw and that hold together at the end of a line.</summary>
+    private static IEnumerable<Piece> Pieces(List<Run> runs, TextStyle style, FontFamily font)
+    {
+        var before = '\0';
         foreach (var run in runs)
         {
             var weight = run.Weight ?? style.Weight;
-            if (run.Sprite != null) { yield return new Piece("", offset, run, Fonts.Main(weight), false, false, false); before = 'x'; continue; }
+            if (run.Sprite != null) { yield return new Piece("", run.Start, run, null, false); before = 'x'; continue; }
             var text = run.Text;
             for (var i = 0; i < text.Length;)
             {
                 var c = text[i];
                 if (c == '\r') { i++; continue; }
-                if (c == '\n') { yield return new Piece("", offset + i++, run, Fonts.Main(weight), false, true, false); before = c; continue; }
-                if (c is ' ' or '\u3000') { yield return new Piece(c.ToString(), offset + i++, run, Fonts.Main(weight), true, false, false); before = c; continue; }
+                if (IsBlank(c)) { yield return new Piece(c switch { '\n' => "\n", ' ' => " ", _ => "\u3000" }, run.Start + i++, run, null, false); before = c; continue; }
                 var start = i;
-                var typeface = Fonts.For(char.ConvertToUtf32(text, i), weight);
-                var breakBefore = IsIdeographic(c) && !NotFirst.Contains(c) && !NotLast.Contains(before) || IsIdeographic(before) && !NotFirst.Contains(c) && !NotLast.Contains(before);
+                var typeface = font.For(LetterAt(text, i), weight);
+                var mayBreak = (IsIdeographic(c) || IsIdeographic(before)) && !NotFirst.Contains(c) && !NotLast.Contains(before);
                 do i += char.IsHighSurrogate(text[i]) && i + 1 < text.Length ? 2 : 1;
-                while (i < text.Length && text[i] is not (' ' or '\n' or '\r' or '\u3000') && !IsIdeographic(text[i]) && !IsIdeographic(text[i - 1])
-                    && !char.IsLowSurrogate(text[i]) && Fonts.For(char.ConvertToUtf32(text, i), weight) == typeface);
-                yield return new Piece(text[start..i], offset + start, run, typeface, false, false, breakBefore);
+                while (i < text.Length && !IsBlank(text[i]) && text[i] != '\r' && !IsIdeographic(text[i]) && !IsIdeographic(text[i - 1]) && font.For(LetterAt(text, i), weight) == typeface);
+                yield return new Piece(start == 0 && i == text.Length ? text : text[start..i], run.Start + start, run, typeface, mayBreak);
                 before = text[i - 1];
             }
-            offset += text.Length;
         }
     }
 
+    private static bool IsBlank(char c) => c is ' ' or '\n' or '\u3000';
     private static bool IsIdeographic(char c) => c is >= '\u3001' and <= '\u9FFF' or >= '\uFF01' and <= '\uFF9F';
 
-    private static float Measure(string text, SKTypeface typeface, float size, TextStyle style)
-    {
-        using var font = new SKFont(typeface, size);
-        return font.MeasureText(text) + style.Spacing * size;
-    }
+    /// <summary>Half a pair, as cut or damaged texts have, is a letter that no font knows.</summary>
+    private static int LetterAt(string text, int at) =>
+        char.IsHighSurrogate(text[at]) && at + 1 < text.Length && char.IsLowSurrogate(text[at + 1]) ? char.ConvertToUtf32(text[at], text[at + 1]) : char.IsSurrogate(text[at]) ? 0xFFFD : text[at];
 
     private static SKShaper.Result Shape(string text, SKTypeface typeface, float size)
     {
         lock (gate)
         {
-            if (!shapers.TryGetValue(typeface, out var shaper)) shapers[typeface] = shaper = new SKShaper(typeface);
-            using var font = new SKFont(typeface, size) { Subpixel = true };
-            using var buffer = new HarfBuzzSharp.Buffer();
+            if (!shapers.TryGetValue(typeface, out var shaper)) shapers[typeface] = shaper = new Shaper(new SKShaper(typeface), new SKFont(typeface) { Subpixel = true, Hinting = SKFontHinting.None });
+            shaper.Font.Size = size;
+            buffer.ClearContents();
             buffer.AddUtf16(text);
             buffer.GuessSegmentProperties();
-            return shaper.Shape(buffer, font);
+            return shaper.Shapes.Shape(buffer, shaper.Font);
         }
     }
 }

@@ -35,22 +35,19 @@ public sealed class Canvas : Component
         Fit(screen);
         var atlas = AtlasSet.Of(World);
         if (!IsDirty && preparedGeneration == atlas.Generation) return;
-        // Glyphs of a full atlas move to new pages in the middle of a pass: a second pass then finds them all.
-        do
-        {
-            preparedGeneration = atlas.Generation;
-            IsDirty = false;
-            LayoutGroup.ArrangeAll(Owner);
-            DrawList.Clear();
-            Draw(Owner, atlas, new State(1, null));
-            DrawList.Flush();
-        }
-        while (preparedGeneration != atlas.Generation);
+        atlas.MakeRoom();
+        preparedGeneration = atlas.Generation;
+        Layout.ArrangeAll(Owner);
+        DrawList.Clear();
+        Draw(Owner, atlas, new State(1, null));
+        DrawList.Flush();
         IsDirty = false;
     }
 
     /// <summary>A place of the window in this canvas's units.</summary>
     public Vector2 FromScreen(Vector2 pixel, Vector2 screen) => (pixel - screen / 2) / Scale;
+    /// <summary>Where a place of this canvas lies in the window.</summary>
+    public Vector2 ToScreen(Vector2 place, Vector2 screen) => place * Scale + screen / 2;
 
     private void Fit(Vector2 screen)
     {
@@ -93,33 +90,38 @@ public sealed class Canvas : Component
 
     private void Emit(Graphic graphic, AtlasSet atlas, State state)
     {
-        var tint = graphic.Color.WithAlpha(graphic.Color.A * state.Alpha);
-        if (tint.A <= .002f) return;
+        if (graphic.IsInvisible) return;
+        var place = graphic.Owner.Rect.WorldMatrix;
+        if (state.Clip is { } clip && graphic.StaysInside && IsFarFrom(clip, graphic.Owner.Rect.Box, place)) return;
         graphic.SetPixelScale(Scale);
         var mesh = graphic.Prepare(atlas);
         if (mesh.IndexCount == 0) return;
-        var place = graphic.Owner.Rect.WorldMatrix;
         if (graphic.IsPixelExact && place.M12 == 0 && MathF.Abs(place.M11 - 1) < 1e-4f) place.Translation = Snap(place.Translation);
 
         for (var part = 0; part < mesh.Parts.Count; part++)
         {
-            var (texture, from) = mesh.Parts[part];
-            var to = part + 1 < mesh.Parts.Count ? mesh.Parts[part + 1].FirstIndex : mesh.IndexCount;
-            var indices = mesh.Indices[from..to];
-            // Indices of a part lie close together: copy just the vertices between the lowest and the highest.
-            var (low, high) = (int.MaxValue, 0);
-            foreach (var index in indices) (low, high) = (Math.Min(low, index), Math.Max(high, index));
-            var room = DrawList.Add(texture, graphic.Material, state.Clip, high - low + 1, indices.Length);
-            var source = mesh.Vertices;
-            for (var i = 0; i < room.Vertices.Length; i++)
+            var (texture, firstVertex, firstIndex) = mesh.Parts[part];
+            var vertices = mesh.Vertices[firstVertex..mesh.VertexEnd(part)];
+            var indices = mesh.Indices[firstIndex..mesh.IndexEnd(part)];
+            var room = DrawList.Add(texture, graphic.Material, state.Clip, vertices.Length, indices.Length);
+            vertices.CopyTo(room.Vertices);
+            foreach (ref var vertex in room.Vertices)
             {
-                ref readonly var vertex = ref source[low + i];
-                room.Vertices[i] = vertex;
-                room.Vertices[i].Position = Vector2.Transform(vertex.Position, place);
-                room.Vertices[i].Color = Tinted(vertex.Color, tint);
+                vertex.Position = Vector2.Transform(vertex.Position, place);
+                if (state.Alpha < 1) vertex.Color = vertex.Color & 0xFFFFFF | (uint)((vertex.Color >> 24) * state.Alpha + .5f) << 24;
             }
-            for (var i = 0; i < indices.Length; i++) room.Indices[i] = room.FirstVertex + indices[i] - low;
+            var shift = room.FirstVertex - firstVertex;
+            for (var i = 0; i < indices.Length; i++) room.Indices[i] = indices[i] + shift;
         }
+    }
+
+    /// <summary>Rows of a long list that are scrolled out of sight cost nothing. The margin is for shadows and glows.</summary>
+    private static bool IsFarFrom(Box clip, Box area, in Matrix4x4 place)
+    {
+        const float Margin = 100;
+        var middle = Vector2.Transform(area.Center, place);
+        var reach = Vector2.TransformNormal(area.Size / 2, place).Length() + Margin;
+        return middle.X + reach < clip.X || middle.X - reach > clip.X + clip.Width || middle.Y + reach < clip.Y || middle.Y - reach > clip.Y + clip.Height;
     }
 
     private Vector3 Snap(Vector3 position)
@@ -128,13 +130,6 @@ public sealed class Canvas : Component
         var half = new Vector3(Size.X * Scale / 2 % 1, Size.Y * Scale / 2 % 1, 0);
         var pixel = position * Scale + half;
         return (new Vector3(MathF.Round(pixel.X), MathF.Round(pixel.Y), pixel.Z) - half) / Scale;
-    }
-
-    private static uint Tinted(uint vertex, Color tint)
-    {
-        if (vertex == uint.MaxValue) return tint.Packed;
-        var own = new Color((vertex & 255) / 255f, (vertex >> 8 & 255) / 255f, (vertex >> 16 & 255) / 255f, (vertex >> 24) / 255f);
-        return (own * tint).Packed;
     }
 }
 

@@ -31,7 +31,7 @@ public readonly ref struct UiTriangles(Span<UiVertex> vertices, Span<int> indice
 /// All triangles of a canvas in drawing order. Built without a window, so tests can count draw calls; buffers are
 /// reused from frame to frame.
 /// </summary>
-public sealed class DrawList
+public sealed class DrawList : IOwnedData
 {
     private readonly List<UiBatch> batches = [];
     private Texture? texture;

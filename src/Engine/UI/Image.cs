@@ -4,7 +4,10 @@ namespace Vortan.Engine.UI;
 
 public enum ImageType { Simple, Sliced, Tiled, Filled }
 
-public enum FillMethod { Horizontal, Vertical, Radial360 }
+public enum FillMethod { Horizontal, Vertical, Radial90, Radial180, Radial360 }
+
+/// <summary>The side from which a pie grows. A quarter pie stands in the corner that follows it with the clock.</summary>
+public enum FillOrigin { Top, Right, Bottom, Left }
 
 /// <summary>A picture, or a plain colour without one.</summary>
 public class Image : Graphic
@@ -17,16 +20,20 @@ public class Image : Graphic
     public ImageType Type { get => type; set { if (type != value) { type = value; MarkMesh(); } } }
     /// <summary>Shown part of a filled picture, 0..1.</summary>
     public float FillAmount { get => fillAmount; set { value = Math.Clamp(value, 0, 1); if (fillAmount != value) { fillAmount = value; MarkMesh(); } } }
-    public FillMethod FillMethod { get; init; }
+    public FillMethod FillMethod { get; set { field = value; MarkMesh(); } }
+    public FillOrigin FillOrigin { get; set { field = value; MarkMesh(); } }
     /// <summary>Filled from the right, the top or against the clock.</summary>
-    public bool FillsBackwards { get; init; }
+    public bool FillsBackwards { get; set { field = value; MarkMesh(); } }
     /// <summary>How far a horizontal fill's end leans, as a share of the height.</summary>
-    public float FillLean { get; init; }
-    public bool FillCenter { get; init; } = true;
+    public float FillLean { get; set { field = value; MarkMesh(); } }
+    public bool FillCenter { get; set { field = value; MarkMesh(); } } = true;
     /// <summary>Keeps the picture's shape inside the rectangle; otherwise it is stretched.</summary>
-    public bool PreservesAspect { get; init; }
+    public bool PreservesAspect { get; set { field = value; MarkMesh(); } }
     /// <summary>Fills the rectangle and cuts what does not fit.</summary>
-    public bool CoversArea { get; init; }
+    public bool CoversArea { get; set { field = value; MarkMesh(); } }
+
+    /// <summary>Gives the rectangle the picture's own size.</summary>
+    public void SetNativeSize() { if (sprite != null) Owner.Rect.Size = sprite.Size; }
 
     protected override void Build(UiMesh mesh, Box area, AtlasSet atlas)
     {
@@ -35,6 +42,7 @@ public class Image : Graphic
         {
             var white = atlas.White;
             var middle = new Box(white.Uv.Center.X, white.Uv.Center.Y, 0, 0);
+            if (Type == ImageType.Filled && FillMethod >= FillMethod.Radial90) { Pie(mesh, white.Texture, area, middle); return; }
             if (Type == ImageType.Filled) area = FilledPart(area);
             mesh.Quad(white.Texture, area, middle, White);
             return;
@@ -50,7 +58,7 @@ public class Image : Graphic
         {
             case ImageType.Sliced when sprite.Border != default: Slices(mesh, place.Texture, area, uv, sprite); break;
             case ImageType.Tiled: Tiles(mesh, place.Texture, area, uv, sprite.Size); break;
-            case ImageType.Filled when FillMethod == FillMethod.Radial360: Fan(mesh, place.Texture, area, uv); break;
+            case ImageType.Filled when FillMethod >= FillMethod.Radial90: Pie(mesh, place.Texture, area, uv); break;
             case ImageType.Filled when FillLean != 0: Leaning(mesh, place.Texture, area, uv); break;
             case ImageType.Filled:
                 var part = FilledPart(area);
@@ -62,7 +70,7 @@ public class Image : Graphic
     }
 
     /// <summary>The sprite's own rectangle inside its texture's place.</summary>
-    private static Box Inner(Box uv, Sprite sprite)
+    internal static Box Inner(Box uv, Sprite sprite)
     {
         var (w, h) = (uv.Width / sprite.Texture.Width, uv.Height / sprite.Texture.Height);
         return new Box(uv.X + sprite.Area.X * w, uv.Y + sprite.Area.Y * h, sprite.Area.Width * w, sprite.Area.Height * h);
@@ -130,23 +138,54 @@ public class Image : Graphic
         mesh.Triangle(first, first + 2, first + 3);
     }
 
-    /// <summary>A pie that grows from the top with the clock.</summary>
-    private void Fan(UiMesh mesh, Texture texture, Box area, Box uv)
+    /// <summary>The part of the rectangle that a hand has passed which turns around its middle, a side or a corner.</summary>
+    private void Pie(UiMesh mesh, Texture texture, Box area, Box uv)
     {
-        var steps = (int)MathF.Ceiling(32 * fillAmount);
-        if (steps == 0) return;
-        var first = mesh.Begin(texture, steps + 2, steps * 3);
-        mesh.Vertices[first] = new UiVertex(area.Center, uv.Center, uint.MaxValue);
-        for (var i = 0; i <= steps; i++)
+        if (fillAmount <= 0 || area.Width <= 0 || area.Height <= 0) return;
+        // Angles run with the clock from the top; the rectangle counts as a square from -1 to 1, so that corners are at 45°.
+        const float Quarter = MathF.PI / 2;
+        var side = (int)FillOrigin;
+        var (hub, start, whole) = FillMethod switch
         {
-            var angle = MathF.Tau * fillAmount * i / steps * (FillsBackwards ? -1 : 1);
-            var (x, y) = (MathF.Sin(angle), MathF.Cos(angle));
-            // On the edge of the rectangle, so that square pictures fill to their corners.
-            var reach = .5f / Math.Max(MathF.Abs(x), MathF.Abs(y));
-            mesh.Vertices[first + 1 + i] = new UiVertex(area.Center + new Vector2(x, y) * reach * area.Size,
-                uv.Center + new Vector2(x, -y) * reach * uv.Size, uint.MaxValue);
-            if (i > 0) mesh.Triangle(first, first + 1 + i, first + i);
+            FillMethod.Radial90 => (Direction(side * Quarter - Quarter / 2) * MathF.Sqrt(2), (side + 1) * Quarter, Quarter),
+            FillMethod.Radial180 => (Direction(side * Quarter), (side + 1) * Quarter, 2 * Quarter),
+            _ => (Vector2.Zero, side * Quarter, 4 * Quarter),
+        };
+        var sweep = whole * fillAmount;
+        if (FillsBackwards) start += whole - sweep;
+
+        Span<(float Angle, Vector2 Place)> passed = stackalloc (float, Vector2)[4];
+        var count = 0;
+        for (var i = 0; i < 4; i++)
+        {
+            var corner = Direction((i + .5f) * Quarter) * MathF.Sqrt(2);
+            if ((corner - hub).LengthSquared() < .01f) continue;
+            var angle = MathF.Atan2(corner.X - hub.X, corner.Y - hub.Y) - start;
+            angle -= MathF.Floor(angle / MathF.Tau) * MathF.Tau;
+            if (angle < sweep) passed[count++] = (angle, corner);
         }
+        passed[..count].Sort(static (a, b) => a.Angle.CompareTo(b.Angle));
+
+        var first = mesh.Begin(texture, count + 3, (count + 1) * 3);
+        for (var i = 0; i < count + 3; i++)
+        {
+            var place = i == 0 ? hub : i == 1 ? Edge(hub, start) : i == count + 2 ? Edge(hub, start + sweep) : passed[i - 2].Place;
+            var share = place / 2 + new Vector2(.5f);
+            mesh.Vertices[first + i] = new UiVertex(area.Min + share * area.Size, uv.Min + new Vector2(share.X, 1 - share.Y) * uv.Size, uint.MaxValue);
+            if (i > 1) mesh.Triangle(first, first + i, first + i - 1);
+        }
+    }
+
+    private static Vector2 Direction(float angle) => new(MathF.Sin(angle), MathF.Cos(angle));
+
+    /// <summary>Where a ray from inside the square leaves it.</summary>
+    private static Vector2 Edge(Vector2 from, float angle)
+    {
+        var way = Direction(angle);
+        var length = float.MaxValue;
+        if (MathF.Abs(way.X) > 1e-4f) length = Math.Min(length, (MathF.Sign(way.X) - from.X) / way.X);
+        if (MathF.Abs(way.Y) > 1e-4f) length = Math.Min(length, (MathF.Sign(way.Y) - from.Y) / way.Y);
+        return from + way * length;
     }
 }
 

@@ -2,34 +2,67 @@ namespace Vortan.Engine.UI;
 
 public enum Direction { Horizontal, Vertical }
 
+/// <summary>Sets sizes or places before a canvas is drawn. Inner ones come first, because outer ones ask for their size.</summary>
+internal interface IArranges
+{
+    void Arrange();
+}
+
+internal static class Layout
+{
+    public static void ArrangeAll(SceneObject at)
+    {
+        var children = at.Children;
+        for (var i = 0; i < children.Count; i++)
+            if (children[i].ActiveInHierarchy) ArrangeAll(children[i]);
+        var components = at.Components;
+        for (var i = 0; i < components.Count; i++)
+            if (components[i] is IArranges arranger && components[i].IsActiveAndEnabled) arranger.Arrange();
+    }
+}
+
+/// <summary>Gives its rectangle the size of its text or picture.</summary>
+public sealed class SizeFitter : Component, IArranges
+{
+    public bool FitsWidth { get; set; } = true;
+    public bool FitsHeight { get; set; } = true;
+    /// <summary>Added around the content.</summary>
+    public Vector2 Margin { get; set; }
+
+    void IArranges.Arrange()
+    {
+        var rect = Owner.Rect;
+        var size = Get<Graphic>() switch
+        {
+            Text.Text text when FitsWidth => text.PreferredSize,
+            Text.Text text => new Vector2(rect.Width, text.PreferredHeight(rect.Width - Margin.X)),
+            Image { Sprite: { } sprite } => sprite.Size,
+            _ => rect.Size - Margin,
+        } + Margin;
+        size = new(FitsWidth ? size.X : rect.Width, FitsHeight ? size.Y : rect.Height);
+        if ((rect.Size - size).LengthSquared() > .01f) rect.Size = size;
+    }
+}
+
 /// <summary>
 /// Sets its active children side by side or below each other. With <see cref="FitsContent"/> its own rectangle takes
 /// the size that they need.
 /// </summary>
-public sealed class LayoutGroup : Component
+public sealed class LayoutGroup : Component, IArranges
 {
-    public Direction Direction { get; init; }
+    public Direction Direction { get; set; }
     public float Spacing { get; set; }
     /// <summary>Left, bottom, right, top.</summary>
     public Vector4 Padding { get; set; }
     /// <summary>Where the children stand across the direction, and along it when room is left: 0 left or top, 1 right or bottom.</summary>
     public Vector2 Align { get; set; } = new(.5f);
     /// <summary>Shares the room that is left among the children.</summary>
-    public bool StretchesChildren { get; init; }
-    public bool FitsContent { get; init; }
+    public bool StretchesChildren { get; set; }
+    public bool FitsContent { get; set; }
     /// <summary>Children in one row before the next row begins; 0 for a single row.</summary>
-    public int Columns { get; init; }
+    public int Columns { get; set; }
 
-    /// <summary>Arranges all groups below, inner ones first, because outer ones ask for their size.</summary>
-    internal static void ArrangeAll(SceneObject at)
-    {
-        var children = at.Children;
-        for (var i = 0; i < children.Count; i++)
-            if (children[i].ActiveInHierarchy) ArrangeAll(children[i]);
-        if (at.Get<LayoutGroup>() is { IsActiveAndEnabled: true } group) group.Arrange();
-    }
-
-    private void Arrange()
+    void IArranges.Arrange()
     {
         var rect = Owner.Rect;
         var (along, count) = (0f, 0);
@@ -69,9 +102,12 @@ public sealed class LayoutGroup : Component
         }
     }
 
+    /// <summary>Cells as large as the first one.</summary>
     private void ArrangeGrid(RectTransform rect, int count)
     {
-        var cell = Owner.Children.First(c => c.Active).Rect.Size;
+        var first = 0;
+        while (!Owner.Children[first].Active) first++;
+        var cell = Owner.Children[first].Rect.Size;
         var rows = (count + Columns - 1) / Columns;
         if (FitsContent) Resize(rect, new(rect.Width, rows * cell.Y + (rows - 1) * Spacing + Padding.Y + Padding.W));
         var box = rect.Box;
