@@ -1,4 +1,224 @@
+using Vortan.Battle.Abilities;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Flow;
+using Vortan.Battle.Formulas;
+using Vortan.Battle.Sequence;
+using Vortan.Battle.Setting;
+using Vortan.Battle.Teams;
+using Vortan.Battle.Tuning;
+
 namespace Vortan.Battle;
 
-/// <summary>One battle: its teams, clock, flow and outcome.</summary>
-public sealed partial class BattleManager;
+/// <summary>What two players must have in common besides the setting.</summary>
+public sealed record BattleContent(BattleSystemParam param, IReadOnlyList<AttributeCorrelation> correlations);
+
+/// <summary>Keeps the inputs of a battle, for a replay or to take up an interrupted battle.</summary>
+public interface IBattleRecorder
+{
+    void AddInput(in PhaseInput input, int phase, bool isPlayer);
+    PhaseInput[] GetPhaseInputs(bool isPlayer);
+}
+
+/// <summary>One battle: its teams, clock, flow and outcome. Everything in it is found from here, so several run side by side.</summary>
+public sealed partial class BattleManager
+{
+    /// <summary>The battle's own step. Rules must not depend on how fast a machine draws.</summary>
+    public const float TickTime = Constants.UnscaledFixedDeltaTime;
+
+    private readonly EventDispatcher eventDispacher = new();
+    private readonly PauseFlag[] pauseFlags = new PauseFlag[(int)PauseOwner._Num], requestedPauseFlags = new PauseFlag[(int)PauseOwner._Num];
+    private readonly TeamManager[] playerFirst, enemyFirst;
+    private bool isFirstAttackDecided;
+
+    internal BattleManager(BattleSetting setting, BattleContent content, IBattleField field, IBattlePresentation presentation, IAbilityMediator abilities, IBattleContests contests, IBattleLink? link, IBattleRecorder? recorder)
+    {
+        battleSetting = setting;
+        param = content.param;
+        formulas = new DamageExpressions(content.param, content.correlations);
+        (this.field, this.presentation, abilityMediator, this.contests, this.link, this.recorder) = (field, presentation, abilities, contests, link, recorder);
+        playerInitiative = setting.playerInitiative || !setting.isNetwork;
+
+        playerTeam = new TeamManager(this, TeamSide.Player, setting.playerTeam);
+        enemyTeam = new TeamManager(this, TeamSide.Enemy, setting.enemyTeam);
+        (playerTeam.OpponentTeam, enemyTeam.OpponentTeam) = (enemyTeam, playerTeam);
+        playerFirst = [playerTeam, enemyTeam];
+        enemyFirst = [enemyTeam, playerTeam];
+        field.Initialize(this);
+        foreach (var team in Sides()) team.Build();
+        playerTeam.ResetDistance();
+        sequenceManager = new SequenceManager(this);
+        flowMgr = new FlowManager(this, FlowTables.Of(setting));
+    }
+
+    public BattleSetting battleSetting { get; }
+    public BattleSystemParam param { get; }
+    public DamageExpressions formulas { get; }
+    public IBattleField field { get; }
+    public IBattlePresentation presentation { get; }
+    public IAbilityMediator abilityMediator { get; }
+    public IBattleContests contests { get; }
+    public IBattleLink? link { get; }
+    public IBattleRecorder? recorder { get; }
+    public TeamManager playerTeam { get; }
+    public TeamManager enemyTeam { get; }
+    public SequenceManager sequenceManager { get; }
+    public FlowManager flowMgr { get; }
+    public bool playerInitiative { get; }
+
+    public bool isNetwork => battleSetting.isNetwork;
+    public bool isNetworkDisconnected => isNetwork && isOpponentDisconnected;
+    public bool IsDopMode => battleSetting.mode.IsDopMode();
+    public ReplayMode replayMode => battleSetting.replayMode;
+    public FlowRole currentFlowRole => flowMgr?.currentFlowRole ?? FlowRole.None;
+    public bool IsContestActive => contests.IsClashActive || contests.IsComboModeActive;
+
+    public Result battleResult { get; internal set; } = Result.Undecided;
+    /// <summary>Cut off without a result.</summary>
+    public bool isAborted { get; private set; }
+    public bool isSyncMissDetected { get; private set; }
+    public bool isTimeStop { get; internal set; }
+    /// <summary>Seconds of battle time: four phases make one.</summary>
+    public int elapsedBattleTime { get; internal set; }
+    public int battleTimer => battleSetting.battleTime(param) - elapsedBattleTime;
+
+    public float playerDeltaTimeMultiplier { get; set; } = 1;
+    public float opponentDeltaTimeMultiplier { get; set; } = 1;
+    public float logicDeltaTimeMultiplier { get; set; } = 1;
+    public float logicDeltaTime => IsPaused(PauseFlag.Logic) ? 0 : TickTime * logicDeltaTimeMultiplier;
+    public PauseFlag pauseFlag => pauseFlags[0] | pauseFlags[1];
+
+    public event Action? onTerminateBattle;
+
+    /// <summary>
+    /// Both teams in the order in which they act in this phase. Every loop over teams uses it: "player first" would be the
+    /// opposite order on the other player's machine.
+    /// </summary>
+    public ReadOnlySpan<TeamManager> Sides() => CheckInitiative(playerInitiative, sequenceManager?.phaseCounter ?? 0) ? playerFirst : enemyFirst;
+
+    /// <summary>It changes hands with every phase.</summary>
+    public static bool CheckInitiative(bool initiative, int phaseCounter) => (phaseCounter & 1) == 0 == initiative;
+
+    public float DeltaTimeOf(TeamSide side) => side == TeamSide.Enemy
+        ? IsPaused(PauseFlag.Opponent) ? 0 : TickTime * opponentDeltaTimeMultiplier
+        : IsPaused(PauseFlag.Player) ? 0 : TickTime * playerDeltaTimeMultiplier;
+
+    public bool IsPaused(PauseFlag flags) => (pauseFlag & flags) == flags;
+
+    /// <summary>Takes effect with the next tick.</summary>
+    public void SetPause(bool enable, PauseFlag flags, PauseOwner owner) =>
+        requestedPauseFlags[(int)owner] = enable ? requestedPauseFlags[(int)owner] | flags : requestedPauseFlags[(int)owner] & ~flags;
+
+    public void RegisterEventListener(IEventListener listener, EventTypeFlag request, EventPriority priority) => eventDispacher.Register(priority, request, listener);
+    public void UnregisterEventListener(IEventListener listener) => eventDispacher.Unregister(listener);
+    public void BroadcastEvent(in EventParam param) => eventDispacher.Broadcast(param);
+
+    /// <summary>For bodies: a hit has brought somebody down.</summary>
+    public void BroadcastCharacterDied() => BroadcastEvent(new EventParam(EventType.CharacterDied)
+    {
+        playerActiveCharaDeathCause = playerTeam.status.activeCharaVarStatusRef.deathCause,
+        enemyActiveCharaDeathCause = enemyTeam.status.activeCharaVarStatusRef.deathCause,
+    });
+
+    /// <summary>Ends the battle with a result, or at once when it has one or gets none.</summary>
+    public void Terminate(Result result)
+    {
+        if (result == Result.Undecided || battleResult != Result.Undecided)
+        {
+            flowMgr.TransitionByRole(FlowRole.Terminate);
+            return;
+        }
+        battleResult = result;
+        flowMgr.TransitionByRole(FlowRole.Finish);
+    }
+
+    public void ResetBattle() => flowMgr.TransitionByRole(FlowRole.Reset);
+
+    internal void TerminateBySyncMiss()
+    {
+        isSyncMissDetected = true;
+        TerminateByAbort();
+    }
+
+    internal void TerminateByAbort()
+    {
+        isAborted = true;
+        Terminate(Result.Undecided);
+    }
+
+    internal void OnTerminateBattleFlow() => onTerminateBattle?.Invoke();
+
+    internal bool DecideFirstAttack()
+    {
+        var isFirst = !isFirstAttackDecided;
+        isFirstAttackDecided = true;
+        return isFirst;
+    }
+
+    /// <summary>One tick. The order is part of the rules.</summary>
+    internal void Tick()
+    {
+        var before = pauseFlag;
+        requestedPauseFlags.CopyTo(pauseFlags, 0);
+        if (pauseFlag != before) BroadcastEvent(new EventParam(EventType.Pause) { beforePauseFlag = before, afterPauseFlag = pauseFlag });
+        StepLink();
+
+        flowMgr.Step();
+        sequenceManager.Update(logicDeltaTime);
+        foreach (var team in Sides()) field.StepActions(team);
+        field.StepProjectiles();
+        field.StepHits();
+        contests.Step(this);
+        foreach (var team in Sides()) team.Update();
+        field.StepPlaces();
+    }
+
+    internal void SpendTimer(int delta)
+    {
+        if (isTimeStop || currentFlowRole is not (FlowRole.Round or FlowRole.Restore)) return;
+        elapsedBattleTime += delta;
+        foreach (var team in Sides()) team.statsMgr.AddPhaseLog(Stats.Counter.ProgressedTimeCount, delta);
+    }
+
+    /// <summary>Asked at the end of every phase: is the round over?</summary>
+    internal bool CheckBattleContinuity()
+    {
+        var condition = battleSetting.winLossCondition;
+        if (battleTimer <= 0) battleResult = Result.PendByTimeup;
+        else if (condition.conditions switch
+        {
+            SWinLossCondition.Conditions.Survival or SWinLossCondition.Conditions.SurvivalOpponentImmortal => elapsedBattleTime >= condition.SurvivalTime,
+            SWinLossCondition.Conditions.Sharpen => IsWornDown(condition),
+            _ => false,
+        }) battleResult = Result.PendByClear;
+        else return false;
+        return true;
+    }
+
+    internal void ModifyResult(int playerSentDamage, int opponentSentDamage)
+    {
+        if (battleResult == Result.PendByClear) battleResult = Result.Win;
+        if (battleResult != Result.PendByTimeup) return;
+        battleResult = battleSetting.winLossCondition.conditions switch
+        {
+            SWinLossCondition.Conditions.Survival => Result.Win,
+            SWinLossCondition.Conditions.Sharpen or SWinLossCondition.Conditions.SurvivalOpponentImmortal => Result.Lose,
+            _ => battleSetting.winLossCondition.timeUpJudgement switch
+            {
+                SWinLossCondition.TimeUpJudgement.ForceLose => Result.Lose,
+                SWinLossCondition.TimeUpJudgement.ForceWin => Result.Win,
+                SWinLossCondition.TimeUpJudgement.SentDamage when playerSentDamage != opponentSentDamage => playerSentDamage > opponentSentDamage ? Result.Win : Result.Lose,
+                _ => Result.Draw,
+            },
+        };
+    }
+
+    private bool IsWornDown(SWinLossCondition condition)
+    {
+        var target = Math.Max(0, enemyTeam.teamInfo.battleCharacters.FindIndex(c => c.character_id == condition.sharpenEnemyId));
+        var character = enemyTeam.status.varCharaStatus[target];
+        // He must not fall before he is worn down.
+        if (enemyTeam.teamInfo.battleCharacters[target].character_id == condition.sharpenEnemyId) character.isImmortal = true;
+        return character.health / enemyTeam.status.RevisedOf(target).status.healthMax * 10000 <= condition.sharpenHealthRatePermyriad;
+    }
+}

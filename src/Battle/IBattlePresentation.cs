@@ -1,4 +1,5 @@
 using Vortan.Battle.Actors;
+using Vortan.Battle.Flow;
 using Vortan.Battle.Teams;
 
 namespace Vortan.Battle;
@@ -9,9 +10,9 @@ namespace Vortan.Battle;
 /// </summary>
 public interface IBattlePresentation
 {
-    void OnFlow(Btl.FlowRole role) { }
-    /// <summary>False while an announcement or demo of the current flow is still playing.</summary>
-    bool IsFlowFinished(Btl.FlowRole role) => true;
+    void OnFlow(BattleFlow flow) { }
+    /// <summary>False while the announcement, demo or voice of a state is still playing: the battle waits for it.</summary>
+    bool IsFlowFinished(BattleFlow flow) => true;
     void OnTimeUp(int playerSentDamage, int enemySentDamage, Btl.Result result) { }
 
     /// <summary>Must call <paramref name="onFinish"/> in every case, also when the cut-in cannot play.</summary>

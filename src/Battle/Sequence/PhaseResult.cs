@@ -8,7 +8,7 @@ namespace Vortan.Battle.Sequence;
 /// What happens in one phase: decided on both machines from the same actions, then played by the bodies.
 /// Player-side entries stand in the order of the phase's initiative (two in co-op battles, else one).
 /// </summary>
-public sealed class Result(int playerGroupTeamCount)
+public sealed class PhaseResult(int playerGroupTeamCount)
 {
     public int phaseCount;
     public readonly ResultAction[] playerActions = [.. Enumerable.Range(0, playerGroupTeamCount).Select(_ => new ResultAction())];

@@ -1,18 +1,245 @@
+using Vortan.Battle.Abilities;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Formulas;
+using Vortan.Battle.Setting;
+using Vortan.Core;
 
 namespace Vortan.Battle.Teams;
 
-/// <summary>One side of a battle: its characters, who is on the field, and what its player asks for.</summary>
-public sealed partial class TeamManager(BattleManager battle, TeamSide side)
+/// <summary>
+/// One side of a battle: its characters, who is on the field, and what its player asks for. A slot is a member as the
+/// player chose it; a form is one body, and a slot has one or more of them.
+/// </summary>
+public sealed partial class TeamManager : IEventListener
 {
-    public BattleManager battle { get; } = battle;
-    public TeamSide side { get; } = side;
-    public TeamStatus status { get; } = new();
+    private const int FixedStrikeAndShotCards = 3;
+
+    private Distance.State _distanceState;
+
+    public TeamManager(BattleManager battle, TeamSide side, TeamInfo teamInfo)
+    {
+        this.battle = battle;
+        this.side = side;
+        this.teamInfo = teamInfo;
+        battleRandomObj = new BattleRandom(teamInfo.randomSeed);
+        status = new TeamStatus(this);
+        arts = new ArtsLauncher(this);
+    }
+
+    public BattleManager battle { get; }
+    public TeamSide side { get; }
+    public TeamInfo teamInfo { get; }
+    /// <summary>Played on this machine.</summary>
+    public bool isLocalTeam => side == TeamSide.Player;
     public TeamManager OpponentTeam { get; internal set; } = null!;
     public TeamManager? SubTeam { get; internal set; }
+    public TeamStatus status { get; }
+    public ArtsLauncher arts { get; }
+    public Stats.Manager statsMgr { get; } = new();
+    /// <summary>All luck of this team's rules.</summary>
+    public BattleRandom battleRandomObj { get; }
+    /// <summary>Who plays when the player does not.</summary>
+    public IPhaseInputSource? inputSource { get; set; }
+
+    public IBattleCharacter[] charaList { get; private set; } = [];
+    public CharacterFormInfo[] charaFormInfo { get; private set; } = [];
+    /// <summary>The present form of each slot; the first is on the field, the others as the buttons show them.</summary>
+    public int[] teamFormIndexQueue { get; private set; } = [];
+    public int charaCount => charaFormInfo.Length;
+    public int formCount => charaList.Length;
+    public int activeCharaIndex { get; private set; }
     public IBattleCharacter activeChara { get; private set; } = null!;
+    public int activeCharaFormIndex => GetCharacterFormIndex(activeCharaIndex);
+    /// <summary>The ability of the arts card that is being played.</summary>
+    public int cardAbilityUid { get; internal set; } = -1;
+    public int directionAngle { get; internal set; }
+
+    /// <summary>Both teams stand at the same distance: the one that the player's team keeps.</summary>
+    public Distance.State distanceState
+    {
+        get => side == TeamSide.Enemy ? OpponentTeam._distanceState : _distanceState;
+        set
+        {
+            if (side == TeamSide.Enemy) OpponentTeam._distanceState = value;
+            _distanceState = value;
+        }
+    }
 
     /// <summary>The team's own time: 0 while it is frozen.</summary>
-    public float deltaTime => 0;
+    public float deltaTime => battle.DeltaTimeOf(side);
+
+    /// <summary>The character that is hit answers for the team; screens listen too.</summary>
+    public event Action<IBattleCharacter, IBattleCharacter, ChangeType>? onChangeActiveChara;
+    public event Action<Trigger.Type>? onReceiveTriggerRequest;
+    public event Action<bool, float>? onProcessHit;
+
+    public int GetCharacterFormIndex(int charaIndex) => charaIndex >= 0 && charaIndex < charaFormInfo.Length ? charaFormInfo[charaIndex].GetCurrentIndex() : -1;
+    public int GetCharaIndexByFormIndex(int formIndex) => formIndex >= 0 && formIndex < teamInfo.formCharaIndexMap.Count ? teamInfo.formCharaIndexMap[formIndex] : -1;
+    public IBattleCharacter? GetCharacter(int charaIndex) => GetCharacterFormIndex(charaIndex) is >= 0 and var form ? charaList[form] : null;
+    public bool IsInitForm(int charaIndex) => charaFormInfo[charaIndex].IsInitForm(GetCharacterFormIndex(charaIndex));
+    public void ResetDistance() => distanceState = battle.param.resetDistanceState;
+
+    /// <summary>Dead, or blown away to come back in another form: neither acts nor is hit.</summary>
+    public bool IsActiveCharaOut => status.activeCharaVarStatusRef is { isDead: true } or { deadFormChangeType: DeadFormChangeType.BlowAwayAction };
+
+    /// <summary>Creates all bodies and makes up what they are worth.</summary>
+    internal void Build()
+    {
+        var forms = teamInfo.battleCharaForms;
+        if (forms.Count == 0) throw new InvalidOperationException($"The {side} team has no fighters.");
+        var slots = teamInfo.battleCharacters.Count;
+        charaList = new IBattleCharacter[forms.Count];
+        charaFormInfo = new CharacterFormInfo[slots];
+        teamFormIndexQueue = new int[slots];
+        var packs = new CharaStatusPack[forms.Count];
+        var boosts = new CharaStatusPack.SStatus[forms.Count];
+        var formStatuses = new VarCharaFormStatus[forms.Count];
+        var statuses = new VarCharaStatus[slots];
+        var cards = new List<SArtsCard>();
+
+        for (int slot = 0, first = 0; slot < slots; slot++)
+        {
+            int[] indexes = [.. Enumerable.Range(first, teamInfo.formCharaIndexMap.Count(s => s == slot))];
+            // Forms that follow each other on death are health gauges: fewer gauges mean to begin further on.
+            var hasStocks = indexes.Length > 1 && forms[first + 1].form_change_condition == FormChangeCondition.Dead_Story;
+            var gauges = (forms[first].initialHealthRate + 9999) / 10000;
+            var initial = hasStocks ? Math.Clamp(indexes.Length - gauges, 0, indexes.Length - 1) : 0;
+            charaFormInfo[slot] = new CharacterFormInfo { charaFormIndexes = indexes, currentForm = initial, initialForm = initial };
+            teamFormIndexQueue[slot] = indexes[initial];
+            foreach (var form in indexes)
+            {
+                packs[form] = Pack(forms[form]);
+                boosts[form] = Boost(forms[form]);
+                formStatuses[form] = new VarCharaFormStatus(packs[form], forms[form].character_attribute_id, forms[form].form_health_gauge_num);
+                statuses[slot] = new VarCharaStatus(packs[form], forms[form].level, forms[first].initialHealthRate / 10000f);
+                charaList[form] = battle.field.CreateCharacter(this, slot, form, forms[form]);
+                charaList[form].onReceivedDamage += OnCharacterReceivedDamage;
+                charaList[form].onProcessedHit += (_, isLast, damageCoef) => onProcessHit?.Invoke(isLast, damageCoef);
+                foreach (var type in forms[form].artsCards) cards.Add(new SArtsCard(type));
+            }
+            if (hasStocks) (statuses[slot].healthStockTotal, statuses[slot].healthStockUsed) = (indexes.Length - 1, initial);
+            first += indexes.Length;
+        }
+
+        for (var i = 0; i < FixedStrikeAndShotCards; i++) cards.Add(new SArtsCard(ArtsType.Strike));
+        for (var i = 0; i < FixedStrikeAndShotCards; i++) cards.Add(new SArtsCard(ArtsType.Shot));
+        cards.Add(new SArtsCard(ArtsType.Special));
+        cards.Add(new SArtsCard(ArtsType.Extra));
+        leaving = new bool[forms.Count];
+        battle.RegisterEventListener(this, EventTypeFlag.Flow | EventTypeFlag.CharacterDied, EventPriority.Highest);
+        status.Initialize([.. cards], packs, boosts, statuses, formStatuses);
+        SetActiveChara(0);
+        foreach (var character in charaList) character.active = character == activeChara;
+    }
+
+    public void OnReceiveEvent(in EventParam param)
+    {
+        if (param.type == EventType.Flow)
+        {
+            if (param.flow == FlowRole.RoundFinish) currentTirggerFlag = 0;
+            return;
+        }
+        var cause = side switch
+        {
+            TeamSide.Player => param.playerActiveCharaDeathCause, TeamSide.Enemy => param.enemyActiveCharaDeathCause, _ => param.playerSubActiveCharaDeathCause,
+        };
+        if (cause == DeathCause.Undecided) return;
+        statsMgr.AddPhaseLog(Stats.Counter.Down, 1);
+        OpponentTeam.statsMgr.AddPhaseSituationFlag(Stats.Situation.OpponentDown);
+        if (status.GetAliveCharacterNum() > 0 || SubTeam?.status.GetAliveCharacterNum() > 0) return;
+        statsMgr.AddPhaseSituationFlag(Stats.Situation.Finish);
+        OpponentTeam.statsMgr.AddPhaseSituationFlag(Stats.Situation.OpponentDownAndFinish);
+    }
+
+    /// <summary>One tick: free movement, steps that answer at once, and bodies that leave the field.</summary>
+    internal void Update()
+    {
+        var mayMove = canMove && battle.currentFlowRole == FlowRole.Round && !activeChara.isActionInProgress;
+        if (!mayMove) requestMove = Vector2.Zero;
+        if (deltaTime > 0) activeChara.UpdateMove(requestMove);
+        UpdateTrigger();
+        for (var form = 0; form < leaving.Length; form++)
+        {
+            if (!leaving[form] || charaList[form].isActionInProgress) continue;
+            leaving[form] = false;
+            charaList[form].active = false;
+        }
+    }
+
+    /// <summary>What the team did in this phase, for the statistics.</summary>
+    internal void OnEndPhase()
+    {
+        var c = status.currentConditionFlag;
+        if (c.Has(Condition.Attack))
+        {
+            if (c.Has(Condition.AttackHit))
+            {
+                statsMgr.AddPhaseSituationFlag(Stats.Situation.AttackSucceeded);
+                if (battle.DecideFirstAttack()) statsMgr.AddPhaseSituationFlag(Stats.Situation.FirstAttack);
+            }
+            if (activeChara.isProcessedLastHit) statsMgr.AddPhaseLog(AttackCounter(c), 1);
+        }
+        statsMgr.AddPhaseSituationFlag(Stats.Manager.MakeSituationFlag(c, activeCharaFormIndex, OpponentTeam.activeCharaFormIndex));
+        var rise = status.activeCharaVarStatusRef.effectivenessRisePer;
+        if (rise != 0) statsMgr.AddPhaseSituationFlag(rise > 0 ? Stats.Situation.Advantage : Stats.Situation.Disadvantage);
+        battle.abilityMediator.ClearIgnoreAbilityIdListInPhase(this);
+    }
+
+    internal void Digest(BattleDigest digest)
+    {
+        digest.Add("draws", battleRandomObj.draws);
+        digest.Add("random", battleRandomObj.snapshot);
+        digest.Add(nameof(activeCharaIndex), activeCharaIndex);
+        digest.Add(nameof(distanceState), (int)distanceState);
+        foreach (var form in teamFormIndexQueue) digest.Add(nameof(teamFormIndexQueue), form);
+        foreach (var info in charaFormInfo) digest.Add(nameof(charaFormInfo), info.currentForm);
+        status.Digest(digest);
+    }
+
+    private static Stats.Counter AttackCounter(ConditionFlag c) =>
+        c.Has(Condition.NormalAttack) ? Stats.Counter.NormalAttack : c.Has(Condition.ArtsStrike) ? Stats.Counter.StrikeArtsAttack
+        : c.Has(Condition.ArtsShot) ? Stats.Counter.ShotArtsAttack : c.Has(Condition.ArtsSpecial) ? Stats.Counter.SpecialArtsAttack
+        : c.Has(Condition.ArtsExtra) ? Stats.Counter.ExtraArtsAttack : c.Has(Condition.ArtsUltimate) ? Stats.Counter.UltimateArtsAttack : Stats.Counter._Invalid;
+
+    private CharaStatusPack Pack(FighterSheet sheet)
+    {
+        var pack = new CharaStatusPack
+        {
+            ultimateArtsStatus = Arts(sheet.ultimateArts),
+            specialArtsAbilityIconType = sheet.specialArts.abilityIconType,
+            extraArtsAbilityIconType = sheet.extraArts.abilityIconType,
+        };
+        ref var status = ref pack.status;
+        status.healthMax = sheet.health_nonboost;
+        status.changeCoolTimeMax = sheet.change_cool_time;
+        status.vanishRecovery = sheet.vanish_gauge_recovery;
+        (status.strikeAtk, status.strikeDef, status.cri) = (sheet.strike_atk_nonboost, sheet.strike_def_nonboost, sheet.cri_nonboost);
+        // The older rules counted the growth of this one value twice.
+        (status.shotAtk, status.shotDef) = (sheet.shot_atk_nonboost, sheet.shot_def_nonboost + (battle.param.ver2 ? 0 : sheet.shot_def_boostonly));
+        (status.strikeGuardProb, status.shotGuardProb) = (new SPermyriad(sheet.guard_strike_prob), new SPermyriad(sheet.guard_shot_prob));
+        status.energyRecovery = status.chargingEnergyRecovery = sheet.energy_gauge_recovery_nonboost;
+        status.mainAbilityGaugeMax = sheet.main_ability_gauge_max;
+        status.artsDrawIntervalLevel = 2;
+        status.ailmentTolerance = SCharacterAilmentValue.Filled(100);
+        status.receivingDamageAdjustmentCoef = new SPermyriad(10000);
+        status.ultimateArtsCost = sheet.ultimateArts.cost;
+        (status.attackAttributeTolerance[0], status.attackAttributeTolerance[1]) = (sheet.slash_resist, sheet.stab_resist);
+        (status.attackAttributeTolerance[2], status.attackAttributeTolerance[3]) = (sheet.shock_resist, sheet.explosion_resist);
+        for (var type = ArtsType.Strike; type <= ArtsType.Extra; type++)
+        {
+            var arts = type switch { ArtsType.Strike => sheet.strikeArts, ArtsType.Shot => sheet.shotArts, ArtsType.Special => sheet.specialArts, _ => sheet.extraArts };
+            pack.normalArtsStatus[(int)type] = Arts(arts);
+            status.artsCost[(int)type] = arts.cost;
+        }
+        return pack;
+
+        static SArtsStatus Arts(in SArtsParams arts) => SArtsStatus.Create(arts.power, arts.critical, arts.attackParamType, arts.attackAttribute, arts.artsGroupIdForAbility);
+    }
+
+    private static CharaStatusPack.SStatus Boost(FighterSheet sheet) => new()
+    {
+        healthMax = sheet.health_boostonly, strikeAtk = sheet.strike_atk_boostonly, strikeDef = sheet.strike_def_boostonly,
+        shotAtk = sheet.shot_atk_boostonly, shotDef = sheet.shot_def_boostonly, cri = sheet.cri_boostonly, energyRecovery = sheet.energy_gauge_recovery_boostonly,
+    };
 }

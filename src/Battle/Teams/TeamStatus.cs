@@ -1,10 +1,289 @@
+using Vortan.Battle.Abilities;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Conditions;
+using Vortan.Battle.Formulas;
+using Vortan.Battle.Tuning;
 
 namespace Vortan.Battle.Teams;
 
-/// <summary>All that a team has and is worth: health, gauges, cards, conditions and the damage that it deals and takes.</summary>
-public sealed partial class TeamStatus
+/// <summary>
+/// All that a team has and is worth. Three layers: the base, what the characters are worth by themselves; the revised
+/// layer, rebuilt from it in every phase with the buffs that count then; and what changes: health, gauges, cards.
+/// Recoveries of a phase are held back in the revised layer and applied when the phase ends.
+/// </summary>
+public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
 {
+    private CharaStatusPack[] charaParamStatus = [];
+    private CharaStatusPack.SStatus[] boostStatusAddend = [];
+    private Func<int, CharacterAilment, int>? ailmentProgressRise;
+
+    public TeamManager teamManager { get; } = teamManager;
+    /// <summary>By form, like <see cref="revisedCharaStatus"/>.</summary>
+    public CharaStatusPack[] baseCharaStatus { get; private set; } = [];
+    public CharaStatusPack[] revisedCharaStatus { get; private set; } = [];
+    public TeamStatusPack baseTeamStatus;
+    public TeamStatusPack revisedTeamStatus;
+    public VarCharaStatus[] varCharaStatus { get; private set; } = [];
+    public VarCharaFormStatus[] varCharaFormStatus { get; private set; } = [];
+    public VarTeamStatus varTeamStatus { get; private set; } = new([]);
+    public ConditionVariationManager condVariationMgr { get; private set; } = null!;
+    public StatusVariationManager variationMgr { get; private set; } = null!;
+
     /// <summary>What the active character does in this phase.</summary>
     public ConditionFlag currentConditionFlag { get; private set; }
+    public bool isInfiniteHealth { get; set; }
+    public bool isImmortal { get; set; }
+    public bool enableRecovery { get; private set; }
+    public bool isCharging { get; set; }
+
+    public VarCharaStatus activeCharaVarStatusRef => varCharaStatus[teamManager.activeCharaIndex];
+    public CharaStatusPack activeCharaStatusRef => RevisedOf(teamManager.activeCharaIndex);
+    public float acHealthRate => activeCharaVarStatusRef.health / activeCharaStatusRef.status.healthMax;
+
+    private TeamStatus Opponent => teamManager.OpponentTeam.status;
+    private BattleManager Battle => teamManager.battle;
+    private BattleSystemParam Param => Battle.param;
+    private DamageExpressions Formulas => Battle.formulas;
+    private BattleRandom Random => teamManager.battleRandomObj;
+
+    /// <summary>The packs of a slot's present form.</summary>
+    public CharaStatusPack RevisedOf(int charaIndex) => revisedCharaStatus[teamManager.GetCharacterFormIndex(charaIndex)];
+    public CharaStatusPack BaseOf(int charaIndex) => baseCharaStatus[teamManager.GetCharacterFormIndex(charaIndex)];
+    public VarCharaFormStatus FormOf(int charaIndex) => varCharaFormStatus[teamManager.GetCharacterFormIndex(charaIndex)];
+
+    internal void Initialize(SArtsCard[] deck, CharaStatusPack[] packs, CharaStatusPack.SStatus[] boosts, VarCharaStatus[] characters, VarCharaFormStatus[] forms)
+    {
+        condVariationMgr = new ConditionVariationManager(characters.Length, this);
+        variationMgr = new StatusVariationManager(characters.Length, this);
+        baseTeamStatus = revisedTeamStatus = TeamStatusPack.Create(Param);
+        varTeamStatus = new VarTeamStatus(deck);
+        charaParamStatus = packs;
+        baseCharaStatus = [.. packs.Select(p => new CharaStatusPack(p))];
+        revisedCharaStatus = [.. packs.Select(p => new CharaStatusPack(p))];
+        boostStatusAddend = boosts;
+        varCharaStatus = characters;
+        varCharaFormStatus = forms;
+        hadComboDamageCharacterList = new bool[characters.Length];
+        ailmentProgressRise = (i, ailment) => RevisedOf(i).status.ailmentTimeCountProgressRisePermyriad[(int)ailment];
+        Battle.RegisterEventListener(this, EventTypeFlag.Flow, EventPriority.High);
+    }
+
+    public void OnReceiveEvent(in EventParam param)
+    {
+        enableRecovery = param.flow is FlowRole.Restore or FlowRole.Round;
+        switch (param.flow)
+        {
+            case FlowRole.Init: PrepareStatuses(); break;
+            case FlowRole.Start: FillForFirstRound(); break;
+            case FlowRole.RoundFinish: varTeamStatus.isRisingRushReserved = false; break;
+            case FlowRole.Finish: StoreTeamTotalHealth(); break;
+            case FlowRole.Reset: ResetStatus(); break;
+        }
+    }
+
+    /// <summary>Reserves everything that recovers in this phase.</summary>
+    public void UpdatePhase()
+    {
+        if (Battle.currentFlowRole > FlowRole.RoundReset || GetAliveCharacterNum() < 1) return;
+        ReserveEnergyRecovery();
+        ReserveVanishRecovery();
+        ReserveCoolTimesAndForms();
+        UpdateArtsCard();
+        for (var i = 0; i < varCharaStatus.Length; i++)
+        {
+            ref var status = ref RevisedOf(i).status;
+            status.timedMainAbilityGaugeProgressInPhase = 2.5f * (1 + status.mainAbilityGaugeGainRise.rate);
+            status.uniqueRecoveryInPhase = i == teamManager.activeCharaIndex ? varCharaStatus[i].uniqueActivePhaseRecovery : varCharaStatus[i].uniqueInactivePhaseRecovery;
+            onReservePhaseProgress_UniqueRecovery?.Invoke(i, status.uniqueRecoveryInPhase);
+        }
+    }
+
+    /// <summary>Applies what the phase has held back.</summary>
+    public void OnEndPhase()
+    {
+        if (currentConditionFlag.Has(Condition.Drain)) RewardDrain(Opponent.currentConditionFlag);
+        AddEnergy(revisedTeamStatus.energyRecoveryInPhase);
+        SpendVanish(-revisedTeamStatus.vanishRecoveryInPhase);
+        for (var i = 0; i < varCharaStatus.Length; i++) ProgressMainAbilityGauge(i, RevisedOf(i).status.timedMainAbilityGaugeProgressInPhase);
+        for (var i = 0; i < varCharaStatus.Length; i++) SpendCoolTime(i, RevisedOf(i).status.changeCoolTimeRecoveryInPhase);
+        ApplyFormElapsedTime();
+        for (var i = 0; i < varCharaStatus.Length; i++)
+        {
+            SpendUnique(i, -RevisedOf(i).status.uniqueRecoveryInPhase);
+            if (varCharaStatus[i].uniqueCoolTimePhase > 0) varCharaStatus[i].uniqueCoolTimePhase--;
+        }
+        if (comboRevise.comboAction > 0) comboRevise.AddNonAttackPhaseReviseLevel(Opponent.currentConditionFlag);
+        if (Battle.currentFlowRole == FlowRole.Round)
+            foreach (var character in varCharaStatus) character.storedHealthRateOnLastRoundPhase = character.healthRate + character.healthStockLeft;
+    }
+
+    /// <summary>Once per phase; every fourth time a second of battle time has passed.</summary>
+    public void UpdateBattleTime(int elapsedTimeCount)
+    {
+        foreach (var character in varCharaStatus)
+            foreach (ref var icon in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(character.statusIcons)) icon.isNew = false;
+        if (elapsedTimeCount < 1) return;
+
+        for (var i = 0; i < varCharaStatus.Length; i++)
+        {
+            ReceiveSlipDamage(CharacterAilment.Poison, i);
+            ReceiveSlipDamage(CharacterAilment.Bleeding, i);
+        }
+        for (var i = 0; i < varCharaStatus.Length; i++)
+        {
+            ReceiveSlipDamage(CharacterExtraAilment.Penalty_SlipDamage_Normal, i);
+            if (i == teamManager.activeCharaIndex) ReceiveSlipDamage(CharacterExtraAilment.Penalty_SlipDamage_ActiveUpdateOnly, i);
+        }
+        for (var i = 0; i < varCharaStatus.Length; i++)
+            if (condVariationMgr.GetEnhancement(CharacterEnhancement.Regeneration, i) is { } regeneration)
+                ReceiveRestoration(Formulas.CalcRegenerationRestoration(regeneration.rank, varCharaStatus[i].level), i);
+    }
+
+    public void OnChangeActiveChara(int beforeIndex, int afterIndex, ChangeType type)
+    {
+        DisposeUltimate();
+        if (type == ChangeType.ExtraCover) varCharaStatus[afterIndex].UseExtraCoverChange();
+        if (beforeIndex == afterIndex) return;
+        ResetCoolTime(beforeIndex, 0);
+        SpendVanish(-revisedTeamStatus.vanishMax);
+    }
+
+    public int GetAliveCharacterNum()
+    {
+        var alive = 0;
+        foreach (var character in varCharaStatus) if (!character.isDead) alive++;
+        return alive;
+    }
+
+    internal void Digest(BattleDigest digest)
+    {
+        digest.Add(nameof(currentConditionFlag), (ulong)currentConditionFlag);
+        digest.Add(nameof(enableRecovery), enableRecovery);
+        digest.Add(nameof(isCharging), isCharging);
+        digest.Add(nameof(comboCount), comboCount);
+        digest.Add(nameof(comboDamage), comboDamage);
+        digest.Add(nameof(comboCritical), comboCritical);
+        comboRevise.Digest(digest);
+        varTeamStatus.Digest(digest);
+        revisedTeamStatus.Digest(digest);
+        foreach (var character in varCharaStatus) character.Digest(digest);
+        foreach (var form in varCharaFormStatus)
+        {
+            digest.Add("mainAbilityGauge", form.mainAbilityButtonStatus.gauge);
+            digest.Add("mainAbilityUsed", form.mainAbilityButtonStatus.isUsed);
+        }
+        foreach (var pack in revisedCharaStatus)
+        {
+            digest.AddAll(ref pack.status);
+            foreach (ref var arts in pack.normalArtsStatus.AsSpan()) digest.AddAll(ref arts);
+            digest.AddAll(ref pack.ultimateArtsStatus);
+        }
+        condVariationMgr.Digest(digest);
+        variationMgr.Digest(digest);
+    }
+
+    /// <summary>Base status = own values + what growth adds to them + the bonus of fights between players.</summary>
+    private void PrepareStatuses()
+    {
+        Battle.abilityMediator.ApplyMetaAbilities(teamManager);
+        var forms = teamManager.teamInfo.battleCharaForms;
+        for (var f = 0; f < charaParamStatus.Length; f++)
+        {
+            var rate = forms[f].externalPvpBonusStatusAddend / 10000f;
+            var current = baseCharaStatus[f].status;
+            var bonus = new CharaStatusPack.SStatus
+            {
+                healthMax = (int)(rate * current.healthMax), strikeAtk = (int)(rate * current.strikeAtk), strikeDef = (int)(rate * current.strikeDef),
+                shotAtk = (int)(rate * current.shotAtk), shotDef = (int)(rate * current.shotDef), cri = (int)(rate * current.cri),
+            };
+            baseCharaStatus[f].Reset(charaParamStatus[f]);
+            boostStatusAddend[f].ConvertStatusRiseStatus(charaParamStatus[f].status);
+            baseCharaStatus[f].status = baseCharaStatus[f].status + bonus + boostStatusAddend[f];
+            revisedCharaStatus[f].Reset(baseCharaStatus[f]);
+        }
+
+        varTeamStatus.levelSum = 0;
+        foreach (var character in varCharaStatus) varTeamStatus.levelSum += character.level;
+        for (var f = 0; f + 1 < forms.Count; f++)
+        {
+            if (teamManager.GetCharaIndexByFormIndex(f) != teamManager.GetCharaIndexByFormIndex(f + 1)) continue;
+            VarCharaFormStatus form = varCharaFormStatus[f], next = varCharaFormStatus[f + 1];
+            form.formChangeCond = forms[f + 1].form_change_condition;
+            form.formChangeEffectParam = forms[f + 1].form_change_effect_param;
+            next.formReturnCond = forms[f + 1].form_return_condition;
+            next.formReturnCondParam = forms[f + 1].form_return_condition_param;
+            if (!forms[f + 1].isNpcChara || form.formChangeCond != FormChangeCondition.Dead_Story) continue;
+            form.formHealthGaugeNum = Math.Max(form.formHealthGaugeNum, 2);
+            next.formHealthGaugeNum = Math.Max(next.formHealthGaugeNum, 2);
+        }
+        revisedTeamStatus = baseTeamStatus;
+        OnAfterApplyVariation();
+    }
+
+    private void FillForFirstRound()
+    {
+        for (var i = 0; i < varCharaStatus.Length; i++)
+        {
+            var character = varCharaStatus[i];
+            var share = character.initialHealthRate - (int)character.initialHealthRate;
+            if (share == 0) share = character.initialHealthRate > 0 ? 1 : 0;
+            SubHealth(-share * RevisedOf(i).status.healthMax, i);
+            character.storedHealthRateOnLastRoundPhase = character.healthRate + character.healthStockLeft;
+        }
+        AddEnergy(Param.initialEnergy);
+        SpendVanish(-revisedTeamStatus.vanishMax);
+        for (var i = 0; i < varTeamStatus.artsCardDeck.Length; i++) varTeamStatus.artsCardDeck[i].indexInDeck = i;
+        ChooseNextCard(Param.nextArtsCardStockCount);
+        for (var i = 0; i < baseTeamStatus.initialArtsCardHandCount; i++) DrawArtsCard(ArtsCardDrawSituationFlag.OnInitialDraw);
+        if (Param.useForcedInitialHandBall && Battle.battleSetting is { isNetwork: true, mode: Mode.Online or Mode.Test } or { mode: Mode.Online }) ForceInitialBalls();
+        for (var i = 0; i < varCharaStatus.Length; i++)
+            if (teamManager.teamInfo.battleCharaForms[teamManager.GetCharacterFormIndex(i)].main_ability_id < 0) FormOf(i).mainAbilityButtonStatus.isUsed = true;
+    }
+
+    /// <summary>A new round: full health, a new hand, no conditions. Energy and vanish stay.</summary>
+    private void ResetStatus()
+    {
+        variationMgr.Reset();
+        condVariationMgr.Reset();
+        for (var i = 0; i < varCharaStatus.Length; i++)
+        {
+            RevisedOf(i).Reset(BaseOf(i));
+            varCharaStatus[i].health = varCharaStatus[i].healthMaxCache = RevisedOf(i).status.healthMax;
+        }
+        revisedTeamStatus = baseTeamStatus;
+        // Cards that were still held would otherwise be missing from the deck for the rest of the battle.
+        foreach (ref var card in varTeamStatus.artsCardDeck.AsSpan())
+            if (card.cw == CardWhereabouts.InHand) card.cw = CardWhereabouts.InDeck;
+        varTeamStatus.Reset();
+        ChooseNextCard(Param.nextArtsCardStockCount);
+        for (var i = 0; i < Constants.ArtsCardHandCount; i++) DrawArtsCard(ArtsCardDrawSituationFlag.OnInitialDraw);
+        varTeamStatus.risingRushBallFlag = 0;
+        ResetCombo();
+    }
+
+    private void StoreTeamTotalHealth()
+    {
+        float health = 0, max = 0;
+        for (var i = 0; i < varCharaStatus.Length; i++)
+        {
+            health += varCharaStatus[i].health;
+            max += RevisedOf(i).status.healthMax;
+        }
+        varTeamStatus.storedTotalHealth = health;
+        varTeamStatus.storedTotalHealthMax = max;
+        varTeamStatus.storedTotalHealthRate = max == 0 ? 0 : health / max;
+    }
+
+    private void RewardDrain(ConditionFlag opponent)
+    {
+        AddEnergy(
+            opponent.Has(Condition.ArtsExtra) ? Param.energyRecoveryOnDrainExtraArts
+            : opponent.Has(Condition.ArtsSpecial) ? Param.energyRecoveryOnDrainSpecialArts
+            : opponent.Has(Condition.ArtsShot) ? Param.energyRecoveryOnDrainShotArts
+            : opponent.Has(Condition.NormalAttack) ? Param.energyRecoveryOnDrainNormalAttack : 0);
+        Emit(AbilityTrigger.DrainSucceeded);
+    }
+
+    /// <summary>An ability trigger of this team and its active character.</summary>
+    private void Emit(AbilityTrigger trigger, float param = -1) => Battle.abilityMediator.EmitActivateTrigger(trigger, param, teamManager, teamManager.activeChara);
 }

@@ -1,0 +1,52 @@
+using System.Numerics;
+
+namespace Vortan.Battle;
+
+/// <summary>
+/// The whole state of one team as a list of named numbers. Two machines compare it after a phase; the names tell where
+/// they part. The list is reused, so reading it costs no memory.
+/// </summary>
+public sealed class BattleDigest
+{
+    private readonly List<(string Name, int Value)> fields = [];
+
+    public int Count => fields.Count;
+
+    /// <summary>Position counts: two numbers that change places change the sum.</summary>
+    public ulong Sum
+    {
+        get
+        {
+            var sum = 14695981039346656037UL;
+            foreach (var (_, value) in fields) sum = BitOperations.RotateLeft((sum ^ (uint)value) * 1099511628211UL, 23);
+            return sum;
+        }
+    }
+
+    public void Clear() => fields.Clear();
+    public void Add(string name, int value) => fields.Add((name, value));
+    public void Add(string name, bool value) => fields.Add((name, value ? 1 : 0));
+    /// <summary>By its bits: a difference in the last place is a difference.</summary>
+    public void Add(string name, float value) => fields.Add((name, BitConverter.SingleToInt32Bits(value)));
+    public void Add(string name, ulong value) { fields.Add((name, (int)value)); fields.Add((name, (int)(value >> 32))); }
+
+    public void AddAll<T>(ref T record) where T : unmanaged
+    {
+        var words = Formulas.Numbers<T>.Of(ref record);
+        for (var i = 0; i < words.Length; i++) fields.Add((Formulas.Numbers<T>.NameOf(i), words[i]));
+    }
+
+    /// <summary>The first field that differs, with both values; null when the two agree.</summary>
+    public string? FirstDifference(BattleDigest other)
+    {
+        for (var i = 0; i < Math.Min(Count, other.Count); i++)
+        {
+            var (mine, theirs) = (fields[i], other.fields[i]);
+            if (mine == theirs) continue;
+            return mine.Name == theirs.Name
+                ? $"{mine.Name}: {mine.Value} against {theirs.Value} (as singles {BitConverter.Int32BitsToSingle(mine.Value)}, {BitConverter.Int32BitsToSingle(theirs.Value)})"
+                : $"{mine.Name} against {theirs.Name}";
+        }
+        return Count == other.Count ? null : $"{Count} fields against {other.Count}";
+    }
+}

@@ -1,0 +1,74 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Sequence;
+
+namespace Vortan.Battle;
+
+// Two players: they wait for each other at the start, exchange inputs, and one may give up.
+public sealed partial class BattleManager : IBattleLinkReceiver
+{
+    private const int TicksBetweenMessages = 60, Repetitions = 4;
+
+    private int ticksToNextMessage, startResponses;
+    private bool isOpponentReady, isRequestSurrender;
+
+    /// <summary>The link is lost for good: the computer goes on for the opponent.</summary>
+    public bool isOpponentDisconnected { get; set; }
+    /// <summary>The peer has reached this battle, too.</summary>
+    internal bool isNetworkReady { get; private set; }
+
+    /// <summary>The opponent gives up; whoever runs the battle ends it as won.</summary>
+    public event Action? onOpponentSurrendered;
+
+    /// <summary>Both see the same two seeds; a message about another battle does not fit.</summary>
+    private int SurrenderKey => unchecked(battleSetting.playerTeam.randomSeed + battleSetting.enemyTeam.randomSeed);
+
+    public void RequestSurrender()
+    {
+        if (!isNetwork || isOpponentDisconnected) Terminate(Result.Surrendered);
+        else isRequestSurrender = true;
+    }
+
+    void IBattleLinkReceiver.ReceiveInputs(int currentIndex, int currentPhase, ReadOnlySpan<PhaseInput> inputs) => sequenceManager.ReceiveInputs(currentIndex, currentPhase, inputs);
+
+    void IBattleLinkReceiver.ReceiveStart(bool isResponse)
+    {
+        if (isResponse)
+        {
+            isOpponentReady = true;
+            return;
+        }
+        isNetworkReady = true;
+        startResponses = Repetitions;
+    }
+
+    void IBattleLinkReceiver.ReceiveSurrender(bool isResponse, int key)
+    {
+        if (battleResult != Result.Undecided || key != SurrenderKey) return;
+        if (isResponse)
+        {
+            if (isRequestSurrender) Terminate(Result.Surrendered);
+            return;
+        }
+        // When both give up at once, the one with the initiative loses.
+        if (isRequestSurrender && playerInitiative) return;
+        link?.SendSurrender(isResponse: true, key);
+        isRequestSurrender = false;
+        onOpponentSurrendered?.Invoke();
+    }
+
+    private void StepLink()
+    {
+        if (!isNetwork || link is not { IsConnected: true }) return;
+        link.Poll(this);
+        if (startResponses > 0)
+        {
+            startResponses--;
+            link.SendStart(isResponse: true);
+        }
+        if (isRequestSurrender && battleResult == Result.Undecided) link.SendSurrender(isResponse: false, SurrenderKey);
+        if (--ticksToNextMessage > 0) return;
+        ticksToNextMessage = TicksBetweenMessages;
+        if (!isOpponentReady && currentFlowRole > FlowRole.Preload) link.SendStart(isResponse: false);
+        sequenceManager.SendInputs();
+    }
+}

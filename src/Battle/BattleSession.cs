@@ -1,0 +1,56 @@
+using Vortan.Battle.Abilities;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
+
+namespace Vortan.Battle;
+
+/// <summary>
+/// The one way into a battle, for the window, tests and measurements alike. They differ in what they pass in.
+/// </summary>
+public sealed class BattleSession
+{
+    private float rest;
+
+    private BattleSession(BattleManager manager)
+    {
+        Manager = manager;
+        manager.sequenceManager.onClosedPhase += phase => PhaseCounter = phase;
+    }
+
+    /// <param name="field">The bodies.</param>
+    /// <param name="playerInput">Plays the player's team when nobody does it by hand.</param>
+    /// <param name="enemyInput">Plays the opponent; not asked while a peer does.</param>
+    public static BattleSession Create(
+        BattleSetting setting, BattleContent content, IBattleField field, IPhaseInputSource? playerInput = null, IPhaseInputSource? enemyInput = null,
+        IBattlePresentation? presentation = null, IAbilityMediator? abilities = null, IBattleContests? contests = null, IBattleLink? link = null, IBattleRecorder? recorder = null)
+    {
+        var manager = new BattleManager(setting, content, field, presentation ?? new NoPresentation(), abilities ?? new NoAbilities(), contests ?? new PlainContests(), link, recorder);
+        manager.playerTeam.inputSource = playerInput;
+        manager.enemyTeam.inputSource = enemyInput;
+        manager.flowMgr.TransitionByRole(FlowRole.Preload);
+        return new BattleSession(manager);
+    }
+
+    public BattleManager Manager { get; }
+    /// <summary>The last phase that both teams have closed.</summary>
+    public int PhaseCounter { get; private set; }
+    public Result Result => Manager.battleResult;
+    public bool HasEnded => Manager.flowMgr.HasEnded;
+
+    /// <summary>Runs as many ticks as fit into the time. A machine that draws slowly plays the same battle.</summary>
+    public void Step(float seconds)
+    {
+        for (rest += seconds; rest >= BattleManager.TickTime && !HasEnded; rest -= BattleManager.TickTime) Manager.Tick();
+    }
+
+    /// <summary>Reads one side's whole state.</summary>
+    public void Digest(TeamSide side, BattleDigest into)
+    {
+        var team = side == TeamSide.Enemy ? Manager.enemyTeam : Manager.playerTeam;
+        into.Clear();
+        into.Add(nameof(Manager.elapsedBattleTime), Manager.elapsedBattleTime);
+        Manager.sequenceManager.Digest(into, team);
+        team.Digest(into);
+    }
+}

@@ -1,0 +1,111 @@
+using System.Collections;
+using Vortan.Battle.Btl;
+
+namespace Vortan.Battle.Flow;
+
+/// <summary>The states of a battle. The numbers are those of the flow tables.</summary>
+public enum BattleFlow
+{
+    Invalid = -1, Preload, Init, Start, Restore, Fadein, IntroAction, IntroDemo, Ready, Fight, Round, RoundFinish, RoundReset, Finish, OutroDemo, Result, Terminate, Reset,
+}
+
+/// <summary>One state of a battle. Its routine runs over ticks; when it ends, the next state follows.</summary>
+public abstract class FlowBase(BattleFlow nextFlow)
+{
+    public BattleFlow nextFlow { get; protected set; } = nextFlow;
+    /// <summary>What the rest of the battle sees of the state.</summary>
+    public virtual FlowRole flowRole => FlowRole.None;
+    public virtual bool canTransitionOneself => false;
+
+    public virtual void OnInit(BattleManager battle) { }
+    public virtual void OnStart(BattleManager battle) { }
+    /// <summary>Yields null for the next tick, a float for seconds, or another routine.</summary>
+    public virtual IEnumerator OnUpdate(BattleManager battle) { yield break; }
+    public virtual void OnEnd(BattleManager battle) { }
+}
+
+/// <summary>Leads a battle through its table. A state that is not in the table ends the battle.</summary>
+public sealed class FlowManager(BattleManager battle, IReadOnlyDictionary<BattleFlow, FlowBase> flowObjs)
+{
+    private FlowBase? currentBattleFlowObj;
+    private TickRoutine? routine;
+
+    public BattleFlow currentFlow { get; private set; } = BattleFlow.Invalid;
+    public FlowRole currentFlowRole => currentBattleFlowObj?.flowRole ?? FlowRole.None;
+    public bool HasEnded { get; private set; }
+
+    public void TransitionByRole(FlowRole role)
+    {
+        foreach (var (id, flow) in flowObjs)
+        {
+            if (flow.flowRole != role) continue;
+            Transition(id);
+            return;
+        }
+        throw new InvalidOperationException($"A battle of mode {battle.battleSetting.mode} has no state {role}.");
+    }
+
+    public void Transition(BattleFlow next)
+    {
+        if (next == currentFlow && currentBattleFlowObj is not { canTransitionOneself: true }) return;
+        routine = null;
+        if (!flowObjs.TryGetValue(next, out var flow))
+        {
+            currentBattleFlowObj = null;
+            HasEnded = true;
+            battle.OnTerminateBattleFlow();
+            return;
+        }
+        currentBattleFlowObj?.OnEnd(battle);
+        currentFlow = next;
+        currentBattleFlowObj = flow;
+        flow.OnInit(battle);
+        battle.BroadcastEvent(new EventParam(EventType.Flow) { flow = flow.flowRole });
+        battle.presentation.OnFlow(next);
+        if (currentBattleFlowObj != flow) return;
+        flow.OnStart(battle);
+        if (currentBattleFlowObj != flow || routine != null) return;
+
+        // The state's first two steps belong to the tick in which it is entered.
+        var steps = flow.OnUpdate(battle);
+        if (!steps.MoveNext()) { Transition(flow.nextFlow); return; }
+        if (currentBattleFlowObj == flow && routine == null) Run(new TickRoutine(steps));
+    }
+
+    internal void Step()
+    {
+        if (routine != null) Run(routine);
+    }
+
+    private void Run(TickRoutine stepped)
+    {
+        routine = stepped;
+        var ended = stepped.Step(BattleManager.TickTime);
+        // A step may have led to another state, whose routine is the current one now.
+        if (ended && routine == stepped) Transition(currentBattleFlowObj!.nextFlow);
+    }
+}
+
+/// <summary>
+/// A routine in the battle's own time. The engine's routines follow the frames that a machine draws, and two machines
+/// would come to different ends.
+/// </summary>
+internal sealed class TickRoutine(IEnumerator steps)
+{
+    private readonly Stack<IEnumerator> nested = new([steps]);
+    private float wait;
+
+    /// <summary>True when it has ended.</summary>
+    public bool Step(float deltaTime)
+    {
+        if (wait > 0 && (wait -= deltaTime) > 0) return false;
+        while (nested.TryPeek(out var top))
+        {
+            if (!top.MoveNext()) { nested.Pop(); continue; }
+            if (top.Current is IEnumerator inner) { nested.Push(inner); continue; }
+            if (top.Current is float seconds) wait = seconds;
+            return false;
+        }
+        return true;
+    }
+}

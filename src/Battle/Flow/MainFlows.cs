@@ -1,0 +1,164 @@
+using System.Collections;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Flow;
+
+/// <summary>Bodies and their action documents must be there before anything begins.</summary>
+internal sealed class Flow_Preload(BattleFlow next) : FlowBase(next)
+{
+    public override FlowRole flowRole => FlowRole.Preload;
+
+    public override IEnumerator OnUpdate(BattleManager battle)
+    {
+        while (!battle.field.IsLoaded || !battle.presentation.IsFlowFinished(BattleFlow.Preload)) yield return null;
+    }
+}
+
+internal sealed class Flow_Init(BattleFlow next) : FlowBase(next)
+{
+    public override FlowRole flowRole => FlowRole.Init;
+
+    public override void OnInit(BattleManager battle)
+    {
+        if (battle.battleSetting.winLossCondition.conditions == SWinLossCondition.Conditions.SurvivalOpponentImmortal) battle.enemyTeam.status.isImmortal = true;
+    }
+
+    public override IEnumerator OnUpdate(BattleManager battle)
+    {
+        while (battle.isNetwork && !battle.isNetworkReady && !battle.isOpponentDisconnected) yield return null;
+        battle.field.PlaceCharacters();
+    }
+}
+
+/// <summary>A state without work of its own: others act when it is entered.</summary>
+internal sealed class Flow_Mark(FlowRole role, BattleFlow next) : FlowBase(next)
+{
+    public override FlowRole flowRole => role;
+}
+
+/// <summary>Something to watch, for those who watch.</summary>
+internal sealed class Flow_Show(BattleFlow shown, BattleFlow next) : FlowBase(next)
+{
+    public override IEnumerator OnUpdate(BattleManager battle)
+    {
+        while (!battle.presentation.IsFlowFinished(shown)) yield return null;
+    }
+}
+
+internal sealed class Flow_Fadein(BattleFlow next) : FlowBase(next)
+{
+    public override FlowRole flowRole => FlowRole.Fadein;
+
+    /// <summary>A battle that is taken up again has had its introduction.</summary>
+    public override void OnStart(BattleManager battle)
+    {
+        if (battle.replayMode == ReplayMode.Restore) nextFlow = BattleFlow.Ready;
+    }
+}
+
+internal sealed class Flow_Ready(BattleFlow next) : FlowBase(next)
+{
+    public override FlowRole flowRole => FlowRole.Ready;
+
+    public override IEnumerator OnUpdate(BattleManager battle)
+    {
+        while (!battle.presentation.IsFlowFinished(BattleFlow.Ready)) yield return null;
+        yield return null;
+        yield return 1f;
+    }
+}
+
+/// <summary>The fight itself. It lasts until somebody falls or the battle is decided at the end of a phase.</summary>
+internal sealed class Flow_Round() : FlowBase(BattleFlow.RoundFinish), IEventListener
+{
+    private BattleManager? battle;
+
+    public override FlowRole flowRole => FlowRole.Round;
+
+    public override void OnStart(BattleManager battle)
+    {
+        this.battle = battle;
+        battle.sequenceManager.onEndPhase += OnEndPhase;
+        battle.RegisterEventListener(this, EventTypeFlag.CharacterDied | EventTypeFlag.RescueChange, EventPriority.Highest);
+    }
+
+    public override IEnumerator OnUpdate(BattleManager battle)
+    {
+        while (true) yield return null;
+    }
+
+    /// <summary>A second death, while the round is being wound up, winds it up anew; later ones change nothing.</summary>
+    public void OnReceiveEvent(in EventParam param)
+    {
+        if (battle!.currentFlowRole is FlowRole.Round or FlowRole.RoundFinish) battle.flowMgr.Transition(BattleFlow.RoundFinish);
+    }
+
+    public override void OnEnd(BattleManager battle) => battle.sequenceManager.onEndPhase -= OnEndPhase;
+
+    private void OnEndPhase()
+    {
+        if (battle!.CheckBattleContinuity()) battle.flowMgr.Transition(BattleFlow.RoundFinish);
+    }
+}
+
+internal sealed class Flow_Finish(BattleFlow next) : FlowBase(next)
+{
+    public override FlowRole flowRole => FlowRole.Finish;
+
+    public override void OnStart(BattleManager battle)
+    {
+        foreach (var team in battle.Sides()) team.statsMgr.ConfirmPhaseLog();
+    }
+
+    public override IEnumerator OnUpdate(BattleManager battle)
+    {
+        battle.isTimeStop = true;
+        if (Winner(battle) is not { } winner) yield break;
+        // A winner who fell with his opponent leaves the victory to the next one.
+        var status = winner.status.activeCharaVarStatusRef;
+        if (!status.isDead && !status.isForceChanged) yield break;
+        winner.DeadCharaChange(entryAction: true);
+        status.isForceChanged = false;
+        while (winner.activeChara.isActionInProgress) yield return null;
+    }
+
+    internal static TeamManager? Winner(BattleManager battle) => battle.battleResult switch
+    {
+        Result.Win => battle.playerTeam, Result.Lose => battle.enemyTeam, _ => null,
+    };
+}
+
+internal sealed class Flow_Result(BattleFlow next) : FlowBase(next)
+{
+    public override FlowRole flowRole => FlowRole.Result;
+
+    public override IEnumerator OnUpdate(BattleManager battle)
+    {
+        if (Flow_Finish.Winner(battle) is { } winner)
+        {
+            if (!winner.status.activeCharaVarStatusRef.isDead)
+            {
+                winner.activeChara.PlayAction("DemoWin", "", isForce: true);
+                winner.activeChara.visible = true;
+            }
+            winner.OpponentTeam.activeChara.PlayAction(0, 0, isForce: true);
+            winner.OpponentTeam.activeChara.visible = false;
+        }
+        yield return null;
+        yield return 1f;
+        while (!battle.presentation.IsFlowFinished(BattleFlow.Result)) yield return null;
+    }
+}
+
+internal sealed class Flow_Reset(BattleFlow next) : FlowBase(next)
+{
+    public override FlowRole flowRole => FlowRole.Reset;
+
+    public override void OnStart(BattleManager battle)
+    {
+        battle.playerTeam.ResetDistance();
+        battle.elapsedBattleTime = 0;
+    }
+}

@@ -1,0 +1,279 @@
+using System.Collections;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Flow;
+
+/// <summary>Decides the result when a side is wiped out, and lets the last actions end.</summary>
+internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
+{
+    private const float LongestEnding = 2, TimeupWaitTime = 2.5f;
+
+    private bool discardAction;
+    private TickRoutine? slowMotion;
+
+    public override FlowRole flowRole => FlowRole.RoundFinish;
+    public override bool canTransitionOneself => true;
+
+    public override void OnStart(BattleManager battle)
+    {
+        foreach (var team in battle.Sides()) team.CancelCharaChangeReservation();
+        Judge(battle);
+        nextFlow = BattleFlow.RoundReset;
+        discardAction = false;
+        battle.sequenceManager.DiscardAction(() => discardAction = true, isSyncInput: battle.battleResult == Result.Undecided);
+    }
+
+    public override IEnumerator OnUpdate(BattleManager battle)
+    {
+        if (battle.battleResult is Result.PendByTimeup or Result.PendByClear) return TimeUp(battle);
+        if (battle.battleResult != Result.Undecided) nextFlow = BattleFlow.Finish;
+        return Ending(battle);
+    }
+
+    public override void OnEnd(BattleManager battle) => SetSpeed(battle, 1);
+
+    private static void Judge(BattleManager battle)
+    {
+        var playerWiped = battle.playerTeam.status.GetAliveCharacterNum() == 0;
+        var enemyWiped = battle.enemyTeam.status.GetAliveCharacterNum() == 0;
+        if (!playerWiped && !enemyWiped) return;
+        if (playerWiped != enemyWiped)
+        {
+            battle.battleResult = playerWiped ? Result.Lose : Result.Win;
+            return;
+        }
+        // Who blew himself up loses against one who was only caught in it.
+        var playerSelf = battle.playerTeam.status.activeCharaVarStatusRef.deathCause == DeathCause.SuicideExplosion;
+        var enemySelf = battle.enemyTeam.status.activeCharaVarStatusRef.deathCause == DeathCause.SuicideExplosion;
+        battle.battleResult = playerSelf == enemySelf ? Result.Draw : playerSelf ? Result.Lose : Result.Win;
+        if (battle.battleSetting.winLossCondition is { conditions: SWinLossCondition.Conditions.AllKill, forceWinWhenDoubleKO: true }) battle.battleResult = Result.Win;
+    }
+
+    private IEnumerator TimeUp(BattleManager battle)
+    {
+        nextFlow = BattleFlow.Finish;
+        int playerSent = battle.playerTeam.statsMgr.GetCount(Stats.Counter.SentDamage), enemySent = battle.enemyTeam.statsMgr.GetCount(Stats.Counter.SentDamage);
+        var isTimeUp = battle.battleResult == Result.PendByTimeup;
+        battle.ModifyResult(playerSent, enemySent);
+        if (isTimeUp) battle.presentation.OnTimeUp(playerSent, enemySent, battle.battleResult);
+        yield return null;
+        yield return TimeupWaitTime;
+    }
+
+    private IEnumerator Ending(BattleManager battle)
+    {
+        TeamManager player = battle.playerTeam, enemy = battle.enemyTeam;
+        IBattleCharacter playerChara = player.activeChara, enemyChara = enemy.activeChara;
+        VarCharaStatus playerStatus = player.status.activeCharaVarStatusRef, enemyStatus = enemy.status.activeCharaVarStatusRef;
+        if (playerStatus.isDead || enemyStatus.isDead || player.IsActiveCharaOut || enemy.IsActiveCharaOut)
+            slowMotion = new TickRoutine(SlowMotion(battle, nextFlow == BattleFlow.Finish && (playerStatus.isDead || enemyStatus.isDead) ? 1 : 0.5f));
+
+        bool playerOut = IsOut(playerStatus), enemyOut = IsOut(enemyStatus);
+        if (!(playerOut && enemyOut))
+        {
+            while (HasFallen(playerStatus) && playerChara.isActionInProgress && enemyChara.kelvoEngine.isPlaying) yield return Tick();
+            while (HasFallen(enemyStatus) && enemyChara.isActionInProgress && playerChara.kelvoEngine.isPlaying) yield return Tick();
+            Hide(playerStatus, playerChara, enemyChara);
+            Hide(enemyStatus, enemyChara, playerChara);
+        }
+        else
+        {
+            for (var elapsed = 0f; elapsed < LongestEnding || playerChara.isActionInProgress || enemyChara.isActionInProgress; elapsed += battle.logicDeltaTime)
+            {
+                if (!playerChara.isActionInProgress) playerChara.visible = false;
+                if (!enemyChara.isActionInProgress) enemyChara.visible = false;
+                yield return Tick();
+            }
+        }
+        while (!discardAction || battle.IsContestActive) yield return Tick();
+        while (slowMotion != null) yield return Tick();
+
+        object? Tick()
+        {
+            if (slowMotion?.Step(BattleManager.TickTime) == true) slowMotion = null;
+            return null;
+        }
+    }
+
+    private static void Hide(VarCharaStatus status, IBattleCharacter character, IBattleCharacter other)
+    {
+        if (!HasFallen(status)) return;
+        character.visible = false;
+        if (!IsOut(status)) other.PlayAction(0, 0, isForce: true);
+    }
+
+    private static bool HasFallen(VarCharaStatus status) => IsOut(status) || status.deadFormChangeType == DeadFormChangeType.BlowAwayAction;
+
+    private static IEnumerator SlowMotion(BattleManager battle, float seconds)
+    {
+        SetSpeed(battle, 0.25f);
+        yield return seconds;
+        SetSpeed(battle, 1);
+    }
+
+    /// <summary>What stands still stays so.</summary>
+    private static void SetSpeed(BattleManager battle, float speed)
+    {
+        if (battle.playerDeltaTimeMultiplier != 0) battle.playerDeltaTimeMultiplier = speed;
+        if (battle.opponentDeltaTimeMultiplier != 0) battle.opponentDeltaTimeMultiplier = speed;
+        if (battle.logicDeltaTimeMultiplier != 0) battle.logicDeltaTimeMultiplier = speed;
+    }
+
+    internal static bool IsOut(VarCharaStatus status) => status.isDead || status.isForceChanged;
+}
+
+/// <summary>Brings in the next fighter, or the next form of one who fell, and lets the phases begin again.</summary>
+internal sealed class Flow_RoundReset() : FlowBase(BattleFlow.Round)
+{
+    public override FlowRole flowRole => FlowRole.RoundReset;
+
+    public override void OnStart(BattleManager battle) => battle.playerTeam.ResetDistance();
+    public override void OnEnd(BattleManager battle) => battle.sequenceManager.Restart();
+
+    public override IEnumerator OnUpdate(BattleManager battle)
+    {
+        yield return null;
+        var teams = battle.Sides().ToArray();
+        foreach (var team in teams)
+            if (team.status.activeCharaVarStatusRef.deadFormChangeType == DeadFormChangeType.BlowAwayAction) team.activeChara.visible = true;
+        foreach (var team in teams)
+        {
+            if (!team.status.activeCharaVarStatusRef.isDeadFormChanged) continue;
+            while (team.activeChara.isActionInProgress) yield return null;
+            battle.field.PlaceCharacters();
+            FormRecovery.Change(team, isAction: true);
+            while (FormRecovery.Heal(team)) yield return null;
+            while (team.activeChara.isActionInProgress) yield return null;
+        }
+        foreach (var team in teams)
+        {
+            var status = team.status.activeCharaVarStatusRef;
+            if (!Flow_RoundFinish.IsOut(status)) continue;
+            battle.field.PlaceCharacters();
+            team.DeadCharaChange(entryAction: true);
+            status.isForceChanged = false;
+        }
+        foreach (var team in teams)
+        {
+            var status = team.status.activeCharaVarStatusRef;
+            if (!status.isRescueChange) continue;
+            battle.field.PlaceCharacters();
+            team.PlayChangeInAction();
+            status.isRescueChange = false;
+        }
+    }
+}
+
+/// <summary>A fighter who falls in one form rises in the next.</summary>
+internal static class FormRecovery
+{
+    private const float RecoveryAnimDurationSeconds = 1;
+
+    public static void Change(TeamManager team, bool isAction)
+    {
+        var character = team.status.activeCharaVarStatusRef;
+        var wasBlownAway = character.deadFormChangeType == DeadFormChangeType.BlowAwayAction;
+        var effect = team.status.FormOf(team.activeCharaIndex).formChangeEffectParam;
+        team.CharaFormChange(team.charaFormInfo[team.activeCharaIndex].currentForm + 1, isReturn: false, isAction);
+        team.status.CheckAndMarkVariation();
+        team.status.ApplyMarkedVariation();
+        team.status.OnAfterApplyVariation();
+        character.healthMaxCache = team.status.activeCharaStatusRef.status.healthMax;
+        character.deadFormChangeType = DeadFormChangeType.NotDeadChange;
+        // Being blown away costs no health gauge.
+        var isHealed = wasBlownAway || team.status.UseHealthStock(team.activeCharaIndex);
+        character.recoveryTarget = isHealed ? (effect < 1 ? 1 : effect / 100f) * character.healthMaxCache : character.health;
+    }
+
+    /// <summary>One tick of the rising gauge. False when it has arrived.</summary>
+    public static bool Heal(TeamManager team)
+    {
+        var character = team.status.activeCharaVarStatusRef;
+        var step = character.recoveryTarget / RecoveryAnimDurationSeconds * BattleManager.TickTime;
+        if (character.health + step < character.recoveryTarget)
+        {
+            team.status.SubHealth(-step, team.activeCharaIndex);
+            return true;
+        }
+        team.status.SubHealth(character.health - character.recoveryTarget, team.activeCharaIndex);
+        return false;
+    }
+
+    public static void HealAtOnce(TeamManager team)
+    {
+        var character = team.status.activeCharaVarStatusRef;
+        team.status.SubHealth(character.health - character.recoveryTarget, team.activeCharaIndex);
+    }
+}
+
+/// <summary>Takes up an interrupted battle: its recorded inputs run through, and who falls on the way is replaced at once.</summary>
+internal sealed class Flow_Restore(BattleFlow next) : FlowBase(next), IEventListener
+{
+    private BattleManager? battle;
+    private bool isComplete;
+
+    public override FlowRole flowRole => FlowRole.Restore;
+
+    public override void OnStart(BattleManager battle)
+    {
+        this.battle = battle;
+        if (battle.replayMode != ReplayMode.Restore) return;
+        battle.sequenceManager.onRestoreComplete += OnRestoreComplete;
+        battle.RegisterEventListener(this, EventTypeFlag.CharacterDied | EventTypeFlag.RescueChange, EventPriority.Highest);
+        battle.sequenceManager.RestoreBattle();
+    }
+
+    public override IEnumerator OnUpdate(BattleManager battle)
+    {
+        while (battle.replayMode == ReplayMode.Restore && !isComplete) yield return null;
+    }
+
+    public void OnReceiveEvent(in EventParam param)
+    {
+        battle!.isTimeStop = true;
+        battle.sequenceManager.DiscardAction(Continue, isSyncInput: true);
+    }
+
+    public override void OnEnd(BattleManager battle)
+    {
+        if (battle.replayMode != ReplayMode.Restore) return;
+        battle.playerTeam.ResetDistance();
+        battle.sequenceManager.onRestoreComplete -= OnRestoreComplete;
+        battle.UnregisterEventListener(this);
+    }
+
+    private void Continue()
+    {
+        battle!.playerTeam.ResetDistance();
+        foreach (var team in battle.Sides())
+        {
+            if (!team.status.activeCharaVarStatusRef.isDeadFormChanged) continue;
+            FormRecovery.Change(team, isAction: false);
+            FormRecovery.HealAtOnce(team);
+        }
+        foreach (var team in battle.Sides())
+        {
+            var status = team.status.activeCharaVarStatusRef;
+            status.isRescueChange = false;
+            if (!Flow_RoundFinish.IsOut(status)) continue;
+            team.DeadCharaChange(entryAction: false);
+            status.isForceChanged = false;
+        }
+        battle.isTimeStop = false;
+        battle.sequenceManager.Restart();
+    }
+
+    private void OnRestoreComplete()
+    {
+        isComplete = true;
+        foreach (var team in battle!.Sides())
+        {
+            if (team.status.GetAliveCharacterNum() > 0) continue;
+            team.status.activeCharaVarStatusRef.health = 1;
+            team.status.activeCharaVarStatusRef.deathCause = DeathCause.Undecided;
+        }
+    }
+}

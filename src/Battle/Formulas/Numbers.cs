@@ -1,0 +1,50 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Vortan.Battle.Formulas;
+
+/// <summary>
+/// Sums and scales status records that consist of 4-byte numbers only. Battle statuses have dozens of fields that all
+/// follow the same rule; this reads from the record itself which are whole numbers, and what they are called.
+/// </summary>
+public static class Numbers<T> where T : unmanaged
+{
+    private static readonly (string Name, bool IsFloat)[] words = [.. Words(typeof(T), "")];
+
+    public static int Count => words.Length;
+    public static string NameOf(int word) => words[word].Name;
+    public static int IndexOf(string field) => Array.FindIndex(words, w => w.Name == field || w.Name.StartsWith(field + "."));
+
+    public static Span<int> Of(ref T record) => MemoryMarshal.Cast<T, int>(new Span<T>(ref record));
+
+    /// <summary>Adds the first <paramref name="count"/> numbers of another record.</summary>
+    public static void Add(ref T to, in T other, int count)
+    {
+        Span<int> a = Of(ref to), b = Of(ref Unsafe.AsRef(in other));
+        for (var i = 0; i < count; i++)
+            a[i] = words[i].IsFloat ? Bits(Single(a[i]) + Single(b[i])) : a[i] + b[i];
+    }
+
+    /// <summary>Whole numbers lose what is behind the point.</summary>
+    public static void Scale(ref T record, float factor, int count)
+    {
+        var a = Of(ref record);
+        for (var i = 0; i < count; i++)
+            a[i] = words[i].IsFloat ? Bits(Single(a[i]) * factor) : (int)(a[i] * factor);
+    }
+
+    private static float Single(int bits) => BitConverter.Int32BitsToSingle(bits);
+    private static int Bits(float value) => BitConverter.SingleToInt32Bits(value);
+
+    private static IEnumerable<(string, bool)> Words(Type type, string name)
+    {
+        if (type == typeof(float)) return [(name, true)];
+        if (type == typeof(int) || type.IsEnum) return [(name, false)];
+        var fields = type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).OrderBy(f => f.MetadataToken).ToArray();
+        if (type.GetCustomAttribute<InlineArrayAttribute>() is { } array)
+            return Enumerable.Range(0, array.Length).SelectMany(i => Words(fields[0].FieldType, $"{name}.{i}"));
+        if (fields.Length == 1 && name != "") return Words(fields[0].FieldType, name);
+        return fields.SelectMany(f => Words(f.FieldType, name == "" ? f.Name : $"{name}.{f.Name}"));
+    }
+}

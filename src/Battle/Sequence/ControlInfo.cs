@@ -1,0 +1,131 @@
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Sequence;
+
+/// <summary>What the sequencer keeps of one side: its inputs, the actions still to come, and the state of the running sequence.</summary>
+public sealed class ControlInfo(TeamManager team)
+{
+    /// <summary>Conditions that hold for one phase only.</summary>
+    private const ulong KeptInNextPhase = 0xFFF813FEFF9FBFC7;
+
+    private readonly List<PhaseInput> sequenceInput = [];
+    private int sequenceInputFrom;
+
+    public TeamManager team { get; } = team;
+    public ControlInfo opponent { get; internal set; } = null!;
+    public InputHistory input { get; } = new();
+    /// <summary>The last phase whose input has been converted.</summary>
+    public int inputPhase;
+    public List<PhaseAction> phaseAction { get; } = [];
+
+    public bool isSucceeded;
+    public HitResult.Type hitResult;
+    /// <summary>The slot that the side changes to; while set, that fighter's data counts.</summary>
+    public int changeIndex = -1;
+    public bool isCoverChanged, isInvokeAbility, isAttackSequence, isComboReset, canCountDodge;
+    public int frontMove, backMove, backPenaltyCount, basicActionPhase, paralyzeBranchPhase;
+    public int consumeSpGauge;
+    public NearMissMode nearMiss;
+    /// <summary>Whose attack put this side into damage, and which.</summary>
+    public ControlInfo? damageSender;
+    public PhaseAction? damageSenderAction;
+    public ulong actionConditionFlag;
+    public int cardAbilityUid = -1;
+    public CandidateType candidateType;
+
+    /// <summary>The inputs since the running sequence or branch began.</summary>
+    public IReadOnlyList<PhaseInput> SequenceInput => sequenceInput;
+    public bool isDamageStart => damageSender != null;
+    public PhaseAction? NextAction => phaseAction.Count > 0 ? phaseAction[0] : null;
+
+    public bool Has(Condition condition) => (actionConditionFlag & ConditionFlag.Bit(condition)) != 0;
+    public void Add(Condition condition) => actionConditionFlag |= ConditionFlag.Bit(condition);
+    public void Remove(Condition condition) => actionConditionFlag &= ~ConditionFlag.Bit(condition);
+
+    public PhaseAction? TakeAction()
+    {
+        var action = NextAction;
+        if (action != null) phaseAction.RemoveAt(0);
+        return action;
+    }
+
+    public void Queue(Sequence sequence)
+    {
+        phaseAction.Clear();
+        phaseAction.AddRange(sequence.phaseAction);
+    }
+
+    /// <summary>A peer's input may arrive after the sequence that it belonged to; on the peer's machine it was dropped with it.</summary>
+    public void AddSequenceInput(in PhaseInput converted, int phase)
+    {
+        if (phase > sequenceInputFrom) sequenceInput.Add(converted);
+    }
+
+    public void OnBeginPhase()
+    {
+        consumeSpGauge = 0;
+        candidateType = CandidateType.Idle;
+        actionConditionFlag &= KeptInNextPhase;
+    }
+
+    public void OnAddSequence(int phase, bool isDamage = false, bool isCover = false, bool isSeparate = false)
+    {
+        hitResult = HitResult.Type.None;
+        isSucceeded = isAttackSequence = false;
+        if (!isDamage && !isCover) isCoverChanged = false;
+        nearMiss = NearMissMode.None;
+        actionConditionFlag = isSeparate ? ConditionFlag.Bit(Condition.Separate) : isDamage ? ConditionFlag.Bit(Condition.Damage) : 0;
+        isComboReset = !isDamage && !isCover;
+        cardAbilityUid = -1;
+        ForgetInputs(phase);
+    }
+
+    public void OnBranch(int phase)
+    {
+        hitResult = HitResult.Type.None;
+        isSucceeded = false;
+        ForgetInputs(phase);
+    }
+
+    public void OnPlayedSequence()
+    {
+        changeIndex = -1;
+        isInvokeAbility = false;
+    }
+
+    public void OnRestoreComplete(int phase)
+    {
+        phaseAction.Clear();
+        OnAddSequence(phase);
+        OnPlayedSequence();
+        isComboReset = canCountDodge = isCoverChanged = false;
+        frontMove = backMove = basicActionPhase = paralyzeBranchPhase = consumeSpGauge = 0;
+        damageSender = null;
+        damageSenderAction = null;
+        candidateType = CandidateType.Invalid;
+    }
+
+    private void ForgetInputs(int phase)
+    {
+        sequenceInput.Clear();
+        sequenceInputFrom = phase;
+    }
+
+    internal void Digest(BattleDigest digest)
+    {
+        digest.Add("queue", phaseAction.Count);
+        digest.Add(nameof(isSucceeded), isSucceeded);
+        digest.Add(nameof(hitResult), (int)hitResult);
+        digest.Add(nameof(isCoverChanged), isCoverChanged);
+        digest.Add(nameof(frontMove), frontMove);
+        digest.Add(nameof(backMove), backMove);
+        digest.Add(nameof(backPenaltyCount), backPenaltyCount);
+        digest.Add(nameof(basicActionPhase), basicActionPhase);
+        digest.Add(nameof(paralyzeBranchPhase), paralyzeBranchPhase);
+        digest.Add(nameof(nearMiss), (int)nearMiss);
+        digest.Add(nameof(actionConditionFlag), actionConditionFlag);
+        digest.Add(nameof(candidateType), (int)candidateType);
+    }
+}

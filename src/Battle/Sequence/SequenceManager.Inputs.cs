@@ -1,0 +1,168 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+using Vortan.Engine;
+
+namespace Vortan.Battle.Sequence;
+
+// Where inputs come from, and the end of a phase, which turns them into the next one.
+public sealed partial class SequenceManager
+{
+    private string? localPlayerPlayedTrigger;
+
+    /// <summary>Samples this phase's inputs. In a networked battle only the own one, which is sent at once.</summary>
+    private void CheckInput()
+    {
+        isCheckedInput = true;
+        if (battle.replayMode == ReplayMode.Play || isRestore) return;
+        AddCurrentInput(playerInfo);
+        localPlayerPlayedTrigger = playerInfo.team.TakeLastPlayTriggerAction();
+        if (battle.isNetwork) SendInputs();
+        else AddCurrentInput(enemyInfo);
+    }
+
+    /// <summary>Every message holds the last inputs, so a lost one is made good by the next.</summary>
+    internal void SendInputs()
+    {
+        if (isSync) battle.link?.SendInputs(playerInfo.input);
+    }
+
+    internal void ReceiveInputs(int currentIndex, int currentPhase, ReadOnlySpan<PhaseInput> inputs)
+    {
+        if (!battle.isNetworkDisconnected) enemyInfo.input.Receive(currentIndex, currentPhase, inputs);
+    }
+
+    private void AddCurrentInput(ControlInfo info)
+    {
+        info.team.GetSequenceInput(out var input);
+        if (battle.isNetwork && input.IsEmpty() && info.team.inputSource?.TryGet(info.team, phaseCounter, out var decided) == true)
+        {
+            input = decided;
+            info.team.Sign(ref input);
+        }
+        info.input.AddInput(input);
+    }
+
+    /// <summary>
+    /// Chooses the next sequence from the input of the present phase. Older inputs, which may come late while a side is busy
+    /// anyway, are only kept for its branches.
+    /// </summary>
+    private void ConvertInput(ControlInfo info)
+    {
+        for (var phase = info.inputPhase + 1; phase <= phaseCounter; phase++)
+        {
+            if (isSyncInput && !info.input.InputExist(phase)) return;
+            var input = isSyncInput ? info.input.GetInput(phase) : PhaseInput.CreateEmpty();
+            if (!isRestore && battle.replayMode is ReplayMode.Record or ReplayMode.Restore) battle.recorder?.AddInput(input, phase, isPlayer: info == playerInfo);
+            info.AddSequenceInput(input, phase);
+            if (phase == phaseCounter) AddSequence(info, input);
+            info.inputPhase++;
+        }
+    }
+
+    /// <summary>The side's next phase is certain, whatever inputs may still be under way.</summary>
+    private bool CheckInputPhase(ControlInfo info)
+    {
+        if (info.NextAction is not { } next) return false;
+        if (info.inputPhase >= phaseCounter) return true;
+        return next.branchInfo.Count == 0 && info.inputPhase > phaseCounter - info.input.acceptablePhase;
+    }
+
+    private bool CanPlaySequence() => CheckInputPhase(playerInfo) && CheckInputPhase(enemyInfo);
+
+    /// <summary>The other player is gone: the computer takes the side over if it can, otherwise it stands still.</summary>
+    private void StandInForPeer()
+    {
+        while (enemyInfo.input.currentPhase < phaseCounter)
+            enemyInfo.input.AddInput(enemyInfo.team.inputSource?.TryGet(enemyInfo.team, enemyInfo.input.currentPhase + 1, out var input) == true ? input : PhaseInput.CreateEmpty());
+        ConvertInput(enemyInfo);
+    }
+
+    private void EndPhase()
+    {
+        foreach (var info in Infos())
+            if (ResultOf(info).actionTerminateLabel is { Length: > 0 } label) info.team.activeChara.kelvoEngine.JumpToLabel(label);
+        foreach (var team in battle.Sides()) team.OnEndPhase();
+        onEndPhase?.Invoke();
+        if (updateType != UpdateType.Phase) return;
+
+        foreach (var team in battle.Sides()) team.status.OnEndPhase();
+        foreach (var info in Infos())
+            if (info.team.IsActiveCharaOut) info.phaseAction.Clear();
+        foreach (var team in battle.Sides()) team.CalcStatusHash();
+        if (!CheckStatusHash(phaseCounter - 1))
+        {
+            Log.Error($"[{phaseCounter}][CheckStatusHash] Failed.");
+            battle.TerminateBySyncMiss();
+            return;
+        }
+
+        battle.abilityMediator.SetTriggerable(false);
+        foreach (var team in battle.Sides())
+        {
+            team.statsMgr.ConfirmPhaseLog();
+            team.statsMgr.ClearPhaseLog();
+        }
+        playerInfo.damageSender = enemyInfo.damageSender = null;
+        playerInfo.damageSenderAction = enemyInfo.damageSenderAction = null;
+        if (!playerInfo.team.activeChara.IsLock() && !enemyInfo.team.activeChara.IsLock()) battle.field.ResumeDistanceKeeping();
+        if (isDiscardActionRequest)
+        {
+            isDiscardActionRequest = false;
+            isDiscardAction = true;
+        }
+        onClosedPhase?.Invoke(phaseCounter);
+
+        foreach (var info in Infos()) ApplyFaint(info);
+        if (!battle.isNetwork && !isRestore && battle.replayMode != ReplayMode.Play)
+            foreach (var info in Infos()) LetSourceDecide(info);
+        if (phaseResult.isNormalCrash)
+            foreach (var info in Infos())
+            {
+                RemoveInputData(info, Trigger.Type.Attack);
+                info.team.OnEndTapClash();
+            }
+        ConvertInput(playerInfo);
+        if (!battle.isNetwork) ConvertInput(enemyInfo);
+        updateType = UpdateType.Sync;
+        SyncPhase(0);
+    }
+
+    /// <summary>What the player did by hand in this phase goes first.</summary>
+    private void LetSourceDecide(ControlInfo info)
+    {
+        if (info.team.inputSource is { } source && info.input.GetInput(phaseCounter).IsEmpty() && source.TryGet(info.team, phaseCounter, out var input))
+            info.input.SetInput(input, phaseCounter);
+    }
+
+    private void ApplyFaint(ControlInfo info)
+    {
+        ref var received = ref info.team.status.revisedTeamStatus.receivedAilmentCount;
+        var type = received[(int)CharacterAilment.Faint] + received[(int)CharacterAilment.Flash] + received[(int)CharacterAilment.Bind] > 0 ? CandidateType.Faint
+            : received[(int)CharacterAilment.BlowFaint] > 0 ? CandidateType.BlowFaint : CandidateType.Invalid;
+        if (type == CandidateType.Invalid) return;
+        info.phaseAction.Clear();
+        info.OnAddSequence(phaseCounter, isDamage: true);
+        AddPhaseAction(info, GetCandidate(info, type));
+    }
+
+    /// <summary>Taps during a crash do not start the next attack.</summary>
+    private void RemoveInputData(ControlInfo info, Trigger.Type type)
+    {
+        for (var phase = info.inputPhase + 1; phase <= phaseCounter; phase++)
+        {
+            if (!info.input.InputExist(phase)) continue;
+            var input = info.input.GetInput(phase);
+            input.triggers &= ~Trigger.TypeToFlag(type);
+            info.input.SetInput(input, phase);
+        }
+    }
+
+    /// <summary>Both machines put into their inputs what they believe about both teams.</summary>
+    private bool CheckStatusHash(int phase)
+    {
+        if (!battle.isNetwork || !playerInfo.input.InputExist(phase) || !enemyInfo.input.InputExist(phase)) return true;
+        PhaseInput own = playerInfo.input.GetInput(phase), opponent = enemyInfo.input.GetInput(phase);
+        if (own.ownHash == 0 || own.opponentHash == 0 || opponent.ownHash == 0 || opponent.opponentHash == 0) return true;
+        return own.opponentHash == opponent.ownHash && own.ownHash == opponent.opponentHash;
+    }
+}

@@ -1,0 +1,266 @@
+using Vortan.Battle.Abilities;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Stats;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Sequence;
+
+// One phase: take both sides' next actions, decide them, and let everything follow from the outcome.
+public sealed partial class SequenceManager
+{
+    /// <summary>Who has won a clash, or whose rising rush has failed, hits back with these.</summary>
+    public void OnEndDokabaki(DokabakiType type, TeamManager winner)
+    {
+        sequencePlayer.ResetResult();
+        var loser = Of(winner).opponent;
+        PushAway(loser, type == DokabakiType.Shot ? battle.param.dokabakiDamageReactionShot : battle.param.dokabakiDamageReactionStrike);
+        foreach (var team in battle.Sides()) team.OnEndContest();
+        winner.statsMgr.AddPhaseLog(Counter.DokabakiWin, 1);
+        if (type == DokabakiType.Shot && (loser.team.status.activeCharaVarStatusRef.isDead || loser.team.status.activeCharaVarStatusRef.isDeadFormChanged)) battle.field.PlaceCharacters();
+    }
+
+    public void OnActivateComboMode() => battle.playerTeam.ResetDistance();
+
+    public void OnDeactivateComboMode(TeamManager launchTeam, bool bonusResult)
+    {
+        var launcher = Of(launchTeam);
+        launchTeam.CancelRisingRushReservation();
+        sequencePlayer.ResetResult();
+        if (!bonusResult)
+        {
+            PushAway(launcher, battle.param.risingRushFaildReaction);
+            launchTeam.status.SpendVanish(-battle.param.vanishGainOnReceiveArtsAttack);
+        }
+        launcher.opponent.Remove(Condition.Damage);
+        foreach (var team in battle.Sides())
+        {
+            team.OnEndContest();
+            team.statsMgr.UpdateRisingRushSentDamageMax(team.status.varTeamStatus.currentRisingRushTotalDamage);
+            team.status.varTeamStatus.currentRisingRushTotalDamage = 0;
+        }
+        battle.field.PlaceCharacters();
+    }
+
+    private void PlaySequence()
+    {
+        var playerAction = playerInfo.TakeAction();
+        var enemyAction = enemyInfo.TakeAction();
+        MakeResult(playerAction, enemyAction);
+        foreach (var info in Infos()) WeakenExtraCover(info);
+        // A cover replaces an action, and with it the outcome.
+        if (battle.Sides()[0] == playerInfo.team)
+        {
+            StepIn(playerInfo, ref playerAction, ref enemyAction);
+            StepIn(enemyInfo, ref enemyAction, ref playerAction);
+        }
+        else
+        {
+            StepIn(enemyInfo, ref enemyAction, ref playerAction);
+            StepIn(playerInfo, ref playerAction, ref enemyAction);
+        }
+
+        foreach (var info in Infos()) ReportRisingRush(info.team);
+        foreach (var info in Infos()) CountupDodge(info);
+        foreach (var info in Infos())
+        {
+            var result = ResultOf(info);
+            info.nearMiss = result.nearMiss;
+            if (phaseResult.isNormalCrash) info.phaseAction.Clear();
+            if (info.hitResult is HitResult.Type.None or HitResult.Type.Miss) info.hitResult = result.hitResult;
+        }
+        foreach (var info in Infos()) WarnOfNextAttack(info, ActionOf(info));
+        foreach (var info in Infos()) NoteSuccess(info, ActionOf(info));
+        foreach (var info in Infos())
+        {
+            if (info.isDamageStart) info.backMove = info.backPenaltyCount = 0;
+            else
+            {
+                ApplyRecoveryAction(info, ActionOf(info));
+                HandlePostBranch(info, ActionOf(info));
+            }
+        }
+        var isClash = phaseResult.dokabakiPlayerInitiativeIndex >= 0;
+        if (isClash)
+            foreach (var info in Infos()) info.Remove(Condition.AttackWarning);
+        foreach (var info in Infos()) ApplyConditionFlag(info);
+
+        sequencePlayer.Play(phaseResult, isRestore);
+
+        foreach (var info in Infos()) ApplyDamageReaction(info);
+        foreach (var info in Infos())
+            if (!info.isDamageStart) HandleLastBranch(info, ActionOf(info));
+        foreach (var info in Infos())
+        {
+            if (isClash || phaseResult.comboModeLaunchTeam != null)
+            {
+                info.phaseAction.Clear();
+                info.phaseAction.Add(PhaseAction.Blank);
+            }
+            var result = ResultOf(info);
+            info.frontMove -= result.movePenalty;
+            info.backMove -= result.movePenalty;
+            result.actionTerminateLabel = ActionOf(info)?.actionTerminateLabel;
+            info.OnPlayedSequence();
+        }
+
+        PhaseAction? ActionOf(ControlInfo info) => info == playerInfo ? playerAction : enemyAction;
+    }
+
+    /// <summary>Some opponents turn an extra cover into an ordinary one.</summary>
+    private void WeakenExtraCover(ControlInfo info)
+    {
+        var result = ResultOf(info);
+        var opponent = info.team.OpponentTeam;
+        if (result is not { changeType: ChangeType.ExtraCover, isSucceed: true } || !opponent.status.condVariationMgr.HasEnhancement(CharacterEnhancement.AntiExtraCover, opponent.activeCharaIndex)) return;
+        battle.presentation.PlayAbilityPopUp(info.team, info.team.activeCharaIndex, PopUpText.AntiExtraCover);
+        result.changeType = ChangeType.Cover;
+    }
+
+    private void StepIn(ControlInfo info, ref PhaseAction? action, ref PhaseAction? opponentAction)
+    {
+        var result = ResultOf(info);
+        var (slot, type) = (result.changeIndex, result.changeType);
+        if (slot < 0 || type is not (ChangeType.Cover or ChangeType.ExtraCover)) return;
+
+        var before = info.changeIndex;
+        info.changeIndex = slot;
+        var sequenceId = type == ChangeType.Cover ? SequenceInfo.kCoverChangeSequenceId : info.team.GetCharacter(slot)!.extraCoverInfo.sequenceId;
+        if (GetSequence(info, sequenceId) is { } sequence)
+        {
+            info.Queue(sequence);
+            info.OnAddSequence(phaseCounter, isCover: true);
+            info.isCoverChanged = true;
+            OnSequenceAdd(info, sequence);
+            // The one who steps in may react to what is coming at him.
+            if (opponentAction != null) info.opponent.phaseAction.Insert(0, opponentAction);
+            HandlePreBranch(info);
+            action = info.TakeAction();
+            if (opponentAction != null) info.opponent.phaseAction.RemoveAt(0);
+        }
+        info.changeIndex = before;
+        if (info == playerInfo) MakeResult(action, opponentAction);
+        else MakeResult(opponentAction, action);
+        (result.changeIndex, result.changeType, result.isComboReset) = (slot, type, true);
+    }
+
+    private void ReportRisingRush(TeamManager team)
+    {
+        if (team.statsMgr.GetCurrentPhaseLogCount(Counter.RisingRushStart) == 0) return;
+        battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.UseRisingRush, -1, team, team.activeChara);
+        battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.OpponentUseRisingRush, -1, team.OpponentTeam, team.OpponentTeam.activeChara);
+    }
+
+    private void CountupDodge(ControlInfo info)
+    {
+        ResultAction own = ResultOf(info), opponent = ResultOf(info.opponent);
+        if (own.isDodgeSucceeded) info.canCountDodge = true;
+        if (opponent.nearMiss == NearMissMode.None) info.canCountDodge = false;
+        if (!info.canCountDodge || opponent.hitResult != HitResult.Type.Miss) return;
+        var team = info.team;
+        team.statsMgr.AddPhaseLog(Counter.DodgeSucceeded, 1);
+        battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.DodgeSucceeded, -1, team, team.activeChara);
+        battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.OpponentDodgeSucceeded, -1, team.OpponentTeam, team.OpponentTeam.activeChara);
+        info.canCountDodge = false;
+        info.Add(Condition.Dodge);
+    }
+
+    private void WarnOfNextAttack(ControlInfo info, PhaseAction? action)
+    {
+        if (action is not { actionType: PhaseAction.ActionType.Attack }) return;
+        info.Remove(Condition.AttackWarning);
+        if (info.NextAction is { actionType: PhaseAction.ActionType.Attack } && info.team.distanceState != Distance.State.Close && !info.team.status.currentConditionFlag.Has(Condition.Arts)) info.Add(Condition.AttackWarning);
+        attackSequenceCheckList.Clear();
+        var pushes = 0;
+        FindAttack(info, info.phaseAction, null, ref pushes, phaseResult.postDistancePlayer[0], out var attack);
+        if (attack != null) return;
+        info.isAttackSequence = false;
+        if (info.hitResult != HitResult.Type.Hit) info.Add(Condition.AttackFaild);
+    }
+
+    private void NoteSuccess(ControlInfo info, PhaseAction? action)
+    {
+        ResultAction own = ResultOf(info), opponent = ResultOf(info.opponent);
+        if (!own.isSucceed) return;
+        info.isSucceeded = true;
+        if (action is { actionType: PhaseAction.ActionType.Attack or PhaseAction.ActionType.Parry })
+        {
+            if (!opponent.receiveArmor) (info.opponent.damageSender, info.opponent.damageSenderAction) = (info, action);
+            info.Add(Condition.AttackHit);
+        }
+        if (opponent.hitResult == HitResult.Type.Drain) info.Add(Condition.Drain);
+        if (opponent.hitResult == HitResult.Type.Guard) info.Add(Condition.Guard);
+        if (own.hitResult == HitResult.Type.Separate) info.Remove(Condition.AttackHit);
+    }
+
+    /// <summary>After an attack the fighter needs a moment.</summary>
+    private void ApplyRecoveryAction(ControlInfo info, PhaseAction? action)
+    {
+        if (action is not { actionType: PhaseAction.ActionType.Attack or PhaseAction.ActionType.Parry, attackInfo.recoveryInfo: var recovery }) return;
+        var phases = ResultOf(info).hitResult switch
+        {
+            HitResult.Type.Hit or HitResult.Type.Clash => recovery.hit, HitResult.Type.Guard or HitResult.Type.Drain => recovery.guard, HitResult.Type.Miss => recovery.miss, _ => 0,
+        };
+        for (var i = 0; i < phases; i++) info.phaseAction.Insert(0, PhaseAction.Blank);
+    }
+
+    private void ApplyConditionFlag(ControlInfo info)
+    {
+        var result = ResultOf(info);
+        Set(phaseResult.comboModeLaunchTeam == info.team, Condition.RisingRushMode);
+        Set(phaseResult.comboModeLaunchTeam == info.team, Condition.RisingRushMainAttack);
+        Set(!info.isSucceeded && info.NextAction is { actionType: PhaseAction.ActionType.Attack }, Condition.JustBeforeAttack);
+        Set(result.unableAutoGuard, Condition.UnableAutoGuard);
+        Set(result.consecutiveAutoGuard, Condition.ConsecutiveAutoGuard);
+        Set(result.consecutiveCritical, Condition.ConsecutiveCritical);
+        Set(result.armor, Condition.Armor);
+        Set(result.receiveArmor, Condition.ArmorReceive);
+        Set(result.breakArmor, Condition.ArmorBreak);
+        Set(result.armorHiddenEffect, Condition.ArmorHiddenEffect);
+        Set(result.suicideType != AttackInfo.SuisideType.None, Condition.ArtsSuicideExplosionAttack);
+        Set(result.suicideType == AttackInfo.SuisideType.MissToDie, Condition.ArtsSuicideExplosionMiss);
+        Set(info.backPenaltyCount >= battle.param.backPenaltyCount, Condition.BackMovePenalty);
+        if (info.isDamageStart) info.Remove(Condition.AttackWarning);
+        info.team.status.SetConditionFlag(info.actionConditionFlag);
+
+        void Set(bool holds, Condition condition)
+        {
+            if (holds) info.Add(condition);
+        }
+    }
+
+    private void ApplyDamageReaction(ControlInfo info)
+    {
+        if (info.damageSender is not { } sender || info.damageSenderAction?.attackInfo is not { } attack) return;
+        var isGuarded = info.team.status.revisedTeamStatus.isGuardMode;
+        if ((attack.useAutoGuardReaction && isGuarded ? attack.autoGuardReaction : attack.reaction) is not { } reaction) return;
+        info.phaseAction.Clear();
+        var phases = reaction.recoveryCount;
+        if (sender.hitResult == HitResult.Type.Separate)
+        {
+            phases = battle.param.GetSeparatePhase(sender.actionConditionFlag, sender.team.distanceState);
+            if (phases < 1) phases = Math.Max(reaction.blowDistance, sender.phaseAction.Count);
+        }
+        AddDamageSequence(info, phases, reaction.blowDistance, isGuarded, sender.hitResult == HitResult.Type.Separate);
+    }
+
+    private void PushAway(ControlInfo info, DamageReaction reaction)
+    {
+        info.phaseAction.Clear();
+        AddDamageSequence(info, reaction.recoveryCount, reaction.blowDistance, isAutoGuard: false, isSeparate: false);
+        if (reaction.fixedDistance is { } distance) info.team.distanceState = distance;
+    }
+
+    /// <summary>The fighter is blown back step by step; the last phase makes up for what is left.</summary>
+    private void AddDamageSequence(ControlInfo info, int phases, int blowDistance, bool isAutoGuard, bool isSeparate)
+    {
+        if (phases < 1) return;
+        for (var i = 1; i <= phases; i++)
+        {
+            var move = i == phases ? blowDistance : Math.Min(blowDistance, 1);
+            blowDistance -= move;
+            info.phaseAction.Add(PhaseAction.CreateDamagePhaseAction(isAutoGuard && phases > 1 && i == phases ? "AutoGuardEnd" : "", move));
+        }
+        info.OnAddSequence(phaseCounter, isDamage: true, isSeparate: isSeparate);
+    }
+}

@@ -1,0 +1,347 @@
+using Vortan.Battle.Abilities;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+
+namespace Vortan.Battle.Sequence;
+
+// What two actions do to each other. No luck is involved, and neither side is treated first: both machines see
+// themselves as the player.
+public sealed partial class SequenceManager
+{
+    private static readonly AttackInfo.Type[] attackTypePriority =
+        [AttackInfo.Type.Strike, AttackInfo.Type.TapTackle, AttackInfo.Type.TapStrike, AttackInfo.Type.AreaExtra, AttackInfo.Type.Area, AttackInfo.Type.Projectile];
+    private static readonly AttackInfo.Category[] attackCategoryPriority =
+        [AttackInfo.Category.RisingRush, AttackInfo.Category.UltimateArts, AttackInfo.Category.SpecialArts, AttackInfo.Category.NormalArts, AttackInfo.Category.TapTackle, AttackInfo.Category.TapAction];
+
+    private ResultAction ResultOf(ControlInfo info) => info == playerInfo ? phaseResult.playerActions[0] : phaseResult.enemyAction;
+
+    /// <summary>One side while the phase is being decided. An attack that comes to nothing is taken away from it.</summary>
+    private struct Contender(ControlInfo info, PhaseAction? action, ResultAction result)
+    {
+        public readonly ControlInfo info = info;
+        public readonly PhaseAction? action = action;
+        public readonly ResultAction result = result;
+        public AttackInfo? attack = action is { actionType: PhaseAction.ActionType.Attack } && info.hitResult is HitResult.Type.None or HitResult.Type.Miss ? action?.attackInfo : null;
+
+        public readonly Side.State Side => action?.side ?? Actors.Side.State.Center;
+
+        /// <summary>Evading needs a full block of vanish.</summary>
+        public readonly DefenseInfo? Defense =>
+            action is { actionType: PhaseAction.ActionType.Defense or PhaseAction.ActionType.Parry, defenseInfo: { } defense }
+            && (defense.type != DefenseInfo.Type.Dodge || info.team.status.CanSpendVanish()) ? defense : null;
+
+        public readonly bool HoldsAgainst(AttackInfo? attacked) =>
+            action is { armor: true } && (attacked == null || action.armorInfo?.CheckArmor(attacked) == true);
+
+        public void Hits()
+        {
+            result.hitResult = HitResult.Type.Hit;
+            result.isSucceed = true;
+            CopyGuardRules();
+        }
+
+        public readonly void CopyGuardRules()
+        {
+            if (attack == null) return;
+            result.unableAutoGuard = attack.unableAutoGuard;
+            result.consecutiveAutoGuard = attack.consecutiveAutoGuard;
+            result.consecutiveCritical = attack.consecutiveCritical;
+        }
+
+        /// <summary>Armour takes the blow and strikes back; without it the attack is lost.</summary>
+        public void Loses(AttackInfo to)
+        {
+            if (HoldsAgainst(to))
+            {
+                result.receiveArmor = result.counterArmor = true;
+                return;
+            }
+            result.breakArmor = action is { armor: true };
+            result.hitResult = attack!.type == AttackInfo.Type.Projectile ? HitResult.Type.Clash : HitResult.Type.Miss;
+            result.isSucceed = false;
+            attack = null;
+        }
+    }
+
+    private void MakeResult(PhaseAction? playerAction, PhaseAction? enemyAction)
+    {
+        phaseResult.Reset();
+        phaseResult.phaseCount = phaseCounter;
+        var player = new Contender(playerInfo, playerAction, phaseResult.playerActions[0]);
+        var enemy = new Contender(enemyInfo, enemyAction, phaseResult.enemyAction);
+        Begin(player);
+        Begin(enemy);
+        // The own body has begun this step when the player asked for it.
+        if (playerAction?.actionName is { Length: > 0 } name && name == localPlayerPlayedTrigger) player.result.Play("");
+
+        phaseResult.postPlayerAngle[0] = DirectionAngle.Move(playerInfo.team.directionAngle, playerAction?.deltaAngle ?? 0);
+        phaseResult.postDistancePlayer[0] = Distance.Move(playerInfo.team.distanceState, (playerAction?.moveDelta ?? 0) + (enemyAction?.moveDelta ?? 0));
+
+        if (!isDiscardAction && playerAction is { shotJostling: true } && enemyAction is { shotJostling: true } && (player.action!.actionType == PhaseAction.ActionType.Attack || enemy.action!.actionType == PhaseAction.ActionType.Attack))
+        {
+            StartClash(player, enemy, DokabakiType.Shot, Constants.dokabakiShotActionName, Constants.dokabakiShotActionName);
+        }
+        else
+        {
+            CancelOutOfReach(ref player, ref enemy);
+            phaseResult.playerActions[0].armor = playerAction is { armor: true };
+            phaseResult.enemyAction.armor = enemyAction is { armor: true };
+            enemyInfo.team.status.varTeamStatus.attackReached = player.attack;
+            playerInfo.team.status.varTeamStatus.attackReached = enemy.attack;
+            if (player.attack != null && enemy.attack != null) Meet(ref player, ref enemy);
+            if (player.attack == null && enemy.attack != null) Strike(enemy, player);
+            else if (enemy.attack == null && player.attack != null) Strike(player, enemy);
+            if (phaseResult.dokabakiPlayerInitiativeIndex < 0 && !phaseResult.isNormalCrash)
+            {
+                Evade(player, enemy);
+                Evade(enemy, player);
+            }
+        }
+        End(player);
+        End(enemy);
+    }
+
+    private void Begin(in Contender side)
+    {
+        var result = side.result;
+        result.team = side.info.team;
+        if (side.action is not { } action) return;
+        result.Play(action.actionName, action.labelName);
+        result.armorHiddenEffect = action.armorInfo is { hiddenEffect: true };
+        if (side.attack != null)
+        {
+            result.hitResult = HitResult.Type.Miss;
+            result.suicideType = side.attack.suicideType;
+        }
+        if (action is not { actionType: PhaseAction.ActionType.Change, changeInfo: { } change }) return;
+        switch (change.changeType)
+        {
+            case ChangeInfo.ChangeType.Normal:
+                (result.changeType, result.changeIndex) = (ChangeType.Normal, side.info.changeIndex);
+                break;
+            case ChangeInfo.ChangeType.FormChange:
+                (result.changeType, result.changeIndex) = (ChangeType.FormChange, change.changeParam);
+                break;
+            case ChangeInfo.ChangeType.FormReturn:
+                (result.changeType, result.changeIndex) = (ChangeType.FormReturn, change.changeParam);
+                break;
+            case ChangeInfo.ChangeType.Extra when side.info.team.teamFormIndexQueue is [_, var next, ..]:
+                var slot = side.info.team.GetCharaIndexByFormIndex(next);
+                if (slot < 0 || side.info.team.status.varCharaStatus[slot].isDead) break;
+                (result.changeType, result.changeIndex) = (ChangeType.Normal, slot);
+                (result.customChangeIn, result.customChangeOut) = (change.customChangeIn, change.customChangeOut);
+                result.Play("");
+                break;
+        }
+    }
+
+    private void CancelOutOfReach(ref Contender player, ref Contender enemy)
+    {
+        var distance = phaseResult.postDistancePlayer[0];
+        // Both are judged before either is taken away, so that equal shots cancel each other.
+        bool playerCancelled = CheckClash(player, enemy, distance), enemyCancelled = CheckClash(enemy, player, distance);
+        if (playerCancelled) Cancel(ref player);
+        if (enemyCancelled) Cancel(ref enemy);
+        Judge(ref player);
+        Judge(ref enemy);
+
+        static void Cancel(ref Contender side)
+        {
+            side.attack = null;
+            side.result.hitResult = HitResult.Type.Clash;
+        }
+
+        void Judge(ref Contender side)
+        {
+            if (side.attack == null) return;
+            if (!CheckHitDistance(side.attack, distance) || (side.info.nearMiss != NearMissMode.None && !side.attack.isBreakDodge)) side.attack = null;
+        }
+    }
+
+    private void Meet(ref Contender player, ref Contender enemy)
+    {
+        AttackInfo own = player.attack!, other = enemy.attack!;
+        if (!isDiscardAction && own.type == other.type && own.category == other.category && own.type is AttackInfo.Type.Strike or AttackInfo.Type.TapTackle or AttackInfo.Type.TapStrike)
+        {
+            player.attack = enemy.attack = null;
+            if (!own.IsTap)
+            {
+                StartClash(player, enemy, DokabakiType.Strike, Constants.dokabakiStrikeActionNameA, Constants.dokabakiStrikeActionNameB);
+                return;
+            }
+            phaseResult.isNormalCrash = true;
+            phaseResult.postDistancePlayer[0] = Distance.State.Middle;
+            Crash(player, Constants.normalAttackCrashA);
+            Crash(enemy, Constants.normalAttackCrashB);
+            return;
+        }
+
+        bool playerWins = CheckAttackWin(own, other, battle.playerInitiative), enemyWins = CheckAttackWin(other, own, !battle.playerInitiative);
+        if (!playerWins) player.Loses(other);
+        if (!enemyWins) enemy.Loses(own);
+        if (player.attack == null || enemy.attack == null) return;
+        if (own.category == AttackInfo.Category.RisingRush) { player.Hits(); enemy.attack = null; }
+        else if (other.category == AttackInfo.Category.RisingRush) { enemy.Hits(); player.attack = null; }
+        else
+        {
+            player.Hits();
+            enemy.Hits();
+        }
+    }
+
+    /// <summary>An attack meets a side that does not attack.</summary>
+    private void Strike(in Contender attacker, in Contender defender)
+    {
+        var attack = attacker.attack!;
+        ResultAction hit = attacker.result, defended = defender.result;
+        var defense = defender.Defense;
+        CheckHitResult(hit, defended, attack, defense, defender.Side, attacker.info, defender.info);
+        attacker.CopyGuardRules();
+        if (hit.hitResult == HitResult.Type.Hit)
+        {
+            if (defender.HoldsAgainst(attack)) defended.receiveArmor = true;
+            else
+            {
+                defended.breakArmor = defender.action is { armor: true };
+                if (attack.reaction?.fixedDistance is { } distance) phaseResult.postDistancePlayer[0] = distance;
+            }
+        }
+        if (defended.isSucceed && defense != null) Defend(defender, defense);
+        if (hit.isSucceed && attack.category == AttackInfo.Category.RisingRush) phaseResult.comboModeLaunchTeam = attacker.info.team;
+    }
+
+    private void Defend(in Contender defender, DefenseInfo defense)
+    {
+        var result = defender.result;
+        var team = defender.info.team;
+        if (defense.type == DefenseInfo.Type.Guard) battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.GuardSucceeded, -1, team, team.activeChara);
+        if (defender.action is { actionType: PhaseAction.ActionType.Parry } parry)
+        {
+            result.hitResult = HitResult.Type.Hit;
+            result.unableAutoGuard = parry.attackInfo is { unableAutoGuard: true };
+            battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.ParrySucceeded, -1, team, team.activeChara);
+            if (parry.attackInfo?.reaction?.fixedDistance is { } distance) phaseResult.postDistancePlayer[0] = distance;
+        }
+        else if (defense.type is DefenseInfo.Type.CoverChange or DefenseInfo.Type.ExtraCover)
+        {
+            result.changeIndex = defense.defenseParam;
+            result.changeType = defense.type == DefenseInfo.Type.CoverChange ? ChangeType.Cover : ChangeType.ExtraCover;
+        }
+        if (defense.overrideActionName != "") result.Play(defense.overrideActionName);
+    }
+
+    private void CheckHitResult(ResultAction hit, ResultAction defended, AttackInfo attack, DefenseInfo? defense, Side.State defenseSide, ControlInfo attackCtrl, ControlInfo defenseCtrl)
+    {
+        hit.hitResult = HitResult.Type.None;
+        hit.isSucceed = defended.isSucceed = false;
+        if (isDiscardAction)
+        {
+            hit.hitResult = HitResult.Type.Miss;
+            return;
+        }
+        if (!Side.CheckFlag(defenseSide, attack.width))
+        {
+            hit.hitResult = HitResult.Type.Miss;
+            defended.isSucceed = defense is { type: DefenseInfo.Type.Dodge or DefenseInfo.Type.Through };
+            return;
+        }
+        if (defense == null)
+        {
+            Hit();
+            BreakAway(hit, attackCtrl, defenseCtrl);
+            return;
+        }
+        if (!attack.IsTargetOf(defense.targetType, defense.targetAttribute, defense.targetCategory)) { Hit(); return; }
+        switch (defense.type)
+        {
+            case DefenseInfo.Type.Dodge when attack.isBreakDodge: Hit(); return;
+            case DefenseInfo.Type.CoverChange or DefenseInfo.Type.ExtraCover when defenseCtrl.team.status.condVariationMgr.HasAilment(TeamAilment.ForbiddenChange): Hit(); return;
+            case DefenseInfo.Type.Dodge or DefenseInfo.Type.Through: hit.hitResult = HitResult.Type.Miss; break;
+            case DefenseInfo.Type.Guard: hit.hitResult = HitResult.Type.Guard; break;
+            case DefenseInfo.Type.Flip: hit.hitResult = HitResult.Type.Flip; break;
+            case DefenseInfo.Type.Drain: hit.hitResult = HitResult.Type.Drain; break;
+            case DefenseInfo.Type.Invincible: hit.hitResult = HitResult.Type.Clash; break;
+        }
+        defended.isSucceed = true;
+
+        void Hit()
+        {
+            hit.hitResult = HitResult.Type.Hit;
+            hit.isSucceed = true;
+        }
+    }
+
+    /// <summary>Some fighters can pay to slip out of a hit.</summary>
+    private void BreakAway(ResultAction hit, ControlInfo attackCtrl, ControlInfo defenseCtrl)
+    {
+        var status = defenseCtrl.team.status;
+        if (status.activeCharaVarStatusRef.uniqueMethod != UniqueMethod.Separate || !(defenseCtrl.Has(Condition.General) || defenseCtrl.Has(Condition.Separate))) return;
+        var cost = battle.param.GetSeparateCost(attackCtrl.actionConditionFlag);
+        if (cost < 0 || !status.CanSpendActiveCharaUnique(cost) || status.HasActiveCharaUniqueCoolTimePhase) return;
+        hit.hitResult = HitResult.Type.Separate;
+        status.SpendActiveCharaUnique(cost);
+        battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.Separate_ActionSucceeded, -1, defenseCtrl.team, defenseCtrl.team.activeChara);
+    }
+
+    /// <summary>Whoever has been evaded keeps missing until his sequence ends; the evader vanishes at the first time.</summary>
+    private void Evade(in Contender attacker, in Contender defender)
+    {
+        var result = attacker.result;
+        var isFresh = false;
+        if (result.hitResult is not (HitResult.Type.None or HitResult.Type.Miss)) result.nearMiss = NearMissMode.None;
+        else if (attacker.info.isAttackSequence && defender.Defense is { type: DefenseInfo.Type.Dodge })
+        {
+            result.nearMiss = defender.Side == Side.State.Left ? NearMissMode.Right : NearMissMode.Left;
+            isFresh = attacker.info.nearMiss == NearMissMode.None;
+        }
+        else result.nearMiss = attacker.info.nearMiss;
+        if (!isFresh) return;
+        defender.result.Play(defender.Side == Side.State.Left ? battle.param.leftVanishActionName : battle.param.rightVanishActionName);
+        defender.result.isConsumeVanishGauge = defender.result.isDodgeSucceeded = true;
+    }
+
+    private void End(in Contender side)
+    {
+        ResultAction result = side.result, other = ResultOf(side.info.opponent);
+        result.isCharging = side.action is { charge: true } && other.hitResult != HitResult.Type.Hit;
+        result.isContinuedProjectile = side.action is { isContinuedProjectile: true };
+        result.cancelReservationArts = side.action is { cancelReservationArts: true };
+        result.movePenalty = side.action?.movePenalty ?? 0;
+        result.isInvokeAbility = side.info.isInvokeAbility;
+        result.cardAbilityUid = side.info.cardAbilityUid;
+        result.isComboReset = side.info.isComboReset;
+        result.consumeSpGauge = side.info.consumeSpGauge;
+    }
+
+    private void StartClash(in Contender player, in Contender enemy, DokabakiType type, string playerAction, string enemyAction)
+    {
+        phaseResult.dokabakiPlayerInitiativeIndex = 0;
+        phaseResult.dokabakiType = type;
+        Crash(player, playerAction);
+        Crash(enemy, enemyAction);
+    }
+
+    private static void Crash(in Contender side, string actionName)
+    {
+        side.result.Play(actionName);
+        side.result.hitResult = HitResult.Type.Clash;
+    }
+
+    /// <summary>The own shot is swallowed by the other one.</summary>
+    private bool CheckClash(in Contender own, in Contender other, Distance.State distance)
+    {
+        if (own.attack is not { type: AttackInfo.Type.Projectile } mine || other.attack is not { type: AttackInfo.Type.Projectile } theirs) return false;
+        if ((own.info.nearMiss != NearMissMode.None && !mine.isBreakDodge) || (other.info.nearMiss != NearMissMode.None && !theirs.isBreakDodge)) return false;
+        if (distance == Distance.State.Far && mine.hitDistanceFlag == Distance.StateFlag.Close && theirs.hitDistanceFlag == Distance.StateFlag.Close) return false;
+        return !CheckAttackWin(mine, theirs, own.info == playerInfo == battle.playerInitiative);
+    }
+
+    /// <summary>Both may win, or neither.</summary>
+    private static bool CheckAttackWin(AttackInfo own, AttackInfo other, bool hasBattleInitiative)
+    {
+        if (own.type != other.type) return Array.IndexOf(attackTypePriority, own.type) < Array.IndexOf(attackTypePriority, other.type);
+        if (own.category != other.category) return Array.IndexOf(attackCategoryPriority, own.category) < Array.IndexOf(attackCategoryPriority, other.category);
+        if (own.intensity != other.intensity) return own.intensity > other.intensity;
+        return own.type == AttackInfo.Type.Area || (own.type == AttackInfo.Type.AreaExtra && hasBattleInitiative);
+    }
+}

@@ -1,0 +1,301 @@
+using Vortan.Battle.Abilities;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Stats;
+using Vortan.Battle.Teams;
+using Vortan.Battle.Tuning;
+using Vortan.Engine;
+
+namespace Vortan.Battle.Sequence;
+
+// What a side does next, from its input.
+public sealed partial class SequenceManager
+{
+    private static readonly ulong[] conditionFlags = new ulong[(int)CandidateType.Num];
+    private static readonly Counter[] counterTypes = new Counter[(int)CandidateType.Num];
+
+    private readonly List<int> attackSequenceCheckList = [];
+
+    static SequenceManager()
+    {
+        Array.Fill(counterTypes, Counter._Invalid);
+        Set(CandidateType.Idle, Counter._Invalid, Condition.General);
+        Set(CandidateType.FrontMove, Counter.FrontMove, Condition.General);
+        Set(CandidateType.BackMove, Counter.BackMove, Condition.General, Condition.BackMove);
+        Set(CandidateType.LeftMove, Counter.SideMove, Condition.General);
+        Set(CandidateType.RightMove, Counter.SideMove, Condition.General);
+        Set(CandidateType.FrontStep, Counter.FrontStep, Condition.Step, Condition.FrontStep);
+        Set(CandidateType.BackStep, Counter.BackStep, Condition.Step, Condition.BackStep);
+        Set(CandidateType.LeftStep, Counter.SideStep, Condition.Step);
+        Set(CandidateType.RightStep, Counter.SideStep, Condition.Step);
+        Set(CandidateType.Charge, Counter.StyleAction, Condition.StyleAction);
+        Set(CandidateType.Attack, Counter.NormalAttackStart);
+        Set(CandidateType.StrikeArts, Counter.StrikeArtsStart, Condition.ArtsStartUp, Condition.ArtsStrike);
+        Set(CandidateType.ShotArts, Counter.ShotArtsStart, Condition.ArtsStartUp, Condition.ArtsShot);
+        Set(CandidateType.SpecialArts, Counter.SpecialArtsStart, Condition.ArtsStartUp, Condition.ArtsSpecial);
+        Set(CandidateType.ExtraArts, Counter.ExtraArtsStart, Condition.ArtsStartUp, Condition.ArtsExtra);
+        Set(CandidateType.Change, Counter.CharaChange);
+        Set(CandidateType.CancelChange, Counter.ChangeSpecial);
+        Set(CandidateType.RisingRush, Counter.RisingRushStart, Condition.RisingRushLaunchAttack);
+        Set(CandidateType.Ultimate, Counter.UltimateArtsStart, Condition.ArtsStartUp, Condition.ArtsUltimate);
+        Set(CandidateType.Arousal, Counter.UltimateArtsStart, Condition.ArtsStartUp, Condition.ArtsUltimate);
+        Set(CandidateType.MainAbility, Counter.MainAbility, Condition.General);
+
+        static void Set(CandidateType type, Counter counter, params ReadOnlySpan<Condition> conditions)
+        {
+            counterTypes[(int)type] = counter;
+            foreach (var condition in conditions) conditionFlags[(int)type] |= ConditionFlag.Bit(condition);
+        }
+    }
+
+    /// <summary>Rules are tried in their order; the first that finds a playable sequence wins, and idling comes last.</summary>
+    private void AddSequence(ControlInfo info, in PhaseInput input)
+    {
+        if (info.phaseAction.Count > 0) return;
+        var team = info.team;
+        info.OnAddSequence(phaseCounter);
+        var paralysed = LotParalyze(team);
+
+        if (team.status.activeCharaVarStatusRef.isDead || isDiscardAction || disableInputPhase > 0)
+        {
+            Commit(info, GetCandidate(info, CandidateType.Idle));
+            return;
+        }
+        if (team.status.IsFormReturnTime(team.activeCharaIndex) && Commit(info, GetCandidate(info, CandidateType.FormReturn))) return;
+        if (input.reserves.count > 0 && (paralysed ? CommitParalysis(info) : CommitArts(info, input.reserves[0]))) return;
+
+        if (input.changeIndex >= 0 && input.changeIndex < team.charaCount && team.CanCharaChange(input.changeIndex))
+        {
+            if (paralysed && CommitParalysis(info)) return;
+            // From here on the fighter who comes in decides what is possible.
+            info.changeIndex = input.changeIndex;
+            if (Commit(info, GetCandidate(info, CandidateType.Change))) return;
+            info.changeIndex = -1;
+        }
+
+        if (input.ability && team.status.CanUseMainAbility() && GetCandidate(info, CandidateType.MainAbility) is { } ability)
+        {
+            info.isInvokeAbility = true;
+            info.frontMove = info.backMove = info.backPenaltyCount = 0;
+            AddPhaseAction(info, ability);
+            return;
+        }
+
+        if (input.risingRush && team.CanUseRisingRush())
+        {
+            if (paralysed && CommitParalysis(info)) return;
+            if (GetCandidate(info, CandidateType.RisingRush) is { } rush)
+            {
+                team.InvokeRisingRush();
+                Commit(info, rush);
+                return;
+            }
+        }
+
+        if (CommitTrigger(info, input, paralysed)) return;
+        Move(info, input, paralysed);
+    }
+
+    private bool CommitTrigger(ControlInfo info, in PhaseInput input, bool paralysed)
+    {
+        if ((input.triggers & (uint)(Trigger.Flag.FrontStep | Trigger.Flag.LeftStep | Trigger.Flag.RightStep | Trigger.Flag.BackStep | Trigger.Flag.StyleAction | Trigger.Flag.Attack)) == 0) return false;
+        return (paralysed && CommitParalysis(info))
+            || (input.Has(Trigger.Type.StyleAction) && Commit(info, GetCandidate(info, CandidateType.Charge)))
+            || (input.Has(Trigger.Type.FrontStep) && Commit(info, GetCandidate(info, CandidateType.FrontStep)))
+            || (input.Has(Trigger.Type.BackStep) && Commit(info, GetCandidate(info, CandidateType.BackStep)))
+            || (input.Has(Trigger.Type.LeftStep) && Commit(info, GetCandidate(info, CandidateType.LeftStep)))
+            || (input.Has(Trigger.Type.RightStep) && Commit(info, GetCandidate(info, CandidateType.RightStep)))
+            || (input.Has(Trigger.Type.Attack) && Commit(info, GetCandidate(info, CandidateType.Attack)));
+    }
+
+    /// <summary>Moving forward or back takes holding the stick for a few phases; what is counted survives idle phases between.</summary>
+    private void Move(ControlInfo info, in PhaseInput input, bool paralysed)
+    {
+        bool keepsFront = false, keepsBack = false, keepsPenalty = false;
+        Candidate? candidate = null;
+        if ((input.triggers & (SwipeDir.Up | SwipeDir.Down | SwipeDir.Left | SwipeDir.Right)) != 0)
+        {
+            info.basicActionPhase++;
+            if (info.basicActionPhase >= battle.param.paralyzeLotInterval && paralysed && CommitParalysis(info)) return;
+            if ((input.triggers & SwipeDir.Left) != 0) candidate = GetCandidate(info, CandidateType.LeftMove);
+            else if ((input.triggers & SwipeDir.Right) != 0) candidate = GetCandidate(info, CandidateType.RightMove);
+            else if ((input.triggers & SwipeDir.Up) != 0)
+            {
+                keepsFront = ++info.frontMove < battle.param.frontMoveRequiredCount;
+                if (!keepsFront) candidate = GetCandidate(info, CandidateType.FrontMove);
+            }
+            else
+            {
+                if (info.team.distanceState == Distance.State.Far)
+                {
+                    info.backPenaltyCount = Math.Min(info.backPenaltyCount + 1, battle.param.backPenaltyCount);
+                    keepsPenalty = true;
+                }
+                keepsBack = ++info.backMove < battle.param.backMoveRequiredCount;
+                if (!keepsBack) candidate = GetCandidate(info, CandidateType.BackMove);
+            }
+            if (info.team.activeChara.isActionInProgress) info.team.activeChara.PlayAction(0, 0, isForce: true);
+        }
+
+        var resetsBasic = info.basicActionPhase >= battle.param.paralyzeLotInterval;
+        if (candidate == null)
+        {
+            info.basicActionPhase++;
+            resetsBasic = info.basicActionPhase >= battle.param.paralyzeLotInterval;
+            candidate = (resetsBasic && paralysed ? GetCandidate(info, CandidateType.Paralyze) : null) ?? GetCandidate(info, CandidateType.Idle);
+        }
+        if (!keepsFront) info.frontMove = 0;
+        if (!keepsBack) info.backMove = 0;
+        if (!keepsPenalty) info.backPenaltyCount = 0;
+        if (resetsBasic) info.basicActionPhase = 0;
+        AddPhaseAction(info, candidate);
+    }
+
+    private bool CommitArts(ControlInfo info, ReservedInfo card)
+    {
+        var type = info.team.status.varTeamStatus.GetCardDeckArtsType(card.cardIndexInDeck, useOverride: true) switch
+        {
+            ArtsType.Strike => CandidateType.StrikeArts, ArtsType.Shot => CandidateType.ShotArts, ArtsType.Special => CandidateType.SpecialArts,
+            ArtsType.Extra => CandidateType.ExtraArts, ArtsType._Ultimate or ArtsType._Arousal => CandidateType.Ultimate, _ => CandidateType.Invalid,
+        };
+        if (GetCandidate(info, type) is not { } candidate)
+        {
+            info.team.arts.CancelReservation();
+            return false;
+        }
+        OnInvokeArts(info, card);
+        return Commit(info, candidate);
+    }
+
+    private bool CommitParalysis(ControlInfo info) => Commit(info, GetCandidate(info, CandidateType.Paralyze));
+
+    private bool Commit(ControlInfo info, Candidate? candidate)
+    {
+        if (candidate == null) return false;
+        info.frontMove = info.backMove = info.backPenaltyCount = info.basicActionPhase = 0;
+        AddPhaseAction(info, candidate);
+        return true;
+    }
+
+    /// <summary>The first that the fighter can afford and that works at the present distance.</summary>
+    private Candidate? GetCandidate(ControlInfo info, CandidateType type)
+    {
+        if (type < 0) return null;
+        foreach (var candidate in SequencesOf(info).candidateTable[(int)type])
+            if (CheckCondition(candidate.playCondition, info.team, info.team.distanceState)) return candidate;
+        return null;
+    }
+
+    private static Sequence? GetSequence(ControlInfo info, int sequenceId)
+    {
+        if (sequenceId < 0) return null;
+        foreach (var sequence in SequencesOf(info).sequenceList)
+            if (sequence.id == sequenceId) return sequence;
+        return null;
+    }
+
+    private static SequenceInfo SequencesOf(ControlInfo info) =>
+        info.team.GetCharacter(info.changeIndex >= 0 ? info.changeIndex : info.team.activeCharaIndex)!.sequenceInfo;
+
+    private bool CheckCondition(PlayCondition condition, TeamManager team, Distance.State distance)
+    {
+        // The computer's fighters need no energy.
+        var cost = team.side == TeamSide.Enemy && team.inputSource != null ? 0 : CostOf(condition, team);
+        return team.status.varTeamStatus.energy >= cost && (condition.distanceFlag & Distance.StateToFlag(distance)) != 0;
+    }
+
+    private int CostOf(PlayCondition condition, TeamManager team) => condition.energyCost switch
+    {
+        PlayCondition.EnergyCostType.StrikeArts => team.status.GetArtsCost(ArtsType.Strike),
+        PlayCondition.EnergyCostType.ShotArts => team.status.GetArtsCost(ArtsType.Shot),
+        PlayCondition.EnergyCostType.SpecialArts => team.status.GetArtsCost(ArtsType.Special),
+        PlayCondition.EnergyCostType.ExtraArts => team.status.GetArtsCost(ArtsType.Extra),
+        PlayCondition.EnergyCostType.SingleShot => battle.param.singleShotCost,
+        PlayCondition.EnergyCostType.UltimateArts or PlayCondition.EnergyCostType.ArousalArts => team.status.GetArtsCost(ArtsType._Ultimate),
+        _ => 0,
+    };
+
+    private void AddPhaseAction(ControlInfo info, Candidate? candidate)
+    {
+        if (candidate == null || GetSequence(info, candidate.sequenceId) is not { } sequence) return;
+        info.phaseAction.AddRange(sequence.phaseAction);
+        OnSequenceAdd(info, sequence);
+        if (!candidate.playCondition.notConsume) info.consumeSpGauge += CostOf(candidate.playCondition, info.team);
+    }
+
+    private void OnSequenceAdd(ControlInfo info, Sequence sequence)
+    {
+        if (sequence.sequenceType is var type && type != CandidateType.Invalid)
+        {
+            info.candidateType = type;
+            if (conditionFlags[(int)type] != 0) info.actionConditionFlag = conditionFlags[(int)type];
+            info.team.statsMgr.AddPhaseLog(counterTypes[(int)type], 1);
+        }
+        if (info.backMove > 0) info.Add(Condition.BackMove);
+        info.actionConditionFlag = (info.actionConditionFlag | sequence.additionalConditionFlag.ToFlag()) & ~sequence.reducedConditionFlag.ToFlag();
+
+        attackSequenceCheckList.Clear();
+        // An opponent in damage is being pushed about: his moves count too.
+        var pushed = info.opponent.Has(Condition.Damage) ? info.opponent.phaseAction : null;
+        var pushes = 0;
+        var reaches = FindAttack(info, sequence.phaseAction, pushed, ref pushes, info.team.distanceState, out var attack);
+        info.isAttackSequence = attack != null;
+        if (reaches && pushes == 0) info.Add(Condition.AttackWarning);
+        if (attack is { isBreakDodge: true }) info.Add(Condition.ArtsAreaAttack);
+    }
+
+    /// <summary>Looks ahead for an attack that would reach. True when one does; otherwise the last one found is given.</summary>
+    private bool FindAttack(ControlInfo info, List<PhaseAction> actions, List<PhaseAction>? pushed, ref int pushes, Distance.State distance, out AttackInfo? attack)
+    {
+        attack = null;
+        for (var i = 0; i < actions.Count; i++)
+        {
+            var action = actions[i];
+            var delta = action.moveDelta;
+            if (pushed != null && pushes < pushed.Count) delta += pushed[pushes++].moveDelta;
+            distance = Distance.Move(distance, delta);
+            if (action is { actionType: PhaseAction.ActionType.Attack, attackInfo: { } found })
+            {
+                attack = found;
+                if (CheckHitDistance(found, distance)) return true;
+            }
+            foreach (var branch in action.branchInfo)
+            {
+                if (branch.condition.branchType != BranchCondition.Type.Always) continue;
+                foreach (var candidate in branch.candidateTable)
+                {
+                    if ((candidate.playCondition.distanceFlag & Distance.StateToFlag(distance)) == 0 || attackSequenceCheckList.Contains(candidate.sequenceId)) continue;
+                    if (GetSequence(info, candidate.sequenceId) is not { } next) continue;
+                    attackSequenceCheckList.Add(next.id);
+                    if (FindAttack(info, next.phaseAction, pushed, ref pushes, distance, out var further))
+                    {
+                        attack = further;
+                        return true;
+                    }
+                    attack ??= further;
+                }
+            }
+        }
+        return false;
+    }
+
+    private static bool CheckHitDistance(AttackInfo attack, Distance.State distance) => (attack.hitDistanceFlag & Distance.StateToFlag(distance)) != 0;
+
+    /// <summary>Draws only for a fighter who is paralysed.</summary>
+    private bool LotParalyze(TeamManager team) =>
+        team.status.condVariationMgr.GetAilment(CharacterAilment.Paralyze, team.activeCharaIndex) is { } ailment
+        && team.battleRandomObj.Next(0, 100) < battle.param.GetParalyzeEffectProbPer(ailment.rank);
+
+    private void OnInvokeArts(ControlInfo info, ReservedInfo card)
+    {
+        info.cardAbilityUid = card.cardAbilityUid;
+        var launched = info.team.arts.InvokeArts(card.cardIndexInDeck, out var type);
+        TeamManager team = info.team, opponent = team.OpponentTeam;
+        battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.UseArtsCard, (int)type, team, team.activeChara);
+        battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.OpponentUseArtsCard, (int)type, opponent, opponent.activeChara);
+        battle.abilityMediator.AddLateAbilityTrigger(AbilityTrigger.Late_UseArtsCard, -1, team, team.activeChara);
+        if (launched || !battle.isNetwork || battle.isNetworkDisconnected) return;
+        Log.Error($"[{phaseCounter}] The {team.side} team played a card that it does not hold: the two machines disagree.");
+        battle.TerminateBySyncMiss();
+    }
+}

@@ -1,0 +1,244 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+using Vortan.Engine;
+
+namespace Vortan.Battle.Sequence;
+
+/// <summary>
+/// The heart of a battle. In every phase both sides' inputs are sampled and exchanged, choose the sequences, and decide
+/// what the fighters' actions do to each other; then the bodies play it. A phase is only played when both machines have
+/// what they need for it, so both play the same.
+/// </summary>
+public sealed partial class SequenceManager : IEventListener
+{
+    private enum UpdateType { None, Start, Init, Phase, Sync }
+
+    private const float ShortestPhase = 0.016f, LongestPhase = 60;
+
+    private readonly BattleManager battle;
+    private readonly SequencePlayer sequencePlayer;
+    private readonly PhaseResult phaseResult = new(1);
+    private UpdateType updateType;
+    private float watchdogTimer;
+    private bool isWatching, isCheckedInput, isUpdatedFlowFight, isRestore, isSync;
+    private int restorePhaseCount, disableInputPhase;
+    private bool isDiscardActionRequest, isDiscardAction, isSyncInput = true;
+    private Action? onDiscardAction;
+
+    public SequenceManager(BattleManager battle)
+    {
+        this.battle = battle;
+        sequencePlayer = new SequencePlayer(battle);
+        playerInfo = new ControlInfo(battle.playerTeam);
+        enemyInfo = new ControlInfo(battle.enemyTeam);
+        (playerInfo.opponent, enemyInfo.opponent) = (enemyInfo, playerInfo);
+        playerInfo.input.Reset(0);
+        enemyInfo.input.Reset(0);
+        battle.RegisterEventListener(this, EventTypeFlag.Flow, EventPriority.Middle);
+    }
+
+    public float phaseTime { get; init; } = Constants.TimeSecondsPerPhase;
+    /// <summary>The input of a phase is sampled this long before its end, so that it can reach the other player in time.</summary>
+    public float inputDelayTime { get; init; } = 0.1f;
+    public float phaseTimer { get; private set; }
+    /// <summary>The first phase is 1.</summary>
+    public int phaseCounter { get; private set; }
+    /// <summary>Seconds that this phase has waited for the peer.</summary>
+    public float latency { get; private set; }
+    public ControlInfo playerInfo { get; }
+    public ControlInfo enemyInfo { get; }
+    public bool IsDamageStart => playerInfo.isDamageStart;
+
+    public event Action<int>? onBeginPhase;
+    /// <summary>The phase has been played to its end; the teams have not closed it yet.</summary>
+    public event Action? onEndPhase;
+    /// <summary>The teams have closed the phase and agree on it.</summary>
+    public event Action<int>? onClosedPhase;
+    public event Action? onRestoreComplete;
+
+    public bool HasReservedAction(TeamManager team) => Of(team).phaseAction.Count > 0;
+    public int GetResevedActionCount(TeamManager team) => Of(team).phaseAction.Count;
+
+    public void OnReceiveEvent(in EventParam param)
+    {
+        switch (param.flow)
+        {
+            case FlowRole.Round when !isUpdatedFlowFight:
+                updateType = UpdateType.Start;
+                isUpdatedFlowFight = isWatching = isSync = true;
+                break;
+            case FlowRole.Finish:
+                isWatching = false;
+                break;
+            case FlowRole.Result or FlowRole.Terminate:
+                isSync = isWatching = false;
+                updateType = UpdateType.None;
+                break;
+        }
+    }
+
+    /// <summary>Runs recorded inputs through as fast as phases can follow each other, without playing actions.</summary>
+    public void RestoreBattle()
+    {
+        isRestore = true;
+        updateType = UpdateType.Start;
+    }
+
+    public void Restart()
+    {
+        disableInputPhase = 1;
+        updateType = UpdateType.Init;
+    }
+
+    /// <summary>Lets queued actions run out and then rests. A decided battle need not wait for the peer's inputs any more.</summary>
+    public void DiscardAction(Action onFinish, bool isSyncInput)
+    {
+        if (updateType == UpdateType.None)
+        {
+            onFinish();
+            return;
+        }
+        this.isSyncInput = isSyncInput;
+        isDiscardActionRequest = true;
+        onDiscardAction += onFinish;
+    }
+
+    internal void Update(float deltaTime)
+    {
+        // A phase that ends leads straight into the next step; only a phase that has begun takes time.
+        switch (updateType)
+        {
+            case UpdateType.Start: StartBattle(); break;
+            case UpdateType.Init: StartPhase(deltaTime); break;
+            case UpdateType.Phase: RunPhase(deltaTime); break;
+            case UpdateType.Sync: SyncPhase(deltaTime); break;
+        }
+        if (!isWatching) return;
+        watchdogTimer -= deltaTime;
+        if (watchdogTimer > 0) return;
+        isWatching = false;
+        Log.Warning($"Phase {phaseCounter} did not end within {LongestPhase} s ({updateType}): {sequencePlayer.WaitsFor() ?? $"player ready: {CheckInputPhase(playerInfo)}, enemy ready: {CheckInputPhase(enemyInfo)}"}");
+        battle.TerminateByAbort();
+    }
+
+    internal void Digest(BattleDigest digest, TeamManager team) => Of(team).Digest(digest);
+
+    private ControlInfo Of(TeamManager team) => team == playerInfo.team ? playerInfo : enemyInfo;
+
+    /// <summary>Both sides in the order that is the same on both machines.</summary>
+    private InfoPair Infos()
+    {
+        var first = Of(battle.Sides()[0]);
+        return new InfoPair(first, first.opponent);
+    }
+
+    private readonly ref struct InfoPair(ControlInfo first, ControlInfo second)
+    {
+        public readonly ControlInfo first = first, second = second;
+        public Enumerator GetEnumerator() => new(first, second);
+
+        public struct Enumerator(ControlInfo first, ControlInfo second)
+        {
+            private int at;
+            public readonly ControlInfo Current => at == 1 ? first : second;
+            public bool MoveNext() => ++at <= 2;
+        }
+    }
+
+    private void StartBattle()
+    {
+        var isReplay = battle.replayMode == ReplayMode.Play;
+        if (isReplay || isRestore)
+        {
+            playerInfo.input.Reset(battle.recorder?.GetPhaseInputs(isPlayer: true) ?? []);
+            enemyInfo.input.Reset(battle.recorder?.GetPhaseInputs(isPlayer: false) ?? []);
+            restorePhaseCount = Math.Min(playerInfo.input.currentPhase, enemyInfo.input.currentPhase);
+        }
+        disableInputPhase = 1;
+        phaseTimer = 0;
+        StartPhase(0);
+    }
+
+    private void StartPhase(float deltaTime)
+    {
+        if (isRestore && phaseCounter >= restorePhaseCount && FinishRestore()) return;
+        // What the last phase took too long is taken off this one.
+        phaseTimer = isRestore || disableInputPhase > 0 ? ShortestPhase : Math.Max(phaseTimer + phaseTime, ShortestPhase);
+        isCheckedInput = false;
+        phaseCounter++;
+        foreach (var info in Infos()) info.OnBeginPhase();
+        latency = 0;
+        watchdogTimer = LongestPhase;
+        battle.field.OnBeginPhase(phaseCounter);
+        onBeginPhase?.Invoke(phaseCounter);
+        updateType = UpdateType.Phase;
+        RunPhase(deltaTime);
+    }
+
+    private void RunPhase(float deltaTime)
+    {
+        if (phaseTimer > 0)
+        {
+            phaseTimer -= deltaTime;
+            if (!isCheckedInput && phaseTimer <= inputDelayTime) CheckInput();
+            if (phaseTimer > 0) return;
+        }
+        else phaseTimer = 0;
+        if (sequencePlayer.IsPlaying(isRestore)) return;
+        EndPhase();
+    }
+
+    private void SyncPhase(float deltaTime)
+    {
+        if (battle.isNetwork && enemyInfo.inputPhase < phaseCounter) ConvertInput(enemyInfo);
+        if (!CanPlaySequence())
+        {
+            if (battle.isNetworkDisconnected && !CheckInputPhase(enemyInfo)) StandInForPeer();
+            phaseTimer = 0;
+            latency += deltaTime;
+            return;
+        }
+
+        battle.field.OnSync();
+        // Only now, because a branch may look at what the other side is about to do.
+        foreach (var info in Infos()) HandlePreBranch(info);
+        if (disableInputPhase > 0) disableInputPhase--;
+        PlaySequence();
+        updateType = UpdateType.Init;
+        if (!isDiscardAction || playerInfo.phaseAction.Count > 0 || enemyInfo.phaseAction.Count > 0) return;
+        updateType = UpdateType.None;
+        FinishDiscard();
+    }
+
+    private void FinishDiscard()
+    {
+        isDiscardAction = false;
+        isSyncInput = true;
+        var finished = onDiscardAction;
+        onDiscardAction = null;
+        finished?.Invoke();
+    }
+
+    /// <summary>True when the sequencer rests now.</summary>
+    private bool FinishRestore()
+    {
+        isRestore = false;
+        playerInfo.input.Reset(phaseCounter);
+        enemyInfo.input.Reset(phaseCounter);
+        if (isDiscardActionRequest || isDiscardAction)
+        {
+            onDiscardAction += Complete;
+            return false;
+        }
+        Complete();
+        return true;
+
+        void Complete()
+        {
+            playerInfo.OnRestoreComplete(phaseCounter);
+            enemyInfo.OnRestoreComplete(phaseCounter);
+            updateType = UpdateType.None;
+            onRestoreComplete?.Invoke();
+        }
+    }
+}

@@ -1,0 +1,208 @@
+using Vortan.Battle.Abilities;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Sequence;
+
+/// <summary>
+/// Turns a decided phase into action: costs are paid, fighters change, every team's status is made up for the phase, and
+/// the bodies begin to play. Then it tells whether the phase may end.
+/// </summary>
+internal sealed class SequencePlayer(BattleManager battle)
+{
+    private const int ElapsedTimeOfTheDead = 100000;
+
+    private PhaseResult? currentResult;
+    private int phaseCounterInTimeCount;
+
+    public void ResetResult() => currentResult = null;
+
+    public void Play(PhaseResult result, bool isRestore)
+    {
+        currentResult = result;
+        var teams = battle.Sides();
+        PlayMainAbilities(teams, isRestore);
+        foreach (var team in teams)
+        {
+            var played = Of(team);
+            team.status.isCharging = played.isCharging;
+            team.status.AddEnergy(-played.consumeSpGauge);
+            if (played.isConsumeVanishGauge) team.status.SpendVanish();
+        }
+        foreach (var team in teams) ReportComboEnd(team, Of(team));
+        foreach (var team in teams)
+            if (!Of(team).isContinuedProjectile) battle.field.ForceProcessHit(team.activeChara);
+        foreach (var team in teams) PlayChange(team, Of(team), isRestore);
+
+        var elapsed = TickClock();
+        ReportTime(teams, result.phaseCount, elapsed);
+        MakeUpStatuses(teams, elapsed ? 1 : 0);
+        foreach (var team in teams)
+            if (Of(team).changeIndex >= 0 && Of(team).changeType is ChangeType.FormChange or ChangeType.FormReturn) Emit(AbilityTrigger.FormChangeComplete, -1, team, team.activeChara);
+
+        foreach (var team in teams)
+        {
+            if (isRestore) Emit(AbilityTrigger.KelvoAction, -1, team, null);
+            else Reserve(team.activeChara, Of(team));
+        }
+        foreach (var team in teams)
+        {
+            if (isRestore) PlayWithoutAction(team);
+            else Begin(team.activeChara, Of(team));
+            team.activeChara.nearMissMode = Of(team).nearMiss;
+        }
+        battle.playerTeam.distanceState = result.postDistancePlayer[0];
+        battle.playerTeam.directionAngle = result.postPlayerAngle[0];
+
+        if (result.dokabakiPlayerInitiativeIndex >= 0) battle.contests.StartClash(battle, result.dokabakiType, isRestore);
+        else if (result.comboModeLaunchTeam is { } launcher)
+        {
+            battle.sequenceManager.OnActivateComboMode();
+            battle.contests.StartComboMode(battle, launcher, isRestore);
+        }
+        battle.field.SettleHitResult();
+    }
+
+    public bool IsPlaying(bool isRestore) => WaitsFor(isRestore) != null;
+
+    /// <summary>What keeps the phase from ending, in words for the log.</summary>
+    public string? WaitsFor(bool isRestore = false)
+    {
+        if (currentResult == null) return null;
+        TeamManager player = battle.playerTeam, enemy = battle.enemyTeam;
+        if (player.activeChara.isBlockTransitionPhase || enemy.activeChara.isBlockTransitionPhase) return "an action that holds the phase";
+        if (battle.field.IsProjectileInProgress) return "a projectile";
+        if (battle.field.IsHitInProgress) return "a hit";
+        if (battle.contests.IsComboModeActive) return "the rising rush";
+        if (battle.contests.IsClashActive) return "the clash";
+        if (isRestore) return null;
+        if (WaitsForLastHit(player)) return "the last hit of the player's action";
+        if (WaitsForLastHit(enemy)) return "the last hit of the enemy's action";
+        return currentResult.isNormalCrash && (player.activeChara.isActionInProgress || enemy.activeChara.isActionInProgress) ? "the crash of two normal attacks" : null;
+    }
+
+    private ResultAction Of(TeamManager team) => team.side == TeamSide.Enemy ? currentResult!.enemyAction : currentResult!.playerActions[0];
+
+    private bool WaitsForLastHit(TeamManager team) =>
+        !team.IsActiveCharaOut && HitResult.HasHitBoxProcess(Of(team).hitResult) && !team.activeChara.isProcessedLastHit;
+
+    /// <summary>Cut-ins play one after the other; abilities without one act at once.</summary>
+    private void PlayMainAbilities(ReadOnlySpan<TeamManager> teams, bool isRestore)
+    {
+        TeamManager? first = null, second = null;
+        foreach (var team in teams)
+        {
+            if (Of(team) is not { isInvokeAbility: true } played || isRestore || played.actionName != "" || played.changeIndex >= 0) continue;
+            if (first == null) first = team; else second = team;
+        }
+        // The rules must not wait for a picture: both act now, only the second cut-in waits for the first.
+        foreach (var team in teams)
+        {
+            if (!Of(team).isInvokeAbility) continue;
+            var next = team == first ? second : null;
+            team.InvokeMainAbility(playCutin: team == first, next == null ? null : () => battle.presentation.PlayMainAbilityCutin(next.activeChara, null));
+        }
+    }
+
+    private void ReportComboEnd(TeamManager team, ResultAction played)
+    {
+        var status = team.status;
+        var character = team.activeChara;
+        var wasHit = status.hadComboDamage && status.HadCharacterDamage(character.charaIndex);
+        var comboEnds = played.isComboReset && status.comboRevise.comboAction >= 1;
+        if (comboEnds)
+        {
+            Emit(AbilityTrigger.ComboReset, status.hadComboDamage ? 0 : -1, team, character);
+            Emit(AbilityTrigger.ComboAttackEnd, -1, team.OpponentTeam, team.OpponentTeam.activeChara);
+        }
+        var leaves = status.varCharaStatus[character.charaIndex].isForceChanged || played.changeIndex >= 0;
+        if (!wasHit || !(comboEnds || leaves)) return;
+        Emit(AbilityTrigger.ReceivingComboAttackEnd, -1, team, character);
+        status.ResetCharacterDamageFlag(character.charaIndex);
+    }
+
+    private static void PlayChange(TeamManager team, ResultAction played, bool isRestore)
+    {
+        if (played.changeIndex < 0) return;
+        if (played.changeType is ChangeType.FormChange or ChangeType.FormReturn) team.CharaFormChange(played.changeIndex, played.changeType == ChangeType.FormReturn, !isRestore);
+        else team.StartCharaChange(played.changeIndex, played.changeType, !isRestore, played.customChangeIn, played.customChangeOut);
+    }
+
+    /// <summary>Four phases are a second of battle time.</summary>
+    private bool TickClock()
+    {
+        if (++phaseCounterInTimeCount < Constants.PhaseCountPerSecond) return false;
+        phaseCounterInTimeCount = 0;
+        battle.SpendTimer(1);
+        return true;
+    }
+
+    private void ReportTime(ReadOnlySpan<TeamManager> teams, int phaseCount, bool elapsed)
+    {
+        if (phaseCount == 1)
+        {
+            foreach (var team in teams)
+                for (var i = 0; i < team.charaCount; i++) Emit(AbilityTrigger.BattleStart, -1, team, team.GetCharacter(i));
+            foreach (var team in teams) Emit(AbilityTrigger.BattleStart, -1, team, null);
+            foreach (var team in teams)
+                if (team.activeCharaIndex == 0) Emit(AbilityTrigger.OwnerBecameActive, 0, team, team.activeChara);
+        }
+        if (!elapsed) return;
+        var time = Math.Min(9999, battle.elapsedBattleTime);
+        foreach (var team in teams)
+            for (var i = 0; i < team.charaCount; i++)
+                Emit(AbilityTrigger.ElapsedTimeCount, team.status.varCharaStatus[i].isDead ? time + ElapsedTimeOfTheDead : time, team, team.GetCharacter(i));
+    }
+
+    /// <summary>Each step for both teams before the next one, since they look at each other.</summary>
+    private void MakeUpStatuses(ReadOnlySpan<TeamManager> teams, int timeDelta)
+    {
+        foreach (var team in teams) team.cardAbilityUid = Of(team).cardAbilityUid;
+        foreach (var team in teams) team.status.condVariationMgr.ClearExpired();
+        battle.abilityMediator.SetTriggerable(true);
+        foreach (var team in teams) team.status.condVariationMgr.ActivateAilmentTrigger();
+        foreach (var team in teams) team.status.condVariationMgr.SaveBeforAilments();
+        foreach (var team in teams) team.status.UpdateVariation(timeDelta);
+        foreach (var team in teams) team.status.CheckAndMarkVariation();
+        foreach (var team in teams) team.status.ApplyMarkedVariation();
+        foreach (var team in teams) team.status.OnAfterApplyVariation();
+        foreach (var team in teams)
+            if (Of(team).isComboReset) team.status.ResetCombo();
+        foreach (var team in teams) team.status.OnReserveDamage();
+        foreach (var team in teams) team.status.UpdatePhase();
+        foreach (var team in teams) team.status.UpdateBattleTime(timeDelta);
+    }
+
+    private static void Reserve(IBattleCharacter character, ResultAction played)
+    {
+        character.isSucceedAction = played.isSucceed;
+        character.hitResult = played.hitResult;
+        character.isProcessedLastHit = false;
+        if (HasAction(played)) character.kelvoEngine.ReserveAction(played.actionName, played.labelName);
+        if (played.cancelReservationArts) character.teamManager.arts.CancelReservation();
+    }
+
+    private static void Begin(IBattleCharacter character, ResultAction played)
+    {
+        if (!HasAction(played)) return;
+        if (played.counterArmor)
+        {
+            character.PlayArmorAction(played.actionName, played.labelName);
+            return;
+        }
+        character.kelvoEngine.SetReservedAction();
+        character.kelvoEngine.Play();
+    }
+
+    /// <summary>Who comes in plays an entry instead.</summary>
+    private static bool HasAction(ResultAction played) => played.changeIndex < 0 && (played.actionName != "" || played.labelName != "");
+
+    private void PlayWithoutAction(TeamManager team)
+    {
+        team.activeChara.hitResult = Of(team).hitResult;
+        if (Of(team).hitResult == HitResult.Type.Hit) battle.field.AddRestoredHit(team.activeChara, team.OpponentTeam.activeChara);
+    }
+
+    private void Emit(AbilityTrigger trigger, float param, TeamManager team, IBattleCharacter? sender) => battle.abilityMediator.EmitActivateTrigger(trigger, param, team, sender);
+}

@@ -1,0 +1,73 @@
+using Vortan.Battle.Sequence;
+
+namespace Vortan.Battle.Teams;
+
+/// <summary>The cards that a team has chosen for the coming phases, in order, each with the energy that it holds back.</summary>
+public sealed class ArtsLauncher(TeamManager team)
+{
+    public List<ReservedInfo> reservedInfo { get; } = [];
+
+    /// <summary>Deck index and hand slot.</summary>
+    public event Action<int, int>? onReserveArts;
+    /// <summary>Reservations have gone: cards look free again.</summary>
+    public event Action? onCancelReservation;
+
+    private TeamStatus Status => team.status;
+
+    public bool HasReservedArts() => reservedInfo.Count > 0;
+
+    public bool CanReserveSlot(int slot) =>
+        !reservedInfo.Exists(r => r.slotIndex == slot) && !Status.IsSealedArtsCardSlot(slot)
+        && (Status.GetArtsCardHand(slot).stateFlag & SArtsCardHand.StateFlag.Sealed) == 0 && Status.CanReserveArtsCard(slot);
+
+    /// <summary>A tap on a card.</summary>
+    public bool ReserveArtsSlot(int slot)
+    {
+        if (!CanReserveSlot(slot)) return false;
+        var card = Status.GetArtsCardHand(slot);
+        onReserveArts?.Invoke(card.indexInDeck, slot);
+        reservedInfo.Add(new ReservedInfo(card.indexInDeck, slot, card.cardAbilityUid, Status.GetArtsCost(card.type)));
+        return true;
+    }
+
+    /// <summary>For scripted battles: the first card of a type, wherever it is.</summary>
+    public void ReserveArtsType(ArtsType type)
+    {
+        for (var i = 0; i < Status.varTeamStatus.artsCardDeck.Length; i++)
+        {
+            if (Status.varTeamStatus.GetCardDeckArtsType(i, useOverride: true) != type) continue;
+            reservedInfo.Add(new ReservedInfo(i, -1, -1, Status.GetArtsCost(type)));
+            return;
+        }
+    }
+
+    public void CancelReservationBySlotIndex(int slot)
+    {
+        if (reservedInfo.FindIndex(r => r.slotIndex == slot) is not (>= 0 and var index)) return;
+        reservedInfo.RemoveAt(index);
+        onCancelReservation?.Invoke();
+    }
+
+    public void CancelReservation()
+    {
+        if (reservedInfo.Count == 0) return;
+        reservedInfo.Clear();
+        onCancelReservation?.Invoke();
+    }
+
+    /// <summary>Plays a card. False when the team does not hold it: then another card of its type goes.</summary>
+    public bool InvokeArts(int cardInDeck, out ArtsType artsType)
+    {
+        var reservation = reservedInfo.FindIndex(r => r.cardIndexInDeck == cardInDeck);
+        if (reservation >= 0) reservedInfo.RemoveAt(reservation);
+        if (Status.FindArtsCardInHand(cardInDeck) is >= 0 and var slot)
+        {
+            artsType = Status.GetArtsCardHand(slot).type;
+            Status.ConsumeArtsCardHand(slot);
+            return true;
+        }
+        artsType = Status.varTeamStatus.GetCardDeckArtsType(cardInDeck, useOverride: true);
+        Status.ConsumeArtsCardHandForNpc(artsType);
+        return false;
+    }
+}

@@ -1,0 +1,139 @@
+using System.Buffers.Binary;
+using System.Security.Cryptography;
+using Vortan.Battle.Abilities;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Sequence;
+
+namespace Vortan.Battle.Teams;
+
+// What the player asks for between two phases, and the record of it that travels.
+public sealed partial class TeamManager
+{
+    private static readonly string?[] stepNames = [null, "FrontStep", "LeftStep", "RightStep", "BackStep"];
+
+    private uint currentTirggerFlag;
+
+    public Vector2 requestMove { get; private set; }
+    public bool canMove { get; set; } = true;
+    public bool canReserveMainAbility { get; set; } = true;
+    public bool canReserveRisingRush { get; set; } = true;
+    /// <summary>The step that the body has already begun, so that the phase does not begin it again.</summary>
+    internal string? lastPlayTriggerAction { get; private set; }
+    /// <summary>What this team looked like after the last phase, in eight bytes; both machines compare it.</summary>
+    internal ulong prevCalcuratedStatusHash { get; private set; }
+
+    public void MoveChara(Vector2 vec) => requestMove = vec;
+
+    public void RequestActionTrigger(Trigger.Type trigger)
+    {
+        if (battle.currentFlowRole != FlowRole.Round || !Trigger.IsTriggerable(trigger, status.varTeamStatus.triggerMaskFlag)) return;
+        currentTirggerFlag |= Trigger.TypeToFlag(trigger);
+        onReceiveTriggerRequest?.Invoke(trigger);
+        activeChara.kelvoEngine.AddTrigger(trigger);
+    }
+
+    public void OnClickMainAbilityButton()
+    {
+        if (canReserveMainAbility) status.ReserveActiveCharaMainAbility();
+    }
+
+    public bool CanUseRisingRush() => status.varTeamStatus.risingRushBallFlag == VarTeamStatus.AllRisingRushBalls;
+
+    public void OnStartRisingRush()
+    {
+        if (battle.currentFlowRole == FlowRole.Round && canReserveRisingRush && !status.activeCharaVarStatusRef.isDead && CanUseRisingRush())
+            status.varTeamStatus.isRisingRushReserved = true;
+    }
+
+    internal void CancelRisingRushReservation() => status.varTeamStatus.isRisingRushReserved = false;
+
+    internal void InvokeRisingRush()
+    {
+        CancelRisingRushReservation();
+        status.varTeamStatus.risingRushBallFlag = 0;
+        status.varTeamStatus.risingRushActivatedCount++;
+    }
+
+    internal void InvokeMainAbility(bool playCutin, Action? onFinishCutIn)
+    {
+        status.UseMainAbility(activeCharaIndex);
+        if (playCutin) battle.presentation.PlayMainAbilityCutin(activeChara, onFinishCutIn);
+        else onFinishCutIn?.Invoke();
+        battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.MainAbilityButton, -1, this, activeChara);
+        battle.abilityMediator.AddLateAbilityTrigger(AbilityTrigger.Late_MainAbilityButton, -1, this, activeChara);
+    }
+
+    /// <summary>Reservations stay until they are used or cancelled; triggers count once.</summary>
+    internal void GetSequenceInput(out PhaseInput input)
+    {
+        input = new PhaseInput
+        {
+            triggers = currentTirggerFlag | SwipeDir.TypeToFlag(SwipeDir.GetDirection(canMove ? requestMove : Vector2.Zero)),
+            changeIndex = reservedCharaIndexToChange,
+            ability = status.isActiveCharaMainAbilityReserved,
+            risingRush = status.varTeamStatus.isRisingRushReserved,
+        };
+        currentTirggerFlag = 0;
+        input.reserves.SetList(arts.reservedInfo);
+        Sign(ref input);
+    }
+
+    /// <summary>Puts in what this machine believes about both teams.</summary>
+    internal void Sign(ref PhaseInput input)
+    {
+        input.ownHash = prevCalcuratedStatusHash;
+        input.opponentHash = OpponentTeam.prevCalcuratedStatusHash;
+    }
+
+    internal string? TakeLastPlayTriggerAction()
+    {
+        var played = lastPlayTriggerAction;
+        lastPlayTriggerAction = null;
+        return played;
+    }
+
+    internal void OnEndTapClash() => currentTirggerFlag &= ~Trigger.TypeToFlag(Trigger.Type.Attack);
+    internal void OnEndContest() => currentTirggerFlag = 0;
+
+    internal void CalcStatusHash()
+    {
+        Span<byte> record = stackalloc byte[14], digest = stackalloc byte[MD5.HashSizeInBytes];
+        var team = status.varTeamStatus;
+        WriteStatusRecord(record, team.artsCardHandIndexes, team.energy, team.vanish, activeCharaFormIndex, team.risingRushBallFlag);
+        MD5.HashData(record, digest);
+        ulong hash = 0;
+        for (var i = 0; i < digest.Length; i += 2) hash |= (ulong)digest[i] << (i * 4);
+        prevCalcuratedStatusHash = hash;
+    }
+
+    internal static void WriteStatusRecord(Span<byte> record, ReadOnlySpan<int> hand, float energy, float vanish, int formIndex, int balls)
+    {
+        for (var i = 0; i < 4; i++) record[i] = (byte)hand[i];
+        BinaryPrimitives.WriteInt16LittleEndian(record[4..], (short)(int)energy);
+        BinaryPrimitives.WriteInt16LittleEndian(record[6..], (short)(int)vanish);
+        BinaryPrimitives.WriteInt16LittleEndian(record[8..], (short)formIndex);
+        BinaryPrimitives.WriteInt32LittleEndian(record[10..], balls);
+    }
+
+    private void OnCharacterReceivedDamage(HitResult.Type hitResult)
+    {
+        if (hitResult != HitResult.Type.Hit) return;
+        arts.CancelReservation();
+        CancelRisingRushReservation();
+    }
+
+    /// <summary>A step begins as soon as it is asked for; the phase only confirms it.</summary>
+    private void UpdateTrigger()
+    {
+        if (!isLocalTeam || currentTirggerFlag == 0 || deltaTime <= 0 || battle.IsContestActive) return;
+        if (arts.HasReservedArts() || activeChara.isActionInProgress || (battle.sequenceManager.HasReservedAction(this) && !battle.sequenceManager.IsDamageStart)) return;
+        for (var type = Trigger.Type.FrontStep; type <= Trigger.Type.BackStep; type++)
+        {
+            if ((currentTirggerFlag & Trigger.TypeToFlag(type)) == 0) continue;
+            lastPlayTriggerAction = stepNames[(int)type];
+            activeChara.PlayAction(stepNames[(int)type]!, "", isForce: false);
+            return;
+        }
+    }
+}

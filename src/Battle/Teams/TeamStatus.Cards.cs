@@ -1,0 +1,246 @@
+using Vortan.Battle.Abilities;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Conditions;
+
+namespace Vortan.Battle.Teams;
+
+// The deck, the four cards in hand and the one that comes next. Every choice is the team's own draw.
+public sealed partial class TeamStatus
+{
+    private static readonly TeamAilment[] sealedArts = [TeamAilment.SealedArts_Strike, TeamAilment.SealedArts_Shot, TeamAilment.SealedArts_Special, TeamAilment.SealedArts_Extra];
+
+    private int[] Hand => varTeamStatus.artsCardHandIndexes;
+
+    public bool IsNextArtsCardOpened => varTeamStatus.nextArtsCardFakeType != ArtsType._Invalid || condVariationMgr.HasEnhancement(TeamEnhancement.OpenDeck);
+
+    /// <summary>Fills the queue of the next cards; the one at its head may win a ball.</summary>
+    public void ChooseNextCard(int count)
+    {
+        var queue = varTeamStatus.nextArtsCardIndexQueue;
+        if (queue.Count >= Param.nextArtsCardStockCount) return;
+        for (var i = 0; i < count; i++)
+        {
+            if (ChooseValidArtsIndex() is not (>= 0 and var index)) continue;
+            queue.Enqueue(index);
+            varTeamStatus.artsCardDeck[index].cw = CardWhereabouts.InHand;
+        }
+        if (queue.TryPeek(out var head) && varTeamStatus.IsInDeck(head)) varTeamStatus.artsCardDeck[head].risingRushBall = LotRandomRisingRushBall();
+    }
+
+    public void DrawArtsCard(ArtsCardDrawSituationFlag situation)
+    {
+        if (Array.IndexOf(Hand, -1) < 0) return;
+        if (varTeamStatus.nextArtsCardIndexQueue.TryDequeue(out var index)) DrawArtsCard(index, situation);
+        ChooseNextCard(1);
+        EmitNextArtsCardEvent(ArtsCardEventFlag.Update_Category);
+    }
+
+    public void DrawArtsCardCount(int count, ArtsCardDrawSituationFlag situation)
+    {
+        for (var i = 0; i < count; i++) DrawArtsCard(situation);
+    }
+
+    /// <summary>Gives up the card in a slot. A card that showed another type may come again at once.</summary>
+    public bool ReturnHandToDeck(int slot)
+    {
+        if (slot < 0 || slot >= Hand.Length || !varTeamStatus.IsInDeck(Hand[slot])) return false;
+        var index = Hand[slot];
+        Hand[slot] = -1;
+        ref var overridden = ref varTeamStatus.artsCardDeckTypeOverridden[index];
+        varTeamStatus.artsCardDeck[index].cw = overridden != ArtsType._Invalid ? CardWhereabouts.InDeck : CardWhereabouts.InTrash;
+        overridden = ArtsType._Invalid;
+        return true;
+    }
+
+    public void DisposeArtsCardHand(int slot)
+    {
+        teamManager.arts.CancelReservationBySlotIndex(slot);
+        ReturnHandToDeck(slot);
+        onDisposeArtsCard?.Invoke(slot);
+    }
+
+    public void DisposeArtsCardHandAll()
+    {
+        for (var slot = 0; slot < Hand.Length; slot++) DisposeArtsCardHand(slot);
+    }
+
+    public void ResetArtsCardHand()
+    {
+        for (var slot = 0; slot < Hand.Length; slot++)
+            if (Hand[slot] >= 0) DisposeArtsCardHand(slot);
+    }
+
+    /// <summary>One draw for where to begin, also with an empty hand.</summary>
+    public void DisposeArtsCardHandAtRandom(int count)
+    {
+        var start = Random.Next(0, 4);
+        for (var i = 0; i < 4 && count > 0; i++)
+        {
+            if (Hand[(start + i) % 4] < 0) continue;
+            DisposeArtsCardHand((start + i) % 4);
+            count--;
+        }
+    }
+
+    /// <param name="type">Any type when invalid.</param>
+    public int DisposeArtsCardHandByType(ArtsType type, int count)
+    {
+        var gone = 0;
+        for (var slot = 0; slot < Hand.Length && gone < count; slot++)
+        {
+            if (Hand[slot] < 0 || (type != ArtsType._Invalid && GetArtsCardHand(slot).type != type)) continue;
+            DisposeArtsCardHand(slot);
+            gone++;
+        }
+        return gone;
+    }
+
+    /// <summary>An ultimate card is lost when its fighter leaves.</summary>
+    public void DisposeUltimate()
+    {
+        for (var slot = 0; slot < Hand.Length; slot++)
+            if (varTeamStatus.GetCardDeckArtsType(Hand[slot], useOverride: true) is ArtsType._Ultimate or ArtsType._Arousal) DisposeArtsCardHand(slot);
+        if (varTeamStatus.nextArtsCardFakeType is not (ArtsType._Ultimate or ArtsType._Arousal)) return;
+        varTeamStatus.nextArtsCardFakeType = ArtsType._Invalid;
+        EmitNextArtsCardEvent(ArtsCardEventFlag.Update_Cost);
+    }
+
+    public bool ConsumeArtsCardHand(int slot)
+    {
+        GainRisingRushBall(GetArtsCardHand(slot).risingRushBall, slot);
+        onConsumeArtsCard?.Invoke(slot);
+        return ReturnHandToDeck(slot);
+    }
+
+    /// <summary>A computer's fighter names a type and not a card: a card of that type goes, or else any.</summary>
+    public bool ConsumeArtsCardHandForNpc(ArtsType type)
+    {
+        var eligible = 0;
+        for (var slot = 0; slot < Hand.Length; slot++)
+            if (GetArtsCardHand(slot).type is var shown && shown != ArtsType._Invalid && (shown is not (ArtsType._Ultimate or ArtsType._Arousal) || shown == type)) eligible++;
+        if (eligible == 0) return false;
+
+        var start = Random.Next(0, 4);
+        var last = -1;
+        for (var i = 0; i < 4; i++)
+        {
+            var slot = (start + i) % 4;
+            if (Hand[slot] < 0) continue;
+            last = slot;
+            if (GetArtsCardHand(slot).type == type) break;
+        }
+        return last >= 0 && ConsumeArtsCardHand(last);
+    }
+
+    public bool CanReserveArtsCard(int slot) => GetArtsCardHand(slot).type is var type && type != ArtsType._Invalid && CanReserveEnergy(GetArtsCost(type));
+
+    public SArtsCardHand GetArtsCardHand(int slot)
+    {
+        if (slot < 0 || slot >= Hand.Length || !varTeamStatus.IsInDeck(Hand[slot])) return SArtsCardHand.Empty;
+        var closed = condVariationMgr.HasAilment(TeamAilment.ClosedCard);
+        return View(Hand[slot], varTeamStatus.artsCardDeckTypeOverridden[Hand[slot]], closed, showsSeal: true);
+    }
+
+    public SArtsCardHand GetNextArtsCard()
+    {
+        if (!varTeamStatus.nextArtsCardIndexQueue.TryPeek(out var index) || !varTeamStatus.IsInDeck(index)) return SArtsCardHand.Empty;
+        var fake = varTeamStatus.nextArtsCardFakeType;
+        return View(index, fake, !IsNextArtsCardOpened, showsSeal: fake != ArtsType._Invalid);
+    }
+
+    /// <summary>The lowest slot with a card of the type; an empty slot for the invalid type.</summary>
+    public int FindArtsCardInHand(ArtsType type, bool onlyAvailable, bool withBallOnly = false, bool withAbilityOnly = false)
+    {
+        for (var slot = 0; slot < Hand.Length; slot++)
+        {
+            var card = GetArtsCardHand(slot);
+            if (card.type != type || (withBallOnly && card.risingRushBall < 0) || (withAbilityOnly && card.cardAbilityUid < 0)) continue;
+            if (!onlyAvailable || !(IsSealedArtsCardSlot(slot) || IsSealedArtsCardType(type))) return slot;
+        }
+        return -1;
+    }
+
+    public int FindArtsCardInHand(int deckIndex) => deckIndex < 0 ? -1 : Array.IndexOf(Hand, deckIndex);
+    public bool IsSealedArtsCardSlot(int slot) => condVariationMgr.GetAilment(TeamAilment.SealedSlot) is { } ailment && (ailment.param & (1 << slot)) != 0;
+    public bool IsSealedArtsCardType(ArtsType type) => SealOf(type) != null;
+    public int GetArtsCardHandCount() => Hand.Length - Hand.Count(index => index < 0);
+
+    /// <summary>Cards come by themselves while the team neither attacks nor runs.</summary>
+    private void UpdateArtsCard()
+    {
+        var c = currentConditionFlag;
+        if (c.HasAny(Condition.Arts, Condition.FrontStep) || c.HasAny(Condition.NormalAttack, Condition.RisingRushLaunchAttack)) return;
+        if (varTeamStatus.disableAutoDraw || Array.IndexOf(Hand, -1) < 0) varTeamStatus.drawCounter = 0;
+        if (Array.IndexOf(Hand, -1) < 0) return;
+        varTeamStatus.drawCounter += RecoveryRevise.cardDrawTime;
+        if (varTeamStatus.drawCounter < Param.GetDrawInterval(activeCharaStatusRef.status.artsDrawIntervalLevel)) return;
+        varTeamStatus.drawCounter = 0;
+        DrawArtsCard(ArtsCardDrawSituationFlag.OnNormalDraw);
+    }
+
+    private int ChooseValidArtsIndex()
+    {
+        var deck = varTeamStatus.artsCardDeck;
+        var queue = varTeamStatus.nextArtsCardIndexQueue;
+        var held = 0;
+        foreach (var index in Hand) if (index >= 0) held++;
+        if (held + queue.Count >= deck.Length) return -1;
+
+        if (varTeamStatus.nextArtsCardSelectingMethod == VarTeamStatus.NextArtsCardSelectingMethod.Sequentially)
+        {
+            var index = -1;
+            foreach (var queued in queue) index = queued;
+            do index = index + 1 >= deck.Length ? 0 : index + 1; while (Array.IndexOf(Hand, index) >= 0);
+            return index;
+        }
+
+        var candidates = CountInDeck();
+        if (candidates == 0)
+        {
+            foreach (ref var card in deck.AsSpan())
+                if (card.cw == CardWhereabouts.InTrash) card.cw = CardWhereabouts.InDeck;
+            candidates = CountInDeck();
+        }
+        if (candidates == 0) return -1;
+        var chosen = Random.Next(0, candidates);
+        for (var i = 0; ; i++)
+            if (deck[i].cw == CardWhereabouts.InDeck && chosen-- == 0) return i;
+
+        int CountInDeck()
+        {
+            var count = 0;
+            foreach (ref var card in deck.AsSpan()) if (card.cw == CardWhereabouts.InDeck) count++;
+            return count;
+        }
+    }
+
+    private void DrawArtsCard(int index, ArtsCardDrawSituationFlag situation)
+    {
+        var slot = Array.LastIndexOf(Hand, -1);
+        if (!varTeamStatus.IsInDeck(index) || slot < 0) return;
+        var wasOpened = IsNextArtsCardOpened;
+        Hand[slot] = index;
+        var shown = varTeamStatus.artsCardDeck[index].type;
+        if (varTeamStatus.nextArtsCardFakeType != ArtsType._Invalid)
+        {
+            shown = varTeamStatus.artsCardDeckTypeOverridden[index] = varTeamStatus.nextArtsCardFakeType;
+            varTeamStatus.nextArtsCardFakeType = ArtsType._Invalid;
+        }
+        if ((situation & ArtsCardDrawSituationFlag.IgnoreAbilityTrigger) == 0) Emit(AbilityTrigger.DrawArtsCard, (int)shown);
+        onDrawArtsCard?.Invoke(shown, slot, (situation & ArtsCardDrawSituationFlag.SilentSound) != 0, wasOpened);
+    }
+
+    private SArtsCardHand View(int index, ArtsType overrideType, bool closed, bool showsSeal)
+    {
+        var card = varTeamStatus.artsCardDeck[index];
+        var seal = showsSeal ? SealOf(overrideType != ArtsType._Invalid ? overrideType : card.type) : null;
+        return new SArtsCardHand(card.type, overrideType, card.risingRushBall, overrideType == ArtsType._Invalid ? card.cardAbilityUid : -1, index)
+        {
+            stateFlag = (closed ? SArtsCardHand.StateFlag.Closed : 0) | (seal != null ? SArtsCardHand.StateFlag.Sealed : 0),
+            timeCount = seal?.timeCount ?? -1,
+            elapsedTimeCount = (int)(seal?.elapsedTimeCount ?? -1),
+        };
+    }
+
+    private ConditionElement? SealOf(ArtsType type) => type is >= ArtsType.Strike and <= ArtsType.Extra ? condVariationMgr.GetAilment(sealedArts[(int)type]) : null;
+}

@@ -1,0 +1,75 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Conditions;
+
+namespace Vortan.Battle.Teams;
+
+[Flags]
+public enum ArtsCardEventFlag { Update_Type = 0, Update_Cost = 1, Update_State = 2, Update_Category = 3, Update_All = 3, Event_BallLost = 4 }
+
+[Flags]
+public enum ArtsCardDrawSituationFlag { OnNormalDraw = 0, IgnoreAbilityTrigger = 1, SilentSound = 2, OnTutorial = 1, OnNormalDrawByAbility = 2, OnReloadByAbility = 2, OnInitialDraw = 3, OnReload = 3, OnTutorialSilent = 3 }
+
+/// <summary>A value that screens show has changed. The slot is -1 for values of the team.</summary>
+public readonly record struct SChangeStatusEvent(SChangeStatusEvent.Type type, int charaIndex, float before, float after)
+{
+    public enum Type
+    {
+        Health, ChangeCoolTime, Effectiveness, MainAbilityGauge, Energy, Vanish, ComboCount, ComboDamage, DopCoverCoolTime, DopProvoCoolTime, DopCheeringCoolTime, Unique,
+    }
+}
+
+// What screens listen to. Nobody who listens may change the battle.
+public sealed partial class TeamStatus
+{
+    public event Action<ArtsCardEventFlag, int>? onChangeArtsCardHand;
+    public event Action<ArtsCardEventFlag>? onChangeNextArtsCard;
+    /// <summary>Shown type, slot, without sound, the next card was face up.</summary>
+    public event Action<ArtsType, int, bool, bool>? onDrawArtsCard;
+    public event Action<int>? onConsumeArtsCard;
+    public event Action<int>? onDisposeArtsCard;
+    /// <summary>Ball and hand slot, -1 when it did not come from a card.</summary>
+    public event Action<int, int>? onGetRisingRushBall;
+    public event Action<int>? onDisposeRisingRushBall;
+    public event Action<SChangeStatusEvent>? onChangeStatus;
+    public event Action? onEndVariation;
+    public event Action? onReserveDamage;
+    public event Action<float>? onReservePhaseProgress_EnergyRecovery;
+    public event Action<float>? onReservePhaseProgress_VanishRecovery;
+    public event Action<int, int>? onReservePhaseProgress_UniqueRecovery;
+    public event Action<int, int>? onReservePhaseProgress_UniqueSpend;
+
+    public void BroadcastChangeStatusEvent(SChangeStatusEvent.Type type, int charaIndex, float before, float after)
+    {
+        if (before != after) onChangeStatus?.Invoke(new SChangeStatusEvent(type, charaIndex, before, after));
+    }
+
+    public void EmitArtsCardHandEventAll(ArtsCardEventFlag flag)
+    {
+        for (var slot = 0; slot < Constants.ArtsCardHandCount; slot++) onChangeArtsCardHand?.Invoke(flag, slot);
+    }
+
+    public void EmitNextArtsCardEvent(ArtsCardEventFlag flag) => onChangeNextArtsCard?.Invoke(flag);
+
+    internal void RemoveStatusIcon(int charaIndex, StatusIconKind kind, int type, int rank) =>
+        varCharaStatus[charaIndex].statusIcons.RemoveAll(icon => icon.kind == kind && icon.type == type && icon.rank == rank);
+
+    internal void RemoveStatusIcon(int charaIndex, int uid) =>
+        varCharaStatus[charaIndex].statusIcons.RemoveAll(icon => icon.kind == StatusIconKind.Variation && icon.uid == uid);
+
+    internal void SetStatusIconCount(int charaIndex, StatusIconKind kind, int type, int count)
+    {
+        foreach (ref var icon in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(varCharaStatus[charaIndex].statusIcons))
+        {
+            if (icon.kind != kind || icon.type != type) continue;
+            icon.count = count;
+            return;
+        }
+    }
+
+    internal void MarkStatusIcon(int charaIndex, int uid, bool isInactive)
+    {
+        if (uid < 0) return;
+        foreach (ref var icon in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(varCharaStatus[charaIndex].statusIcons))
+            if (icon.uid == uid) icon.isInactive = isInactive;
+    }
+}

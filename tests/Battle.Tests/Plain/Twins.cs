@@ -1,0 +1,65 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
+
+namespace Vortan.Battle.Tests.Plain;
+
+/// <summary>
+/// One battle on two machines that exchange only inputs. After every phase both must have the same state; the first
+/// difference is told with phase, side and field.
+/// </summary>
+public sealed class Twins
+{
+    private readonly Dictionary<int, BattleDigest[]>[] digests = [[], []];
+    private readonly SeededLink link;
+    private readonly Random random;
+    private readonly float[] frameTimes;
+
+    /// <param name="frameTimes">Seconds between two frames of each machine; 0 for an uneven rate.</param>
+    public Twins(TeamInfo first, TeamInfo second, int seed, float[] frameTimes, int longestDelay = 10, int lossPercent = 10)
+    {
+        link = new SeededLink(seed, longestDelay, lossPercent);
+        random = new Random(seed);
+        this.frameTimes = frameTimes;
+        Machines =
+        [
+            Create(0, PlainFighters.Versus(first, second, isNetwork: true, playerInitiative: true), new PlainBot(seed)),
+            Create(1, PlainFighters.Versus(second, first, isNetwork: true, playerInitiative: false), new PlainBot(~seed)),
+        ];
+    }
+
+    public BattleSession[] Machines { get; }
+    public string? Difference { get; private set; }
+    public int ComparedPhases { get; private set; }
+
+    public void Run(int mostSeconds = 2000, Action<BattleSession[]>? each = null)
+    {
+        var time = new float[2];
+        for (var tick = 0; tick < mostSeconds * 60 && Difference == null && !(Machines[0].HasEnded && Machines[1].HasEnded); tick++)
+        {
+            link.Advance();
+            each?.Invoke(Machines);
+            for (var i = 0; i < 2; i++)
+            {
+                var frame = frameTimes[i] > 0 ? frameTimes[i] : random.NextSingle() * 0.08f;
+                for (time[i] += BattleManager.TickTime; time[i] >= frame; time[i] -= frame) Machines[i].Step(frame);
+            }
+        }
+    }
+
+    private BattleSession Create(int machine, BattleSetting setting, PlainBot bot)
+    {
+        var session = BattleSession.Create(setting, PlainFighters.Content, new PlainField(), playerInput: bot, link: link[machine]);
+        session.Manager.sequenceManager.onClosedPhase += phase =>
+        {
+            // By place on the first machine, not by "player" and "enemy".
+            BattleDigest[] mine = [new(), new()];
+            session.Digest(machine == 0 ? TeamSide.Player : TeamSide.Enemy, mine[0]);
+            session.Digest(machine == 0 ? TeamSide.Enemy : TeamSide.Player, mine[1]);
+            if (!digests[1 - machine].Remove(phase, out var theirs)) { digests[machine][phase] = mine; return; }
+            ComparedPhases++;
+            for (var side = 0; side < 2; side++)
+                if (Difference == null && mine[side].FirstDifference(theirs[side]) is { } field) Difference = $"phase {phase}, side {side}: {field}";
+        };
+        return session;
+    }
+}
