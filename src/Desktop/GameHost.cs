@@ -38,7 +38,7 @@ public sealed class GameHost : IDisposable
         Renderer.Render(World, picture.X, picture.Y, picture.Width, picture.Height);
     }
 
-    public Texture TakePicture() { var p = Window.Picture; return Renderer.Read(p.X, p.Y, p.Width, p.Height); }
+    public Texture TakePicture() => Renderer.Read();
 
     /// <summary>Runs until the window is closed, at the game's frame rate and no faster.</summary>
     public void Run(Func<bool>? isOver = null)

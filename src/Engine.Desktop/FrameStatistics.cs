@@ -2,20 +2,30 @@ using Vortan.Engine.UI;
 
 namespace Vortan.Engine.Desktop;
 
-/// <summary>What the last frame cost. Read by the tour and the measurements.</summary>
+/// <summary>What the last picture cost. The causes say why the interface needed its draw calls.</summary>
 public sealed class FrameStatistics
 {
-    public int DrawCalls { get; internal set; }
-    public int Uploads { get; internal set; }
-    public int Triangles { get; internal set; }
-    /// <summary>Why the interface needed new draw calls.</summary>
-    public int[] Flushes { get; } = new int[Enum.GetValues<FlushCause>().Length];
+    private readonly int[] flushes = new int[Enum.GetValues<FlushCause>().Length];
+
+    public int DrawCalls { get; private set; }
+    public int Triangles { get; private set; }
+    /// <summary>Transfers of textures and vertices to the GPU, and their size.</summary>
+    public int Uploads { get; private set; }
+    public long UploadedBytes { get; private set; }
+
+    /// <summary>How many draw calls of the interface began for this reason.</summary>
+    public int Flushes(FlushCause cause) => flushes[(int)cause];
 
     internal void Clear()
     {
-        (DrawCalls, Uploads, Triangles) = (0, 0, 0);
-        Array.Clear(Flushes);
+        (DrawCalls, Triangles, Uploads, UploadedBytes) = (0, 0, 0, 0);
+        Array.Clear(flushes);
     }
 
-    public override string ToString() => $"draws={DrawCalls} uploads={Uploads} triangles={Triangles} flushes={string.Join('/', Flushes)}";
+    internal void CountDraw(int corners) { DrawCalls++; Triangles += corners / 3; }
+    internal void CountUpload(long bytes) { Uploads++; UploadedBytes += bytes; }
+    internal void CountFlush(FlushCause cause) => flushes[(int)cause]++;
+
+    public override string ToString() =>
+        $"draws={DrawCalls} uploads={Uploads} triangles={Triangles} flushes={string.Join(',', Enum.GetValues<FlushCause>().Where(c => Flushes(c) > 0).Select(c => $"{c}:{Flushes(c)}"))}";
 }

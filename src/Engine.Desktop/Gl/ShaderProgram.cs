@@ -1,61 +1,139 @@
-using System.Reflection;
 using Silk.NET.OpenGL;
 using Vortan.Engine.Drawing;
+using Texture = Vortan.Engine.Drawing.Texture;
 
 namespace Vortan.Engine.Desktop.Gl;
 
-/// <summary>A compiled shader file. Uniforms are found by name once.</summary>
+/// <summary>
+/// A linked shader. Its uniforms take the material's properties of the same name; what a material does not have keeps
+/// the value that the shader file gives it.
+/// </summary>
 internal sealed unsafe class ShaderProgram
 {
-    private readonly GL gl;
-    private readonly uint program;
-    private readonly Dictionary<string, int> places = [];
+    private readonly record struct Property(string Name, int Place, int Size, int Count, float[] Default);
+    private readonly record struct Sampler(string Name, int Unit);
 
-    public ShaderProgram(GL gl, string name)
+    private readonly Device device;
+    private readonly uint id;
+    private readonly Property[] properties;
+    private readonly Sampler[] samplers;
+    private readonly int worldPlace, canvasPlace;
+    private (Material? Material, int Version) applied = (null, -1);
+
+    public ShaderProgram(Device device, ShaderFile file, string function = "result")
     {
-        this.gl = gl;
-        Name = name;
-        using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(name) ?? throw new ArgumentException($"There is no shader '{name}'.");
-        var text = new StreamReader(stream).ReadToEnd();
-        var parts = text.Split("#fragment");
-        program = gl.CreateProgram();
-        gl.AttachShader(program, Compile(ShaderType.VertexShader, parts[0][(parts[0].IndexOf("#vertex", StringComparison.Ordinal) + 7)..]));
-        gl.AttachShader(program, Compile(ShaderType.FragmentShader, parts[1]));
-        gl.LinkProgram(program);
-        if (gl.GetProgram(program, ProgramPropertyARB.LinkStatus) == 0) throw new InvalidOperationException($"{name}: {gl.GetProgramInfoLog(program)}");
+        this.device = device;
+        File = file;
+        var gl = device.Gl;
+        id = gl.CreateProgram();
+        var (vertex, fragment) = (Compile(ShaderType.VertexShader, file.Source(true, function)), Compile(ShaderType.FragmentShader, file.Source(false, function)));
+        gl.AttachShader(id, vertex);
+        gl.AttachShader(id, fragment);
+        gl.LinkProgram(id);
+        if (gl.GetProgram(id, ProgramPropertyARB.LinkStatus) == 0) throw new InvalidOperationException($"Shader {file.Name}: {gl.GetProgramInfoLog(id)}");
+        gl.DeleteShader(vertex);
+        gl.DeleteShader(fragment);
+        if (gl.GetUniformBlockIndex(id, "Frame") is var block and not uint.MaxValue) gl.UniformBlockBinding(id, block, 0);
+        (worldPlace, canvasPlace) = (gl.GetUniformLocation(id, "_World"), gl.GetUniformLocation(id, "_Canvas"));
+        (properties, samplers) = ReadUniforms();
     }
 
-    public string Name { get; }
+    public ShaderFile File { get; }
 
-    public static bool Exists(string name) => Assembly.GetExecutingAssembly().GetManifestResourceInfo(name) != null;
-
-    public void Use() => gl.UseProgram(program);
-    public void Set(string name, float value) { if (Find(name) is >= 0 and var at) gl.Uniform1(at, value); }
-    public void Set(string name, Vector2 value) { if (Find(name) is >= 0 and var at) gl.Uniform2(at, value); }
-    public void Set(string name, Vector3 value) { if (Find(name) is >= 0 and var at) gl.Uniform3(at, value); }
-    public void Set(string name, Vector4 value) { if (Find(name) is >= 0 and var at) gl.Uniform4(at, value); }
-    public void Set(string name, Matrix4x4 value) { if (Find(name) is >= 0 and var at) gl.UniformMatrix4(at, 1, false, (float*)&value); }
-
-    public void SetTexture(string name, int unit, uint texture)
+    /// <summary>Makes this the current shader with the material's properties.</summary>
+    public void Use(Material? material, Pictures pictures)
     {
-        if (Find(name) is not (>= 0 and var at)) return;
-        gl.Uniform1(at, unit);
-        gl.ActiveTexture(TextureUnit.Texture0 + unit);
-        gl.BindTexture(TextureTarget.Texture2D, texture);
+        device.Use(id);
+        for (var i = 0; i < samplers.Length; i++)
+        {
+            var value = material == null ? null : material.Values.GetValueOrDefault(samplers[i].Name);
+            device.Bind(samplers[i].Unit, value switch { Texture t => pictures.Of(t), RenderTarget t => pictures.Of(t), _ => pictures.White });
+        }
+        if (applied == (material, material?.Version ?? 0)) return;
+        applied = (material, material?.Version ?? 0);
+        foreach (ref readonly var property in properties.AsSpan())
+        {
+            switch (material?.Values.GetValueOrDefault(property.Name))
+            {
+                case float f when property.Size == 1: device.Gl.Uniform1(property.Place, f); break;
+                case Vector4 v: Set(property, &v.X); break;
+                case float[] many: fixed (float* first = many) device.Gl.Uniform1(property.Place, (uint)Math.Min(many.Length, property.Count), first); break;
+                default: fixed (float* first = property.Default) Set(property, first); break;
+            }
+        }
     }
 
-    private int Find(string name)
+    /// <summary>A picture that the renderer supplies; call after <see cref="Use"/>.</summary>
+    public void SetTexture(string name, uint texture)
     {
-        if (!places.TryGetValue(name, out var place)) places[name] = place = gl.GetUniformLocation(program, name);
-        return place;
+        foreach (var sampler in samplers)
+            if (sampler.Name == name) { device.Bind(sampler.Unit, texture); return; }
+    }
+
+    public void SetWorld(in Matrix4x4 world) { fixed (Matrix4x4* first = &world) if (worldPlace >= 0) device.Gl.UniformMatrix4(worldPlace, 1, false, (float*)first); }
+    public void SetCanvas(Vector4 value) { if (canvasPlace >= 0) device.Gl.Uniform4(canvasPlace, value); }
+
+    private void Set(in Property property, float* value)
+    {
+        var (gl, count) = (device.Gl, (uint)property.Count);
+        switch (property.Size)
+        {
+            case 1: gl.Uniform1(property.Place, count, value); break;
+            case 2: gl.Uniform2(property.Place, count, value); break;
+            case 3: gl.Uniform3(property.Place, count, value); break;
+            default: gl.Uniform4(property.Place, count, value); break;
+        }
+    }
+
+    private (Property[], Sampler[]) ReadUniforms()
+    {
+        var (gl, found, pictures) = (device.Gl, new List<Property>(), new List<Sampler>());
+        device.Use(id);
+        gl.GetProgram(id, ProgramPropertyARB.ActiveUniforms, out var count);
+        for (uint i = 0; i < count; i++)
+        {
+            var name = gl.GetActiveUniform(id, i, out var length, out var type).Replace("[0]", "");
+            var place = gl.GetUniformLocation(id, name);
+            if (place < 0 || place == worldPlace || place == canvasPlace) continue;
+            if (type is UniformType.Sampler2D or UniformType.Sampler2DShadow)
+            {
+                gl.Uniform1(place, pictures.Count);
+                pictures.Add(new Sampler(name, pictures.Count));
+                continue;
+            }
+            var size = type switch { UniformType.Float => 1, UniformType.FloatVec2 => 2, UniformType.FloatVec3 => 3, UniformType.FloatVec4 => 4, _ => throw new NotSupportedException($"Shader {File.Name}: {name} should be a float or a vector.") };
+            var initial = new float[size * length];
+            for (var element = 0; element < length; element++)
+                fixed (float* first = &initial[element * size]) gl.GetUniform(id, place + element, first);
+            found.Add(new Property(name, place, size, length, initial));
+        }
+        return ([.. found], [.. pictures]);
     }
 
     private uint Compile(ShaderType type, string code)
     {
-        var shader = gl.CreateShader(type);
-        gl.ShaderSource(shader, "#version 330 core\n" + code);
-        gl.CompileShader(shader);
-        if (gl.GetShader(shader, ShaderParameterName.CompileStatus) == 0) throw new InvalidOperationException($"{Name}: {gl.GetShaderInfoLog(shader)}");
+        var shader = device.Gl.CreateShader(type);
+        device.Gl.ShaderSource(shader, code);
+        device.Gl.CompileShader(shader);
+        if (device.Gl.GetShader(shader, ShaderParameterName.CompileStatus) == 0) throw new InvalidOperationException($"Shader {File.Name}: {device.Gl.GetShaderInfoLog(shader)}");
         return shader;
+    }
+}
+
+/// <summary>Compiled shaders by name. One that is missing or broken is told once, and another takes its place.</summary>
+internal sealed class ShaderLibrary(Device device)
+{
+    private readonly Dictionary<(string Name, string Function), ShaderProgram> programs = [];
+
+    public ShaderProgram Get(string name, string otherwise, string function = "result")
+    {
+        if (programs.TryGetValue((name, function), out var program)) return program;
+        try { program = new ShaderProgram(device, ShaderFile.Find(name) ?? throw new ArgumentException($"There is no shader '{name}'."), function); }
+        catch (Exception error) when (name != otherwise)
+        {
+            Log.Error($"'{otherwise}' takes the place of a shader", error);
+            program = Get(otherwise, otherwise);
+        }
+        return programs[(name, function)] = program;
     }
 }

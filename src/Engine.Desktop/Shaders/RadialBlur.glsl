@@ -1,17 +1,14 @@
+//! filter
 // Speed towards a point: the picture is drawn out away from it.
-#vertex
-out vec2 at;
-void main() { at = vec2(gl_VertexID % 2, gl_VertexID / 2) * 2.; gl_Position = vec4(at * 2. - 1., 0, 1); }
-#fragment
-in vec2 at;
-uniform sampler2D _MainTex;
-uniform vec4 _Center;
-uniform float _Strength;
-out vec4 result;
-void main()
+uniform float _blurPower = 40., _samples = 12., _noise;
+uniform vec4 _blurCenter = vec4(.5, .5, 0, 0);
+vec4 result(vec2 at)
 {
-    vec2 way = (_Center.xy - at) * _Strength;
+    // A power of 100 reaches a quarter of the way to the centre.
+    vec2 way = (_blurCenter.xy - at) * _blurPower * .0025;
+    float start = _noise * hash(at * picture.xy);
     vec4 sum = vec4(0);
-    for (int i = 0; i < 8; i++) sum += texture(_MainTex, at + way * (i / 8.));
-    result = sum / 8.;
+    int count = int(_samples);
+    for (int i = 0; i < count; i++) sum += texture(source, at + way * (float(i) + start) / float(count));
+    return sum / float(count);
 }

@@ -44,6 +44,8 @@ public sealed class SceneView
 {
     public List<Renderer> Renderers { get; } = [];
     public List<Camera> Cameras { get; } = [];
+    /// <summary>Size of 3D pictures in the window against its own: below 1 a slow machine draws fewer pixels. The interface stays sharp.</summary>
+    public float Scale { get; set; } = 1;
 
     public static SceneView Of(World world)
     {

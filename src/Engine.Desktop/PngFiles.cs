@@ -3,7 +3,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Engine.Desktop;
 
-public static class Pictures
+public static class PngFiles
 {
     public static void SavePng(this Texture texture, string file)
     {

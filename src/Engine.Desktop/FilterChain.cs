@@ -1,0 +1,67 @@
+using Vortan.Engine.Desktop.Gl;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Engine.Desktop;
+
+/// <summary>
+/// Full-screen filters. What a filter consists of stands in its shader file; here its passes only find their sizes and pictures.
+/// </summary>
+internal sealed class FilterChain(Device device, ShaderLibrary shaders, Surfaces surfaces, Pictures pictures)
+{
+    private readonly List<Surface> painted = [];
+
+    /// <summary>Applies the filters one after the other to a part of what was drawn.</summary>
+    public void Apply(List<Material> filters, Surface surface, PixelArea area)
+    {
+        device.Scissor(null);
+        device.Cull(null);
+        foreach (var filter in filters)
+        {
+            var program = shaders.Get(filter.Shader, "Copy");
+            if (program.File.Has("over"))
+            {
+                Begin(surface, area);
+                device.Blending(filter.Has("_SrcMode") ? BlendCode.Of(filter) : BlendCode.Straight);
+                program.Use(filter, pictures);
+                device.DrawScreen();
+                continue;
+            }
+            var source = surfaces.Rent(area.Width, area.Height);
+            TakeOut(surface, area, source);
+            foreach (var pass in program.File.Passes)
+            {
+                var divisor = Math.Max(1, int.TryParse(pass.Divisor, out var fixedDivisor) ? fixedDivisor : (int)filter.Float(pass.Divisor, 4));
+                var target = surfaces.Rent(Math.Max(1, area.Width / divisor), Math.Max(1, area.Height / divisor));
+                Paint(shaders.Get(filter.Shader, "Copy", pass.Name), filter, source, target, new PixelArea(0, 0, target.Width, target.Height));
+                painted.Add(target);
+            }
+            Paint(program, filter, source, surface, area);
+            foreach (var target in painted) surfaces.Return(target);
+            painted.Clear();
+            surfaces.Return(source);
+        }
+    }
+
+    private void Paint(ShaderProgram program, Material filter, Surface source, Surface target, PixelArea area)
+    {
+        Begin(target, area);
+        device.Blending(null);
+        program.Use(filter, pictures);
+        program.SetTexture("source", source.Texture);
+        for (var i = 0; i < painted.Count; i++) program.SetTexture(program.File.Passes[i].Input, painted[i].Texture);
+        device.DrawScreen();
+    }
+
+    private void Begin(Surface target, PixelArea area)
+    {
+        device.BindFramebuffer(target.Framebuffer);
+        device.Viewport(area);
+        device.Depth(test: false, write: false);
+    }
+
+    private void TakeOut(Surface surface, PixelArea area, Surface to)
+    {
+        if (surface.Samples == 1 && area == new PixelArea(0, 0, surface.Width, surface.Height)) surface.SwapColors(to);
+        else device.Copy(surface.Framebuffer, area, to.Framebuffer, new PixelArea(0, 0, to.Width, to.Height));
+    }
+}

@@ -1,0 +1,87 @@
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Engine.Desktop.Gl;
+
+/// <summary>
+/// A mesh on the GPU, or one figure's bent copy of it. A figure is bent once per frame on the processor; shadow, colour
+/// and outline passes all use the result.
+/// </summary>
+internal sealed class MeshTwin(Device device) : IDisposable
+{
+    private readonly VertexBuffers buffers = new VertexBuffers(device)
+        .With(new(0, 3), new(1, 3), new(2, 3))
+        .With(new(3, 2), new(4, 4, VertexAttribPointerType.UnsignedByte));
+    private Mesh? mesh;
+    private int version, indexCount;
+    private Corner[] corners = [];
+
+    /// <summary>A ball that holds the mesh, in its own space or, when bent, in the world.</summary>
+    public Vector3 Center { get; private set; }
+    public float Radius { get; private set; }
+
+    [StructLayout(LayoutKind.Sequential)]
+    private struct Corner { public Vector3 Position, Normal, Outline; }
+
+    [StructLayout(LayoutKind.Sequential)]
+    private struct Paint { public Vector2 Uv; public uint Color; }
+
+    public void Refresh(Mesh from)
+    {
+        if (mesh == from && version == from.Version) return;
+        UploadPaint(from);
+        for (var i = 0; i < corners.Length; i++) corners[i] = Rest(from, i);
+        UploadCorners(changesOften: false);
+    }
+
+    /// <summary>Each matrix leads from the bind pose to a bone's place now.</summary>
+    public void Bend(Mesh from, Matrix4x4[] bones)
+    {
+        if (mesh != from || version != from.Version) UploadPaint(from);
+        var (positions, normals, outlines, weights) = (from.Positions, from.Normals, from.Outlines.Length > 0 ? from.Outlines : from.Normals, from.Weights);
+        for (var i = 0; i < corners.Length; i++)
+        {
+            ref readonly var weight = ref weights[i];
+            var shares = weight.Shares;
+            var matrix = shares.X > .999f ? bones[weight.Bone0] : bones[weight.Bone0] * shares.X;
+            if (shares.Y > 0) matrix += bones[weight.Bone1] * shares.Y;
+            if (shares.Z > 0) matrix += bones[weight.Bone2] * shares.Z;
+            if (shares.W > 0) matrix += bones[weight.Bone3] * shares.W;
+            ref var corner = ref corners[i];
+            corner.Position = Vector3.Transform(positions[i], matrix);
+            corner.Normal = Vector3.TransformNormal(normals[i], matrix);
+            corner.Outline = Vector3.TransformNormal(outlines[i], matrix);
+        }
+        UploadCorners(changesOften: true);
+    }
+
+    public void Draw() => device.Draw(buffers.Array, 0, indexCount);
+
+    public void Dispose() => buffers.Dispose();
+
+    private static Corner Rest(Mesh from, int i)
+    {
+        var normal = from.Normals.Length > 0 ? from.Normals[i] : Vector3.UnitY;
+        return new Corner { Position = from.Positions[i], Normal = normal, Outline = from.Outlines.Length > 0 ? from.Outlines[i] : normal };
+    }
+
+    private void UploadPaint(Mesh from)
+    {
+        (mesh, version, indexCount) = (from, from.Version, from.Indices.Length);
+        if (corners.Length != from.Positions.Length) corners = new Corner[from.Positions.Length];
+        var paint = new Paint[corners.Length];
+        for (var i = 0; i < paint.Length; i++)
+            paint[i] = new Paint { Uv = from.Uvs.Length > 0 ? from.Uvs[i] : default, Color = from.Colors.Length > 0 ? from.Colors[i] : uint.MaxValue };
+        buffers.Upload<Paint>(1, paint, changesOften: false);
+        buffers.UploadIndices(from.Indices);
+    }
+
+    private void UploadCorners(bool changesOften)
+    {
+        buffers.Upload<Corner>(0, corners, changesOften);
+        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (ref readonly var corner in corners.AsSpan()) (min, max) = (Vector3.Min(min, corner.Position), Vector3.Max(max, corner.Position));
+        (Center, Radius) = corners.Length == 0 ? (default, 0) : ((min + max) / 2, (max - min).Length() / 2);
+    }
+}

@@ -1,0 +1,57 @@
+using System.Reflection;
+
+namespace Vortan.Engine.Desktop.Gl;
+
+/// <summary>
+/// One embedded shader. Lines that begin with "//!" tell the renderer what to do with it: the first names its kind,
+/// whose frame in Shaders/Kinds supplies inputs and main(); the others are explained at <see cref="Has"/> and <see cref="Passes"/>.
+/// </summary>
+internal sealed class ShaderFile
+{
+    private readonly string code;
+    private readonly string[][] marks;
+
+    private ShaderFile(string name, string text)
+    {
+        (Name, code) = (name, text);
+        marks = [.. text.Split('\n').Where(l => l.StartsWith("//!")).Select(l => l[3..].Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))];
+        Passes = [.. marks.Where(m => m[0] == "pass").Select(m => new Pass(m[1], m.Length > 2 ? m[2].TrimStart('/') : "1"))];
+    }
+
+    public string Name { get; }
+    public string Kind => marks[0][0];
+
+    /// <summary>Pictures that a filter paints before its result, each a part of the full size: a number or the name of a property.</summary>
+    public IReadOnlyList<Pass> Passes { get; }
+
+    public sealed record Pass(string Name, string Divisor)
+    {
+        public string Input { get; } = "_" + Name;
+    }
+
+    /// <summary>
+    /// "over": a filter that is blended over the picture without reading it. "under": it fills what no surface covers.
+    /// "inside": a mesh shows its back faces only. "double": both faces.
+    /// </summary>
+    public bool Has(string mark) => Array.Exists(marks, m => m[0] == mark);
+
+    /// <summary>"then NAME": a second shader that draws the same meshes after the first.</summary>
+    public string? Then => Array.Find(marks, m => m[0] == "then")?[1];
+
+    public static ShaderFile? Find(string name) => Read(name) is { } text ? new ShaderFile(name, text) : null;
+
+    /// <summary>The whole source of one stage. Filters are compiled once per pass, with main() calling the pass's function.</summary>
+    public string Source(bool isVertex, string function)
+    {
+        var inputs = string.Concat(Passes.Select(p => $"uniform sampler2D {p.Input};\n"));
+        var main = Kind == "filter" && !isVertex ? $"\nvoid main() {{ colour = {function}(at); }}\n" : "";
+        var body = Kind == "mesh" || !isVertex ? code : "";
+        return $"#version 330 core\n#define {(isVertex ? "VERTEX" : "FRAGMENT")}\n{Read("Frame")}{Read(Kind)}{(isVertex ? "" : inputs)}\n#line 1\n{body}{main}";
+    }
+
+    private static string? Read(string name)
+    {
+        using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(name);
+        return stream == null ? null : new StreamReader(stream).ReadToEnd();
+    }
+}

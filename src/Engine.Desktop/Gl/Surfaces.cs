@@ -1,0 +1,121 @@
+using System.Runtime.CompilerServices;
+using Silk.NET.OpenGL;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Engine.Desktop.Gl;
+
+/// <summary>A picture on the graphics card that can be drawn into.</summary>
+internal sealed unsafe class Surface : IDisposable
+{
+    private readonly Device device;
+    private readonly uint colorBuffer, depthBuffer;
+
+    public Surface(Device device, int width, int height, bool hasDepth, int samples = 1)
+    {
+        (this.device, Width, Height, HasDepth, Samples) = (device, width, height, hasDepth, samples);
+        var gl = device.Gl;
+        device.BindFramebuffer(Framebuffer = gl.GenFramebuffer());
+        if (samples > 1) colorBuffer = Attach(FramebufferAttachment.ColorAttachment0, InternalFormat.Rgba8);
+        else
+        {
+            device.BindForUpload(Texture = gl.GenTexture());
+            gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+            TextureTwin.Sample(gl, smooth: true, repeat: false, mipmaps: false);
+            AttachTexture();
+        }
+        if (hasDepth) depthBuffer = Attach(FramebufferAttachment.DepthStencilAttachment, InternalFormat.Depth24Stencil8);
+    }
+
+    public uint Framebuffer { get; }
+    /// <summary>0 when there are several samples per pixel: copy such a surface before reading it.</summary>
+    public uint Texture { get; private set; }
+    public int Width { get; }
+    public int Height { get; }
+    public bool HasDepth { get; }
+    public int Samples { get; }
+
+    /// <summary>Trades colours with another surface of this size; each keeps its depth. Filters read the picture without copying it.</summary>
+    public void SwapColors(Surface other)
+    {
+        (Texture, other.Texture) = (other.Texture, Texture);
+        AttachTexture();
+        other.AttachTexture();
+    }
+
+    public void Dispose()
+    {
+        device.BindFramebuffer(0);
+        device.Gl.DeleteFramebuffer(Framebuffer);
+        if (Texture != 0) device.DeleteTexture(Texture);
+        device.Gl.DeleteRenderbuffer(colorBuffer);
+        device.Gl.DeleteRenderbuffer(depthBuffer);
+    }
+
+    private void AttachTexture()
+    {
+        device.BindFramebuffer(Framebuffer);
+        device.Gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, Texture, 0);
+    }
+
+    private uint Attach(FramebufferAttachment place, InternalFormat format)
+    {
+        var gl = device.Gl;
+        var buffer = gl.GenRenderbuffer();
+        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer);
+        gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, Samples > 1 ? (uint)Samples : 0, format, (uint)Width, (uint)Height);
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, place, RenderbufferTarget.Renderbuffer, buffer);
+        return buffer;
+    }
+}
+
+/// <summary>Surfaces of the game's render targets, and a pool of passing ones for filters.</summary>
+internal sealed class Surfaces(Device device)
+{
+    private const int MostFree = 16;
+
+    // A frozen picture may be shown again much later, so a target keeps its surface as long as the game holds it.
+    private readonly ConditionalWeakTable<RenderTarget, Surface> targets = [];
+    private readonly List<(WeakReference<RenderTarget> Target, Surface Surface)> owned = [];
+    private readonly List<Surface> free = [];
+
+    public Surface Of(RenderTarget target)
+    {
+        if (targets.TryGetValue(target, out var surface)) return surface;
+        surface = new Surface(device, target.Width, target.Height, target.HasDepth);
+        device.Clear(Color.Clear, colors: true, depth: true);
+        targets.Add(target, surface);
+        owned.Add((new(target), surface));
+        return surface;
+    }
+
+    public Surface Rent(int width, int height, bool hasDepth = false, int samples = 1)
+    {
+        for (var i = free.Count - 1; i >= 0; i--)
+        {
+            var surface = free[i];
+            if (surface.Width != width || surface.Height != height || surface.HasDepth != hasDepth || surface.Samples != samples) continue;
+            free.RemoveAt(i);
+            return surface;
+        }
+        return new Surface(device, width, height, hasDepth, samples);
+    }
+
+    public void Return(Surface surface)
+    {
+        free.Add(surface);
+        if (free.Count <= MostFree) return;
+        // The oldest has a size that nobody asks for any more, from before the window was resized.
+        free[0].Dispose();
+        free.RemoveAt(0);
+    }
+
+    public void EndFrame()
+    {
+        for (var i = owned.Count - 1; i >= 0; i--)
+        {
+            if (owned[i].Target.TryGetTarget(out _)) continue;
+            owned[i].Surface.Dispose();
+            owned.RemoveAt(i);
+        }
+    }
+}

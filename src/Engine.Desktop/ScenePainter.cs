@@ -1,0 +1,246 @@
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+using Vortan.Engine.Desktop.Gl;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Engine.Desktop;
+
+/// <summary>Draws what cameras see: solid things from near to far, the sky where nothing stands, then what shines through.</summary>
+internal sealed unsafe class ScenePainter
+{
+    private const int ShadowSize = 1024;
+
+    private readonly Device device;
+    private readonly ShaderLibrary shaders;
+    private readonly Pictures pictures;
+    private readonly GpuCache<Mesh, MeshTwin> meshes;
+    private readonly GpuCache<SkinnedMeshRenderer, MeshTwin> figures;
+    private readonly VertexBuffers freeBuffers;
+    private readonly FreeMesh free = new();
+    private readonly uint frameBlock, shadowBuffer, shadowTexture;
+    private readonly List<Item> items = [];
+    private readonly Material plain = new("Shadow") { Blend = Blend.Opaque };
+    private FrameBlock frame;
+
+    /// <summary>One material of one renderer in the order of drawing.</summary>
+    private readonly record struct Item(Drawing.Renderer Renderer, Material Material, MeshTwin? Mesh, float Distance)
+    {
+        public bool IsSolid => Material.Blend == Blend.Opaque;
+
+        public static int Compare(Item a, Item b)
+        {
+            // Sky first would be painted over by everything; last among the solids it costs only what stays empty.
+            if (a.IsSolid != b.IsSolid) return a.IsSolid ? -1 : 1;
+            if (a.Material.Queue != b.Material.Queue) return a.Material.Queue.CompareTo(b.Material.Queue);
+            return a.IsSolid ? a.Distance.CompareTo(b.Distance) : b.Distance.CompareTo(a.Distance);
+        }
+    }
+
+    /// <summary>The block "Frame" that every shader knows, see Shaders/Kinds/Frame.glsl.</summary>
+    [StructLayout(LayoutKind.Sequential)]
+    private struct FrameBlock
+    {
+        public Matrix4x4 ViewProjection, ShadowProjection, SkyToWorld;
+        public Vector4 Eye, Picture, LightDirection, RimDirection, RimColor, HazeColor, Time;
+    }
+
+    public ScenePainter(Device device, ShaderLibrary shaders, Pictures pictures)
+    {
+        (this.device, this.shaders, this.pictures) = (device, shaders, pictures);
+        meshes = new(_ => new MeshTwin(device));
+        figures = new(_ => new MeshTwin(device));
+        freeBuffers = new VertexBuffers(device).With(new(0, 3), new(1, 2), new(2, 4));
+        var gl = device.Gl;
+        frameBlock = gl.GenBuffer();
+        gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, frameBlock);
+        (shadowBuffer, shadowTexture) = CreateShadowMap();
+    }
+
+    /// <summary>What all cameras share: figures in their poses, and the sun's shadows.</summary>
+    public void Prepare(SceneView view, Lighting lighting, double time)
+    {
+        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (var renderer in view.Renderers)
+        {
+            if (renderer is not SkinnedMeshRenderer { Mesh: { } mesh } figure) continue;
+            var twin = figures.Of(figure);
+            twin.Bend(mesh, figure.SkinMatrices());
+            if (!figure.CastsShadow) continue;
+            min = Vector3.Min(min, twin.Center - new Vector3(twin.Radius));
+            max = Vector3.Max(max, twin.Center + new Vector3(twin.Radius));
+        }
+        frame = new FrameBlock
+        {
+            LightDirection = new(lighting.Direction, min.X <= max.X ? 1 : 0),
+            RimDirection = new(lighting.RimDirection, 0),
+            RimColor = lighting.RimColor,
+            HazeColor = ((Vector4)lighting.HazeColor) with { W = lighting.Haze },
+            // Shaders count in single precision: after an hour their waves would stutter.
+            Time = new((float)(time % 3600), lighting.StageLight, 0, 0),
+        };
+        if (min.X <= max.X) DrawShadows(view, lighting, (min + max) / 2, Math.Min((max - min).Length() / 2, lighting.ShadowRadius));
+    }
+
+    public void Draw(Camera camera, SceneView view, Surface surface, PixelArea area)
+    {
+        camera.Aspect = (float)area.Width / area.Height;
+        var (viewMatrix, projection, eye) = (camera.View, camera.Projection, camera.Transform.Position);
+        frame.ViewProjection = viewMatrix * projection;
+        var turnOnly = viewMatrix with { Translation = default };
+        Matrix4x4.Invert(turnOnly * projection, out frame.SkyToWorld);
+        frame.Eye = new(eye, projection.M22);
+        frame.Picture = new(area.Width, area.Height, 1f / area.Width, 1f / area.Height);
+        UploadFrame();
+
+        device.BindFramebuffer(surface.Framebuffer);
+        device.Viewport(area);
+        if (camera.Clear != ClearMode.Nothing)
+        {
+            device.Scissor(area);
+            device.Clear(camera.Background, camera.Clear == ClearMode.Color, depth: true);
+            device.Scissor(null);
+        }
+        Collect(camera, view, eye, viewMatrix);
+        var solids = 0;
+        while (solids < items.Count && items[solids].IsSolid) solids++;
+        for (var i = 0; i < solids; i++) Draw(items[i], camera, items[i].Material.Shader);
+        // Lines come after all colours, so that a shader changes once and not for each figure.
+        for (var i = 0; i < solids; i++)
+            if (shaders.Get(items[i].Material.Shader, "Stage").File.Then is { } then) Draw(items[i], camera, then);
+        for (var i = solids; i < items.Count; i++)
+        {
+            Draw(items[i], camera, items[i].Material.Shader);
+            if (shaders.Get(items[i].Material.Shader, "Stage").File.Then is { } then) Draw(items[i], camera, then);
+        }
+    }
+
+    public void EndFrame() { meshes.EndFrame(); figures.EndFrame(); }
+
+    private void Collect(Camera camera, SceneView view, Vector3 eye, in Matrix4x4 viewMatrix)
+    {
+        items.Clear();
+        foreach (var renderer in view.Renderers)
+        {
+            if ((camera.Mask >> renderer.Owner.Layer & 1) == 0) continue;
+            var mesh = TwinOf(renderer);
+            var center = mesh == null ? renderer.Transform.Position : renderer is SkinnedMeshRenderer ? mesh.Center : renderer.Transform.TransformPoint(mesh.Center);
+            if (mesh != null && !IsSeen(center, RadiusOf(renderer, mesh), camera, viewMatrix)) continue;
+            var distance = Vector3.DistanceSquared(center, eye);
+            foreach (var material in renderer.Materials) items.Add(new Item(renderer, material, mesh, distance));
+        }
+        items.Sort(Item.Compare);
+    }
+
+    private MeshTwin? TwinOf(Drawing.Renderer renderer)
+    {
+        switch (renderer)
+        {
+            case SkinnedMeshRenderer { Mesh: not null } figure: return figures.Of(figure);
+            case MeshRenderer { Mesh: { } mesh }:
+                var twin = meshes.Of(mesh);
+                twin.Refresh(mesh);
+                return twin;
+            default: return null;
+        }
+    }
+
+    private static float RadiusOf(Drawing.Renderer renderer, MeshTwin mesh)
+    {
+        if (renderer is SkinnedMeshRenderer) return mesh.Radius;
+        ref readonly var m = ref renderer.Transform.WorldMatrix;
+        return mesh.Radius * MathF.Sqrt(Math.Max(Length(m.M11, m.M12, m.M13), Math.Max(Length(m.M21, m.M22, m.M23), Length(m.M31, m.M32, m.M33))));
+        static float Length(float x, float y, float z) => x * x + y * y + z * z;
+    }
+
+    private static bool IsSeen(Vector3 center, float radius, Camera camera, in Matrix4x4 viewMatrix)
+    {
+        var place = Vector3.Transform(center, viewMatrix);
+        var (depth, up) = (-place.Z, MathF.Tan(float.DegreesToRadians(camera.FieldOfView) / 2));
+        if (depth < -radius || depth > camera.Far + radius) return false;
+        var side = up * camera.Aspect;
+        return MathF.Abs(place.X) - depth * side < radius * MathF.Sqrt(1 + side * side) && MathF.Abs(place.Y) - depth * up < radius * MathF.Sqrt(1 + up * up);
+    }
+
+    private void Draw(in Item item, Camera camera, string shader)
+    {
+        var program = shaders.Get(shader, item.Renderer is FreeRenderer ? "Effect" : "Stage");
+        var file = program.File;
+        device.Depth(test: true, write: item.IsSolid || item.Material.WritesDepth);
+        device.Blending(BlendCode.Of(item.Material));
+        device.Cull(item.Renderer is FreeRenderer || file.Has("under") || file.Has("double") ? null : file.Has("inside") ? TriangleFace.Front : TriangleFace.Back);
+        program.Use(item.Material, pictures);
+        program.SetTexture("shadowMap", shadowTexture);
+        if (file.Has("under")) device.DrawScreen();
+        else if (item.Renderer is FreeRenderer shape)
+        {
+            free.Clear();
+            shape.Build(free, camera);
+            if (free.Count == 0) return;
+            freeBuffers.Upload(0, free.Vertices, changesOften: true);
+            device.DrawPlain(freeBuffers.Array, free.Count);
+        }
+        else if (item.Mesh != null)
+        {
+            program.SetWorld(item.Renderer is SkinnedMeshRenderer ? Matrix4x4.Identity : item.Renderer.Transform.WorldMatrix);
+            item.Mesh.Draw();
+        }
+    }
+
+    private void DrawShadows(SceneView view, Lighting lighting, Vector3 center, float radius)
+    {
+        // Whole steps of size and place: shadow edges would crawl if the map moved with every breath of a figure.
+        radius = MathF.Ceiling(radius * 2) / 2;
+        var turn = Matrix4x4.CreateLookAt(lighting.Direction, default, Vector3.UnitY);
+        var step = radius * 2 / ShadowSize;
+        var place = Vector3.Transform(center, turn) / step;
+        place = new Vector3(MathF.Round(place.X), MathF.Round(place.Y), MathF.Round(place.Z)) * step;
+        const float Reach = 12;
+        frame.ShadowProjection = turn * Matrix4x4.CreateTranslation(-place - new Vector3(0, 0, Reach)) * Matrix4x4.CreateOrthographic(radius * 2, radius * 2, 0, Reach * 2);
+        UploadFrame();
+        device.BindFramebuffer(shadowBuffer);
+        device.Viewport(new PixelArea(0, 0, ShadowSize, ShadowSize));
+        device.Clear(default, colors: false, depth: true);
+        device.Depth(test: true, write: true);
+        device.Blending(null);
+        device.Cull(null);
+        var program = shaders.Get(plain.Shader, plain.Shader);
+        program.Use(plain, pictures);
+        foreach (var renderer in view.Renderers)
+        {
+            if (!renderer.CastsShadow || TwinOf(renderer) is not { } mesh) continue;
+            // Grounds and islands receive shadows; only what is as small as a figure throws them.
+            if (renderer is not SkinnedMeshRenderer && (RadiusOf(renderer, mesh) > radius || Vector3.Distance(renderer.Transform.TransformPoint(mesh.Center), center) > radius * 2)) continue;
+            program.SetWorld(renderer is SkinnedMeshRenderer ? Matrix4x4.Identity : renderer.Transform.WorldMatrix);
+            mesh.Draw();
+        }
+    }
+
+    private void UploadFrame()
+    {
+        var gl = device.Gl;
+        gl.BindBuffer(BufferTargetARB.UniformBuffer, frameBlock);
+        fixed (FrameBlock* first = &frame) gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(FrameBlock), first, BufferUsageARB.StreamDraw);
+    }
+
+    private (uint Buffer, uint Texture) CreateShadowMap()
+    {
+        var gl = device.Gl;
+        var texture = gl.GenTexture();
+        device.BindForUpload(texture);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, ShadowSize, ShadowSize, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
+        foreach (var (name, value) in new[]
+        {
+            (TextureParameterName.TextureMinFilter, GLEnum.Linear), (TextureParameterName.TextureMagFilter, GLEnum.Linear),
+            (TextureParameterName.TextureWrapS, GLEnum.ClampToBorder), (TextureParameterName.TextureWrapT, GLEnum.ClampToBorder),
+            (TextureParameterName.TextureCompareMode, GLEnum.CompareRefToTexture), (TextureParameterName.TextureCompareFunc, GLEnum.Lequal),
+        }) gl.TexParameter(TextureTarget.Texture2D, name, (int)value);
+        var farAway = stackalloc float[4] { 1, 1, 1, 1 };
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureBorderColor, farAway);
+        var buffer = gl.GenFramebuffer();
+        device.BindFramebuffer(buffer);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, texture, 0);
+        gl.DrawBuffer(DrawBufferMode.None);
+        gl.ReadBuffer(ReadBufferMode.None);
+        return (buffer, texture);
+    }
+}

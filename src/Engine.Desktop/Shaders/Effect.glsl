@@ -1,0 +1,2 @@
+//! effect
+vec4 paint() { return texture(_MainTex, uv) * tint; }

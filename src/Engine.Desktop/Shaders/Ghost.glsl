@@ -1,0 +1,20 @@
+//! filter
+//! over
+// A second picture, tinted by its brightness and wavering, over the first one.
+uniform sampler2D _GhostTex, _GhostColorTex, _DistortionTex;
+uniform vec4 _ghostArea = vec4(0, 0, 1, 1), _distortionArea = vec4(0, 0, 1, 1);    // left, bottom, width, height
+uniform float _smoothing, _luminanceRef, _distortionIntensity, _negative;
+vec4 result(vec2 at)
+{
+    vec2 waver = (texture(_DistortionTex, _distortionArea.xy + at * _distortionArea.zw).rg - .5) * _distortionIntensity;
+    vec2 place = _ghostArea.xy + at * _ghostArea.zw + waver;
+    vec2 pixel = 1. / vec2(textureSize(_GhostTex, 0));
+    int reach = int(_smoothing);
+    vec4 c = vec4(0);
+    for (int y = -reach; y <= reach; y++) for (int x = -reach; x <= reach; x++) c += texture(_GhostTex, place + vec2(x, y) * pixel);
+    c /= float((reach * 2 + 1) * (reach * 2 + 1));
+    vec3 straight = c.a > 0. ? c.rgb / c.a : vec3(0);
+    if (_negative > .5) straight = 1. - straight;
+    vec4 ink = texture(_GhostColorTex, vec2(clamp(dot(straight, vec3(.3, .59, .11)) + _luminanceRef, .002, .998), .5));
+    return blendable(vec4(straight * ink.rgb, c.a * ink.a));
+}

@@ -1,0 +1,26 @@
+// Known to every shader: the camera, its light and the time.
+layout(std140) uniform Frame
+{
+    mat4 viewProjection;
+    mat4 shadowProjection;
+    mat4 skyToWorld;
+    vec4 eye;               // w: focal length
+    vec4 picture;           // width, height, size of a pixel
+    vec4 lightDirection;    // w: 1 when there is a shadow map
+    vec4 rimDirection;
+    vec4 rimColour;
+    vec4 hazeColour;        // w: density
+    vec4 time;              // x: seconds; y: light on the stage
+};
+
+/* The stage steps back while energy shines: violet, because black would turn clouds grey. */
+vec3 dimmed(vec3 c) { return c * mix(vec3(.42, .36, .72), vec3(1), time.y); }
+
+float hash(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5453); }
+
+float noise(vec2 p)
+{
+    vec2 i = floor(p), f = fract(p);
+    f = f * f * (3. - 2. * f);
+    return mix(mix(hash(i), hash(i + vec2(1, 0)), f.x), mix(hash(i + vec2(0, 1)), hash(i + vec2(1, 1)), f.x), f.y);
+}

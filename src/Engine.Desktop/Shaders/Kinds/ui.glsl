@@ -1,0 +1,24 @@
+// Interface: write vec4 paint(), which returns a premultiplied colour.
+#ifdef VERTEX
+layout(location=0) in vec2 position;
+layout(location=1) in vec2 texturePlace;
+layout(location=2) in vec4 vertexColour;
+layout(location=3) in vec2 elementPlace;
+uniform vec4 _Canvas;       // xy: units to clip space
+out vec2 uv, place;
+out vec4 tint;
+void main()
+{
+    uv = texturePlace;
+    place = elementPlace;
+    tint = vec4(vertexColour.rgb * vertexColour.a, vertexColour.a);
+    gl_Position = vec4(position * _Canvas.xy, 0, 1);
+}
+#else
+in vec2 uv, place;
+in vec4 tint;
+out vec4 colour;
+uniform sampler2D _MainTex;
+vec4 paint();
+void main() { colour = paint(); }
+#endif

@@ -1,0 +1,23 @@
+//! mesh
+//! inside
+// Back faces pushed outwards on the screen: a thin line in a darker tone of the same colour.
+#ifdef VERTEX
+uniform sampler2D _ColorTblTex;
+uniform float _Outline = 1., _OutlineBias;
+uniform vec4 _OutlineColor = vec4(0);
+out vec3 lineColour;
+void shape()
+{
+    vec3 away = mat3(_World) * outline;
+    vec4 onScreen = viewProjection * vec4(away, 0);
+    float pixels = clamp(_Outline * .0030 * eye.w / (gl_Position.w * picture.w * 2.), .8 * min(_Outline, 1.), 3.5 * max(_Outline, 1.)) * tint.b * min(1., length(away));
+    gl_Position.xy += onScreen.xy / max(length(onScreen.xy), 1e-5) * picture.zw * 2. * pixels * gl_Position.w * min(1., length(onScreen.xy) * 3.);
+    gl_Position.z += _OutlineBias * .001 * gl_Position.w;
+    vec3 shade = texelFetch(_ColorTblTex, ivec2(int(tint.a * 255. + .5), 1), 0).rgb;
+    lineColour = mix(shade * shade * vec3(.50, .40, .58), _OutlineColor.rgb, _OutlineColor.a);
+}
+#else
+in vec3 lineColour;
+uniform float _Opacity = 1.;
+vec4 paint() { return vec4(hazed(lineColour), 1) * _Opacity; }
+#endif
