@@ -29,19 +29,11 @@ public abstract class MasterRow<TKey> : MasterRow
 public abstract class MasterRow<TKey, TEntry> : MasterRow<TKey> where TEntry : MasterRow<int>, new()
 {
     private List<TEntry> table_ = [];
-    [NonSerialized] private Func<List<TEntry>?>? readLater;
+    [NonSerialized] private Lazy<List<TEntry>>? later;
 
     public List<TEntry> table
     {
-        get
-        {
-            if (table_.Count == 0 && readLater is { } read)
-            {
-                readLater = null;
-                table_ = read() ?? table_;
-            }
-            return table_;
-        }
+        get => later?.Value ?? table_;
         init => table_ = value;
     }
 
@@ -55,7 +47,10 @@ public abstract class MasterRow<TKey, TEntry> : MasterRow<TKey> where TEntry : M
     }
 
     /// <summary>Entries that lie in a file of their own are read when somebody first asks for them.</summary>
-    internal void ReadLater(Func<List<TEntry>?> read) => readLater = read;
+    internal void ReadLater(Func<List<TEntry>?> read)
+    {
+        if (table_.Count == 0) later = new Lazy<List<TEntry>>(() => table_ = read() ?? table_);
+    }
 
     protected internal override void Columns(IColumns columns) => columns.Rows(nameof(table_), ref table_);
 }

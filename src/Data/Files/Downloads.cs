@@ -1,0 +1,73 @@
+using System.Net.Http.Headers;
+using System.Text;
+using Vortan.Engine;
+
+namespace Vortan.Data.Files;
+
+/// <summary>A file on its way. It always ends, with bytes or with an error.</summary>
+public sealed class Download : IWait
+{
+    private volatile bool isDone;
+
+    /// <summary>0 to 1.</summary>
+    public float Progress { get; private set; }
+    public string? Error { get; private set; }
+    public byte[] Bytes { get; private set; } = [];
+    public string Text => Encoding.UTF8.GetString(Bytes);
+    public bool IsDone => isDone;
+
+    public void Report(float progress) => Progress = progress;
+
+    public void End(byte[] bytes, string? error = null)
+    {
+        (Bytes, Error, Progress) = (bytes, error, 1);
+        isDone = true;
+    }
+}
+
+public interface IDownloads
+{
+    Download Get(string address);
+}
+
+public sealed class HttpDownloads(HttpClient client) : IDownloads
+{
+    /// <summary>A server that sends nothing for so long counts as lost. Large files may take as long as they need.</summary>
+    public TimeSpan MostSilence { get; init; } = TimeSpan.FromSeconds(15);
+
+    public HttpDownloads() : this(new HttpClient { Timeout = Timeout.InfiniteTimeSpan }) { }
+
+    public Download Get(string address)
+    {
+        var download = new Download();
+        _ = Task.Run(() => Run(address, download));
+        return download;
+    }
+
+    private async Task Run(string address, Download download)
+    {
+        using var silence = new CancellationTokenSource(MostSilence);
+        try
+        {
+            using var request = new HttpRequestMessage(HttpMethod.Get, address);
+            request.Headers.CacheControl = new CacheControlHeaderValue { NoCache = true };
+            using var answer = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, silence.Token);
+            answer.EnsureSuccessStatusCode();
+            var length = answer.Content.Headers.ContentLength;
+            using var stream = await answer.Content.ReadAsStreamAsync(silence.Token);
+            var bytes = new MemoryStream((int)Math.Clamp(length ?? 0, 0, 1 << 24));
+            var part = new byte[64 * 1024];
+            for (int count; (count = await stream.ReadAsync(part, silence.Token)) > 0;)
+            {
+                silence.CancelAfter(MostSilence);
+                bytes.Write(part, 0, count);
+                if (length > 0) download.Report((float)bytes.Length / length.Value);
+            }
+            download.End(bytes.ToArray());
+        }
+        catch (Exception error)
+        {
+            download.End([], error is OperationCanceledException ? "The server stopped sending." : error.Message);
+        }
+    }
+}

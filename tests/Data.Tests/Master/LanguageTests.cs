@@ -1,0 +1,31 @@
+using Vortan.Data.Master;
+using static Vortan.Data.Master.LanguageMasterData;
+
+namespace Vortan.Tests.Master;
+
+public class LanguageTests
+{
+    [Fact]
+    public void TextsAreFoundAndMissingOnesShowWhatIsMissing()
+    {
+        var written = new LanguageMasterData();
+        written.AddData(new LanguageData(Kind.COM, [new(1, "Yes ✓"), new(1, "No"), new(2, "")]));
+        written.AddData(new LanguageData(Kind.CHARACTER_STATNAME, [new(1, "")]));
+        var file = new MemoryStream();
+        written.Write(file);
+        file.Position = 0;
+        var texts = LanguageMasterData.Read(file);
+
+        Assert.Equal("Yes ✓", texts.Text(Kind.COM, 1));
+        Assert.Equal("COM:2", texts.Text(Kind.COM, 2));
+        Assert.Equal("9000", texts.GetData(Kind.COM).GetInfo(9000, isMainThread: false).text);
+        Assert.Equal("", texts.Text(Kind.CHARACTER_STATNAME, 5));
+        Assert.Equal("ITEM-SOUL-NAME:3", texts.Text(Kind.ITEM_SOUL_NAME, 3));
+        Assert.Throws<InvalidDataException>(() => LanguageMasterData.Read(new MemoryStream(file.ToArray(), 0, 15)));
+
+        texts.LocalLangage = new LanguageMasterData();
+        texts.LocalLangage.AddData(new LanguageData(Kind.COM, [new(1, "built in")]));
+        texts.isLocalizeDataInitialize = false;
+        Assert.Equal("built in", texts.Text(Kind.COM, 1));
+    }
+}
