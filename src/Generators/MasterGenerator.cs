@@ -83,7 +83,7 @@ public sealed class MasterGenerator : IIncrementalGenerator
             code.Append($"        public {c.Type} {c.Name} {{ get => {c.Name}_; init => {c.Name}_ = value; }}\n");
         }
         code.Append($"\n        public {name}() {{ }}\n        public {name}({key.Type} key) => {key.Name}_ = key;\n        public override {idType} ID => {key.Name}_;\n");
-        code.Append("        protected internal override void Columns(IColumns columns)\n        {\n");
+        code.Append("        public override void Columns(IColumns columns)\n        {\n");
         foreach (var c in columns) code.Append($"            columns.Column(\"{c.Name}_\", ref {c.Name}_);\n");
         return code.Append("            base.Columns(columns);\n        }\n    }\n").ToString();
     }

@@ -20,6 +20,7 @@ public sealed class MasterGraphWriter
     private readonly MemoryStream bytes = new();
     private readonly BinaryWriter to;
     private readonly Dictionary<string, int> classes = [];
+    private readonly Dictionary<string, int> texts = [];
     private readonly Queue<Action> arrays = new();
     private int lastId = Library;
 
@@ -87,6 +88,16 @@ public sealed class MasterGraphWriter
         if (!isSystem) to.Write(Library);
     }
 
+    /// <summary>Each text is written once: dates and asset names repeat in thousands of rows.</summary>
+    private void Text(string value)
+    {
+        var isKnown = texts.TryGetValue(value, out var id);
+        if (!isKnown) texts.Add(value, id = ++lastId);
+        to.Write((byte)(isKnown ? Record.Reference : Record.Text));
+        to.Write(id);
+        if (!isKnown) to.Write(value);
+    }
+
     private void List<TRow>(List<TRow> rows) where TRow : MasterRow, new()
     {
         var name = new TRow().StoredName;
@@ -127,12 +138,7 @@ public sealed class MasterGraphWriter
         public void Column(string name, ref int value) => writer.to.Write(value);
         public void Column(string name, ref short value) => writer.to.Write(value);
 
-        public void Column(string name, ref string value)
-        {
-            writer.to.Write((byte)Record.Text);
-            writer.to.Write(++writer.lastId);
-            writer.to.Write(value);
-        }
+        public void Column(string name, ref string value) => writer.Text(value);
 
         public void Rows<TRow>(string name, ref List<TRow> rows) where TRow : MasterRow, new() => writer.List(rows);
     }

@@ -14,8 +14,8 @@ public abstract class MasterGroupBase
 
     /// <summary>A new holder with the tables of a stored graph. Nothing changes in the group before <see cref="Replace"/>.</summary>
     /// <exception cref="InvalidDataException"/>
-    internal abstract MasterTables Read(Stream graph);
-    internal abstract void Replace(MasterTables tables);
+    public abstract MasterTables Read(Stream graph);
+    public abstract void Replace(MasterTables tables);
 }
 
 /// <summary>The tables of one group. Reading replaces the whole holder, so that nobody sees it half filled.</summary>
@@ -33,12 +33,12 @@ public abstract class MasterGroup<TData> : MasterGroupBase where TData : MasterT
     public TData data => current;
     public override MasterTables Tables => current;
 
-    internal override MasterTables Read(Stream graph)
+    public override MasterTables Read(Stream graph)
     {
         var tables = new TData();
         MasterGraph.ReadGroup(graph, Name, tables);
         return tables;
     }
 
-    internal override void Replace(MasterTables tables) => current = (TData)tables;
+    public override void Replace(MasterTables tables) => current = (TData)tables;
 }

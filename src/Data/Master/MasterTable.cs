@@ -17,7 +17,7 @@ public abstract class MasterRow
     /// <summary>The row class as stored files name it, for example "item_equipment+Data".</summary>
     internal string StoredName => GetType().FullName![(typeof(MasterRow).Namespace!.Length + 1)..];
 
-    protected internal virtual void Columns(IColumns columns) { }
+    public virtual void Columns(IColumns columns) { }
 }
 
 public abstract class MasterRow<TKey> : MasterRow
@@ -52,7 +52,7 @@ public abstract class MasterRow<TKey, TEntry> : MasterRow<TKey> where TEntry : M
         if (table_.Count == 0) later = new Lazy<List<TEntry>>(() => table_ = read() ?? table_);
     }
 
-    protected internal override void Columns(IColumns columns) => columns.Rows(nameof(table_), ref table_);
+    public override void Columns(IColumns columns) => columns.Rows(nameof(table_), ref table_);
 }
 
 /// <summary>Base of all master tables, whatever their rows.</summary>
@@ -64,13 +64,14 @@ public abstract class MasterSaveBase
     /// <summary>Replaces the rows by those of a JSON object, whose members are named as in stored files.</summary>
     public abstract void Setting(string json);
     public abstract void ClearCash();
-    internal abstract void Columns(IColumns columns);
+    public abstract void Columns(IColumns columns);
 }
 
 public abstract class MasterTable<TKey, TRow> : MasterSaveBase where TKey : notnull where TRow : MasterRow<TKey>, new()
 {
     private List<TRow> data_ = [];
     [NonSerialized] private readonly ConcurrentDictionary<Delegate, object> indexes = new();
+    [NonSerialized] private volatile Dictionary<TKey, TRow>? firstRows;
     [NonSerialized] private int indexed;
 
     /// <summary>All rows in stored order. Call <see cref="ClearCash"/> after replacing one; rows added at the end are noticed.</summary>
@@ -80,8 +81,9 @@ public abstract class MasterTable<TKey, TRow> : MasterSaveBase where TKey : notn
     /// <summary>The first row with this key. The keys -1 and "" stand for "no row wanted".</summary>
     public TRow? GetData(TKey key)
     {
-        var rows = Rows(key);
-        if (rows.Count > 0) return rows[0];
+        if (indexed != data_.Count) ClearCash();
+        var rows = firstRows ??= data_.DistinctBy(static row => row.ID).ToDictionary(static row => row.ID);
+        if (rows.TryGetValue(key, out var found)) return found;
         if (key is not (-1 or (short)-1 or "")) Debug.LogError($"{Name}_存在しない要素:{key}");
         return null;
     }
@@ -118,10 +120,11 @@ public abstract class MasterTable<TKey, TRow> : MasterSaveBase where TKey : notn
     public override void ClearCash()
     {
         indexes.Clear();
+        firstRows = null;
         indexed = data_.Count;
     }
 
-    internal override void Columns(IColumns columns)
+    public override void Columns(IColumns columns)
     {
         columns.Rows(nameof(data_), ref data_);
         ClearCash();
