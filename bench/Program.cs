@@ -1,1 +1,5 @@
-Console.WriteLine("bench");
+using Vortan.Bench;
+
+// bench [--quick]: prints lines "name value unit [ratio to the yardstick]".
+var quick = args.Contains("--quick");
+ProtocolBench.Run(quick);

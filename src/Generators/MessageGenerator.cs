@@ -90,7 +90,7 @@ public sealed class MessageGenerator : IIncrementalGenerator
         if (shape.Kind == Kind.Request && response != null)
         {
             interfaces = $" : IRequest<{response.Name}{(error == null ? "" : ", " + error.Name)}>";
-            Add($"public override Response EmptyAnswer(Vortan.Api.CommonResponse common) => new {response.Name}(Timestamp, 0{string.Concat(response.Fields.Select(field => ", " + field.Answer(fields)))});");
+            Add($"public override Response EmptyAnswer(Vortan.Api.CommonResponse common, short resultStatus = 0) => {(error == null ? "" : $"resultStatus != 0 ? new {error.Name}(Timestamp, resultStatus) : ")}new {response.Name}(Timestamp, resultStatus{string.Concat(response.Fields.Select(field => ", " + field.Answer(fields)))});");
         }
 
         var lists = isRecord && space.Any(other => other.Fields.Any(field => field.Type == $"List<{name}>"));

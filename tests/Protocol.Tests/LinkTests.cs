@@ -41,7 +41,7 @@ public sealed class LinkTests : IDisposable
                 foreach (var packet in reader.Pickup(new ByteString(buffer[..count])))
                 {
                     var request = new ProtocolDecoder().DecodeRequest(new ByteStringReader(packet.Unwrap()!))!;
-                    var answer = request is HelloRequest ? new HelloErrorResponse(request.Timestamp, 7) : request.EmptyAnswer(new CommonResponse(1, request.Timestamp))!;
+                    var answer = request.EmptyAnswer(new CommonResponse(1, request.Timestamp), request is HelloRequest ? (short)7 : (short)0)!;
                     // In two pieces, as the network likes to do it.
                     var frame = Packet.Frame(answer).ToArray()!;
                     await stream.WriteAsync(frame.AsMemory(0, 5));

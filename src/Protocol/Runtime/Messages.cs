@@ -19,8 +19,8 @@ public abstract class Request(long timestamp) : IWritable
 
     public ByteString ToByteString() => ByteStringWriter.Encode(this);
 
-    /// <summary>What a server answers that has nothing yet: success, the numbers asked for, and no content. Null when nothing is answered at all.</summary>
-    public virtual Response? EmptyAnswer(CommonResponse common) => null;
+    /// <summary>What a server answers that has nothing to give: the numbers asked for and no content. With a status it is a refusal. Null when the command has no answer.</summary>
+    public virtual Response? EmptyAnswer(CommonResponse common, short resultStatus = 0) => null;
 
     public virtual JValue ToJValue() => new JObject().Add("timestamp", new JInt(_timestamp)).Add("cmdid", new JInt(CmdId));
 }

@@ -4,7 +4,11 @@ namespace Glyphset.Runtime.Actors;
 public interface ActorRef
 {
     void Tell(ActorRef? sender, object message);
-    void Tell(object message) => Tell(null, message);
+}
+
+public static class ActorRefExtensions
+{
+    public static void Tell(this ActorRef self, object message) => self.Tell(null, message);
 }
 
 /// <summary>Whether a receiver had a use for a message.</summary>

@@ -7,8 +7,12 @@ namespace Glyphset.Runtime.ServerCommon;
 public sealed class MessageHandler(ActorRef dispatcher, Decoder decoder) : Actor
 {
     readonly PacketReader _packetReader = new();
+    volatile bool _isConnected;
 
     public Tcp? Socket { get; set; }
+
+    /// <summary>Whether the server was ever reached, TLS included.</summary>
+    public bool IsConnected => _isConnected;
 
     public override Matched Receive(ActorRef? sender, object msg)
     {
@@ -29,6 +33,7 @@ public sealed class MessageHandler(ActorRef dispatcher, Decoder decoder) : Actor
                 Socket?.Tell(Self, Packet.Frame(request));
                 return Matched.Success;
             case SocketMessage message:
+                _isConnected |= message == SocketMessage.Connected;
                 dispatcher.Tell(Self, message);
                 if (message == SocketMessage.Closed)
                 {

@@ -52,21 +52,21 @@ public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
         handler.Socket = _tcp = new Tcp(_handler) { UseV6 = UseV6 };
         if (UseSSL) _tcp.Delegate = new TlsClientAdapter(Validator ?? new ChainCertificateValidator(CertStore, checksHostName ? hostAddr : null));
         _tcp.Start(hostAddr, port);
-        _ = Limit(_tcp);
+        _ = Limit(handler, _tcp);
     }
 
-    async Task Limit(Tcp attempt)
+    async Task Limit(MessageHandler handler, Tcp attempt)
     {
         await Task.Delay(ConnectLimit).ConfigureAwait(false);
-        if (_state == SocketState.Connecting && _tcp == attempt) attempt.Stop();
+        if (!handler.IsConnected) attempt.Stop();
     }
 
     /// <summary>Ends a connection; the callback for its loss follows. An attempt to connect ends by itself.</summary>
     public void Disconnect()
     {
-        if (_state != SocketState.Connected) return;
         Polling();
-        _state = SocketState.Disconnecting;
+        // The connection may be lost at this very moment. Its report comes only once, so it must not be written over.
+        if (Interlocked.CompareExchange(ref _state, SocketState.Disconnecting, SocketState.Connected) != SocketState.Connected) return;
         _handler = null;
         _tcp?.Stop();
     }
