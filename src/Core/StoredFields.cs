@@ -4,6 +4,7 @@ using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using System.Text.Json.Serialization.Metadata;
+using Vortan.Engine.Animation;
 
 namespace Vortan.Core;
 
@@ -21,6 +22,11 @@ public static class StoredFields
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
+        Converters =
+        {
+            new TextFormConverter<Curve>(CurveSerializer.Serialize, CurveSerializer.Deserialize),
+            new TextFormConverter<Gradient>(GradientSerializer.Serialize, GradientSerializer.Deserialize),
+        },
     };
     private static readonly JsonSerializerOptions indented = new(plain) { WriteIndented = true };
 

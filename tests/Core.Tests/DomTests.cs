@@ -1,0 +1,81 @@
+using System.Numerics;
+using Vortan.Core;
+using Vortan.Core.Dom;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Tests;
+
+public class DomTests
+{
+    private sealed class Step : ReferableBase<Document>
+    {
+        public SGuidObject next;
+        public ObjectReference<string> effect = new();
+        public int place = -1;
+        [NonSerialized] public Vector3 offset;
+
+        public override void OnSerializeReference(Document root) => place = root.referenceHolder.SerializeVector(offset);
+
+        public override void OnDeserializeReference(Document root)
+        {
+            offset = root.referenceHolder.DeserializeVector(place);
+            effect.OnDeserializeReference(root, effect.resourceIndex);
+        }
+    }
+
+    private sealed class Document : Root
+    {
+        public List<Step> steps = [];
+        public override void OnSerialize() => steps.ForEach(s => s.OnSerializeReference(this));
+        public override void OnDeserialize() => steps.ForEach(s => s.OnDeserializeReference(this));
+    }
+
+    [Fact]
+    public void ADocumentFindsItsSideTableAgain()
+    {
+        var (a, b) = (new Step { offset = new Vector3(1, 2, 3) }, new Step());
+        a.next = b.guid;
+        var text = new JsonDom<Document>();
+        var holder = text.LoadFromRootObject(new Document { steps = [a, b] });
+        a.effect.resourceIndex = holder.SerializeResourceReference("fire");
+        text.LoadFromRootObject(new Document { steps = [a, b] });
+        holder.curves.Add(Curve.Linear(0, 0, 1, 2));
+
+        var stored = StoredFields.FromJson<ReferenceHolder>(StoredFields.ToJson(holder));
+        stored.resources[0].reference = "the fire";
+        var loader = new AsyncJsonLoader<Document>(text.jsonDocument);
+        loader.AsyncLoadJsonDocument();
+        Assert.True(SpinWait.SpinUntil(() => loader.isDone, 10_000));
+        var read = loader.GetRootObject(stored)!;
+
+        Assert.Equal(new Vector3(1, 2, 3), read.steps[0].offset);
+        Assert.Equal(read.steps[1].guid, read.steps[0].next);
+        Assert.Equal("the fire", read.steps[0].effect.reference);
+        Assert.Equal(1, stored.DeserializeCurve(0).Evaluate(0.5f));
+        Assert.Equal((Color.White, "", Vector3.Zero), (stored.DeserializeColor(5), stored.DeserializeString(-1), stored.DeserializeVector(9)));
+    }
+
+    [Fact]
+    public void GradientsAndCurvesAreOneLineOfText()
+    {
+        var text = """{"c":{"r":1,"g":0,"b":0,"a":1},"t":0.25}|{"c":{"r":0,"g":0,"b":1,"a":1},"t":0.75}|={"a":0.5,"t":0}|""";
+        Assert.Equal(text, GradientSerializer.Serialize(GradientSerializer.Deserialize(text)));
+        Assert.Equal("""{"it":0,"ot":1,"t":0,"v":2}|""", CurveSerializer.Serialize(new Curve(new CurveKey(0, 2, 0, 1))));
+        Assert.Empty(CurveSerializer.Deserialize("").Keys);
+    }
+
+    [Fact]
+    public void GradientColoursPassThroughTheCurves()
+    {
+        var gradient = new CustomGradient();
+        Assert.Equal(Color.White, gradient.Evaluate(0.5f));
+        gradient.Keys = new Gradient([(0.25f, new Color(1, 0, 0)), (0.75f, new Color(0, 0, 1))]);
+        Assert.Equal(new Color(1, 0, 0), gradient.Evaluate(0));
+        Assert.Equal(new Color(0, 0, 1), gradient.Evaluate(1));
+        // Red and blue lie a third of the circle apart.
+        gradient.Hue = Curve.Linear(0, 1 / 3f, 1, 4 / 3f);
+        var green = gradient.Evaluate(0);
+        Assert.Equal((0, 1, 0), (MathF.Round(green.R, 3), MathF.Round(green.G, 3), MathF.Round(green.B, 3)));
+    }
+}
