@@ -49,7 +49,7 @@ internal sealed unsafe class ScenePainter
         (this.device, this.shaders, this.pictures) = (device, shaders, pictures);
         meshes = new(_ => new MeshTwin(device));
         figures = new(_ => new MeshTwin(device));
-        freeBuffers = new VertexBuffers(device).With(new(0, 3), new(1, 2), new(2, 4));
+        freeBuffers = new VertexBuffers(device).With(new(0, 3), new(1, 2), new(2, 4), new(3, 2));
         var gl = device.Gl;
         frameBlock = gl.GenBuffer();
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, frameBlock);

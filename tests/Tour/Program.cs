@@ -1,4 +1,6 @@
 using Vortan.Desktop;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Drawing.Effects;
 using Vortan.Game;
 using Vortan.Tour;
 
@@ -9,6 +11,34 @@ string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at &
 Stop[] stops =
 [
     new("components", v => v.Frames(30)),
+    new("blow", v =>
+    {
+        var fight = v.Fight("Wren", "Kesh");
+        v.Frames(40);
+        fight.Attacker.Play("Attack1");
+        fight.Defender.Play("DamageBlow");
+        v.Frames(12);
+        fight.Add(new HitBurst { Size = .4f, Direction = new(-1, .2f, 0), Seed = 4, Speed = 0, Color = Color.Hex(0xFF9A2E) }, TestFight.Bone(fight.Attacker, "h_R_Middle1").Position).Simulate(.07f);
+        fight.Add(new SpeedLines { Focus = new(.4f, .6f), Inner = .55f }, default);
+        (fight.Attacker.Speed, fight.Defender.Speed) = (0, 0);
+    }),
+    new("beam", v =>
+    {
+        var fight = v.Fight("Ione", "Bram");
+        fight.Look(new(.35f, 1.05f, 5.2f), new(.02f, 1.10f, 0), -5);
+        v.Frames(40);
+        fight.Attacker.Play("AttackShot");
+        v.Frames(16);
+        Lighting.Of(v.Host.World).StageLight = .4f;
+        var (palm, target) = (TestFight.Bone(fight.Attacker, "h_R_Middle1").Position, TestFight.Bone(fight.Defender, "b_C_Chest").Position);
+        fight.Add(new Aura { Sources = [.. new[] { "b_L_Foot", "b_R_Foot", "b_L_Leg2", "b_R_Leg2", "b_C_Chest", "b_L_Hand", "b_R_Arm2", "b_C_Head" }.Select(n => TestFight.Bone(fight.Attacker, n))] }, default);
+        fight.Add(new Beam { To = target, HalfWidth = .075f }, palm + Vector3.Normalize(target - palm) * .2f);
+        fight.Add(new HitBurst { Size = .42f, Seed = 9, Color = Color.Hex(0x2F9BFF), Speed = 0 }, target).Simulate(.07f);
+        fight.Add(new ParticleSystem { Rate = 60, Radius = .5f, StartSpeed = new(.5f, 2), StartSize = new(.03f, .09f), StartColor = Color.Hex(0x9AD4FF) }, target);
+        fight.Camera.Filters.Add(new Material("Bloom").Set("_threshold", .8f).Set("_gain", .8f));
+        (fight.Attacker.Speed, fight.Defender.Speed) = (0, 0);
+        v.Frames(30);
+    }),
 ];
 
 if (After("--only") is { } only) stops = [.. stops.Where(s => s.Name == only)];

@@ -1,7 +1,9 @@
 using System.Diagnostics;
 using Vortan.Desktop;
 using Vortan.Engine.Desktop;
+using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
+using Vortan.Engine.UI;
 
 namespace Vortan.Tour;
 
@@ -39,6 +41,16 @@ public sealed class Visitor(GameHost host)
         host.Input.Touch(0, TouchPhase.Ended, place);
         Frames(4);
     }
+
+    /// <summary>Clears the interface away and puts two fighters into a ring.</summary>
+    public TestFight Fight(string attacker, string defender)
+    {
+        foreach (var canvas in CanvasList.Of(host.World).InOrder.ToArray()) canvas.Owner.Active = false;
+        fight?.End();
+        Lighting.Of(host.World).StageLight = 1;
+        return fight = new TestFight(host.World, attacker, defender);
+    }
+    private TestFight? fight;
 
     public void Press(Key key) { host.Input.PressKey(key); Frames(2); host.Input.ReleaseKey(key); Frames(2); }
 }

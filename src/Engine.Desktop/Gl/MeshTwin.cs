@@ -42,12 +42,7 @@ internal sealed class MeshTwin(Device device) : IDisposable
         var (positions, normals, outlines, weights) = (from.Positions, from.Normals, from.Outlines.Length > 0 ? from.Outlines : from.Normals, from.Weights);
         for (var i = 0; i < corners.Length; i++)
         {
-            ref readonly var weight = ref weights[i];
-            var shares = weight.Shares;
-            var matrix = shares.X > .999f ? bones[weight.Bone0] : bones[weight.Bone0] * shares.X;
-            if (shares.Y > 0) matrix += bones[weight.Bone1] * shares.Y;
-            if (shares.Z > 0) matrix += bones[weight.Bone2] * shares.Z;
-            if (shares.W > 0) matrix += bones[weight.Bone3] * shares.W;
+            var matrix = weights[i].Blend(bones);
             ref var corner = ref corners[i];
             corner.Position = Vector3.Transform(positions[i], matrix);
             corner.Normal = Vector3.TransformNormal(normals[i], matrix);

@@ -33,7 +33,7 @@ vec4 paint()
     vec3 n = normalize(worldNormal), toEye = normalize(eye.xyz - world), base = baseColour, shade = shadeColour;
     vec3 toLight = dot(_LitDir.xyz, _LitDir.xyz) > .01 ? normalize(_LitDir.xyz) : lightDirection.xyz;
     bool onHead = head > .5;
-    if (onHead && uv.x > 0. && uv.x < 1. && uv.y > 0. && uv.y < 1.)
+    if (onHead && textureSize(_FaceTex, 0).x > 1 && uv.x > 0. && uv.x < 1. && uv.y > 0. && uv.y < 1.)
     {
         vec2 cell = vec2(mod(_Expression, 4.), floor(_Expression / 4.));
         vec4 drawn = texture(_FaceTex, (cell + clamp(uv, .004, .996)) * vec2(.25, .5));

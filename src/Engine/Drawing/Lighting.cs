@@ -12,9 +12,8 @@ public sealed class Lighting
     public float Haze { get; set; } = .006f;
     /// <summary>Multiplies the stage, not the fighters: energy attacks dim it.</summary>
     public float StageLight { get; set; } = 1;
-    /// <summary>Shadows are sharp inside this ball, which should hold the fighters.</summary>
-    public Vector3 ShadowCenter { get; set; } = new(0, 1, 0);
-    public float ShadowRadius { get; set; } = 5;
+    /// <summary>Shadows follow the figures; those that stand further apart than this share what sharpness there is.</summary>
+    public float ShadowRadius { get; set; } = 8;
 
     public static Lighting Of(World world)
     {
@@ -22,37 +21,4 @@ public sealed class Lighting
         world.AddService(lighting = new Lighting());
         return lighting;
     }
-}
-
-/// <summary>A corner of a triangle that is made anew each frame.</summary>
-public struct FreeVertex(Vector3 position, Vector2 uv, Color color)
-{
-    public Vector3 Position = position;
-    public Vector2 Uv = uv;
-    public Vector4 Color = color;
-}
-
-/// <summary>Triangles that face the camera or change their shape: particles, trails, beams.</summary>
-public sealed class FreeMesh
-{
-    private FreeVertex[] vertices = new FreeVertex[600];
-    public int Count { get; private set; }
-    public ReadOnlySpan<FreeVertex> Vertices => vertices.AsSpan(0, Count);
-    public void Clear() => Count = 0;
-
-    public void Triangle(in FreeVertex a, in FreeVertex b, in FreeVertex c)
-    {
-        if (Count + 3 > vertices.Length) Array.Resize(ref vertices, vertices.Length * 2);
-        (vertices[Count], vertices[Count + 1], vertices[Count + 2]) = (a, b, c);
-        Count += 3;
-    }
-
-    public void Quad(in FreeVertex a, in FreeVertex b, in FreeVertex c, in FreeVertex d) { Triangle(a, b, c); Triangle(a, c, d); }
-}
-
-/// <summary>Draws triangles that it builds for the camera in each frame.</summary>
-public abstract class FreeRenderer : Renderer
-{
-    protected FreeRenderer() => CastsShadow = false;
-    public abstract void Build(FreeMesh mesh, Camera camera);
 }

@@ -32,7 +32,18 @@ public static class Toon
 }
 
 /// <summary>Four bones and their shares, which sum to 1.</summary>
-public readonly record struct BoneWeights(byte Bone0, byte Bone1, byte Bone2, byte Bone3, Vector4 Shares);
+public readonly record struct BoneWeights(byte Bone0, byte Bone1, byte Bone2, byte Bone3, Vector4 Shares)
+{
+    public Matrix4x4 Blend(Matrix4x4[] bones)
+    {
+        if (Shares.X > .999f) return bones[Bone0];
+        var matrix = bones[Bone0] * Shares.X;
+        if (Shares.Y > 0) matrix += bones[Bone1] * Shares.Y;
+        if (Shares.Z > 0) matrix += bones[Bone2] * Shares.Z;
+        if (Shares.W > 0) matrix += bones[Bone3] * Shares.W;
+        return matrix;
+    }
+}
 
 /// <summary>The rest pose that skinned meshes were built in.</summary>
 public sealed class Skeleton(string[] names, int[] parents, Matrix4x4[] bind)

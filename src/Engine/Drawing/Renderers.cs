@@ -37,6 +37,22 @@ public sealed class SkinnedMeshRenderer : MeshRenderer
         for (var i = 0; i < skin.Length; i++) skin[i] = inverseBind[i] * Bones[i].WorldMatrix;
         return skin;
     }
+
+    /// <summary>Copies the mesh as it is bent now, in world space: a pose that stays while the figure moves on.</summary>
+    public void BakeMesh(Mesh into)
+    {
+        if (Mesh is not { } mesh) return;
+        var bones = SkinMatrices();
+        if (into.Positions.Length != mesh.Positions.Length) (into.Positions, into.Normals) = (new Vector3[mesh.Positions.Length], new Vector3[mesh.Positions.Length]);
+        (into.Uvs, into.Colors, into.Indices) = (mesh.Uvs, mesh.Colors, mesh.Indices);
+        for (var i = 0; i < mesh.Positions.Length; i++)
+        {
+            var matrix = mesh.Weights[i].Blend(bones);
+            into.Positions[i] = Vector3.Transform(mesh.Positions[i], matrix);
+            into.Normals[i] = Vector3.TransformNormal(mesh.Normals[i], matrix);
+        }
+        into.MarkChanged();
+    }
 }
 
 /// <summary>What a frame consists of: cameras, 3D renderers, canvases. The program's renderer reads it after each step.</summary>

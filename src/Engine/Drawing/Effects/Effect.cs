@@ -1,0 +1,61 @@
+namespace Vortan.Engine.Drawing.Effects;
+
+/// <summary>The seconds that have passed for somebody: 0 while a battle is paused.</summary>
+public delegate float DeltaTime();
+
+/// <summary>Something that plays in the air and ends.</summary>
+public abstract class Effect : FreeRenderer
+{
+    /// <summary>The game's time when null.</summary>
+    public DeltaTime? Clock { get; set; }
+    public float Speed { get; set; } = 1;
+    /// <summary>Seconds until it ends, or begins again.</summary>
+    public float Duration { get; set; } = 1;
+    public bool Loops { get; set; }
+    public bool StartsAlone { get; init; } = true;
+    public float Time { get; private set; }
+    public virtual bool IsPlaying => isRunning;
+
+    private bool isRunning;
+
+    public override int Stage => Engine.Stage.Particles;
+
+    protected float Share => Duration > 0 ? Math.Clamp(Time / Duration, 0, 1) : 1;
+    protected bool IsRunning => isRunning;
+
+    public void Play()
+    {
+        if (isRunning) return;
+        (isRunning, Time) = (true, 0);
+        OnPlay();
+    }
+
+    /// <summary>Ends it; what already flies may play out unless it is cleared.</summary>
+    public virtual void Stop(bool clear = false) => isRunning = false;
+
+    /// <summary>Begins again and shows the state after this time.</summary>
+    public void Simulate(float seconds)
+    {
+        Stop(clear: true);
+        Play();
+        const float Step = 1 / 30f;
+        for (var left = seconds; left > 0; left -= Step) Advance(Math.Min(Step, left));
+    }
+
+    protected internal override void OnStart() { if (StartsAlone) Play(); }
+
+    protected internal override void OnLateUpdate()
+    {
+        if (IsPlaying) Advance((Clock?.Invoke() ?? World.Clock.Delta) * Speed);
+    }
+
+    protected virtual void OnPlay() { }
+
+    protected virtual void Advance(float seconds)
+    {
+        if (!isRunning) return;
+        Time += seconds;
+        if (Time < Duration) return;
+        if (Loops) Time -= Duration; else isRunning = false;
+    }
+}

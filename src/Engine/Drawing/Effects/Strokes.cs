@@ -1,0 +1,188 @@
+namespace Vortan.Engine.Drawing.Effects;
+
+/// <summary>A blow lands: three nested stars, a ring and sparks that fly on along its way.</summary>
+public sealed class HitBurst : Effect
+{
+    public HitBurst() => Duration = .32f;
+
+    public Color Color { get; set; } = Color.Hex(0xFF8A1E);
+    public float Size { get; set; } = 1;
+    /// <summary>Where the blow goes, in the world.</summary>
+    public Vector3 Direction { get; set; }
+    public int Seed { get; set; }
+
+    public override void Build(FreeMesh mesh, Camera camera)
+    {
+        if (!IsPlaying) return;
+        var brush = new Brush(mesh, camera);
+        var (place, t) = (Transform.Position, Share);
+        // It is largest after a fifth of its time, so that even three frames of it are seen as a blow.
+        var swell = t < .2f ? .55f + t * 2.25f : 1 - MathF.Pow((t - .2f) / .8f, 2) * .85f;
+        var (size, fade, light) = (Size * swell, 1 - t * t, Color.Lerp(Color, Color.White, .6f));
+        brush.Glow(place, 1.3f * size, Color.WithAlpha(.8f * fade));
+        if (t < .75f)
+        {
+            brush.Star(place, .80f * size, 9, Color, Seed);
+            brush.Star(place, .62f * size, 9, light, Seed);
+            brush.Star(place, .42f * size, 9, Color.White, Seed, .45f);
+        }
+        brush.Ring(place, brush.Right, brush.Up * .9f, Size * (.35f + .75f * MathF.Sqrt(t)), .04f * Size * (1 - t), Color.White.WithAlpha(.85f * fade));
+        for (var i = 0; i < 24; i++)
+        {
+            float Any(int k) => Chance.At(Seed + i * 7, k) * 2 - 1;
+            var way = brush.Right * Any(1) + brush.Up * Any(2) + Direction * .7f;
+            if (way.LengthSquared() < 1e-4f) continue;
+            way = Vector3.Normalize(way);
+            var from = (.3f + .7f * MathF.Abs(Any(3))) * (.45f + t * 1.5f);
+            var to = from + (.15f + .45f * MathF.Abs(Any(4))) * (1 - t);
+            var tint = Color.Lerp(Color, Color.White, .5f + .5f * Any(5));
+            brush.Band([new(place + way * from * Size, .003f * Size, tint), new(place + way * float.Lerp(from, to, .3f) * Size, .018f * Size, tint), new(place + way * to * Size, 0, tint)]);
+        }
+    }
+}
+
+/// <summary>A stream of energy: soft halo, ragged body, white core and two threads winding around it.</summary>
+public sealed class Beam : Effect
+{
+    private const int Steps = 36;
+
+    public Beam() => Loops = true;
+
+    /// <summary>In the world; it begins at its object.</summary>
+    public Vector3 To { get; set; }
+    public float HalfWidth { get; set; } = .14f;
+    public Color Color { get; set; } = Color.Hex(0x2F9BFF);
+    /// <summary>Share of the way that it has reached.</summary>
+    public float Reach { get; set; } = 1;
+
+    private float time;
+
+    protected override void Advance(float seconds) { base.Advance(seconds); time += seconds; }
+
+    public override void Build(FreeMesh mesh, Camera camera)
+    {
+        var brush = new Brush(mesh, camera);
+        var from = Transform.Position;
+        var to = Vector3.Lerp(from, To, Reach);
+        if (!IsPlaying || Vector3.DistanceSquared(from, to) < 1e-4f) return;
+        var light = Color.Lerp(Color, Color.White, .55f);
+        Layer(brush, from, to, 2.9f, 0, Color.WithAlpha(.6f), 1, Edge.Band);
+        Layer(brush, from, to, 1.12f, 0, Color.WithAlpha(.95f), 0, Edge.Hard);
+        Layer(brush, from, to, .86f, .013f, light, 0, Edge.Hard);
+        Layer(brush, from, to, .56f, .03f, Color.White, 0, Edge.Hard);
+
+        var along = Vector3.Normalize(to - from);
+        var side = Vector3.Normalize(Vector3.Cross(along, brush.Eye - from));
+        var other = Vector3.Cross(along, side);
+        Span<BandPoint> way = stackalloc BandPoint[Steps * 2 + 1];
+        for (var thread = 0; thread < 2; thread++)
+        {
+            for (var i = 0; i < way.Length; i++)
+            {
+                var t = i / (way.Length - 1f);
+                var (sin, cos) = MathF.SinCos(t * 22 - time * 20 + thread * MathF.PI);
+                way[i] = new(Vector3.Lerp(from, to, t) + (side * cos + other * sin) * HalfWidth * (1.35f + .35f * t), HalfWidth * .13f * MathF.Sin(t * MathF.PI), light.WithAlpha(.95f));
+            }
+            brush.Band(way);
+        }
+        brush.Glow(from, HalfWidth * 5.5f, Color.WithAlpha(.8f));
+        brush.Star(from, HalfWidth * 2.6f, 7, light, 5 + (int)(time * 20), .5f);
+        brush.Glow(from, HalfWidth * 2.4f, Color.White);
+    }
+
+    private void Layer(in Brush brush, Vector3 from, Vector3 to, float width, float shift, Color color, float light, Edge edge)
+    {
+        Span<BandPoint> way = stackalloc BandPoint[Steps + 1];
+        for (var i = 0; i <= Steps; i++)
+        {
+            var t = i / (float)Steps;
+            var ragged = MathF.Min(1, (t + shift) * 7 + .25f) * (1 + .10f * MathF.Sin((t + shift) * 34 - time * 30) + .05f * MathF.Sin((t + shift) * 71 + time * 50));
+            way[i] = new(Vector3.Lerp(from, to, t), HalfWidth * width * ragged, color);
+        }
+        brush.Band(way, light, edge);
+    }
+}
+
+/// <summary>Energy that leaves a body: leaf-shaped wisps, drawn behind it so that the figure stays readable.</summary>
+public sealed class Aura : Effect
+{
+    private const int WispsPerSource = 3, Steps = 8;
+
+    public Aura() => Loops = true;
+
+    /// <summary>Joints that the wisps leave from.</summary>
+    public required Transform[] Sources { get; set; }
+    public Color Color { get; set; } = Color.Hex(0x2F9BFF);
+    public float Power { get; set; } = 1;
+    /// <summary>Height of the figure in metres.</summary>
+    public float Height { get; set; } = 1.76f;
+
+    private float time;
+
+    protected override void Advance(float seconds) { base.Advance(seconds); time += seconds; }
+
+    public override void Build(FreeMesh mesh, Camera camera)
+    {
+        if (!IsPlaying || Sources.Length == 0) return;
+        var brush = new Brush(mesh, camera);
+        var middle = Vector3.Zero;
+        foreach (var source in Sources) middle += source.Position / Sources.Length;
+        var view = Vector3.Normalize(middle - brush.Eye);
+        brush.Glow(middle + view * .4f, 1.25f * Height, Color.WithAlpha(.55f * Power), light: 0);
+        var bright = Color.Lerp(Color, Color.White, .62f);
+        for (var i = 0; i < Sources.Length * WispsPerSource; i++) Wisp(brush, i, middle, view, Color, width: .20f, depth: .55f);
+        for (var i = 0; i < Sources.Length * WispsPerSource; i++) Wisp(brush, i, middle, view, bright, width: .095f, depth: .53f);
+    }
+
+    private void Wisp(in Brush brush, int i, Vector3 middle, Vector3 view, Color color, float width, float depth)
+    {
+        var age = (time * 1.5f + i * .618f) % 1;
+        var length = (.42f + .40f * (i * .37f % 1)) * Height * MathF.Sin(MathF.Min(1, age * 1.15f) * MathF.PI) * Power;
+        if (length < .03f) return;
+        var source = Sources[i % Sources.Length].Position;
+        var side = brush.Right * (Vector3.Dot(source - middle, brush.Right) * .55f + MathF.Sin(i * 7.1f) * .22f * Height);
+        source -= view * Vector3.Dot(source - middle, view);
+        var root = source + side * .45f + brush.Up * (age * .42f - .12f) * Height + view * depth * Height;
+        Span<BandPoint> way = stackalloc BandPoint[Steps];
+        for (var k = 0; k < Steps; k++)
+        {
+            var t = k / (Steps - 1f);
+            var place = root + brush.Up * t * length + side * t * .30f + brush.Right * MathF.Sin(t * 3.5f + i + time * 9) * .05f * Height * t;
+            way[k] = new(place, length * width * MathF.Sin(MathF.Pow(t, .62f) * MathF.PI), color.WithAlpha(.85f * (1 - t * .35f)));
+        }
+        brush.Band(way);
+    }
+}
+
+/// <summary>Wedges from the edge of the picture towards a point: speed, force.</summary>
+public sealed class SpeedLines : Effect
+{
+    public SpeedLines() => Loops = true;
+
+    /// <summary>Where they point, 0..1 from the bottom left of the picture.</summary>
+    public Vector2 Focus { get; set; } = new(.5f);
+    public int Lines { get; set; } = 46;
+    public Color Color { get; set; } = Color.White.WithAlpha(.5f);
+    /// <summary>Free space around the focus, in picture heights.</summary>
+    public float Inner { get; set; } = .45f;
+
+    public override void Build(FreeMesh mesh, Camera camera)
+    {
+        if (!IsPlaying) return;
+        // New lines twelve times a second: redrawn as an animator would, not gliding.
+        var (seed, distance) = ((int)(Time * 12), camera.Near * 1.5f);
+        for (var i = 0; i < Lines; i++)
+        {
+            var angle = (i + Chance.At(seed, i)) * MathF.Tau / Lines;
+            var (half, start) = (.004f + .016f * Chance.At(seed, i + 500), Inner + .4f * Chance.At(seed, i + 900));
+            var tint = Color.WithAlpha(Color.A * (.4f + .6f * Chance.At(seed, i + 1300)));
+            mesh.Triangle(At(angle, start, tint), At(angle - half, 1.6f, tint), At(angle + half, 1.6f, tint));
+        }
+
+        FreeVertex At(float direction, float way, Color tint)
+        {
+            var (sin, cos) = MathF.SinCos(direction);
+            return new(camera.ViewportToWorld(new(Focus.X + cos * way / camera.Aspect, Focus.Y + sin * way, distance)), default, tint);
+        }
+    }
+}
