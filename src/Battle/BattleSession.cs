@@ -35,13 +35,18 @@ public sealed class BattleSession
     public BattleManager Manager { get; }
     /// <summary>The last phase that both teams have closed.</summary>
     public int PhaseCounter { get; private set; }
+    public int Ticks { get; private set; }
     public Result Result => Manager.battleResult;
     public bool HasEnded => Manager.flowMgr.HasEnded;
 
     /// <summary>Runs as many ticks as fit into the time. A machine that draws slowly plays the same battle.</summary>
     public void Step(float seconds)
     {
-        for (rest += seconds; rest >= BattleManager.TickTime && !HasEnded; rest -= BattleManager.TickTime) Manager.Tick();
+        for (rest += seconds; rest >= BattleManager.TickTime && !HasEnded; rest -= BattleManager.TickTime)
+        {
+            Manager.Tick();
+            Ticks++;
+        }
     }
 
     /// <summary>Reads one side's whole state.</summary>

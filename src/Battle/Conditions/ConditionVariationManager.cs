@@ -304,11 +304,7 @@ public sealed class ConditionVariationManager(int charaCount, TeamStatus ownerSt
             {
                 if (elements[type] is not { } element) continue;
                 digest.Add(name, charaIndex * 100 + type);
-                digest.Add("rank", element.rank);
-                digest.Add("timeCount", element.timeCount);
-                digest.Add("elapsedTimeCount", element.elapsedTimeCount);
-                digest.Add("param", element.param);
-                digest.Add("forceExpiredCause", (int)element.forceExpiredCause);
+                digest.AddFields(element);
             }
         }
     }

@@ -143,9 +143,7 @@ public sealed class StatusVariationManager(int charaCount, TeamStatus ownerStatu
             foreach (var element in elements[list])
             {
                 digest.Add("variation", list);
-                digest.Add("abilityId", element.abilityId);
-                digest.Add("elapsedTimeCount", element.elapsedTimeCount);
-                digest.Add("forceExpiredCause", (int)element.forceExpiredCause);
+                digest.AddFields(element);
             }
     }
 

@@ -11,13 +11,13 @@ public sealed class ControlInfo(TeamManager team)
     private const ulong KeptInNextPhase = 0xFFF813FEFF9FBFC7;
 
     private readonly List<PhaseInput> sequenceInput = [];
-    private int sequenceInputFrom;
+    [NotState("a peer's inputs may lag behind")] private int sequenceInputFrom;
 
     public TeamManager team { get; } = team;
     public ControlInfo opponent { get; internal set; } = null!;
     public InputHistory input { get; } = new();
     /// <summary>The last phase whose input has been converted.</summary>
-    public int inputPhase;
+    [NotState("a peer's inputs may lag behind")] public int inputPhase;
     public List<PhaseAction> phaseAction { get; } = [];
 
     public bool isSucceeded;
@@ -115,17 +115,7 @@ public sealed class ControlInfo(TeamManager team)
 
     internal void Digest(BattleDigest digest)
     {
-        digest.Add("queue", phaseAction.Count);
-        digest.Add(nameof(isSucceeded), isSucceeded);
-        digest.Add(nameof(hitResult), (int)hitResult);
-        digest.Add(nameof(isCoverChanged), isCoverChanged);
-        digest.Add(nameof(frontMove), frontMove);
-        digest.Add(nameof(backMove), backMove);
-        digest.Add(nameof(backPenaltyCount), backPenaltyCount);
-        digest.Add(nameof(basicActionPhase), basicActionPhase);
-        digest.Add(nameof(paralyzeBranchPhase), paralyzeBranchPhase);
-        digest.Add(nameof(nearMiss), (int)nearMiss);
-        digest.Add(nameof(actionConditionFlag), actionConditionFlag);
-        digest.Add(nameof(candidateType), (int)candidateType);
+        digest.Add(nameof(phaseAction), phaseAction.Count);
+        digest.AddFields(this);
     }
 }

@@ -100,10 +100,11 @@ internal sealed class SequencePlayer(BattleManager battle)
         foreach (var team in teams)
         {
             if (!Of(team).isInvokeAbility) continue;
-            var next = team == first ? second : null;
-            team.InvokeMainAbility(playCutin: team == first, next == null ? null : () => battle.presentation.PlayMainAbilityCutin(next.activeChara, null));
+            team.InvokeMainAbility(playCutin: team == first, team == first && second != null ? CutinOf(second) : null);
         }
     }
+
+    private Action CutinOf(TeamManager team) => () => battle.presentation.PlayMainAbilityCutin(team.activeChara, null);
 
     private void ReportComboEnd(TeamManager team, ResultAction played)
     {

@@ -71,33 +71,13 @@ public sealed class VarCharaStatus(CharaStatusPack pack, int level, float initia
         changeCoolTime = Math.Clamp(changeCoolTime, 0, changeCoolTimeMaxCache);
         unique = Math.Clamp(unique, 0, uniqueMax);
     }
-
-    internal void Digest(BattleDigest digest)
-    {
-        digest.Add(nameof(health), health);
-        digest.Add(nameof(healthMaxCache), healthMaxCache);
-        digest.Add(nameof(changeCoolTime), changeCoolTime);
-        digest.Add(nameof(changeCoolTimeMaxCache), changeCoolTimeMaxCache);
-        digest.Add(nameof(formReturnTime), formReturnTime);
-        digest.Add(nameof(formElapsedTime), formElapsedTime);
-        digest.Add(nameof(unique), unique);
-        digest.Add(nameof(uniqueCoolTimePhase), uniqueCoolTimePhase);
-        digest.Add(nameof(deathCause), (int)deathCause);
-        digest.Add(nameof(deadFormChangeType), (int)deadFormChangeType);
-        digest.Add(nameof(isImmortal), isImmortal);
-        digest.Add(nameof(isForceChanged), isForceChanged);
-        digest.Add(nameof(isRescueChange), isRescueChange);
-        digest.Add(nameof(extraCoverCount), extraCoverCount);
-        digest.Add(nameof(effectivenessRisePer), effectivenessRisePer);
-        digest.Add(nameof(valuePool), valuePool);
-        digest.Add(nameof(healthStockUsed), healthStockUsed);
-    }
 }
 
 /// <summary>The button of a form's main ability: it fills with time and can be used once.</summary>
 public struct MainAbilityButton
 {
-    public bool isReserved, isUsed;
+    [NotState("travels with the input")] public bool isReserved;
+    public bool isUsed;
     public float gauge, gaugeMax;
 
     public readonly bool isAchieved => gauge >= gaugeMax;
@@ -162,21 +142,6 @@ public struct TeamStatusPack
         lhs.risingRushBallDrawProbRise *= factor;
         return lhs;
     }
-
-    internal readonly void Digest(BattleDigest digest)
-    {
-        digest.Add(nameof(energyMax), energyMax);
-        digest.Add(nameof(vanishMax), vanishMax);
-        digest.Add(nameof(reservedSendingDamageInPhase), reservedSendingDamageInPhase);
-        digest.Add(nameof(sentDamageInPhase), sentDamageInPhase);
-        digest.Add(nameof(reservedSendingExtraDamageInPhase), reservedSendingExtraDamageInPhase);
-        digest.Add(nameof(isCriticalMode), isCriticalMode);
-        digest.Add(nameof(isGuardMode), isGuardMode);
-        digest.Add(nameof(reservedForceChange), reservedForceChange);
-        digest.Add(nameof(energyRecoveryInPhase), energyRecoveryInPhase);
-        digest.Add(nameof(vanishRecoveryInPhase), vanishRecoveryInPhase);
-        for (var i = 0; i < Constants.AilmentCount; i++) digest.Add(nameof(receivedAilmentCount), receivedAilmentCount[i]);
-    }
 }
 
 /// <summary>What changes of a team: its gauges, deck, hand and balls.</summary>
@@ -199,7 +164,7 @@ public sealed class VarTeamStatus
     /// <summary>Bit n: the team has ball n.</summary>
     public int risingRushBallFlag;
     public int risingRushActivatedCount, currentRisingRushTotalDamage;
-    public bool isRisingRushReserved;
+    [NotState("travels with the input")] public bool isRisingRushReserved;
     public ForceRisingRushBallDraw forceRisingRushBallDraw;
     public float drawCounter;
     public bool disableAutoDraw;
@@ -243,19 +208,11 @@ public sealed class VarTeamStatus
 
     internal void Digest(BattleDigest digest)
     {
-        digest.Add(nameof(energy), energy);
-        digest.Add(nameof(vanish), vanish);
+        digest.AddFields(this);
         foreach (var index in artsCardHandIndexes) digest.Add(nameof(artsCardHandIndexes), index);
-        foreach (var card in artsCardDeck) digest.Add(nameof(artsCardDeck), card.risingRushBall * 4 + (int)card.cw);
+        foreach (ref var card in artsCardDeck.AsSpan()) digest.AddFields(card);
         foreach (var type in artsCardDeckTypeOverridden) digest.Add(nameof(artsCardDeckTypeOverridden), (int)type);
         foreach (var index in nextArtsCardIndexQueue) digest.Add(nameof(nextArtsCardIndexQueue), index);
-        digest.Add(nameof(nextArtsCardFakeType), (int)nextArtsCardFakeType);
-        digest.Add(nameof(risingRushBallFlag), risingRushBallFlag);
-        digest.Add(nameof(risingRushActivatedCount), risingRushActivatedCount);
-        digest.Add(nameof(currentRisingRushTotalDamage), currentRisingRushTotalDamage);
-        digest.Add(nameof(drawCounter), drawCounter);
-        digest.Add(nameof(isPrevPhaseCriticalMode), isPrevPhaseCriticalMode);
-        digest.Add(nameof(isPrevPhaseGuardMode), isPrevPhaseGuardMode);
     }
 }
 
@@ -307,16 +264,4 @@ public struct ComboReviseContainer
     }
 
     private readonly bool IsSwitch(ulong masked) => masked != 0 && prevMaskedCondition != 0 && masked != prevMaskedCondition;
-
-    internal readonly void Digest(BattleDigest digest)
-    {
-        digest.Add(nameof(comboAction), comboAction);
-        digest.Add(nameof(reviseLevel), reviseLevel);
-        digest.Add(nameof(additionalReviseLevel), additionalReviseLevel);
-        digest.Add(nameof(nonAttackPhaseReviseLevel), nonAttackPhaseReviseLevel);
-        digest.Add(nameof(negativeCancelCount), negativeCancelCount);
-        digest.Add(nameof(prevMaskedCondition), prevMaskedCondition);
-        digest.Add(nameof(chainDmgRisePer), chainDmgRisePer);
-        digest.Add(nameof(negativeOrNonAttackOnThisStep), negativeOrNonAttackOnThisStep);
-    }
 }

@@ -157,26 +157,22 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
 
     internal void Digest(BattleDigest digest)
     {
-        digest.Add(nameof(currentConditionFlag), (ulong)currentConditionFlag);
-        digest.Add(nameof(enableRecovery), enableRecovery);
-        digest.Add(nameof(isCharging), isCharging);
-        digest.Add(nameof(comboCount), comboCount);
-        digest.Add(nameof(comboDamage), comboDamage);
-        digest.Add(nameof(comboCritical), comboCritical);
-        comboRevise.Digest(digest);
+        digest.AddFields(this);
+        digest.AddFields(comboRevise);
+        digest.AddFields(revisedTeamStatus);
+        foreach (var count in revisedTeamStatus.receivedAilmentCount) digest.Add(nameof(revisedTeamStatus.receivedAilmentCount), count);
         varTeamStatus.Digest(digest);
-        revisedTeamStatus.Digest(digest);
-        foreach (var character in varCharaStatus) character.Digest(digest);
+        foreach (var character in varCharaStatus) digest.AddFields(character);
         foreach (var form in varCharaFormStatus)
         {
-            digest.Add("mainAbilityGauge", form.mainAbilityButtonStatus.gauge);
-            digest.Add("mainAbilityUsed", form.mainAbilityButtonStatus.isUsed);
+            digest.AddFields(form);
+            digest.AddFields(form.mainAbilityButtonStatus);
         }
         foreach (var pack in revisedCharaStatus)
         {
-            digest.AddAll(ref pack.status);
-            foreach (ref var arts in pack.normalArtsStatus.AsSpan()) digest.AddAll(ref arts);
-            digest.AddAll(ref pack.ultimateArtsStatus);
+            digest.AddNumbers(ref pack.status);
+            foreach (ref var arts in pack.normalArtsStatus.AsSpan()) digest.AddNumbers(ref arts);
+            digest.AddNumbers(ref pack.ultimateArtsStatus);
         }
         condVariationMgr.Digest(digest);
         variationMgr.Digest(digest);

@@ -1,0 +1,152 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Conditions;
+using Vortan.Battle.Sequence;
+using Vortan.Battle.Teams;
+using Vortan.Battle.Tests.Plain;
+
+namespace Vortan.Battle.Tests;
+
+public class TeamTests
+{
+    private readonly BattleSession session = InRound();
+
+    private TeamManager Player => session.Manager.playerTeam;
+    private TeamManager Enemy => session.Manager.enemyTeam;
+
+    [Fact]
+    public void HitsShareTheDamageOfAPhase()
+    {
+        var (sender, target) = (Player.status, Enemy.status);
+        sender.SetConditionFlag(ConditionFlag.Bit(Condition.ArtsStrike) | ConditionFlag.Bit(Condition.AttackHit) | ConditionFlag.Bit(Condition.UnableAutoGuard));
+        sender.ApplyMarkedVariation();
+        sender.OnAfterApplyVariation();
+        sender.OnReserveDamage();
+        var reserved = sender.revisedTeamStatus.reservedSendingDamageInPhase;
+        Assert.True(reserved > 1000);
+
+        var before = target.activeCharaVarStatusRef.health;
+        // The second hit would reach the whole, so it brings nothing; the last one brings the rest.
+        Assert.Equal(DamageReactionType.Damaged, sender.SendNormalDamage(0.6f, target, 0, isImmortalDamage: true, isLastHitInAction: false, 1));
+        Assert.Equal((int)(reserved * 0.6f), before - target.activeCharaVarStatusRef.health);
+        sender.SendNormalDamage(0.5f, target, 0, isImmortalDamage: true, isLastHitInAction: false, 1);
+        Assert.Equal((int)(reserved * 0.6f), before - target.activeCharaVarStatusRef.health);
+        sender.SendNormalDamage(0.1f, target, 0, isImmortalDamage: false, isLastHitInAction: true, 1);
+        Assert.Equal(reserved, before - target.activeCharaVarStatusRef.health);
+        Assert.Equal((3, reserved), (target.comboCount, target.comboDamage));
+    }
+
+    [Fact]
+    public void OnlyDamageThatMayKillKills()
+    {
+        var status = Enemy.status;
+        Assert.Equal(DamageReactionType.Damaged, status.ReceiveDamage(int.MaxValue, 0, isImmortalDamage: true, Player));
+        Assert.Equal(1, status.varCharaStatus[0].health);
+        status.condVariationMgr.AddEnhancement(CharacterEnhancement.Count_Immortal, new ConditionElement(0, 1), 0);
+        Assert.Equal(DamageReactionType.Damaged, status.ReceiveDamage(500, 0, isImmortalDamage: false, Player));
+        Assert.Equal(DamageReactionType.Dead, status.ReceiveDamage(500, 0, isImmortalDamage: false, Player));
+        Assert.Equal(DeathCause.NormalDamage, status.varCharaStatus[0].deathCause);
+        status.ReceiveDamage(int.MaxValue, 1, isImmortalDamage: false, Player);
+        Assert.Equal(DamageReactionType.DeadFinish, status.ReceiveDamage(int.MaxValue, 2, isImmortalDamage: false, Player));
+    }
+
+    [Fact]
+    public void AnAilmentGivesWayToOneAtLeastAsStrong()
+    {
+        (int Rank, int Time, bool Accepted)[] cases = [(1, 8, true), (1, 5, false), (0, 99, false), (1, 8, true), (1, -1, false), (2, 1, true)];
+        foreach (var (rank, time, accepted) in cases)
+            Assert.Equal(accepted, Player.status.condVariationMgr.AddAilment(CharacterAilment.Paralyze, new ConditionElement(rank, time), 0));
+        var icon = Assert.Single(Player.status.varCharaStatus[0].statusIcons);
+        Assert.Equal(2, icon.rank);
+
+        Player.status.UpdateVariation(1);
+        Assert.True(Player.status.condVariationMgr.HasAilment(CharacterAilment.Paralyze, 0));
+        Player.status.condVariationMgr.ClearExpired();
+        Assert.False(Player.status.condVariationMgr.HasAilment(CharacterAilment.Paralyze, 0));
+        Assert.Empty(Player.status.varCharaStatus[0].statusIcons);
+    }
+
+    [Fact]
+    public void ABuffCountsWhileItsConditionHoldsAndEndsWithIt()
+    {
+        var status = Player.status;
+        var attack = status.activeCharaStatusRef.status.atk;
+        var buff = new VariationElement
+        {
+            status = new CharaStatusPack.SStatus { strikeAtk = 1000, shotAtk = 1000 }, abilityId = 5, expireConditionFlag = ConditionFlagContext.Or(ConditionFlag.Bit(Condition.ArtsStrike)),
+        };
+        Assert.True(status.variationMgr.AddElement(buff, 0, combinableCount: 1));
+        Assert.False(status.variationMgr.AddElement(new VariationElement { status = new(), abilityId = 5 }, 0, combinableCount: 1));
+
+        Assert.Equal(attack, AttackAfter(0));
+        var withArts = AttackAfter(ConditionFlag.Bit(Condition.ArtsStrike));
+        status.OnReserveDamage();
+        status.UpdateVariation(0);
+        Assert.Equal(1000, withArts - AttackAfter(ConditionFlag.Bit(Condition.ArtsStrike)), 0.5f);
+
+        float AttackAfter(ulong condition)
+        {
+            status.SetConditionFlag(condition);
+            status.CheckAndMarkVariation();
+            status.ApplyMarkedVariation();
+            status.OnAfterApplyVariation();
+            return status.activeCharaStatusRef.status.atk;
+        }
+    }
+
+    [Fact]
+    public void CardsGoRoundAndTheHighestEmptySlotIsFilledFirst()
+    {
+        var status = Player.status;
+        var hand = status.varTeamStatus.artsCardHandIndexes;
+        Assert.DoesNotContain(-1, hand);
+        for (var i = 0; i < 100; i++)
+        {
+            status.ConsumeArtsCardHand(1);
+            status.ConsumeArtsCardHand(3);
+            status.DrawArtsCard(ArtsCardDrawSituationFlag.OnInitialDraw);
+            Assert.True(hand is [_, -1, _, >= 0]);
+            status.DrawArtsCard(ArtsCardDrawSituationFlag.OnInitialDraw);
+            Assert.Equal(5, hand.Concat(status.varTeamStatus.nextArtsCardIndexQueue).Distinct().Count());
+        }
+    }
+
+    [Fact]
+    public void ChangesKeepTheOrderOfTheTeam()
+    {
+        Player.StartCharaChange(2, ChangeType.Normal, playsActions: false);
+        Assert.Equal([2, 1, 0], Player.teamFormIndexQueue);
+        Player.StartCharaChange(1, ChangeType.Normal, playsActions: false);
+        Assert.Equal([1, 2, 0], Player.teamFormIndexQueue);
+        Assert.True(Player.status.HasCoolTime(2));
+        Player.status.ReceiveDamage(int.MaxValue, 0, isImmortalDamage: false, Enemy);
+        Player.status.ReceiveDamage(int.MaxValue, 1, isImmortalDamage: false, Enemy);
+        Player.DeadCharaChange(entryAction: false);
+        Assert.Equal([2, 1, 0], Player.teamFormIndexQueue);
+        Assert.Equal(2, Player.activeCharaIndex);
+    }
+
+    [Fact]
+    public void AnInputKeepsItsPlaceInTheRingAndOldNewsChangeNothing()
+    {
+        var history = new InputHistory();
+        history.Reset(0);
+        Assert.False(history.InputExist(0));
+        for (uint phase = 1; phase <= 9; phase++) history.AddInput(new PhaseInput { triggers = phase });
+        Assert.False(history.InputExist(1));
+        for (uint phase = 2; phase <= 9; phase++) Assert.Equal(phase, history.GetInput((int)phase).triggers);
+        Assert.False(history.Receive(0, 8, new PhaseInput[8]));
+        Assert.Equal(9u, history.GetInput(9).triggers);
+
+        Assert.Equal(new ReservedInfo(7, -1, 4464, 0), ReservedInfo.Unpack(new ReservedInfo(7, -1, 70000, 30).Pack()));
+        Span<byte> record = stackalloc byte[14];
+        TeamManager.WriteStatusRecord(record, [3, -1, 0, 12], 57.9f, 100, 2, 5);
+        Assert.Equal("03FF000C39006400020005000000", Convert.ToHexString(record));
+    }
+
+    private static BattleSession InRound()
+    {
+        var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2)), PlainFighters.Content, new PlainField());
+        while (session.PhaseCounter < 2) session.Step(BattleManager.TickTime);
+        return session;
+    }
+}
