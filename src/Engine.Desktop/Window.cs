@@ -72,7 +72,10 @@ public sealed unsafe class Window : IPlatform, IDisposable
     {
         if (!isOn) { SDL_StopTextInput(window); return; }
         SDL_StartTextInput(window);
-        var rect = new SDL_Rect { x = (int)area.X, y = (int)area.Y, w = (int)area.Width, h = (int)area.Height };
+        // The input method opens its list beside this place: in window units from the top left.
+        var (picture, density) = (Picture, SDL_GetWindowPixelDensity(window));
+        var top = Size.Height - picture.Y - area.Y - area.Height;
+        var rect = new SDL_Rect { x = (int)((picture.X + area.X) / density), y = (int)(top / density), w = (int)(area.Width / density), h = (int)(area.Height / density) };
         SDL_SetTextInputArea(window, &rect, 0);
     }
 
@@ -96,12 +99,13 @@ public sealed unsafe class Window : IPlatform, IDisposable
                 case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when e.button.which != SDL_TOUCH_MOUSEID && e.button.Button == SDLButton.SDL_BUTTON_LEFT: input.Touch(0, TouchPhase.Began, Place(e.button.x, e.button.y)); isMouseDown = true; break;
                 case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when e.button.which != SDL_TOUCH_MOUSEID && e.button.Button == SDLButton.SDL_BUTTON_LEFT: input.Touch(0, TouchPhase.Ended, Place(e.button.x, e.button.y)); isMouseDown = false; break;
                 case SDL_EventType.SDL_EVENT_MOUSE_MOTION when isMouseDown && e.motion.which != SDL_TOUCH_MOUSEID: input.Touch(0, TouchPhase.Moved, Place(e.motion.x, e.motion.y)); break;
-                case SDL_EventType.SDL_EVENT_MOUSE_WHEEL: input.TurnWheel(e.wheel.y); break;
+                case SDL_EventType.SDL_EVENT_MOUSE_WHEEL: input.TurnWheel(e.wheel.y, Place(e.wheel.mouse_x, e.wheel.mouse_y)); break;
                 case SDL_EventType.SDL_EVENT_FINGER_DOWN: input.Touch(Finger(e.tfinger), TouchPhase.Began, Finger(e.tfinger.x, e.tfinger.y)); break;
                 case SDL_EventType.SDL_EVENT_FINGER_MOTION: input.Touch(Finger(e.tfinger), TouchPhase.Moved, Finger(e.tfinger.x, e.tfinger.y)); break;
                 case SDL_EventType.SDL_EVENT_FINGER_UP: input.Touch(Finger(e.tfinger), TouchPhase.Ended, Finger(e.tfinger.x, e.tfinger.y)); fingers.Remove((long)e.tfinger.fingerID); break;
                 case SDL_EventType.SDL_EVENT_FINGER_CANCELED: input.Touch(Finger(e.tfinger), TouchPhase.Canceled, Finger(e.tfinger.x, e.tfinger.y)); fingers.Remove((long)e.tfinger.fingerID); break;
                 case SDL_EventType.SDL_EVENT_TEXT_INPUT: input.Type(e.text.GetText() ?? ""); break;
+                case SDL_EventType.SDL_EVENT_TEXT_EDITING: input.Compose(e.edit.GetText() ?? ""); break;
                 case SDL_EventType.SDL_EVENT_KEY_DOWN when !e.key.repeat || IsEditingKey(e.key.key): if (KeyOf(e.key.key) is var down and not Key.None) { if (e.key.repeat) input.ReleaseKey(down); input.PressKey(down); } break;
                 case SDL_EventType.SDL_EVENT_KEY_UP: input.ReleaseKey(KeyOf(e.key.key)); break;
                 case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED: SDL_OpenGamepad(e.gdevice.which); break;

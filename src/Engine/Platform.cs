@@ -8,7 +8,7 @@ public interface IPlatform
     string Clipboard { get; set; }
     /// <summary>Where this player's files lie.</summary>
     string DataFolder { get; }
-    /// <summary>Shows or ends the system's text input (keyboard, input method) over a place of the window.</summary>
+    /// <summary>Shows or ends the system's text input (keyboard, input method) over a place of the window, in pixels from the bottom left like touches.</summary>
     void SetTextInput(bool isOn, Box area = default);
     event Action<bool>? FocusChanged;
 }

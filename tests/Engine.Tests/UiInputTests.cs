@@ -39,6 +39,26 @@ public sealed class UiInputTests : IDisposable
         return target.Add(new Pressable());
     }
 
+    private (ScrollView List, SceneObject Content) List(float length)
+    {
+        var window = new SceneObject("window", root, new RectTransform { SizeDelta = new(400, 400) });
+        window.Add(new TouchArea());
+        window.Add(new RectMask());
+        var content = new SceneObject("content", window, new RectTransform { AnchorMin = new(.5f, 1), AnchorMax = new(.5f, 1), Pivot = new(.5f, 1), SizeDelta = new(400, length) });
+        return (window.Add(new ScrollView { Content = content.Rect }), content);
+    }
+
+    private void Keys(params Key[] keys)
+    {
+        foreach (var key in keys)
+        {
+            input.PressKey(key);
+            Step();
+            input.ReleaseKey(key);
+            Step();
+        }
+    }
+
     /// <summary>A finger's way in canvas units, a step each frame.</summary>
     private void Drag(params Vector2[] way)
     {
@@ -76,9 +96,7 @@ public sealed class UiInputTests : IDisposable
     [Fact]
     public void AListTakesTheFingerFromItsButtonAndGlidesOn()
     {
-        var window = new SceneObject("window", root, new RectTransform { SizeDelta = new(400, 400) });
-        var content = new SceneObject("content", window, new RectTransform { AnchorMin = new(.5f, 1), AnchorMax = new(.5f, 1), Pivot = new(.5f, 1), SizeDelta = new(400, 2000) });
-        var list = window.Add(new ScrollView { Content = content.Rect });
+        var (list, content) = List(2000);
         var button = Target(0, 0, content);
         button.Owner.Rect.AnchoredPosition = new(0, 800);
 
@@ -94,18 +112,82 @@ public sealed class UiInputTests : IDisposable
     }
 
     [Fact]
+    public void AFingerThatRestsBeforeItLiftsThrowsNothing()
+    {
+        var (list, _) = List(2000);
+        Drag([.. Enumerable.Range(0, 8).Select(i => new Vector2(0, i * 20)), .. Enumerable.Repeat(new Vector2(0, 140), 30)]);
+        var released = list.Offset.Y;
+        for (var i = 0; i < 60; i++) Step();
+        Assert.Equal(released, list.Offset.Y, 0);
+    }
+
+    [Fact]
+    public void ADragGoesToTheListThatMovesThatWay()
+    {
+        var (outer, content) = List(2000);
+        var strip = new SceneObject("strip", content, new RectTransform { SizeDelta = new(400, 400) });
+        strip.Rect.AnchoredPosition = new(0, 800);
+        strip.Add(new TouchArea());
+        var row = new SceneObject("row", strip, new RectTransform { SizeDelta = new(2000, 400), Pivot = new(0, .5f), AnchorMin = new(0, .5f), AnchorMax = new(0, .5f) });
+        var inner = strip.Add(new ScrollView { Content = row.Rect, Horizontal = true, Vertical = false });
+        Drag(new(0, 0), new(0, 60), new(0, 120));
+        Assert.True(outer.Offset.Y > 50 && inner.Offset.X == 0);
+        outer.Offset = default;
+        outer.Velocity = default;
+        Drag(new(0, 0), new(-60, 0), new(-120, 0));
+        Assert.True(inner.Offset.X < -50 && outer.Offset.Y == 0);
+    }
+
+    [Fact]
     public void KeysReachEveryButton()
     {
         var (left, right) = (Target(-200, 0), Target(200, 0));
-        foreach (var key in new[] { Key.Up, Key.Right, Key.Enter })
-        {
-            input.PressKey(key);
-            Step();
-            input.ReleaseKey(key);
-            Step();
-        }
-        Assert.Contains("click", right.Seen);
+        Keys(Key.Up, Key.Right, Key.Enter);
+        Assert.Equal(["down", "up", "click"], right.Seen);
         Assert.Empty(left.Seen);
+    }
+
+    [Fact]
+    public void KeysNeverPressWhatADialogCovers()
+    {
+        var covered = Target(0, 0);
+        Keys(Key.Up);
+        var dialog = new SceneObject("dialog", null, new RectTransform());
+        dialog.Add(new Canvas { SortingOrder = 100 }).Prepare(new(1080, 1920));
+        new SceneObject("backdrop", dialog, new RectTransform()).Add(new TouchArea()).Owner.Rect.Stretch();
+        var answer = Target(100, -300, dialog);
+        Keys(Key.Enter);
+        Assert.Empty(covered.Seen);
+        Keys(Key.Enter);
+        Assert.Contains("click", answer.Seen);
+    }
+
+    [Fact]
+    public void KeysScrollToWhatIsOutOfSight()
+    {
+        var (list, content) = List(2000);
+        var cells = Enumerable.Range(0, 10).Select(i => Target(0, 900 - i * 200, content)).ToArray();
+        Keys(Key.Down, Key.Down, Key.Down, Key.Down, Key.Down, Key.Down);
+        for (var i = 0; i < 60; i++) Step();
+        Keys(Key.Enter);
+        Assert.Contains("click", cells[5].Seen);
+        Assert.InRange(list.Offset.Y, 700, 1200);
+    }
+
+    [Fact]
+    public void SlidersAndTogglesFollowFingersAndKeys()
+    {
+        var line = Target(0, 0).Owner;
+        line.Rect.SizeDelta = new(200, 50);
+        var slider = line.Add(new Slider { Max = 10, WholeNumbers = true });
+        var toggle = Target(0, -200).Owner.Add(new Toggle());
+        var values = new List<float>();
+        slider.Changed += values.Add;
+        Drag(new(0, 0), new(40, 0));
+        slider.Value = 7;
+        Keys(Key.Right, Key.Down, Key.Enter);
+        Assert.Equal([5, 7, 7, 8], values.Select(v => (int)v));
+        Assert.True(toggle.IsOn);
     }
 
     [Fact]
@@ -125,19 +207,67 @@ public sealed class UiInputTests : IDisposable
         Assert.Equal(100, box.Rect.AnchoredPosition.X, 3);
     }
 
-    [Fact]
-    public void TypingFillsAFieldUpToItsLimit()
+    private sealed class Desktop : IPlatform
     {
-        var field = new SceneObject("field", root, new RectTransform());
+        public bool IsTyping;
+        public string Clipboard { get; set; } = "";
+        public string DataFolder => "";
+        public bool OpenExternal(Uri address) => false;
+        public void SetTextInput(bool isOn, Box area) => IsTyping = isOn;
+        public event Action<bool>? FocusChanged { add { } remove { } }
+    }
+
+    [Fact]
+    public void AFieldIsEditedLikeAnyOther()
+    {
+        var desktop = new Desktop();
+        world.AddService<IPlatform>(desktop);
+        var field = new SceneObject("field", root, new RectTransform { SizeDelta = new(400, 60) });
         field.Add(new TouchArea());
-        var label = new SceneObject("label", field, new RectTransform()).Add(new Engine.Text.Text { Style = new(30) });
-        var input = field.Add(new InputField { Label = label, MostCharacters = 4 });
+        var label = new SceneObject("label", field, new RectTransform { SizeDelta = new(400, 60) }).Add(new Engine.Text.Text { Style = new(30) });
+        var edit = field.Add(new InputField { Label = label, MostCharacters = 6 });
+        var submitted = "";
+        edit.Submitted += t => submitted = t;
+
         Drag(Vector2.Zero);
-        this.input.Type("Wren!");
+        Assert.True(desktop.IsTyping);
+        input.Type("Wren<b>!");
         Step();
-        this.input.PressKey(Key.Backspace);
+        Assert.Equal("Wren<b", edit.Text);
+        Keys(Key.Backspace, Key.Backspace);
+        input.Compose("か");
         Step();
-        Assert.Equal("Wre", input.Text);
-        Assert.Equal("Wre", label.Content);
+        Assert.Equal(("Wren", "Wrenか"), (edit.Text, label.Content));
+        input.Compose("");
+        input.Type("蚊");
+        Step();
+        input.PressKey(Key.Shift);
+        Keys(Key.Left, Key.Left);
+        input.ReleaseKey(Key.Shift);
+        Assert.Equal("n蚊", edit.SelectedText);
+        input.PressKey(Key.Control);
+        Keys(Key.X, Key.Home, Key.V);
+        input.ReleaseKey(Key.Control);
+        Assert.Equal(("n蚊Wre", "n蚊"), (edit.Text, desktop.Clipboard));
+        Keys(Key.Enter);
+        Assert.Equal(("n蚊Wre", false, false), (submitted, edit.IsEditing, desktop.IsTyping));
+    }
+
+    [Fact]
+    public void TweensTurnBackAndStopByObject()
+    {
+        var (owner, other) = (Target(0, 0), Target(0, 0));
+        var (swing, end, isDone) = (0f, 0f, false);
+        Tween.Between(owner, 0, 1, .5f, v => swing = v, Eases.Linear, WrapMode.PingPong, "swing");
+        Tween.Between(other, 0, 10, .1f, v => end = v, Eases.Named("easeOutBounce"), done: () => isDone = true);
+        for (var i = 0; i < 45; i++) Step();
+        Assert.Equal(.5f, swing, 1);
+        Assert.Equal((10f, true), (end, isDone));
+        Tween.Stop(owner.Owner, "other");
+        Step();
+        var before = swing;
+        Tween.Stop(owner.Owner);
+        Step();
+        Assert.Equal(before, swing);
     }
 }

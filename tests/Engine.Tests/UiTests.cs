@@ -1,5 +1,6 @@
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
+using Vortan.Engine.Input;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 
@@ -45,6 +46,109 @@ public sealed class UiTests : IDisposable
         image.Owner.Rect.AnchoredPosition = new(5, 5);
         canvas.Prepare(new(1080, 1920));
         Assert.NotEqual(version, canvas.DrawList.Version);
+    }
+
+    [Fact]
+    public void AScreenNeedsNoMemoryFromFrameToFrame()
+    {
+        for (var i = 0; i < 50; i++) Child(0, i * 30, 400, 40).Add(new Text { Style = new(30), Content = $"Line {i}" });
+        new SceneObject("input").Add(new PointerInput());
+        var moving = Child(0, 0, 50, 50);
+        moving.Add(new Image());
+        var input = InputQueue.Of(world);
+        void Frame()
+        {
+            input.NextFrame();
+            world.Step(1 / 60f);
+            moving.Rect.AnchoredPosition += Vector2.One;
+            canvas.Prepare(new(1080, 1920));
+        }
+        for (var i = 0; i < 100; i++) Frame();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) Frame();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
+    public void MorePicturesThanTheAtlasHoldsAreStillDrawn()
+    {
+        for (var i = 0; i < 60; i++) Child(0, 0, 50, 50).Add(new Image { Sprite = new Sprite("large", new Texture("large", 640, 640)) });
+        for (var frame = 0; frame < 5; frame++)
+        {
+            canvas.Owner.Children[0].SiblingIndex = 1;
+            canvas.Prepare(new(1080, 1920));
+            Assert.Equal(60 * 6, canvas.DrawList.IndexCount);
+        }
+    }
+
+    [Theory]
+    [InlineData(FillMethod.Horizontal)]
+    [InlineData(FillMethod.Vertical)]
+    [InlineData(FillMethod.Radial90)]
+    [InlineData(FillMethod.Radial180)]
+    [InlineData(FillMethod.Radial360)]
+    public void AFilledPictureGrowsToItsWholeArea(FillMethod method)
+    {
+        var image = Child(0, 0, 100, 100).Add(new Image { Type = ImageType.Filled, FillMethod = method });
+        foreach (var origin in Enum.GetValues<FillOrigin>())
+            foreach (var isBackwards in new[] { false, true })
+            {
+                (image.FillOrigin, image.FillsBackwards) = (origin, isBackwards);
+                var areas = new[] { 0, .5f, 1 }.Select(amount => { image.FillAmount = amount; return Area(); }).ToArray();
+                Assert.Equal([0, 5000, 10000], areas.Select(a => (int)MathF.Round(a)));
+            }
+
+        float Area()
+        {
+            canvas.Prepare(new(1080, 1920));
+            var (list, area) = (canvas.DrawList, 0f);
+            for (var i = 0; i < list.IndexCount; i += 3)
+            {
+                var (a, b, c) = (list.Vertices[list.Indices[i]].Position, list.Vertices[list.Indices[i + 1]].Position, list.Vertices[list.Indices[i + 2]].Position);
+                area += ((b.X - a.X) * (c.Y - a.Y) - (c.X - a.X) * (b.Y - a.Y)) / 2;
+            }
+            return area;
+        }
+    }
+
+    [Fact]
+    public void LineStartsCountTagsSoThatCallersCanCutTheText()
+    {
+        const string Words = "<color=#FF0000>red</color> one\n<b>two</b>";
+        var label = Child(0, 0, 800, 200).Add(new Text { Style = new(40), Content = Words, Overflow = Overflow.Wrap });
+        Assert.Equal(["<color=#FF0000>red</color> one\n", "<b>two</b>"], [Words[..label.LineStarts[1]], Words[label.LineStarts[1]..]]);
+    }
+
+    [Fact]
+    public void AWordLongerThanItsLineIsBroken()
+    {
+        var label = Child(0, 0, 200, 900).Add(new Text { Style = new(40), Content = new string('w', 30), Overflow = Overflow.Wrap });
+        Assert.InRange(label.LineStarts.Count, 4, 8);
+        Assert.Equal(new Vector2(-100, label.PlaceOf(0).Y), label.PlaceOf(0));
+    }
+
+    [Fact]
+    public void AnOutlineKeepsItsColourAndEffectsSeeSixCornersALetter()
+    {
+        var text = Child(0, 0, 800, 100).Add(new Text { Style = new(40) { Outline = 3, OutlineColor = Color.White }, Content = "ab", Color = Color.Black });
+        var effect = new Corners();
+        text.AddEffect(effect);
+        canvas.Prepare(new(1080, 1920));
+        Assert.Equal((24, 2), (effect.Colors.Count, effect.Layers));
+        Assert.All(effect.Colors.Take(12), c => Assert.Equal(Color.White.Packed, c));
+        Assert.All(effect.Colors.Skip(12), c => Assert.Equal(Color.Black.Packed, c));
+    }
+
+    private sealed class Corners : IMeshEffect
+    {
+        public List<uint> Colors = [];
+        public int Layers;
+        public bool Enabled => true;
+        public void Modify(UiMesh mesh, Box area)
+        {
+            Layers = mesh.Layers;
+            mesh.ChangeTriangles(corners => Colors.AddRange(corners.Select(c => c.Color)));
+        }
     }
 
     [Theory]

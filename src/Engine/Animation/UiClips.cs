@@ -3,20 +3,6 @@ using Vortan.Engine.UI;
 
 namespace Vortan.Engine.Animation;
 
-public delegate float Ease(float t);
-
-public static class Eases
-{
-    public static readonly Ease Linear = t => t;
-    public static readonly Ease InCubic = t => t * t * t;
-    public static readonly Ease OutCubic = t => 1 - (1 - t) * (1 - t) * (1 - t);
-    public static readonly Ease InOutSine = t => .5f - MathF.Cos(t * MathF.PI) / 2;
-    /// <summary>Runs a little over its aim and comes back.</summary>
-    public static readonly Ease OutBack = t => { const float Over = 1.2f; t -= 1; return 1 + (Over + 1) * t * t * t + Over * t * t; };
-    /// <summary>Up and down again in one.</summary>
-    public static readonly Ease Pulse = t => MathF.Sin(t * MathF.PI);
-}
-
 /// <summary>
 /// Movements of UI elements, written as chains: <c>Move.Fade(0, 1, .2f).With(Move.Scale(.92f, 1, .2f, Eases.OutBack)).Then(…)</c>.
 /// Positions and sizes refer to how the element was when the clip was bound.
@@ -88,27 +74,6 @@ public sealed class Move : Clip
             // What has not begun stays at its first value, unless an earlier part of the chain moves the same thing.
             foreach (var (part, set) in parts)
                 if (time >= part.Start || part.Start == 0) set(part.Ease(part.Seconds <= 0 ? 1 : Math.Clamp((time - part.Start) / part.Seconds, 0, 1)));
-        }
-    }
-}
-
-/// <summary>Changes a value over time: <c>Tween.Run(component, .3f, t => …)</c>. Ends with its component.</summary>
-public static class Tween
-{
-    public static Routine Run(Component owner, float seconds, Action<float> set, Ease? ease = null, Action? done = null, bool isReal = false)
-    {
-        return owner.Run(Steps());
-
-        System.Collections.IEnumerator Steps()
-        {
-            ease ??= Eases.OutCubic;
-            for (var time = 0f; time < seconds; time += isReal ? owner.World.Clock.UnscaledDelta : owner.World.Clock.Delta)
-            {
-                set(ease(time / seconds));
-                yield return null;
-            }
-            set(ease(1));
-            done?.Invoke();
         }
     }
 }

@@ -36,6 +36,12 @@ public sealed class InputQueue
     public string Text { get; private set; } = "";
     /// <summary>Wheel turns since the last frame; up is positive.</summary>
     public float Wheel { get; private set; }
+    /// <summary>Where the mouse was when the wheel turned.</summary>
+    public Vector2 WheelPosition { get; private set; }
+    /// <summary>Letters that the input method still composes; they are shown but not yet typed.</summary>
+    public string Composition { get; private set; } = "";
+    /// <summary>When off, only one finger counts at a time.</summary>
+    public bool MultiTouch { get; set; } = true;
 
     private float queuedWheel;
 
@@ -47,7 +53,11 @@ public sealed class InputQueue
     public void PressKey(Key key) => queuedKeys.Add((key, true));
     public void ReleaseKey(Key key) => queuedKeys.Add((key, false));
     public void Type(string text) => queuedText += text;
-    public void TurnWheel(float turns) => queuedWheel += turns;
+    public void Compose(string text) => Composition = text;
+    public void TurnWheel(float turns, Vector2 position) { queuedWheel += turns; WheelPosition = position; }
+
+    /// <summary>Hides a key from everybody who asks later in this frame.</summary>
+    public void Consume(Key key) => pressed.Remove(key);
 
     /// <summary>Makes the queued events this frame's. Called before the world steps.</summary>
     public void NextFrame()
@@ -66,6 +76,8 @@ public sealed class InputQueue
             var at = touches.FindIndex(t => t.Finger == touch.Finger);
             if (at < 0)
             {
+                // A finger whose beginning was not seen, or not wanted, stays unseen.
+                if (touch.Phase == TouchPhase.Began ? !MultiTouch && down.Count + touches.Count > 0 : !down.ContainsKey(touch.Finger)) continue;
                 seen.Add(touch.Finger);
                 touches.Add(touch with { Delta = down.TryGetValue(touch.Finger, out var before) ? touch.Position - before : default });
             }

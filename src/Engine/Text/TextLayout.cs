@@ -21,6 +21,9 @@ internal sealed class TextLayout
 
     private static readonly Dictionary<SKTypeface, Shaper> shapers = [];
     private static readonly HarfBuzzSharp.Buffer buffer = new();
+    // The same words come again and again: in lists, counters and when a text is measured before it is drawn.
+    private const int MostWords = 8192;
+    private static readonly Dictionary<(string, SKTypeface, float), SKShaper.Result> words = [];
     private static readonly Lock gate = new();
 
     private sealed record Shaper(SKShaper Shapes, SKFont Font);
@@ -160,12 +163,14 @@ internal sealed class TextLayout
     {
         lock (gate)
         {
+            if (words.TryGetValue((text, typeface, size), out var known)) return known;
+            if (words.Count == MostWords) words.Clear();
             if (!shapers.TryGetValue(typeface, out var shaper)) shapers[typeface] = shaper = new Shaper(new SKShaper(typeface), new SKFont(typeface) { Subpixel = true, Hinting = SKFontHinting.None });
             shaper.Font.Size = size;
             buffer.ClearContents();
             buffer.AddUtf16(text);
             buffer.GuessSegmentProperties();
-            return shaper.Shapes.Shape(buffer, shaper.Font);
+            return words[(text, typeface, size)] = shaper.Shapes.Shape(buffer, shaper.Font);
         }
     }
 }

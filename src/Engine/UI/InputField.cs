@@ -3,94 +3,167 @@ using Vortan.Engine.Input;
 namespace Vortan.Engine.UI;
 
 /// <summary>A line that the player types into, through the system's input method.</summary>
-public class InputField : Component, IPressHandler
+public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
 {
-    private string text = "";
-    private int caret;
+    private string text = "", shownComposition = "";
+    private int caret, anchor;
     private double blinkFrom;
+    private InputQueue input = null!;
 
+    /// <summary>Left-aligned; its rectangle lies inside the field's.</summary>
     public required Text.Text Label { get; init; }
     public Text.Text? Placeholder { get; init; }
+    /// <summary>Stands in the label's rectangle, and behind the letters for the selection.</summary>
     public Image? Caret { get; init; }
+    public Image? Selection { get; init; }
     public int MostCharacters { get; set; } = 100;
     /// <summary>Shows dots instead of letters.</summary>
     public bool IsSecret { get; init; }
+    /// <summary>Refuses single characters, for example all but digits.</summary>
+    public Func<char, bool>? Accepts { get; set; }
     public bool IsEditing { get; private set; }
 
     public event Action<string>? Changed;
+    /// <summary>Raised when the player has finished.</summary>
     public event Action<string>? Submitted;
 
     public string Text
     {
         get => text;
-        set { text = Cut(value); caret = text.Length; Show(); Changed?.Invoke(text); }
+        set { text = Cut(value ?? ""); caret = anchor = text.Length; Show(); Changed?.Invoke(text); }
     }
 
+    public string SelectedText => text[Math.Min(caret, anchor)..Math.Max(caret, anchor)];
+
+    private IPlatform? Platform => World.FindService<IPlatform>();
+
+    public void Select(int from, int to) { (anchor, caret) = (Math.Clamp(from, 0, text.Length), Math.Clamp(to, 0, text.Length)); Show(); }
+
+    public void OnPointerDown(PointerEvent pointer) { if (IsEditing && pointer.Canvas != null) { caret = anchor = IndexAt(pointer); Show(); } }
     public void OnPointerClick(PointerEvent pointer) => Edit(true);
+    public bool TakesDrag(Vector2 way) => IsEditing;
+    public void OnDrag(PointerEvent pointer) { if (IsEditing) { caret = IndexAt(pointer); Show(); } }
 
     public void Edit(bool isOn)
     {
         if (IsEditing == isOn) return;
-        (IsEditing, blinkFrom) = (isOn, World.Clock.UnscaledTime);
-        var place = Owner.Rect.Position;
-        World.FindService<IPlatform>()?.SetTextInput(isOn, new Box(place.X, place.Y, Owner.Rect.Width, Owner.Rect.Height));
-        Show();
+        SetEditing(isOn);
         if (!isOn) Submitted?.Invoke(text);
     }
 
+    private void SetEditing(bool isOn)
+    {
+        IsEditing = isOn;
+        if (isOn && World.FindService<PointerInput>() is { } pointer) pointer.Focus = Owner;
+        Platform?.SetTextInput(isOn, PlaceInWindow());
+        caret = anchor = text.Length;
+        Show();
+    }
+
+    protected internal override void OnCreate() => input = InputQueue.Of(World);
     protected internal override void OnStart() => Show();
-    protected internal override void OnDisable() { if (IsEditing) Edit(false); }
+    // A screen that closes has submitted nothing.
+    protected internal override void OnDisable() { if (IsEditing) SetEditing(false); }
+
+    public bool OnKey(Key key)
+    {
+        if (!IsEditing) return false;
+        // While the input method composes, its own window uses these keys.
+        if (input.Composition.Length > 0) return true;
+        switch (key)
+        {
+            case Key.Left: MoveTo(caret != anchor && !input.IsHeld(Key.Shift) ? Math.Min(caret, anchor) : Before(caret)); break;
+            case Key.Right: MoveTo(caret != anchor && !input.IsHeld(Key.Shift) ? Math.Max(caret, anchor) : After(caret)); break;
+            case Key.Enter or Key.Back: Edit(false); break;
+        }
+        return true;
+    }
 
     protected internal override void OnUpdate()
     {
         if (!IsEditing) return;
-        var input = InputQueue.Of(World);
         if (input.Text.Length > 0) Insert(input.Text);
-        if (input.IsHeld(Key.Control) && input.WasPressed(Key.V) && World.FindService<IPlatform>() is { } platform) Insert(platform.Clipboard);
-        if (input.IsHeld(Key.Control) && input.WasPressed(Key.C) && !IsSecret && World.FindService<IPlatform>() is { } target) target.Clipboard = text;
-        if (input.WasPressed(Key.Backspace) && caret > 0) Remove(Before(caret), caret);
-        if (input.WasPressed(Key.Delete) && caret < text.Length) Remove(caret, After(caret));
-        if (input.WasPressed(Key.Left)) MoveTo(Before(caret));
-        if (input.WasPressed(Key.Right)) MoveTo(After(caret));
+        if (input.IsHeld(Key.Control)) Shortcuts();
+        if (input.WasPressed(Key.Backspace) && input.Composition.Length == 0) Remove(caret == anchor ? Before(caret) : anchor);
+        if (input.WasPressed(Key.Delete)) Remove(caret == anchor ? After(caret) : anchor);
         if (input.WasPressed(Key.Home)) MoveTo(0);
         if (input.WasPressed(Key.End)) MoveTo(text.Length);
-        if (input.WasPressed(Key.Enter) || input.WasPressed(Key.Back) || input.Touches.Any(t => t.Phase == TouchPhase.Began && !IsInside(t.Position, input.ScreenSize))) Edit(false);
-        if (Caret != null) Caret.Enabled = IsEditing && (World.Clock.UnscaledTime - blinkFrom) % 1 < .55;
+        if (shownComposition != input.Composition) Show();
+        if (Caret != null) Caret.Enabled = (World.Clock.UnscaledTime - blinkFrom) % 1 < .55;
+        for (var i = 0; i < input.Touches.Count; i++)
+            if (input.Touches[i].Phase == TouchPhase.Began && !PlaceInWindow().Contains(input.Touches[i].Position)) { Edit(false); return; }
     }
 
-    private bool IsInside(Vector2 screen, Vector2 size)
+    private void Shortcuts()
     {
-        var canvas = Owner.GetInParents<Canvas>();
-        if (canvas == null) return false;
-        var place = Owner.Rect.InversePoint(new(canvas.FromScreen(screen, size), 0));
-        return Owner.Rect.Box.Contains(new(place.X, place.Y));
+        if (input.WasPressed(Key.A)) Select(0, text.Length);
+        if (Platform is not { } platform) return;
+        var isCut = input.WasPressed(Key.X);
+        if ((isCut || input.WasPressed(Key.C)) && !IsSecret && caret != anchor) { platform.Clipboard = SelectedText; if (isCut) Remove(anchor); }
+        if (input.WasPressed(Key.V)) Insert(platform.Clipboard);
+    }
+
+    private Box PlaceInWindow()
+    {
+        if (Owner.GetInParents<Canvas>() is not { } canvas) return default;
+        var (box, rect) = (Owner.Rect.Box, Owner.Rect);
+        var (min, max) = (rect.TransformPoint(new(box.Min, 0)), rect.TransformPoint(new(box.Max, 0)));
+        return Box.Between(canvas.ToScreen(new(min.X, min.Y), input.ScreenSize), canvas.ToScreen(new(max.X, max.Y), input.ScreenSize));
+    }
+
+    private int IndexAt(PointerEvent pointer)
+    {
+        var place = Label.Owner.Rect.InversePoint(new(pointer.Position, 0));
+        return Math.Min(text.Length, Label.IndexAt(new(place.X, place.Y)));
     }
 
     private void Insert(string typed)
     {
-        typed = new string([.. typed.Where(c => !char.IsControl(c))]);
-        var kept = Cut(text.Insert(caret, typed));
-        caret = Math.Min(kept.Length, caret + typed.Length);
-        SetText(kept);
+        typed = new string([.. typed.Where(c => !char.IsControl(c) && Accepts?.Invoke(c) != false)]);
+        var from = Math.Min(caret, anchor);
+        var rest = text.Remove(from, SelectedText.Length);
+        // What does not fit is cut from the new part, never from what stood there before.
+        typed = Cut(typed, MostCharacters - rest.Length);
+        caret = anchor = from + typed.Length;
+        SetText(rest.Insert(from, typed));
     }
 
-    private void Remove(int from, int to) { caret = from; SetText(text.Remove(from, to - from)); }
-    private void SetText(string next) { text = next; Show(); Changed?.Invoke(text); }
-    private void MoveTo(int place) { caret = place; Show(); }
+    private void Remove(int to)
+    {
+        var (from, end) = (Math.Min(caret, to), Math.Max(caret, to));
+        if (from == end) return;
+        caret = anchor = from;
+        SetText(text.Remove(from, end - from));
+    }
+
+    private void SetText(string next) { if (text == next) return; text = next; Show(); Changed?.Invoke(text); }
+    private void MoveTo(int place) { caret = place; if (!input.IsHeld(Key.Shift)) anchor = place; Show(); }
 
     // A character outside the basic plane is two units that belong together.
     private int Before(int at) => Math.Max(0, at - (at > 1 && char.IsLowSurrogate(text[at - 1]) ? 2 : 1));
     private int After(int at) => Math.Min(text.Length, at + (at < text.Length && char.IsHighSurrogate(text[at]) ? 2 : 1));
-    private string Cut(string value) => value.Length <= MostCharacters ? value : value[..(char.IsHighSurrogate(value[MostCharacters - 1]) ? MostCharacters - 1 : MostCharacters)];
+    private string Cut(string value) => Cut(value, MostCharacters);
+    private static string Cut(string value, int most) => value.Length <= most ? value : most <= 0 ? "" : value[..(char.IsHighSurrogate(value[most - 1]) ? most - 1 : most)];
 
     private void Show()
     {
-        Label.Content = IsSecret ? new string('•', text.Length) : text;
+        if (!IsAttached) return;
+        shownComposition = IsEditing ? input.Composition : "";
+        Label.IsRich = false;
+        Label.Content = IsSecret ? new string('•', text.Length) : text.Insert(Math.Min(caret, text.Length), shownComposition);
         if (Placeholder != null) Placeholder.Enabled = text.Length == 0 && !IsEditing;
+        blinkFrom = World.Clock.UnscaledTime;
+        var (from, to) = (Label.PlaceOf(Math.Min(caret, anchor)), Label.PlaceOf(Math.Max(caret, anchor) + shownComposition.Length));
+        if (Selection != null)
+        {
+            Selection.Enabled = IsEditing && caret != anchor;
+            Selection.Owner.Rect.Width = Math.Max(1, to.X - from.X);
+            MoveInLabel(Selection, (from.X + to.X) / 2);
+        }
         if (Caret == null) return;
         Caret.Enabled = IsEditing;
-        blinkFrom = World.Clock.UnscaledTime;
-        var width = new Text.Text { Style = Label.Style, IsRich = false, Content = Label.Content[..caret] }.PreferredSize.X;
-        Caret.Owner.Rect.AnchoredPosition = new(Math.Min(width, Owner.Rect.Width - 40) + 2, 0);
+        MoveInLabel(Caret, caret < anchor ? from.X : to.X);
     }
+
+    private void MoveInLabel(Image mark, float x) => mark.Owner.Rect.AnchoredPosition = new(x - Label.Owner.Rect.Box.Center.X, 0);
 }

@@ -12,16 +12,17 @@ public sealed class PointerEvent(int finger)
     public Vector2 PressPosition { get; internal set; }
     /// <summary>Window pixels.</summary>
     public Vector2 Screen { get; internal set; }
+    /// <summary>Null when a key presses.</summary>
     public Canvas? Canvas { get; internal set; }
     /// <summary>The element under the finger now.</summary>
     public SceneObject? Hovered { get; internal set; }
     /// <summary>The element that answered the press; moves and the release go to it.</summary>
     public SceneObject? Pressed { get; internal set; }
-    public bool IsDragging { get; internal set; }
+    public bool IsDragging => Dragged != null;
     public float PressSeconds { get; internal set; }
     public float Wheel { get; internal set; }
 
-    internal IDragHandler? Drag;
+    internal SceneObject? Touched, Dragged;
     /// <summary>Ends the press without a click, for example when a list takes over the finger.</summary>
     public void Cancel() => IsCanceled = true;
     internal bool IsCanceled;
@@ -39,6 +40,10 @@ public interface IPressHandler
 
 public interface IDragHandler
 {
+    /// <summary>Whether a drag that begins this way belongs here; a list that moves up and down leaves others to what is around it.</summary>
+    bool TakesDrag(Vector2 way) => true;
+    /// <summary>A finger came down inside and may begin to drag.</summary>
+    void OnTouch(PointerEvent pointer) { }
     void OnBeginDrag(PointerEvent pointer) { }
     void OnDrag(PointerEvent pointer);
     void OnEndDrag(PointerEvent pointer) { }
@@ -48,36 +53,75 @@ public interface IScrollHandler { void OnScroll(PointerEvent pointer); }
 
 /// <summary>
 /// Brings touches, mouse and keys to the elements under them. One object of the program's first scene carries it.
-/// Arrow keys move a focus between touch targets, Enter presses what has it.
 /// </summary>
-public class PointerInput : Component
+public partial class PointerInput : Component
 {
     /// <summary>Window pixels a finger may move and still click.</summary>
     private const float DragStart = 12;
 
     private readonly Dictionary<int, PointerEvent> pointers = [];
-    private InputQueue input = null!;
 
-    public SceneObject? Focus { get; private set; }
-    /// <summary>True while keys move the focus: elements then show it. A touch ends it.</summary>
-    public bool IsFocusVisible { get; private set; }
+    protected InputQueue Input { get; private set; } = null!;
     public int FingersDown => pointers.Count;
 
-    protected internal override void OnCreate() => input = InputQueue.Of(World);
+    /// <summary>First, so that the frame's updates already know what was pressed and which keys are used up.</summary>
+    public override int Stage => -1000;
+
+    protected internal override void OnCreate()
+    {
+        Input = InputQueue.Of(World);
+        World.AddService(this);
+    }
 
     protected internal override void OnUpdate()
     {
-        foreach (var touch in input.Touches) Handle(touch);
-        if (input.Wheel != 0 && Hit(lastScreen) is { } under && Find<IScrollHandler>(under.Target) is { } scroll)
-            scroll.OnScroll(new PointerEvent(0) { Canvas = under.Canvas, Wheel = input.Wheel, Screen = lastScreen, Position = under.Place });
+        for (var i = 0; i < Input.Touches.Count; i++) Handle(Input.Touches[i]);
+        if (Input.Wheel != 0 && Hit(Input.WheelPosition) is { } under)
+        {
+            var pointer = new PointerEvent(0) { Canvas = under.Canvas, Wheel = Input.Wheel, Screen = Input.WheelPosition, Position = under.Place };
+            Send<IScrollHandler>(HandlerOf<IScrollHandler>(under.Target), h => h.OnScroll(pointer));
+        }
         HandleKeys();
     }
 
-    private Vector2 lastScreen;
+    /// <summary>A press under way ends without a click when the input is switched off.</summary>
+    protected internal override void OnDisable()
+    {
+        foreach (var pointer in pointers.Values) End(pointer, isReleased: false);
+        pointers.Clear();
+    }
+
+    /// <summary>Everything that a finger could touch at a place of the window, topmost first.</summary>
+    public void HitAll(Vector2 screen, List<SceneObject> hits)
+    {
+        hits.Clear();
+        var canvases = CanvasList.Of(World).InOrder;
+        for (var i = canvases.Count - 1; i >= 0; i--) Collect(canvases[i].Owner, canvases[i].FromScreen(screen, Input.ScreenSize), isRoot: true, hits, onlyFirst: false);
+    }
+
+    /// <summary>The object from here upwards that has a component for such events.</summary>
+    public static SceneObject? HandlerOf<T>(SceneObject? at) where T : class
+    {
+        for (; at != null; at = at.Parent)
+            foreach (var component in at.Components)
+                if (component is T && component.IsActiveAndEnabled) return at;
+        return null;
+    }
+
+    /// <summary>Calls every component of the object that answers such events. One that fails does not stop the others.</summary>
+    public static void Send<T>(SceneObject? target, Action<T> call) where T : class
+    {
+        if (!target.Exists()) return;
+        foreach (var component in target.Components.ToArray())
+            if (component is T handler && component.IsActiveAndEnabled)
+            {
+                try { call(handler); }
+                catch (Exception error) { Log.Error($"{component} failed on a touch", error); }
+            }
+    }
 
     private void Handle(Touch touch)
     {
-        lastScreen = touch.Position;
         switch (touch.Phase)
         {
             case TouchPhase.Began: Begin(touch); break;
@@ -93,128 +137,92 @@ public class PointerInput : Component
     {
         IsFocusVisible = false;
         if (Hit(touch.Position) is not { } hit) return;
-        var pointer = new PointerEvent(touch.Finger) { Canvas = hit.Canvas, Position = hit.Place, PressPosition = hit.Place, Screen = touch.Position, Hovered = hit.Target };
+        var pointer = new PointerEvent(touch.Finger) { Canvas = hit.Canvas, Position = hit.Place, PressPosition = hit.Place, Screen = touch.Position, Hovered = hit.Target, Touched = hit.Target };
         pointers[touch.Finger] = pointer;
-        pointer.Pressed = OwnerOf<IPressHandler>(hit.Target);
-        pointer.Drag = Find<IDragHandler>(hit.Target);
-        Each<IPressHandler>(pointer.Pressed, h => h.OnPointerDown(pointer));
+        for (var at = HandlerOf<IDragHandler>(hit.Target); at != null; at = HandlerOf<IDragHandler>(at.Parent)) Send<IDragHandler>(at, h => h.OnTouch(pointer));
+        pointer.Pressed = HandlerOf<IPressHandler>(hit.Target);
+        Send<IPressHandler>(pointer.Pressed, h => h.OnPointerDown(pointer));
         Focus = pointer.Pressed ?? Focus;
     }
 
     private void Move(PointerEvent pointer, Touch touch)
     {
-        var place = pointer.Canvas!.FromScreen(touch.Position, input.ScreenSize);
+        var place = pointer.Canvas!.FromScreen(touch.Position, Input.ScreenSize);
         (pointer.Delta, pointer.Position, pointer.Screen) = (place - pointer.Position, place, touch.Position);
         pointer.PressSeconds += World.Clock.UnscaledDelta;
 
+        // A resting finger still changes what it is over when the screen moves below it.
         var under = Hit(touch.Position)?.Target;
         if (under != pointer.Hovered)
         {
             var (was, isOver) = (IsInside(pointer.Hovered, pointer.Pressed), IsInside(under, pointer.Pressed));
             pointer.Hovered = under;
-            if (was && !isOver) Each<IPressHandler>(pointer.Pressed, h => h.OnPointerExit(pointer));
-            if (!was && isOver) Each<IPressHandler>(pointer.Pressed, h => h.OnPointerEnter(pointer));
+            if (was && !isOver) Send<IPressHandler>(pointer.Pressed, h => h.OnPointerExit(pointer));
+            if (!was && isOver) Send<IPressHandler>(pointer.Pressed, h => h.OnPointerEnter(pointer));
         }
 
-        if (pointer.Drag == null) return;
-        if (!pointer.IsDragging)
+        if (!pointer.IsDragging && !BeginDrag(pointer)) return;
+        if (pointer.Delta != Vector2.Zero) Send<IDragHandler>(pointer.Dragged, h => h.OnDrag(pointer));
+    }
+
+    private static bool BeginDrag(PointerEvent pointer)
+    {
+        var way = pointer.Position - pointer.PressPosition;
+        if ((way * pointer.Canvas!.Scale).Length() < DragStart) return false;
+        var nearest = HandlerOf<IDragHandler>(pointer.Touched);
+        var taker = nearest;
+        while (taker != null && !taker.Get<IDragHandler>()!.TakesDrag(way)) taker = HandlerOf<IDragHandler>(taker.Parent);
+        pointer.Dragged = taker ?? nearest;
+        if (pointer.Dragged == null) return false;
+        // A list that starts to move takes the finger from the button that it touched.
+        if (pointer.Pressed != pointer.Dragged)
         {
-            if (((pointer.Position - pointer.PressPosition) * pointer.Canvas.Scale).Length() < DragStart) return;
-            pointer.IsDragging = true;
-            // A list that starts to move takes the finger from the button that it touched.
-            if (pointer.Pressed != (pointer.Drag as Component)?.Owner)
-            {
-                Each<IPressHandler>(pointer.Pressed, h => h.OnPointerExit(pointer));
-                pointer.Cancel();
-            }
-            pointer.Drag.OnBeginDrag(pointer);
+            Send<IPressHandler>(pointer.Pressed, h => h.OnPointerExit(pointer));
+            pointer.Cancel();
         }
-        if (pointer.Delta != Vector2.Zero) pointer.Drag.OnDrag(pointer);
-    }
-
-    private void End(PointerEvent pointer, bool isReleased)
-    {
-        if (pointer.IsDragging) pointer.Drag?.OnEndDrag(pointer);
-        if (!pointer.Pressed.Exists()) return;
-        Each<IPressHandler>(pointer.Pressed, h => h.OnPointerUp(pointer));
-        if (isReleased && !pointer.IsCanceled && IsInside(pointer.Hovered, pointer.Pressed)) Each<IPressHandler>(pointer.Pressed, h => h.OnPointerClick(pointer));
-    }
-
-    private void HandleKeys()
-    {
-        foreach (var (key, direction) in new[] { (Key.Left, -Vector2.UnitX), (Key.Right, Vector2.UnitX), (Key.Up, Vector2.UnitY), (Key.Down, -Vector2.UnitY) })
-            if (input.WasPressed(key)) MoveFocus(direction);
-        if (!input.WasPressed(Key.Enter) || !Focus.Exists() || !IsReachable(Focus)) return;
-        var pointer = new PointerEvent(0) { Pressed = Focus, Hovered = Focus };
-        Each<IPressHandler>(Focus, h => h.OnPointerDown(pointer));
-        Each<IPressHandler>(Focus, h => h.OnPointerUp(pointer));
-        Each<IPressHandler>(Focus, h => h.OnPointerClick(pointer));
-    }
-
-    /// <summary>To the nearest touch target on the way, preferring what lies straight ahead.</summary>
-    private void MoveFocus(Vector2 direction)
-    {
-        var targets = Targets().ToList();
-        if (targets.Count == 0) return;
-        IsFocusVisible = true;
-        if (!Focus.Exists() || targets.FindIndex(t => t.Owner == Focus) < 0) { Focus = targets.MaxBy(t => t.Place.Y).Owner; return; }
-        var from = targets.Find(t => t.Owner == Focus).Place;
-        var best = float.MaxValue;
-        foreach (var (owner, place) in targets)
-        {
-            var way = place - from;
-            var ahead = Vector2.Dot(way, direction);
-            if (ahead <= 1) continue;
-            var cost = ahead + 2.5f * (way - direction * ahead).Length();
-            if (cost < best) (best, Focus) = (cost, owner);
-        }
-    }
-
-    /// <summary>Everything that can be pressed on the topmost canvas that has such things.</summary>
-    private IEnumerable<(SceneObject Owner, Vector2 Place)> Targets()
-    {
-        var canvases = CanvasList.Of(World).InOrder;
-        for (var i = canvases.Count - 1; i >= 0; i--)
-        {
-            var found = canvases[i].Owner.AllInChildren<Graphic>().Where(g => g.IsTouchTarget && g.IsActiveAndEnabled && IsReachable(g.Owner))
-                .Select(g => OwnerOf<IPressHandler>(g.Owner)).OfType<SceneObject>().Distinct()
-                .Select(o => (o, new Vector2(o.Transform.Position.X, o.Transform.Position.Y))).ToList();
-            if (found.Count > 0) return found;
-        }
-        return [];
-    }
-
-    private static bool IsReachable(SceneObject at)
-    {
-        for (var o = at; o != null; o = o.Parent)
-            if (!o.ActiveInHierarchy || o.Get<CanvasGroup>() is { BlocksTouches: false } or { Alpha: <= 0 }) return false;
+        Send<IDragHandler>(pointer.Dragged, h => h.OnBeginDrag(pointer));
         return true;
+    }
+
+    private static void End(PointerEvent pointer, bool isReleased)
+    {
+        Send<IDragHandler>(pointer.Dragged, h => h.OnEndDrag(pointer));
+        Send<IPressHandler>(pointer.Pressed, h => h.OnPointerUp(pointer));
+        if (isReleased && !pointer.IsCanceled && IsInside(pointer.Hovered, pointer.Pressed)) Send<IPressHandler>(pointer.Pressed, h => h.OnPointerClick(pointer));
     }
 
     private readonly record struct HitResult(Canvas Canvas, SceneObject Target, Vector2 Place);
 
+    private readonly List<SceneObject> firstHit = [];
+
     private HitResult? Hit(Vector2 screen)
     {
         var canvases = CanvasList.Of(World).InOrder;
+        firstHit.Clear();
         for (var i = canvases.Count - 1; i >= 0; i--)
         {
-            var place = canvases[i].FromScreen(screen, input.ScreenSize);
-            if (TopAt(canvases[i].Owner, place, isRoot: true) is { } target) return new HitResult(canvases[i], target, place);
+            var place = canvases[i].FromScreen(screen, Input.ScreenSize);
+            if (Collect(canvases[i].Owner, place, isRoot: true, firstHit, onlyFirst: true)) return new HitResult(canvases[i], firstHit[0], place);
         }
         return null;
     }
 
     /// <summary>What was drawn last lies on top, so children and later siblings are asked first.</summary>
-    private static SceneObject? TopAt(SceneObject at, Vector2 place, bool isRoot)
+    private static bool Collect(SceneObject at, Vector2 place, bool isRoot, List<SceneObject> hits, bool onlyFirst)
     {
-        if (!at.ActiveInHierarchy || (!isRoot && at.Canvas != null)) return null;
-        if (at.Get<CanvasGroup>() is { BlocksTouches: false } or { Alpha: <= 0 }) return null;
-        if (at.Get<RectMask>() is { IsActiveAndEnabled: true } && !Contains(at.Rect, place, out _)) return null;
-        for (var i = at.Children.Count - 1; i >= 0; i--)
-            if (TopAt(at.Children[i], place, isRoot: false) is { } found) return found;
+        if (!at.ActiveInHierarchy || (!isRoot && at.Canvas != null)) return false;
+        Graphic? target = null;
         foreach (var component in at.Components)
-            if (component is Graphic { IsTouchTarget: true, IsActiveAndEnabled: true } graphic && Contains(at.Rect, place, out var local) && graphic.HitFilter?.Invoke(local) != false) return at;
-        return null;
+        {
+            if (component is CanvasGroup { BlocksTouches: false } or CanvasGroup { Alpha: <= 0 }) return false;
+            if (component is RectMask { IsActiveAndEnabled: true } && !Contains(at.Rect, place, out _)) return false;
+            if (component is Graphic { IsTouchTarget: true, IsActiveAndEnabled: true } graphic) target = graphic;
+        }
+        for (var i = at.Children.Count - 1; i >= 0; i--)
+            if (Collect(at.Children[i], place, isRoot: false, hits, onlyFirst) && onlyFirst) return true;
+        if (target == null || !Contains(at.Rect, place, out var local) || target.HitFilter?.Invoke(local) == false) return hits.Count > 0;
+        hits.Add(at);
+        return true;
     }
 
     private static bool Contains(RectTransform rect, Vector2 place, out Vector2 local)
@@ -229,26 +237,6 @@ public class PointerInput : Component
         for (; at != null; at = at.Parent)
             if (at == ancestor) return true;
         return false;
-    }
-
-    private static T? Find<T>(SceneObject at) where T : class => OwnerOf<T>(at)?.Get<T>();
-
-    private static SceneObject? OwnerOf<T>(SceneObject? at) where T : class
-    {
-        for (; at != null; at = at.Parent)
-            if (at.Get<T>() is Component { IsActiveAndEnabled: true }) return at;
-        return null;
-    }
-
-    private static void Each<T>(SceneObject? owner, Action<T> call) where T : class
-    {
-        if (!owner.Exists()) return;
-        foreach (var component in owner.Components.ToArray())
-            if (component is T handler && component.IsActiveAndEnabled)
-            {
-                try { call(handler); }
-                catch (Exception error) { Log.Error($"{component} failed on a touch", error); }
-            }
     }
 }
 

@@ -1,28 +1,36 @@
 namespace Vortan.Engine.UI;
 
+/// <summary>What happens at the ends of a scrolled content.</summary>
+public enum MovementType { Unrestricted, Elastic, Clamped }
+
 /// <summary>A window onto a larger content, which follows the finger, glides on and swings back at its ends.</summary>
 public class ScrollView : Component, IDragHandler, IScrollHandler
 {
     private const float Elasticity = .1f;
     private Vector2 velocity;
+    private Vector2? aim;
     private bool isDragging;
+    private int draggedFrame;
 
     public required RectTransform Content { get; set; }
     public bool Horizontal { get; set; }
     public bool Vertical { get; set; } = true;
-    public bool IsElastic { get; init; } = true;
+    public MovementType MovementType { get; set; } = MovementType.Elastic;
+    public bool Inertia { get; set; } = true;
     /// <summary>Share of the speed that is left after a second.</summary>
-    public float Deceleration { get; init; } = .135f;
-    public float WheelStep { get; init; } = 120;
+    public float Deceleration { get; set; } = .135f;
+    public float WheelStep { get; set; } = 120;
+    public ScrollBar? HorizontalBar { get; set; }
+    public ScrollBar? VerticalBar { get; set; }
 
     public Vector2 Velocity { get => velocity; set => velocity = value; }
     public event Action? Moved;
 
-    /// <summary>0 at the top (or left), 1 at the end.</summary>
-    public float NormalizedPosition
+    /// <summary>0 at the left and at the top, 1 at the ends.</summary>
+    public Vector2 NormalizedPosition
     {
-        get => Room is var room && Vertical ? (room.Y <= 0 ? 0 : Offset.Y / room.Y) : room.X <= 0 ? 0 : -Offset.X / room.X;
-        set { velocity = default; Offset = Vertical ? new(Offset.X, value * Room.Y) : new(-value * Room.X, Offset.Y); }
+        get => new(Room.X <= 0 ? 0 : -Offset.X / Room.X, Room.Y <= 0 ? 0 : Offset.Y / Room.Y);
+        set { Halt(); Offset = new(-value.X * Room.X, value.Y * Room.Y); }
     }
 
     /// <summary>How far the content is shifted: up and to the left when scrolled on.</summary>
@@ -35,6 +43,25 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
     /// <summary>How much longer the content is than the window.</summary>
     public Vector2 Room => Vector2.Max(Vector2.Zero, Content.Size - Owner.Rect.Size);
 
+    /// <summary>Glides on by a step, as keys do: +y is up, +x to the right.</summary>
+    public void ScrollBy(Vector2 steps) => GlideTo((aim ?? Offset) - steps * 2 * WheelStep);
+
+    /// <summary>Glides until the element is in sight.</summary>
+    public void Reveal(RectTransform element)
+    {
+        const float Margin = 24;
+        var window = Owner.Rect.Box;
+        var (min, max) = (Owner.Rect.InversePoint(element.TransformPoint(new(element.Box.Min, 0))), Owner.Rect.InversePoint(element.TransformPoint(new(element.Box.Max, 0))));
+        // The place is where the element lies now, which may still be on its way.
+        var shift = (aim ?? Offset) - Offset;
+        GlideTo((aim ?? Offset) + new Vector2(Missing(min.X + shift.X, max.X + shift.X, window.X, window.X + window.Width), Missing(min.Y + shift.Y, max.Y + shift.Y, window.Y, window.Y + window.Height)));
+
+        static float Missing(float low, float high, float from, float to) =>
+            high - low > to - from - 2 * Margin ? (from + to - low - high) / 2 : low < from + Margin ? from + Margin - low : high > to - Margin ? to - Margin - high : 0;
+    }
+
+    public virtual bool TakesDrag(Vector2 way) => MathF.Abs(way.X) > MathF.Abs(way.Y) ? Horizontal : Vertical;
+    public virtual void OnTouch(PointerEvent pointer) => Halt();
     public virtual void OnBeginDrag(PointerEvent pointer) => isDragging = true;
 
     public virtual void OnDrag(PointerEvent pointer)
@@ -42,32 +69,51 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
         var move = Allowed(pointer.Delta);
         var over = Beyond(Offset + move);
         // Beyond its end the content follows ever more slowly.
-        if (over.X != 0) move.X *= IsElastic ? 1 - Math.Min(.9f, MathF.Abs(over.X) / Math.Max(1, Owner.Rect.Width)) * 1.4f : 0;
-        if (over.Y != 0) move.Y *= IsElastic ? 1 - Math.Min(.7f, MathF.Abs(over.Y) / Math.Max(1, Owner.Rect.Height)) * 1.4f : 0;
+        if (MovementType == MovementType.Clamped) move -= over;
+        else if (MovementType == MovementType.Elastic) move = new(move.X * Resistance(over.X, Owner.Rect.Width), move.Y * Resistance(over.Y, Owner.Rect.Height));
         Offset += move;
         var seconds = Math.Max(World.Clock.UnscaledDelta, 1e-3f);
-        velocity = Vector2.Lerp(velocity, move / seconds, Math.Min(1, seconds * 12));
+        velocity = Vector2.Lerp(velocity, move / seconds, Math.Min(1, seconds * 20));
+        draggedFrame = World.Clock.Frame;
     }
 
-    public virtual void OnEndDrag(PointerEvent pointer) => isDragging = false;
+    public virtual void OnEndDrag(PointerEvent pointer)
+    {
+        isDragging = false;
+        if (!Inertia) velocity = default;
+    }
 
     public virtual void OnScroll(PointerEvent pointer)
     {
-        velocity = default;
-        var step = Allowed(Vertical ? new Vector2(0, -pointer.Wheel * WheelStep) : new Vector2(pointer.Wheel * WheelStep, 0));
-        Offset = Offset + step - Beyond(Offset + step);
+        var step = pointer.Wheel * WheelStep;
+        GlideTo((aim ?? Offset) + Allowed(Vertical ? new Vector2(0, -step) : new Vector2(step, 0)));
     }
+
+    protected internal override void OnDisable() { isDragging = false; Halt(); }
 
     protected internal override void OnLateUpdate()
     {
-        if (isDragging) return;
+        HorizontalBar?.Show(NormalizedPosition.X, Owner.Rect.Width / Math.Max(1, Content.Width));
+        VerticalBar?.Show(NormalizedPosition.Y, Owner.Rect.Height / Math.Max(1, Content.Height));
         var seconds = World.Clock.UnscaledDelta;
+        if (isDragging)
+        {
+            // A finger that rests before it lifts throws nothing.
+            if (draggedFrame != World.Clock.Frame) velocity *= MathF.Pow(1e-5f, seconds);
+            return;
+        }
+        if (aim is { } target)
+        {
+            var rest = target - Offset;
+            if (rest.Length() < .5f) { Offset = target; aim = null; } else Offset += rest * Math.Min(1, seconds * 16);
+            return;
+        }
         var over = Beyond(Offset);
-        if (over != Vector2.Zero)
+        if (over != Vector2.Zero && MovementType != MovementType.Unrestricted)
         {
             velocity = default;
             var back = over * Math.Min(1, seconds / Elasticity);
-            Offset -= back.Length() < .5f ? over : back;
+            Offset -= back.Length() < .5f || MovementType == MovementType.Clamped ? over : back;
             return;
         }
         if (velocity.LengthSquared() < 100) { velocity = default; return; }
@@ -75,7 +121,17 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
         velocity *= MathF.Pow(Deceleration, seconds);
     }
 
+    private void Halt() { velocity = default; aim = null; }
+
+    private void GlideTo(Vector2 offset)
+    {
+        velocity = default;
+        offset = Offset + Allowed(offset - Offset);
+        aim = MovementType == MovementType.Unrestricted ? offset : offset - Beyond(offset);
+    }
+
     private Vector2 Allowed(Vector2 move) => new(Horizontal ? move.X : 0, Vertical ? move.Y : 0);
+    private static float Resistance(float over, float window) => over == 0 ? 1 : Math.Max(.1f, 1 - MathF.Abs(over) / Math.Max(1, window) * 1.4f);
 
     private Vector2 Beyond(Vector2 offset)
     {
@@ -84,46 +140,23 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
     }
 }
 
-/// <summary>A value on a line, moved by a finger on the handle or anywhere beside it.</summary>
-public class Slider : Component, IDragHandler, IPressHandler
+/// <summary>Shows which part of a content is in sight; hidden while all of it is. The handle's parent is the track.</summary>
+public sealed class ScrollBar : Component
 {
-    private float value;
+    private const float ShortestHandle = 40;
 
-    public Image? Fill { get; init; }
-    public RectTransform? Handle { get; init; }
-    public float Min { get; set; }
-    public float Max { get; set; } = 1;
-    public bool WholeNumbers { get; init; }
+    public required RectTransform Handle { get; init; }
+    public bool IsHorizontal { get; init; }
 
-    /// <summary>Raised by every assignment, also of an equal value: callers wait for it.</summary>
-    public event Action<float>? Changed;
-
-    public float Value
+    public void Show(float position, float visibleShare)
     {
-        get => value;
-        set
-        {
-            this.value = Math.Clamp(WholeNumbers ? MathF.Round(value) : value, Min, Max);
-            Show();
-            Changed?.Invoke(this.value);
-        }
-    }
-
-    protected internal override void OnStart() => Show();
-    public void OnPointerDown(PointerEvent pointer) => Follow(pointer);
-    public void OnDrag(PointerEvent pointer) => Follow(pointer);
-
-    private void Follow(PointerEvent pointer)
-    {
-        if (pointer.Canvas == null) return;
-        var (box, place) = (Owner.Rect.Box, Owner.Rect.InversePoint(new(pointer.Position, 0)));
-        Value = Min + (Max - Min) * Math.Clamp((place.X - box.X) / box.Width, 0, 1);
-    }
-
-    private void Show()
-    {
-        var part = Max > Min ? (value - Min) / (Max - Min) : 0;
-        if (Fill != null) Fill.FillAmount = part;
-        if (Handle != null) Handle.AnchoredPosition = new((part - .5f) * Owner.Rect.Width, 0);
+        var isNeeded = visibleShare < .999f;
+        if (Handle.Owner.Active != isNeeded) Handle.Owner.Active = isNeeded;
+        if (!isNeeded) return;
+        var track = IsHorizontal ? Owner.Rect.Width : Owner.Rect.Height;
+        var length = Math.Min(track, Math.Max(ShortestHandle, track * visibleShare));
+        var at = (track - length) * (Math.Clamp(position, 0, 1) - .5f);
+        Handle.Size = IsHorizontal ? Handle.Size with { X = length } : Handle.Size with { Y = length };
+        Handle.AnchoredPosition = IsHorizontal ? new(at, 0) : new(0, -at);
     }
 }

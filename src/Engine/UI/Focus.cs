@@ -1,0 +1,143 @@
+using Vortan.Engine.Input;
+
+namespace Vortan.Engine.UI;
+
+/// <summary>A focused element that uses arrows, Enter or Back itself.</summary>
+public interface IKeyHandler
+{
+    /// <summary>True when the key is used up and nobody else shall see it.</summary>
+    bool OnKey(Key key);
+}
+
+// Keys: arrows move a focus between everything that a finger could press, Enter presses what has it.
+public partial class PointerInput
+{
+    private static readonly (Key Key, Vector2 Way)[] arrows = [(Key.Left, -Vector2.UnitX), (Key.Right, Vector2.UnitX), (Key.Up, Vector2.UnitY), (Key.Down, -Vector2.UnitY)];
+
+    private readonly record struct Target(SceneObject Owner, Vector2 Place);
+    private readonly List<Target> targets = [];
+    private PointerEvent? keyPress;
+
+    public SceneObject? Focus { get; set; }
+    /// <summary>True while keys move the focus: elements then show it. A touch ends it.</summary>
+    public bool IsFocusVisible { get; private set; }
+    /// <summary>Off while the game itself wants the arrows, as in a battle.</summary>
+    public bool UsesKeys { get; set; } = true;
+
+    private void HandleKeys()
+    {
+        if (!UsesKeys) return;
+        if (Input.WasPressed(Key.Back)) Offer(Key.Back);
+        foreach (var (key, way) in arrows)
+            if (Input.WasPressed(key) && !Offer(key)) MoveFocus(way);
+        if (Input.WasPressed(Key.Enter) && !Offer(Key.Enter)) PressFocus();
+        if (Input.WasReleased(Key.Enter)) ReleaseFocus();
+    }
+
+    private bool Offer(Key key)
+    {
+        if (!Focus.Exists() || !Focus.ActiveInHierarchy || Focus.Get<IKeyHandler>() is not { } handler || !handler.OnKey(key)) return false;
+        Input.Consume(key);
+        return true;
+    }
+
+    private void PressFocus()
+    {
+        FindTargets();
+        IsFocusVisible = true;
+        // A dialog may have opened above the old focus: show first what the key will press.
+        if (targets.FindIndex(t => t.Owner == Focus) < 0) { FocusFirst(); return; }
+        var pointer = keyPress = new PointerEvent(0) { Pressed = Focus, Hovered = Focus };
+        Send<IPressHandler>(Focus, h => h.OnPointerDown(pointer));
+    }
+
+    private void ReleaseFocus()
+    {
+        if (keyPress is not { } pointer) return;
+        keyPress = null;
+        End(pointer, isReleased: true);
+    }
+
+    private void FocusFirst()
+    {
+        Focus = null;
+        var highest = float.MinValue;
+        foreach (var (owner, place) in targets)
+            if (place.Y - place.X * .01f > highest) (highest, Focus) = (place.Y - place.X * .01f, owner);
+        Reveal();
+    }
+
+    /// <summary>To the nearest target on the way, preferring what lies straight ahead. Where none is left, the page scrolls.</summary>
+    private void MoveFocus(Vector2 direction)
+    {
+        FindTargets();
+        IsFocusVisible = true;
+        var at = targets.FindIndex(t => t.Owner == Focus);
+        if (at < 0 && targets.Count > 0) { FocusFirst(); return; }
+        var best = float.MaxValue;
+        var next = Focus;
+        if (at >= 0)
+            foreach (var (owner, place) in targets)
+            {
+                var way = place - targets[at].Place;
+                var ahead = Vector2.Dot(way, direction);
+                if (ahead <= 1) continue;
+                var cost = ahead + 2.5f * (way - direction * ahead).Length();
+                if (cost < best) (best, next) = (cost, owner);
+            }
+        if (best < float.MaxValue) { Focus = next; Reveal(); return; }
+        var view = Focus.Exists() ? Focus.GetInParents<ScrollView>() : null;
+        (view ?? HandlerOf<IScrollHandler>(Hit(Input.ScreenSize / 2)?.Target)?.Get<ScrollView>())?.ScrollBy(direction);
+    }
+
+    private void Reveal()
+    {
+        if (!Focus.Exists()) return;
+        for (var view = Focus.Parent?.GetInParents<ScrollView>(); view != null; view = view.Owner.Parent?.GetInParents<ScrollView>()) view.Reveal(Focus.Rect);
+    }
+
+    /// <summary>What a finger could press, now or after scrolling there.</summary>
+    private void FindTargets()
+    {
+        targets.Clear();
+        foreach (var canvas in CanvasList.Of(World).InOrder) FindTargets(canvas.Owner, canvas, window: null);
+    }
+
+    private void FindTargets(SceneObject at, Canvas canvas, ScrollView? window)
+    {
+        if (!at.ActiveInHierarchy || (at != canvas.Owner && at.Canvas != null) || at.Get<CanvasGroup>() is { BlocksTouches: false } or { Alpha: <= 0 }) return;
+        window = at.Get<ScrollView>() ?? window;
+        foreach (var component in at.Components)
+            if (component is Graphic { IsTouchTarget: true, IsActiveAndEnabled: true } && HandlerOf<IPressHandler>(at) is { } owner && targets.FindIndex(t => t.Owner == owner) < 0)
+            {
+                var place = MiddleOf(at, canvas);
+                var isOutside = window != null && !Contains(window.Owner.Rect, canvas.FromScreen(place, Input.ScreenSize), out _);
+                var (seen, part) = isOutside ? (MiddleOf(window!.Owner, canvas), window.Owner) : (place, owner);
+                if (IsInside(Hit(seen)?.Target, part)) targets.Add(new Target(owner, place));
+            }
+        foreach (var child in at.Children) FindTargets(child, canvas, window);
+    }
+
+    private Vector2 MiddleOf(SceneObject at, Canvas canvas)
+    {
+        var middle = at.Rect.TransformPoint(new(at.Rect.Box.Center, 0));
+        return canvas.ToScreen(new(middle.X, middle.Y), Input.ScreenSize);
+    }
+}
+
+/// <summary>Lies around what the keys have chosen. Its object carries a picture and stands on a canvas above all others.</summary>
+public sealed class FocusMark : Component
+{
+    public float Margin { get; init; } = 10;
+
+    protected internal override void OnLateUpdate()
+    {
+        if (Get<Graphic>() is not { } picture || World.FindService<PointerInput>() is not { } input) return;
+        picture.Enabled = input.IsFocusVisible && input.Focus.Exists() && input.Focus.ActiveInHierarchy;
+        if (!picture.Enabled || input.Focus!.GetInParents<Canvas>() is not { } from || Owner.GetInParents<Canvas>() is not { } own) return;
+        var (rect, scale) = (input.Focus.Rect, from.Scale / own.Scale);
+        var (min, max) = (rect.TransformPoint(new(rect.Box.Min, 0)) * scale, rect.TransformPoint(new(rect.Box.Max, 0)) * scale);
+        Owner.Rect.AnchoredPosition = new Vector2(min.X + max.X, min.Y + max.Y) / 2;
+        Owner.Rect.Size = new Vector2(max.X - min.X, max.Y - min.Y) + new Vector2(2 * Margin);
+    }
+}
