@@ -30,9 +30,10 @@ public sealed class LinkTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false), InlineData(true)]
-    public async Task RequestsAreAnsweredAndCounted(bool tls)
+    [InlineData(false, true), InlineData(true, true), InlineData(true, false)]
+    public async Task RequestsAreAnsweredAndCounted(bool tls, bool polling)
     {
+        _api.UsePolling = polling;
         var server = Serve(tls, async stream =>
         {
             var reader = new PacketReader();
@@ -60,7 +61,7 @@ public sealed class LinkTests : IDisposable
         Assert.Equal([7, 2, 4], [refused, .. versions]);
 
         _api.Disconnect();
-        Assert.Equal(SocketState.Disconnecting, _api.State);
+        if (polling) Assert.Equal(SocketState.Disconnecting, _api.State);
         Until(() => _lost == 1);
         _api.GetHomeInfo(_ => Assert.Fail("nobody is there"));
         Assert.Equal((SocketState.Disconnected, 4L), (_api.State, _api.Timestamp));
