@@ -48,6 +48,7 @@ public sealed class MessageGenerator : IIncrementalGenerator
             public {{name}}(ByteStringReader reader) => _str = Decode(reader, {{limit}});
             public override string? Str { get => _str; set => _str = value; }
             public override int Limit => {{limit}};
+            public static implicit operator {{name}}(string? text) => new(text);
         }
         """ + (name == "String30" ? ListHelper(name, "new String30(reader)", "item.Write(writer)", "item.ToJValue()", "JString", "new String30(item.Value)") : "");
 
