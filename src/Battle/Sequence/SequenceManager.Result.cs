@@ -63,7 +63,7 @@ public sealed partial class SequenceManager
         }
     }
 
-    private void MakeResult(PhaseAction? playerAction, PhaseAction? enemyAction)
+    internal void MakeResult(PhaseAction? playerAction, PhaseAction? enemyAction)
     {
         phaseResult.Reset();
         phaseResult.phaseCount = phaseCounter;

@@ -17,7 +17,7 @@ public sealed partial class SequenceManager : IEventListener
 
     private readonly BattleManager battle;
     private readonly SequencePlayer sequencePlayer;
-    private readonly PhaseResult phaseResult = new(1);
+    internal readonly PhaseResult phaseResult = new(1);
     private UpdateType updateType;
     private float watchdogTimer;
     private bool isWatching, isCheckedInput, isUpdatedFlowFight, isRestore, isSync;
