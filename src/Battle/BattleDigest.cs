@@ -1,5 +1,4 @@
 using System.Linq.Expressions;
-using System.Numerics;
 using System.Reflection;
 
 namespace Vortan.Battle;
@@ -20,17 +19,6 @@ public sealed class BattleDigest
     private readonly List<(string Name, int Value)> fields = [];
 
     public int Count => fields.Count;
-
-    /// <summary>Position counts: two numbers that change places change the sum.</summary>
-    public ulong Sum
-    {
-        get
-        {
-            var sum = 14695981039346656037UL;
-            foreach (var (_, value) in fields) sum = BitOperations.RotateLeft((sum ^ (uint)value) * 1099511628211UL, 23);
-            return sum;
-        }
-    }
 
     public void Clear() => fields.Clear();
     public void Add(string name, int value) => fields.Add((name, value));

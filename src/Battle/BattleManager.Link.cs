@@ -9,7 +9,7 @@ public sealed partial class BattleManager : IBattleLinkReceiver
     private const int TicksBetweenMessages = 60, Repetitions = 4;
 
     private int ticksToNextMessage, startResponses;
-    private bool isOpponentReady, isRequestSurrender;
+    private bool isOpponentReady, isRequestSurrender, isSurrenderAnswered;
 
     /// <summary>The link is lost for good: the computer goes on for the opponent.</summary>
     public bool isOpponentDisconnected { get; set; }
@@ -43,7 +43,10 @@ public sealed partial class BattleManager : IBattleLinkReceiver
 
     void IBattleLinkReceiver.ReceiveSurrender(bool isResponse, int key)
     {
-        if (battleResult != Result.Undecided || key != SurrenderKey) return;
+        if (key != SurrenderKey) return;
+        // The answer may have been lost: the opponent asks until he has it.
+        if (isSurrenderAnswered && !isResponse) link?.SendSurrender(isResponse: true, key);
+        if (battleResult != Result.Undecided || isSurrenderAnswered) return;
         if (isResponse)
         {
             if (isRequestSurrender) Terminate(Result.Surrendered);
@@ -52,6 +55,7 @@ public sealed partial class BattleManager : IBattleLinkReceiver
         // When both give up at once, the one with the initiative loses.
         if (isRequestSurrender && playerInitiative) return;
         link?.SendSurrender(isResponse: true, key);
+        isSurrenderAnswered = true;
         isRequestSurrender = false;
         onOpponentSurrendered?.Invoke();
     }

@@ -143,6 +143,18 @@ public class TeamTests
         Assert.Equal("03FF000C39006400020005000000", Convert.ToHexString(record));
     }
 
+    [Theory]
+    [InlineData(20, 0, 0, 0)]
+    [InlineData(0, 60, 0, 1)]
+    [InlineData(40, 40, 0.906308f, 0.422618f)]
+    [InlineData(-40, 50, -0.422618f, 0.906308f)]
+    [InlineData(-40, -40, -0.906308f, -0.422618f)]
+    public void DragsKeepAwayFromTheDiagonals(float x, float y, float moveX, float moveY)
+    {
+        var move = LocalPlayerController.MoveOf(new(x, y));
+        Assert.Equal((moveX, moveY), (MathF.Round(move.X, 6), MathF.Round(move.Y, 6)));
+    }
+
     private static BattleSession InRound()
     {
         var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2)), PlainFighters.Content, new PlainField());

@@ -36,5 +36,41 @@ public class TwinTests
         Assert.StartsWith("phase 21, side 0: draws", twins.Difference);
     }
 
+    [Fact]
+    public void ALostOpponentIsPlayedByTheComputer()
+    {
+        var twins = new Twins(PlainFighters.Team(5), PlainFighters.Team(6), seed: 5, [1 / 60f, 1 / 60f]);
+        twins.Run(each: machines =>
+        {
+            if (machines[0].PhaseCounter < 40 || twins.IsLineCut) return;
+            twins.IsLineCut = true;
+            foreach (var machine in machines)
+            {
+                machine.Manager.isOpponentDisconnected = true;
+                machine.Manager.enemyTeam.inputSource = new PlainBot(1);
+            }
+        });
+        Assert.All(twins.Machines, m => Assert.True(m is { HasEnded: true, Manager.isAborted: false, Result: Result.Win or Result.Lose or Result.Draw }));
+    }
+
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(true, true)]
+    public void WhoGivesUpLosesOnBothMachines(bool first, bool second)
+    {
+        var twins = new Twins(PlainFighters.Team(7), PlainFighters.Team(8), seed: 9, [1 / 60f, 1 / 60f]);
+        foreach (var machine in twins.Machines) machine.Manager.onOpponentSurrendered += () => machine.Manager.Terminate(Result.Win);
+        var isAsked = false;
+        twins.Run(each: machines =>
+        {
+            if (isAsked || machines[0].PhaseCounter < 10) return;
+            isAsked = true;
+            if (first) machines[0].Manager.RequestSurrender();
+            if (second) machines[1].Manager.RequestSurrender();
+        });
+        Assert.Equal(first ? [Result.Surrendered, Result.Win] : new[] { Result.Win, Result.Surrendered }, twins.Machines.Select(m => m.Result));
+    }
+
     private static Result Mirrored(Result result) => result switch { Result.Win => Result.Lose, Result.Lose => Result.Win, _ => result };
 }

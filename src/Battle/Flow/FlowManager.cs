@@ -1,5 +1,6 @@
 using System.Collections;
 using Vortan.Battle.Btl;
+using Vortan.Engine;
 
 namespace Vortan.Battle.Flow;
 
@@ -21,7 +22,22 @@ public abstract class FlowBase(BattleFlow nextFlow)
     public virtual void OnStart(BattleManager battle) { }
     /// <summary>Yields null for the next tick, a float for seconds, or another routine.</summary>
     public virtual IEnumerator OnUpdate(BattleManager battle) { yield break; }
+    public virtual void OnTick(BattleManager battle) { }
     public virtual void OnEnd(BattleManager battle) { }
+
+    /// <summary>Waits while something goes on, but not for ever: an action that never ends must not end the game.</summary>
+    protected static IEnumerator While(Func<bool> goesOn, string what, float mostSeconds = 20)
+    {
+        for (var left = mostSeconds; goesOn(); left -= BattleManager.TickTime)
+        {
+            if (left <= 0)
+            {
+                Log.Warning($"The battle no longer waits for {what}.");
+                yield break;
+            }
+            yield return null;
+        }
+    }
 }
 
 /// <summary>Leads a battle through its table. A state that is not in the table ends the battle.</summary>
@@ -74,6 +90,7 @@ public sealed class FlowManager(BattleManager battle, IReadOnlyDictionary<Battle
 
     internal void Step()
     {
+        currentBattleFlowObj?.OnTick(battle);
         if (routine != null) Run(routine);
     }
 

@@ -12,7 +12,8 @@ internal sealed class Flow_Preload(BattleFlow next) : FlowBase(next)
 
     public override IEnumerator OnUpdate(BattleManager battle)
     {
-        while (!battle.field.IsLoaded || !battle.presentation.IsFlowFinished(BattleFlow.Preload)) yield return null;
+        yield return While(() => !battle.field.IsLoaded || !battle.presentation.IsFlowFinished(BattleFlow.Preload), "models and actions to load", mostSeconds: 60);
+        if (!battle.field.IsLoaded) battle.TerminateByAbort();
     }
 }
 
@@ -121,7 +122,7 @@ internal sealed class Flow_Finish(BattleFlow next) : FlowBase(next)
         if (!status.isDead && !status.isForceChanged) yield break;
         winner.DeadCharaChange(entryAction: true);
         status.isForceChanged = false;
-        while (winner.activeChara.isActionInProgress) yield return null;
+        yield return While(() => winner.activeChara.isActionInProgress, "the winner's entry");
     }
 
     internal static TeamManager? Winner(BattleManager battle) => battle.battleResult switch

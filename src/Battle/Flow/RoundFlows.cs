@@ -9,10 +9,10 @@ namespace Vortan.Battle.Flow;
 /// <summary>Decides the result when a side is wiped out, and lets the last actions end.</summary>
 internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
 {
-    private const float LongestEnding = 2, TimeupWaitTime = 2.5f;
+    private const float ShortestEnding = 2, TimeupWaitTime = 2.5f;
 
     private bool discardAction;
-    private TickRoutine? slowMotion;
+    private float slowMotion;
 
     public override FlowRole flowRole => FlowRole.RoundFinish;
     public override bool canTransitionOneself => true;
@@ -33,7 +33,11 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
         return Ending(battle);
     }
 
-    public override void OnEnd(BattleManager battle) => SetSpeed(battle, 1);
+    public override void OnEnd(BattleManager battle)
+    {
+        slowMotion = 0;
+        SetSpeed(battle, 1);
+    }
 
     private static void Judge(BattleManager battle)
     {
@@ -68,34 +72,32 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
         TeamManager player = battle.playerTeam, enemy = battle.enemyTeam;
         IBattleCharacter playerChara = player.activeChara, enemyChara = enemy.activeChara;
         VarCharaStatus playerStatus = player.status.activeCharaVarStatusRef, enemyStatus = enemy.status.activeCharaVarStatusRef;
-        if (playerStatus.isDead || enemyStatus.isDead || player.IsActiveCharaOut || enemy.IsActiveCharaOut)
-            slowMotion = new TickRoutine(SlowMotion(battle, nextFlow == BattleFlow.Finish && (playerStatus.isDead || enemyStatus.isDead) ? 1 : 0.5f));
+        if (player.IsActiveCharaOut || enemy.IsActiveCharaOut)
+        {
+            slowMotion = nextFlow == BattleFlow.Finish ? 1 : 0.5f;
+            SetSpeed(battle, 0.25f);
+        }
 
         bool playerOut = IsOut(playerStatus), enemyOut = IsOut(enemyStatus);
         if (!(playerOut && enemyOut))
         {
-            while (HasFallen(playerStatus) && playerChara.isActionInProgress && enemyChara.kelvoEngine.isPlaying) yield return Tick();
-            while (HasFallen(enemyStatus) && enemyChara.isActionInProgress && playerChara.kelvoEngine.isPlaying) yield return Tick();
+            yield return While(() => HasFallen(playerStatus) && playerChara.isActionInProgress && enemyChara.kelvoEngine.isPlaying, "the player's fighter to fall");
+            yield return While(() => HasFallen(enemyStatus) && enemyChara.isActionInProgress && playerChara.kelvoEngine.isPlaying, "the enemy's fighter to fall");
             Hide(playerStatus, playerChara, enemyChara);
             Hide(enemyStatus, enemyChara, playerChara);
         }
         else
         {
-            for (var elapsed = 0f; elapsed < LongestEnding || playerChara.isActionInProgress || enemyChara.isActionInProgress; elapsed += battle.logicDeltaTime)
+            var elapsed = 0f;
+            yield return While(() =>
             {
-                if (!playerChara.isActionInProgress) playerChara.visible = false;
-                if (!enemyChara.isActionInProgress) enemyChara.visible = false;
-                yield return Tick();
-            }
+                playerChara.visible &= playerChara.isActionInProgress;
+                enemyChara.visible &= enemyChara.isActionInProgress;
+                return (elapsed += battle.logicDeltaTime) < ShortestEnding || playerChara.isActionInProgress || enemyChara.isActionInProgress;
+            }, "both fighters to fall");
         }
-        while (!discardAction || battle.IsContestActive) yield return Tick();
-        while (slowMotion != null) yield return Tick();
-
-        object? Tick()
-        {
-            if (slowMotion?.Step(BattleManager.TickTime) == true) slowMotion = null;
-            return null;
-        }
+        // The sequencer's own watchdog ends this wait.
+        while (!discardAction || battle.IsContestActive) yield return null;
     }
 
     private static void Hide(VarCharaStatus status, IBattleCharacter character, IBattleCharacter other)
@@ -107,11 +109,10 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
 
     private static bool HasFallen(VarCharaStatus status) => IsOut(status) || status.deadFormChangeType == DeadFormChangeType.BlowAwayAction;
 
-    private static IEnumerator SlowMotion(BattleManager battle, float seconds)
+    /// <summary>Runs beside the waits above.</summary>
+    public override void OnTick(BattleManager battle)
     {
-        SetSpeed(battle, 0.25f);
-        yield return seconds;
-        SetSpeed(battle, 1);
+        if (slowMotion > 0 && (slowMotion -= BattleManager.TickTime) <= 0) SetSpeed(battle, 1);
     }
 
     /// <summary>What stands still stays so.</summary>
@@ -142,11 +143,11 @@ internal sealed class Flow_RoundReset() : FlowBase(BattleFlow.Round)
         foreach (var team in teams)
         {
             if (!team.status.activeCharaVarStatusRef.isDeadFormChanged) continue;
-            while (team.activeChara.isActionInProgress) yield return null;
+            yield return While(() => team.activeChara.isActionInProgress, "a fighter to fall");
             battle.field.PlaceCharacters();
             FormRecovery.Change(team, isAction: true);
             while (FormRecovery.Heal(team)) yield return null;
-            while (team.activeChara.isActionInProgress) yield return null;
+            yield return While(() => team.activeChara.isActionInProgress, "a fighter to rise");
         }
         foreach (var team in teams)
         {

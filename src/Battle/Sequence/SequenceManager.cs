@@ -113,7 +113,7 @@ public sealed partial class SequenceManager : IEventListener
             case UpdateType.Phase: RunPhase(deltaTime); break;
             case UpdateType.Sync: SyncPhase(deltaTime); break;
         }
-        if (!isWatching) return;
+        if (!isWatching || updateType == UpdateType.None) return;
         watchdogTimer -= deltaTime;
         if (watchdogTimer > 0) return;
         isWatching = false;

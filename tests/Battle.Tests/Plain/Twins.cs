@@ -28,6 +28,8 @@ public sealed class Twins
     }
 
     public BattleSession[] Machines { get; }
+    /// <summary>Without a line each machine goes its own way.</summary>
+    public bool IsLineCut { get => !link.IsConnected; set => link.IsConnected = !value; }
     public string? Difference { get; private set; }
     public int ComparedPhases { get; private set; }
 
@@ -51,6 +53,7 @@ public sealed class Twins
         var session = BattleSession.Create(setting, PlainFighters.Content, new PlainField(), playerInput: bot, link: link[machine]);
         session.Manager.sequenceManager.onClosedPhase += phase =>
         {
+            if (IsLineCut) return;
             // By place on the first machine, not by "player" and "enemy".
             BattleDigest[] mine = [new(), new()];
             session.Digest(machine == 0 ? TeamSide.Player : TeamSide.Enemy, mine[0]);
