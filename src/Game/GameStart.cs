@@ -2,6 +2,7 @@ using Vortan.Engine;
 using Vortan.Engine.UI;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
+using Vortan.Look;
 
 namespace Vortan.Game;
 
@@ -12,10 +13,25 @@ public static class GameStart
     {
         using var _ = world.Enter();
         new SceneObject("input").Add(new PointerInput());
+        AddFocusMark();
         var screens = Screens.Of(typeof(GameStart).Assembly);
         var tag = open != null && screens.Contains(open) ? open : "ComponentSheet";
         if (open != null && tag != open) Log.Warning($"There is no screen '{open}'.");
         var canvas = new SceneObject("canvas", null, new RectTransform()).Add(new Canvas());
         screens.Build(tag, new UiKit(world)).SetParent(canvas.Owner, keepWorld: false);
+    }
+
+    /// <summary>A frame around what the arrow keys have reached, above everything else.</summary>
+    private static void AddFocusMark()
+    {
+        var frame = Surfaces.Paint("focus", 88, 88, new(40), 8, (p, box) =>
+        {
+            using var shape = Shapes.Kite(box, 32);
+            p.Edge(shape, 6, Tint.Lime);
+        });
+        var canvas = new SceneObject("focus", null, new RectTransform()).Add(new Canvas { SortingOrder = 2000 });
+        var mark = new SceneObject("mark", canvas.Owner, new RectTransform());
+        mark.Add(new Image { Sprite = frame, Type = ImageType.Sliced, FillCenter = false });
+        mark.Add(new FocusMark());
     }
 }

@@ -1,6 +1,7 @@
 using Vortan.Desktop;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
+using Vortan.Engine.Input;
 using Vortan.Game;
 using Vortan.Tour;
 
@@ -11,6 +12,7 @@ string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at &
 Stop[] stops =
 [
     new("components", v => v.Frames(30)),
+    new("keys", v => { foreach (var key in new[] { Key.Down, Key.Down, Key.Right }) v.Press(key); }),
     new("blow", v =>
     {
         var fight = v.Fight("Wren", "Kesh");

@@ -124,7 +124,7 @@ public class Image : Graphic
             }
     }
 
-    /// <summary>A gauge whose end leans like everything that can be pressed.</summary>
+    /// <summary>A gauge that leans at both ends like everything that can be pressed.</summary>
     private void Leaning(UiMesh mesh, Texture texture, Box area, Box uv)
     {
         var lean = area.Height * FillLean;
@@ -132,7 +132,7 @@ public class Image : Graphic
         if (fillAmount <= 0) return;
         Vector2 Uv(Vector2 p) => new(uv.X + uv.Width * (p.X - area.X) / area.Width, uv.Y + uv.Height * (1 - (p.Y - area.Y) / area.Height));
         var first = mesh.Begin(texture, 4, 6);
-        Span<Vector2> corners = [area.Min, new(end, area.Y), new(end + lean, area.Y + area.Height), new(area.X, area.Y + area.Height)];
+        Span<Vector2> corners = [area.Min, new(end, area.Y), new(end + lean, area.Y + area.Height), new(area.X + lean, area.Y + area.Height)];
         for (var i = 0; i < 4; i++) mesh.Vertices[first + i] = new UiVertex(corners[i], Uv(corners[i]), uint.MaxValue);
         mesh.Triangle(first, first + 1, first + 2);
         mesh.Triangle(first, first + 2, first + 3);
