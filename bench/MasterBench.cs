@@ -18,10 +18,13 @@ public static class MasterBench
             foreach (var (name, bytes) in MasterPack.Build(master, 1, Key)) File.WriteAllBytes(Path.Combine(folder.FullName, name), bytes);
             var files = new MasterFiles(folder.FullName, Key);
             Console.WriteLine($"master.size {folder.EnumerateFiles().Sum(f => f.Length) / 1e6:0.0} MB");
-            Console.WriteLine($"master.load.first {Milliseconds(() => Load(files)):0} ms");
-            if (!quick) Console.WriteLine($"master.load.again {Enumerable.Range(0, 5).Min(_ => Milliseconds(() => Load(files))):0} ms");
+            var loaded = new OriginalMasterData();
+            Console.WriteLine($"master.load.first {Milliseconds(() => Load(loaded, files)):0} ms");
+            // The boards of all fighters are read later, by the first screen that needs them.
+            Console.WriteLine($"master.load.boards {Milliseconds(() => Parallel.ForEach(loaded.boost_param_master.data, row => _ = row.table.Count)):0} ms");
+            if (!quick) Console.WriteLine($"master.load.again {Enumerable.Range(0, 5).Min(_ => Milliseconds(() => Load(loaded, files))):0} ms");
 
-            var texts = master.saveTargetList.SelectMany(g => g.Tables.All).Select(t => (t.GetType(), StoredFields.ToJson(t))).ToArray();
+            var texts = master.saveTargetList.SelectMany(g => g.Tables.All).Where(t => t is not boost_param_master).Select(t => (t.GetType(), StoredFields.ToJson(t))).ToArray();
             Console.WriteLine($"master.load.as-json {Milliseconds(() => Parallel.ForEach(texts, t => StoredFields.FromJson(t.Item2, t.Item1))):0} ms");
 
             var table = master.exp_master;
@@ -32,13 +35,8 @@ public static class MasterBench
         finally { folder.Delete(recursive: true); }
     }
 
-    /// <summary>As in the game: groups side by side, then all boards.</summary>
-    private static void Load(MasterFiles files)
-    {
-        var master = new OriginalMasterData();
+    private static void Load(OriginalMasterData master, MasterFiles files) =>
         Parallel.ForEach(master.saveTargetList, group => group.Replace(files.ReadGroup(group)!));
-        Parallel.ForEach(master.boost_param_master.data, row => _ = row.table.Count);
-    }
 
     private static double Milliseconds(Action work)
     {

@@ -67,7 +67,7 @@ public sealed class MasterFiles(string folder, string key)
 
     public void Delete(string name) => File.Delete(PathOf(name));
 
-    private MemoryStream Decrypt(byte[] bytes) => new(FileCodec.Decrypt(bytes, key));
+    private byte[] Decrypt(byte[] bytes) => FileCodec.Decrypt(bytes, key);
 
     /// <summary>Nothing when the file is missing, or so damaged that it was set aside.</summary>
     private T? Read<T>(string name, Func<byte[], T> read) where T : class

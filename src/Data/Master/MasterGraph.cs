@@ -1,66 +1,90 @@
-using System.Formats.Nrbf;
-using System.Runtime.Serialization;
-using System.Text;
-
 namespace Vortan.Data.Master;
 
 /// <summary>
-/// Reads the object graphs of master files. They come from outside: only the expected classes are accepted, members are
-/// taken by name, and everything else in the graph is left unread.
+/// Reads tables and rows from stored graphs. They come from outside: only the expected classes are accepted, members are
+/// taken by name, and everything else is passed over.
 /// </summary>
 public static class MasterGraph
 {
-    public static void ReadGroup(Stream graph, string group, MasterTables tables) => Guard(group, () =>
+    /// <exception cref="InvalidDataException"/>
+    public static void ReadGroup(byte[] bytes, string group, MasterTables tables)
     {
-        var data = Expect(Expect(NrbfDecoder.DecodeClassRecord(graph), group).GetClassRecord("data_"), group + "+Data");
+        var graph = new StoredGraph(bytes);
+        var holder = new Reader(graph, graph.Root, group).Member("data_", group + "+Data");
         foreach (var table in tables.All)
-            if (data.HasMember(table.Name + "_") && data.GetClassRecord(table.Name + "_") is { } record)
-                table.Columns(new Reader(Expect(record, table.Name)));
-    });
-
-    /// <summary>Reads one row that has a file of its own.</summary>
-    public static void ReadRow(Stream graph, MasterRow row) => Guard(row.StoredName, () =>
-        row.Columns(new Reader(Expect(NrbfDecoder.DecodeClassRecord(graph), row.StoredName))));
-
-    private static void Guard(string name, Action read)
-    {
-        try { read(); }
-        catch (Exception error) when (error is SerializationException or EndOfStreamException or InvalidCastException or KeyNotFoundException
-            or DecoderFallbackException or NotSupportedException or OverflowException or ArgumentException)
-        {
-            throw new InvalidDataException($"{name}: {error.Message}", error);
-        }
+            if (holder.Has(table.Name + "_")) table.Columns(holder.Member(table.Name + "_", table.Name));
     }
 
-    private static ClassRecord Expect(ClassRecord? record, string name) => record?.TypeName.FullName == name
-        ? record
-        : throw new InvalidDataException($"{name} expected, but the file holds {record?.TypeName.FullName ?? "nothing"}.");
-
-    private sealed class Reader(ClassRecord? record) : IColumns
+    /// <summary>Reads one row that has a file of its own.</summary>
+    /// <exception cref="InvalidDataException"/>
+    public static void ReadRow(byte[] bytes, MasterRow row)
     {
-        private ClassRecord row = record!;
+        var graph = new StoredGraph(bytes);
+        row.Columns(new Reader(graph, graph.Root, row.StoredName));
+    }
 
-        public void Column(string name, ref int value) { if (row.HasMember(name)) value = row.GetInt32(name); }
-        public void Column(string name, ref short value) { if (row.HasMember(name)) value = row.GetInt16(name); }
-        public void Column(string name, ref string value) { if (row.HasMember(name)) value = row.GetString(name) ?? ""; }
+    private sealed class Reader(StoredGraph graph) : IColumns
+    {
+        private StoredGraph.Layout layout = null!;
+        private int start, next;
+
+        public Reader(StoredGraph graph, long id, string name) : this(graph) => MoveTo(id, name);
+
+        private void MoveTo(long id, string name)
+        {
+            if (graph.Object(id) is not var (found, cells)) throw new InvalidDataException($"{name} is missing.");
+            if (found != layout && found.Name != name) throw new InvalidDataException($"{name} expected, but the file holds {found.Name}.");
+            (layout, start, next) = (found, cells, 0);
+        }
+
+        public bool Has(string name) => Find(name) >= 0;
+        public Reader Member(string name, string type) => new(graph, Reference(name), type);
+
+        public void Column(string name, ref int value) { if (Find(name) is >= 0 and var i) value = (int)Number(i, GraphNumber.Int); }
+        public void Column(string name, ref short value) { if (Find(name) is >= 0 and var i) value = (short)Number(i, GraphNumber.Short); }
+        public void Column(string name, ref string value) { if (Reference(name) is > 0 and var id) value = graph.Text(id) ?? throw Unexpected(name); }
 
         public void Rows<TRow>(string name, ref List<TRow> rows) where TRow : MasterRow, new()
         {
-            if (!row.HasMember(name) || row.GetClassRecord(name) is not { } list) return;
-            var count = list.GetInt32("_size");
-            rows = new List<TRow>(Math.Min(count, 1 << 16));
-            if (count == 0 || list.GetArrayRecord("_items") is not SZArrayRecord<SerializationRecord> items) return;
-            var expected = new TRow().StoredName;
-            var reader = new Reader(null);
-            foreach (var item in items.GetArray().AsSpan(0, count))
+            if (Reference(name) is not (> 0 and var id) || graph.Object(id) is not var (list, cells)) return;
+            var (items, size) = (Array.IndexOf(list.Members, "_items"), Array.IndexOf(list.Members, "_size"));
+            if (items < 0 || size < 0) throw Unexpected(name);
+            // The array behind a list may be longer than the list.
+            var count = graph.Cell(cells + size);
+            var ids = graph.Items(graph.Cell(cells + items)) ?? [];
+            if (count < 0 || count > ids.Length) throw Unexpected(name);
+
+            rows = new List<TRow>((int)count);
+            var type = new TRow().StoredName;
+            var reader = new Reader(graph);
+            foreach (var item in ids.AsSpan(0, (int)count))
             {
-                reader.row = item as ClassRecord ?? throw new InvalidDataException($"{expected}: a row is missing.");
-                // Rows share the description of their class, so one look at the first tells about all.
-                if (rows.Count == 0) Expect(reader.row, expected);
-                var read = new TRow();
-                read.Columns(reader);
-                rows.Add(read);
+                reader.MoveTo(item, type);
+                var row = new TRow();
+                row.Columns(reader);
+                rows.Add(row);
             }
         }
+
+        private long Reference(string name)
+        {
+            if (Find(name) is not (>= 0 and var i)) return 0;
+            return layout.Kinds[i] != GraphKind.Number ? graph.Cell(start + i) : throw Unexpected(name);
+        }
+
+        private long Number(int i, GraphNumber number) =>
+            layout.Kinds[i] == GraphKind.Number && layout.Numbers[i] == (byte)number ? graph.Cell(start + i) : throw Unexpected(layout.Members[i]);
+
+        /// <summary>Members are nearly always asked for in the order in which they are stored.</summary>
+        private int Find(string name)
+        {
+            var members = layout.Members;
+            if (next < members.Length && members[next] == name) return next++;
+            var found = Array.IndexOf(members, name);
+            if (found >= 0) next = found + 1;
+            return found;
+        }
+
+        private InvalidDataException Unexpected(string member) => new($"{layout.Name}.{member} has another type than expected.");
     }
 }

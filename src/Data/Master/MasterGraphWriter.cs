@@ -11,11 +11,7 @@ public sealed class MasterGraphWriter
     private const int Library = 2;
     private const string LibraryName = "Master, Version=1.0.0.0, Culture=neutral, PublicKeyToken=null";
 
-    private enum Record : byte { Header, ClassWithId, SystemClass = 4, Class, Text, Array, Reference = 9, Null, End, Library }
-    private enum Kind : byte { Number, Text, SystemClass = 3, Class }
-    private enum Number : byte { Short = 7, Int = 8 }
-
-    private sealed record Member(string Name, Kind Kind, Number Number = 0, string Class = "");
+    private sealed record Member(string Name, GraphKind Kind, GraphNumber Number = 0, string Class = "");
 
     private readonly MemoryStream bytes = new();
     private readonly BinaryWriter to;
@@ -28,8 +24,8 @@ public sealed class MasterGraphWriter
 
     public static byte[] Group(string name, MasterTables tables) => new MasterGraphWriter().Whole(writer =>
     {
-        writer.Begin(name, [new Member("data_", Kind.Class, Class: name + "+Data")], id: 1);
-        writer.Begin(name + "+Data", [.. tables.All.Select(t => new Member(t.Name + "_", Kind.Class, Class: t.Name))]);
+        writer.Begin(name, [new Member("data_", GraphKind.Class, Class: name + "+Data")], id: 1);
+        writer.Begin(name + "+Data", [.. tables.All.Select(t => new Member(t.Name + "_", GraphKind.Class, Class: t.Name))]);
         foreach (var table in tables.All) writer.Object(table.Name, table.Columns);
     });
 
@@ -37,15 +33,15 @@ public sealed class MasterGraphWriter
 
     private byte[] Whole(Action<MasterGraphWriter> root)
     {
-        to.Write((byte)Record.Header);
+        to.Write((byte)GraphRecord.Header);
         foreach (var number in (int[])[1, -1, 1, 0]) to.Write(number);
-        to.Write((byte)Record.Library);
+        to.Write((byte)GraphRecord.Library);
         to.Write(Library);
         to.Write(LibraryName);
         root(this);
         // The format wants arrays outside the objects that refer to them.
         while (arrays.TryDequeue(out var array)) array();
-        to.Write((byte)Record.End);
+        to.Write((byte)GraphRecord.End);
         return bytes.ToArray();
     }
 
@@ -67,13 +63,13 @@ public sealed class MasterGraphWriter
         if (id == 0) id = ++lastId;
         if (classes.TryGetValue(name, out var first))
         {
-            to.Write((byte)Record.ClassWithId);
+            to.Write((byte)GraphRecord.ClassWithId);
             to.Write(id);
             to.Write(first);
             return;
         }
         classes.Add(name, id);
-        to.Write((byte)(isSystem ? Record.SystemClass : Record.Class));
+        to.Write((byte)(isSystem ? GraphRecord.SystemClass : GraphRecord.Class));
         to.Write(id);
         to.Write(name);
         to.Write(members.Count);
@@ -81,9 +77,9 @@ public sealed class MasterGraphWriter
         foreach (var member in members) to.Write((byte)member.Kind);
         foreach (var member in members)
         {
-            if (member.Kind == Kind.Number) to.Write((byte)member.Number);
-            if (member.Kind is Kind.Class or Kind.SystemClass) to.Write(member.Class);
-            if (member.Kind == Kind.Class) to.Write(Library);
+            if (member.Kind == GraphKind.Number) to.Write((byte)member.Number);
+            if (member.Kind is GraphKind.Class or GraphKind.SystemClass) to.Write(member.Class);
+            if (member.Kind == GraphKind.Class) to.Write(Library);
         }
         if (!isSystem) to.Write(Library);
     }
@@ -93,7 +89,7 @@ public sealed class MasterGraphWriter
     {
         var isKnown = texts.TryGetValue(value, out var id);
         if (!isKnown) texts.Add(value, id = ++lastId);
-        to.Write((byte)(isKnown ? Record.Reference : Record.Text));
+        to.Write((byte)(isKnown ? GraphRecord.Reference : GraphRecord.Text));
         to.Write(id);
         if (!isKnown) to.Write(value);
     }
@@ -101,20 +97,20 @@ public sealed class MasterGraphWriter
     private void List<TRow>(List<TRow> rows) where TRow : MasterRow, new()
     {
         var name = new TRow().StoredName;
-        Begin(ListOf(name), [new Member("_items", Kind.Class, Class: name + "[]"), new Member("_size", Kind.Number, Number.Int), new Member("_version", Kind.Number, Number.Int)], isSystem: true);
+        Begin(ListOf(name), [new Member("_items", GraphKind.Class, Class: name + "[]"), new Member("_size", GraphKind.Number, GraphNumber.Int), new Member("_version", GraphKind.Number, GraphNumber.Int)], isSystem: true);
         var array = ++lastId;
-        to.Write((byte)Record.Reference);
+        to.Write((byte)GraphRecord.Reference);
         to.Write(array);
         to.Write(rows.Count);
         to.Write(0);
         arrays.Enqueue(() =>
         {
-            to.Write((byte)Record.Array);
+            to.Write((byte)GraphRecord.Array);
             to.Write(array);
             to.Write((byte)0); // one dimension
             to.Write(1);
             to.Write(rows.Count);
-            to.Write((byte)Kind.Class);
+            to.Write((byte)GraphKind.Class);
             to.Write(name);
             to.Write(Library);
             foreach (var row in rows) Object(name, row.Columns);
@@ -126,11 +122,11 @@ public sealed class MasterGraphWriter
     private sealed class Members : IColumns
     {
         public List<Member> Found { get; } = [];
-        public void Column(string name, ref int value) => Found.Add(new Member(name, Kind.Number, Number.Int));
-        public void Column(string name, ref short value) => Found.Add(new Member(name, Kind.Number, Number.Short));
-        public void Column(string name, ref string value) => Found.Add(new Member(name, Kind.Text));
+        public void Column(string name, ref int value) => Found.Add(new Member(name, GraphKind.Number, GraphNumber.Int));
+        public void Column(string name, ref short value) => Found.Add(new Member(name, GraphKind.Number, GraphNumber.Short));
+        public void Column(string name, ref string value) => Found.Add(new Member(name, GraphKind.Text));
         public void Rows<TRow>(string name, ref List<TRow> rows) where TRow : MasterRow, new() =>
-            Found.Add(new Member(name, Kind.SystemClass, Class: ListOf(new TRow().StoredName)));
+            Found.Add(new Member(name, GraphKind.SystemClass, Class: ListOf(new TRow().StoredName)));
     }
 
     private sealed class Values(MasterGraphWriter writer) : IColumns

@@ -14,7 +14,7 @@ public abstract class MasterGroupBase
 
     /// <summary>A new holder with the tables of a stored graph. Nothing changes in the group before <see cref="Replace"/>.</summary>
     /// <exception cref="InvalidDataException"/>
-    public abstract MasterTables Read(Stream graph);
+    public abstract MasterTables Read(byte[] graph);
     public abstract void Replace(MasterTables tables);
 }
 
@@ -33,7 +33,7 @@ public abstract class MasterGroup<TData> : MasterGroupBase where TData : MasterT
     public TData data => current;
     public override MasterTables Tables => current;
 
-    public override MasterTables Read(Stream graph)
+    public override MasterTables Read(byte[] graph)
     {
         var tables = new TData();
         MasterGraph.ReadGroup(graph, Name, tables);

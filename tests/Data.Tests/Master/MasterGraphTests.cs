@@ -1,3 +1,4 @@
+using System.Formats.Nrbf;
 using Vortan.Core;
 using Vortan.Data.Master;
 
@@ -14,12 +15,28 @@ public class MasterGraphTests
         foreach (var (from, to) in written.saveTargetList.Zip(read.saveTargetList))
         {
             foreach (var table in from.Tables.All) table.Columns(new Filler(3));
-            to.Replace(to.Read(new MemoryStream(MasterGraphWriter.Group(from.Name, from.Tables))));
+            var graph = MasterGraphWriter.Group(from.Name, from.Tables);
+            AssertStandard(graph, from);
+            to.Replace(to.Read(graph));
             foreach (var (expected, table) in from.Tables.All.Zip(to.Tables.All))
             {
                 Assert.Equal(3, table.Count);
                 Assert.Equal(Lister.Of(expected), Lister.Of(table));
             }
+        }
+    }
+
+    /// <summary>The platform's own decoder is the judge of the format.</summary>
+    private static void AssertStandard(byte[] graph, MasterGroupBase group)
+    {
+        var root = NrbfDecoder.DecodeClassRecord(new MemoryStream(graph));
+        Assert.Equal(group.Name, root.TypeName.FullName);
+        foreach (var table in group.Tables.All)
+        {
+            var rows = root.GetClassRecord("data_")!.GetClassRecord(table.Name + "_")!.GetClassRecord("data_")!;
+            Assert.Equal(table.Count, rows.GetInt32("_size"));
+            var items = (SZArrayRecord<SerializationRecord>)rows.GetArrayRecord("_items")!;
+            Assert.All(items.GetArray(), row => Assert.Equal(table.Name + "+Data", row!.TypeName.FullName));
         }
     }
 
@@ -29,16 +46,16 @@ public class MasterGraphTests
         var group = new HelpGroup();
         foreach (var table in group.Tables.All) table.Columns(new Filler(2));
         var good = MasterGraphWriter.Group(group.Name, group.Tables);
-        Assert.Throws<InvalidDataException>(() => new SettingGroup().Read(new MemoryStream(good)));
+        Assert.Throws<InvalidDataException>(() => new SettingGroup().Read(good));
         for (var length = 0; length < good.Length; length += 7)
-            Assert.Throws<InvalidDataException>(() => new HelpGroup().Read(new MemoryStream(good, 0, length)));
+            Assert.Throws<InvalidDataException>(() => new HelpGroup().Read(good[..length]));
 
         var random = new Random(1);
         for (var i = 0; i < 2000; i++)
         {
             var bad = good.ToArray();
             for (var n = 0; n < 3; n++) bad[random.Next(bad.Length)] = (byte)random.Next(256);
-            try { new HelpGroup().Read(new MemoryStream(bad)); }
+            try { new HelpGroup().Read(bad); }
             catch (InvalidDataException) { } // anything else would end the loader
         }
     }
