@@ -96,7 +96,8 @@ internal sealed class TextLayout
                 EndWord();
                 if (piece.Text == "\n") { EndLine(piece.Start + 1); continue; }
                 line.Letters.Add(new Letter(null, 0, piece.Start, line.WidthWithSpaces, size, null, null));
-                line.WidthWithSpaces += size * ((piece.Text == " " ? .26f : 1) + style.Spacing);
+                var width = piece.Text == " " ? Shape(" ", font.For(' ', piece.Look.Weight ?? style.Weight), size).Width : size;
+                line.WidthWithSpaces += width + size * style.Spacing;
                 continue;
             }
             if (piece.MayBreakBefore) EndWord();
