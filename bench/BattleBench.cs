@@ -5,12 +5,11 @@ using Vortan.Battle.Tests.Plain;
 namespace Vortan.Bench;
 
 /// <summary>
-/// How fast the rules run by themselves, three against three. The yardstick is the frame: 16.7 ms, of which the rules may
-/// take 0.2.
+/// How fast the rules run by themselves, three against three. The yardstick is what they may take of a frame: 0.2 ms.
 /// </summary>
 public static class BattleBench
 {
-    private const double FrameMilliseconds = 1000 / 60.0;
+    private const double AllowedMilliseconds = 0.2;
 
     public static void Run(bool quick)
     {
@@ -31,7 +30,8 @@ public static class BattleBench
             ticks += session.Ticks;
         }
         var perTick = clock.Elapsed.TotalMilliseconds / ticks;
-        Console.WriteLine($"battle: {phases / clock.Elapsed.TotalSeconds:N0} phases/s, {perTick:F5} ms per tick (aim 0.2), {FrameMilliseconds / perTick:N0} times faster than played");
+        Console.WriteLine($"battle.phases {phases / clock.Elapsed.TotalSeconds:0} per-second");
+        Console.WriteLine($"battle.tick {perTick:0.00000} ms {perTick / AllowedMilliseconds:0.000}");
     }
 
     /// <summary>Both sides idle: nothing happens that would be worth a new object.</summary>
@@ -41,7 +41,7 @@ public static class BattleBench
         while (session.PhaseCounter < 100) session.Step(BattleManager.TickTime);
         var (before, begin) = (GC.GetAllocatedBytesForCurrentThread(), session.PhaseCounter);
         while (session.PhaseCounter < begin + Math.Min(phases, 500)) session.Step(BattleManager.TickTime);
-        Console.WriteLine($"battle: {(GC.GetAllocatedBytesForCurrentThread() - before) / (double)(session.PhaseCounter - begin):F1} bytes per steady phase (aim 0)");
+        Console.WriteLine($"battle.steady-phase.garbage {(GC.GetAllocatedBytesForCurrentThread() - before) / (double)(session.PhaseCounter - begin):0.0} bytes");
     }
 
     /// <summary>Two machines, a bad line, and not one difference.</summary>
@@ -57,7 +57,7 @@ public static class BattleBench
             if (twins.Difference is { } difference) { differences++; Console.WriteLine($"battle {seed}: {difference}"); }
             else if (Array.Exists(twins.Machines, m => !m.HasEnded || m.Manager.isAborted)) { stalls++; Console.WriteLine($"battle {seed} stalled in phase {twins.Machines[0].PhaseCounter}"); }
         }
-        Console.WriteLine($"battle: {battles} battles on two machines, {phases:N0} phases compared, {stalls} stalls, {differences} differences, {clock.Elapsed.TotalSeconds:F1} s");
+        Console.WriteLine($"battle.twins.phases {phases} compared\nbattle.twins.stalls {stalls} of-{battles}\nbattle.twins.differences {differences} of-{battles}\nbattle.twins.time {clock.Elapsed.TotalSeconds:0.0} s");
     }
 
     private static BattleSession Fight(int seed)

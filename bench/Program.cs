@@ -4,3 +4,4 @@ using Vortan.Bench;
 var quick = args.Contains("--quick");
 ProtocolBench.Run(quick);
 UiBench.Run(quick);
+BattleBench.Run(quick);

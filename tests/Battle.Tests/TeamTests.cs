@@ -1,8 +1,10 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Conditions;
 using Vortan.Battle.Sequence;
+using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;
+using Vortan.Data.Master;
 
 namespace Vortan.Battle.Tests;
 
@@ -141,6 +143,20 @@ public class TeamTests
         Span<byte> record = stackalloc byte[14];
         TeamManager.WriteStatusRecord(record, [3, -1, 0, 12], 57.9f, 100, 2, 5);
         Assert.Equal("03FF000C39006400020005000000", Convert.ToHexString(record));
+    }
+
+    [Fact]
+    public void ArtsComeFromTheMasterTablesAtTheirLevel()
+    {
+        var master = new OriginalMasterData();
+        master.character_arts_spec_master.Setting("""{"data_":[{"arts_id_":7,"arts_level_table_id_":3,"arts_ability_id_":70,"attack_type_":1,"attack_attribute_":2},{"arts_id_":8,"arts_level_table_id_":3,"attack_type_":3}]}""");
+        master.character_arts_level_table.Setting("""{"data_":[{"character_arts_level_table_id_":3,"table_":[{"arts_level_":1,"power_":100},{"arts_level_":2,"power_":130,"critical_":5,"cost_":30}]}]}""");
+        Assert.Equal(
+            new SArtsParams { abilityId = 70, attackParamType = AttackParameterType.Shot, attackAttribute = AttackAttribute.Shock, power = 130, critical = 5, cost = 30 },
+            MasterContent.GetArtsParamFromMaster(master, 7, 2));
+        Assert.Equal((0, 70), (MasterContent.GetArtsParamFromMaster(master, 7, 9).power, MasterContent.GetArtsParamFromMaster(master, 7, 9).abilityId));
+        Assert.Equal(AttackParameterType.None, MasterContent.GetArtsParamFromMaster(master, 8, 1).attackParamType);
+        Assert.Equal(new SArtsParams(), MasterContent.GetArtsParamFromMaster(master, -1, 1));
     }
 
     [Theory]
