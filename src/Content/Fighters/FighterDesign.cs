@@ -8,6 +8,8 @@ namespace Vortan.Content.Fighters;
 /// <summary>Everything that makes one fighter: build, face, colours, clothes and way of moving.</summary>
 public sealed record FighterDesign
 {
+    /// <summary>The card number.</summary>
+    public required int Id;
     public required string Name;
     /// <summary>RED, YEL, PUR, GRN, BLU, LGT or DRK.</summary>
     public required string Attribute;

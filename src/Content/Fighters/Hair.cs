@@ -142,7 +142,7 @@ public sealed partial class FighterBuilder
     }
 
     /// <summary>Neighbouring strands share one large light shape when their normals lean away from the head.</summary>
-    private void CalmNormals(Range range, float share)
+    public void CalmNormals(Range range, float share)
     {
         for (var i = range.Start.Value; i < range.End.Value; i++)
         {

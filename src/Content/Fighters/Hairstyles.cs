@@ -1,4 +1,5 @@
 using Vortan.Content.Geometry;
+using Vortan.Engine.Drawing;
 using static Vortan.Content.Fighters.Palette;
 using static Vortan.Content.Geometry.Maths;
 
@@ -228,13 +229,13 @@ public static class Hairstyles
     {
         builder.HairCap(.130f);
         builder.SweptFringe();
-        for (var i = 0; i < 7; i++)
+        for (var i = 0; i < 5; i++)
         {
-            var a = i / 6f;
+            var a = i / 4f;
             var root = Vec(Mix(-.06f, .04f, a), .10f, Mix(.03f, -.10f, a));
             builder.Lock(
                 .052f,
-                [root, root + Vec(.075f, .050f, -.020f), root + Vec(.150f, .020f, -.045f), root + Vec(.215f, -.035f, -.060f)],
+                [root, root + Vec(.075f, .050f, -.020f), root + Vec(.140f, .020f - .03f * a, -.045f), root + Vec(.180f + .045f * (i % 2), -.035f - .05f * a, -.060f)],
                 1.5f, taper: .85f);
         }
         builder.Lock(.036f, [Vec(-.110f, .03f, .04f), Vec(-.126f, -.04f, .045f), Vec(-.105f, -.105f, .055f)]);
@@ -274,6 +275,47 @@ public static class Hairstyles
                 .052f,
                 [side * .112f + Vec(0, .05f, 0), side * .142f + Vec(0, -.03f, 0), side * .146f + Vec(0, -.03f - length * .6f, 0), side * .118f + Vec(0, -.03f - length, .01f)],
                 1.9f, taper: .45f);
+        }
+    }
+
+    /// <summary>Short round curls all over the head.</summary>
+    public static void Curls(this FighterBuilder builder, float size = .040f)
+    {
+        builder.HairCap(.128f);
+        var first = builder.Mesh.Vertices.Count;
+        for (var ring = 0; ring < 4; ring++)
+        {
+            var elevation = Mix(6, 74, ring / 3f) * Degree;
+            var count = 12 - ring * 3;
+            for (var i = 0; i < count; i++)
+            {
+                var angle = (i + ring * .5f) / count * Turn;
+                if (ring == 0 && MathF.Abs(MathF.Sin(angle / 2)) < .62f) continue;      // the face stays free
+                var way = Vec(MathF.Sin(angle) * MathF.Cos(elevation), MathF.Sin(elevation), MathF.Cos(angle) * MathF.Cos(elevation));
+                builder.Add(new Blob
+                {
+                    Centre = builder.OnHead(Vec(0, .026f, -.014f) + way * .122f), Radii = new Vector3(size * (1 + .18f * MathF.Sin(i * 2.4f + ring))) * builder.HeadScale,
+                    Color = Hair, Bone = builder.HeadBone, Part = FigurePart.Hair, Columns = 8, Rows = 4,
+                });
+            }
+        }
+        builder.CalmNormals(first..builder.Mesh.Vertices.Count, .45f);
+    }
+
+    /// <summary>A thick plait laid around the head like a wreath.</summary>
+    public static void CrownBraid(this FighterBuilder builder)
+    {
+        builder.HairCap(.130f);
+        builder.PartedFringe(.038f);
+        const int pieces = 15;
+        for (var i = 0; i < pieces; i++)
+        {
+            var angle = i * Turn / pieces;
+            builder.Add(new Blob
+            {
+                Centre = builder.OnHead(MathF.Sin(angle) * .134f, .104f + .026f * MathF.Cos(angle), MathF.Cos(angle) * .134f - .012f), Radii = Vec(.040f, .030f, .024f) * builder.HeadScale,
+                Turn = Euler(0, angle / Degree, i % 2 == 0 ? 24 : -24), Color = Hair, Bone = builder.HeadBone, Part = FigurePart.Hair, Columns = 8, Rows = 4,
+            });
         }
     }
 }

@@ -193,7 +193,7 @@ public static class ScenePoses
     {
         Head = Vec(6, 8, 6),
         LeftArm = new(Vec(-.28f, -.42f, .40f), Vec(1, -.7f, .1f), Vec(0, 0, -1), .7f),
-        RightArm = new(Vec(-.24f, .02f, .34f), Vec(.5f, -1, .2f), Vec(0, 0, -1), .8f),
+        RightArm = new(Vec(-.20f, -.20f, .40f), Vec(.5f, -1, .2f), Vec(0, 0, -1), .8f),
     };
 
     public static readonly Pose Cheer = Stand with

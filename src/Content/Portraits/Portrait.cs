@@ -23,11 +23,13 @@ public static class Portrait
         head => HeadView(fighter, head, .375f + fighter.Design.Headroom * .5f, .008f + fighter.Design.Headroom * .2f));
 
     /// <summary>From head to foot, in the fighter's own stance or another pose.</summary>
-    public static Texture FullBody(this Fighter fighter, int width, int height, Pose pose, float yaw = 24)
+    public static Texture FullBody(this Fighter fighter, int width, int height, Pose pose, float yaw = 24) => fighter.Take("Full", pose, yaw, width, height, head =>
     {
-        var tall = .99f * fighter.Design.Proportions.Height;
-        return fighter.Take("Full", pose, yaw, width, height, _ => new PictureCamera(Vec(0, tall * .95f, 9), Vec(0, tall * .98f, 0), 14.5f));
-    }
+        // Equal scale for everybody, so that small people stay small; only the very tall need more room.
+        var top = MathF.Max(2.1f, head.Y + (.36f + fighter.Design.Headroom) * fighter.Design.Proportions.Height);
+        var middle = (top - .10f) / 2;
+        return new PictureCamera(Vec(0, middle, 9), Vec(0, middle, 0), 2 * MathF.Atan((top + .10f) / 2 / 9) / Degree);
+    });
 
     /// <summary>Any pose seen from a free camera.</summary>
     public static Texture Take(this Fighter fighter, string name, Pose pose, float yaw, int width, int height, Func<Vector3, PictureCamera> view, Vector3? wind = null)

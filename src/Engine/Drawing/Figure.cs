@@ -54,7 +54,7 @@ public sealed class FigureModel
     private void BuildPart(FigurePart part, SceneObject root, Transform[] bones, Texture palette)
     {
         var material = new Material(Toon.Shader) { Blend = Blend.Opaque, WritesDepth = true }
-            .Set(Toon.Palette, palette).Set(Toon.StatusColor, Color.Clear).Set(Toon.OutlineWidth, 1);
+            .Set(Toon.Palette, palette).Set(Toon.StatusColor, Color.Clear).Set(Toon.OutlineWidth, 1).Set(Toon.OutlineBias, .08f);
         if (part == FigurePart.Face) material.Set(Toon.FacePicture, FacePicture).Set(Toon.Expression, 0);
         new SceneObject(part.ToString(), root).Add(new SkinnedMeshRenderer { Skeleton = Skeleton, Bones = bones, Mesh = Parts[(int)part], Materials = [material] });
     }

@@ -27,7 +27,7 @@ public sealed class Mesh
 public static class Toon
 {
     public const string Shader = "Toon", Palette = "_ColorTblTex", FacePicture = "_FaceTex", Expression = "_Expression", StatusColor = "_StatusColor",
-        OutlineWidth = "_Outline", LightDirection = "_LitDir", RimColor = "_RimColor";
+        OutlineWidth = "_Outline", OutlineBias = "_OutlineBias", LightDirection = "_LitDir", RimColor = "_RimColor";
     public const int PaletteSize = 16;
 }
 

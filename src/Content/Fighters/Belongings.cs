@@ -1,0 +1,109 @@
+using Vortan.Content.Geometry;
+using static Vortan.Content.Fighters.Palette;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Fighters;
+
+/// <summary>Things that people carry on their backs and wrists: each tells a trade from afar.</summary>
+public static class Belongings
+{
+    /// <summary>A pole across the back, from the left hip over the right shoulder. Returns its upper end.</summary>
+    public static Vector3 AddPole(this FighterBuilder builder, int color, float length = 1, float thickness = .014f)
+    {
+        var foot = builder.Joint(Rig.Spine1) + Vec(.20f, -.10f, -.22f) * builder.Height;
+        var top = foot + (builder.Joint(Rig.Neck) + Vec(-.34f, .26f, -.24f) * builder.Height - foot) * length;
+        var half = thickness * builder.Height;
+        builder.Add(new Loft
+        {
+            Path = [foot, Vector3.Lerp(foot, top, .5f), top], Up = Vector3.UnitZ, Bone = Rig.Chest, Color = color, CapStart = true, CapEnd = true, Rows = 2, Sides = 6,
+            Section = (_, turns) => Loft.Oval(turns, half, half),
+        });
+        return top;
+    }
+
+    public static void AddLamp(this FighterBuilder builder, Vector3 centre, int bone, float size = 1)
+    {
+        var height = builder.Height * size;
+        builder.Add(new Blob { Centre = centre, Radii = Vec(.050f, .056f, .050f) * height, Color = Glow, Bone = bone, Roundness = .75f });
+        builder.Add(new Blob { Centre = centre + Vec(0, .045f, 0) * height, Radii = Vec(.060f, .035f, .060f) * height, From = 0, Color = Metal, Rim = Metal, Bone = bone });
+        builder.Add(new Blob { Centre = centre - Vec(0, .052f, 0) * height, Radii = Vec(.052f, .018f, .052f) * height, Color = Metal, Bone = bone });
+    }
+
+    /// <summary>The flat wooden shovel that fetches bread out of an oven.</summary>
+    public static void AddPeel(this FighterBuilder builder)
+    {
+        var top = builder.AddPole(Boots);
+        var along = Vector3.Normalize(Vec(-.54f, .80f, 0));
+        builder.Add(new Blob
+        {
+            Centre = top + along * .13f * builder.Height, Radii = Vec(.12f, .014f, .17f) * builder.Height, Turn = FighterBuilder.TurnTo(Vector3.UnitZ, along),
+            Color = Metal, Bone = Rig.Chest, Roundness = .45f, Columns = 16,
+        });
+    }
+
+    /// <summary>A pole that ends in a hook; its size in metres.</summary>
+    public static Vector3 AddCrook(this FighterBuilder builder, int color, float size, bool isBlade = false)
+    {
+        var top = builder.AddPole(isBlade ? Boots : color, 1.05f);
+        var points = Enumerable.Range(0, 7).Select(i =>
+        {
+            var angle = i * 38 * Degree;
+            return top + Vec(-MathF.Sin(angle) * size * .35f - (1 - MathF.Cos(angle)) * size * .55f, MathF.Sin(angle) * size, 0) * builder.Height;
+        }).ToArray();
+        builder.Add(new Loft
+        {
+            Path = points, Up = Vector3.UnitZ, Bone = Rig.Chest, Color = color, CapStart = true, CapEnd = true, Rows = 10, Sides = 6,
+            Section = (t, turns) => (isBlade ? Loft.Oval(turns, Mix(.030f, .006f, t), .008f) : Loft.Oval(turns, .014f, .014f)) * builder.Height,
+        });
+        return points[4];
+    }
+
+    /// <summary>Half a mill's sail, worn like a shield.</summary>
+    public static void AddSail(this FighterBuilder builder)
+    {
+        var height = builder.Height;
+        var centre = builder.OnTorso(5.0f, .5f, .13f, out _) + Vec(0, .02f, 0) * height;
+        var turn = Euler(0, 0, 24);
+        void Board(float x, float y, float z, float width, float tall, float thick, int color) => builder.Add(new Blob
+        {
+            Centre = centre + Vector3.Transform(Vec(x, y, z), turn) * height, Radii = Vec(width, tall, thick) * height, Turn = turn, Color = color, Bone = Rig.Chest,
+            Roundness = .25f, Columns = 8, Rows = 4,
+        });
+        Board(0, 0, 0, .21f, .33f, .010f, Cloth);
+        foreach (var x in (float[])[-.21f, 0, .21f]) Board(x, 0, -.016f, .016f, .36f, .014f, Boots);
+        foreach (var y in (float[])[-.32f, -.16f, 0, .16f, .32f]) Board(0, y, -.012f, .23f, .013f, .012f, Boots);
+    }
+
+    /// <summary>Three signal tubes on each forearm.</summary>
+    public static void AddFlareTubes(this FighterBuilder builder)
+    {
+        foreach (var side in Side.Both)
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                var station = builder.ArmGuide(side).At(4.35f);
+                var outwards = station.Direction((side == Side.Left ? 1 : -1) * (.10f + .10f * i));
+                var centre = station.Origin + outwards * .078f * builder.Height;
+                var (from, to) = (centre - station.Axis * .075f * builder.Height, centre + station.Axis * .085f * builder.Height);
+                builder.Add(new Loft
+                {
+                    Path = [from, centre, to], Up = outwards, Bone = side.ArmRoll, Rows = 3, Sides = 7, CapStart = true, CapEnd = true,
+                    ColorAlong = t => t > .7f ? Accent : Metal, Section = (_, turns) => Loft.Oval(turns, .019f, .019f) * builder.Height,
+                });
+            }
+        }
+    }
+
+    /// <summary>A few round puffs: the smallest cloud that still follows its shepherd.</summary>
+    public static void AddCloud(this FighterBuilder builder, Vector3 centre)
+    {
+        foreach (var (x, y, size) in ((float, float, float)[])[(-.085f, -.012f, .058f), (0, .012f, .080f), (.085f, -.008f, .062f), (.030f, -.030f, .060f)])
+            builder.Add(new Blob { Centre = centre + Vec(x, y, 0) * builder.Height, Radii = new Vector3(size) * builder.Height, Color = Cloth2, Bone = Rig.Chest, Columns = 10 });
+    }
+
+    /// <summary>Half a skirt in front, tied at the back.</summary>
+    public static void AddApron(this FighterBuilder builder, int color, int trim, float length = .46f) => builder.Hang(new Drape
+    {
+        Row = 2.75f, FromTurn = -.17f, ToTurn = .17f, Chains = 5, Length = length, Color = color, Trim = trim, Lining = color, Lean = .22f, Thickness = .05f, Stiffness = .05f,
+    });
+}

@@ -1,0 +1,99 @@
+using Vortan.Content.Geometry;
+using Vortan.Content.Motions;
+using static Vortan.Content.Fighters.Palette;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Fighters;
+
+/// <summary>People of the frost stairs.</summary>
+internal static class Frost
+{
+    /// <summary>Ink-blue braid, white robe, everything buttoned up.</summary>
+    public static FighterDesign Neri() => new()
+    {
+        Id = 10, Name = "Neri", Attribute = "BLU",
+        Colors = new FighterColors
+        {
+            Skin = 0xF6DCCB, Hair = 0x3E4C80, HairTip = 0x6F8FE0, Cloth = 0xEAF3FB, Cloth2 = 0x4C8FE0, Accent = 0x3F7BE0, Metal = 0xDCE7F2,
+            Trousers = 0x6E8FC0, Under = 0x3C5A92, Boots = 0x35508A,
+        },
+        Proportions = new Proportions
+        {
+            Height = .95f, Head = 1.22f, ShoulderWidth = .90f, Chest = .90f, Waist = .80f, UpperArm = .90f, Forearm = .90f,
+            Hand = 1.18f, Bust = .5f, Muscle = .4f,
+        },
+        Head = new HeadShape { Jaw = .95f, Chin = .9f, Nose = .75f },
+        Face = new FaceStyle
+        {
+            Iris = 0x4C8FE0, EyeHeight = 5.6f, Lashes = .9f, BrowThickness = .8f, Blush = .6f, MouthWidth = 2.3f,
+            Rest = new FaceMotion(.84f, -.2f, .1f, 1, Mouth.Soft),
+        },
+        Temper = Temper.Elegant,
+        Dress = builder =>
+        {
+            builder.AddHead();
+            builder.Braid(.48f);
+            builder.Robe(.62f);
+        },
+    };
+
+    /// <summary>Long legs, long plait, long bow.</summary>
+    public static FighterDesign Sabeth() => new()
+    {
+        Id = 16, Name = "Sabeth", Attribute = "PUR",
+        Colors = new FighterColors
+        {
+            Skin = 0xF5D3BE, Hair = 0xA9BEDC, HairTip = 0x5E78C4, Cloth = 0xF4F1F7, Cloth2 = 0xC9B6F0, Accent = 0x5B3C94, Metal = 0xE8C77A,
+            Trousers = 0x2F2A4A, Under = 0x3B2C66, Boots = 0x5B3C94,
+        },
+        Proportions = new Proportions
+        {
+            Height = 1.07f, Head = 1.04f, Leg = 1.12f, ShoulderWidth = .90f, Chest = .88f, Waist = .76f, UpperArm = .86f,
+            Forearm = .88f, Hand = 1.1f, Foot = 1.05f, Bust = .8f, Muscle = .4f,
+        },
+        Head = new HeadShape { Jaw = .92f, Chin = .85f, Nose = .8f },
+        Face = new FaceStyle
+        {
+            Iris = 0x8A5BD0, EyeHeight = 4.7f, Tilt = .7f, Lashes = 1.1f, Rest = new FaceMotion(.80f, .3f, .1f, 1, Mouth.Soft),
+        },
+        Temper = Temper.Elegant,
+        Dress = builder =>
+        {
+            builder.AddHead();
+            builder.Braid(.80f);
+            builder.Coat(.80f, 0);
+            builder.AddNeckRoll(Cloth2, 1.02f, .022f);
+        },
+    };
+
+    /// <summary>A bird of brass that always points into the wind.</summary>
+    public static FighterDesign Vane() => new()
+    {
+        Id = 23, Name = "Vane", Attribute = "YEL",
+        Headroom = .09f,
+        Colors = new FighterColors
+        {
+            Skin = 0xD9A441, Hair = 0xC94F3D, HairTip = 0xF07A4A, Cloth = 0xD9A441, Cloth2 = 0xF6E7B0, Accent = 0x3F6F9E, Metal = 0xE6BC5C,
+            Trousers = 0x8A6230, Under = 0x5E4426, Boots = 0x6E5028,
+        },
+        Proportions = new Proportions { Height = .98f, Head = 1.12f, Leg = 1.06f, ShoulderWidth = 1.0f, Waist = .78f, UpperArm = .90f, Forearm = 1.1f, Thigh = .92f, Calf = .94f, Foot = 1.3f },
+        Face = new FaceStyle { VisorGlow = 0xFFF2B0, VisorColor = 0x3A2A18 },
+        Temper = Temper.Steady,
+        Dress = builder =>
+        {
+            builder.AddHelmet(Metal, Accent, Cloth2);
+            builder.Lock(.040f, [Vec(0, -.030f, .120f), Vec(0, -.038f, .180f), Vec(0, -.062f, .245f)], 1.1f, Accent, .8f, 6);
+            for (var i = 0; i < 4; i++)
+            {
+                var z = Mix(.085f, -.110f, i / 3f);
+                builder.Lock(.044f, [Vec(0, .110f, z), Vec(0, .185f - .012f * i, z - .004f), Vec(0, .235f - .016f * i, z - .040f)], .45f, taper: .5f, rows: 6);
+            }
+            builder.Armour(0, Cloth2);
+            builder.Hang(new Drape
+            {
+                Row = 2.7f, FromTurn = .34f, ToTurn = .66f, Chains = 5, Length = .56f, LengthAt = turn => 1 - .35f * MathF.Abs(turn - .5f) / .16f,
+                Color = Accent, Trim = Cloth2, Lining = Under, Lean = .7f, Stiffness = .16f, Thickness = .05f,
+            });
+        },
+    };
+}

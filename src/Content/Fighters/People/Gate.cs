@@ -1,0 +1,99 @@
+using Vortan.Content.Geometry;
+using Vortan.Content.Motions;
+using static Vortan.Content.Fighters.Palette;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Fighters;
+
+/// <summary>People of the gale gate.</summary>
+internal static class Gate
+{
+    /// <summary>Teal mane, dark violet armour with edges of lime light.</summary>
+    public static FighterDesign Rook() => new()
+    {
+        Id = 11, Name = "Rook", Attribute = "PUR",
+        Colors = new FighterColors
+        {
+            Skin = 0xE8B894, Hair = 0x2E7F78, HairTip = 0x4FC0A8, Cloth = 0x7A58B8, Cloth2 = 0xF0E6FA, Accent = 0xB6F02E, Metal = 0x9C8CCB,
+            Trousers = 0x3E2C62, Under = 0x2E2050, Boots = 0x2C1E4A,
+        },
+        Proportions = new Proportions
+        {
+            Height = 1.07f, Head = 1.10f, ShoulderWidth = 1.18f, Chest = 1.18f, Waist = 1.08f, Depth = 1.1f, UpperArm = 1.28f,
+            Forearm = 1.34f, Thigh = 1.12f, Calf = 1.16f, Hand = 1.42f, Foot = 1.28f, Muscle = 1,
+        },
+        Head = new HeadShape { Jaw = 1.05f, Chin = 1.1f, Nose = 1.1f },
+        Face = new FaceStyle
+        {
+            Iris = 0x8A5CE0, EyeWidth = 5.8f, EyeHeight = 4.6f, BrowThickness = 1.25f, Mark = 0xB6F02E, Blush = .25f,
+            Rest = new FaceMotion(.84f, .9f, -.35f, .96f, Mouth.Smirk),
+        },
+        Temper = Temper.Heavy,
+        Dress = builder =>
+        {
+            builder.AddHead();
+            builder.Mane(.92f);
+            builder.AddHeadBand(Accent, .066f, .142f, .011f, 1.8f, -9);
+            builder.Armour(.3f, Trousers);
+        },
+    };
+
+    /// <summary>No face: a bell for a helmet, a cape for a back.</summary>
+    public static FighterDesign Toll() => new()
+    {
+        Id = 18, Name = "Toll", Attribute = "DRK",
+        Colors = new FighterColors
+        {
+            Skin = 0x2E2B3A, Hair = 0xE0587E, Cloth = 0x59618A, Cloth2 = 0xE9DFCB, Accent = 0xC98F4E, Metal = 0xE9DFCB,
+            Trousers = 0x4A2A44, Under = 0x6B3350, Boots = 0x3A4064,
+        },
+        Proportions = new Proportions
+        {
+            Height = 1.08f, Head = 1.08f, ShoulderWidth = 1.18f, Chest = 1.14f, UpperArm = 1.2f, Forearm = 1.3f, Hand = 1.35f,
+        },
+        Face = new FaceStyle { VisorGlow = 0xFFD08A },
+        Dress = builder =>
+        {
+            builder.AddHelmet(Metal, Accent, Cloth2);
+            builder.AddTurned(
+                builder.OnHead(0, -.045f, .004f), Quaternion.Identity,
+                [(.140f, .02f), (.155f, -.03f), (.185f, -.07f), (.200f, -.078f), (.196f, -.088f), (.15f, -.06f)], Metal,
+                builder.HeadBone, builder.HeadScale);
+            builder.Add(new Blob
+            {
+                Centre = builder.OnHead(0, .180f, -.006f), Radii = Vec(.022f, .032f, .022f) * builder.HeadScale, Color = Accent,
+                Bone = builder.HeadBone,
+            });
+            builder.Armour(.2f);
+            builder.Hang(new Drape
+            {
+                Row = 7.0f, FromTurn = .28f, ToTurn = .72f, Chains = 7, Segments = 6, Length = .95f, Color = Hair, Trim = Accent,
+                Lining = Under, Bone = Rig.Chest, Lean = .28f, Thickness = .06f,
+            });
+        },
+    };
+
+    /// <summary>Crimson curls above soot, and every colour of flare at hand.</summary>
+    public static FighterDesign Sumac() => new()
+    {
+        Id = 21, Name = "Sumac", Attribute = "RED",
+        Colors = new FighterColors
+        {
+            Skin = 0xC08A66, Hair = 0x9E1F35, HairTip = 0xE0483E, Cloth = 0x5A5560, Cloth2 = 0xFFE27A, Accent = 0xFF7A3C, Metal = 0xE6DCCB,
+            Trousers = 0x3A3540, Under = 0x2A2630, Boots = 0x2E2830,
+        },
+        Proportions = new Proportions { Height = .99f, Leg = 1.03f, ShoulderWidth = .96f, Chest = .95f, Waist = .84f, Forearm = 1.02f, Bust = .7f, Muscle = .6f },
+        Head = new HeadShape { Chin = .95f, Nose = .9f },
+        Face = new FaceStyle { Iris = 0xF0902A, EyeHeight = 5.3f, Tilt = .55f, Lashes = .9f, Mark = 0xFFE27A, Blush = .4f, Rest = new FaceMotion(.94f, .3f, .1f, 1, Mouth.Smirk) },
+        Temper = Temper.Sly,
+        Dress = builder =>
+        {
+            builder.AddHead();
+            builder.Curls(.048f);
+            builder.SideLocks(.05f);
+            builder.Coat(.60f, .15f);
+            builder.AddScarf(Cloth2, Accent, 1, .55f);
+            builder.AddFlareTubes();
+        },
+    };
+}

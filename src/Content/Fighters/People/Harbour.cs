@@ -1,0 +1,228 @@
+using Vortan.Content.Geometry;
+using Vortan.Content.Motions;
+using static Vortan.Content.Fighters.Palette;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Fighters;
+
+/// <summary>People of the harbour.</summary>
+internal static class Harbour
+{
+    /// <summary>Ponytail and scarf like two pennants, flying goggles.</summary>
+    public static FighterDesign Wren() => new()
+    {
+        Id = 1, Name = "Wren", Attribute = "GRN",
+        Headroom = .10f,
+        Colors = new FighterColors
+        {
+            Hair = 0xE8573A, HairTip = 0xFF8A4A, Cloth = 0xF8F3EC, Cloth2 = 0xFFFFFF, Accent = 0xC8F52A, Metal = 0xE9D7A0,
+            Trousers = 0x4A3570, Under = 0x33254E,
+        },
+        Proportions = new Proportions { Leg = 1.02f, ShoulderWidth = 1.0f, Waist = .86f, Bust = .5f },
+        Face = new FaceStyle { Iris = 0x1FB08C, Mark = 0xB6E31C, Rest = new FaceMotion(.92f, .35f, -.05f, 1, Mouth.Soft) },
+        Dress = builder =>
+        {
+            builder.AddHead();
+            builder.Ponytail();
+            builder.AddGoggles(Boots, Metal, Lens);
+            builder.Coat();
+            builder.AddScarf(Accent, Cloth2);
+            builder.AddShoulderPlates(Side.Right, Metal, Cloth2, Accent, .95f);
+            builder.AddChestStrap(Side.Left, Boots);
+            builder.AddPouch(2.55f, .21f, Boots, Metal);
+            builder.AddBand(Side.Right, true, 1.15f, .16f, .020f, Boots);
+        },
+    };
+
+    /// <summary>A hat as wide as her shoulders, bell sleeves, long skirt: one calm blue wave.</summary>
+    public static FighterDesign Ione() => new()
+    {
+        Id = 3, Name = "Ione", Attribute = "BLU",
+        Headroom = .08f,
+        Colors = new FighterColors
+        {
+            Skin = 0xF5D2BC, Hair = 0xD6DFF2, HairTip = 0xA9BEEA, Cloth = 0x2C5FC0, Cloth2 = 0xEAF6FF, Accent = 0x4FDCE4, Metal = 0xC9D6EA,
+            Trousers = 0x20386E, Under = 0x1E2F5C, Boots = 0x1D2B52,
+        },
+        Proportions = new Proportions
+        {
+            Leg = 1.04f, ShoulderWidth = .92f, Chest = .92f, Waist = .78f, UpperArm = .92f, Forearm = .9f, Hand = 1.15f, Foot = 1.08f,
+            Bust = .7f, Muscle = .4f,
+        },
+        Head = new HeadShape { Jaw = .95f, Chin = .9f, Nose = .8f },
+        Face = new FaceStyle
+        {
+            Iris = 0x2F7DE8, EyeHeight = 5.5f, Lashes = 1.0f, Mark = 0x4FDCE4, Blush = .5f, MouthWidth = 2.6f,
+            Rest = new FaceMotion(.86f, -.15f, .15f, 1, Mouth.Soft),
+        },
+        Temper = Temper.Elegant,
+        Dress = builder =>
+        {
+            builder.AddHead();
+            builder.HairCap(.128f);
+            builder.PartedFringe(.036f);
+            builder.SideLocks(.17f);
+            builder.LongBack(.36f);
+            builder.AddWideHat(Cloth, Cloth2, Accent);
+            builder.Robe();
+        },
+    };
+
+    /// <summary>Two huge tails of hair, short legs that never stand still.</summary>
+    public static FighterDesign Tovi() => new()
+    {
+        Id = 4, Name = "Tovi", Attribute = "YEL",
+        Headroom = .03f,
+        Colors = new FighterColors
+        {
+            Skin = 0xF0B88F, Hair = 0xF08A3C, HairTip = 0xFFC04A, Cloth = 0xFFD23E, Cloth2 = 0xFFFFFF, Accent = 0x2FC9C0, Metal = 0xF4F0E6,
+            Trousers = 0x3C4A63, Under = 0x2B3448, Boots = 0x2A3042,
+        },
+        Proportions = new Proportions
+        {
+            Height = .88f, Head = 1.36f, Leg = .94f, Torso = .95f, ShoulderWidth = .90f, Chest = .92f, Waist = .90f,
+            UpperArm = .95f, Hand = 1.4f, Foot = 1.4f, Muscle = .4f,
+        },
+        Head = new HeadShape { Length = .95f, Jaw = 1.02f, Nose = .75f },
+        Face = new FaceStyle
+        {
+            Iris = 0x2FAFA6, EyeWidth = 6.4f, EyeHeight = 6.1f, EyeDistance = 5.1f, Lashes = .95f, BrowThickness = .8f, Mark = 0x2FC9C0,
+            Blush = .7f, Rest = new FaceMotion(.96f, -.1f, .2f, 1.05f, Mouth.Grin),
+        },
+        Temper = Temper.Lively,
+        Dress = builder =>
+        {
+            builder.AddHead();
+            builder.TwinTails();
+            builder.Vest(.9f, 2.35f);
+            builder.AddScarf(Accent, Cloth2, .95f, .8f);
+            foreach (var side in Side.Both) builder.AddBand(side, true, 2.52f, .5f, .010f, Cloth2, 0, 2);
+        },
+    };
+
+    /// <summary>The smallest: hood, red scarf and a kite on the back.</summary>
+    public static FighterDesign Pim() => new()
+    {
+        Id = 12, Name = "Pim", Attribute = "YEL",
+        Colors = new FighterColors
+        {
+            Skin = 0xF0C8A6, Hair = 0x8A5A2E, HairTip = 0xC08A48, Cloth = 0xF2B03E, Cloth2 = 0xFFF6E0, Accent = 0xE8483E, Metal = 0xF0E2C0,
+            Trousers = 0x6B4A3A, Under = 0x4E3630, Boots = 0x4A302A,
+        },
+        Proportions = new Proportions
+        {
+            Height = .82f, Head = 1.46f, Leg = .90f, Torso = .95f, ShoulderWidth = .88f, Chest = .92f, Waist = .95f,
+            UpperArm = .98f, Hand = 1.45f, Foot = 1.45f, Muscle = .3f,
+        },
+        Head = new HeadShape { Length = .93f, Jaw = 1.05f, Nose = .7f },
+        Face = new FaceStyle
+        {
+            Iris = 0x8A5A2A, EyeWidth = 6.3f, EyeHeight = 6.1f, EyeDistance = 5.1f, Lashes = .8f, BrowThickness = .9f, Mark = 0xE8483E,
+            Blush = .8f, Rest = new FaceMotion(.98f, -.35f, .35f, 1.05f, Mouth.Grin),
+        },
+        Temper = Temper.Lively,
+        Dress = builder =>
+        {
+            builder.AddHead();
+            builder.UnderHood();
+            builder.AddHood(Cloth, Accent);
+            builder.Coat(.42f, .8f);
+            builder.AddScarf(Accent, Cloth2, 1.12f, .9f);
+            AddKite(builder);
+        },
+    };
+
+    /// <summary>Short hair and two scarf tails, all blown to one side.</summary>
+    public static FighterDesign Joss() => new()
+    {
+        Id = 13, Name = "Joss", Attribute = "GRN",
+        Colors = new FighterColors
+        {
+            Skin = 0xF2C6A0, Hair = 0x5B3563, HairTip = 0x7FD6C2, Cloth = 0x1F8E93, Cloth2 = 0xF3E9D6, Accent = 0xF2704E, Metal = 0xF0C65A,
+            Trousers = 0x3E4577, Under = 0x18364A, Boots = 0x2C2F4E,
+        },
+        Face = new FaceStyle { Iris = 0x2FA79B, EyeHeight = 4.9f, BrowThickness = 1.2f },
+        Dress = builder =>
+        {
+            builder.AddHead();
+            builder.WindSwept();
+            builder.Vest(.5f);
+            builder.AddScarf(Accent, Cloth2);
+        },
+    };
+
+    /// <summary>A slanting bob and rings around the wrists.</summary>
+    public static FighterDesign Brill() => new()
+    {
+        Id = 17, Name = "Brill", Attribute = "BLU",
+        Colors = new FighterColors
+        {
+            Skin = 0x8D5A3F, Hair = 0x1FA6A8, HairTip = 0x8FE6C8, Cloth = 0x16425B, Cloth2 = 0xE9F1EE, Accent = 0xF4D96B, Metal = 0x28C2B8,
+            Trousers = 0x1B4F6C, Under = 0x0F2A3D, Boots = 0xDDE8E6,
+        },
+        Proportions = new Proportions
+        {
+            Height = .97f, Head = 1.18f, Leg = 1.03f, ShoulderWidth = .95f, Chest = .93f, Waist = .82f, Forearm = 1.05f, Hand = 1.3f,
+            Bust = .7f,
+        },
+        Face = new FaceStyle { Iris = 0xE0902E, EyeHeight = 5.2f, Mark = 0xF4D96B, Rest = new FaceMotion(.88f, .4f, 0, 1, Mouth.Smirk) },
+        Temper = Temper.Sly,
+        Dress = builder =>
+        {
+            builder.AddHead();
+            builder.SlantingBob();
+            builder.Vest(0);
+            foreach (var side in Side.Both)
+            {
+                builder.AddBand(side, false, 4.15f, .20f, .046f, Metal);
+                builder.AddBand(side, false, 4.65f, .20f, .046f, Metal);
+            }
+        },
+    };
+
+    private static void AddKite(FighterBuilder builder)
+    {
+        var chest = Rig.Chest;
+        float height = builder.Height;
+        var centre = builder.OnTorso(5.2f, .5f, .10f, out _) + Vec(0, .02f, 0) * height;
+        var leaning = Euler(90, 0, 24) * Euler(0, 45, 0);
+        builder.Add(new Blob
+        {
+            Centre = centre, Radii = Vec(.20f, .014f, .20f) * height, Turn = leaning, Color = Accent, Bone = chest, Roundness = .25f,
+            Columns = 16,
+        });
+        builder.Add(new Blob
+        {
+            Centre = centre - Vec(0, 0, .010f) * height, Radii = Vec(.10f, .014f, .10f) * height, Turn = leaning, Color = Cloth2,
+            Bone = chest, Roundness = .25f, Columns = 16,
+        });
+    }
+
+    /// <summary>Black curls, bare arms, an apron and the shovel of his oven.</summary>
+    public static FighterDesign Cob() => new()
+    {
+        Id = 20, Name = "Cob", Attribute = "RED",
+        Colors = new FighterColors
+        {
+            Skin = 0x8A5A40, Hair = 0x2B2330, HairTip = 0x54405E, Cloth = 0xFFF4E4, Cloth2 = 0xB5412F, Accent = 0xF5B83D, Metal = 0xD9B27C,
+            Trousers = 0x6A4038, Under = 0x8A2F28, Boots = 0x4A2E28,
+        },
+        Proportions = new Proportions
+        {
+            Height = 1.06f, Head = 1.10f, Neck = .85f, Leg = .92f, ShoulderWidth = 1.22f, Chest = 1.26f, Waist = 1.36f, Depth = 1.24f, HipWidth = 1.10f,
+            Arm = 1.04f, UpperArm = 1.36f, Forearm = 1.46f, Thigh = 1.2f, Calf = 1.24f, Hand = 1.45f, Foot = 1.28f, Belly = .7f,
+        },
+        Head = new HeadShape { Jaw = 1.12f, Chin = 1.3f, Nose = 1.3f },
+        Face = new FaceStyle { Iris = 0xB5702F, EyeWidth = 5.6f, EyeHeight = 4.6f, Lashes = .5f, BrowThickness = 1.6f, Blush = .5f, MouthWidth = 3.4f, Rest = new FaceMotion(.86f, -.3f, .3f, 1, Mouth.Grin, .12f) },
+        Temper = Temper.Heavy,
+        Dress = builder =>
+        {
+            builder.AddHead();
+            builder.Curls();
+            builder.Vest(.6f);
+            builder.AddNeckRoll(Accent, 1.1f);
+            builder.AddApron(Cloth2, Accent, .52f);
+            builder.AddPeel();
+        },
+    };
+}

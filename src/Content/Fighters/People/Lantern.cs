@@ -1,0 +1,146 @@
+using Vortan.Content.Geometry;
+using Vortan.Content.Motions;
+using static Vortan.Content.Fighters.Palette;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Fighters;
+
+/// <summary>People of the lantern pier.</summary>
+internal static class Lantern
+{
+    /// <summary>No face: a round helmet with a feather crest and two glowing slits.</summary>
+    public static FighterDesign Kesh() => new()
+    {
+        Id = 5, Name = "Kesh", Attribute = "PUR",
+        Headroom = .13f,
+        Colors = new FighterColors
+        {
+            Skin = 0x9A6A4E, Hair = 0xFF86C8, HairTip = 0xFFB8DE, Cloth = 0x6A38B0, Cloth2 = 0xE6DAF7, Accent = 0xFF86C8, Metal = 0x8A82B4,
+            Trousers = 0x2D1F4E, Under = 0x221838, Boots = 0x20163A,
+        },
+        Proportions = new Proportions
+        {
+            Height = 1.05f, Head = 1.10f, Leg = 1.04f, ShoulderWidth = 1.12f, Chest = 1.08f, UpperArm = 1.12f, Forearm = 1.15f,
+        },
+        Face = new FaceStyle { VisorGlow = 0xFF9AD2 },
+        Temper = Temper.Sly,
+        Dress = builder =>
+        {
+            builder.AddHelmet(Metal, Accent, Cloth2);
+            builder.Add(new HairTail
+            {
+                Points =
+                [
+                    Vec(0, .070f, .080f),
+                    Vec(0, .178f, .055f),
+                    Vec(.005f, .205f, -.070f),
+                    Vec(.030f, .140f, -.195f),
+                    Vec(.085f, .03f, -.275f),
+                    Vec(.16f, -.06f, -.320f),
+                ],
+                Radius = t => .020f + .052f * MathF.Sin(MathF.Pow(t, .8f) * Pi),
+                Flatness = .42f,
+                Stiffness = .12f,
+                Gravity = .25f,
+                Rows = 16,
+            });
+            builder.Coat(.72f, .3f);
+            builder.AddNeckRoll(Cloth2, 1.05f);
+            builder.AddShoulderPlates(Side.Left, Metal, Cloth2, Accent);
+        },
+    };
+
+    /// <summary>A mane of light and gold: the tallest hair of all.</summary>
+    public static FighterDesign Maro() => new()
+    {
+        Id = 6, Name = "Maro", Attribute = "LGT",
+        Headroom = .04f,
+        Colors = new FighterColors
+        {
+            Skin = 0x8A5A40, Hair = 0xF7E6B0, HairTip = 0xFFC65C, Cloth = 0xFFFAF0, Cloth2 = 0xFFE39A, Accent = 0xF0A92E, Metal = 0xF3D98C,
+            Trousers = 0xB99A6A, Under = 0x8A6A50, Boots = 0x7A5638, Glow = 0xFFF2B8,
+        },
+        Proportions = new Proportions { Height = 1.04f, Leg = 1.05f, ShoulderWidth = 1.04f, Chest = 1.0f, Waist = .86f },
+        Face = new FaceStyle
+        {
+            Iris = 0xE8A020, EyeHeight = 4.9f, BrowThickness = 1.05f, Mark = 0xFFC65C, Blush = .25f,
+            Rest = new FaceMotion(.84f, .2f, 0, .98f, Mouth.Soft),
+        },
+        Temper = Temper.Elegant,
+        Dress = builder =>
+        {
+            builder.AddHead();
+            builder.Mane(1.05f);
+            builder.AddHeadBand(Metal, .066f, .143f, .010f, 1.7f, -9);
+            builder.Add(new Blob
+            {
+                Centre = builder.OnHead(0, .056f, .146f), Radii = Vec(.019f, .024f, .012f) * builder.HeadScale, Color = Accent,
+                Bone = builder.HeadBone, Columns = 10, Rows = 6,
+            });
+            builder.Robe(.84f);
+            builder.AddShoulderPlates(Side.Right, Metal, Cloth2, Accent);
+        },
+    };
+
+    /// <summary>A pointed hood, a lantern at the belt and a crooked smile.</summary>
+    public static FighterDesign Okka() => new()
+    {
+        Id = 8, Name = "Okka", Attribute = "DRK",
+        Colors = new FighterColors
+        {
+            Skin = 0xC58F70, Hair = 0xE0467E, HairTip = 0xFF7AA8, Cloth = 0x443B68, Cloth2 = 0xB9ADD8, Accent = 0xFF9A4D, Metal = 0xA9A2C6,
+            Trousers = 0x2A2444, Under = 0x1F1A36, Boots = 0x1C1832, Glow = 0xFFD98A,
+        },
+        Proportions = new Proportions { Height = .95f, Head = 1.22f, ShoulderWidth = .94f, Chest = .94f, Waist = .86f, UpperArm = .98f },
+        Face = new FaceStyle
+        {
+            Iris = 0xFF8A3D, EyeHeight = 5.0f, Tilt = .7f, Blush = .35f,
+            Rest = new FaceMotion(.76f, .45f, .05f, 1, Mouth.Smirk, .1f),
+        },
+        Temper = Temper.Sly,
+        Dress = builder =>
+        {
+            builder.AddHead();
+            builder.UnderHood();
+            builder.AddHood(Cloth, Accent);
+            builder.Coat(.66f, .2f);
+            builder.AddNeckRoll(Cloth2, 1.12f, .030f);
+            builder.AddLamp(builder.OnTorso(2.3f, .22f, .075f, out _) - Vec(0, .055f, 0) * builder.Height, Rig.Pelvis, .88f);
+        },
+    };
+
+    /// <summary>Two puffs, a short cape and a lamp on a pole.</summary>
+    public static FighterDesign Tansy() => new()
+    {
+        Id = 15, Name = "Tansy", Attribute = "LGT",
+        Colors = new FighterColors
+        {
+            Skin = 0xE8AE84, Hair = 0x8A4A34, HairTip = 0xD8834E, Cloth = 0xF2B632, Cloth2 = 0xFFF3D9, Accent = 0x7B2E54, Metal = 0xD9E2E8,
+            Trousers = 0x7B2E54, Under = 0xFFF3D9, Boots = 0x4A3B78, Glow = 0xFFE98A,
+        },
+        Proportions = new Proportions
+        {
+            Height = .80f, Head = 1.50f, Leg = .88f, ShoulderWidth = .86f, Chest = .92f, Hand = 1.45f, Foot = 1.5f, Muscle = .3f,
+        },
+        Head = new HeadShape { Length = .92f, Jaw = 1.05f, Nose = .7f },
+        Face = new FaceStyle
+        {
+            Iris = 0xB8405E, EyeWidth = 6.4f, EyeHeight = 6.2f, EyeDistance = 5.1f, Blush = .8f,
+            Rest = new FaceMotion(.98f, -.2f, .3f, 1.05f, Mouth.Grin),
+        },
+        Temper = Temper.Lively,
+        Dress = builder =>
+        {
+            builder.AddHead();
+            builder.Puffs(Accent);
+            builder.Coat(0, .9f);
+            builder.AddNeckRoll(Cloth2, 1.1f);
+            builder.Hang(new Drape
+            {
+                Row = 7.2f, FromTurn = .06f, ToTurn = .94f, Chains = 12, Segments = 3, Length = .34f, Color = Cloth, Trim = Accent,
+                Lining = Cloth2, Bone = Rig.Chest, Lean = .75f, Thickness = .04f, Stiffness = .12f,
+            });
+            builder.AddLamp(builder.AddPole(Boots), Rig.Chest);
+        },
+    };
+}

@@ -1,0 +1,129 @@
+using Vortan.Content.Geometry;
+using Vortan.Content.Motions;
+using static Vortan.Content.Fighters.Palette;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Fighters;
+
+/// <summary>People of the mill meadow.</summary>
+internal static class Meadow
+{
+    /// <summary>One long braid that swings through every turn.</summary>
+    public static FighterDesign Sela() => new()
+    {
+        Id = 7, Name = "Sela", Attribute = "GRN",
+        Colors = new FighterColors
+        {
+            Skin = 0xDDA47E, Hair = 0x7A4A2E, HairTip = 0xA8683A, Cloth = 0x2F9E62, Cloth2 = 0xF1F7E4, Accent = 0xFFB03A, Metal = 0xE6D5A8,
+            Trousers = 0x25503F, Under = 0x1D3D34, Boots = 0x4A3326,
+        },
+        Proportions = new Proportions
+        {
+            Height = .97f, Leg = 1.06f, ShoulderWidth = .93f, Chest = .92f, Waist = .80f, UpperArm = .92f, Forearm = .94f,
+            Bust = .75f, Muscle = .5f,
+        },
+        Head = new HeadShape { Jaw = .96f, Chin = .95f, Nose = .85f },
+        Face = new FaceStyle
+        {
+            Iris = 0x6E9E2A, EyeHeight = 5.6f, Lashes = .95f, Mark = 0xFFB03A, Blush = .5f,
+            Rest = new FaceMotion(.93f, 0, .2f, 1, Mouth.Soft),
+        },
+        Temper = Temper.Lively,
+        Dress = builder =>
+        {
+            builder.AddHead();
+            builder.Braid(.62f);
+            builder.Vest(.15f);
+            builder.AddNeckRoll(Cloth2, 1, .022f);
+            builder.Hang(new Drape
+            {
+                Row = 2.6f, FromTurn = .20f, ToTurn = .80f, Chains = 8, Length = .40f,
+                LengthAt = turn => .75f + .35f * MathF.Abs(MathF.Sin(turn * Maths.Turn * 2.5f)), Color = Cloth, Trim = Accent,
+                Lining = Lining, Lean = .42f,
+            });
+        },
+    };
+
+    /// <summary>A wreath of white hair, a slate apron, half a mill on her back.</summary>
+    public static FighterDesign Hester() => new()
+    {
+        Id = 19, Name = "Hester", Attribute = "BLU",
+        Headroom = .03f,
+        Colors = new FighterColors
+        {
+            Skin = 0xE6B48F, Hair = 0xF2EDE4, HairTip = 0xFFFFFF, Cloth = 0xE8DCC4, Cloth2 = 0x3E5C7E, Accent = 0xF0A04B, Metal = 0xC9B48A,
+            Trousers = 0x5B6E86, Under = 0x33475E, Boots = 0x5A4434,
+        },
+        Proportions = new Proportions
+        {
+            Height = 1.0f, Head = 1.14f, Neck = .85f, Leg = .92f, ShoulderWidth = 1.14f, Chest = 1.20f, Waist = 1.24f, Depth = 1.18f, HipWidth = 1.16f,
+            UpperArm = 1.28f, Forearm = 1.36f, Thigh = 1.18f, Calf = 1.2f, Hand = 1.4f, Foot = 1.25f, Bust = .9f, Belly = .35f,
+        },
+        Head = new HeadShape { Jaw = 1.08f, Chin = 1.1f, Nose = 1.1f },
+        Face = new FaceStyle { Iris = 0x4F7FA8, EyeWidth = 5.4f, EyeHeight = 4.2f, Lashes = .5f, BrowThickness = 1.2f, Blush = .7f, Rest = new FaceMotion(.74f, -.1f, .1f, 1, Mouth.Soft, .16f) },
+        Temper = Temper.Heavy,
+        Dress = builder =>
+        {
+            builder.AddHead();
+            builder.CrownBraid();
+            builder.Vest(.5f);
+            builder.AddNeckRoll(Cloth2, 1.05f);
+            builder.AddApron(Cloth2, Accent);
+            builder.AddSail();
+        },
+    };
+
+    /// <summary>As tall as his trees, with moss for a beard.</summary>
+    public static FighterDesign Alder() => new()
+    {
+        Id = 22, Name = "Alder", Attribute = "GRN",
+        Headroom = .08f,
+        Colors = new FighterColors
+        {
+            Skin = 0xD9A07A, Hair = 0x8FA58A, HairTip = 0xB4C69A, Cloth = 0x6F7F3A, Cloth2 = 0xE9DDB0, Accent = 0xD9553B, Metal = 0xB9C0BC,
+            Trousers = 0x5A4A3A, Under = 0x46502A, Boots = 0x4A3628,
+        },
+        Proportions = new Proportions
+        {
+            Height = 1.16f, Head = .98f, Leg = 1.14f, ShoulderWidth = .96f, Chest = .94f, Waist = .90f, UpperArm = .92f, Forearm = .96f, Hand = 1.3f, Foot = 1.3f,
+        },
+        Head = new HeadShape { Length = 1.05f, Chin = 1.1f, Nose = 1.5f },
+        Face = new FaceStyle { Iris = 0x6F8F3A, EyeWidth = 5.2f, EyeHeight = 4.0f, Lashes = .35f, BrowThickness = 1.9f, Blush = .4f, Rest = new FaceMotion(.70f, -.3f, .2f, 1, Mouth.Soft, .1f) },
+        Temper = Temper.Elegant,
+        Dress = builder =>
+        {
+            builder.AddHead();
+            builder.HairCap(.124f);
+            builder.Beard();
+            builder.AddWideHat(Cloth2, Metal, Accent);
+            builder.Robe(.56f);
+            builder.AddCrook(Metal, .10f, isBlade: true);
+        },
+    };
+
+    /// <summary>Wool up to the chin and a cloud on a hook.</summary>
+    public static FighterDesign Lull() => new()
+    {
+        Id = 24, Name = "Lull", Attribute = "PUR",
+        Colors = new FighterColors
+        {
+            Skin = 0xF3D6C4, Hair = 0xC9B8E8, HairTip = 0xF0E6FF, Cloth = 0xF4EFE6, Cloth2 = 0xFFFFFF, Accent = 0x7FD6E0, Metal = 0xD6CDE8,
+            Trousers = 0x8E7CC3, Under = 0x6A5AA0, Boots = 0x6A5A8A,
+        },
+        Proportions = new Proportions { Height = 1.08f, Head = 1.08f, Leg = 1.08f, ShoulderWidth = .96f, Chest = .96f, Waist = .90f, UpperArm = .94f, Forearm = .94f },
+        Head = new HeadShape { Jaw = .96f, Chin = .92f, Nose = .8f },
+        Face = new FaceStyle { Iris = 0x8E7CC3, EyeHeight = 5.0f, Lashes = 1.0f, Blush = .5f, MouthWidth = 2.2f, Rest = new FaceMotion(.56f, -.3f, .1f, 1, Mouth.Soft) },
+        Temper = Temper.Elegant,
+        Dress = builder =>
+        {
+            builder.AddHead();
+            builder.HairCap(.134f);
+            builder.SweptFringe();
+            builder.SideLocks(.12f);
+            builder.LongBack(.22f, .064f);
+            builder.Coat(.90f, .3f);
+            builder.AddNeckRoll(Cloth2, 1.18f, .044f);
+            builder.AddCloud(builder.AddCrook(Boots, .10f) + Vec(0, .02f, 0) * builder.Height);
+        },
+    };
+}

@@ -1,0 +1,120 @@
+using Vortan.Content.Geometry;
+using Vortan.Content.Motions;
+using static Vortan.Content.Fighters.Palette;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Fighters;
+
+/// <summary>People of the singing quarry.</summary>
+internal static class Quarry
+{
+    /// <summary>A wall with a beard; both shoulders carry stone-pale plates.</summary>
+    public static FighterDesign Bram() => new()
+    {
+        Id = 2, Name = "Bram", Attribute = "RED",
+        Headroom = .07f,
+        Colors = new FighterColors
+        {
+            Skin = 0xB87A56, Hair = 0xA63E28, HairTip = 0xD9603A, Cloth = 0x6B2E3A, Cloth2 = 0xF2DFC8, Accent = 0xFF7A45, Metal = 0xD9C3A6,
+            Trousers = 0x4A2A38, Under = 0x3A2130, Boots = 0x3B2230,
+        },
+        Proportions = new Proportions
+        {
+            Height = 1.10f, Head = 1.06f, Neck = .8f, Leg = .92f, ShoulderWidth = 1.28f, Chest = 1.32f, Waist = 1.34f, Depth = 1.24f,
+            HipWidth = 1.10f, Arm = 1.08f, UpperArm = 1.45f, Forearm = 1.55f, Thigh = 1.24f, Calf = 1.30f, Hand = 1.50f, Foot = 1.30f,
+            Muscle = 1, Belly = .3f,
+        },
+        Head = new HeadShape { Jaw = 1.12f, Chin = 1.35f, Nose = 1.5f },
+        Face = new FaceStyle
+        {
+            Iris = 0xE0852A, EyeWidth = 5.0f, EyeHeight = 3.9f, Lashes = .40f, BrowThickness = 2.1f, Blush = .15f, MouthWidth = 3.0f,
+            Rest = new FaceMotion(.86f, .65f, -.25f, .95f, Mouth.Firm),
+        },
+        Temper = Temper.Heavy,
+        Dress = builder =>
+        {
+            builder.AddHead();
+            builder.Beard();
+            builder.AddHeadBand(Accent, .068f, .121f, .013f, 2.0f, -6);
+            builder.AddRing(
+                builder.OnHead(0, .142f, -.055f), Euler(-28, 0, 0), .022f * builder.HeadScale, .022f * builder.HeadScale,
+                .012f * builder.HeadScale, 1.5f, Metal, builder.HeadBone, 12);
+            builder.Add(new HairTail
+            {
+                Points =
+                [
+                    Vec(0, .120f, -.045f),
+                    Vec(0, .178f, -.075f),
+                    Vec(.035f, .190f, -.130f),
+                    Vec(.095f, .130f, -.175f),
+                    Vec(.150f, .050f, -.195f),
+                ],
+                Radius = t => .016f + .026f * MathF.Sin(MathF.Pow(t, .8f) * Pi),
+                Flatness = 1.2f,
+                Stiffness = .07f,
+                Gravity = .2f,
+                Segments = 4,
+                Rows = 12,
+            });
+            builder.Armour(.6f);
+        },
+    };
+
+    /// <summary>A brush of pale hair and a long teal scarf over a red coat.</summary>
+    public static FighterDesign Dax() => new()
+    {
+        Id = 9, Name = "Dax", Attribute = "RED",
+        Headroom = .07f,
+        Colors = new FighterColors
+        {
+            Skin = 0x9C6546, Hair = 0xEFE3D0, HairTip = 0xFFFFFF, Cloth = 0xB8404A, Cloth2 = 0xFFE9D2, Accent = 0x57D6C2, Metal = 0xD8C8B0,
+            Trousers = 0x4A3040, Under = 0x33212E, Boots = 0x2E1F2A,
+        },
+        Proportions = new Proportions
+        {
+            Height = 1.02f, Head = 1.12f, ShoulderWidth = 1.14f, Chest = 1.12f, UpperArm = 1.22f, Forearm = 1.28f, Hand = 1.4f, Muscle = 1,
+        },
+        Head = new HeadShape { Jaw = 1.06f, Chin = 1.15f, Nose = 1.2f },
+        Face = new FaceStyle
+        {
+            Iris = 0x3FB8A6, EyeWidth = 5.8f, EyeHeight = 4.6f, Lashes = .65f, BrowThickness = 1.35f, Mark = 0x57D6C2, Blush = .15f,
+            Rest = new FaceMotion(.86f, .85f, -.35f, .96f, Mouth.Firm),
+        },
+        Dress = builder =>
+        {
+            builder.AddHead();
+            builder.Flame();
+            builder.Coat(.56f, .35f);
+            builder.AddScarf(Accent, Cloth2, 1.08f, 1.0f);
+            builder.AddShoulderPlates(Side.Right, Cloth2, Metal, Accent);
+        },
+    };
+
+    /// <summary>Bald above a rust beard, one shoulder of stone.</summary>
+    public static FighterDesign Gorse() => new()
+    {
+        Id = 14, Name = "Gorse", Attribute = "YEL",
+        Colors = new FighterColors
+        {
+            Skin = 0xA86B46, Hair = 0x7A4A34, HairTip = 0xA87048, Cloth = 0x8A5A34, Cloth2 = 0xA9B0B5, Accent = 0xE2A63B, Metal = 0x8E949C,
+            Trousers = 0x4E6B4A, Under = 0xE9D8B4, Boots = 0x5A3B2C,
+        },
+        Proportions = new Proportions
+        {
+            Height = 1.12f, Head = 1.05f, Neck = .8f, Leg = .92f, ShoulderWidth = 1.30f, Chest = 1.34f, Waist = 1.38f, Depth = 1.26f,
+            HipWidth = 1.1f, Arm = 1.08f, UpperArm = 1.48f, Forearm = 1.62f, Thigh = 1.26f, Calf = 1.32f, Hand = 1.5f, Foot = 1.3f,
+            Belly = .5f,
+        },
+        Head = new HeadShape { Jaw = 1.12f, Chin = 1.4f, Nose = 1.5f },
+        Face = new FaceStyle { Iris = 0xC98A2B, EyeWidth = 5, EyeHeight = 3.8f, Lashes = .4f, BrowThickness = 2 },
+        Temper = Temper.Heavy,
+        Dress = builder =>
+        {
+            builder.AddHead();
+            builder.HairCap(.124f, 8);
+            builder.Beard();
+            builder.Vest(.7f);
+            builder.AddShoulderPlates(Side.Left, Cloth2, Metal, Accent, 1.25f);
+        },
+    };
+}

@@ -1,0 +1,92 @@
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Stages;
+
+/// <summary>Collects a stage's surface: faces, columns, boxes and balls in plain colours.</summary>
+public sealed class StageBuilder
+{
+    private readonly List<Vector3> positions = [], normals = [];
+    private readonly List<uint> colors = [];
+    private readonly List<int> indices = [];
+
+    public Mesh ToMesh(string name) => new()
+    {
+        Name = name, Positions = [.. positions], Normals = [.. normals], Colors = [.. colors], Indices = [.. indices],
+    };
+
+    public void Face(uint color, params Vector3[] corners)
+    {
+        var normal = NormalizeOr(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]), Vector3.UnitY);
+        var first = positions.Count;
+        foreach (var corner in corners) Vertex(corner, normal, color);
+        for (var i = 1; i + 1 < corners.Length; i++) indices.AddRange([first, first + i, first + i + 1]);
+    }
+
+    /// <summary>Seen from both sides: flags, sails, leaves.</summary>
+    public void Cloth(uint color, params Vector3[] corners)
+    {
+        Face(color, corners);
+        Face(color, [.. corners.Reverse()]);
+    }
+
+    /// <summary>A column on its foot. A foot share below 1 makes it pointed below, above 1 wider; roughness makes it rocky.</summary>
+    public void Prism(Vector3 foot, float radius, float height, uint top, uint side, int corners, float footShare = 1, float roughness = 0, float turn = 0)
+    {
+        Vector3 At(int i, float share, float y)
+        {
+            var angle = i % corners * Turn / corners + turn;
+            var wobble = 1 + roughness * MathF.Sin(i % corners * 2.7f);
+            return foot + Vec(MathF.Sin(angle) * radius * share * wobble, y, MathF.Cos(angle) * radius * share * wobble);
+        }
+        const float Bevel = .04f;
+        var inner = 1 - Bevel / radius;
+        Face(top, [.. Enumerable.Range(0, corners).Select(i => At(i, inner, height))]);
+        for (var i = 0; i < corners; i++)
+        {
+            Face(MixHex(top, 0xFFFFFF, .2f), At(i, inner, height), At(i, 1, height - Bevel), At(i + 1, 1, height - Bevel), At(i + 1, inner, height));
+            Face(side, At(i, 1, height - Bevel), At(i, footShare, 0), At(i + 1, footShare, 0), At(i + 1, 1, height - Bevel));
+        }
+    }
+
+    public void Box(Vector3 centre, Vector3 size, uint color, Quaternion? turn = null)
+    {
+        var (half, rotation) = (size / 2, turn ?? Quaternion.Identity);
+        Vector3 At(float x, float y, float z) => centre + Vector3.Transform(Vec(x, y, z) * half, rotation);
+        Face(color, At(-1, 1, 1), At(1, 1, 1), At(1, 1, -1), At(-1, 1, -1));
+        Face(color, At(-1, -1, 1), At(1, -1, 1), At(1, 1, 1), At(-1, 1, 1));
+        Face(color, At(1, -1, -1), At(-1, -1, -1), At(-1, 1, -1), At(1, 1, -1));
+        Face(color, At(1, -1, 1), At(1, -1, -1), At(1, 1, -1), At(1, 1, 1));
+        Face(color, At(-1, -1, -1), At(-1, -1, 1), At(-1, 1, 1), At(-1, 1, -1));
+        Face(color, At(-1, -1, -1), At(1, -1, -1), At(1, -1, 1), At(-1, -1, 1));
+    }
+
+    public void Ball(Vector3 centre, Vector3 radii, uint color, int columns = 10)
+    {
+        var rows = columns * 6 / 10;
+        var first = positions.Count;
+        for (var row = 0; row <= rows; row++)
+        {
+            var elevation = (row / (float)rows - .5f) * Pi;
+            for (var column = 0; column <= columns; column++)
+            {
+                var angle = column * Turn / columns;
+                var direction = Vec(MathF.Sin(angle) * MathF.Cos(elevation), MathF.Sin(elevation), MathF.Cos(angle) * MathF.Cos(elevation));
+                Vertex(centre + direction * radii, Vector3.Normalize(direction / radii), color);
+            }
+        }
+        for (var row = 0; row < rows; row++)
+            for (var column = 0; column < columns; column++)
+            {
+                var corner = first + row * (columns + 1) + column;
+                indices.AddRange([corner, corner + 1, corner + columns + 2, corner, corner + columns + 2, corner + columns + 1]);
+            }
+    }
+
+    private void Vertex(Vector3 position, Vector3 normal, uint color)
+    {
+        positions.Add(position);
+        normals.Add(normal);
+        colors.Add(Color.Hex(color).Packed);
+    }
+}

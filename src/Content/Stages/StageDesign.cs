@@ -1,0 +1,191 @@
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+using static Vortan.Content.Stages.Scenery;
+
+namespace Vortan.Content.Stages;
+
+/// <summary>A place to fight in: its air, its sky and what stands around the ring.</summary>
+public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, StageSky Sky, Action<StageBuilder> Build)
+{
+    /// <summary>By number. The ring itself is always 15 m wide and free of things.</summary>
+    public static readonly IReadOnlyList<StageDesign> All =
+    [
+        new(1, "OldQuay", 0xDDEFF6, 0xFFF0D0, new StageSky(0x2F78D8, 0x63B4F2, 0xB6E6FA, 0xFFF3E0, 0xBFE0E6), OldQuay),
+        new(2, "MillMeadow", 0xE2F0E6, 0xFFF6C8, new StageSky(0x2A66CE, 0x57A8F0, 0xB0E0FA, 0xF2F6E8, 0xC6E2D6) { Clouds = 1.3f }, MillMeadow),
+        new(3, "FestivalRing", 0xE4DDF6, 0xFFEBCC, new StageSky(0x2A55C4, 0x4F9BEE, 0xA9DCFA, 0xF7E9EC, 0xC9BCEB), FestivalRing),
+        new(4, "SingingQuarry", 0xF4E2C4, 0xFFE0A0, new StageSky(0x7A7FC8, 0xC9A6C4, 0xF6CFA0, 0xFFEBC0, 0xE0B890) { CloudLight = 0xFFF4DC, CloudShade = 0xF0C8A0, CloudDeep = 0xCF9A8A }, SingingQuarry),
+        new(5, "LanternPier", 0x4A3F86, 0xFFD08A, new StageSky(0x0E0A2C, 0x1E1656, 0x3A2A86, 0x6A4AAE, 0x2A2260)
+            { CloudLight = 0x7A68C0, CloudShade = 0x4C3C92, CloudDeep = 0x33286E, Clouds = .8f, Stars = 420 }, LanternPier),
+        new(6, "FrostStairs", 0xF2E4F0, 0xE0F4FF, new StageSky(0x8FA6E0, 0xBFC4F0, 0xE8D6F0, 0xFFE8EC, 0xD6D8F0) { CloudShade = 0xE6D2EA, CloudDeep = 0xC4B4DE }, FrostStairs),
+        new(7, "GaleGate", 0xF2D8D4, 0xFFD8B0, new StageSky(0x4A4CB0, 0x9A78C8, 0xF29AA0, 0xFFD8A8, 0xC89AC0) { CloudLight = 0xFFEAD8, CloudShade = 0xF0A8A8, CloudDeep = 0xB078B4, Clouds = 1.5f }, GaleGate),
+        new(8, "SunkenMill", 0x7FB8A0, 0xD8FFD0, new StageSky(0x1F5A5A, 0x2F7E74, 0x63B09A, 0xB4E0BE, 0x3F8A80) { CloudLight = 0xA6D8C0, CloudShade = 0x5FA894, CloudDeep = 0x2F7A70, Clouds = .7f }, SunkenMill),
+    ];
+
+    public StageModel ToModel()
+    {
+        var builder = new StageBuilder();
+        Build(builder);
+        return new StageModel { Name = Name, Ground = builder.ToMesh(Name), Sky = Sky.Draw($"{Name}_Sky", Id * 8), Haze = Color.Hex(Haze), Rim = Color.Hex(Rim) };
+    }
+
+    /// <summary>Six-sided stones above teal water; coral and amber trees, boats on their ropes.</summary>
+    private static void OldQuay(StageBuilder stage)
+    {
+        stage.FloatingRing(7.6f, [0xE8DCC8, 0xDCCDB8, 0xF0E6D4], 0xFBF4E6, 0xA89888, 0x7E7088);
+        stage.Prism(Vec(0, -3.0f, 0), 60, .4f, 0x4FC4C0, 0x3FA8AC, 24);
+        for (var i = 0; i < 8; i++) stage.Tree(Around(i / 8f + .06f, 9.6f + i % 3, -.6f), 1.5f + i % 2 * .5f, i % 2 == 0 ? 0xFF7F6Au : 0xFFB84A);
+        for (var i = 0; i < 8; i++) stage.Prism(Around(i / 8f + .06f, 9.6f + i % 3, -3), 1.5f, 2.5f, 0x8FD06A, 0xA89888, 9, 1.2f, .1f);
+        for (var i = 0; i < 6; i++)
+        {
+            var boat = Around(i / 6f + .1f, 17 + i % 2 * 4, -2.4f);
+            stage.Prism(boat, 1.1f, .7f, 0xB87A50, i % 2 == 0 ? 0xE8584Au : 0x3F7FC8, 6, .6f, turn: i);
+            stage.Prism(boat, .07f, 3.6f, 0x8A6450, 0x8A6450, 5);
+            stage.Cloth(0xFFF8EA, boat + Vec(0, 3.5f, 0), boat + Vec(0, 1, 0), boat + Vec(1.5f, 1, .3f));
+        }
+        for (var i = 0; i < 6; i++) stage.Prism(Around((i + .5f) / 6, 7.0f, .05f), .22f, .55f, 0x8A6450, 0x6E4E44, 8);
+        stage.Islands(5, 0x86D67A, 0xA898B0, [0xFF7F6A, 0xFFB84A, 0x4FB88A], 7);
+    }
+
+    /// <summary>Mown grass in rings, three mills, apple trees and hay.</summary>
+    private static void MillMeadow(StageBuilder stage)
+    {
+        for (var i = 0; i < 6; i++) stage.Prism(Vec(0, -.5f - i * .004f, 0), 1.5f + i * 2.4f, .5f, i % 2 == 0 ? 0xA8DC62u : 0x93CC52, 0x7AB04A, 32);
+        stage.Rock(13, 0xA88A78, 0x7E668A);
+        for (var i = 0; i < 3; i++) stage.Mill(Around(i / 3f + .04f, 11.5f, -.05f), 1.6f, i * .07f);
+        for (var i = 0; i < 9; i++)
+            if (i % 3 != 0) stage.Tree(Around(i / 9f + .02f, 10.2f, -.05f), 1.5f + .2f * (i % 2), 0x4FB45A);
+        for (var i = 0; i < 18; i++) stage.Ball(Around(i / 9f / 2 + .02f, 9.7f, 1.7f + i % 3 * .3f), new Vector3(.10f), 0xE8483E, 5);
+        for (var i = 0; i < 5; i++) stage.Prism(Around(i / 5f + .15f, 8.6f, -.05f), .62f, .9f, 0xF6DC7A, 0xE0B84A, 9);
+        stage.Islands(7, 0x8FD66A, 0xA890A0, [0x4FB45A, 0xFF9A66]);
+    }
+
+    /// <summary>Lilac tiles with the painted spiral; flagpoles, paper kites, benches.</summary>
+    private static void FestivalRing(StageBuilder stage)
+    {
+        stage.FloatingRing(7.6f, [0xA692DC, 0xB6A4E6, 0xB6A4E6, 0xAE9BE1, 0xB6A4E6], 0xF3ECFB, 0x8B78C8, 0x6F5BB0);
+        stage.Spiral(0xB9E02C);
+        for (var i = 0; i < 6; i++) stage.Flagpole(Around((i + .5f) / 6, 6.9f, .05f), i % 2 == 0 ? 0xFF6F8Cu : 0xCBF52F);
+        for (var i = 0; i < 10; i++)
+        {
+            var kite = Around(i / 10f + .03f, 12 + i % 3 * 3, 4.5f + i % 4 * 1.4f);
+            var color = (uint[])[0xFF6F8C, 0xFFC83D, 0x35DCD2, 0xFFFFFF];
+            stage.Cloth(color[i % 4], kite + Vec(0, 1, 0), kite + Vec(-.6f, .2f, 0), kite + Vec(0, -1, 0), kite + Vec(.6f, .2f, 0));
+        }
+        for (var i = 0; i < 18; i++)
+        {
+            var row = i % 2;
+            stage.Box(Around(i / 18f, 9.6f + row * 1.2f, .2f + row * .5f), Vec(2.6f, .5f, .7f), row == 0 ? 0xE0486Eu : 0xF3ECFB, Euler(0, i * 20, 0));
+        }
+        stage.Islands(5, 0x6FD08A, 0x9A86D6, [0xFF9A66, 0x38B27E, 0x38B27E]);
+    }
+
+    /// <summary>Steps cut into golden rock, cranes with anchor ropes, pipes of stone that hum.</summary>
+    private static void SingingQuarry(StageBuilder stage)
+    {
+        stage.FloatingRing(7.6f, [0xE6C490, 0xDDB884, 0xEBCD9E], 0xF6E2BC, 0xB98A66, 0x8A6078);
+        for (var i = 0; i < 14; i++)
+        {
+            var turns = i / 14f;
+            var steps = 1 + (i * 5 % 4);
+            for (var s = 0; s < steps; s++) stage.Box(Around(turns, 10.4f + s * 1.5f, -.6f + s * .8f), Vec(4.6f, .9f + s * .2f, 1.8f), s % 2 == 0 ? 0xE0BC88u : 0xD0A674, Euler(0, turns * 360, 0));
+        }
+        for (var i = 0; i < 3; i++)
+        {
+            var foot = Around(i / 3f + .1f, 12.5f, .2f);
+            stage.Prism(foot, .28f, 7, 0x8A5A3C, 0x7A4E3A, 6);
+            var inwards = -Vector3.Normalize(foot with { Y = 0 });
+            stage.Box(foot + Vec(0, 6.8f, 0) + inwards * 1.6f, Vec(.35f, .35f, 5.4f), 0x9A6644, Engine.Turn.Towards(inwards));
+            stage.Prism(foot + Vec(0, 3.4f, 0) + inwards * 4, .05f, 3.3f, 0xF0E0C0, 0xF0E0C0, 4);
+            stage.Box(foot + Vec(0, 3, 0) + inwards * 4, Vec(1.1f, .8f, 1.1f), 0xF6E2BC);
+        }
+        for (var i = 0; i < 9; i++) stage.Prism(Around(.46f + i * .018f, 15.5f, 0), .42f, 3.5f + 3 * MathF.Sin(i * .4f), 0x6A5070, 0xF0D6AC, 8);
+        stage.Islands(9, 0xC8B45A, 0xB98A66, [0xE08A3A, 0xC8643A]);
+    }
+
+    /// <summary>Wet planks above black water, hanging lamps, moored kites.</summary>
+    private static void LanternPier(StageBuilder stage)
+    {
+        for (var i = -9; i <= 9; i++)
+        {
+            var half = MathF.Sqrt(MathF.Max(0, 9.2f * 9.2f - i * i * .81f));
+            stage.Box(Vec(0, -.1f, i * .9f), Vec(half * 2, .2f, .86f), i % 3 == 0 ? 0x7A64A8u : i % 2 == 0 ? 0x6E589Cu : 0x665092u);
+        }
+        for (var i = 0; i < 14; i++) stage.Prism(Around(i / 14f, 8.6f, -5), .24f, 5.4f, 0x54407E, 0x463670, 7);
+        stage.Prism(Vec(0, -3.4f, 0), 70, .4f, 0x2A2266, 0x2A2266, 24);
+        uint[] lights = [0xFFD98A, 0xFF9A6A, 0xFFE9B0, 0xFF86B0];
+        for (var i = 0; i < 14; i++) stage.Lamp(Around(i / 14f, 8.6f, .4f), 1.8f + i % 2 * .7f, lights[i % 4]);
+        for (var i = 0; i < 30; i++) stage.Ball(Around(i / 30f, 20 + i * 7 % 16, -2.4f + i * 5 % 9), Vec(.34f, .42f, .34f), lights[i * 3 % 4], 6);
+        for (var i = 0; i < 6; i++)
+        {
+            var kite = Around(i / 6f + .08f, 13, 4 + i % 3);
+            stage.Cloth(i % 2 == 0 ? 0x8A6AE0u : 0x4FC0C8, kite + Vec(0, 1.2f, 0), kite + Vec(-.8f, .2f, 0), kite + Vec(0, -1.2f, 0), kite + Vec(.8f, .2f, 0));
+        }
+        stage.Islands(11, 0x3F6A86, 0x4A3C86, [0x5A7AA0, 0x6A5AA8], 6);
+    }
+
+    /// <summary>Blue slate in steps and frozen shelves full of letters.</summary>
+    private static void FrostStairs(StageBuilder stage)
+    {
+        stage.FloatingRing(7.6f, [0xA8BEE0, 0x9CB2D8, 0xB4CAE8], 0xF4F8FF, 0x7E90C0, 0x6A74B0);
+        for (var s = 0; s < 7; s++)
+            for (var i = 0; i < 3; i++) stage.Box(Around(.5f, 9 + s * 1.1f, -.3f + s * .55f) + Vec((i - 1) * 3.4f, 0, 0), Vec(3.3f, .6f, 1.2f), s % 2 == 0 ? 0xB4CAE8u : 0xE6F0FC);
+        for (var i = 0; i < 12; i++)
+        {
+            if (i is 5 or 6 or 7) continue;
+            var (turns, turn) = (i / 12f, Euler(0, i * 30, 0));
+            var foot = Around(turns, 10.6f, 0);
+            stage.Box(foot + Vec(0, 2, 0), Vec(3.4f, 4.6f, .5f), 0x7E96CC, turn);
+            for (var shelf = 0; shelf < 4; shelf++)
+                for (var letter = 0; letter < 4; letter++)
+                {
+                    var place = Vec((letter - 1.5f) * .74f, .5f + shelf * 1.02f, -.24f);
+                    stage.Box(foot + Vector3.Transform(place, turn), Vec(.50f, .62f + .1f * ((i + letter + shelf) % 3), .34f), (i + letter * 3 + shelf) % 5 == 0 ? 0xFFB8C8u : 0xFBFDFF, turn);
+                }
+            stage.Box(foot + Vec(0, 4.4f, 0), Vec(3.8f, .34f, .9f), 0xFFFFFF, turn);
+        }
+        stage.Islands(13, 0xF4F8FF, 0x8A9CD0, [0xCFE4F8, 0xA8D4E8], 7);
+    }
+
+    /// <summary>Rope mats, a giant open door frame and bridges into the clouds.</summary>
+    private static void GaleGate(StageBuilder stage)
+    {
+        for (var i = 0; i < 5; i++) stage.Prism(Vec(0, -.5f - i * .004f, 0), 1.7f + i * 1.55f, .5f, i % 2 == 0 ? 0xE8C89Au : 0xD8A878, 0xB07A68, 28);
+        stage.Rock(8, 0x9A6A88, 0x704C86);
+        foreach (var x in (float[])[-4.6f, 4.6f])
+        {
+            stage.Box(Vec(x, 5, -10.5f), Vec(1.7f, 12, 1.7f), 0x7E5AA0);
+            for (var band = 0; band < 4; band++) stage.Box(Vec(x, 1 + band * 2.8f, -10.5f), Vec(1.9f, .34f, 1.9f), 0xFFC83D);
+            stage.Box(Vec(x * 1.42f, 4.4f, -9), Vec(.4f, 9, 4.0f), 0xB86A7A, Euler(0, x > 0 ? 30 : -30, 0));
+        }
+        stage.Box(Vec(0, 11.4f, -10.5f), Vec(12.4f, 1.8f, 2.1f), 0x8E68B0);
+        stage.Ball(Vec(0, 12.9f, -10.5f), new Vector3(.8f), 0xFFC83D);
+        foreach (var turns in (float[])[.14f, .5f, .86f])
+            for (var plank = 0; plank < 16; plank++)
+                stage.Box(Around(turns, 8.8f + plank * .9f, -.3f - 1.6f * MathF.Sin(plank / 15f * Pi)), Vec(2.2f, .14f, .7f), plank % 2 == 0 ? 0xC08A60u : 0xB07C56, Euler(0, turns * 360, 0));
+        for (var i = 0; i < 8; i++)
+            if (i != 4) stage.Flagpole(Around(i / 8f, 7.4f, 0), i % 2 == 0 ? 0xFFF0D0u : 0xFF7A6A, 3.2f);
+        stage.Islands(15, 0xC8A86A, 0x9A6A98, [0xFF9A7A, 0xE06A7A], 7);
+    }
+
+    /// <summary>Tilted boards, drifts of flour and the huge sails that stand still.</summary>
+    private static void SunkenMill(StageBuilder stage)
+    {
+        for (var i = -9; i <= 9; i++)
+        {
+            var half = MathF.Sqrt(MathF.Max(0, 9 * 9 - i * i * .81f));
+            stage.Box(Vec(i * .9f, -.1f, 0), Vec(.86f, .2f, half * 2), i % 3 == 0 ? 0x7A9A84u : i % 2 == 0 ? 0x6E8E7Au : 0x668672u);
+        }
+        stage.Rock(8.6f, 0x4F7A70, 0x2F5A5A);
+        for (var i = 0; i < 9; i++) stage.Ball(Around(i / 9f + .05f, 8.2f, -.1f), Vec(1.5f, .5f + .2f * (i % 3), 1.2f), 0xF2F6E8, 8);
+        for (var i = 0; i < 10; i++) stage.Box(Around(i / 10f, 10, 1.6f), Vec(.6f, 6 + i % 3 * 2, .6f), 0x5A7A66, Euler(8 * (i % 3 - 1), i * 36, 7 * (i % 2 * 2 - 1)));
+        var hub = Vec(0, 6.5f, -15);
+        stage.Ball(hub, new Vector3(1.3f), 0xC8A45A);
+        for (var i = 0; i < 4; i++)
+        {
+            var turn = Euler(0, 0, i * 90 + 22);
+            stage.Box(hub + Vector3.Transform(Vec(0, 6, 0), turn), Vec(.5f, 12, .4f), 0x6A5A4A, turn);
+            for (var slat = 0; slat < 7; slat++) stage.Box(hub + Vector3.Transform(Vec(1.6f, 2.4f + slat * 1.4f, -.1f), turn), Vec(2.7f, 1.15f, .12f), slat == 4 && i == 1 ? 0x8AAE9Au : 0xD6E6D0, turn);
+        }
+        for (var i = 0; i < 5; i++) stage.Lamp(Around(i / 5f + .1f, 7.6f, 0), 1.3f, 0xFFE9A8);
+    }
+}

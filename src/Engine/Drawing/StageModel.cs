@@ -1,0 +1,46 @@
+namespace Vortan.Engine.Drawing;
+
+/// <summary>A place to fight in as data: one mesh in plain colours, a panorama, and the air between.</summary>
+public sealed class StageModel
+{
+    private const uint Mark = 0x47_54_53_4F;   // "OSTG"
+    private const int Version = 1;
+
+    public required string Name { get; init; }
+    public required Mesh Ground { get; init; }
+    /// <summary>The whole circle from left to right, 60 degrees up and down.</summary>
+    public required Texture Sky { get; init; }
+    public required Color Haze { get; init; }
+    /// <summary>Colour of the light that touches edges from behind.</summary>
+    public required Color Rim { get; init; }
+
+    /// <summary>Builds the objects and gives the world their light. The ring's middle is the origin, its ground at height 0.</summary>
+    public SceneObject Build(SceneObject? parent = null)
+    {
+        var root = new SceneObject(Name, parent);
+        root.Add(new MeshRenderer { Mesh = Ground, Materials = [new Material("Stage") { Blend = Blend.Opaque, WritesDepth = true }], CastsShadow = false });
+        // Last of all solid things, so that it only paints what stayed free.
+        new SceneObject("Sky", root).Add(new MeshRenderer { Materials = [new Material("Sky") { Blend = Blend.Opaque, Queue = 100 }.Set("_MainTex", Sky)], CastsShadow = false });
+        var lighting = Lighting.Of(root.World);
+        (lighting.HazeColor, lighting.RimColor) = (Haze, Rim);
+        return root;
+    }
+
+    public byte[] ToFile()
+    {
+        using var file = new PackedWriter(Mark, Version);
+        file.Text(Name);
+        file.Mesh(Ground);
+        file.Texture(Sky);
+        file.Raw<Color>([Haze, Rim]);
+        return file.ToArray();
+    }
+
+    public static StageModel FromFile(ReadOnlySpan<byte> data)
+    {
+        var file = new PackedReader(data, Mark, Version);
+        var (name, ground, sky, colors) = (file.Text(), file.Mesh(), file.Texture(), file.Raw<Color>());
+        PackedReader.Check(colors.Length == 2);
+        return new StageModel { Name = name, Ground = ground, Sky = sky, Haze = colors[0], Rim = colors[1] };
+    }
+}
