@@ -1,6 +1,7 @@
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
 using Vortan.Content.Portraits;
+using Vortan.Content.Stages;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
@@ -127,4 +128,37 @@ public sealed class FighterTests
         Assert.Equal(255, icon.Pixels[(40 * 64 + 32) * 4 + 3]);
         Assert.NotEqual(icon.Pixels, Wren.Icon(64, Expression.Shout).Pixels);
     }
+
+    [Fact]
+    public void EveryTemperHasEveryMotion() => Assert.All((Temper[])[Temper.Steady, Temper.Heavy, Temper.Elegant, Temper.Lively, Temper.Sly], temper =>
+    {
+        var names = MotionLibrary.For(temper).Select(m => m.Name).ToArray();
+        Assert.Equal(names.Distinct(), names);
+        Assert.Equal(MotionLibrary.For(Temper.Steady).Select(m => m.Name), names);
+    });
+
+    [Fact]
+    public void CamerasKeepTheFighterInThePicture()
+    {
+        using var world = new World();
+        var camera = new SceneObject("camera").Add(new Camera());
+        Assert.All(CameraClip.Read(CameraClip.Write(CameraMotions.Bake(1))), clip =>
+        {
+            var bound = clip.Bind(camera.Owner);
+            for (var time = 0f; time < clip.Duration; time += .1f)
+            {
+                bound.Apply(time, 1);
+                var chest = camera.WorldToViewport(new Vector3(0, 1.1f, 0));
+                Assert.True(chest.Z > .5f && chest.X is > -.25f and < 1.25f && chest.Y is > -.3f and < 1.3f, $"{clip.Name} loses the fighter at {time:0.0} s: {chest}");
+            }
+        });
+    }
+
+    [Fact]
+    public void StagesAreLightAndLeaveRoomToFight() => Assert.All(StageDesign.All, design =>
+    {
+        var stage = StageModel.FromFile(design.ToModel().ToFile());
+        Assert.InRange(stage.Ground.Indices.Length / 3, 500, 12000);
+        Assert.DoesNotContain(stage.Ground.Positions, p => p.Y is > .3f and < 4 && new Vector2(p.X, p.Z).Length() < 5.5f);
+    });
 }

@@ -41,6 +41,7 @@ Stop[] stops =
         (fight.Attacker.Speed, fight.Defender.Speed) = (0, 0);
         v.Frames(30);
     }),
+    .. Showroom.Stops,
 ];
 
 if (After("--only") is { } only) stops = [.. stops.Where(s => s.Name == only)];

@@ -26,6 +26,13 @@ public sealed record Motion(string Name, Key[] Keys, bool Loops = false)
         return new Motion(name, [.. keys]);
     }
 
+    public static float Eased(float t, Ease ease) => ease switch
+    {
+        Ease.Strike => 1 - MathF.Pow(1 - t, 3),
+        Ease.Linear => t,
+        _ => .5f - .5f * MathF.Cos(t * Pi),
+    };
+
     public Pose At(float time)
     {
         var now = Loops && Length > 0 ? time % Length : time;
@@ -33,13 +40,7 @@ public sealed record Motion(string Name, Key[] Keys, bool Loops = false)
         while (next < Keys.Length - 1 && now > Keys[next].Time) next++;
         var (start, end) = (Keys[next - 1], Keys[next]);
         var t = Math.Clamp((now - start.Time) / (end.Time - start.Time), 0, 1);
-        var eased = end.Ease switch
-        {
-            Ease.Strike => 1 - MathF.Pow(1 - t, 3),
-            Ease.Linear => t,
-            _ => .5f - .5f * MathF.Cos(t * Pi),
-        };
-        var pose = Pose.Blend(start.Pose, end.Pose, eased, steps: end.Ease != Ease.Linear);
+        var pose = Pose.Blend(start.Pose, end.Pose, Eased(t, end.Ease), steps: end.Ease != Ease.Linear);
         return Alive?.Invoke(pose, time) ?? pose;
     }
 }

@@ -18,8 +18,10 @@ public static class Scenery
                 if (distance > radius) continue;
                 var isEdge = distance > radius - 1.3f;
                 var color = isEdge ? border : tiles[Math.Abs(q * 2 + s * 3) % tiles.Length];
-                stage.Prism(Vec(x, -.5f, z), Tile * .985f, .5f + (isEdge ? .06f : 0), color, MixHex(color, rock, .7f), 6);
+                stage.Prism(Vec(x, -.5f, z), Tile * .994f, .5f + (isEdge ? .06f : 0), color, MixHex(color, rock, .7f), 6, bevel: .018f);
             }
+        // Between the tiles one sees mortar, not the depth.
+        stage.Prism(Vec(0, -.5f, 0), radius + .3f, .486f, MixHex(tiles[0], rock, .35f), rock, 24);
         stage.Rock(radius, rock, deepRock);
     }
 

@@ -31,7 +31,7 @@ public sealed class StageBuilder
     }
 
     /// <summary>A column on its foot. A foot share below 1 makes it pointed below, above 1 wider; roughness makes it rocky.</summary>
-    public void Prism(Vector3 foot, float radius, float height, uint top, uint side, int corners, float footShare = 1, float roughness = 0, float turn = 0)
+    public void Prism(Vector3 foot, float radius, float height, uint top, uint side, int corners, float footShare = 1, float roughness = 0, float turn = 0, float bevel = .04f)
     {
         Vector3 At(int i, float share, float y)
         {
@@ -39,13 +39,12 @@ public sealed class StageBuilder
             var wobble = 1 + roughness * MathF.Sin(i % corners * 2.7f);
             return foot + Vec(MathF.Sin(angle) * radius * share * wobble, y, MathF.Cos(angle) * radius * share * wobble);
         }
-        const float Bevel = .04f;
-        var inner = 1 - Bevel / radius;
+        var inner = 1 - bevel / radius;
         Face(top, [.. Enumerable.Range(0, corners).Select(i => At(i, inner, height))]);
         for (var i = 0; i < corners; i++)
         {
-            Face(MixHex(top, 0xFFFFFF, .2f), At(i, inner, height), At(i, 1, height - Bevel), At(i + 1, 1, height - Bevel), At(i + 1, inner, height));
-            Face(side, At(i, 1, height - Bevel), At(i, footShare, 0), At(i + 1, footShare, 0), At(i + 1, 1, height - Bevel));
+            Face(MixHex(top, 0xFFFFFF, .2f), At(i, inner, height), At(i, 1, height - bevel), At(i + 1, 1, height - bevel), At(i + 1, inner, height));
+            Face(side, At(i, 1, height - bevel), At(i, footShare, 0), At(i + 1, footShare, 0), At(i + 1, 1, height - bevel));
         }
     }
 

@@ -1,0 +1,83 @@
+using Vortan.Engine.Animation;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Motions;
+
+/// <summary>Where the camera is and what it looks at, in heights of the fighter: +z is the enemy, +x the fighter's left.</summary>
+public readonly record struct CameraKey(float Seconds, Vector3 Eye, Vector3 Target, float FieldOfView = 42, float Roll = 0, Ease Ease = Ease.Sine);
+
+/// <summary>
+/// Camera movements for everything that is worth a closer look. Attacks are filmed from the fighter's left, to which
+/// a right straight opens the chest: the attacker's face shows, the opponent's back frames the picture.
+/// </summary>
+public static class CameraMotions
+{
+    private const int Rate = 60;
+
+    public static readonly IReadOnlyList<(string Name, CameraKey[] Keys)> All =
+    [
+        ("Attack1Camera", [new(0, Vec(1.9f, .9f, 1.3f), Vec(0, .62f, .35f)), new(.17f, Vec(1.5f, .7f, 1.2f), Vec(0, .66f, .45f), 38, 4, Ease.Strike), new(.40f, Vec(1.6f, .7f, 1.3f), Vec(0, .64f, .4f))]),
+        ("Attack2Camera", [new(0, Vec(1.8f, .4f, 1.4f), Vec(0, .62f, .35f)), new(.17f, Vec(1.4f, .25f, 1.2f), Vec(0, .82f, .4f), 46, -5, Ease.Strike), new(.40f, Vec(1.5f, .4f, 1.3f), Vec(0, .7f, .4f))]),
+        ("Attack3Camera", [new(0, Vec(1.9f, .9f, 1.0f), Vec(0, .66f, .3f)), new(.17f, Vec(2.1f, .8f, .9f), Vec(0, .78f, .3f), 42, 6, Ease.Strike), new(.40f, Vec(2.0f, .8f, 1), Vec(0, .7f, .3f))]),
+        ("StrikeArtsCamera",
+        [
+            new(0, Vec(1.2f, .5f, 2.6f), Vec(0, .6f, 0), 50), new(.26f, Vec(1.5f, .5f, 1.4f), Vec(0, .62f, .4f), 44, 4, Ease.Strike), new(.25f, Vec(1.6f, .6f, 1.3f), Vec(0, .64f, .4f)),
+            new(.22f, Vec(1.2f, .25f, 1.5f), Vec(0, .8f, .4f), 48, -6, Ease.Strike), new(.40f, Vec(2.2f, .8f, .8f), Vec(0, .7f, .4f), 44, 3), new(.45f, Vec(2.4f, .9f, .8f), Vec(0, .7f, .4f)),
+        ]),
+        ("ShotArtsCamera",
+        [
+            new(0, Vec(.9f, .7f, 1.5f), Vec(0, .66f, 0), 40), new(.42f, Vec(.7f, .72f, 1.2f), Vec(0, .70f, 0), 34), new(.09f, Vec(1.6f, .8f, 2.2f), Vec(0, .62f, .8f), 54, -4, Ease.Strike),
+            new(.64f, Vec(1.8f, .9f, 2.6f), Vec(0, .62f, 1.0f), 52),
+        ]),
+        ("SpecialArtsCamera",
+        [
+            new(0, Vec(-1.2f, .3f, 2.0f), Vec(0, .6f, 0), 46), new(.70f, Vec(.3f, .5f, 1.7f), Vec(0, .70f, 0), 38, 3), new(.50f, Vec(.6f, .85f, 1.0f), Vec(0, .80f, 0), 30),
+            new(.10f, Vec(1.5f, .6f, 2.4f), Vec(0, .62f, .8f), 58, -6, Ease.Strike), new(1.20f, Vec(2.1f, .8f, 3.0f), Vec(0, .6f, 1.3f), 52, -3),
+        ]),
+        ("UltimateArtsCamera",
+        [
+            new(0, Vec(.2f, .9f, .9f), Vec(0, .86f, 0), 26), new(.80f, Vec(.3f, .9f, 1.2f), Vec(0, .84f, 0), 30), new(1.10f, Vec(-1.0f, .1f, 2.4f), Vec(0, .9f, 0), 56, 5),
+            new(.60f, Vec(.8f, .5f, 1.3f), Vec(0, .62f, 0), 38), new(.10f, Vec(1.3f, .5f, 3.2f), Vec(0, .65f, .6f), 62, -8, Ease.Strike), new(1.50f, Vec(2.6f, 1.1f, 4.2f), Vec(0, .6f, 1.8f), 54, -3),
+        ]),
+        ("RisingRushCamera",
+        [
+            new(0, Vec(0, .4f, 3.2f), Vec(0, .6f, 0), 50), new(.44f, Vec(1.4f, .5f, 1.5f), Vec(0, .62f, .4f), 46, 4, Ease.Strike), new(.48f, Vec(1.3f, .2f, 1.4f), Vec(0, .85f, .4f), 48, -6),
+            new(.50f, Vec(2.2f, .8f, .8f), Vec(0, .7f, .4f), 44, 4), new(.30f, Vec(1.5f, .6f, 2.6f), Vec(0, .62f, .8f), 56, -5, Ease.Strike), new(1.10f, Vec(2.2f, .9f, 3.4f), Vec(0, .6f, 1.5f), 52),
+        ]),
+        ("ChangeInCamera", [new(0, Vec(.7f, .2f, 2.4f), Vec(0, .9f, 0), 48), new(.20f, Vec(.8f, .25f, 2.1f), Vec(0, .45f, 0), 46, 3, Ease.Strike), new(.34f, Vec(1.0f, .6f, 2.2f), Vec(0, .6f, 0))]),
+        ("DemoStartCamera",
+        [
+            new(0, Vec(-.6f, 1.8f, 3.6f), Vec(0, 1.1f, 0), 48), new(.22f, Vec(-.5f, .3f, 2.6f), Vec(0, .4f, 0), 48, 0, Ease.Strike), new(.70f, Vec(.3f, .6f, 2.0f), Vec(0, .62f, 0), 40),
+            new(.90f, Vec(.5f, .82f, 1.5f), Vec(0, .78f, 0), 34),
+        ]),
+        ("DemoWinCamera", [new(0, Vec(1.4f, .5f, 2.4f), Vec(0, .6f, 0), 44), new(.60f, Vec(.8f, .5f, 2.1f), Vec(0, .64f, 0), 40), new(.30f, Vec(.35f, .55f, 1.7f), Vec(0, .74f, 0), 42, 4, Ease.Strike), new(1.60f, Vec(-.1f, .7f, 1.6f), Vec(0, .76f, 0), 40, 2)]),
+        ("DemoLoseCamera", [new(0, Vec(.8f, .9f, 2.4f), Vec(0, .4f, 0), 42), new(2.30f, Vec(.5f, 1.5f, 2.8f), Vec(0, .3f, 0), 40)]),
+        ("BossIntroCamera",
+        [
+            new(0, Vec(1.1f, .08f, 1.3f), Vec(0, .12f, 0), 40), new(1.20f, Vec(.9f, .3f, 1.5f), Vec(0, .62f, 0), 42), new(.80f, Vec(.2f, .5f, 1.5f), Vec(0, .80f, 0), 38),
+            new(.12f, Vec(0, .35f, 3.4f), Vec(0, .62f, 0), 50, -4, Ease.Strike), new(.90f, Vec(0, .4f, 3.7f), Vec(0, .6f, 0), 48, -2),
+        ]),
+    ];
+
+    /// <summary>For a fighter of this height factor.</summary>
+    public static IReadOnlyList<CameraClip> Bake(float height) => [.. All.Select(m => Bake(m.Name, m.Keys, height * 1.76f))];
+
+    private static CameraClip Bake(string name, CameraKey[] keys, float metres)
+    {
+        var frames = new List<CameraFrame> { Frame(keys[0], keys[0], 0, metres) };
+        for (var i = 1; i < keys.Length; i++)
+        {
+            var count = Math.Max(1, (int)MathF.Round(keys[i].Seconds * Rate));
+            for (var f = 1; f <= count; f++) frames.Add(Frame(keys[i - 1], keys[i], Motion.Eased(f / (float)count, keys[i].Ease), metres));
+        }
+        return new CameraClip(name, [.. frames], Rate);
+    }
+
+    private static CameraFrame Frame(in CameraKey a, in CameraKey b, float t, float metres)
+    {
+        var eye = Vector3.Lerp(a.Eye, b.Eye, t) * metres;
+        var towards = Engine.Turn.Towards(Vector3.Lerp(a.Target, b.Target, t) * metres - eye);
+        var roll = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Mix(a.Roll, b.Roll, t) * Degree);
+        return new CameraFrame(eye, towards * roll, Mix(a.FieldOfView, b.FieldOfView, t));
+    }
+}

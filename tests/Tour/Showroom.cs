@@ -1,0 +1,97 @@
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+using Vortan.Content.Stages;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Camera = Vortan.Engine.Drawing.Camera;
+
+namespace Vortan.Tour;
+
+/// <summary>Fighters, motions and stages as the game's own renderer shows them, without a battle around them.</summary>
+public static class Showroom
+{
+    private static readonly Lazy<Fighter[]> people = new(() => [.. Roster.All.AsParallel().AsOrdered().Select(d => d.Build())]);
+
+    public static IEnumerable<Stop> Stops =>
+    [
+        new("fighters", v => Show(v, LineUp)),
+        new("fighters-second-side", v => Show(v, () => LineUp(1))),
+        new("fighter-faces", v => Show(v, Faces)),
+        new("fighter-poses", v => Show(v, Poses)),
+        .. StageDesign.All.Select((stage, i) => new Stop($"stage-{stage.Id}-{stage.Name}", v => Show(v, () => Duel(stage, people.Value[i * 2], people.Value[i * 2 + 1])))),
+    ];
+
+    /// <summary>Everything else is switched off while the objects of the scene are looked at.</summary>
+    private static void Show(Visitor visitor, Action build)
+    {
+        using var scope = visitor.Host.World.Enter();
+        foreach (var old in visitor.Host.World.Scenes.Active.Roots.ToArray()) old.Destroy();
+        visitor.Frames(1);
+        build();
+        // Cloth needs a second to hang as it should; nobody has to watch.
+        for (var i = 0; i < 60; i++) visitor.Host.World.Step(1 / 60f);
+        visitor.Frames(1);
+    }
+
+    private static void LineUp() => LineUp(0);
+
+    private static void LineUp(int side)
+    {
+        Look(new Vector3(0, 2.3f, 24), new Vector3(0, 2.0f, 0), 27);
+        for (var i = 0; i < people.Value.Length; i++)
+            Place(people.Value[i], new Vector3((i % 6 - 2.5f) * 1.08f, 4.6f - i / 6 * 2.35f, 0), 20, "HomeIdle", side);
+    }
+
+    /// <summary>Each expression has a camera of its own in a cell of the picture; rows show different people.</summary>
+    private static void Faces()
+    {
+        for (var i = 0; i < 32; i++)
+        {
+            var fighter = people.Value[i / 8 * 5 % people.Value.Length];
+            var place = new Vector3(i * 4, 0, 0);
+            var figure = Place(fighter, place, 12, null, 0);
+            figure.Get<Animator>()!.Enabled = false;
+            figure.Get<Figure>()!.Expression = (Expression)(i % 8);
+            var head = figure.FindDeep("g_C_Head")!.Transform.Position;
+            Look(head + new Vector3(0, 0, 3), head, 11).Viewport = new Box(i % 4 * .25f, 1 - (i / 4 + 1) * .125f, .25f, .125f);
+        }
+    }
+
+    private static void Poses()
+    {
+        Look(new Vector3(0, 2.3f, 24), new Vector3(0, 2.0f, 0), 27);
+        string[] motions = ["Idle", "Attack1", "Attack2", "Attack3", "StrikeArts", "AttackShot", "Charge", "AutoGuardSuccess", "DamageHF", "DamageBF", "DamageBlow", "DmgStatusFaint",
+            "ChangeIn", "CoverIn", "MoveFront", "Run", "FrontStep", "LeftStep", "HomeGreet", "DemoWin", "DemoLose", "Die", "UltimateArts", "GetUp"];
+        for (var i = 0; i < motions.Length; i++)
+            Place(people.Value[i], new Vector3((i % 6 - 2.5f) * 1.08f, 4.6f - i / 6 * 2.35f, 0), 60, motions[i], 0, stopAt: .4f);
+    }
+
+    private static void Duel(StageDesign stage, Fighter left, Fighter right)
+    {
+        stage.ToModel().Build();
+        Look(new Vector3(.4f, 1.25f, 6.4f), new Vector3(0, 1.25f, 0), 42);
+        Place(left, new Vector3(-.85f, 0, .2f), 78, "Idle", 0);
+        Place(right, new Vector3(.85f, 0, -.4f), -78, "Idle", 1);
+    }
+
+    private static Camera Look(Vector3 from, Vector3 at, float fieldOfView)
+    {
+        var camera = new SceneObject("Camera").Add(new Camera { FieldOfView = fieldOfView, Background = Color.Hex(0xA8B8E8) });
+        camera.Transform.LocalPosition = from;
+        camera.Transform.LookAt(at);
+        return camera;
+    }
+
+    private static SceneObject Place(Fighter fighter, Vector3 position, float yaw, string? motion, int side, float? stopAt = null)
+    {
+        var figure = fighter.Model.Build(side: side);
+        figure.Transform.LocalPosition = position;
+        figure.Transform.LocalRotation = Turn.Degrees(0, yaw, 0);
+        var animator = figure.Add(new Animator());
+        var clip = MotionBaker.Bake(MotionLibrary.For(fighter.Design.Temper).First(m => m.Name == (motion ?? "Portrait")), fighter.Rig);
+        animator.AddState(clip.Name, clip).Play(clip.Name, normalizedTime: stopAt ?? 0);
+        if (stopAt != null) animator.Speed = 0;
+        return figure;
+    }
+}
