@@ -38,6 +38,8 @@ public static class Roster
         },
     };
 
-    /// <summary>The straw man stands in for an unknown number.</summary>
+    /// <summary>The straw man stands in for somebody unknown.</summary>
     public static FighterDesign Get(int id) => All.FirstOrDefault(d => d.Id == id) ?? StrawSam;
+
+    public static FighterDesign Get(string name) => All.FirstOrDefault(d => d.Name == name) ?? StrawSam;
 }
