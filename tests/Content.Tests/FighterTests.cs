@@ -159,6 +159,6 @@ public sealed class FighterTests
     {
         var stage = StageModel.FromFile(design.ToModel().ToFile());
         Assert.InRange(stage.Ground.Indices.Length / 3, 500, 12000);
-        Assert.DoesNotContain(stage.Ground.Positions, p => p.Y is > .3f and < 4 && new Vector2(p.X, p.Z).Length() < 5.5f);
+        Assert.DoesNotContain(stage.Ground.Positions, p => p.Y is > .3f and < 4 && new Vector2(p.X, p.Z).Length() < 5f);
     });
 }

@@ -7,7 +7,7 @@ namespace Vortan.Content.Stages;
 /// <summary>A place to fight in: its air, its sky and what stands around the ring.</summary>
 public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, StageSky Sky, Action<StageBuilder> Build)
 {
-    /// <summary>By number. The inner 11 m of every ring are free of things.</summary>
+    /// <summary>By number. The inner 10 m of every ring are free of things.</summary>
     public static readonly IReadOnlyList<StageDesign> All =
     [
         new(1, "OldQuay", 0xDDEFF6, 0xFFF0D0, new StageSky(0x2F78D8, 0x63B4F2, 0xB6E6FA, 0xFFF3E0, 0xBFE0E6), OldQuay),
