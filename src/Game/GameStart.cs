@@ -9,16 +9,16 @@ namespace Vortan.Game;
 /// <summary>Puts the first objects into a new world.</summary>
 public static class GameStart
 {
-    public static void Run(World world, string? open = null)
+    public static SceneRoot Run(World world, string? open = null, ScreenHost? host = null)
     {
         using var _ = world.Enter();
         new SceneObject("input").Add(new PointerInput());
         AddFocusMark();
-        var screens = Screens.Of(typeof(GameStart).Assembly);
-        var tag = open != null && screens.Contains(open) ? open : "ComponentSheet";
-        if (open != null && tag != open) Log.Warning($"There is no screen '{open}'.");
-        var canvas = new SceneObject("canvas", null, new RectTransform()).Add(new Canvas());
-        screens.Build(tag, new UiKit(world)).SetParent(canvas.Owner, keepWorld: false);
+        var ui = new UiKit(world);
+        GeneralRoot.Build(ui);
+        var root = new SceneObject("screens").Add(new SceneRoot { Screens = Screens.Of(typeof(GameStart).Assembly), Ui = ui, Host = host ?? new ScreenHost() });
+        root.ChangeScene(open ?? "ComponentSheet");
+        return root;
     }
 
     /// <summary>A frame around what the arrow keys have reached, above everything else.</summary>
@@ -30,6 +30,7 @@ public static class GameStart
             p.Edge(shape, 6, Tint.Lime);
         });
         var canvas = new SceneObject("focus", null, new RectTransform()).Add(new Canvas { SortingOrder = 2000 });
+        canvas.Owner.Layer = GeneralRoot.PanelLayer;
         var mark = new SceneObject("mark", canvas.Owner, new RectTransform());
         mark.Add(new Image { Sprite = frame, Type = ImageType.Sliced, FillCenter = false });
         mark.Add(new FocusMark());

@@ -10,10 +10,12 @@ using Vortan.Look;
 namespace Vortan.Game.Debug;
 
 /// <summary>Every part of the interface beside its neighbours: whoever changes one sees at once how it fits.</summary>
-public static class ComponentSheet
+public sealed class ComponentSheet : SceneBase
 {
     [Screen("ComponentSheet")]
-    public static SceneObject View(UiKit ui)
+    private static SceneObject View(UiKit ui) => ui.Screen(animation => new ComponentSheet { sceneType = SceneType.Etc, animationContller = animation }, Page(ui));
+
+    private static SceneObject Page(UiKit ui)
     {
         var page = ui.Node("ComponentSheet", 1080, 1920);
         void Put(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(page, keepWorld: false); }

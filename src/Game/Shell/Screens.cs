@@ -42,5 +42,13 @@ public sealed class Screens
         if (!builders.TryAdd(marks.Tag, (marks, build))) throw new InvalidOperationException($"Two screens are called {marks.Tag}.");
     }
 
-    public SceneObject Build(string tag, UiKit ui) => builders[tag].Build(ui);
+    public ScreenAttribute? Marks(string tag) => builders.TryGetValue(tag, out var found) ? found.Marks : null;
+
+    /// <summary>A tag that nobody builds gets a page that says so and leads back, so that no road ends in a hole.</summary>
+    public SceneObject Build(string tag, UiKit ui)
+    {
+        if (builders.TryGetValue(tag, out var found)) return found.Build(ui);
+        Log.Warning($"There is no screen '{tag}'.");
+        return MissingScreen.View(ui, tag);
+    }
 }

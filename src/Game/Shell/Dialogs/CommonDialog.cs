@@ -1,0 +1,109 @@
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>A message with one to three buttons: no on the left, yes on the right, a plain OK in the middle.</summary>
+public partial class CommonDialog : DialogBase
+{
+    public const int kYesLocalizeId = 5400, kNoLocalizeId = 5401, kOkLocalizeId = 5402;
+    private const float SSizeHight = 300;
+
+    /// <summary>One of the three places, with what it is set up for now.</summary>
+    public sealed class Choice(ButtonExpansion button, Text label)
+    {
+        public ButtonExpansion Button => button;
+        public Text Label => label;
+        public Action? Callback { get; private set; }
+        public bool IsSetUp { get; private set; }
+
+        public void Setup(string words, Action? callback) => (label.Content, Callback, IsSetUp) = (words, callback, true);
+        public void Clear() => (Callback, IsSetUp) = (null, false);
+    }
+
+    public required Choice Left { get; init; }
+    public required Choice Center { get; init; }
+    public required Choice Right { get; init; }
+    public required SceneObject wariningObj { get; init; }
+
+    private bool isWarning;
+
+    private IEnumerable<Choice> Choices => [Left, Center, Right];
+
+    public void SetupNotice(string message, Action? callback = null) => SetupNotice("", message, callback);
+
+    public void SetupNotice(string title, string message, Action? callback)
+    {
+        Setting(title, message);
+        Center.Setup(Word(kOkLocalizeId), callback);
+    }
+
+    public void SetupNotice(Kind messageKind, int messageId, Action? callback = null) => SetupNotice("", Words.Of(World, messageKind, messageId), callback);
+
+    public void SetupYesNo(string message, Action? yesCallback, Action? noCallback = null) => SetupYesNo("", message, yesCallback, noCallback);
+
+    public void SetupYesNo(string title, string message, Action? yesCallback, Action? noCallback)
+    {
+        Setting(title, message);
+        Left.Setup(Word(kNoLocalizeId), noCallback);
+        Right.Setup(Word(kYesLocalizeId), yesCallback);
+    }
+
+    public void SetupYesNo(Kind messageKind, int messageId, Action? yesCallback, Action? noCallback = null) =>
+        SetupYesNo("", Words.Of(World, messageKind, messageId), yesCallback, noCallback);
+
+    public void SetWarining() => isWarning = true;
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        Initialize();
+        base.BeforeLoad(loadEvent);
+    }
+
+    protected virtual void Initialize()
+    {
+        ShowChoices();
+        wariningObj.Active = isWarning;
+        var size = dialogText!.PreferredHeight(dialogText.Owner.Rect.Width) > SSizeHight ? "sizeL" : "sizeS";
+        animationContller?.Play(isWarning ? size + "_Warning" : size);
+    }
+
+    protected void ShowChoices()
+    {
+        foreach (var choice in Choices) choice.Button.Owner.Active = choice.IsSetUp;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        foreach (var choice in Choices) choice.Button.onClick += () => onButtonFinish = choice.Callback ?? onButtonFinish;
+    }
+
+    /// <summary>The back key means no; where there is nothing to refuse it means OK. It never agrees to anything.</summary>
+    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null) =>
+        base.SceneCloseAction(type, () =>
+        {
+            onButtonFinish = BackKeyAction;
+            Root.CloseScene(closeTargetScene: this);
+        });
+
+    protected virtual Action? BackKeyAction => Left.Callback ?? Center.Callback;
+
+    public override void Dispose()
+    {
+        foreach (var choice in Choices) choice.Clear();
+        isWarning = false;
+        base.Dispose();
+    }
+
+    private string Word(int id) => Words.Of(World, Kind.COM, id);
+}
+
+/// <summary>Tells of a failure. Only one is open at a time, also during a change of screens.</summary>
+public sealed partial class CommonErrorDialog : CommonDialog
+{
+    protected override Action? BackKeyAction => Right.Callback ?? Center.Callback;
+}

@@ -1,0 +1,59 @@
+using Vortan.Engine.Text;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>
+/// Base of every dialog. Open one with <see cref="SceneRoot.OpenScene"/> and configure it there, or wait for its answer with
+/// <see cref="Dialogs.Ask{T}"/>.
+/// </summary>
+public abstract class DialogBase : SceneBase
+{
+    public Text? dialogTitle { get; init; }
+    public Text? dialogText { get; init; }
+    /// <summary>Each of them closes the dialog. Without any, the back key does not close it either.</summary>
+    public ButtonExpansion[] buttons { get; init; } = [];
+    public bool isFadePanelEnable { get; set; } = true;
+
+    /// <summary>Runs once when the dialog has gone.</summary>
+    protected Action? onButtonFinish { get; set; }
+
+    protected DialogBase() => sceneType = SceneType.Dialog;
+
+    public void Setting(string title, string text)
+    {
+        if (dialogTitle != null) dialogTitle.Content = title;
+        if (text != "" && dialogText != null) dialogText.Content = text;
+    }
+
+    public void Setting(Kind messageKind, int messageId, params object[] values) => Setting("", Words.Of(World, messageKind, messageId, values));
+    public void Setting(Kind titleKind, int titleId, Kind messageKind, int messageId) => Setting(Words.Of(World, titleKind, titleId), Words.Of(World, messageKind, messageId));
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        foreach (var button in buttons) button.onClick += () => Root.CloseScene(closeTargetScene: this);
+    }
+
+    public override void FadeinStart()
+    {
+        if (isFadePanelEnable) General.UIBackgroundPanel.PlayFadeIn();
+        base.FadeinStart();
+    }
+
+    public override void FadeoutStart()
+    {
+        if (isFadePanelEnable) General.UIBackgroundPanel.PlayFadeOut();
+        base.FadeoutStart();
+    }
+
+    public override void DoneEnd()
+    {
+        var action = onButtonFinish;
+        onButtonFinish = null;
+        action?.Invoke();
+        base.DoneEnd();
+    }
+}

@@ -1,0 +1,71 @@
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+using Vortan.Look;
+
+namespace Vortan.Game.Shell;
+
+public sealed partial class GeneralRoot
+{
+    public static GeneralRoot Build(UiKit ui)
+    {
+        var root = ui.Node("general");
+        var ray = Cover("ray", Color.Clear, isTouchTarget: true);
+        var fade = Cover("fade", UIFade.colorBlack);
+        var dialogFade = Cover("dialog fade", Color.Clear, isTouchTarget: true);
+        foreach (var cover in new[] { ray, fade, dialogFade }) cover.Owner.Active = false;
+
+        var general = new GeneralRoot
+        {
+            UIRay = ray.Owner.Add(new UIRay()),
+            UIFade = fade.Owner.Add(new UIFade { image = fade }),
+            UIBackgroundPanel = dialogFade.Owner.Add(new UIDialogFade { image = dialogFade }),
+            UILoading = Loading(ui),
+        };
+        OnLayer("dialog fade", AdditiveLayer, -1, dialogFade);
+        OnLayer("fade", PanelLayer, 0, fade);
+        OnLayer("loading", PanelLayer, 1, general.UILoading);
+        OnLayer("ray", PanelLayer, 2, ray);
+        return root.Add(general);
+
+        Image Cover(string name, Color color, bool isTouchTarget = false)
+        {
+            var image = ui.Node(name).Add(new Image { Color = color, IsTouchTarget = isTouchTarget });
+            image.Owner.Rect.Stretch();
+            return image;
+        }
+
+        void OnLayer(string name, int layer, int order, Element element)
+        {
+            var canvas = ui.Node(name + " canvas", children: element).Add(new Canvas { SortingOrder = order });
+            canvas.Owner.SetParent(root, keepWorld: false);
+            canvas.Owner.SetLayer(layer);
+        }
+    }
+
+    private static UILoading Loading(UiKit ui)
+    {
+        var (gauge, fill, _) = ui.Gauge(520, 30, (Tint.LimeHigh, Tint.Lime), 0);
+        var progress = ui.Label("100.0%", Style.Cell, width: 160, align: Align.Right);
+        SceneObject Words(string words) => ui.Label(words, Style.Kicker, Tint.White, width: 520, align: Align.Center).Owner;
+        var (load, connect, download) = (Words("LOADING"), Words("CONNECTING"), ui.Column(18, Words("DOWNLOADING"), gauge, progress));
+        var view = ui.Node("view", 0, 0, UiKit.At(FlyingKite(ui), .5f, .5f, 0, 60), UiKit.At(load, .5f, .5f, 0, -60), UiKit.At(connect, .5f, .5f, 0, -60), UiKit.At(download, .5f, .5f, 0, -110));
+        view.Rect.Stretch();
+        view.Add(new Image { Color = Style.Color(Tint.Ink, .45f), IsTouchTarget = true });
+        var root = ui.Node("loading", 0, 0, view);
+        root.Rect.Stretch();
+        return root.Add(new UILoading { panelObject = view, loadTop = load, connectTop = connect, downloadTop = download, gage = fill, progressText = progress });
+    }
+    private static SceneObject FlyingKite(UiKit ui)
+    {
+        var kite = ui.Picture(Surfaces.Paint("loading kite", 150, 270, default, 4, (p, box) => p.Kite(box.MidX, box.Top + 78, 70, Tint.Lime, Tint.Coral))).Owner;
+        var animator = kite.Add(new Animator());
+        animator.AddState("fly", Move.Turn(-14, 14, .9f, Eases.InOutSine).With(Move.Slide(new(-16, 0), new(16, 18), .9f, Eases.InOutSine))
+            .Then(Move.Turn(14, -14, .9f, Eases.InOutSine).With(Move.Slide(new(16, 18), new(-16, 0), .9f, Eases.InOutSine))).Repeat());
+        animator.Play("fly");
+        return kite;
+    }
+}

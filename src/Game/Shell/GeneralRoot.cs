@@ -1,0 +1,21 @@
+using Vortan.Core;
+using Vortan.Engine;
+using Vortan.Engine.UI;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>The parts of the interface that outlive every screen.</summary>
+public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
+{
+    /// <summary>Later layers are drawn over earlier ones; screens lie on 0.</summary>
+    public const int FrontLayer = 22, AdditiveLayer = 23, PanelLayer = 30;
+
+    public required UIFade UIFade { get; init; }
+    public required UILoading UILoading { get; init; }
+    public required UIRay UIRay { get; init; }
+    public required UIDialogFade UIBackgroundPanel { get; init; }
+
+    /// <summary>Dialogs lie over the menu bars, in the order in which they were opened.</summary>
+    public void SetAdditiveLayer(Canvas canvas) => canvas.Owner.SetLayer(AdditiveLayer);
+    public void SetFrontLayer(Canvas canvas) => canvas.Owner.SetLayer(FrontLayer);
+}

@@ -1,0 +1,116 @@
+using System.Collections;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.UI;
+using Vortan.Game.Widgets;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>A cover over the whole screen whose colour comes and goes.</summary>
+public class UIFlash : UIPanel
+{
+    public required Graphic image { get; init; }
+
+    public IEnumerator PlayFlashIn(Color color, float targetTime)
+    {
+        display = true;
+        yield return Ramp(targetTime, eased => image.Color = color.WithAlpha(eased));
+    }
+
+    public IEnumerator PlayFlashOut(Color color, float targetTime)
+    {
+        display = true;
+        yield return Ramp(targetTime, eased => image.Color = color.WithAlpha(1 - eased));
+        display = false;
+    }
+
+    /// <summary>Quick at first and gentle at the end. Always reaches its end, also with a time of 0.</summary>
+    protected IEnumerator Ramp(float time, Action<float> show)
+    {
+        for (var remaining = time; remaining > 0; remaining -= World.Clock.Delta)
+        {
+            var t = 1 - remaining / time;
+            show(t * (2 - t));
+            yield return null;
+        }
+        show(1);
+    }
+}
+
+/// <summary>Covers a change of screens.</summary>
+public class UIFade : UIFlash
+{
+    public static readonly Color colorWhite = new(1, 1, 1, 1), colorBlack = new(0, 0, 0, 1);
+    public const float defaultTime = .15f;
+
+    private bool isDisplayLock;
+
+    public Color targetColor { get; private set; } = colorBlack;
+    public float targetTime { get; private set; } = defaultTime;
+
+    public override bool display
+    {
+        get => base.display;
+        set { if (!isDisplayLock) base.display = value; }
+    }
+
+    public void SetFadeParam(Color color, float time) => (targetColor, targetTime) = (color, time);
+    public void SetFadeDefaultParam() => SetFadeParam(colorBlack, defaultTime);
+    public void SetDisplayLock(bool isLocked) => isDisplayLock = isLocked;
+
+    public override void PlayFadeIn() => Play(PanelState.In, PlayFlashIn);
+    public override void PlayFadeOut() => Play(PanelState.Out, PlayFlashOut);
+
+    /// <summary>Covers the screen at once, so that a fade-out can start.</summary>
+    public void ReadyToFadeout()
+    {
+        display = true;
+        image.Color = targetColor.WithAlpha(1);
+        image.IsTouchTarget = true;
+    }
+
+    public void ForceHide()
+    {
+        StopAll();
+        isDisplayLock = false;
+        display = image.IsTouchTarget = false;
+        panelState = PanelState.Wait;
+    }
+
+    private void Play(PanelState state, Func<Color, float, IEnumerator> flash)
+    {
+        if (isDisplayLock) return;
+        StopAll();
+        display = image.IsTouchTarget = true;
+        panelState = state;
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return flash(targetColor, targetTime);
+            panelState = PanelState.Wait;
+            if (state == PanelState.Out) image.IsTouchTarget = false;
+        }
+    }
+}
+
+/// <summary>Darkens what lies behind a dialog.</summary>
+public sealed class UIDialogFade : UIFlash
+{
+    public const float FADE_ALPHA = .6f, TARGET_TIME = .3f;
+
+    public override void PlayFadeIn() => Play(eased => eased * FADE_ALPHA, hides: false);
+    public override void PlayFadeOut() => Play(eased => (1 - eased) * FADE_ALPHA, hides: true);
+
+    private void Play(Func<float, float> alpha, bool hides)
+    {
+        StopAll();
+        display = true;
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return Ramp(TARGET_TIME, eased => image.Color = UIFade.colorBlack.WithAlpha(alpha(eased)));
+            if (hides) display = false;
+        }
+    }
+}

@@ -1,0 +1,125 @@
+using System.Collections;
+using System.Globalization;
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Widgets;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>
+/// Says that the game is connecting, loading or downloading, and keeps touches away. Callers count: it goes when the last
+/// one is done, and a little later, so that one request after another does not flicker.
+/// </summary>
+public sealed class UILoading : UIPanel
+{
+    public enum ViewType { Load, Download, Connect }
+
+    private const float ConnectEndWait = .1f, GageFinishTime = .05f;
+
+    private int referringCount;
+    private Routine? disableWaitProc, gageAnimationProc;
+
+    public required SceneObject loadTop { get; init; }
+    public required SceneObject connectTop { get; init; }
+    public required SceneObject downloadTop { get; init; }
+    public required Image gage { get; init; }
+    public required Text progressText { get; init; }
+
+    public ViewType viewType { get; private set; }
+    public bool isDownload { get; private set; }
+    public bool isRferring => referringCount > 0;
+    public float GageValue { get; private set; }
+    /// <summary>Screens with a loading display of their own switch this one off. Holds are counted all the same.</summary>
+    public bool IsSilent { get; set { field = value; Show(); } }
+
+    public void Active(bool isConnect = false)
+    {
+        referringCount++;
+        if (isConnect) SetView(ViewType.Connect);
+        else if (!isDownload) SetView(ViewType.Load);
+        Show();
+    }
+
+    public void Disable(bool isForce = false)
+    {
+        if (isForce) { referringCount = 0; End(); return; }
+        if (referringCount == 0 || --referringCount > 0) return;
+        Stop(disableWaitProc);
+        if (!IsActiveAndEnabled) { End(); return; }
+        disableWaitProc = Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return Wait.RealSeconds(ConnectEndWait);
+            if (referringCount == 0) End();
+        }
+    }
+
+    public void SetLoadingView() => SetView(ViewType.Load);
+
+    public void GageActive()
+    {
+        if (!isDownload) SetView(ViewType.Download);
+        isDownload = true;
+    }
+
+    public void GageInitialize() => UpdateGageView(0);
+
+    public void UpdateGageView(float rate)
+    {
+        GageValue = rate;
+        progressText.Content = rate.ToString("0.0%", CultureInfo.InvariantCulture);
+        gage.FillAmount = rate;
+    }
+
+    public void GageFinish(bool isForce)
+    {
+        if (!isForce && GageValue > .9f) return;
+        Stop(gageAnimationProc);
+        gageAnimationProc = Run(Steps());
+
+        IEnumerator Steps()
+        {
+            var start = GageValue;
+            for (var remaining = GageFinishTime; remaining > 0; remaining -= World.Clock.Delta)
+            {
+                var t = 1 - remaining / GageFinishTime;
+                UpdateGageView(start + (1 - start) * t * (2 - t));
+                yield return null;
+            }
+            UpdateGageView(1);
+        }
+    }
+
+    /// <summary>The download is over; other work may still hold the overlay.</summary>
+    public void LoadEnd()
+    {
+        isDownload = false;
+        GageInitialize();
+        SetView(ViewType.Load);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        LoadEnd();
+        Show();
+    }
+
+    private void End()
+    {
+        LoadEnd();
+        Show();
+    }
+
+    private void Show() { if (panelObject != null) panelObject.Active = isRferring && !IsSilent || isWaitingToHide; }
+
+    private bool isWaitingToHide => disableWaitProc is { IsDone: false } && !IsSilent;
+
+    private void SetView(ViewType type)
+    {
+        viewType = type;
+        (loadTop.Active, connectTop.Active, downloadTop.Active) = (type == ViewType.Load, type == ViewType.Connect, type == ViewType.Download);
+    }
+}

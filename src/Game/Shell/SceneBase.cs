@@ -1,0 +1,265 @@
+using System.Collections;
+using Vortan.Engine;
+using Vortan.Engine.UI;
+using Vortan.Game.Widgets;
+
+namespace Vortan.Game.Shell;
+
+public enum SceneType { Menu, Dialog, Info, Battle, Standalone, Etc, BackButtonOnly, Loading, Flow, Home, Header, MenuOnly }
+
+/// <summary>
+/// Base of every screen and dialog. <see cref="SceneRoot"/> calls its operations in a fixed order; a screen overrides
+/// those in which it has something to do. Its builder sets the configured values.
+/// </summary>
+public abstract class SceneBase : Component
+{
+    public enum SceneState { Done, Wait, In, Out }
+
+    public const int START_WAIT_FRAME = 3;
+
+    private Action? onStart, onFinish;
+    private bool isStartEndAnimation;
+    private List<ButtonExpansion> buttonExpansionList = [];
+    private List<ScrollView> sceneAllScrollRect = [];
+
+    // Configured by the builder
+
+    public SceneType sceneType { get; set; }
+    public int bgmState { get; init; }
+    public bool isUse3DCamera { get; init; }
+    public bool isUnloadAsset { get; init; }
+    public bool isUseWebView { get; init; }
+    /// <summary>Runs the checks of a new day and new data also for a kind of screen that normally has none.</summary>
+    public bool isForceCommonCheck { get; init; }
+    public int sceneNameLocalizeId { get; init; } = -1;
+    public string[] subScenes { get; init; } = [];
+    public AnimationContller? animationContller { get; init; }
+    public Canvas[]? sceneCanvas { get; set; }
+
+    // Set while the screen is in use
+
+    public string sceneTag { get; private set; } = "";
+    public Scene? scene { get; private set; }
+    public bool isPool { get; private set; }
+    public bool isAdditube { get; private set; }
+    public int piledSceneIndex { get; private set; } = -1;
+    /// <summary>A screen that must not be left now clears this in <see cref="ChangeSceneCheckProc"/>.</summary>
+    public bool isChangeSceneEnable { get; set; }
+    /// <summary>Screens that must not be interrupted by a new day or new data clear this.</summary>
+    public bool isCheckReturnTitle { get; set; } = true;
+    public bool isAnimationEnable { get; private set; } = true;
+    public bool isDoneLoad { get; private set; }
+    public bool isReadySceneTitle { get; set; }
+    public bool isReadySceneHeader { get; set; }
+    public SceneState sceneState { get; private set; }
+    public CanvasGroup? defaultGroup { get; private set; }
+    protected string sceneAnimationInCommand { get; set; } = "in";
+    protected string sceneAnimationOutCommand { get; set; } = "out";
+
+    protected SceneRoot Root => SceneRoot.Instance;
+    protected GeneralRoot General => GeneralRoot.Instance;
+
+    public Canvas? defalutCanvas => sceneCanvas is [var first, ..] ? first : null;
+    public bool isDialog => sceneType is SceneType.Dialog or SceneType.Flow;
+    public bool isSceneAnimation => animationContller != null && isAnimationEnable;
+    public bool isSceneBaseDoneStart => onStart == null;
+    public bool isSceneEnable => sceneState == SceneState.Wait && sceneTag == Root.CurrentSceneTag && !Root.isChange;
+
+    public bool display { set => Owner.Active = value; }
+
+    protected override void OnCreate()
+    {
+        animationContller?.SetSceneAnimation();
+        sceneCanvas ??= [.. Owner.AllInChildren<Canvas>(inactive: true)];
+        if (defalutCanvas is { } canvas) defaultGroup = canvas.Get<CanvasGroup>() ?? canvas.Owner.Add(new CanvasGroup());
+        sceneAllScrollRect = [.. Owner.AllInChildren<ScrollView>(inactive: true)];
+    }
+
+    public void Initialize(string tag, Scene target, bool isPooled)
+    {
+        (sceneTag, scene, isPool, isChangeSceneEnable) = (tag, target, isPooled, true);
+        if (isPooled) buttonExpansionList = [.. Owner.AllInChildren<ButtonExpansion>(inactive: true)];
+    }
+
+    public void SetPiledSceneIndex(int index)
+    {
+        piledSceneIndex = index;
+        if (defalutCanvas is { SortingOrder: < 1000 } canvas) canvas.SortingOrder = index + 1;
+    }
+
+    public void ForceAnimationDisable() => isAnimationEnable = false;
+
+    // What a screen may override, in the order in which it is called
+
+    public virtual void SetUpScene() => (sceneAnimationInCommand, sceneAnimationOutCommand) = ("in", "out");
+
+    /// <summary>Loads what the screen needs while it is still covered, and then calls <paramref name="loadEvent"/>.</summary>
+    public virtual void BeforeLoad(Action loadEvent) => CommonLoad(loadEvent);
+
+    protected void CommonLoad(Action loadEvent)
+    {
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return Root.Host.BeforeReveal(this);
+            var running = subScenes.Length;
+            foreach (var tag in subScenes) Root.AddTemporaryPoolScene(tag, () => running--);
+            while (running > 0) yield return null;
+            isDoneLoad = true;
+            loadEvent();
+        }
+    }
+
+    public virtual void FadeinStart() => Root.Host.FadeinStart(this);
+
+    public virtual void DoneStart()
+    {
+        sceneState = SceneState.Wait;
+        Root.Host.DoneStart(this);
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            for (var i = 0; i < START_WAIT_FRAME; i++) yield return null;
+            FinishStart();
+        }
+    }
+
+    /// <summary>Once per frame while the player may use the screen.</summary>
+    public virtual void SceneUpdate() { }
+
+    /// <summary>Asks before the screen is left; the screen refuses by clearing <see cref="isChangeSceneEnable"/>.</summary>
+    public virtual IEnumerator ChangeSceneCheckProc() { yield break; }
+
+    public virtual void FadeoutStart()
+    {
+        Root.Host.FadeoutStart(this);
+        foreach (var scroll in sceneAllScrollRect) (scroll.Enabled, scroll.Enabled) = (false, true);
+    }
+
+    public virtual void DoneEnd()
+    {
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            // A screen is never over before its own start is.
+            while (!isSceneBaseDoneStart) yield return null;
+            yield return Root.Host.AfterEnd(this);
+            sceneState = SceneState.Done;
+            Take(ref onFinish)?.Invoke();
+        }
+    }
+
+    /// <summary>The player asks to close the screen. Nothing happens while something else is going on.</summary>
+    public virtual void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null)
+    {
+        if (Root.isCloseSceneNow || Root.isOpenSceneNow || General.UILoading.display || General.UIRay.display || !isSceneEnable) return;
+        if (customAction != null) customAction(); else Root.CloseScene(type, closeTargetScene: this);
+    }
+
+    /// <summary>The screen is left for good or goes back into its pool.</summary>
+    public virtual void Dispose()
+    {
+        isAnimationEnable = isCheckReturnTitle = true;
+        isStartEndAnimation = isReadySceneTitle = isReadySceneHeader = isDoneLoad = false;
+        if (isUnloadAsset) Root.UnloadReservation();
+        // Nobody may wait for a screen that is gone.
+        onStart = onFinish = null;
+        ViewActive(false, isForce: true);
+        StopAll();
+    }
+
+    // What the screen manager calls
+
+    public void StartScene(Action startEvent)
+    {
+        onStart = startEvent;
+        ViewActive(true);
+        if (!isSceneAnimation) { Run(BeforeDone()); return; }
+        FadeinStart();
+        var state = sceneAnimationInCommand == "in" && Root.Host.IsBack && animationContller!.HasState("back_in") ? "back_in" : sceneAnimationInCommand;
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return PlayBlocked(state);
+            yield return BeforeDone();
+        }
+
+        IEnumerator BeforeDone()
+        {
+            yield return Root.Host.BeforeDoneStart(this);
+            DoneStart();
+        }
+    }
+
+    public void EndScene(Action finishEvent)
+    {
+        (sceneState, onFinish) = (SceneState.Out, finishEvent);
+        if (!isSceneAnimation || !isDoneLoad) { DoneEnd(); return; }
+        FadeoutStart();
+        if (isStartEndAnimation) { DoneEnd(); return; }
+        isStartEndAnimation = true;
+        var state = sceneAnimationOutCommand == "out" && Root.Host.IsBack && animationContller!.HasState("back_out") ? "back_out" : sceneAnimationOutCommand;
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return PlayBlocked(state);
+            DoneEnd();
+        }
+    }
+
+    public virtual void SceneActive(bool isActive, bool isAdditube)
+    {
+        this.isAdditube = isAdditube;
+        // A screen that is still starting is not touched when something comes over it.
+        if (isAdditube && sceneState != SceneState.Wait) return;
+        Enabled = isActive;
+        if (sceneType == SceneType.Dialog && defalutCanvas is { } canvas) General.SetAdditiveLayer(canvas);
+        if (isDialog && isActive && isAdditube) Root.GetBackScene(this)?.SceneActive(true, true);
+        if (isAdditube || !isActive) ViewActive(isActive, isForce: true);
+        else if (isPool) foreach (var button in buttonExpansionList) button.ResetAnimation();
+    }
+
+    /// <summary>Shows or hides the screen, or only lets touches through or not.</summary>
+    public virtual void ViewActive(bool isActive, bool isRayOnly = false, bool isForce = false)
+    {
+        if (defaultGroup == null) return;
+        defaultGroup.BlocksTouches = isActive;
+        if (!isRayOnly) defaultGroup.Alpha = isActive ? 1 : 0;
+    }
+
+    /// <summary>Ends everything that runs on the screen. Whoever waits for its start is told that it is over.</summary>
+    public void ForceStop()
+    {
+        foreach (var component in Owner.AllInChildren<Component>(inactive: true)) component.StopAll();
+        FinishStart();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (sceneState == SceneState.Wait) SceneUpdate();
+    }
+
+    private void FinishStart() => Take(ref onStart)?.Invoke();
+
+    private static Action? Take(ref Action? action)
+    {
+        var taken = action;
+        action = null;
+        return taken;
+    }
+
+    private IEnumerator PlayBlocked(string state)
+    {
+        animationContller!.Play(state);
+        ViewActive(false, isRayOnly: true, isForce: true);
+        yield return null;
+        while (animationContller is { animatorIsPlaying: true }) yield return null;
+        yield return null;
+        ViewActive(true, isRayOnly: true, isForce: true);
+    }
+}

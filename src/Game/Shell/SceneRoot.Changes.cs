@@ -1,0 +1,312 @@
+using System.Collections;
+using Vortan.Core;
+using Vortan.Engine;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>
+/// A change of screens that somebody asked for. It always ends: a change when the new screen has started, an opened
+/// screen when it has closed again, and both when they were refused or cancelled.
+/// </summary>
+public sealed class SceneRequest : IWait
+{
+    private Action? onEnd;
+
+    public bool IsDone { get; private set; }
+    /// <summary>Something else was going on, or the player or a screen said no.</summary>
+    public bool IsRefused { get; private set; }
+
+    internal SceneRequest(Action? onEnd) => this.onEnd = onEnd;
+
+    internal void End(bool isRefused = false)
+    {
+        if (IsDone) return;
+        (IsDone, IsRefused) = (true, isRefused);
+        var action = onEnd;
+        onEnd = null;
+        action?.Invoke();
+    }
+}
+
+public sealed partial class SceneRoot
+{
+    private sealed record Opened(SceneRequest Request, Action? CloseReady);
+
+    private readonly Dictionary<string, Opened> additiveSceneEventList = [];
+
+    /// <summary>
+    /// Replaces the full screen. <paramref name="onLoad"/> configures the new screen before its own loading,
+    /// <paramref name="onFinish"/> runs when the player can use it. An empty tag means home.
+    /// </summary>
+    public SceneRequest ChangeScene(string sceneTag, Action? onLoad = null, Action? onFinish = null,
+        SceneChangeProductionType type = SceneChangeProductionType.Fade, FadePattern pattern = FadePattern.Default, bool isSkip = false) =>
+        Begin(onFinish, request => ChangeSceneWaitProc(request, sceneTag, onLoad, isAdditive: false, type, pattern, isSkip: isSkip));
+
+    /// <summary>Ends and covers the current screen first, so that nothing of it is seen any more whatever happens next.</summary>
+    public SceneRequest ChangeInstantScene(string sceneTag, Action? onLoad = null, Action? onFinish = null, SceneChangeProductionType type = SceneChangeProductionType.Fade)
+    {
+        nextSceneTag = sceneTag;
+        if (type == SceneChangeProductionType.None) return ChangeScene(sceneTag, onLoad, onFinish, type);
+        return Begin(onFinish, Steps);
+
+        IEnumerator Steps(SceneRequest request)
+        {
+            if (isChange) yield break;
+            using (General.UIRay.ActiveScope())
+            {
+                if (activeScene is { } leaving)
+                {
+                    if (sceneTag != EmptyScene)
+                    {
+                        yield return ChangeSceneCheckProc(leaving);
+                        if (!leaving.isChangeSceneEnable) yield break;
+                    }
+                    yield return EndScene(leaving);
+                }
+                yield return Cover();
+            }
+            yield return ChangeSceneWaitProc(request, sceneTag, onLoad, isAdditive: false, SceneChangeProductionType.Fade, FadePattern.OutOnly, isChecked: true, isSkip: true);
+        }
+    }
+
+    /// <summary>
+    /// Piles a screen over the others. The result ends when that screen has closed: <c>yield return root.OpenScene(…)</c> waits for the answer.
+    /// </summary>
+    public SceneRequest OpenScene(string sceneTag, Action? onLoad = null, Action? unloadReady = null, Action? closeFinish = null,
+        SceneChangeProductionType type = SceneChangeProductionType.None)
+    {
+        var request = new SceneRequest(closeFinish);
+        if (sceneTag == CommonErrorDialog && isOpenErrorDialog || additiveSceneEventList.ContainsKey(sceneTag))
+        {
+            request.End(isRefused: true);
+            return request;
+        }
+        if (sceneTag == CommonErrorDialog) isOpenErrorDialog = true;
+        (isCloseSceneNow, isOpenSceneNow) = (false, true);
+        additiveSceneEventList.Add(sceneTag, new(request, unloadReady));
+        Begin(null, Steps);
+        return request;
+
+        IEnumerator Steps(SceneRequest opening)
+        {
+            if (type == SceneChangeProductionType.Fade)
+                using (General.UIRay.ActiveScope()) yield return Cover();
+            yield return ChangeSceneWaitProc(opening, sceneTag, onLoad, isAdditive: true, type, FadePattern.OutOnly);
+            if (!opening.IsDone) EndOpened(sceneTag, isRefused: true);
+        }
+    }
+
+    /// <summary>Closes a piled screen, the top one unless told otherwise.</summary>
+    public void CloseScene(SceneChangeProductionType type = SceneChangeProductionType.None, FadePattern pattern = FadePattern.Default, SceneBase? closeTargetScene = null)
+    {
+        var target = closeTargetScene ?? piledScene;
+        if (isCloseSceneNow || target == null || !piledSceneList.Contains(target)) return;
+        isCloseSceneNow = true;
+        Begin(null, Steps);
+
+        IEnumerator Steps(SceneRequest closing)
+        {
+            yield return ChangeSceneCheckProc(target);
+            if (!target.isChangeSceneEnable) { isCloseSceneNow = false; yield break; }
+            using (General.UIRay.ActiveScope())
+            {
+                yield return EndScene(target);
+                yield return ChangeSceneProduction(type, pattern, Leave, Arrive, onLoad: null, isAdditive: true);
+            }
+            World.Scenes.Active = currentScene?.scene ?? World.Scenes.Active;
+            isCloseSceneNow = false;
+            closing.End();
+            EndOpened(target.sceneTag);
+        }
+
+        void Leave()
+        {
+            additiveSceneEventList.GetValueOrDefault(target.sceneTag)?.CloseReady?.Invoke();
+            Dispose(target, isForce: false, isSceneDispose: true);
+            piledSceneList.Remove(target);
+        }
+
+        void Arrive()
+        {
+            if (activeScene == null || target.isDialog || currentScene is not { } next) return;
+            SetMenuParts(next, isAdditube: true);
+            next.SceneActive(true, true);
+        }
+    }
+
+    private SceneRequest Begin(Action? onEnd, Func<SceneRequest, IEnumerator> steps)
+    {
+        var request = new SceneRequest(onEnd);
+        Run(Steps());
+        return request;
+
+        IEnumerator Steps()
+        {
+            // Also when the steps fail or are stopped, whoever asked must hear of it.
+            try { yield return steps(request); }
+            finally { request.End(isRefused: true); }
+        }
+    }
+
+    private void EndOpened(string sceneTag, bool isRefused = false)
+    {
+        if (isRefused) isOpenSceneNow = false;
+        if (sceneTag == CommonErrorDialog) isOpenErrorDialog = false;
+        if (additiveSceneEventList.Remove(sceneTag, out var opened)) opened.Request.End(isRefused);
+    }
+
+    private IEnumerator ChangeSceneWaitProc(SceneRequest request, string sceneTag, Action? onLoad, bool isAdditive,
+        SceneChangeProductionType type, FadePattern pattern, bool isChecked = false, bool isSkip = false)
+    {
+        while (!isAdditive && currentScene is { isSceneBaseDoneStart: false }) yield return null;
+        if (sceneTag.Length == 0) sceneTag = "Home";
+        var isError = sceneTag == CommonErrorDialog;
+        if (isChange && !isError) yield break;
+
+        using var ray = General.UIRay.ActiveScope();
+        if (!isError) isChange = true;
+        if (!isAdditive)
+        {
+            beforeSceneTag = activeScene?.sceneTag ?? beforeSceneTag;
+            nextSceneTag = sceneTag;
+            if (activeScene is { } leaving)
+            {
+                if (!isChecked && sceneTag != EmptyScene)
+                {
+                    yield return ChangeSceneCheckProc(leaving);
+                    if (!leaving.isChangeSceneEnable) yield break;
+                    isChange = true;
+                }
+                if (!isSkip) yield return EndScene(leaving);
+            }
+            if (activeScene?.sceneTag == sceneTag)
+            {
+                // Passes through the placeholder, so that the screen is disposed and set up anew.
+                yield return LoadScene(EmptyScene, isPool: false, null);
+                yield return Switch(loadSceneList[EmptyScene], null, SceneChangeProductionType.None, FadePattern.Default, isAdditive: false);
+                isChange = true;
+            }
+        }
+        yield return LoadScene(sceneTag, isPool: false, null);
+        yield return Switch(loadSceneList[sceneTag], onLoad, type, pattern, isAdditive);
+        ray.Dispose();
+        request.End();
+    }
+
+    /// <summary>Ends with the new screen started.</summary>
+    private IEnumerator Switch(SceneBase next, Action? onLoad, SceneChangeProductionType type, FadePattern pattern, bool isAdditive)
+    {
+        yield return ChangeSceneProduction(type, pattern, Leave, Arrive, next.BeforeLoad, isAdditive);
+        var isStarted = false;
+        next.StartScene(() => isStarted = true);
+        while (!isStarted && next.Exists()) yield return null;
+        if (isAdditive) isOpenSceneNow = false;
+
+        void Leave()
+        {
+            if (activeScene == null) return;
+            if (!isAdditive)
+            {
+                Host.ClearBack();
+                Dispose(activeScene, isForce: false, isSceneDispose: true);
+                activeScene = null;
+            }
+            else if (!next.isDialog)
+            {
+                activeScene.SceneActive(false, true);
+                foreach (var piled in piledSceneList.Where(p => p.sceneTag != next.sceneTag)) piled.SceneActive(false, true);
+            }
+        }
+
+        void Arrive()
+        {
+            next.display = true;
+            next.SceneActive(true, false);
+            if (isAdditive)
+            {
+                piledSceneList.Add(next);
+                next.SetPiledSceneIndex(piledSceneList.Count - 1);
+            }
+            else activeScene = next;
+            next.SetUpScene();
+            World.Scenes.Active = next.scene!;
+            onLoad?.Invoke();
+            if (!isAdditive) Host.ChangeBgmState(next);
+            if (!next.isDialog) SetMenuParts(next, isAdditive);
+            if (type == SceneChangeProductionType.Fade && !next.isSceneAnimation) next.ViewActive(true, isForce: true);
+            isChange = false;
+        }
+    }
+
+    /// <summary>
+    /// What happens while the screen is covered, always in this order: the old screen goes, the player's data is written,
+    /// the new one comes, what nobody needs is unloaded, the new one loads.
+    /// </summary>
+    private IEnumerator ChangeSceneProduction(SceneChangeProductionType type, FadePattern pattern, Action leave, Action arrive, Action<Action>? onLoad, bool isAdditive)
+    {
+        var panel = type == SceneChangeProductionType.None ? null : General.UIFade;
+        if (panel != null)
+        {
+            if (pattern != FadePattern.OutOnly) yield return Cover();
+            panel.ReadyToFadeout();
+            yield return null;
+        }
+        leave();
+        yield return null;
+        yield return Host.Save();
+        arrive();
+        yield return null;
+        yield return UnloadSceneProc();
+        if (onLoad != null)
+        {
+            var isReady = false;
+            onLoad(() => isReady = true);
+            while (!isReady) yield return null;
+            yield return null;
+        }
+        if (panel != null)
+        {
+            if (pattern == FadePattern.InOnly) panel.ForceHide();
+            else
+            {
+                panel.PlayFadeOut();
+                while (panel.panelState != Widgets.UIPanel.PanelState.Wait) yield return null;
+            }
+            panel.SetFadeDefaultParam();
+        }
+        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.BeforeScene, beforeSceneTag);
+        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.ActiveScene, activeScene?.sceneTag ?? "none");
+        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.PiledScene, piledScene?.sceneTag ?? "none");
+    }
+
+    private IEnumerator Cover()
+    {
+        General.UIFade.PlayFadeIn();
+        while (General.UIFade.panelState != Widgets.UIPanel.PanelState.Wait) yield return null;
+    }
+
+    private static IEnumerator EndScene(SceneBase? scene)
+    {
+        if (scene == null) yield break;
+        var isOver = false;
+        scene.EndScene(() => isOver = true);
+        while (!isOver && scene.Exists()) yield return null;
+    }
+
+    private IEnumerator ChangeSceneCheckProc(SceneBase target)
+    {
+        if (target.sceneType != SceneType.Flow) target.ViewActive(false, isRayOnly: true, isForce: true);
+        yield return null;
+        // The screen may open a question of its own.
+        isChange = false;
+        yield return target.ChangeSceneCheckProc();
+        if (!target.isChangeSceneEnable) target.ViewActive(true, isRayOnly: true, isForce: true);
+    }
+
+    /// <summary>A dialog changes nothing: the screen under it decides.</summary>
+    private void SetMenuParts(SceneBase scene, bool isAdditube)
+    {
+        var deciding = scene.isDialog ? GetBackScene(scene) : scene;
+        if (deciding is { isDialog: false }) Host.SetMenuParts(deciding, MenuParts.Of(deciding.sceneType), isAdditube);
+    }
+}

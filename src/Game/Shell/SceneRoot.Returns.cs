@@ -1,0 +1,82 @@
+using System.Collections;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>Ways out of everything at once, when a server's answer or a mistake leaves the player nowhere.</summary>
+public sealed partial class SceneRoot
+{
+    public SceneRequest ForceHomeBack() => ForceBack("Home");
+    public SceneRequest ForceShopBack(Action? onFinish = null) => ForceBack("Shop", onFinish);
+    public SceneRequest ForceCargoTopBack(Action? onFinish = null) => ForceBack("CargoTop", onFinish);
+
+    /// <summary>Throws away what the menus built up and runs the start-up again, which then leads to the given screen.</summary>
+    public SceneRequest ForceTitleBack(Action? onFinish = null, bool isCacheClear = false, string nextSceneTag = "Title")
+    {
+        Cancel();
+        return Begin(onFinish, Steps);
+
+        IEnumerator Steps(SceneRequest request)
+        {
+            yield return Empty(_ => true);
+            using (General.UIRay.ActiveScope()) yield return Host.ResetForTitle(nextSceneTag, isCacheClear);
+            yield return ChangeSceneWaitProc(request, "LocalizeLoad", null, isAdditive: false, SceneChangeProductionType.Fade, FadePattern.OutOnly);
+        }
+    }
+
+    /// <summary>Closes the top piled screen, when there is one, and ends after that.</summary>
+    public IEnumerator PieldSceneCheckProc(Action? onFinish = null)
+    {
+        yield return null;
+        while (isOpenSceneNow) yield return null;
+        if (piledScene != null)
+        {
+            CloseScene();
+            while (isCloseSceneNow) yield return null;
+        }
+        onFinish?.Invoke();
+    }
+
+    public void AllPieldSceneStopCoroutine()
+    {
+        foreach (var piled in piledSceneList) piled.StopAll();
+    }
+
+    private SceneRequest ForceBack(string sceneTag, Action? onFinish = null)
+    {
+        Cancel();
+        return Begin(onFinish, Steps);
+
+        IEnumerator Steps(SceneRequest request)
+        {
+            yield return Empty(tag => Screens.Marks(tag) is not { Pool: true } && !initialPoolSceneTags.Contains(tag));
+            yield return ChangeSceneWaitProc(request, sceneTag, null, isAdditive: false, SceneChangeProductionType.Fade, FadePattern.OutOnly);
+        }
+    }
+
+    /// <summary>Ends whatever was under way, with all its holds. Whoever asked for it is told.</summary>
+    private void Cancel()
+    {
+        StopAll();
+        activeScene?.ForceStop();
+        AllPieldSceneStopCoroutine();
+        foreach (var tag in additiveSceneEventList.Keys.ToArray()) EndOpened(tag, isRefused: true);
+        isChange = isOpenSceneNow = isCloseSceneNow = isOpenErrorDialog = false;
+        General.UILoading.Disable(isForce: true);
+        General.UIRay.Disable(isForce: true);
+        General.UIFade.ForceHide();
+        General.UIFade.SetFadeDefaultParam();
+        Host.Cancel();
+    }
+
+    /// <summary>Leaves the covered placeholder as the only screen. Screens for which the condition does not hold stay in their pool.</summary>
+    private IEnumerator Empty(Func<string, bool> condition)
+    {
+        yield return Cover();
+        foreach (var piled in piledSceneList.ToArray()) Dispose(piled, isForce: false, isSceneDispose: true);
+        piledSceneList.Clear();
+        yield return LoadScene(EmptyScene, isPool: false, null);
+        yield return Switch(loadSceneList[EmptyScene], null, SceneChangeProductionType.None, FadePattern.Default, isAdditive: false);
+        DisposeWhere(condition);
+        yield return UnloadSceneProc();
+    }
+}

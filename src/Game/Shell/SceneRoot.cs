@@ -1,0 +1,137 @@
+using System.Collections;
+using Vortan.Core;
+using Vortan.Engine;
+using Vortan.Game.Ui;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>
+/// Owns the screens: which are loaded, which one is shown, what is piled over it. Screens are built when first needed;
+/// pooled ones are only hidden when they are left.
+/// </summary>
+public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
+{
+    public enum SceneChangeProductionType { None, Fade, Wipe }
+
+    public enum FadePattern
+    {
+        Default,
+        /// <summary>The cover comes softly and goes at once.</summary>
+        InOnly,
+        /// <summary>The screen is covered already; the cover goes softly.</summary>
+        OutOnly,
+    }
+
+    private const string EmptyScene = "EmptyScene", CommonErrorDialog = "CommonErrorDialog";
+
+    private readonly Dictionary<string, SceneBase> loadSceneList = [];
+    private readonly Dictionary<string, List<string>> deleteReservationSceneTagList = [];
+    private readonly List<SceneBase> piledSceneList = [];
+    private readonly List<(string Tag, Scene Scene)> unloadScenes = [];
+    private readonly HashSet<string> initialPoolSceneTags = [];
+    private bool isUnloadAsset;
+
+    public required Screens Screens { get; init; }
+    public required UiKit Ui { get; init; }
+    public ScreenHost Host { get; init; } = new();
+
+    public SceneBase? activeScene { get; private set; }
+    public SceneBase? piledScene => piledSceneList.Count > 0 ? piledSceneList[^1] : null;
+    public SceneBase? currentScene => piledScene ?? activeScene;
+    public string CurrentSceneTag => currentScene?.sceneTag ?? "";
+    public string nextSceneTag { get; private set; } = "";
+    public string beforeSceneTag { get; private set; } = "";
+
+    public bool isChange { get; private set; }
+    public bool isOpenSceneNow { get; private set; }
+    public bool isCloseSceneNow { get; private set; }
+    public bool isOpenErrorDialog { get; private set; }
+
+    public IReadOnlyList<SceneBase> Piled => piledSceneList;
+    public bool isWithOutHeader => Screens.Marks(nextSceneTag) is { WithoutHeader: true };
+    public bool isUseWebView => piledSceneList.Exists(static s => s.isUseWebView);
+    public bool IsLoaded(string sceneTag) => loadSceneList.ContainsKey(sceneTag);
+    public bool IsUserCharacterList(string sceneTag) => Screens.Marks(sceneTag) is { CharacterList: true };
+
+    private GeneralRoot General => GeneralRoot.Instance;
+
+    /// <summary>The screen under this one: the next in the pile, else the full screen.</summary>
+    public SceneBase? GetBackScene(SceneBase scene)
+    {
+        var below = scene.piledSceneIndex - 1;
+        if (below >= 0 && below < piledSceneList.Count && piledSceneList[below].sceneTag != scene.sceneTag) return piledSceneList[below];
+        return activeScene != null && activeScene.sceneTag != scene.sceneTag ? activeScene : null;
+    }
+
+    /// <summary>Builds a screen and keeps it hidden. A tag without a builder gets a plain page that says so and can be left.</summary>
+    public IEnumerator LoadScene(string sceneTag, bool isPool, Action? onFinish)
+    {
+        if (!loadSceneList.ContainsKey(sceneTag))
+        {
+            SceneObject? root = null;
+            var scene = World.Scenes.Load(sceneTag, () => root = Screens.Build(sceneTag, Ui));
+            var screen = root!.Get<SceneBase>() ?? throw new InvalidOperationException($"The builder of {sceneTag} made no screen.");
+            isPool |= Screens.Marks(sceneTag) is { Pool: true };
+            screen.Initialize(sceneTag, scene, isPool);
+            loadSceneList.Add(sceneTag, screen);
+            screen.SceneActive(false, false);
+            if (isPool) screen.display = false;
+            yield return null;
+        }
+        onFinish?.Invoke();
+    }
+
+    /// <summary>Builds screens ahead of their first use.</summary>
+    public IEnumerator AddPoolScene(IEnumerable<string> sceneTags, Action? onFinish = null, Action? onDone = null)
+    {
+        using (General.UIRay.ActiveScope())
+            foreach (var tag in sceneTags)
+            {
+                initialPoolSceneTags.Add(tag);
+                yield return LoadScene(tag, isPool: true, onDone);
+            }
+        onFinish?.Invoke();
+    }
+
+    /// <summary>Loads a part of the current screen; it goes with that screen.</summary>
+    public void AddTemporaryPoolScene(string sceneTag, Action onFinish)
+    {
+        if (!deleteReservationSceneTagList.TryGetValue(CurrentSceneTag, out var reserved)) deleteReservationSceneTagList.Add(CurrentSceneTag, reserved = []);
+        if (reserved.Contains(sceneTag) || IsLoaded(sceneTag)) { onFinish(); return; }
+        reserved.Add(sceneTag);
+        Run(LoadScene(sceneTag, isPool: true, onFinish));
+    }
+
+    public void UnloadReservation() => isUnloadAsset = true;
+
+    public void Dispose(SceneBase? scene, bool isForce, bool isSceneDispose)
+    {
+        if (scene == null) return;
+        Host.Release(scene.sceneTag);
+        if (isSceneDispose)
+        {
+            scene.Dispose();
+            if (deleteReservationSceneTagList.Remove(scene.sceneTag, out var reserved))
+                foreach (var tag in reserved) Dispose(loadSceneList.GetValueOrDefault(tag), isForce: true, isSceneDispose: false);
+        }
+        if (scene.isPool && !isForce) scene.display = false;
+        else if (loadSceneList.Remove(scene.sceneTag)) unloadScenes.Add((scene.sceneTag, scene.scene!));
+    }
+
+    /// <summary>Everything but the screen that is shown.</summary>
+    public void DisposeAllScene() => DisposeWhere(_ => true);
+
+    private void DisposeWhere(Func<string, bool> condition)
+    {
+        foreach (var scene in loadSceneList.Values.Where(s => s != activeScene && condition(s.sceneTag)).ToArray()) Dispose(scene, isForce: true, isSceneDispose: false);
+    }
+
+    private IEnumerator UnloadSceneProc()
+    {
+        foreach (var (_, scene) in unloadScenes) World.Scenes.Unload(scene);
+        unloadScenes.Clear();
+        if (!isUnloadAsset) yield break;
+        isUnloadAsset = false;
+        yield return Host.UnloadAssets();
+    }
+}

@@ -1,0 +1,66 @@
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>The frames that screens share.</summary>
+public static class ScreenFrames
+{
+    /// <summary>A full screen: its parts fill one canvas, and come and go softly.</summary>
+    public static SceneObject Screen(this UiKit ui, Func<AnimationContller, SceneBase> create, params ReadOnlySpan<Element> children)
+    {
+        var content = ui.Node("content", 0, 0, children);
+        content.Rect.Stretch();
+        content.Add(new CanvasGroup());
+        var canvas = ui.Node("canvas", 0, 0, content).Add(new Canvas());
+        var animation = ui.States(content,
+            ("in", Move.Fade(0, 1, .2f)),
+            ("out", Move.Fade(1, 0, .12f)));
+        return Attach(ui, canvas, create(animation));
+    }
+
+    /// <summary>Puts the screen's component on the root object. Its canvases lie below.</summary>
+    public static SceneObject Attach(UiKit ui, Component canvas, SceneBase screen)
+    {
+        var root = ui.Node(screen.GetType().Name, 0, 0, canvas);
+        root.Add(screen);
+        return root;
+    }
+
+    /// <summary>A paper box with a title band. Its parts lie in it as they are anchored; the height may change.</summary>
+    public static (SceneObject Box, Text Title) DialogBox(this UiKit ui, float width, float height, params ReadOnlySpan<Element> children)
+    {
+        var title = ui.Label("", Style.Dialog, Tint.White, width - 180);
+        var ticks = ui.Surface(Surfaces.Slat("dialog ticks", 40, Tint.Lime), 34, 40);
+        var band = ui.Surface(Surfaces.TitleBand(), width, 132, UiKit.At(ticks, 0, .5f, 72), UiKit.At(title, .5f, .5f, 36));
+        UiKit.At(band, .5f, 1, 0, -66);
+        var box = ui.Surface(Surfaces.Paper(56), width, height, children).Owner;
+        band.Owner.SetParent(box, keepWorld: false);
+        // Touches beside the buttons must not reach what lies below.
+        box.Get<Image>()!.IsTouchTarget = true;
+        return (box, title);
+    }
+
+    /// <summary>How every dialog comes and goes, and what else its box can do.</summary>
+    public static AnimationContller DialogStates(this UiKit ui, SceneObject box, params (string Name, Clip Clip)[] more) => ui.States(box,
+    [
+        ("in", Move.Fade(0, 1, .2f).With(Move.Scale(.92f, 1, .2f, Eases.OutBack))),
+        ("out", Move.Fade(1, 0, .14f, Eases.InCubic).With(Move.Scale(1, .96f, .14f, Eases.InCubic))),
+        .. more,
+    ]);
+
+    public static SceneObject Dialog(this UiKit ui, SceneObject box, DialogBase dialog) => Attach(ui, ui.Node("canvas", 0, 0, box).Add(new Canvas()), dialog);
+
+    public static Image Backdrop(this UiKit ui, Sprite sprite)
+    {
+        var image = ui.Picture(sprite);
+        image.Owner.Rect.Stretch();
+        return image;
+    }
+}
