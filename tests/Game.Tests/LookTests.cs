@@ -1,6 +1,7 @@
 using Vortan.Engine;
 using Vortan.Engine.UI;
 using Vortan.Game.Debug;
+using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 
 namespace Vortan.Tests;
@@ -11,8 +12,7 @@ public sealed class LookTests
     public void TheComponentSheetIsAHandfulOfDrawCalls()
     {
         using var world = new World();
-        var canvas = new SceneObject("canvas", null, new RectTransform()).Add(new Canvas());
-        ComponentSheet.View(new UiKit(world)).SetParent(canvas.Owner, keepWorld: false);
+        var canvas = Screens.Of(typeof(ComponentSheet).Assembly).Build("ComponentSheet", new UiKit(world)).GetInChildren<Canvas>()!;
         for (var i = 0; i < 30; i++) world.Step(1 / 60f);
         UiPicture.Save(canvas, 1080, 1920, Path.Combine(AppContext.BaseDirectory, "component-sheet.png"));
         Assert.InRange(canvas.DrawList.Batches.Count, 1, 8);

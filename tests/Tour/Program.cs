@@ -3,6 +3,7 @@ using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
 using Vortan.Engine.Input;
 using Vortan.Game;
+using Vortan.Game.Shell;
 using Vortan.Tour;
 
 // dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME]
@@ -13,6 +14,12 @@ Stop[] stops =
 [
     new("components", v => v.Frames(30)),
     new("keys", v => { foreach (var key in new[] { Key.Down, Key.Down, Key.Right }) v.Press(key); }),
+    new("dialog", v =>
+    {
+        var screens = SceneRoot.Instance;
+        screens.OpenScene("CommonDialog", () => ((CommonDialog)screens.piledScene!).SetupYesNo("Leave the match?", "The points that you won today stay yours.", null, null));
+        v.Frames(60);
+    }),
     new("blow", v =>
     {
         var fight = v.Fight("Wren", "Kesh");

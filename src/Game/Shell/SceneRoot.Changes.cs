@@ -1,6 +1,7 @@
 using System.Collections;
 using Vortan.Core;
 using Vortan.Engine;
+using Vortan.Engine.UI;
 
 namespace Vortan.Game.Shell;
 
@@ -128,6 +129,7 @@ public sealed partial class SceneRoot
 
         void Arrive()
         {
+            ForgetFocus();
             if (activeScene == null || target.isDialog || currentScene is not { } next) return;
             SetMenuParts(next, isAdditube: true);
             next.SceneActive(true, true);
@@ -220,6 +222,7 @@ public sealed partial class SceneRoot
 
         void Arrive()
         {
+            ForgetFocus();
             next.display = true;
             next.SceneActive(true, false);
             if (isAdditive)
@@ -302,6 +305,9 @@ public sealed partial class SceneRoot
         yield return target.ChangeSceneCheckProc();
         if (!target.isChangeSceneEnable) target.ViewActive(true, isRayOnly: true, isForce: true);
     }
+
+    /// <summary>The arrow keys begin anew on what is seen now.</summary>
+    private void ForgetFocus() { if (World.FindService<PointerInput>() is { } input) input.Focus = null; }
 
     /// <summary>A dialog changes nothing: the screen under it decides.</summary>
     private void SetMenuParts(SceneBase scene, bool isAdditube)

@@ -37,7 +37,7 @@ public static class ScreenFrames
     public static (SceneObject Box, Text Title) DialogBox(this UiKit ui, float width, float height, params ReadOnlySpan<Element> children)
     {
         var title = ui.Label("", Style.Dialog, Tint.White, width - 180);
-        var ticks = ui.Surface(Surfaces.Slat("dialog ticks", 40, Tint.Lime), 34, 40);
+        var ticks = ui.Picture(Surfaces.Paint("dialog ticks", 44, 44, default, 2, (p, box) => p.Ticks(box.Left, box.MidY, 40, 2, Tint.Lime, .46f, .28f)));
         var band = ui.Surface(Surfaces.TitleBand(), width, 132, UiKit.At(ticks, 0, .5f, 72), UiKit.At(title, .5f, .5f, 36));
         UiKit.At(band, .5f, 1, 0, -66);
         var box = ui.Surface(Surfaces.Paper(56), width, height, children).Owner;

@@ -57,8 +57,8 @@ public class UIFade : UIFlash
     public void SetFadeDefaultParam() => SetFadeParam(colorBlack, defaultTime);
     public void SetDisplayLock(bool isLocked) => isDisplayLock = isLocked;
 
-    public override void PlayFadeIn() => Play(PanelState.In, PlayFlashIn);
-    public override void PlayFadeOut() => Play(PanelState.Out, PlayFlashOut);
+    public override void PlayFadeIn() => Play(PanelState.In, eased => eased);
+    public override void PlayFadeOut() => Play(PanelState.Out, eased => 1 - eased);
 
     /// <summary>Covers the screen at once, so that a fade-out can start.</summary>
     public void ReadyToFadeout()
@@ -76,7 +76,7 @@ public class UIFade : UIFlash
         panelState = PanelState.Wait;
     }
 
-    private void Play(PanelState state, Func<Color, float, IEnumerator> flash)
+    private void Play(PanelState state, Func<float, float> alpha)
     {
         if (isDisplayLock) return;
         StopAll();
@@ -86,9 +86,10 @@ public class UIFade : UIFlash
 
         IEnumerator Steps()
         {
-            yield return flash(targetColor, targetTime);
+            yield return Ramp(targetTime, eased => image.Color = targetColor.WithAlpha(alpha(eased)));
             panelState = PanelState.Wait;
-            if (state == PanelState.Out) image.IsTouchTarget = false;
+            // Last, because routines end when their object is switched off.
+            if (state == PanelState.Out) display = image.IsTouchTarget = false;
         }
     }
 }

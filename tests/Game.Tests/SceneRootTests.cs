@@ -1,0 +1,130 @@
+using System.Collections;
+using Vortan.Engine;
+using Vortan.Game;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+
+namespace Vortan.Tests;
+
+public sealed class SceneRootTests : IDisposable
+{
+    private static readonly List<string> calls = [];
+
+    private sealed class Probe(string name) : SceneBase
+    {
+        public bool Stays;
+
+        [Screen("A", Pool = true)] private static SceneObject A(UiKit ui) => View(ui, "A", SceneType.Menu);
+        [Screen("B")] private static SceneObject B(UiKit ui) => View(ui, "B", SceneType.Menu);
+        [Screen("Ask")] private static SceneObject Ask(UiKit ui) => View(ui, "Ask", SceneType.Dialog);
+
+        private static SceneObject View(UiKit ui, string name, SceneType type) => ui.Screen(animation => new Probe(name) { sceneType = type, animationContller = animation });
+
+        private void Note(string call) => calls.Add($"{name}.{call}");
+
+        public override IEnumerator ChangeSceneCheckProc() { Note("Check"); isChangeSceneEnable = !Stays; yield break; }
+        public override void SetUpScene() { Note("SetUp"); base.SetUpScene(); }
+        public override void BeforeLoad(Action loadEvent) { Note("Load"); base.BeforeLoad(loadEvent); }
+        public override void FadeinStart() { Note("In"); base.FadeinStart(); }
+        public override void DoneStart() { Note("Start"); base.DoneStart(); }
+        public override void FadeoutStart() { Note("Out"); base.FadeoutStart(); }
+        public override void DoneEnd() { Note("End"); base.DoneEnd(); }
+        public override void Dispose() { Note("Dispose"); base.Dispose(); }
+    }
+
+    private sealed class Host : ScreenHost
+    {
+        public override IEnumerator Save() { calls.Add("save"); yield break; }
+    }
+
+    private readonly World world = new();
+    private readonly World.Scope scope;
+    private readonly SceneRoot root;
+
+    public SceneRootTests()
+    {
+        scope = world.Enter();
+        var ui = new UiKit(world);
+        GeneralRoot.Build(ui);
+        root = new SceneObject("screens").Add(new SceneRoot { Screens = Screens.Of(typeof(GameStart).Assembly, typeof(Probe).Assembly), Ui = ui, Host = new Host() });
+        Finish(root.ChangeScene("A"));
+        calls.Clear();
+    }
+
+    public void Dispose()
+    {
+        scope.Dispose();
+        world.Dispose();
+    }
+
+    private void Finish(SceneRequest request) => Assert.True(world.StepUntil(() => request.IsDone), $"Still waiting after {string.Join(" ", calls)}");
+
+    private string Calls(Action act)
+    {
+        calls.Clear();
+        act();
+        return string.Join(" ", calls);
+    }
+
+    private void AssertIdle()
+    {
+        Assert.True(world.StepUntil(() => !GeneralRoot.Instance.UIRay.display && !root.isChange && !root.isOpenSceneNow && !root.isCloseSceneNow), "Input stays blocked.");
+    }
+
+    [Fact]
+    public void AFullChangeCallsBothScreensInTheAgreedOrder()
+    {
+        var order = Calls(() => Finish(root.ChangeScene("B", () => calls.Add("onLoad"), () => calls.Add("onFinish"))));
+        Assert.Equal("A.Check A.Out A.End A.Dispose save B.SetUp onLoad B.Load B.In B.Start onFinish", order);
+        Assert.Equal(("B", "A"), (root.CurrentSceneTag, root.beforeSceneTag));
+        AssertIdle();
+    }
+
+    [Fact]
+    public void AskingForTheScreenThatIsShownSetsItUpAnew()
+    {
+        Assert.Equal("A.Check A.Out A.End A.Dispose save save A.SetUp A.Load A.In A.Start", Calls(() => Finish(root.ChangeScene("A"))));
+        AssertIdle();
+    }
+
+    [Fact]
+    public void ADialogLeavesTheScreenBelowAndReportsWhenItHasClosed()
+    {
+        var request = root.OpenScene("Ask", unloadReady: () => calls.Add("closeReady"), closeFinish: () => calls.Add("closeFinish"));
+        world.StepUntil(() => root.currentScene is { isSceneEnable: true, sceneTag: "Ask" });
+        Assert.False(request.IsDone);
+        Assert.Equal("Ask.Check Ask.Out Ask.End closeReady Ask.Dispose save closeFinish", Calls(() => { root.CloseScene(); Finish(request); }));
+        Assert.Equal("A", root.CurrentSceneTag);
+        AssertIdle();
+    }
+
+    [Fact]
+    public void RefusedRequestsEndToo()
+    {
+        ((Probe)root.activeScene!).Stays = true;
+        var refused = root.ChangeScene("B");
+        Finish(refused);
+        Assert.True(refused.IsRefused);
+        AssertIdle();
+
+        ((Probe)root.activeScene!).Stays = false;
+        var (first, second) = (root.ChangeScene("B"), root.ChangeScene("A"));
+        Finish(first);
+        Finish(second);
+        Assert.Equal((false, true, "B"), (first.IsRefused, second.IsRefused, root.CurrentSceneTag));
+        AssertIdle();
+    }
+
+    [Theory, InlineData(0), InlineData(3), InlineData(9), InlineData(20), InlineData(40)]
+    public void AForcedReturnEndsWhateverIsUnderWay(int frames)
+    {
+        var (dialog, change) = (root.OpenScene("Ask"), root.ChangeScene("B"));
+        for (var i = 0; i < frames; i++) world.Step(1 / 60f);
+        var home = root.ForceHomeBack();
+        Assert.True(dialog.IsDone && change.IsDone);
+        Finish(home);
+        Assert.Equal("Home", root.CurrentSceneTag);
+        Assert.Empty(root.Piled);
+        AssertIdle();
+    }
+}
