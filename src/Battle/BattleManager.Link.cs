@@ -6,7 +6,7 @@ namespace Vortan.Battle;
 // Two players: they wait for each other at the start, exchange inputs, and one may give up.
 public sealed partial class BattleManager : IBattleLinkReceiver
 {
-    private const int TicksBetweenMessages = 60, Repetitions = 4;
+    private const int TicksBetweenMessages = 60, TicksBetweenLastMessages = 6, Repetitions = 4;
 
     private int ticksToNextMessage, startResponses;
     private bool isOpponentReady, isRequestSurrender, isSurrenderAnswered;
@@ -70,6 +70,7 @@ public sealed partial class BattleManager : IBattleLinkReceiver
             link.SendStart(isResponse: true);
         }
         if (isRequestSurrender && battleResult == Result.Undecided) link.SendSurrender(isResponse: false, SurrenderKey);
+        if (currentFlowRole >= FlowRole.Finish) ticksToNextMessage = Math.Min(ticksToNextMessage, TicksBetweenLastMessages);
         if (--ticksToNextMessage > 0) return;
         ticksToNextMessage = TicksBetweenMessages;
         if (!isOpponentReady && currentFlowRole > FlowRole.Preload) link.SendStart(isResponse: false);

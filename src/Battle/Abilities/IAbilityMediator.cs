@@ -21,7 +21,11 @@ public interface IAbilityMediator
     /// <param name="sender">The fighter concerned, if it is about one.</param>
     void EmitActivateTrigger(AbilityTrigger trigger, float param, TeamManager senderTeam, IBattleCharacter? sender) { }
     void AddLateAbilityTrigger(AbilityTrigger trigger, float param, TeamManager senderTeam, IBattleCharacter? sender) { }
-    /// <summary>Between two phases triggers are collected; they act when the next phase's statuses are made up.</summary>
+    /// <summary>
+    /// Between two phases triggers are collected; they act when the next phase's statuses are made up. Each machine collects
+    /// its own team's first: put them in the order of <see cref="BattleManager.Sides"/>, or two abilities that touch the same
+    /// value end differently.
+    /// </summary>
     void SetTriggerable(bool triggerable) { }
     /// <summary>Effects that only change what a character is worth, before the battle begins.</summary>
     void ApplyMetaAbilities(TeamManager team) { }

@@ -71,7 +71,9 @@ public sealed partial class SequenceManager : IEventListener
                 isWatching = false;
                 break;
             case FlowRole.Result or FlowRole.Terminate:
-                isSync = isWatching = false;
+                // The peer may still need the last inputs to come to the same end.
+                isSync = param.flow == FlowRole.Result;
+                isWatching = false;
                 updateType = UpdateType.None;
                 break;
         }

@@ -50,7 +50,7 @@ public sealed class Twins
 
     private BattleSession Create(int machine, BattleSetting setting, PlainBot bot)
     {
-        var session = BattleSession.Create(setting, PlainFighters.Content, new PlainField(), playerInput: bot, link: link[machine]);
+        var session = BattleSession.Create(setting, PlainFighters.Content, new PlainField(), playerInput: bot, abilities: new PlainAbilities(), link: link[machine]);
         session.Manager.sequenceManager.onClosedPhase += phase =>
         {
             if (IsLineCut) return;
