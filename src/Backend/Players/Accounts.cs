@@ -1,0 +1,41 @@
+using System.Security.Cryptography;
+
+namespace Vortan.Backend.Players;
+
+/// <summary>Who a player is, apart from everything that they own.</summary>
+public sealed record Account(long Uid, string PlayerCode, string FriendCode, long LastAccess);
+
+sealed class Accounts(Database database, TimeProvider clock)
+{
+    const string Columns = "SELECT uid, player_code, friend_code, last_access FROM account";
+
+    /// <summary>The owner of a guid; a guid that nobody has is registered. Null when the key is another one.</summary>
+    public long? Enter(byte[] guid, byte[] key)
+    {
+        // Keys are random, so a plain hash keeps them as secret as a slow one would.
+        var hash = SHA256.HashData(key);
+        lock (database.Sync)
+        {
+            var known = database.Find<byte[]>("SELECT key FROM account WHERE guid = $0", guid);
+            if (known == null) Register(guid, hash);
+            else if (!CryptographicOperations.FixedTimeEquals(known, hash)) return null;
+            database.Run("UPDATE account SET last_access = $1 WHERE guid = $0", guid, clock.GetUtcNow().ToUnixTimeMilliseconds());
+            return database.Find<long>("SELECT uid FROM account WHERE guid = $0", guid);
+        }
+    }
+
+    public Account? Find(long uid) => First("uid = $0", uid);
+    public Account? FindByPlayerCode(string code) => First("player_code = $0", code);
+    public Account? FindByFriendCode(string code) => First("friend_code = $0", code);
+
+    Account? First(string condition, object value) => database.List($"{Columns} WHERE {condition}",
+        row => new Account(row.GetInt64(0), row.GetString(1), row.GetString(2), row.GetInt64(3)), value).FirstOrDefault();
+
+    void Register(byte[] guid, byte[] hash)
+    {
+        // Codes are drawn until nobody else has them.
+        while (database.Run("INSERT OR IGNORE INTO account (guid, key, player_code, friend_code) VALUES ($0, $1, $2, $3)", guid, hash, Code(), Code()) == 0) { }
+    }
+
+    static string Code() => RandomNumberGenerator.GetString("23456789abcdefghjkmnpqrstuvwxyz", 10);
+}

@@ -1,0 +1,67 @@
+using System.Text.Json;
+
+namespace Vortan.Backend.Players;
+
+/// <summary>Everything that one player owns, in drawers that are stored one by one. Rules simply change what they open.</summary>
+public sealed class Player
+{
+    sealed record Drawer(object Content, byte[] Stored);
+
+    readonly Dictionary<string, Drawer> drawers = [];
+    readonly HashSet<string> touched = [];
+    readonly Func<string, byte[]?> read;
+
+    internal Player(long uid, long version, Func<string, byte[]?> read) => (Uid, Version, this.read) = (uid, version, read);
+
+    public long Uid { get; }
+
+    /// <summary>Rises with every stored change. Clients trust their copy as long as it stays.</summary>
+    public long Version { get; private set; }
+
+    public Profile Profile => Open<Profile>();
+    public KeyValues Values => Open<KeyValues>();
+    public Holdings Holdings => Open<Holdings>();
+    public Fighters Fighters => Open<Fighters>();
+    public Equipment Equipment => Open<Equipment>();
+    public Parties Parties => Open<Parties>();
+
+    T Open<T>() where T : class, new()
+    {
+        var name = typeof(T).Name;
+        touched.Add(name);
+        if (!drawers.TryGetValue(name, out var drawer))
+        {
+            var stored = read(name);
+            drawers[name] = drawer = new Drawer(stored == null ? new T() : JsonSerializer.Deserialize<T>(stored, StoredJson.Options)!, stored ?? []);
+        }
+        return (T)drawer.Content;
+    }
+
+    /// <summary>What differs from the stored state among the drawers opened since the last command.</summary>
+    internal List<(string Name, byte[] Body)> Changes()
+    {
+        var changes = new List<(string, byte[])>();
+        foreach (var name in touched)
+        {
+            var drawer = drawers[name];
+            var body = JsonSerializer.SerializeToUtf8Bytes(drawer.Content, drawer.Content.GetType(), StoredJson.Options);
+            // An empty drawer that was only looked into is no change.
+            if (!body.AsSpan().SequenceEqual(drawer.Stored.Length == 0 ? "{}"u8 : drawer.Stored)) changes.Add((name, body));
+        }
+        return changes;
+    }
+
+    internal void Keep(List<(string Name, byte[] Body)> changes)
+    {
+        foreach (var (name, body) in changes) drawers[name] = drawers[name] with { Stored = body };
+        if (changes.Count > 0) Version++;
+        touched.Clear();
+    }
+
+    /// <summary>Back to the stored state, after a refusal in the middle of a change.</summary>
+    internal void Forget()
+    {
+        foreach (var name in touched) drawers.Remove(name);
+        touched.Clear();
+    }
+}

@@ -1,0 +1,27 @@
+using Vortan.Api;
+
+namespace Vortan.Backend.Players;
+
+/// <summary>How others see a player, and what belongs to nobody's drawer.</summary>
+public sealed class Profile
+{
+    /// <summary>0 as long as the client has only logged in.</summary>
+    public long CreatedAt { get; set; }
+    public string Name { get; set; } = "";
+    public byte Language { get; set; }
+    public int Title { get; set; }
+    public long SkyPoints { get; set; }
+    public AvatarStatus Avatar { get; set; } = new();
+    public Dictionary<int, int> BattleStyles { get; set; } = [];
+
+    /// <summary>When stamina will be full again.</summary>
+    public long StaminaFullAt { get; set; }
+    public int Recoveries { get; set; }
+    public int RecoveryDay { get; set; }
+}
+
+/// <summary>Small flags that the client keeps here under names of its own.</summary>
+public sealed class KeyValues
+{
+    public Dictionary<string, string> All { get; set; } = [];
+}

@@ -1,0 +1,97 @@
+using System.Buffers.Binary;
+using Glyphset.Runtime;
+using Vortan.Api;
+using Vortan.Backend.Players;
+using Vortan.Backend.Wire;
+using Vortan.Engine;
+
+namespace Vortan.Backend.Rules;
+
+/// <summary>Answers the commands of all players, one at a time, each as one step of the database: all of it or nothing.</summary>
+sealed class Game(Database database, Accounts accounts, ServerOptions options)
+{
+    readonly Dictionary<long, Player> players = [];
+    readonly HashSet<Player> involved = [];
+
+    public WorldContent Content => options.Content;
+    public StartProfile Start => options.Start;
+    public Accounts Accounts => accounts;
+    public Random Random { get; init; } = Random.Shared;
+    public long Now => options.Clock.GetUtcNow().ToUnixTimeMilliseconds();
+
+    public Response? Answer(long uid, Request request)
+    {
+        lock (database.Sync)
+        {
+            var (player, now) = (Find(uid), Now);
+            var common = new CommonResponse(now, player.Version);
+            var nonce = RuleBook.NonceOf(request);
+            if (nonce != 0 && Repeated(player, request, nonce, common) is { } earlier) return earlier;
+            try
+            {
+                if (request.EmptyAnswer(common) is not { } answer) return null;
+                Refusal.Unless(player.Profile.CreatedAt != 0 || request is CreateUserRequest or GetVersionRequest, Status.NotFound);
+                RuleBook.Apply(request, answer, new Turn(player, this, now));
+                Pages.Cut(answer);
+                Commit(player, request, nonce, answer, common);
+                return answer;
+            }
+            catch (Exception error)
+            {
+                foreach (var touched in involved) touched.Forget();
+                var refusal = error as Refusal;
+                if (refusal == null) Log.Error($"{request.GetType().Name} failed", error);
+                return request.EmptyAnswer(common, (short)(refusal?.Status ?? Status.InternalServerError));
+            }
+            finally { involved.Clear(); }
+        }
+    }
+
+    /// <summary>Anybody's state; a change to it is kept with the command that makes it.</summary>
+    public Player Find(long uid)
+    {
+        if (!players.TryGetValue(uid, out var player))
+            players[uid] = player = new Player(uid, database.Find<long>("SELECT version FROM account WHERE uid = $0", uid),
+                name => database.Find<byte[]>("SELECT body FROM drawer WHERE uid = $0 AND name = $1", uid, name));
+        involved.Add(player);
+        return player;
+    }
+
+    public void Leave(long uid)
+    {
+        lock (database.Sync) players.Remove(uid);
+    }
+
+    void Commit(Player player, Request request, long nonce, Response answer, CommonResponse common)
+    {
+        var changes = involved.ToDictionary(owner => owner, owner => owner.Changes());
+        if (changes[player].Count > 0) common.UserDataVersion++;
+        if (nonce != 0 || changes.Values.Any(list => list.Count > 0))
+            database.Whole(() =>
+            {
+                foreach (var (owner, list) in changes) Write(owner, list);
+                if (nonce != 0)
+                    database.Run("INSERT INTO answer VALUES ($0, $1, $2, $3) ON CONFLICT DO UPDATE SET nonce = $2, body = $3",
+                        player.Uid, request.CmdId, nonce, answer.ToByteString().ToArray()!);
+            });
+        foreach (var (owner, list) in changes) owner.Keep(list);
+    }
+
+    void Write(Player owner, List<(string Name, byte[] Body)> changes)
+    {
+        if (changes.Count > 0) database.Run("UPDATE account SET version = version + 1 WHERE uid = $0", owner.Uid);
+        foreach (var (name, body) in changes)
+            database.Run("INSERT INTO drawer VALUES ($0, $1, $2) ON CONFLICT DO UPDATE SET body = $2", owner.Uid, name, body);
+    }
+
+    /// <summary>A client whose answer got lost asks again with the same mark, and must not pay or draw twice.</summary>
+    Response? Repeated(Player player, Request request, long nonce, CommonResponse common)
+    {
+        var body = database.Find<byte[]>("SELECT body FROM answer WHERE uid = $0 AND command = $1 AND nonce = $2", player.Uid, request.CmdId, nonce);
+        if (body == null) return null;
+        BinaryPrimitives.WriteInt64LittleEndian(body.AsSpan(sizeof(short)), request.Timestamp);
+        var answer = new ProtocolDecoder().DecodeResponse(new ByteStringReader(new ByteString(body)))!;
+        if (answer.CommonBlock is { } block) (block.ServerTime, block.UserDataVersion) = (common.ServerTime, common.UserDataVersion);
+        return answer;
+    }
+}

@@ -1,0 +1,45 @@
+using System.Reflection;
+using Glyphset.Runtime;
+
+namespace Vortan.Backend.Rules;
+
+/// <summary>
+/// Finds the rule of each command: any static method <c>Answer(request, answer, turn)</c> in this project. It fills in the empty
+/// answer that the command already has, changes what the player owns, or throws a <see cref="Refusal"/>.
+/// </summary>
+static class RuleBook
+{
+    delegate void Rule(Request request, Response answer, Turn turn);
+
+    static readonly Dictionary<Type, Rule> rules = typeof(RuleBook).Assembly.GetTypes()
+        .SelectMany(type => type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
+        .Where(method => method.Name == "Answer" && method.GetParameters() is [_, _, { ParameterType: var last }] && last == typeof(Turn))
+        .ToDictionary(method => method.GetParameters()[0].ParameterType, Bind);
+
+    static readonly Dictionary<Type, Func<Request, long>> nonces = typeof(Request).Assembly.GetTypes()
+        .Where(type => type.IsSubclassOf(typeof(Request)) && type.GetProperty("Nonce") != null)
+        .ToDictionary(type => type, type => Read(type.GetProperty("Nonce")!));
+
+    public static void Apply(Request request, Response answer, Turn turn)
+    {
+        if (rules.TryGetValue(request.GetType(), out var rule)) rule(request, answer, turn);
+    }
+
+    /// <summary>The mark by which a repeated request is known; 0 for commands that may be repeated.</summary>
+    public static long NonceOf(Request request) => nonces.TryGetValue(request.GetType(), out var read) ? read(request) : 0;
+
+    static Rule Bind(MethodInfo method)
+    {
+        var types = method.GetParameters().Select(parameter => parameter.ParameterType).ToArray();
+        return (Rule)typeof(RuleBook).GetMethod(nameof(Typed), BindingFlags.Static | BindingFlags.NonPublic)!
+            .MakeGenericMethod(types[0], types[1]).Invoke(null, [method])!;
+    }
+
+    static Rule Typed<TRequest, TResponse>(MethodInfo method) where TRequest : Request where TResponse : Response
+    {
+        var rule = method.CreateDelegate<Action<TRequest, TResponse, Turn>>();
+        return (request, answer, turn) => rule((TRequest)request, (TResponse)answer, turn);
+    }
+
+    static Func<Request, long> Read(PropertyInfo property) => request => (long)property.GetValue(request)!;
+}

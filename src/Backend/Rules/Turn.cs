@@ -1,0 +1,23 @@
+using Vortan.Backend.Players;
+using Vortan.Data.Master;
+
+namespace Vortan.Backend.Rules;
+
+/// <summary>One command of one player: what a rule may see and change.</summary>
+public sealed class Turn
+{
+    internal Turn(Player player, Game game, long now) => (Player, Game, Now) = (player, game, now);
+
+    internal Game Game { get; }
+    public Player Player { get; }
+
+    /// <summary>Unix time in milliseconds.</summary>
+    public long Now { get; }
+    public DateTime Time => DateTime.UnixEpoch.AddMilliseconds(Now);
+    public OriginalMasterData Master => Game.Content.Master;
+    public Random Random => Game.Random;
+
+    /// <summary>The game's day, which changes at 06:00 UTC.</summary>
+    public int Day => DayOf(Now);
+    public static int DayOf(long time) => (int)((time - 6 * 3_600_000L) / 86_400_000);
+}

@@ -1,0 +1,38 @@
+using System.Security.Cryptography.X509Certificates;
+using Vortan.Backend.Players;
+
+namespace Vortan.Backend;
+
+public sealed class ServerOptions
+{
+    public required WorldContent Content { get; init; }
+
+    /// <summary>Where accounts and certificates are kept.</summary>
+    public required string Folder { get; init; }
+
+    /// <summary>With what a new player begins.</summary>
+    public StartProfile Start { get; init; }
+
+    /// <summary>The 16 characters with which the master files are enciphered; the client needs the same.</summary>
+    public string MasterKey { get; init; } = "ninewindsonesky!";
+
+    /// <summary>0 takes any free port.</summary>
+    public int LoginPort { get; init; }
+    public int GamePort { get; init; }
+    public int DataPort { get; init; }
+
+    /// <summary>The clock by which the world lives.</summary>
+    public TimeProvider Clock { get; init; } = TimeProvider.System;
+}
+
+/// <summary>Where clients find the servers, and whom they have to trust.</summary>
+public sealed record ServerAddresses(string Host, int LoginPort, int GamePort, Uri Web, X509Certificate2 Authority)
+{
+    /// <summary>Base of the index, the master files and the bundles; ends with a slash.</summary>
+    public string DataServer => $"{Web}data/";
+    public string Maintenance => $"{Web}maintenance.json";
+    public string Information => $"{Web}information";
+
+    /// <summary>{0} is the hashed account, {1} the language.</summary>
+    public string Verification => $"{Web}login.php?u={{0}}&lang={{1}}";
+}

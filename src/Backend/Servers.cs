@@ -1,0 +1,80 @@
+using System.Net;
+using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Vortan.Backend.Players;
+using Vortan.Backend.Rules;
+using Vortan.Backend.Web;
+using Vortan.Backend.Wire;
+
+namespace Vortan.Backend;
+
+/// <summary>The world beside the client: login server, game server and data server, on this machine only.</summary>
+public sealed class Servers : IAsyncDisposable
+{
+    const string Host = "localhost";
+
+    readonly WebApplication app;
+    readonly Database database;
+
+    Servers(WebApplication app, Database database, Site site, ServerAddresses addresses) =>
+        (this.app, this.database, Maintenance, Addresses) = (app, database, site.Maintenance, addresses);
+
+    public ServerAddresses Addresses { get; }
+    public Maintenance Maintenance { get; }
+
+    public static async Task<Servers> Start(ServerOptions options)
+    {
+        Directory.CreateDirectory(options.Folder);
+        var (authority, certificate) = Certificates.Open(options.Folder, Host);
+        var database = new Database(Path.Combine(options.Folder, "players.db"));
+        try
+        {
+            var (accounts, sessions, site) = (new Accounts(database, options.Clock), new Sessions(options.Clock), new Site(options));
+            var game = new Game(database, accounts, options);
+            var ends = new ListenOptions[3];
+
+            var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = options.Folder });
+            builder.Logging.ClearProviders().AddFilter(level => level >= LogLevel.Warning).AddProvider(new LogBridge());
+            builder.Services.AddSingleton<IHostLifetime, StoppedByOwner>();
+            builder.WebHost.UseKestrelHttpsConfiguration().ConfigureKestrel(kestrel =>
+            {
+                kestrel.Listen(IPAddress.Loopback, options.GamePort, end => Talk(ends[0] = end, client => new GameConversation(client, sessions, game)));
+                kestrel.Listen(IPAddress.Loopback, options.LoginPort, end => Talk(ends[1] = end, client => new LoginConversation(client, accounts, sessions, ends[0].IPEndPoint!.Port)));
+                kestrel.Listen(IPAddress.Loopback, options.DataPort, end => ends[2] = end);
+            });
+
+            void Talk(ListenOptions end, Func<ConnectionContext, Conversation> open)
+            {
+                end.UseHttps(certificate);
+                end.Run(client => open(client).Run());
+            }
+
+            var app = builder.Build();
+            app.Run(site.Answer);
+            await app.StartAsync();
+            var ports = ends.Select(end => end.IPEndPoint!.Port).ToArray();
+            return new Servers(app, database, site, new(Host, ports[1], ports[0], new Uri($"http://{Host}:{ports[2]}/"), authority));
+        }
+        catch
+        {
+            database.Dispose();
+            throw;
+        }
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        // Clients never leave by themselves, so there is nothing to wait for.
+        using var atOnce = new CancellationTokenSource(TimeSpan.FromMilliseconds(200));
+        await app.StopAsync(atOnce.Token);
+        await app.DisposeAsync();
+        database.Dispose();
+    }
+
+    /// <summary>The servers live inside another program, which decides about its signals itself.</summary>
+    sealed class StoppedByOwner : IHostLifetime
+    {
+        public Task WaitForStartAsync(CancellationToken stop) => Task.CompletedTask;
+        public Task StopAsync(CancellationToken stop) => Task.CompletedTask;
+    }
+}

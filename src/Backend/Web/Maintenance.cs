@@ -1,0 +1,17 @@
+using System.Text.Json;
+
+namespace Vortan.Backend.Web;
+
+/// <summary>The notice that every client reads first.</summary>
+public sealed class Maintenance
+{
+    public bool IsOn { get; set; }
+    public string BeginDate { get; set; } = "";
+    public string EndDate { get; set; } = "";
+
+    internal byte[] ToJson() => JsonSerializer.SerializeToUtf8Bytes(new
+    {
+        maintenanceFlag = IsOn, andJp = IsOn, andWw = IsOn, iosJp = IsOn, iosWw = IsOn, maintenanceMode = IsOn ? 1 : 0,
+        beginDate = BeginDate, endDate = EndDate, infomationPath = "",
+    });
+}

@@ -1,0 +1,72 @@
+using System.Reflection;
+using System.Text;
+using Vortan.Data.Master;
+
+namespace Vortan.Backend.Web;
+
+/// <summary>Everything that clients fetch over HTTP: versions, tables, bundles, notices and a few pages to read.</summary>
+sealed class Site
+{
+    readonly WorldContent content;
+    readonly string masterFolder, assetFolder;
+    readonly Lazy<Dictionary<string, byte[]>> master;
+
+    public Site(ServerOptions options)
+    {
+        content = options.Content;
+        masterFolder = $"/data/{MasterFiles.DirectoryName(content.MasterVersion, "master")}/m/";
+        assetFolder = $"/data/{MasterFiles.DirectoryName(content.AssetVersion, "asset")}/a/";
+        master = new(() => MasterPack.Build(content.Master, content.MasterVersion, options.MasterKey));
+        // Packing the tables takes a moment, and nobody asks for them at once.
+        _ = Task.Run(() => master.Value);
+    }
+
+    /// <summary>The maintenance notice. Clients stay out while it is on.</summary>
+    public Maintenance Maintenance { get; } = new();
+
+    public async Task Answer(HttpContext http)
+    {
+        var path = http.Request.Path.Value ?? "";
+        var (type, body) = HttpMethods.IsGet(http.Request.Method) ? Find(path, http.Request.Query["lang"].ToString()) : (null, null);
+        if (body == null)
+        {
+            http.Response.StatusCode = StatusCodes.Status404NotFound;
+            return;
+        }
+        (http.Response.ContentType, http.Response.ContentLength) = (type, body.Length);
+        await http.Response.Body.WriteAsync(body);
+    }
+
+    (string Type, byte[]? Body) Find(string path, string language)
+    {
+        string? Below(string folder) => path.StartsWith(folder, StringComparison.Ordinal) ? path[folder.Length..] : null;
+        if (path == "/data/index") return ("text/plain", Encoding.ASCII.GetBytes(Index()));
+        if (path == "/maintenance.json") return ("application/json", Maintenance.ToJson());
+        if (Below(masterFolder) is { } table) return ("application/octet-stream", master.Value.GetValueOrDefault(table));
+        if (Below(assetFolder) is { } bundle) return ("application/octet-stream", content.Bundle(bundle));
+        if (Below("/information/") is { } notice) return (TypeOf(notice), content.Information(notice) ?? (notice.EndsWith(".json") ? "[]"u8.ToArray() : null));
+        if (path == "/login.php") return ("text/html; charset=utf-8", Page("login", language));
+        if (Below("/pages/")?.Split('/') is [var code, "terms" or "privacy" or "support" or "official" or "privacy-choices"] parts) return ("text/html; charset=utf-8", Page(parts[1], code));
+        return ("", null);
+    }
+
+    string Index() => string.Concat(new[] { content.AssetVersion, content.MasterVersion, WorldContent.ProgramVersion }
+        .Select(version => Convert.ToHexString(BitConverter.GetBytes(version))));
+
+    static string TypeOf(string path) => Path.GetExtension(path) switch
+    {
+        ".json" => "application/json", ".css" => "text/css", ".png" => "image/png", ".jpg" => "image/jpeg", ".html" => "text/html; charset=utf-8", _ => "application/octet-stream",
+    };
+
+    /// <summary>A page in the reader's language, or in English.</summary>
+    static byte[]? Page(string name, string language) => Resource($"{name}.{(language == "ja" ? "ja" : "en")}.html");
+
+    static byte[]? Resource(string name)
+    {
+        using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(name);
+        if (stream == null) return null;
+        var bytes = new byte[stream.Length];
+        stream.ReadExactly(bytes);
+        return bytes;
+    }
+}

@@ -1,0 +1,63 @@
+using System.Net;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+
+namespace Vortan.Backend.Wire;
+
+/// <summary>The certificate authority of this installation and the one certificate that it signed.</summary>
+/// <remarks>The authority's own key is thrown away after signing: nobody can steal what would let them pose as any server.</remarks>
+static class Certificates
+{
+    const int Years = 10;
+
+    public static (X509Certificate2 Authority, X509Certificate2 Server) Open(string folder, string host)
+    {
+        var (authority, server) = (Path.Combine(folder, "authority.crt"), Path.Combine(folder, "server.p12"));
+        if (!File.Exists(server) || !IsUsable(authority, host)) Make(authority, server, host);
+        return (X509CertificateLoader.LoadCertificateFromFile(authority), X509CertificateLoader.LoadPkcs12FromFile(server, null));
+    }
+
+    static bool IsUsable(string path, string host)
+    {
+        if (!File.Exists(path)) return false;
+        using var authority = X509CertificateLoader.LoadCertificateFromFile(path);
+        return authority.NotAfter > DateTime.Now.AddDays(30) && authority.Subject == NameOf(host);
+    }
+
+    static string NameOf(string host) => $"CN=Orivane servers at {host}";
+
+    static void Make(string authorityPath, string serverPath, string host)
+    {
+        var (from, to) = (DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddYears(Years));
+        using var authorityKey = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        using var authority = Request(NameOf(host), authorityKey, true).CreateSelfSigned(from, to);
+
+        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        var request = Request($"CN={host}", key, false);
+        var names = new SubjectAlternativeNameBuilder();
+        names.AddDnsName(host);
+        names.AddIpAddress(IPAddress.Loopback);
+        request.CertificateExtensions.Add(names.Build());
+        using var server = request.Create(authority, from, to, RandomNumberGenerator.GetBytes(16)).CopyWithPrivateKey(key);
+
+        // The server's file last: a start that was cut short makes both anew.
+        File.Delete(serverPath);
+        File.WriteAllText(authorityPath, authority.ExportCertificatePem());
+        using var file = new FileStream(serverPath, Private());
+        file.Write(server.Export(X509ContentType.Pkcs12));
+    }
+
+    static CertificateRequest Request(string name, ECDsa key, bool isAuthority)
+    {
+        var request = new CertificateRequest(name, key, HashAlgorithmName.SHA256);
+        request.CertificateExtensions.Add(new X509BasicConstraintsExtension(isAuthority, false, 0, true));
+        return request;
+    }
+
+    static FileStreamOptions Private()
+    {
+        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        return options;
+    }
+}

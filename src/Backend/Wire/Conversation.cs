@@ -1,0 +1,56 @@
+using System.Buffers;
+using Glyphset.Runtime;
+using Microsoft.AspNetCore.Connections;
+using Vortan.Engine;
+
+namespace Vortan.Backend.Wire;
+
+/// <summary>One client on one connection: cuts requests out of the stream and sends the answers, one after another.</summary>
+abstract class Conversation(ConnectionContext connection, Decoder decoder)
+{
+    // Receipts of purchases are longer than anything a client accepts.
+    const int MostRequestBytes = 16 * 1024;
+
+    readonly SemaphoreSlim sending = new(1);
+
+    /// <summary>Null sends nothing.</summary>
+    protected abstract Response? Answer(Request request);
+    protected virtual void Ended() { }
+
+    public async Task Run()
+    {
+        var reader = new PacketReader(MostRequestBytes);
+        var (input, closed) = (connection.Transport.Input, connection.ConnectionClosed);
+        try
+        {
+            while (true)
+            {
+                var read = await input.ReadAsync(closed);
+                var packets = reader.Pickup(new ByteString(read.Buffer.ToArray()));
+                input.AdvanceTo(read.Buffer.End);
+                foreach (var packet in packets)
+                    if (Decode(packet) is { } request && Answer(request) is { } answer) await Send(answer);
+                if (read.IsCompleted) return;
+            }
+        }
+        catch (Exception error) when (error is OperationCanceledException or IOException or ConnectionResetException) { /* The client left. */ }
+        catch (Exception error) when (error is ProtocolException or IndexOutOfRangeException)
+        {
+            Log.Warning($"A client sent something that is no message: {error.Message}");
+        }
+        finally { Ended(); }
+    }
+
+    /// <summary>Also for messages that nobody asked for.</summary>
+    public async Task Send(Response answer)
+    {
+        var frame = Packet.Frame(answer).ToArray()!;
+        await sending.WaitAsync();
+        try { await connection.Transport.Output.WriteAsync(frame); }
+        finally { sending.Release(); }
+    }
+
+    protected void Close() => connection.Abort();
+
+    Request? Decode(Packet packet) => packet.Unwrap() is { } body ? decoder.DecodeRequest(new ByteStringReader(body)) : null;
+}

@@ -1,0 +1,32 @@
+using Glyphset.Runtime;
+using Microsoft.AspNetCore.Connections;
+using Vortan.Api;
+using Vortan.Backend.Rules;
+
+namespace Vortan.Backend.Wire;
+
+/// <summary>Lets a player in by the login server's token and hands every command to the rules.</summary>
+sealed class GameConversation(ConnectionContext connection, Sessions sessions, Game game) : Conversation(connection, new ProtocolDecoder())
+{
+    long? uid;
+
+    protected override Response? Answer(Request request)
+    {
+        if (request is CheckAliveRequest) return request.EmptyAnswer(new CommonResponse());
+        if (request is HelloRequest hello)
+        {
+            uid = sessions.Enter(hello.Guid, this);
+            return uid is { } entered ? new HelloResponse(hello.Timestamp, 0, entered) : Refuse(request, Status.AuthorizationFailure);
+        }
+        if (uid is not { } player) return Refuse(request, Status.AuthorizationFailure);
+        // The same account has come in elsewhere: this client has to go, or both would overwrite each other's view.
+        return sessions.IsPresent(player, this) ? game.Answer(player, request) : Refuse(request, Status.PlaysElsewhere);
+    }
+
+    protected override void Ended()
+    {
+        if (uid is { } player && sessions.Leave(player, this)) game.Leave(player);
+    }
+
+    Response? Refuse(Request request, Status status) => request.EmptyAnswer(new CommonResponse(game.Now, 0), (short)status);
+}

@@ -1,0 +1,63 @@
+using System.Collections;
+using System.Collections.Concurrent;
+using System.Reflection;
+using Glyphset.Runtime;
+using Vortan.Engine;
+
+namespace Vortan.Backend.Wire;
+
+/// <summary>
+/// Rules give whole lists; this cuts out the page that was asked for, filled by bytes, as clients refuse long answers.
+/// </summary>
+static class Pages
+{
+    /// <summary>A client counts the frame inside the outer one too.</summary>
+    public const int MostBytes = 4996;
+
+    sealed record Layout(PropertyInfo? List, PropertyInfo? Page, PropertyInfo? Last, PropertyInfo? Size, PropertyInfo? HasNext);
+
+    static readonly ConcurrentDictionary<Type, Layout> layouts = new();
+
+    public static void Cut(Response answer)
+    {
+        var layout = layouts.GetOrAdd(answer.GetType(), Read);
+        var length = answer.ToByteString().Length;
+        if (layout.List?.GetValue(answer) is not IList all || length <= MostBytes && layout.Page == null) return;
+
+        var sizes = all.Cast<object>().Select(SizeOf).ToArray();
+        var room = MostBytes - (length - sizes.Sum());
+        var starts = new List<int> { 0 };
+        for (int i = 0, used = 0; i < sizes.Length; i++)
+        {
+            if (used > 0 && used + sizes[i] > room) (used, _) = (0, Add(starts, i));
+            used += sizes[i];
+        }
+        if (layout.Page == null) Log.Warning($"{answer.GetType().Name} has no pages and lost entries: {all.Count} are too many");
+
+        var page = layout.Page == null ? 1 : Convert.ToInt32(layout.Page.GetValue(answer));
+        var from = page >= 1 && page <= starts.Count ? starts[page - 1] : all.Count;
+        var to = page >= 1 && page < starts.Count ? starts[page] : all.Count;
+        for (var i = all.Count - 1; i >= 0; i--)
+            if (i < from || i >= to) all.RemoveAt(i);
+        Set(answer, layout.Last, starts.Count);
+        Set(answer, layout.Size, all.Count);
+        Set(answer, layout.HasNext, page < starts.Count ? 1 : 0);
+    }
+
+    static int Add(List<int> starts, int start)
+    {
+        starts.Add(start);
+        return start;
+    }
+
+    static int SizeOf(object item) => item switch { IWritable record => ByteStringWriter.Encode(record).Length, long => 8, int => 4, short => 2, _ => 1 };
+
+    static void Set(Response answer, PropertyInfo? property, int value) => property?.SetValue(answer, Convert.ChangeType(value, property.PropertyType));
+
+    static Layout Read(Type type)
+    {
+        var list = type.GetProperties().FirstOrDefault(p => p.PropertyType.IsGenericType && p.PropertyType.GetGenericTypeDefinition() == typeof(List<>));
+        return new(list, type.GetProperty("Page") ?? type.GetProperty("CurrentPage"), type.GetProperty("LastPage") ?? type.GetProperty("TotalPage"),
+            type.GetProperty("PageSize"), type.GetProperty("IsNextPage"));
+    }
+}
