@@ -1,0 +1,38 @@
+using Vortan.Data.Files;
+
+namespace Vortan.Data.Device;
+
+/// <summary>Keeps secrets of the player apart from save files, which players may copy or send to others.</summary>
+public interface ICredentialStore
+{
+    string? Get(string name);
+    void Set(string name, string secret);
+    void Delete(string name);
+}
+
+/// <summary>One file for each secret, in a folder that only the user may open.</summary>
+public sealed class FileCredentialStore(string folder) : ICredentialStore
+{
+    public string? Get(string name) => File.Exists(PathOf(name)) ? FileCodec.ToText(File.ReadAllBytes(PathOf(name))) : null;
+
+    public void Set(string name, string secret)
+    {
+        if (Get(name) == secret) return;
+        // On Windows the user's own folders are closed to others already.
+        if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
+        else
+        {
+            const UnixFileMode own = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+            Directory.CreateDirectory(folder, own);
+            File.SetUnixFileMode(folder, own);
+        }
+        FileCodec.WriteWhole(PathOf(name), FileCodec.FromText(secret));
+    }
+
+    public void Delete(string name)
+    {
+        if (Directory.Exists(folder)) File.Delete(PathOf(name));
+    }
+
+    private string PathOf(string name) => Path.Combine(folder, FileCodec.GetHash(name));
+}

@@ -1,0 +1,72 @@
+using System.Numerics;
+using Vortan.Data.Items;
+using Vortan.Data.Master;
+using Vortan.Engine;
+
+namespace Vortan.Data.Player;
+
+/// <summary>What items are called, how many of them the player has and may have, and what the player just got.</summary>
+public sealed partial class ItemParameter : Component
+{
+    /// <summary>General items that are room for more: in the equipment box, and for presets of parties.</summary>
+    internal const int EquipmentRoom = 1, PresetRoom = 2;
+
+    private static UserData UserData => UserDataRoot.Instance.UserData;
+
+    /// <exception cref="KeyNotFoundException">No such item.</exception>
+    public string GetItemName(ItemCategory.Type type, int id) => ItemCategoryInfo.Of(type).NameOf(id);
+    public string GetItemInfo(ItemCategory.Type type, int id) => ItemCategoryInfo.Of(type).DetailOf(id);
+
+    /// <summary>The name of a whole category.</summary>
+    public string GetItemName(ItemCategory.Type type)
+    {
+        var info = ItemCategoryInfo.Of(type);
+        return info.TabText is { } id ? ItemCategoryInfo.Text(LanguageMasterData.Kind.ITL, id) : info.TabName ?? info.NameOf(0);
+    }
+
+    public ItemIcon GetItemIcon(ItemCategory.Type type) => ItemCategoryInfo.Of(type).Icon;
+
+    public long GetItemNum(ItemCategory.Type type, int id) => (ItemCategoryInfo.Of(type).CountOf ?? throw NotCounted(type))(UserData, id);
+    public long GetItemCountLimit(ItemCategory.Type type, int id) => (ItemCategoryInfo.Of(type).LimitOf ?? throw NotCounted(type))(id);
+
+    /// <summary>With so many more, the player would be at the limit or above.</summary>
+    public bool isItemCountOver(ItemCategory.Type type, int id, int addCount) => isItemCountOver(type, id, GetItemNum(type, id) + addCount);
+    public bool isItemCountOver(ItemCategory.Type type, int id, long count) => count >= GetItemCountLimit(type, id);
+
+    /// <summary>The count that a message carries: a number of 4 or 8 bytes, the highest first.</summary>
+    /// <exception cref="InvalidDataException"/>
+    public static long GetItemNum(IReadOnlyCollection<byte>? num) => num?.Count switch
+    {
+        null or 0 => 0,
+        4 or 8 => (long)new BigInteger([.. num], isBigEndian: true),
+        _ => throw new InvalidDataException($"A count of {num.Count} bytes."),
+    };
+
+    /// <summary>Stores a new count. More or fewer of some items open or close stories.</summary>
+    public void UpdateItem(ItemCategory.Type type, int id, long count)
+    {
+        var info = ItemCategoryInfo.Of(type);
+        var write = info.Write ?? throw NotCounted(type);
+        var threshold = StoryThreshold(type, id);
+        var before = GetItemNum(type, id);
+        write(UserData, id, count);
+        if (threshold is { } limit && before >= limit != GetItemNum(type, id) >= limit) UserData.Story.RemoveStoryInfo(StoryType.Event);
+    }
+
+    /// <summary>Empties a category before all of it comes anew from the server.</summary>
+    public void ClearItem(ItemCategory.Type type) => ItemCategoryInfo.Of(type).Clear(UserData);
+
+    private static int? StoryThreshold(ItemCategory.Type type, int id)
+    {
+        if (UserData.Story.GetStoryInfoList(StoryType.Event).Count == 0) return null;
+        int? threshold = null;
+        foreach (var row in DataBaseRoot.Original.story_event_open_trigger.data)
+        {
+            if (row.condition_id == 0 && type == ItemCategory.Type.SHARD && row.condition_param1 == id) threshold = row.condition_param2;
+            if (row.condition_id == 1 && row.condition_param1 == (int)type && row.condition_param2 == id) threshold = row.condition_param3;
+        }
+        return threshold;
+    }
+
+    private static ArgumentException NotCounted(ItemCategory.Type type) => new($"Items of {type} are not counted.");
+}

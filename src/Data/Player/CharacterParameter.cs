@@ -1,0 +1,67 @@
+using Vortan.Data.Characters;
+using Vortan.Data.Master;
+using Vortan.Engine;
+using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
+
+namespace Vortan.Data.Player;
+
+/// <summary>Stats and growth of the player's own characters, as screens ask for them.</summary>
+public sealed partial class CharacterParameter : Component
+{
+    private readonly Dictionary<int, Param> cashUserParams = [], cashTournamentUserParams = [];
+
+    /// <summary>The stats that lists and details show.</summary>
+    public readonly struct Param(int level, int vanish_gauge_recovery, in SCharacterParameter parameter)
+    {
+        public int Health { get; } = parameter.health;
+        public int HitAttack { get; } = parameter.strike_atk;
+        public int SpiritAttack { get; } = parameter.shot_atk;
+        public int HitDefence { get; } = parameter.strike_def;
+        public int SpiritDefence { get; } = parameter.shot_def;
+        public int Luck { get; } = parameter.cri;
+        public int EnergyRecovery { get; } = parameter.energy_gauge_recovery;
+        public int HitSkill { get; } = parameter.strike_arts_level;
+        public int SpiritSkill { get; } = parameter.shot_arts_level;
+        public int TotalPower { get; } = CharacterParameterGenerator.GetTotalPower(level, parameter.health, parameter.strike_atk, parameter.shot_atk,
+            parameter.strike_def, parameter.shot_def, parameter.cri, parameter.energy_gauge_recovery, vanish_gauge_recovery);
+    }
+
+    private static UserData UserData => UserDataRoot.Instance.UserData;
+
+    public int GetLevel(int characterId) => CharacterParameterGenerator.GetLevel(UserData.unit.GetUnit(characterId));
+    public int GetRank(int characterId) => CharacterParameterGenerator.GetRank(UserData.unit.GetUnit(characterId));
+    public int GetPlentyRank(int characterId) => CharacterParameterGenerator.GetPlentyRank(UserData.unit.GetUnit(characterId));
+
+    /// <summary>Stats of a character of the player; all are 0 when the player does not have it.</summary>
+    public Param GetUserUnitParameter(int characterId, bool isTournament)
+    {
+        var cash = isTournament ? cashTournamentUserParams : cashUserParams;
+        if (cash.TryGetValue(characterId, out var known)) return known;
+        if (UserData.unit.GetUnit(characterId) is not { } unit) return default;
+        return cash[characterId] = GetUnitParameter(characterId, unit.level, GetRank(characterId), GetPlentyRank(characterId), unit.boost);
+    }
+
+    public void SetCashUserUnitParameter(bool isTournament)
+    {
+        foreach (var unit in UserData.unit.unitInfo) GetUserUnitParameter(unit.id, isTournament);
+    }
+
+    /// <summary>Stats at any state of growth.</summary>
+    public Param GetUnitParameter(int characterId, int level, int rank, int plentyRank, IReadOnlyList<BoostInfo>? boost)
+    {
+        var parameter = CharacterParameterGenerator.Parameter(new(level, rank, plentyRank, boost), characterId);
+        return new Param(level, OriginalMasterCharacter.Get_character_spec_master(characterId)!.vanish_gauge_recovery, parameter);
+    }
+
+    /// <summary>The character has grown.</summary>
+    public void RemoveCashParams(int characterId) => cashUserParams.Remove(characterId);
+
+    public void ClearCashParams()
+    {
+        cashUserParams.Clear();
+        cashTournamentUserParams.Clear();
+    }
+
+    /// <param name="basePower">The sum of the members' power.</param>
+    public int GetPartyPower(float basePower, float setCount) => (int)(basePower / (setCount switch { <= 3 => 1f, 4 => 1.3f, 5 => 1.6f, 6 => 2f, _ => setCount }));
+}

@@ -1,0 +1,70 @@
+using Vortan.Core;
+using Vortan.Data.Rules;
+
+namespace Vortan.Data.Player;
+
+public sealed partial class UserData
+{
+    public sealed partial class OwnItemInfo
+    {
+        /// <summary>A piece of equipment. It has three slots for abilities.</summary>
+        public sealed class EquipItem
+        {
+            private const int SlotCount = 3;
+
+            public long id;
+            public int equipId;
+            public bool favorite;
+            public List<Ability> ability = [.. Enumerable.Repeat(Ability.None, SlotCount)];
+            public double score;
+            public int rank;
+            public bool isEverGiven;
+
+            public struct Ability(int id, IEnumerable<int> effectParam, int highQuality)
+            {
+                public int ability_id = id;
+                public List<int> ability_effect_param = [.. effectParam];
+                public int ability_high_quality = highQuality;
+
+                public static Ability None => new(-1, [], 0);
+            }
+
+            public EquipItem() { }
+
+            public EquipItem(long id, int equipId, bool favorite, IReadOnlyList<Ability> abilities, double score, int rank, bool isEverGiven)
+            {
+                (this.id, this.equipId, this.favorite, this.score, this.rank, this.isEverGiven) = (id, equipId, favorite, score, rank, isEverGiven);
+                SetEquipData(abilities);
+            }
+
+            public EquipItem(EquipItem other) : this(other.id, other.equipId, other.favorite, other.ability, other.score, other.rank, other.isEverGiven) { }
+
+            public EquipItem(Api.EquipmentInfo record)
+            {
+                (id, equipId, favorite) = (record.EquipmentInsId, record.EquipmentId, record.LockFlag == 1);
+                ability =
+                [
+                    new(record.Slot1AbilityId, [record.Slot1Effect1Param, record.Slot1Effect2Param, record.Slot1Effect3Param, record.Slot1Effect4Param, record.Slot1Effect5Param], record.Slot1AbilityLamp),
+                    new(record.Slot2AbilityId, [record.Slot2Effect1Param, record.Slot2Effect2Param, record.Slot2Effect3Param, record.Slot2Effect4Param, record.Slot2Effect5Param], record.Slot2AbilityLamp),
+                    new(record.Slot3AbilityId, [record.Slot3Effect1Param, record.Slot3Effect2Param, record.Slot3Effect3Param, record.Slot3Effect4Param, record.Slot3Effect5Param], record.Slot3AbilityLamp),
+                ];
+                UpdateScoreAndRank();
+            }
+
+            /// <summary>Fills the slots from the first on and empties the others.</summary>
+            public void SetEquipData(IReadOnlyList<Ability> abilities) => ability = [.. abilities.Concat(Enumerable.Repeat(Ability.None, SlotCount)).Take(SlotCount)];
+
+            public void AddAbility(int id, List<int> effectParam, int highQuality, int index) => ability[index] = new Ability(id, effectParam, highQuality);
+            public void RemoveAbility(int index) => ability[index] = Ability.None;
+
+            /// <summary>Both depend on master data, which changes between two starts.</summary>
+            public void UpdateScoreAndRank()
+            {
+                score = EquipFunction.GetEquipmentScore(new(equipId, [.. ability.Select(a => a.ability_id)], [.. ability.Select(a => a.ability_effect_param)]));
+                var found = EquipFunction.EquipmentRank(score);
+                rank = Math.Clamp(found, (int)EquipRank.RANK_F, (int)EquipRank.RANK_Zplus);
+                if (rank != found) Debug.LogError($"規定ランク外の装備ですID：{id}");
+            }
+        }
+    }
+}

@@ -1,0 +1,158 @@
+using Vortan.Core;
+using Vortan.Data.Master;
+
+namespace Vortan.Data.Player;
+
+// Small sections: each keeps the last answers about one feature.
+public sealed partial class UserData
+{
+    /// <summary>Characters on timed jobs.</summary>
+    public sealed class DispatchData
+    {
+        // End times by line, and by the job that expires.
+        private readonly Dictionary<int, long> slots = [], lines = [];
+
+        public Api.GetDispatchInfoResponse? DispatchInfo { get; private set; }
+        public int doneSlotCount => slots.Values.Count(IsOver);
+        public int doneLineCount => lines.Values.Count(IsOver);
+
+        public void UpdateDispatchInfo(Api.GetDispatchInfoResponse response)
+        {
+            DispatchInfo = response;
+            slots.Clear();
+            lines.Clear();
+            foreach (var line in response.DlList) UpdateSlot(line.DlId, line.ArrivalTime);
+            foreach (var job in response.DiList)
+                if (job.ExpirationTime > 0) UpdateLine(job.DiId, job.ExpirationTime);
+            PlayerEvents.Current.Raise(new FooterStale());
+        }
+
+        public void UpdateSlot(int id, long timeStamp) => slots[id] = timeStamp;
+        public void UpdateLine(int id, long timeStamp) => lines[id] = timeStamp;
+
+        private static bool IsOver(long time) => time != 0 && TimeFunction.FromUnixTime(time) <= TimeFunction.NowDateTime;
+    }
+
+    /// <summary>The co-op battle that is being set up, -1 for none.</summary>
+    public sealed class DopData
+    {
+        public int DopId { get; set; } = -1;
+    }
+
+    /// <summary>The event in which all players gather orbs.</summary>
+    public sealed class AlignData
+    {
+        public bool InSessionCooperateEventFlg { get; private set; }
+        public bool IsGranted { get; private set; }
+        public Api.GetCooperateEventResponse? GetCooperateEvent { get; private set; }
+
+        public void UpdateInSessionCooperateEventFlg(bool isInSession) => InSessionCooperateEventFlg = isInSession;
+        public void UpdateIsGranted(bool isGranted) => IsGranted = isGranted;
+        public void UpdateGetCooperateEvent(Api.GetCooperateEventResponse response) => GetCooperateEvent = response;
+    }
+
+    /// <summary>The shop where medals are exchanged.</summary>
+    public sealed class ExchangeData
+    {
+        public Api.GetMedalShopItemListResponse? ShopInfo { get; private set; }
+
+        public void UpdateShopInfo(Api.GetMedalShopItemListResponse response) => ShopInfo = response;
+
+        /// <summary>The player bought something. What is sold out disappears.</summary>
+        public void UpdateShopInfo(int medalShopItemId, int tradedCount)
+        {
+            if (ShopInfo?.MedalShopItemList.Find(item => item.MedalShopItemId == medalShopItemId) is not { } item) return;
+            if (tradedCount < 1) ShopInfo.MedalShopItemList.Remove(item);
+            else item.TradedCount = tradedCount;
+        }
+    }
+
+    /// <summary>Characters that other players like to use.</summary>
+    public sealed class FamousCharacterData
+    {
+        public List<int> StoryCharacters { get; private set; } = [];
+        public List<int> OnlineCharacters { get; private set; } = [];
+        public List<FamousRequestData> FamousDataList { get; } = [];
+
+        public void UpdataStoryharacters(List<int> list) => StoryCharacters = list;
+        public void UpdataOnlineCharacters(List<int> list) => OnlineCharacters = list;
+
+        public void AddFamousRequestData(int type, int groupId, long timeStamp, Api.GetFamousCharacterResponse response)
+        {
+            var data = new FamousRequestData();
+            data.UpdateData(type, groupId, timeStamp, response);
+            FamousDataList.Add(data);
+        }
+
+        public sealed class FamousRequestData
+        {
+            public int type { get; private set; }
+            public int groupId { get; private set; }
+            public long timeStamp { get; private set; }
+            public Api.GetFamousCharacterResponse? famousCharaResponse { get; private set; }
+
+            public void UpdateData(int type, int groupId, long timeStamp, Api.GetFamousCharacterResponse response) =>
+                (this.type, this.groupId, this.timeStamp, famousCharaResponse) = (type, groupId, timeStamp, response);
+        }
+    }
+
+    public sealed class Friend
+    {
+        public List<Api.UserInfo> friendList { get; private set; } = [];
+
+        public void UpdateFrindList(List<Api.UserInfo> list) => friendList = list;
+        public bool IsFrined(long userId) => friendList.Exists(user => user.UserId == userId);
+    }
+
+    public sealed class History
+    {
+        public List<Api.OnlineBattleHistory> BattleHistories { get; private set; } = [];
+
+        public void UpdateOnlineBattleHistory(List<Api.OnlineBattleHistory> list) => BattleHistories = list;
+    }
+
+    public sealed class InviteData
+    {
+        public int inviteStatus { get; private set; }
+        public Api.GetInviteTopInfoResponse? topResponse { get; private set; }
+
+        public void SetInviteStatus(int status) => inviteStatus = status;
+        public void UpdateInviteTop(Api.GetInviteTopInfoResponse response) => topResponse = response;
+    }
+
+    /// <summary>A track of rewards for mission points, free or paid.</summary>
+    public sealed class MissionPlanData
+    {
+        public enum ePlanStatus { LOCK, UNSELECT, SELECT, PREMIUM }
+
+        public ePlanStatus planStatus { get; private set; }
+        public int currentMissionPlanPoint { get; private set; }
+        public long currentMissionEndDate { get; private set; }
+        public int currentMissionPlanID { get; private set; }
+
+        /// <summary>What the player got last, one entry for each item.</summary>
+        public List<ItemParamData> currentRewrdResult { get; } = [];
+        public bool missionPlanRewardFlg { get; private set; }
+
+        /// <summary>The level before the last purchase.</summary>
+        public int prevLevel { get; private set; }
+
+        public void SetPlanStatus(ePlanStatus status) => planStatus = status;
+        public void SetMissionPlanPoint(int point) => currentMissionPlanPoint = point;
+        public void SetMissionEndDate(long time) => currentMissionEndDate = time;
+        public void SetMissionPlanID(int id) => currentMissionPlanID = id;
+        public void SetMissionPlanRewardFlg(int value) => missionPlanRewardFlg = value == 1;
+        public void SetPrevLevel(int level) => prevLevel = level;
+        public void ClearRewardResult() => currentRewrdResult.Clear();
+
+        public void AddReardResult(IEnumerable<Api.RewardResult> list)
+        {
+            foreach (var item in list.Select(static reward => reward.Item))
+            {
+                var type = (ItemCategory.Type)item.CategoryId;
+                if (currentRewrdResult.Find(known => known.ItemType == type && known.ItemId == item.ItemId) is { } known) known.UpdateCount(known.Count + item.ItemCount);
+                else currentRewrdResult.Add(new ItemParamData(type, item.ItemId, item.ItemCount));
+            }
+        }
+    }
+}

@@ -1,0 +1,122 @@
+using System.Collections;
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Data.Save;
+
+namespace Vortan.Data.Player;
+
+public sealed partial class UserData
+{
+    /// <summary>
+    /// The part of the player's data that stays on the device between two starts, with the versions that tell whether it still
+    /// equals what the server has.
+    /// </summary>
+    public sealed class LocalUserData : SaveBase
+    {
+        public static readonly string TMP_CACHE_KEY = "temp_cache_version";
+
+        public OwnItemInfo item = new();
+        public UserUnit unit = new();
+        public Party party = new();
+        public TutorialData tutorial = new();
+        private Capy capy;
+        private Gdpr gdpr = new() { lastVersion = "" };
+        private long version = -1;
+        private string romVersion = "", tmpCacheVersion = "";
+        [NonSerialized] private long cashVersion;
+        [NonSerialized] private bool isLoaded, isSetup;
+
+        /// <summary>How far the check of a new account's player has come.</summary>
+        public struct Capy { public int version; }
+
+        /// <summary>The last consent to the use of data.</summary>
+        public struct Gdpr { public long lastDate; public string lastVersion; }
+
+        public override string LogicalName => "data.UserData+LocalUserData";
+
+        /// <summary>The server's version of this player's data when the copy was saved.</summary>
+        public long Version => version;
+        public int CapyVersion => capy.version;
+
+        /// <summary>Operators change this setting to make every client fetch its player's data anew.</summary>
+        public string masterCacheVersion => DataBaseRoot.Original.common_setting.Text(TMP_CACHE_KEY, missing: tmpCacheVersion);
+
+        /// <summary>Fetches details of equipment that the player just got. The network layer provides it.</summary>
+        public Func<IEnumerator>? CheckEquipNewItem { get; set; }
+
+        /// <summary>The copy equals what the server has. Ask after the first answer that carries a version.</summary>
+        public bool isLateset => isLoaded && romVersion == AppVersion.Text && tmpCacheVersion == masterCacheVersion && cashVersion == version && cashVersion != -1;
+
+        public bool isAutoSaveEnable => isSetup && (romVersion != AppVersion.Text || tmpCacheVersion != masterCacheVersion || version != cashVersion);
+
+        public void UpdateCapyVersion(int version) => capy.version = version;
+        public void UpdateGdprVersion(long date, string version) => gdpr = new Gdpr { lastDate = date, lastVersion = version };
+        public void UpdateCashVersion(long version) => cashVersion = version;
+
+        /// <summary>The download at the start is complete: from now on the copy is worth saving.</summary>
+        public void SetUp() => isSetup = true;
+
+        public void UpdateVersion(long version)
+        {
+            cashVersion = version;
+            StampVersions();
+        }
+
+        public override void Setting(object stored)
+        {
+            base.Setting(stored);
+            isLoaded = true;
+        }
+
+        /// <summary>Saves when the copy has fallen behind the server.</summary>
+        public override IEnumerator SaveProc()
+        {
+            if (!isAutoSaveEnable) yield break;
+            if (item.unknownEquipItemIds.Count > 0 && CheckEquipNewItem != null) yield return CheckEquipNewItem();
+            StampVersions();
+            yield return base.SaveProc();
+        }
+
+        public IEnumerator ForceSaveProc() => base.SaveProc();
+
+        public override void Delete()
+        {
+            base.Delete();
+            cashVersion = -1;
+            StampVersions();
+        }
+
+        private void StampVersions() => (version, romVersion, tmpCacheVersion) = (cashVersion, AppVersion.Text, masterCacheVersion);
+    }
+
+    /// <summary>Versions that the server demands.</summary>
+    public sealed class VersionData
+    {
+        public int MasterDataRequireVersion { get; private set; }
+        public int AssetBundleRequireVersion { get; private set; }
+        public int RomRequireMajorVersion { get; private set; }
+        public int RomRequireMinorVersion { get; private set; }
+
+        /// <summary>The version of the bundles that this client uses, 0 when there are none yet. The owner of the bundles provides it.</summary>
+        public Func<int> AssetBundleVersion { get; set; } = static () => 0;
+
+        public void UpdateMasterDataRequireVersion(int version) => MasterDataRequireVersion = version;
+        public void UpdateAssetBundleRequireVersion(int version) => AssetBundleRequireVersion = version;
+        public void UpdateRomRequireVersion(int major, int minor) => (RomRequireMajorVersion, RomRequireMinorVersion) = (major, minor);
+
+        public void Update(Api.GetVersionResponse response)
+        {
+            UpdateMasterDataRequireVersion(response.MasterCdnVersion);
+            UpdateAssetBundleRequireVersion(response.AssetVersion);
+            UpdateRomRequireVersion(response.AndroidRomVersion & 0x3FF, response.AndroidRomVersion >> 10 & 0x3FF);
+        }
+
+        /// <summary>The client works with data that the server no longer accepts.</summary>
+        public bool IsDataUpdateRequired => Differs(MasterDataRequireVersion, MasterVersion) || Differs(AssetBundleRequireVersion, AssetBundleVersion());
+
+        private static int MasterVersion =>
+            DataBaseRoot.IsExist ? DataBaseRoot.Instance.MasterData.loader.localVersion[OriginalMasterVersion.Whole].version_ : 0;
+
+        private static bool Differs(int required, int loaded) => required > 0 && loaded > 0 && loaded != required;
+    }
+}

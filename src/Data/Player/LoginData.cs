@@ -1,0 +1,131 @@
+using Vortan.Core;
+using Vortan.Data.Save;
+
+namespace Vortan.Data.Player;
+
+public sealed partial class UserData
+{
+    /// <summary>The last check for a new game day, with its login bonuses.</summary>
+    public sealed class LoginData
+    {
+        private const int Character = 1;
+        private Api.CheckNewDayResponse checkNewDayResponse = new();
+
+        /// <summary>Server times.</summary>
+        public long LastResponseReceiveTime { get; private set; }
+        public long LastLoginCheckTime { get; private set; }
+
+        /// <summary>A bonus was shown after which players like to be asked for a review.</summary>
+        public bool IsReview { get; private set; }
+
+        /// <summary>The game's day has changed since the last check: the player must log in again.</summary>
+        public bool IsCheckDue => LastLoginCheckTime != 0 && LastResponseReceiveTime > LastLoginCheckTime && GameDay(LastResponseReceiveTime) != GameDay(LastLoginCheckTime);
+
+        public bool IsNewDay => checkNewDayResponse.NewDay != 0;
+        public Api.NextLoginBonusItem NextLoginBonusItem => checkNewDayResponse.NextLoginBonusItem;
+        public Api.NextLoginBonusItem SelectItem => checkNewDayResponse.SelectLoginBonusItem;
+        public List<Api.LimitedLoginBonusResult> LimitedLoginBonusItemList => checkNewDayResponse.LimitedLoginBonusResult;
+        public Api.FirstLoginBonusItem FirstLoginBonusItem => checkNewDayResponse.FirstLoginBonusItem;
+        public List<Api.ComebackLoginBonusItem> ComebackLoginBonusItem => checkNewDayResponse.ComebackLoginBonusItemList;
+        public int ExpiredVipCount => checkNewDayResponse.ExpiredVipCount;
+
+        /// <summary>What the player chose as the next bonus, or may choose.</summary>
+        public List<Api.LoginBonusItem> SelectLoginBonusItem { get; private set; } = [];
+
+        public void UpdateLastResponseReceiveTime(long time)
+        {
+            LastResponseReceiveTime = time;
+            TimeFunction.SetServerTime(time);
+        }
+
+        public void UpdateLastLoginCheckTime(long time) => LastLoginCheckTime = time;
+
+        public void UpdateLoginBonusItemList(Api.CheckNewDayResponse response)
+        {
+            checkNewDayResponse = response;
+            if (!IsNewDay)
+            {
+                SelectLoginBonusItem = response.SelectLoginBonusItem.LoginBonusItemList;
+                return;
+            }
+            var next = response.NextLoginBonusItem;
+            var characters = UserDataRoot.Instance.UserData.unit;
+            foreach (var item in next.LoginBonusItemList)
+                if (SelectLoginBonusItem.Count < next.LoginBonusItemSelectCount && (item.SelectType != Character || characters.GetUnit(item.ItemId) != null))
+                    SelectLoginBonusItem.Add(item);
+            PlayerEvents.Current.Raise(new NewDayBegan());
+        }
+
+        private static DateTime GameDay(long time) => TimeFunction.FromUnixTime(time).AddHours(-TimeFunction.GetNewDayHour(isNextDay: false, isLocalTime: false)).Date;
+
+        public void UpdateSelectItems(List<Api.LoginBonusItem> list) => SelectLoginBonusItem = list;
+        public void SetReview() => IsReview = true;
+    }
+
+    /// <summary>What the data server says of maintenance. The fields are named as in its document.</summary>
+    public sealed class MaintenanceData : SaveBase
+    {
+#pragma warning disable CS0649 // Filled from the document.
+        private bool maintenanceFlag;
+        [NonSerialized] private bool maintenanceDebug;
+        private bool andJp, andWw, iosJp, iosWw;
+        private int maintenanceMode;
+        private long beginDate, endDate;
+#pragma warning restore CS0649
+        private string infomationPath = "";
+
+        public bool MaintenanceFlag => maintenanceFlag;
+        public bool MaintenanceDebug => maintenanceDebug;
+
+        /// <summary>This client may not play now.</summary>
+        public bool AndJp => andJp;
+        public bool AndWw => andWw;
+        public bool IosJp => iosJp;
+        public bool IosWw => iosWw;
+        public int MaintenanceMode => maintenanceMode;
+        public long BeginDate => beginDate;
+        public long EndDate => endDate;
+        public string InfomationPath => infomationPath;
+
+        public void isMaintenanceDebug(bool isOn) => maintenanceDebug = isOn;
+    }
+
+    /// <summary>Badges and banners.</summary>
+    public sealed class NotificationData
+    {
+        private int presentOffset;
+
+        public List<Api.EventBanner> EventBannerList { get; private set; } = [];
+        public Api.NotificationStatus NotificationStatus { get; private set; } = new();
+        public int PresentBadge => NotificationStatus.PresentCount - presentOffset;
+
+        /// <summary>Presents were taken that the status still counts.</summary>
+        public void UpdatePresentOffset(int count)
+        {
+            presentOffset += count;
+            PlayerEvents.Current.Raise(new FooterStale());
+        }
+
+        public void UpdateData(Api.NotificationStatus status, List<Api.EventBanner> banners)
+        {
+            EventBannerList = banners;
+            UpdateData(status);
+        }
+
+        public void UpdateData(Api.NotificationStatus status)
+        {
+            (NotificationStatus, presentOffset) = (status, 0);
+            PlayerEvents.Current.Raise(new FooterStale());
+        }
+    }
+
+    public sealed class VipData
+    {
+        public Api.GetAvailableVipIdListResponse? AvailableVipResponse { get; private set; }
+        public List<Api.GetVipRewardInfoResponse> VipRewardResponseList { get; } = [];
+
+        public void UpdateAvailableVip(Api.GetAvailableVipIdListResponse response) => AvailableVipResponse = response;
+        public void AddVipReward(Api.GetVipRewardInfoResponse response) => VipRewardResponseList.Add(response);
+        public void ClearVipReward() => VipRewardResponseList.Clear();
+    }
+}

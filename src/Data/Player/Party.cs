@@ -1,0 +1,111 @@
+namespace Vortan.Data.Player;
+
+public sealed partial class UserData
+{
+    /// <summary>The player's parties. A party is addressed by its place in the list.</summary>
+    public sealed class Party
+    {
+        private List<PartyInfo> partyInfo_ = [];
+        private int activePartyIndex_;
+
+        public IReadOnlyList<PartyInfo> partyInfo => partyInfo_;
+        public int activePartyIndex => activePartyIndex_;
+
+        public void UpdateParty(IEnumerable<Api.PartyInfo> parties) => partyInfo_ = [.. parties.Select(record => new PartyInfo(record))];
+
+        public void UpdateActivePartyIndex(int index)
+        {
+            activePartyIndex_ = index;
+            PlayerEvents.Current.Raise(new ActivePartyChanged(index));
+        }
+
+        public void Update(Api.GetPartyResponse response)
+        {
+            UpdateParty(response.PartyInfos);
+            UpdateActivePartyIndex(response.MainPartyId);
+        }
+
+        public bool isPartyUnit(int id) => partyInfo_.Exists(party => party.Has(id));
+        public bool isPartyUnit(int id, int partyIndex) => partyInfo_[partyIndex].Has(id);
+
+        /// <summary>A party has a slot for each member, empty or not, so that members keep their places.</summary>
+        public sealed class PartyInfo
+        {
+            private const int MemberCount = 6;
+
+            private int id_;
+            private string partyName_ = "";
+            private List<PartyCharacter> characters_ = [];
+
+            public PartyInfo() { }
+
+            public PartyInfo(Api.PartyInfo record)
+            {
+                (id_, partyName_) = (record.PartyId, record.PartyName.ToString());
+                characters_ = [.. record.PartyCharacters.Take(MemberCount).Select(member => new PartyCharacter(member))];
+                while (characters_.Count < MemberCount) characters_.Add(new PartyCharacter(CharacterID.Invalid, characters_.Count, []));
+            }
+
+            public PartyInfo(PartyInfo other)
+            {
+                (id_, partyName_) = (other.id_, other.partyName_);
+                characters_ = [.. other.characters_.Select(member => new PartyCharacter(member))];
+            }
+
+            public int id => id_;
+            public string partyName => partyName_;
+            public List<PartyCharacter> characters => characters_;
+
+            public void UpdatePartyName(string name) => partyName_ = name;
+            public bool Has(int characterId) => characters_.Exists(member => member.characterId == characterId);
+            public bool IsPartyTraining() => Units.Any(static unit => unit.isTraining);
+            public bool IsPartyDispatch() => Units.Any(static unit => unit.isDispatch);
+
+            public int GetTotalPower(bool isTournament)
+            {
+                var parameter = UserDataRoot.Instance.characterParameter;
+                var members = characters_.FindAll(static member => member.characterId != CharacterID.Invalid);
+                return parameter.GetPartyPower(members.Sum(member => parameter.GetUserUnitParameter(member.characterId, isTournament).TotalPower), members.Count);
+            }
+
+            private IEnumerable<UserUnit.UnitInfo> Units => characters_.Select(static member => UserDataRoot.Instance.UserData.unit.GetUnit(member.characterId)).OfType<UserUnit.UnitInfo>();
+        }
+
+        public sealed class PartyCharacter
+        {
+            private const int EquipCount = 3;
+
+            private int characterId_ = CharacterID.Invalid;
+            private int number_;
+            private List<long> equips_ = [];
+
+            public PartyCharacter() { }
+
+            // Messages count members from 1.
+            public PartyCharacter(Api.PartyCharacterEquipmentInfo record) : this(record.CharacterId, record.PartyMemberId - 1, record.EquipmentInsIds) { }
+
+            public PartyCharacter(int characterId, int number, IEnumerable<long> EquipmentInsIds)
+            {
+                (characterId_, number_) = (characterId, number);
+                equips_ = [.. EquipmentInsIds.Concat(Enumerable.Repeat(-1L, EquipCount)).Take(EquipCount)];
+            }
+
+            public PartyCharacter(PartyCharacter other) => (characterId_, number_, equips_) = (other.characterId_, other.number_, [.. other.equips_]);
+
+            /// <summary>-1: the slot is empty.</summary>
+            public int characterId => characterId_;
+            public int number => number_;
+
+            /// <summary>Equipment by slot, -1 for none.</summary>
+            public List<long> equips => equips_;
+
+            public void UpdateCharacterId(int id) => characterId_ = id;
+            public void UpdateNumber(int number) => number_ = number;
+            public void UpdateEquip(List<long> list) => equips_ = list;
+
+            /// <summary>Nothing stands for equipment that the player no longer has.</summary>
+            public IEnumerable<OwnItemInfo.EquipItem?> GetUserEquipItems() =>
+                equips_.Where(static id => id != -1).Select(static id => UserDataRoot.Instance.UserData.Item.equipItems.Find(item => item.id == id));
+        }
+    }
+}

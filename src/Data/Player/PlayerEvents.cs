@@ -1,0 +1,55 @@
+using Vortan.Data.Master;
+using Vortan.Engine;
+
+namespace Vortan.Data.Player;
+
+/// <summary>
+/// What the player's data has to tell to whoever shows it. Listeners are called inside the change, so that they may still
+/// compare with what is about to be replaced: <c>PlayerEvents.Current.On((StonesChanged e) => header.Show(e.Count))</c>.
+/// </summary>
+public sealed class PlayerEvents
+{
+    private readonly Dictionary<Type, Delegate?> listeners = [];
+
+    public static PlayerEvents Current
+    {
+        get
+        {
+            if (World.Current.FindService<PlayerEvents>() is { } events) return events;
+            World.Current.AddService(events = new PlayerEvents());
+            return events;
+        }
+    }
+
+    public void On<T>(Action<T> listener) => listeners[typeof(T)] = Delegate.Combine(listeners.GetValueOrDefault(typeof(T)), listener);
+    public void Off<T>(Action<T> listener) => listeners[typeof(T)] = Delegate.Remove(listeners.GetValueOrDefault(typeof(T)), listener);
+    public void Raise<T>(T what) => (listeners.GetValueOrDefault(typeof(T)) as Action<T>)?.Invoke(what);
+}
+
+/// <summary>An item that the player did not have before.</summary>
+public readonly record struct ItemGot(ItemCategory.Type Type, int Id, int Count);
+
+/// <summary>Raised before the new count is stored.</summary>
+public readonly record struct ItemCountUpdated(ItemCategory.Type Type, int Id, int Before, int After);
+
+public readonly record struct CharacterGot(int CharacterId);
+
+public readonly record struct CharacterRankUpped(int CharacterId, int Rank);
+
+public readonly record struct StonesChanged(int Count);
+
+public readonly record struct EnergyTankChanged(int Value);
+
+/// <summary>Stamina was used or refilled: whoever offers more of it looks whether any is left.</summary>
+public readonly record struct StaminaChanged;
+
+/// <summary>A badge of the footer counts something that changed.</summary>
+public readonly record struct FooterStale;
+
+/// <summary>Sorted lists of the player's characters are out of date.</summary>
+public readonly record struct CharacterListStale;
+
+public readonly record struct ActivePartyChanged(int Index);
+
+/// <summary>A new game day began: what is shown once a day may be shown again.</summary>
+public readonly record struct NewDayBegan;

@@ -1,0 +1,73 @@
+using Vortan.Core;
+using Vortan.Data.Master;
+
+namespace Vortan.Data.Player;
+
+public sealed partial class UserData
+{
+    /// <summary>Rating battles and tournaments.</summary>
+    public sealed class RatingData
+    {
+        private const int None = -1, TournamentMode = 24;
+
+        public long FamousCharacterTimeStamp { get; private set; }
+        public Api.RatingTopInfoResponse? RatingInfo { get; private set; }
+        public Api.GetTournamentTopInfoResponse? TournamentTopInfo { get; private set; }
+        public int TournametSetId { get; private set; } = None;
+        public long TournamentStartTime { get; private set; } = None;
+        public long TournamentEndTime { get; private set; } = None;
+
+        /// <summary>All points of the player in the tournament.</summary>
+        public int Brp { get; private set; }
+        public int PvpMatchCount { get; private set; }
+        public SyncParamInfo SyncParam { get; private set; } = new([], None);
+
+        public void UpdateRatingInfo(Api.RatingTopInfoResponse response)
+        {
+            RatingInfo = response;
+            SyncParam = new SyncParamInfo(response.BattleLimit, response.Rank);
+        }
+
+        public void UpdateTournamentTopInfo(Api.GetTournamentTopInfoResponse response)
+        {
+            TournamentTopInfo = response;
+            UpdateTournametInfo(response.TournamentSetId, response.StartDate, response.EndDate);
+        }
+
+        public void UpdateTournametInfo(int setId, long startTime, long endTime) => (TournametSetId, TournamentStartTime, TournamentEndTime) = (setId, startTime, endTime);
+        public void UpdateBrp(int points) => Brp = points;
+        public void UpdateFamousCharacterTimeStamp(long timeStamp) => FamousCharacterTimeStamp = timeStamp;
+        public void UpdatePvpMatchCount(int count) => PvpMatchCount = count;
+
+        /// <summary>Beginners meet recorded opponents.</summary>
+        public bool isGhostMatching => PvpMatchCount < DataBaseRoot.Original.matching_setting.Number("beginner_matching_cnt")
+            && UserDataRoot.Instance.UserData.common.ratingRank < DataBaseRoot.Original.matching_setting.Number("beginner_matching_limit_rank");
+
+        /// <summary>A tournament runs now and is open to the player.</summary>
+        public bool isTounamentPlaying => TournametSetId != None && TournamentStartTime != None && TournamentEndTime != None
+            && UserDataRoot.Instance.UserData.Tutorial.isCompleteIntroduction(TournamentMode) && IsNowWithin(TournamentStartTime, TournamentEndTime);
+
+        internal static bool IsNowWithin(long begin, long end) => TimeFunction.FromUnixTime(begin) <= TimeFunction.NowDateTime && TimeFunction.NowDateTime < TimeFunction.FromUnixTime(end);
+    }
+
+    /// <summary>The limits that apply to fighters of players of a rank.</summary>
+    public readonly struct SyncParamInfo
+    {
+        private static readonly Api.BattleLimit None = new() { Level_limit = -1, Boost_board_limit = -1, Battle_rank_lower = -1, Battle_rank_upper = -1 };
+
+        public SyncParamInfo(List<Api.BattleLimit> battleLimits, int battleRank)
+        {
+            this.battleLimits = battleLimits;
+            index = battleLimits.FindIndex(limit => limit.Battle_rank_lower <= battleRank && battleRank <= limit.Battle_rank_upper);
+            battleLimit = index < 0 ? None : battleLimits[index];
+        }
+
+        public List<Api.BattleLimit> battleLimits { get; }
+        public Api.BattleLimit battleLimit { get; }
+
+        /// <summary>-1: no limit is meant for this rank.</summary>
+        public int index { get; }
+        public bool localEnable => index >= 0;
+        public bool enable => localEnable && RatingData.IsNowWithin(battleLimit.Begin_date, battleLimit.End_date);
+    }
+}

@@ -1,0 +1,139 @@
+using Vortan.Core;
+using Vortan.Data.Save;
+
+namespace Vortan.Data.Player;
+
+/// <summary>Kinds of stories, as commands name them.</summary>
+public static class StoryType
+{
+    public const byte Event = 2;
+}
+
+public sealed partial class UserData
+{
+    /// <summary>How far the player is in each story. The records stay on the device until the server's version changes.</summary>
+    public sealed class StoryData : SaveBase
+    {
+        private int version;
+        private List<StatusData> status = [];
+        [NonSerialized] private readonly Dictionary<byte, StoryInfoData> storyInfoResponse = [];
+        [NonSerialized] private readonly Dictionary<int, StatusData> byStory = [];
+
+        /// <summary>Unlocked stories of one type, and when they were fetched.</summary>
+        private sealed class StoryInfoData
+        {
+            public readonly List<Api.StoryInfo> list = [];
+            public long timeStamp;
+        }
+
+        public override string LogicalName => "data.UserData+StoryData";
+
+        public int Version => version;
+        public IReadOnlyList<StatusData> Status => status;
+        public Api.GetStoryTopInfoResponse? StoryTopInfoResponse { get; private set; }
+
+        public StatusData? GetStatusData(int storyId) => byStory.GetValueOrDefault(storyId);
+
+        public void UpdateVersion(int version) => this.version = version;
+        public void UpdateStoryTopInfoResponse(Api.GetStoryTopInfoResponse response) => StoryTopInfoResponse = response;
+
+        public void UpdateStatus(Api.GetStoryModeStatusResponse response)
+        {
+            foreach (var record in response.StoryModeStatusList) UpdateStatus(record);
+        }
+
+        public void UpdateStatus(Api.StoryModeStatus record)
+        {
+            if (byStory.TryGetValue(record.StoryMasterId, out var known)) known.Update(record);
+            else Add(new StatusData(record));
+        }
+
+        /// <summary>Stories that the list does not name were not cleared today.</summary>
+        public void UpdateClearCountDay(IReadOnlyList<Api.StoryClearCountDay> list)
+        {
+            var counts = list.DistinctBy(static entry => entry.StoryMasterId).ToDictionary(static entry => entry.StoryMasterId, static entry => entry.ClearCountDay);
+            foreach (var data in status) data.UpdateClearCountToday(counts.GetValueOrDefault(data.StoryId));
+        }
+
+        /// <summary>Forgets all records before they come anew from the server.</summary>
+        public void ClearStatus()
+        {
+            status.Clear();
+            byStory.Clear();
+        }
+
+        public List<Api.StoryInfo> GetStoryInfoList(byte type) => InfoOf(type).list;
+        public bool isStoryInfoRequest(byte type) => !storyInfoResponse.TryGetValue(type, out var info) || IsStale(info.timeStamp);
+
+        public void AddStoryInfo(byte type, IEnumerable<Api.StoryInfo> list)
+        {
+            var info = InfoOf(type);
+            info.list.AddRange(list);
+            info.timeStamp = UserDataRoot.Instance.UserData.Login.LastResponseReceiveTime;
+        }
+
+        public void ClearStoryInfo(byte type)
+        {
+            if (storyInfoResponse.TryGetValue(type, out var info)) info.list.Clear();
+        }
+
+        /// <summary>Stories may have been unlocked: the list must be fetched again.</summary>
+        public void RemoveStoryInfo(byte type) => storyInfoResponse.Remove(type);
+
+        public override void Setting(object stored)
+        {
+            ClearStatus();
+            version = ((StoryData)stored).version;
+            foreach (var data in ((StoryData)stored).status) Add(data);
+        }
+
+        private void Add(StatusData data)
+        {
+            if (byStory.TryAdd(data.StoryId, data)) status.Add(data);
+        }
+
+        private StoryInfoData InfoOf(byte type)
+        {
+            if (!storyInfoResponse.TryGetValue(type, out var info)) storyInfoResponse.Add(type, info = new StoryInfoData());
+            return info;
+        }
+
+        /// <summary>How far the player is in one story.</summary>
+        public sealed class StatusData
+        {
+            private const int Cleared = 2;
+
+            private int storyType, partId, chapterId, groupId, episodeId, difficulty, storyId, challengeId;
+            private string challengeClearList = "";
+            private bool isClear;
+            private int clearCountToday, clearCountTotal;
+
+            public StatusData() { }
+            public StatusData(Api.StoryModeStatus record) => Update(record);
+
+            public int StoryType => storyType;
+            public int PartId => partId;
+            public int ChapterId => chapterId;
+            public int GroupId => groupId;
+            public int EpisodeId => episodeId;
+            public int Difficulty => difficulty;
+            public int StoryId => storyId;
+            public int ChallengeId => challengeId;
+            public string ChallengeClearList => challengeClearList;
+            public bool IsClear => isClear;
+            public int ClearCountToday => clearCountToday;
+            public int ClearCountTotal => clearCountTotal;
+
+            public void Update(Api.StoryModeStatus record)
+            {
+                (storyType, partId, chapterId, groupId) = (record.StoryType, record.PartId, record.ChapterId, record.GroupId);
+                (episodeId, difficulty, storyId) = (record.EpisodeId, record.DifficultyType, record.StoryMasterId);
+                (challengeId, challengeClearList) = (record.CurrentChallengeId, record.CurrentChallengeDetailIdList.ToString());
+                isClear = record.CurrentStoryProgressStatus == Cleared;
+                (clearCountToday, clearCountTotal) = (record.ClearCountDay, record.ClearCountTotal);
+            }
+
+            public void UpdateClearCountToday(int count) => clearCountToday = count;
+        }
+    }
+}

@@ -1,0 +1,103 @@
+using System.Collections;
+using Glyphset.Runtime;
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Engine;
+
+namespace Vortan.Data.Player;
+
+/// <summary>
+/// The client's one copy of what the server knows of the player, by feature. Only answers of the server change it: each
+/// section has a method for every record that it takes in.
+/// </summary>
+public sealed partial class UserData : Component
+{
+    /// <summary>Codes of the player's language for services outside the game, by <see cref="LanguageKind"/>.</summary>
+    public static readonly IReadOnlyList<string> languageCodes = ["eng", "jpn", "eng", "fre", "kore", "chi", "de"];
+    public static readonly IReadOnlyList<string> languageISO639Codes = ["en", "ja", "en", "fr", "ko", "zh", "de"];
+    public static readonly IReadOnlyList<string> languageISO3166Codes = ["en", "ja", "en", "fr", "kr", "zh", "de"];
+
+    /// <summary>Names under which a service for push messages learns about this client.</summary>
+    public const string PUSH_LANGUAGE_KEY = "LanguageCode", PUSH_ROM_KEY = "RomType", PUSH_OS_KEY = "OSType", PUSH_ACTIVE_KEY = "Active";
+
+    private readonly Dictionary<int, long> apiRequestList = [];
+
+    public LocalUserData LocalUser { get; } = new();
+    public OwnItemInfo Item => LocalUser.item;
+    public UserUnit unit => LocalUser.unit;
+    public Party party => LocalUser.party;
+    public TutorialData Tutorial => LocalUser.tutorial;
+
+    public StoryData Story { get; } = new();
+    public NotificationData Notification { get; } = new();
+    public FamousCharacterData FamousCharacter { get; } = new();
+    public LoginData Login { get; } = new();
+    public RatingData Rating { get; } = new();
+    public AlignData Align { get; } = new();
+    public VipData Vip { get; } = new();
+    public DopData Dop { get; } = new();
+    public VersionData Version { get; } = new();
+    public MaintenanceData Maintenance { get; } = new();
+    public TrainingData Training { get; } = new();
+    public DispatchData Dispatch { get; } = new();
+    public ExchangeData Exchange { get; } = new();
+    public TotalData Total { get; } = new();
+    public CargoData Cargo { get; } = new();
+    public InviteData Invite { get; } = new();
+    public Common common { get; } = new();
+    public Friend friend { get; } = new();
+    public History history { get; } = new();
+    public MissionPlanData MissionPlan { get; } = new();
+
+    /// <summary>When each command was last answered, by command id, in server time.</summary>
+    public IReadOnlyDictionary<int, long> ApiRequestList => apiRequestList;
+
+    /// <summary>An answer serves until the next full hour begins, so that what changes on the hour is seen in time.</summary>
+    public static bool IsStale(long timeStamp)
+    {
+        var (stored, now) = (TimeFunction.FromUnixTime(timeStamp), TimeFunction.NowDateTime);
+        return now - stored >= TimeSpan.FromDays(1) || now.Hour != stored.Hour;
+    }
+
+    /// <summary>The command must be sent again.</summary>
+    public bool isUpdateRequestTime(int cmdId) => !apiRequestList.TryGetValue(cmdId, out var timeStamp) || IsStale(timeStamp);
+
+    public void UpdateApiRequest(int cmdId, long timeStamp) => apiRequestList[cmdId] = timeStamp;
+    public void RemoveApiRequest(int cmdId) => apiRequestList.Remove(cmdId);
+    public void ClearAllApiRequest() => apiRequestList.Clear();
+
+    /// <summary>Takes time and versions from an answer. Call it before the answer's own content is taken in.</summary>
+    public void Stamp(Response response)
+    {
+        if (response.ResultStatus != 0 || response.CommonBlock is not { } common) return;
+        Login.UpdateLastResponseReceiveTime(common.ServerTime);
+        UpdateApiRequest(response.CmdId, common.ServerTime);
+        LocalUser.UpdateCashVersion(common.UserDataVersion);
+    }
+
+    /// <summary>Forgets the copies on this device, so that the next start fetches everything anew. What is in memory stays.</summary>
+    public void DeleteLocalSave()
+    {
+        Story.Delete();
+        LocalUser.Delete();
+    }
+
+    /// <summary>
+    /// Brings what depends on master data up to date, or makes characters and equipment of the records that were downloaded
+    /// when the copy on this device was not the latest.
+    /// </summary>
+    public void UpdateNeedMasterUserData(bool isLocalUserLatest)
+    {
+        if (isLocalUserLatest)
+        {
+            unit.UpdateBoost();
+            Item.UpdateEquipmentScoreAndRank();
+        }
+        else
+        {
+            unit.UpdateUnits();
+            Item.UpdateUserEquipment();
+        }
+        Item.Clear(ItemCategory.Type.DISPATCH);
+    }
+}

@@ -1,0 +1,25 @@
+using Vortan.Core;
+using Vortan.Data.Save;
+
+namespace Vortan.Data.Player;
+
+/// <summary>The way to the player's data from everywhere: <c>UserDataRoot.Instance.UserData.Item.Stones</c>.</summary>
+public sealed class UserDataRoot : SingletonBehaviour<UserDataRoot>
+{
+    /// <summary>What the server knows of the player.</summary>
+    public UserData UserData { get; private set; } = null!;
+
+    /// <summary>What only this device knows of the player.</summary>
+    public LocalSaveData localSaveData { get; private set; } = null!;
+    public CharacterParameter characterParameter { get; private set; } = null!;
+    public ItemParameter ItemParameter { get; private set; } = null!;
+
+    protected override void OnCreate()
+    {
+        localSaveData = Owner.Add(new LocalSaveData());
+        characterParameter = Owner.Add(new CharacterParameter());
+        ItemParameter = Owner.Add(new ItemParameter());
+        UserData = Owner.Add(new UserData());
+        base.OnCreate();
+    }
+}

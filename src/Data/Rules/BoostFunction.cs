@@ -1,0 +1,29 @@
+using Vortan.Data.Master;
+
+namespace Vortan.Data.Rules;
+
+/// <summary>Boost boards: what their panels and classes give.</summary>
+public static partial class BoostFunction
+{
+    /// <summary>What a panel raises.</summary>
+    public enum ParamType
+    {
+        None = -1, Health, StrikeAtk, ShotAtk, StrikeDef, ShotDef, Critical, Classup, StrikeArts, ShotArts, ExtraArts, SpecialArts, UltimateArts,
+        UniqueAbility, EnergyGaugeRecovery, GuardStrikeProb, GuardShotProb, ExtraPanel,
+    }
+
+    /// <summary>What a class raises.</summary>
+    public enum ClassupParamtype { LevelMax, EquipmentCount, HighAttribute, MainAbility, SupportAbility, ZAbility, AllStatus, UniqueAbility }
+
+    /// <summary>Rows whose flag has this number are left out: a flag of 1 means that lists show the ability.</summary>
+    public enum FilterOutShowFlag { All = -1, ShowOnly, HideOnly }
+
+    /// <summary>The abilities that a group gives in a form, awakened or not.</summary>
+    public static List<int> GetUniqueAbilityIDListByGroupID(int abilityGroupID, int plentyRank, int form_id, FilterOutShowFlag filterOutShowFlag)
+    {
+        var stage = plentyRank > 0 ? 1 : 0;
+        return [.. DataBaseRoot.Original.boost_ability_correlation_master.Rows(static row => row.ability_group_id, abilityGroupID)
+            .Where(row => row.form_id == form_id && (row.plenty_id == stage || row.plenty_id == -1) && row.show_flag != (int)filterOutShowFlag)
+            .Select(static row => row.ability_id)];
+    }
+}

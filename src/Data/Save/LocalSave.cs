@@ -1,0 +1,117 @@
+using System.Text.Json;
+using Vortan.Core;
+using Vortan.Data.Files;
+using Vortan.Engine;
+
+namespace Vortan.Data.Save;
+
+/// <summary>
+/// The files of one player. Each file has a queue, so that it is read, written and deleted in the order in which the game
+/// asked for it; different files are handled side by side.
+/// </summary>
+public sealed class LocalSave : IDisposable
+{
+    private const int MostTries = 3;
+    private readonly Dictionary<string, Task> last = [];
+    private readonly string folder;
+    private readonly World world;
+
+    public LocalSave(string folder, World world)
+    {
+        (this.folder, this.world) = (folder, world);
+        Directory.CreateDirectory(folder);
+        // What a killed write left behind. The files that they were to replace are whole.
+        foreach (var rest in Directory.EnumerateFiles(folder, "*.new")) File.Delete(rest);
+    }
+
+    /// <summary>A file that is still not done after so long is given up by whoever waits for it.</summary>
+    public TimeSpan MostWait { get; init; } = TimeSpan.FromSeconds(10);
+
+    public static LocalSave Current => World.Current.Service<LocalSave>();
+
+    public Task<bool> Write(SaveBase target, string text)
+    {
+        var (name, path) = (target.LogicalName, PathOf(target.Hash));
+        return Enqueue(target.Hash, name, () =>
+        {
+            for (var tries = 1; ; tries++)
+            {
+                try
+                {
+                    FileCodec.WriteWhole(path, FileCodec.FromText(text));
+                    return true;
+                }
+                catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+                {
+                    if (tries < MostTries) { Thread.Sleep(50 * tries); continue; }
+                    Log.Error($"save failed:{name}", error);
+                    return false;
+                }
+            }
+        });
+    }
+
+    /// <summary>Reads a new object of the target's class. Its result is nothing when there is no file, or only a damaged one, which is set aside.</summary>
+    public Task<object?> Read(SaveBase target)
+    {
+        var (name, path, type) = (target.LogicalName, PathOf(target.Hash), target.GetType());
+        if (IsIdle(target.Hash) && !File.Exists(path)) return Task.FromResult<object?>(null);
+        return Enqueue(target.Hash, name, () =>
+        {
+            try { return File.Exists(path) ? StoredFields.FromJson(FileCodec.ToText(File.ReadAllBytes(path)), type) : null; }
+            catch (JsonException error)
+            {
+                Log.Error($"load failed:{name}");
+                FileCodec.SetAside(path, error);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException) { Log.Error($"load failed:{name}", error); }
+            return null;
+        });
+    }
+
+    public void Delete(string hash)
+    {
+        var path = PathOf(hash);
+        if (IsIdle(hash)) File.Delete(path);
+        else _ = Enqueue(hash, hash, () => { File.Delete(path); return true; });
+    }
+
+    /// <summary>Calls back on the main thread, and at once if there is nothing to wait for.</summary>
+    public void Then(Task task, Action? onFinished)
+    {
+        if (onFinished == null) return;
+        if (task.IsCompleted) onFinished();
+        else task.ContinueWith(_ => world.MainThread.Post(onFinished), TaskScheduler.Default);
+    }
+
+    /// <summary>Waits for writes under way, so that the game may quit right after a change.</summary>
+    public void Dispose()
+    {
+        Task[] open;
+        lock (last) open = [.. last.Values];
+        Task.WhenAny(Task.WhenAll(open), Task.Delay(MostWait)).Wait();
+    }
+
+    private string PathOf(string hash) => Path.Combine(folder, hash);
+
+    private bool IsIdle(string hash)
+    {
+        lock (last) return !last.TryGetValue(hash, out var task) || task.IsCompleted;
+    }
+
+    private async Task<T?> Enqueue<T>(string hash, string name, Func<T> work)
+    {
+        Task<T> task;
+        lock (last)
+        {
+            var before = last.GetValueOrDefault(hash, Task.CompletedTask);
+            last[hash] = task = before.ContinueWith(_ => work(), TaskScheduler.Default);
+        }
+        try { return await task.WaitAsync(MostWait).ConfigureAwait(false); }
+        catch (Exception error)
+        {
+            Log.Error($"The file of {name} is not done", error);
+            return default;
+        }
+    }
+}

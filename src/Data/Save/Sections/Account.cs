@@ -1,0 +1,155 @@
+using Vortan.Core;
+using Vortan.Data.Device;
+using Vortan.Data.Player;
+using Vortan.Engine;
+
+namespace Vortan.Data.Save;
+
+public sealed partial class LocalSaveData
+{
+    /// <summary>The account on this device. It is loaded and saved on its own. The login key never gets into its file.</summary>
+    public sealed class UserData : LocalSaveBase
+    {
+        private string guid_ = "", key_ = "", region_ = "", loginLanguage_ = "";
+        private long uid_;
+        private string playerId_ = "", friendCode_ = "";
+
+        public string guid { get => guid_; set => guid_ = value; }
+        public string key { get => key_; set => key_ = value; }
+        public string region { get => region_; set => region_ = value; }
+        public string loginLanguage { get => loginLanguage_; set => loginLanguage_ = value; }
+        public long uid { get => uid_; set => uid_ = value; }
+        public string friendCode { get => friendCode_; set => friendCode_ = value; }
+
+        /// <summary>An account exists on this device.</summary>
+        public bool isCreateUser => uid_ != 0;
+
+        public void UpdateGuidAndKey(string guid, string key) => (guid_, key_) = (guid, key);
+        public void UpdateRegion(string region) => region_ = region;
+        public void UpdateLoginLanguage(string loginLanguage) => loginLanguage_ = loginLanguage;
+        public void UpdateUid(long uid) => uid_ = uid;
+        public void UpdateUserCode(string playerId, string friendCode) => (playerId_, friendCode_) = (playerId, friendCode);
+
+        public string GetRawPlayerId() => playerId_;
+
+        /// <summary>The player id as players see it: ids are unique only within a region.</summary>
+        public string GetAddedRegionCodePlayerId() => playerId_ == "" ? "" : region_ switch { "US" => "0", "EU" => "2", _ => "1" } + playerId_;
+
+        public override Task<bool> Write() => isDirty && !KeepKey() ? Task.FromResult(false) : base.Write();
+
+        public override void Delete()
+        {
+            base.Delete();
+            Credentials.Delete(LogicalName);
+        }
+
+        protected override string ToText()
+        {
+            var key = key_;
+            key_ = "";
+            try { return base.ToText(); }
+            finally { key_ = key; }
+        }
+
+        protected override void Take(object? stored)
+        {
+            base.Take(stored);
+            if (stored == null) return;
+            if (key_ == "") key_ = KeptKeys().FirstOrDefault(kept => kept.guid == guid_).key ?? "";
+            else
+            {
+                // A file with a readable key: replace it at once.
+                SetDirty();
+                Write();
+            }
+        }
+
+        private static ICredentialStore Credentials => World.Current.Service<ICredentialStore>();
+
+        /// <summary>
+        /// The key is kept before the file names its account, and beside the key of the account before: a kill in between
+        /// leaves the old file with the old key.
+        /// </summary>
+        private bool KeepKey()
+        {
+            try
+            {
+                var before = KeptKeys().Where(kept => kept.guid != guid_).Take(1);
+                Credentials.Set(LogicalName, string.Join('\n', before.Prepend((guid_, key_)).Select(kept => $"{kept.Item1}\t{kept.Item2}")));
+                return true;
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Log.Error($"save failed:{LogicalName}", error);
+                return false;
+            }
+        }
+
+        private IEnumerable<(string guid, string key)> KeptKeys() =>
+            (Credentials.Get(LogicalName) ?? "").Split('\n').Select(line => line.Split('\t')).Where(parts => parts.Length == 2).Select(parts => (parts[0], parts[1]));
+    }
+
+    /// <summary>Versions of the documents that the player accepted last.</summary>
+    public sealed class VersionCash : LocalSaveBase
+    {
+        public enum Type { Term, Private }
+
+        private int termsofservice_, privatepolicy_;
+
+        public int termsofservice => termsofservice_;
+        public int privatepolicy => privatepolicy_;
+
+        public void UpdateVersion(int version, Type type)
+        {
+            if (type == Type.Term) termsofservice_ = version;
+            if (type == Type.Private) privatepolicy_ = version;
+            SetDirty();
+        }
+    }
+
+    /// <summary>Sign-in services that are linked to the account.</summary>
+    public sealed class SNSCach : LocalSaveBase
+    {
+        [Flags]
+        public enum TYPE : byte
+        {
+            GoogleSignIn = 1, GameCenter = 2, Facebook = 4, Twitter = 8,
+            /// <summary>The link was made while the account was taken over.</summary>
+            Recapture = 16,
+            SignInWithApple = 32, HLID = 64,
+        }
+
+        private byte sns_flg_;
+
+        public byte sms_flg => sns_flg_;
+        public bool IsFlg(TYPE type) => (sns_flg_ & (byte)type) != 0;
+        public void AddFlg(TYPE type, bool isRecapture) => Set(ref sns_flg_, (byte)(sns_flg_ | (byte)type | (isRecapture ? (byte)TYPE.Recapture : 0)));
+        public void RemoveFlg(TYPE type) => Set(ref sns_flg_, (byte)(sns_flg_ & ~(byte)type));
+    }
+
+    /// <summary>When and how the player was asked for a review. The server keeps a copy under the same names.</summary>
+    public sealed class ReviewCash : LocalSaveBase
+    {
+        private int choice_, count_;
+        private long date_;
+        private int major_ver_;
+
+        public int Choice => choice_;
+        public int Count => count_;
+        public long Date => date_;
+        public int MajorVer => major_ver_;
+
+        public void UpdateCount() => Set(ref count_, count_ + 1);
+        public void UpdateVer() => Set(ref major_ver_, UserDataRoot.Instance.UserData.Version.RomRequireMajorVersion);
+        public void UpdateDate() => Set(ref date_, TimeFunction.NowUnixTime);
+        public void UpdateChoice(int choice) => Set(ref choice_, choice);
+    }
+
+    public sealed class OtherCash : LocalSaveBase
+    {
+        private bool isCameraPermissionNoticed;
+
+        public bool IsCameraPermissionNoticed => isCameraPermissionNoticed;
+        public void SetCameraPermissionNoticed(bool isNoticed) => Set(ref isCameraPermissionNoticed, isNoticed);
+    }
+}

@@ -1,0 +1,59 @@
+using Vortan.Core;
+using Vortan.Data.Device;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Data.Save;
+using Vortan.Engine;
+
+namespace Vortan.Tests.Player;
+
+/// <summary>A client without a window: empty tables, a folder of its own, and a clock that stands still.</summary>
+internal sealed class PlayerWorld : IDisposable
+{
+    public static readonly DateTime Noon = new(2026, 5, 1, 12, 0, 0, DateTimeKind.Utc);
+
+    private readonly World.Scope scope;
+    private readonly bool ownsFolder;
+
+    public PlayerWorld(string? folder = null)
+    {
+        ownsFolder = folder == null;
+        Folder = folder ?? Directory.CreateTempSubdirectory("player").FullName;
+        World = new World();
+        scope = World.Enter();
+        World.AddService(new LocalSave(Folder, World));
+        World.AddService<ICredentialStore>(new FileCredentialStore(Path.Combine(Folder, "secrets")));
+        Now = Noon;
+        ServerClock.Current.DeviceNow = () => Now;
+        // Nothing is downloaded, so nobody asks for a host.
+        new SceneObject("DataBaseRoot").Add(new DataBaseRoot(new MasterFiles(Folder, "a key for tests."), host: null!, Master));
+        Root = new SceneObject("UserDataRoot").Add(new UserDataRoot());
+    }
+
+    public World World { get; }
+    public string Folder { get; }
+    public DateTime Now { get; set; }
+    public OriginalMasterData Master { get; } = new();
+    public UserDataRoot Root { get; }
+    public UserData Data => Root.UserData;
+
+    public void Run(System.Collections.IEnumerator steps)
+    {
+        var routine = Root.Run(steps);
+        // Files take real time, which frames of a headless world do not.
+        for (var frames = 0; !routine.IsDone && frames < 10_000; frames++)
+        {
+            Thread.Sleep(1);
+            World.Step(1 / 60f);
+        }
+        Assert.True(routine.IsDone);
+        Assert.Null(routine.Error);
+    }
+
+    public void Dispose()
+    {
+        World.Dispose();
+        scope.Dispose();
+        if (ownsFolder) Directory.Delete(Folder, recursive: true);
+    }
+}
