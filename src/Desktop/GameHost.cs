@@ -33,6 +33,7 @@ public sealed class GameHost : IDisposable
     {
         Window.Poll(Input);
         World.Step(seconds);
+        if (sound?.HasDevice != true) Mixer.Skip(seconds);
         if (Window.IsMinimized) return;
         var picture = Window.Picture;
         Renderer.Render(World, picture.X, picture.Y, picture.Width, picture.Height);

@@ -76,6 +76,9 @@ public sealed unsafe class Renderer
         surfaces.EndFrame();
     }
 
+    /// <summary>Returns when the GPU has done everything: without it, measurements only see how fast commands are written.</summary>
+    public void Finish() => device.Gl.Finish();
+
     /// <summary>The last picture, without the window's margins.</summary>
     public Texture Read()
     {

@@ -23,6 +23,9 @@ public sealed unsafe class SoundOutput : IDisposable
         pump.Start();
     }
 
+    /// <summary>False when nothing takes the mixer's samples; the host then lets its time pass.</summary>
+    public bool HasDevice => stream != null;
+
     private void Pump(Mixer mixer)
     {
         var samples = new float[Frames * 2];

@@ -25,7 +25,7 @@ Stop[] stops =
         var fight = v.Fight("Wren", "Kesh");
         v.Frames(40);
         fight.Attacker.Play("Attack1");
-        fight.Defender.Play("DamageBlow");
+        fight.Defender.Play("DamageHF");
         v.Frames(12);
         fight.Add(new HitBurst { Size = .4f, Direction = new(-1, .2f, 0), Seed = 4, Speed = 0, Color = Color.Hex(0xFF9A2E) }, TestFight.Bone(fight.Attacker, "h_R_Middle1").Position).Simulate(.07f);
         fight.Add(new SpeedLines { Focus = new(.4f, .6f), Inner = .55f }, default);
@@ -34,12 +34,15 @@ Stop[] stops =
     new("beam", v =>
     {
         var fight = v.Fight("Ione", "Bram");
+        TestFight.Stand(fight.Attacker, -26, new(.55f, 0, -1.2f));
+        TestFight.Stand(fight.Defender, 154, new(-.62f, 0, 1.25f));
         fight.Look(new(.35f, 1.05f, 5.2f), new(.02f, 1.10f, 0), -5);
         v.Frames(40);
         fight.Attacker.Play("AttackShot");
+        fight.Defender.Play("AutoGuardSuccess");
         v.Frames(16);
         Lighting.Of(v.Host.World).StageLight = .4f;
-        var (palm, target) = (TestFight.Bone(fight.Attacker, "h_R_Middle1").Position, TestFight.Bone(fight.Defender, "b_C_Chest").Position);
+        var (palm, target) = (TestFight.Bone(fight.Attacker, "h_R_Middle1").Position, TestFight.Bone(fight.Defender, "b_R_Hand").Position);
         fight.Add(new Aura { Sources = [.. new[] { "b_L_Foot", "b_R_Foot", "b_L_Leg2", "b_R_Leg2", "b_C_Chest", "b_L_Hand", "b_R_Arm2", "b_C_Head" }.Select(n => TestFight.Bone(fight.Attacker, n))] }, default);
         fight.Add(new Beam { To = target, HalfWidth = .075f }, palm + Vector3.Normalize(target - palm) * .2f);
         fight.Add(new HitBurst { Size = .42f, Seed = 9, Color = Color.Hex(0x2F9BFF), Speed = 0 }, target).Simulate(.07f);

@@ -1,9 +1,11 @@
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
+using Vortan.Content.Stages;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
+using Camera = Vortan.Engine.Drawing.Camera;
 
 namespace Vortan.Tour;
 
@@ -16,11 +18,12 @@ public sealed class TestFight
     {
         using var _ = world.Enter();
         root = new SceneObject("test fight");
-        Attacker = Place(attacker, -58, new(.62f, 0, -.50f));
-        Defender = Place(defender, 122, new(-.62f, 0, .30f));
+        StageDesign.All.First(s => s.Name == "FestivalRing").ToModel().Build(root);
+        (Attacker, Defender) = (Add(attacker), Add(defender));
+        Stand(Attacker, -58, new(.62f, 0, -.50f));
+        Stand(Defender, 122, new(-.62f, 0, .30f));
         Camera = new SceneObject("camera", root).Add(new Camera { FieldOfView = 42, Background = Lighting.Of(world).HazeColor });
         Look(new(-.02f, .85f, 5), new(-.08f, 1.16f, 0), 5);
-        Ground();
     }
 
     public Animator Attacker { get; }
@@ -45,21 +48,16 @@ public sealed class TestFight
 
     public void End() => root.Destroy();
 
-    private Animator Place(string name, float turn, Vector3 place)
+    public static void Stand(Animator figure, float turn, Vector3 place) =>
+        (figure.Transform.LocalPosition, figure.Transform.LocalRotation) = (place, Turn.Degrees(0, turn, 0));
+
+    private Animator Add(string name)
     {
         var fighter = Roster.Get(name).Build();
         var figure = fighter.Model.Build(root);
-        (figure.Transform.LocalPosition, figure.Transform.LocalRotation) = (place, Turn.Degrees(0, turn, 0));
         var animator = figure.Add(new Animator());
         foreach (var clip in fighter.Bake()) animator.AddState(clip.Name, clip);
         animator.Play("Idle");
         return animator;
-    }
-
-    private void Ground()
-    {
-        var mesh = new Mesh { Name = "ground", Positions = [new(-8, 0, -8), new(-8, 0, 8), new(8, 0, 8), new(8, 0, -8)], Indices = [0, 1, 2, 0, 2, 3] };
-        mesh.Colors = [.. mesh.Positions.Select(_ => Color.Hex(0xB6A4E6).Packed)];
-        new SceneObject("ground", root).Add(new MeshRenderer { Mesh = mesh, Materials = [new Material("Stage") { Blend = Blend.Opaque }] });
     }
 }

@@ -19,7 +19,12 @@ public sealed class Mixer : ISoundMixer
         var voice = new Voice(clip, category, volume) { Place = startSeconds * clip.Rate };
         lock (gate)
         {
-            if (voices.Count >= MostVoices) voices.RemoveAt(0);
+            // The oldest passing sound gives way, never the music.
+            if (voices.Count >= MostVoices && voices.FindIndex(static v => !v.Loops) is >= 0 and var oldest)
+            {
+                voices[oldest].End();
+                voices.RemoveAt(oldest);
+            }
             voices.Add(voice);
         }
         return voice;
@@ -47,6 +52,16 @@ public sealed class Mixer : ISoundMixer
         }
     }
 
+    /// <summary>Lets time pass unheard, so that whoever waits for a sound to end goes on without a device too.</summary>
+    public void Skip(float seconds)
+    {
+        lock (gate)
+        {
+            foreach (var voice in voices) voice.Skip(seconds);
+            voices.RemoveAll(static v => !v.IsPlaying);
+        }
+    }
+
     private sealed class Voice(SoundClip clip, string category, float volume) : IVoice
     {
         private float now, pan, fade = 1, fadeStep;
@@ -61,7 +76,19 @@ public sealed class Mixer : ISoundMixer
         public bool IsPlaying => !isOver;
         public float Time => (float)(Place / clip.Rate);
 
+        public bool Loops => clip.LoopEnd > clip.LoopStart;
+
         public void Stop(float fadeSeconds = .01f) => fadeStep = 1 / Math.Max(1, fadeSeconds * Rate);
+        public void End() => isOver = true;
+
+        public void Skip(float seconds)
+        {
+            if (fadeStep > 0 && (fade -= fadeStep * seconds * Rate) <= 0) { isOver = true; return; }
+            if (IsPaused) return;
+            Place += seconds * Pitch * clip.Rate;
+            if (Loops) { if (Place >= clip.LoopEnd) Place = clip.LoopStart + (Place - clip.LoopStart) % (clip.LoopEnd - clip.LoopStart); }
+            else if (Place >= clip.Frames - 1) isOver = true;
+        }
 
         public void Add(Span<float> output, float category)
         {
@@ -72,16 +99,18 @@ public sealed class Mixer : ISoundMixer
             for (var i = 0; i < output.Length; i += 2)
             {
                 var at = (int)Place;
-                if (clip.LoopEnd > 0 && at >= clip.LoopEnd) { Place -= clip.LoopEnd - clip.LoopStart; at = (int)Place; }
-                if (at >= clip.Frames - 1) { isOver = true; return; }
+                if (Loops && at >= clip.LoopEnd) { Place -= clip.LoopEnd - clip.LoopStart; at = (int)Place; }
+                // The last frame of a loop leads to its first one: a loop that ends with the clip must not end the voice.
+                var next = Loops && at + 1 >= clip.LoopEnd ? clip.LoopStart : at + 1;
+                if (next >= clip.Frames) { isOver = true; return; }
                 // Volume and place glide, so that no change clicks. A start is not a change.
                 now = Place < 1 ? target : now + Math.Clamp(target - now, -Glide, Glide);
                 pan += Math.Clamp(Pan - pan, -Glide, Glide);
                 if (fadeStep > 0 && (fade -= fadeStep) <= 0) { isOver = true; return; }
                 var part = (float)(Place - at);
                 var (left, right) = clip.Channels == 2
-                    ? (samples[at * 2] * (1 - part) + samples[at * 2 + 2] * part, samples[at * 2 + 1] * (1 - part) + samples[at * 2 + 3] * part)
-                    : (samples[at] * (1 - part) + samples[at + 1] * part, samples[at] * (1 - part) + samples[at + 1] * part);
+                    ? (samples[at * 2] * (1 - part) + samples[next * 2] * part, samples[at * 2 + 1] * (1 - part) + samples[next * 2 + 1] * part)
+                    : (samples[at] * (1 - part) + samples[next] * part, samples[at] * (1 - part) + samples[next] * part);
                 var gain = now * fade;
                 output[i] += left * gain * Math.Min(1, 1 - pan);
                 output[i + 1] += right * gain * Math.Min(1, 1 + pan);

@@ -1,0 +1,173 @@
+using System.Diagnostics;
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
+using Vortan.Desktop;
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.UI;
+using Vortan.Tour;
+using Texture = Vortan.Engine.Drawing.Texture;
+using Vector2 = System.Numerics.Vector2;
+using Vector3 = System.Numerics.Vector3;
+
+namespace Vortan.Bench;
+
+/// <summary>Pictures per second: quads beside a well-known sprite batch, moving objects, two fighters.</summary>
+public static class DrawingBench
+{
+    private const int Quads = 10_000, Width = 540, Height = 960;
+
+    public static void Run(bool quick)
+    {
+        var frames = quick ? 60 : 400;
+        using var host = new GameHost(new Options { Profile = "bench" }, isHidden: true);
+        MoveObjects(host.World, frames);
+        var (ours, calls) = DrawQuads(host, frames);
+        Console.WriteLine($"drawing.quads {ours:0.00} ms");
+        Console.WriteLine($"drawing.quads.calls {calls} calls");
+        DrawFighters(host, frames);
+        // Last, because it takes the thread's OpenGL context with it.
+        if (DrawQuadsWithMonoGame(frames) is { } yardstick) Console.WriteLine($"drawing.quads.monogame {yardstick:0.00} ms ratio {ours / yardstick:0.00}");
+    }
+
+    private static void MoveObjects(World world, int frames)
+    {
+        using var _ = world.Enter();
+        var root = new SceneObject("moving");
+        for (var i = 0; i < 1000; i++) new SceneObject($"{i}", root).Add(new Mover());
+        world.Step(1 / 60f);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        var time = Median(frames, () => world.Step(1 / 60f));
+        Console.WriteLine($"scene.1000-moving {time:0.000} ms");
+        Console.WriteLine($"scene.1000-moving.allocated {(GC.GetAllocatedBytesForCurrentThread() - before) / frames} bytes/frame");
+        root.Destroy();
+        world.Step(1 / 60f);
+    }
+
+    private sealed class Mover : Component
+    {
+        protected override void OnUpdate()
+        {
+            Transform.LocalPosition += new Vector3(.01f, 0, 0);
+            sum += Transform.Position.X;
+        }
+        private float sum;
+    }
+
+    private static (double Milliseconds, int Calls) DrawQuads(GameHost host, int frames)
+    {
+        using var _ = host.World.Enter();
+        var canvas = new SceneObject("canvas", null, new RectTransform()).Add(new Canvas { Reference = new(Width, Height) });
+        var quads = new SceneObject("quads", canvas.Owner, new RectTransform()).Add(new ManyQuads());
+        var time = Median(frames, () => { quads.Move(); host.Frame(1 / 60f); host.Renderer.Finish(); });
+        var calls = host.Renderer.Statistics.DrawCalls;
+        canvas.Owner.Destroy();
+        host.Frame(1 / 60f);
+        return (time, calls);
+    }
+
+    private sealed class ManyQuads : Graphic
+    {
+        private readonly Texture texture = new("square", 16, 16, [.. Enumerable.Repeat((byte)200, 1024)]);
+        private int step;
+
+        public void Move() { step++; MarkMesh(); }
+
+        protected override void Build(UiMesh mesh, Box area, AtlasSet atlas)
+        {
+            var place = atlas.Place(texture);
+            for (var i = 0; i < Quads; i++)
+            {
+                var at = PlaceOf(i, step);
+                mesh.Quad(place.Texture, new Box(at.X - Width / 2f, Height / 2f - at.Y - 16, 16, 16), place.Uv, uint.MaxValue);
+            }
+        }
+    }
+
+    private static Vector2 PlaceOf(int i, int step) => new((i * 37 + step) % (Width - 16), (i * 53 + step * 2) % (Height - 16));
+
+    /// <summary>Null where the other library cannot open its window.</summary>
+    private static double? DrawQuadsWithMonoGame(int frames)
+    {
+        if (Environment.GetEnvironmentVariable("DISPLAY") == null) Environment.SetEnvironmentVariable("SDL_VIDEODRIVER", "offscreen");
+        try
+        {
+            using var game = new SpriteGame();
+            game.RunOneFrame();
+            return Median(frames, game.DrawOnce);
+        }
+        catch (Exception error)
+        {
+            Console.WriteLine($"# no yardstick: {error.Message.Split('\n')[0]}");
+            return null;
+        }
+    }
+
+    private sealed class SpriteGame : Microsoft.Xna.Framework.Game
+    {
+        private readonly Microsoft.Xna.Framework.Color[] pixel = new Microsoft.Xna.Framework.Color[1];
+        private SpriteBatch? batch;
+        private Texture2D? square;
+        private RenderTarget2D? target;
+        private int step;
+
+        public SpriteGame()
+        {
+            new GraphicsDeviceManager(this) { SynchronizeWithVerticalRetrace = false }.ApplyChanges();
+        }
+
+        protected override void LoadContent()
+        {
+            batch = new SpriteBatch(GraphicsDevice);
+            square = new Texture2D(GraphicsDevice, 16, 16);
+            square.SetData(Enumerable.Repeat((byte)200, 1024).ToArray());
+            // An unseen window keeps its first size and would cut off half of the quads.
+            target = new RenderTarget2D(GraphicsDevice, Width, Height);
+        }
+
+        public void DrawOnce()
+        {
+            step++;
+            GraphicsDevice.SetRenderTarget(target);
+            GraphicsDevice.Clear(Microsoft.Xna.Framework.Color.Black);
+            batch!.Begin();
+            for (var i = 0; i < Quads; i++)
+            {
+                var at = PlaceOf(i, step);
+                batch.Draw(square, new Microsoft.Xna.Framework.Vector2(at.X, at.Y), Microsoft.Xna.Framework.Color.White);
+            }
+            batch.End();
+            GraphicsDevice.SetRenderTarget(null);
+            target!.GetData(0, new Rectangle(0, 0, 1, 1), pixel, 0, 1);
+        }
+    }
+
+    private static void DrawFighters(GameHost host, int frames)
+    {
+        var fight = new TestFight(host.World, "Wren", "Bram");
+        fight.Attacker.Play("Attack1");
+        for (var i = 0; i < 20; i++) host.Frame(1 / 60f);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        var time = Median(frames, () => { host.Frame(1 / 60f); host.Renderer.Finish(); });
+        Console.WriteLine($"drawing.two-fighters {time:0.0} ms");
+        Console.WriteLine($"drawing.two-fighters.allocated {(GC.GetAllocatedBytesForCurrentThread() - before) / frames} bytes/frame");
+        var (steps, pictures) = (Median(frames, () => host.World.Step(1 / 60f)), host.Renderer.Statistics);
+        Console.WriteLine($"drawing.two-fighters.step {steps:0.0} ms");
+        Console.WriteLine($"drawing.two-fighters.calls {pictures.DrawCalls} calls");
+        fight.End();
+    }
+
+    private static double Median(int rounds, Action work)
+    {
+        for (var i = 0; i < 5; i++) work();
+        var times = new double[rounds];
+        for (var i = 0; i < rounds; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            work();
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+        Array.Sort(times);
+        return times[rounds / 2];
+    }
+}

@@ -1,0 +1,50 @@
+using Vortan.Engine;
+using Vortan.Engine.Drawing.Effects;
+
+namespace Vortan.Tests;
+
+public class EffectTests
+{
+    [Fact]
+    public void ParticlesFollowTheirClockAndEndWithTheLastOne()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var speed = 0f;
+        var system = new SceneObject("sparks").Add(new ParticleSystem { Burst = 10, Life = .5f, Duration = .1f, Clock = () => world.Clock.Delta * speed });
+        for (var i = 0; i < 120; i++) world.Step(1 / 60f);
+        Assert.Equal(10, system.Count);     // its battle is paused
+
+        speed = 1;
+        for (var i = 0; i < 20; i++) world.Step(1 / 60f);
+        Assert.True(system.IsPlaying);
+        for (var i = 0; i < 20; i++) world.Step(1 / 60f);
+        Assert.False(system.IsPlaying);
+
+        system.Simulate(.2f);
+        var particles = new Particle[20];
+        Assert.Equal(10, system.GetParticles(particles));
+        Assert.All(particles[..10], p => Assert.InRange(p.Age, .19f, .21f));
+    }
+
+    [Fact]
+    public void PoolUsesEndedCopiesAgainAndRefusesWhenFull()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var template = new SceneObject("hit") { Active = false };
+        template.Add(new HitBurst { Duration = .1f });
+        var pool = new EffectPool(new SceneObject("effects"), slots: 2);
+        var finished = 0;
+        SceneObject? Spawn() => pool.Spawn(template, default, System.Numerics.Quaternion.Identity, finished: () => finished++);
+
+        var (first, second) = (Spawn(), Spawn());
+        Assert.NotNull(first);
+        Assert.NotSame(first, second);
+        Assert.Null(Spawn());
+
+        for (var i = 0; i < 10; i++) { world.Step(1 / 60f); pool.Update(); }
+        Assert.Equal((2, 0), (finished, pool.Playing));
+        Assert.Contains(Spawn(), new[] { first, second });
+    }
+}
