@@ -20,13 +20,16 @@ public static class DrawingBench
     public static void Run(bool quick)
     {
         var frames = quick ? 60 : 400;
-        using var host = new GameHost(new Options { Profile = "bench" }, isHidden: true);
-        MoveObjects(host.World, frames);
-        var (ours, calls) = DrawQuads(host, frames);
-        Console.WriteLine($"drawing.quads {ours:0.00} ms");
-        Console.WriteLine($"drawing.quads.calls {calls} calls");
-        DrawFighters(host, frames);
-        // Last, because it takes the thread's OpenGL context with it.
+        var ours = 0.0;
+        using (var host = new GameHost(new Options { Profile = "bench" }, isHidden: true))
+        {
+            MoveObjects(host.World, frames);
+            (ours, var calls) = DrawQuads(host, frames);
+            Console.WriteLine($"drawing.quads {ours:0.00} ms");
+            Console.WriteLine($"drawing.quads.calls {calls} calls");
+            DrawFighters(host, frames);
+        }
+        // Two libraries cannot share a thread's OpenGL context, so ours is closed first.
         if (DrawQuadsWithMonoGame(frames) is { } yardstick) Console.WriteLine($"drawing.quads.monogame {yardstick:0.00} ms ratio {ours / yardstick:0.00}");
     }
 
@@ -35,11 +38,9 @@ public static class DrawingBench
         using var _ = world.Enter();
         var root = new SceneObject("moving");
         for (var i = 0; i < 1000; i++) new SceneObject($"{i}", root).Add(new Mover());
-        world.Step(1 / 60f);
-        var before = GC.GetAllocatedBytesForCurrentThread();
         var time = Median(frames, () => world.Step(1 / 60f));
         Console.WriteLine($"scene.1000-moving {time:0.000} ms");
-        Console.WriteLine($"scene.1000-moving.allocated {(GC.GetAllocatedBytesForCurrentThread() - before) / frames} bytes/frame");
+        Console.WriteLine($"scene.1000-moving.allocated {Allocated(() => world.Step(1 / 60f))} bytes/frame");
         root.Destroy();
         world.Step(1 / 60f);
     }
@@ -89,7 +90,6 @@ public static class DrawingBench
     /// <summary>Null where the other library cannot open its window.</summary>
     private static double? DrawQuadsWithMonoGame(int frames)
     {
-        if (Environment.GetEnvironmentVariable("DISPLAY") == null) Environment.SetEnvironmentVariable("SDL_VIDEODRIVER", "offscreen");
         try
         {
             using var game = new SpriteGame();
@@ -147,14 +147,22 @@ public static class DrawingBench
         var fight = new TestFight(host.World, "Wren", "Bram");
         fight.Attacker.Play("Attack1");
         for (var i = 0; i < 20; i++) host.Frame(1 / 60f);
-        var before = GC.GetAllocatedBytesForCurrentThread();
         var time = Median(frames, () => { host.Frame(1 / 60f); host.Renderer.Finish(); });
         Console.WriteLine($"drawing.two-fighters {time:0.0} ms");
-        Console.WriteLine($"drawing.two-fighters.allocated {(GC.GetAllocatedBytesForCurrentThread() - before) / frames} bytes/frame");
+        Console.WriteLine($"drawing.two-fighters.allocated {Allocated(() => host.Frame(1 / 60f))} bytes/frame, {Allocated(() => host.World.Step(1 / 60f))} of them by its step");
         var (steps, pictures) = (Median(frames, () => host.World.Step(1 / 60f)), host.Renderer.Statistics);
         Console.WriteLine($"drawing.two-fighters.step {steps:0.0} ms");
         Console.WriteLine($"drawing.two-fighters.calls {pictures.DrawCalls} calls");
         fight.End();
+    }
+
+    private static long Allocated(Action frame)
+    {
+        const int Frames = 20;
+        frame();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < Frames; i++) frame();
+        return (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
     }
 
     private static double Median(int rounds, Action work)

@@ -18,7 +18,7 @@ internal sealed class FilterChain(Device device, ShaderLibrary shaders, Surfaces
         foreach (var filter in filters)
         {
             var program = shaders.Get(filter.Shader, "Copy");
-            if (program.File.Has("over"))
+            if (program.File.IsOver)
             {
                 Begin(surface, area);
                 device.Blending(filter.Has("_SrcMode") ? BlendCode.Of(filter) : BlendCode.Straight);
@@ -30,7 +30,7 @@ internal sealed class FilterChain(Device device, ShaderLibrary shaders, Surfaces
             TakeOut(surface, area, source);
             foreach (var pass in program.File.Passes)
             {
-                var divisor = Math.Max(1, int.TryParse(pass.Divisor, out var fixedDivisor) ? fixedDivisor : (int)filter.Float(pass.Divisor, 4));
+                var divisor = Math.Max(1, pass.Fixed ?? (int)filter.Float(pass.Divisor, 4));
                 var target = surfaces.Rent(Math.Max(1, area.Width / divisor), Math.Max(1, area.Height / divisor));
                 Paint(shaders.Get(filter.Shader, "Copy", pass.Name), filter, source, target, new PixelArea(0, 0, target.Width, target.Height));
                 painted.Add(target);

@@ -167,10 +167,10 @@ internal sealed unsafe class ScenePainter
         var file = program.File;
         device.Depth(test: true, write: item.IsSolid || item.Material.WritesDepth);
         device.Blending(BlendCode.Of(item.Material));
-        device.Cull(item.Renderer is FreeRenderer || file.Has("under") || file.Has("double") ? null : file.Has("inside") ? TriangleFace.Front : TriangleFace.Back);
+        device.Cull(item.Renderer is FreeRenderer || file.IsUnder || file.IsDouble ? null : file.IsInside ? TriangleFace.Front : TriangleFace.Back);
         program.Use(item.Material, pictures);
         program.SetTexture("shadowMap", shadowTexture);
-        if (file.Has("under")) device.DrawScreen();
+        if (file.IsUnder) device.DrawScreen();
         else if (item.Renderer is FreeRenderer shape)
         {
             free.Clear();

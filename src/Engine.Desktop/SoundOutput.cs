@@ -14,6 +14,7 @@ public sealed unsafe class SoundOutput : IDisposable
 
     public SoundOutput(Mixer mixer)
     {
+        if (!MayHaveDevice()) { Log.Info("No sound device"); return; }
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_AUDIO)) { Log.Info($"No sound device: {SDL_GetError()}"); return; }
         var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = Mixer.Rate };
         stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
@@ -25,6 +26,15 @@ public sealed unsafe class SoundOutput : IDisposable
 
     /// <summary>False when nothing takes the mixer's samples; the host then lets its time pass.</summary>
     public bool HasDevice => stream != null;
+
+    /// <summary>Linux only: asking ALSA for a card that does not exist fills the terminal with its complaints.</summary>
+    private static bool MayHaveDevice()
+    {
+        if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("SDL_AUDIO_DRIVER") != null || Environment.GetEnvironmentVariable("PULSE_SERVER") != null) return true;
+        var sockets = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "";
+        return File.Exists(Path.Combine(sockets, "pulse/native")) || File.Exists(Path.Combine(sockets, "pipewire-0"))
+            || (Directory.Exists("/proc/asound") && Directory.EnumerateDirectories("/proc/asound", "card*").Any());
+    }
 
     private void Pump(Mixer mixer)
     {

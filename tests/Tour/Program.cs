@@ -27,7 +27,7 @@ Stop[] stops =
         fight.Attacker.Play("Attack1");
         fight.Defender.Play("DamageHF");
         v.Frames(12);
-        fight.Add(new HitBurst { Size = .4f, Direction = new(-1, .2f, 0), Seed = 4, Speed = 0, Color = Color.Hex(0xFF9A2E) }, TestFight.Bone(fight.Attacker, "h_R_Middle1").Position).Simulate(.07f);
+        fight.Add(new HitBurst { Size = .4f, Direction = new(-1, .2f, 0), Seed = 4, Speed = 0, Color = Color.Hex(0xFF9A2E) }, TestFight.Bone(fight.Attacker, "h_R_Middle1").Position + new Vector3(-.12f, .02f, .10f)).Simulate(.07f);
         fight.Add(new SpeedLines { Focus = new(.4f, .6f), Inner = .55f }, default);
         (fight.Attacker.Speed, fight.Defender.Speed) = (0, 0);
     }),
@@ -47,7 +47,7 @@ Stop[] stops =
         fight.Add(new Beam { To = target, HalfWidth = .075f }, palm + Vector3.Normalize(target - palm) * .2f);
         fight.Add(new HitBurst { Size = .42f, Seed = 9, Color = Color.Hex(0x2F9BFF), Speed = 0 }, target).Simulate(.07f);
         fight.Add(new ParticleSystem { Rate = 60, Radius = .5f, StartSpeed = new(.5f, 2), StartSize = new(.03f, .09f), StartColor = Color.Hex(0x9AD4FF) }, target);
-        fight.Camera.Filters.Add(new Material("Bloom").Set("_threshold", .8f).Set("_gain", .8f));
+        fight.Camera.Filters.Add(new Material("Bloom").Set("_threshold", .8f).Set("_gain", .5f));
         (fight.Attacker.Speed, fight.Defender.Speed) = (0, 0);
         v.Frames(30);
     }),

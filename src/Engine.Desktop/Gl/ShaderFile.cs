@@ -4,39 +4,45 @@ namespace Vortan.Engine.Desktop.Gl;
 
 /// <summary>
 /// One embedded shader. Lines that begin with "//!" tell the renderer what to do with it: the first names its kind,
-/// whose frame in Shaders/Kinds supplies inputs and main(); the others are explained at <see cref="Has"/> and <see cref="Passes"/>.
+/// whose frame in Shaders/Kinds supplies inputs and main(); the others are explained at the properties below.
 /// </summary>
 internal sealed class ShaderFile
 {
     private readonly string code;
-    private readonly string[][] marks;
 
     private ShaderFile(string name, string text)
     {
         (Name, code) = (name, text);
-        marks = [.. text.Split('\n').Where(l => l.StartsWith("//!")).Select(l => l[3..].Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))];
+        string[][] marks = [.. text.Split('\n').Where(l => l.StartsWith("//!")).Select(l => l[3..].Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))];
+        bool Has(string mark) => marks.Any(m => m[0] == mark);
+        Kind = marks[0][0];
         Passes = [.. marks.Where(m => m[0] == "pass").Select(m => new Pass(m[1], m.Length > 2 ? m[2].TrimStart('/') : "1"))];
+        (IsOver, IsUnder, IsInside, IsDouble) = (Has("over"), Has("under"), Has("inside"), Has("double"));
+        Then = marks.FirstOrDefault(m => m[0] == "then")?[1];
     }
 
     public string Name { get; }
-    public string Kind => marks[0][0];
+    public string Kind { get; }
 
     /// <summary>Pictures that a filter paints before its result, each a part of the full size: a number or the name of a property.</summary>
-    public IReadOnlyList<Pass> Passes { get; }
+    public Pass[] Passes { get; }
+
+    /// <summary>"over": a filter that is blended over the picture without reading it.</summary>
+    public bool IsOver { get; }
+    /// <summary>"under": it fills what no surface covers.</summary>
+    public bool IsUnder { get; }
+    /// <summary>"inside": a mesh shows its back faces only.</summary>
+    public bool IsInside { get; }
+    /// <summary>"double": a mesh shows both faces.</summary>
+    public bool IsDouble { get; }
+    /// <summary>"then NAME": a second shader that draws the same meshes after the first.</summary>
+    public string? Then { get; }
 
     public sealed record Pass(string Name, string Divisor)
     {
         public string Input { get; } = "_" + Name;
+        public int? Fixed { get; } = int.TryParse(Divisor, out var number) ? number : null;
     }
-
-    /// <summary>
-    /// "over": a filter that is blended over the picture without reading it. "under": it fills what no surface covers.
-    /// "inside": a mesh shows its back faces only. "double": both faces.
-    /// </summary>
-    public bool Has(string mark) => Array.Exists(marks, m => m[0] == mark);
-
-    /// <summary>"then NAME": a second shader that draws the same meshes after the first.</summary>
-    public string? Then => Array.Find(marks, m => m[0] == "then")?[1];
 
     public static ShaderFile? Find(string name) => Read(name) is { } text ? new ShaderFile(name, text) : null;
 
