@@ -4,6 +4,7 @@ using Vortan.Engine.Desktop;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Engine.Sound;
+using Vortan.Game.Ui;
 using Renderer = Vortan.Engine.Desktop.Renderer;
 
 namespace Vortan.Desktop;
@@ -19,6 +20,7 @@ public sealed class GameHost : IDisposable
         Renderer = new Renderer(Window.Gl);
         World.AddService<IPlatform>(Window);
         World.AddService<ISoundMixer>(Mixer);
+        World.AddService<IFigures>(new ContentFigures());
         if (!isHidden) sound = new SoundOutput(Mixer);
     }
 

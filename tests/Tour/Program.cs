@@ -13,6 +13,7 @@ string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at &
 Stop[] stops =
 [
     new("components", v => v.Frames(30)),
+    new("title", v => v.Open("Title")),
     new("keys", v => { foreach (var key in new[] { Key.Down, Key.Down, Key.Right }) v.Press(key); }),
     new("dialog", v =>
     {

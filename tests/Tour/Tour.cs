@@ -4,6 +4,7 @@ using Vortan.Engine.Desktop;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
+using Vortan.Game.Shell;
 
 namespace Vortan.Tour;
 
@@ -30,6 +31,17 @@ public sealed class Visitor(GameHost host)
             if (i % 60 == 59) Thread.Sleep(10);
         }
         throw new TimeoutException($"never reached: {what}");
+    }
+
+    /// <summary>Changes to a screen and waits until it can be used.</summary>
+    public void Open(string sceneTag)
+    {
+        using var _ = host.World.Enter();
+        Until(() => SceneRoot.Instance.activeScene is { isSceneEnable: true }, "a screen to leave");
+        var request = SceneRoot.Instance.ChangeScene(sceneTag);
+        Until(() => request.IsDone, sceneTag);
+        // Figures are made on other threads.
+        for (var i = 0; i < 10; i++) { Thread.Sleep(100); Frames(3); }
     }
 
     /// <summary>Presses a place of the picture: 0..1 from the top left.</summary>

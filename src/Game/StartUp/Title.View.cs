@@ -1,0 +1,54 @@
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Look;
+
+namespace Vortan.Game.StartUp;
+
+public sealed partial class Title
+{
+    [Screen("Title", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        var figures = ui.Figure(1080, 1500);
+        var clouds = ui.Picture(Surfaces.Paint("title clouds", 1080, 1000, default, 0, (p, box) =>
+        {
+            p.Cloud(80, 400, 900, 61, (0xFFD0C4, 0xD8629C), 0xA84AA0);
+            p.Cloud(1010, 400, 940, 65, (0xFFD0C4, 0xD8629C), 0xA84AA0);
+            p.Cloud(540, 510, 1200, 69, (0xFFC2C0, 0xC858A4), 0x9A409E);
+            p.Box(0, 300, 1080, 200, 0x8A3A98, 0, 1);
+            p.Box(0, 499, 1080, 501, (0x8A3A98, Tint.Night900));
+        }));
+        var logo = ui.Picture(Surfaces.Paint("logo", 1080, 330, default, 0, (p, box) => p.GameName(540, 180, 186)));
+        var motto = ui.Label("NINE WINDS, ONE SKY", new TextStyle(30, 800) { Spacing = .22f, Shadow = new(0, 4) }, width: 700, align: Align.Center);
+        var start = ui.Surface(Tiles.StartField, 580, 108, ui.Label("Tap to start", new TextStyle(50, 800), width: 560, align: Align.Center));
+        var pulse = start.Owner.Add(new Animator());
+        pulse.AddState("wait", Move.Fade(1, .62f, 1.1f, Eases.InOutSine).Then(Move.Fade(.62f, 1, 1.1f, Eases.InOutSine)).Repeat());
+        pulse.Play("wait");
+
+        var small = new TextStyle(28, 700);
+        var (id, version) = (ui.Label("", small, 0xE2D8F6, 500), ui.Label("", small, 0xE2D8F6, 400, Align.Right));
+        var options = ui.IconButton("gear", size: 96);
+        var touch = ui.Node("touch").Add(new Engine.UI.Image { Color = Color.Clear, IsTouchTarget = true });
+        touch.Owner.Rect.Stretch();
+
+        SceneObject page = ui.Node("page", 1080, 1920);
+        void Put(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(page, keepWorld: false); }
+        Put(0, 0, figures);
+        Put(0, 920, clouds);
+        Put(0, 1110, logo);
+        Put(190, 1392, motto);
+        Put(250, 1566, start);
+        Put(36, 1852, id);
+        Put(644, 1852, version);
+
+        var root = ui.Screen(animation => new Title
+        {
+            sceneType = SceneType.Standalone, animationContller = animation, figures = figures, idText = id, versionText = version, screenButton = ui.Pressable(touch), optionButton = options,
+        }, ui.Backdrop(Surfaces.Paint("dawn", 1080, 1920, default, 0, (p, _) => p.Dawn())), page, touch, UiKit.At(options, 1, 1, -92, -92));
+        return root;
+    }
+}
