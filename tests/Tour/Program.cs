@@ -52,6 +52,32 @@ Stop[] stops =
         (fight.Attacker.Speed, fight.Defender.Speed) = (0, 0);
         v.Frames(30);
     }),
+    new("filters", v =>
+    {
+        var fight = v.Fight("Sela", "Dax");
+        var ghost = new RenderTarget("ghost", 270, 480);
+        fight.Camera.Owner.Add(new Camera { Target = ghost, Background = Color.Clear, Depth = -1 });
+        v.Frames(40);
+        fight.LeavePose();
+        float[] weights = [.6f, .15f, .05f, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0];
+        Material[] filters =
+        [
+            new Material("Diffusion").Set("_gaussParam", weights), new Material("GaussianBlur").Set("_resolution", 8), new Material("Color"),
+            new Material("Ghost").Set("_GhostTex", ghost).Set("_SrcMode", 5).Set("_DstMode", 1).Set("_BlendOp", 0), new Material("Bloom"),
+            new Material("ColorFade").Set("_color", Color.Hex(0x2E1F54)).Set("_start", .3f).Set("_end", .8f), new Material("RadialBlur").Set("_blurPower", 30),
+        ];
+        v.WithoutErrors(() =>
+        {
+            foreach (var filter in filters)
+            {
+                fight.Camera.Filters.Clear();
+                fight.Camera.Filters.Add(filter);
+                v.Frames(1);
+            }
+            fight.Camera.Filters.Insert(0, filters[^2]);
+            v.Frames(1);
+        });
+    }),
     .. Showroom.Stops,
 ];
 

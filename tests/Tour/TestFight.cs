@@ -46,6 +46,18 @@ public sealed class TestFight
         return owner.Add(effect);
     }
 
+    /// <summary>The attacker's pose of this moment stays in the air beside him.</summary>
+    public void LeavePose()
+    {
+        foreach (var part in Attacker.Owner.AllInChildren<SkinnedMeshRenderer>())
+        {
+            var pose = new Mesh();
+            part.BakeMesh(pose);
+            var left = new SceneObject("left pose", root).Add(new MeshRenderer { Mesh = pose, CastsShadow = false, Materials = [new Material("AfterImage")] });
+            left.Transform.LocalPosition = new(.45f, 0, 0);
+        }
+    }
+
     public void End() => root.Destroy();
 
     public static void Stand(Animator figure, float turn, Vector3 place) =>

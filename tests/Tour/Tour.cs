@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Vortan.Desktop;
+using Vortan.Engine;
 using Vortan.Engine.Desktop;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
@@ -52,6 +53,17 @@ public sealed class Visitor(GameHost host)
         Frames(4);
         host.Input.Touch(0, TouchPhase.Ended, place);
         Frames(4);
+    }
+
+    /// <summary>Fails the stop when the program logs an error meanwhile: a broken shader is replaced and would go unseen.</summary>
+    public void WithoutErrors(Action visit)
+    {
+        string? first = null;
+        void Listen(LogLevel level, string text) { if (level == LogLevel.Error) first ??= text; }
+        Log.Written += Listen;
+        try { visit(); }
+        finally { Log.Written -= Listen; }
+        if (first != null) throw new InvalidOperationException(first);
     }
 
     /// <summary>Clears the interface away and puts two fighters into a ring.</summary>
