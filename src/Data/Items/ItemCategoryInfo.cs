@@ -140,6 +140,8 @@ internal sealed class ItemCategoryInfo
     /// <exception cref="ArgumentException">No item is of this category.</exception>
     public static ItemCategoryInfo Of(Category type) => byType.TryGetValue(type, out var info) ? info : throw new ArgumentException("想定外のタイプおよびIDが指定されました！");
 
+    public static bool IsCounted(Category type) => byType.GetValueOrDefault(type) is { CountOf: not null, Write: not null };
+
     public static string Text(Kind kind, int id) => World.Current.Service<LanguageMasterData>().Text(kind, id);
 
     private IItemRow RowOf(int id) =>

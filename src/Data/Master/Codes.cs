@@ -14,4 +14,7 @@ public static class ItemCategory
         TITLE = 23, TOURNAMENT_TICKET, PVP_MESSAGE, BLUEPRINT, PIECE, MULTI_SHARD, PLENTY_SHARD,
         ENERGY_TANK = 31, CONTENTS_TRIGGER_KEY, CREATE_UNIT = 103, MISSIONPLAN_POINT,
     }
+
+    /// <summary>Players see items of this category. The others become something else when they are granted.</summary>
+    public static bool isViewItem(int category) => category >= 0 && category is not ((int)Type.CREATE_UNIT or (int)Type.FORM_CHANGE);
 }

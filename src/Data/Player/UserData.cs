@@ -64,6 +64,9 @@ public sealed partial class UserData : Component
 
     public void UpdateApiRequest(int cmdId, long timeStamp) => apiRequestList[cmdId] = timeStamp;
     public void RemoveApiRequest(int cmdId) => apiRequestList.Remove(cmdId);
+
+    /// <summary>Something changed what the command's last answer said: the next one is asked for whatever the time.</summary>
+    public void RemoveApiRequest<TRequest>() where TRequest : Request, new() => RemoveApiRequest(new TRequest().CmdId);
     public void ClearAllApiRequest() => apiRequestList.Clear();
 
     /// <summary>Takes time and versions from an answer. Call it before the answer's own content is taken in.</summary>

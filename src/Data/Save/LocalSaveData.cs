@@ -13,14 +13,60 @@ public sealed partial class LocalSaveData : Component
     public UserData userData { get; } = new();
 
     public Common common { get; } = new();
+    public Party party { get; } = new();
+    public Equip equip { get; } = new();
+    public BluePrint blueprint { get; } = new();
     public NewParam newParam { get; } = new();
+    public Dispatch dispatch { get; } = new();
+    public EventNotice eventNotice { get; } = new();
+    public StoryBattleCash storyBattleCash { get; } = new();
+    public OnlineBattleCash onlineBattleCash { get; } = new();
     public ReviewCash reviewCash { get; } = new();
     public VersionCash versionCash { get; } = new();
+    public Message message { get; } = new();
+    public OnlineBattleRanking ranking { get; } = new();
+    public OnlineBattleResults onlineBattleResults { get; } = new();
+    public TitleCharacter titleCharacter { get; } = new();
     public SNSCach snsCach { get; } = new();
+    public MatchigCash matchingCash { get; } = new();
+    public RectangleBanner rectangleBanner { get; } = new();
+    public CMBanner cmBanner { get; } = new();
+    public StoryCash storyCash { get; } = new();
+    public TournamentMessageCash tournamentMessageCash { get; } = new();
+    public PvPMessageCash pvpMessageCash { get; } = new();
+    public PvPModeSelectCash pvpModeSelectCash { get; } = new();
+    public MultiZPower multiZPower { get; } = new();
+    public EliminationCash eliminationCash { get; } = new();
+    public RatingRestriction ratingRestriction { get; } = new();
+    public TitlePlateCash titlePlateCash { get; } = new();
+    public TotalBattleAutoTeamSetting totalBattleAutoTeamSetting { get; } = new();
+    public Gasha gasha { get; } = new();
+    public PlentyCash plentyCash { get; } = new();
     public OtherCash otherCash { get; } = new();
+    public AssetVer assetVer { get; } = new();
+    public DopBattleAutoTeamSetting dopBattleAutoTeamSetting { get; } = new();
+    public CargoSaveData cargoSaveData { get; } = new();
+    public CargoRankingData cargoRankingData { get; } = new();
+    public StoryArchiveData storyArchiveSaveData { get; } = new();
+    public DemoAutoSetting demoAutoSetting { get; } = new();
+    public CommonAutoTeamSetting dopBattleAutoTeamingSetting { get; } = new DopAutoTeamSettings();
+    public TutorialImage tutorialImage { get; } = new();
+    public CommonAutoTeamSetting totalBattleAutoTeamingSetting { get; } = new TotalBattleAutoTeamSettings();
+    public CommonAutoTeamSetting storyBattleAutoTeamingSetting { get; } = new StoryAutoTeamSettings();
+    public RecommendPopCache recommendPopCache { get; } = new();
 
-    /// <summary>All sections but the account, in the order in which they are loaded.</summary>
-    public IReadOnlyList<LocalSaveBase> saveTargetList => field ??= [common, newParam, reviewCash, versionCash, snsCach, otherCash];
+    /// <summary>Paths of this run only.</summary>
+    public StreamingPath streamingPath { get; } = new();
+
+    /// <summary>All sections with files but the account, in the order in which they are loaded.</summary>
+    public IReadOnlyList<LocalSaveBase> saveTargetList => field ??=
+    [
+        common, party, equip, blueprint, newParam, dispatch, eventNotice, storyBattleCash, onlineBattleCash, reviewCash, versionCash, message,
+        ranking, onlineBattleResults, titleCharacter, snsCach, matchingCash, rectangleBanner, cmBanner, storyCash, tournamentMessageCash,
+        pvpMessageCash, pvpModeSelectCash, multiZPower, eliminationCash, ratingRestriction, titlePlateCash, totalBattleAutoTeamSetting, gasha,
+        plentyCash, otherCash, assetVer, dopBattleAutoTeamSetting, cargoSaveData, cargoRankingData, storyArchiveSaveData, demoAutoSetting,
+        dopBattleAutoTeamingSetting, tutorialImage, totalBattleAutoTeamingSetting, storyBattleAutoTeamingSetting, recommendPopCache,
+    ];
 
     /// <summary>Saves what has changed.</summary>
     public void Save(Action? onFinished) => LocalSave.Current.Then(WriteAll(), onFinished);
@@ -33,7 +79,9 @@ public sealed partial class LocalSaveData : Component
 
     public IEnumerator Load()
     {
-        foreach (var section in saveTargetList) yield return section.LoadProc();
+        var reads = saveTargetList.Select(static section => LocalSave.Current.Read(section)).ToArray();
+        yield return Task.WhenAll(reads);
+        foreach (var (section, read) in saveTargetList.Zip(reads)) section.Take(read.Result);
     }
 
     public void Delete()

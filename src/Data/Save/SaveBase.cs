@@ -55,7 +55,7 @@ public abstract class SaveBase
 
     protected virtual string ToText() => StoredFields.ToJson(this);
 
-    protected virtual void Take(object? stored)
+    protected internal virtual void Take(object? stored)
     {
         if (stored != null) Setting(stored);
     }
@@ -90,7 +90,7 @@ public abstract class LocalSaveBase : SaveBase
         return base.SaveProc();
     }
 
-    protected override void Take(object? stored)
+    protected internal override void Take(object? stored)
     {
         base.Take(stored);
         isDirty_ = false;

@@ -51,7 +51,7 @@ public sealed partial class LocalSaveData
             finally { key_ = key; }
         }
 
-        protected override void Take(object? stored)
+        protected internal override void Take(object? stored)
         {
             base.Take(stored);
             if (stored == null) return;

@@ -1,8 +1,56 @@
 namespace Vortan.Data.Save;
 
+public enum EventCategory { Challenge, Original, Bonus, Special }
+
+// What the story, title, guild and sleeve screens remember.
 public sealed partial class LocalSaveData
 {
-    /// <summary>What the player has entered or cleared, so that lists mark only the rest as new.</summary>
+    public sealed class StoryCash : LocalSaveBase
+    {
+        private EventCategory selectEventCategory = EventCategory.Original;
+        private List<DopRaidCautionVisible> dopRaidRuleCautionVisibles = [], dopRaidBattleCautionVisibles = [];
+        [NonSerialized] private RaidBoss raidBossData = new();
+
+        /// <summary>Whether a caution is still to be shown before a raid.</summary>
+        public sealed class DopRaidCautionVisible
+        {
+            public int dopId;
+            public bool visible;
+        }
+
+        /// <summary>The boss that the player saw last. Another start may find another one.</summary>
+        public readonly record struct RaidBoss(int StoryMasterId, long Health)
+        {
+            public RaidBoss() : this(-1, 0) { }
+            public bool IsExistRaidBoss => StoryMasterId >= 0;
+        }
+
+        /// <summary>The tab that was open.</summary>
+        public EventCategory SelectEventCategory => selectEventCategory;
+        public void SetSelectEventCategory(EventCategory category) => Set(ref selectEventCategory, category);
+
+        public bool NeedsDopRaidRuleCautionVisible(int dopId) => Needs(dopRaidRuleCautionVisibles, dopId);
+        public bool NeedsDopRaidBattleCautionVisible(int dopId) => Needs(dopRaidBattleCautionVisibles, dopId);
+        public void UpdateDopRaidRuleCautionVisible(int dopId, bool visible) => Update(dopRaidRuleCautionVisibles, dopId, visible);
+        public void UpdateDopRaidBattleCautionVisible(int dopId, bool visible) => Update(dopRaidBattleCautionVisibles, dopId, visible);
+
+        public int GetRaidBossStoryMasterId() => raidBossData.StoryMasterId;
+        public long GetRaidBossHealth() => raidBossData.Health;
+        public bool IsExistRaidBoss() => raidBossData.IsExistRaidBoss;
+        public void UpdateRaidBoss(int storyMasterId, long health) => raidBossData = new RaidBoss(storyMasterId, health);
+        public void ClearRaidBoss() => raidBossData = new RaidBoss();
+
+        private static bool Needs(List<DopRaidCautionVisible> list, int dopId) => list.Find(caution => caution.dopId == dopId)?.visible ?? true;
+
+        private void Update(List<DopRaidCautionVisible> list, int dopId, bool visible)
+        {
+            if (list.Find(caution => caution.dopId == dopId) is { } known) known.visible = visible;
+            else list.Add(new DopRaidCautionVisible { dopId = dopId, visible = visible });
+            SetDirty();
+        }
+    }
+
+    /// <summary>What the player has entered or cleared, so that lists mark only the rest as new. Their owners change the fields.</summary>
     public sealed class NewParam : LocalSaveBase
     {
         public List<int> storyIds = [];
@@ -15,5 +63,146 @@ public sealed partial class LocalSaveData
         public struct TowerState { public int event_group_id, isNew, clearId; }
 
         public struct AllClearInfo { public int event_group_id, rush_count; }
+    }
+
+    public sealed class StoryArchiveData : LocalSaveBase
+    {
+        private int _sortingType = -1;
+
+        public int SortingType => _sortingType;
+        public void SetSorting(int sortingType) => Set(ref _sortingType, sortingType);
+    }
+
+    /// <summary>Characters that the title screen has shown.</summary>
+    public sealed class TitleCharacter : LocalSaveBase
+    {
+        private int titleSettingCacheId;
+        private List<int> priorityIdList = [];
+
+        public int TitleSettingCacheId => titleSettingCacheId;
+        public List<int> PriorityIdList => priorityIdList;
+        public void UpdateTitleSettingCacheId(int id) => titleSettingCacheId = id;
+        public void AddPriorityIdList(int id) => priorityIdList.Add(id);
+    }
+
+    public sealed class TitlePlateCash : LocalSaveBase
+    {
+        private int selectedCategoryId;
+
+        public int SelectedCategoryId => selectedCategoryId;
+        public void SetSelectedCategoryId(int id) => Set(ref selectedCategoryId, id);
+    }
+
+    /// <summary>The sleeve of the player's arts cards.</summary>
+    public sealed class PlentyCash : LocalSaveBase
+    {
+        private bool isSettingSleeve;
+        private int selectedSleeveId = -1;
+
+        /// <summary>The player has chosen once, if only the usual one.</summary>
+        public bool IsSettingSleeve => isSettingSleeve;
+        public int SelectedSleeveId => selectedSleeveId;
+
+        public void SettingDone()
+        {
+            if (!isSettingSleeve) Set(ref isSettingSleeve, true);
+        }
+
+        public void SetSelectedSleeveId(int id)
+        {
+            isSettingSleeve = true;
+            Set(ref selectedSleeveId, id);
+        }
+    }
+
+    /// <summary>The guild screens: the order of members, and what was announced already. Their owner changes the two records.</summary>
+    public sealed class CargoSaveData : LocalSaveBase
+    {
+        private int _sortType, _sortId;
+        private StartData _startData = new();
+        private AuthNotification _authNotification = new();
+
+        public sealed class StartData
+        {
+            private int _seasonId;
+            private long _cargoId;
+            private byte _matchStartFlag, _seasonStartFlag;
+
+            public int seasonId { get => _seasonId; set => _seasonId = value; }
+            public long cargoId { get => _cargoId; set => _cargoId = value; }
+            public byte matchStartFlag { get => _matchStartFlag; set => _matchStartFlag = value; }
+            public byte seasonStartFlag { get => _seasonStartFlag; set => _seasonStartFlag = value; }
+        }
+
+        public sealed class AuthNotification
+        {
+            private int _MemberAttribute;
+            private long _cargoId;
+            private byte _authStatus;
+
+            public int MemberAttribute { get => _MemberAttribute; set => _MemberAttribute = value; }
+            public long cargoId { get => _cargoId; set => _cargoId = value; }
+            public byte authStatus { get => _authStatus; set => _authStatus = value; }
+        }
+
+        public int sortType => _sortType;
+        public int sortId => _sortId;
+        public StartData startData => _startData;
+        public AuthNotification authNotification => _authNotification;
+
+        public void SetData(int sortType, int sortId)
+        {
+            _sortType = sortType;
+            Set(ref _sortId, sortId);
+        }
+    }
+
+    /// <summary>Guild rankings as they were last shown.</summary>
+    public sealed class CargoRankingData : LocalSaveBase
+    {
+        private int _nowSeasonId = -1;
+        private Categories<Api.GuildRankingRecordInfo> _prevRankingList = new(), _prevPlayerRankingList = new();
+        private Categories<Api.GuildRankingPastTopInfo> _pastRankingList = new();
+
+        /// <summary>Pages of one ranking.</summary>
+        public sealed class Pages<T>
+        {
+            public List<T> list = [];
+            public int page, pageSize;
+            public bool isNextPage, isConnect;
+
+            public void Clear()
+            {
+                list.Clear();
+                (page, pageSize, isNextPage, isConnect) = (0, 0, false, false);
+            }
+        }
+
+        public sealed class Categories<T>
+        {
+            public Pages<T> total = new(), battle = new(), active = new(), collector = new();
+
+            public void Clear()
+            {
+                foreach (var pages in new[] { total, battle, active, collector }) pages.Clear();
+            }
+        }
+
+        public int nowSeasonId => _nowSeasonId;
+        public Categories<Api.GuildRankingRecordInfo> prevRankingList => _prevRankingList;
+
+        /// <summary>The places around the player's guild.</summary>
+        public Categories<Api.GuildRankingRecordInfo> prevPlayerRankingList => _prevPlayerRankingList;
+        public Categories<Api.GuildRankingPastTopInfo> pastRankingList => _pastRankingList;
+
+        public void SetSeasonId(int nowSeasonId) => _nowSeasonId = nowSeasonId;
+
+        public void Clear()
+        {
+            _nowSeasonId = -1;
+            _prevRankingList.Clear();
+            _prevPlayerRankingList.Clear();
+            _pastRankingList.Clear();
+        }
     }
 }

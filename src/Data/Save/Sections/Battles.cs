@@ -1,0 +1,246 @@
+using Vortan.Core;
+
+namespace Vortan.Data.Save;
+
+public enum OnlineBattleType { Casual = 9, Rating, Friend, Tournament, Dop }
+
+// What lets the client find out after a restart that a battle was interrupted, and small memories of the online battle screens.
+public sealed partial class LocalSaveData
+{
+    private static bool HasKey(Api.SessionInfo? session) => !string.IsNullOrEmpty(session?.SessionKey.Str);
+
+    /// <summary>The story, tower or tutorial battle that is being fought.</summary>
+    public sealed class StoryBattleCash : LocalSaveBase
+    {
+        private Api.SessionInfo? sessionInfo_;
+        private OpenRecord battleSetting_ = new(), staticData_ = new();
+        [NonSerialized] private int retryCount_;
+        private bool isRestore_;
+        private OpenRecord restoreData_ = new();
+
+        public Api.SessionInfo? sessionInfo => sessionInfo_;
+
+        /// <summary>The battle's input, and what the screens need to go on after it.</summary>
+        public OpenRecord battleSetting => battleSetting_;
+        public OpenRecord staticData => staticData_;
+        public int retryCount => retryCount_;
+
+        /// <summary>The record holds a battle in progress.</summary>
+        public bool isRestore => isRestore_;
+        public OpenRecord restoreData => restoreData_;
+        public bool isCash => HasKey(sessionInfo_);
+
+        public void SetBattleSetting(Api.SessionInfo sessionInfo, object battleSetting, object staticData)
+        {
+            sessionInfo_ = sessionInfo;
+            battleSetting_.Set(battleSetting);
+            staticData_.Set(staticData);
+        }
+
+        public void SetRestoreData(object restoreData)
+        {
+            isRestore_ = true;
+            restoreData_.SetCopy(restoreData);
+        }
+
+        public void AddRetryCount() => retryCount_++;
+
+        /// <summary>The battle is over or given up.</summary>
+        public override void Delete()
+        {
+            (sessionInfo_, retryCount_, isRestore_) = (null, 0, false);
+            battleSetting_.Clear();
+            staticData_.Clear();
+            restoreData_.Clear();
+            ClearDirty();
+            base.Delete();
+        }
+    }
+
+    /// <summary>The online battle whose result has not been sent.</summary>
+    public sealed class OnlineBattleCash : LocalSaveBase
+    {
+        private Api.SessionInfo? sessionInfo_;
+        private OnlineBattleType onlineBattleType_;
+
+        public Api.SessionInfo? sessionInfo => sessionInfo_;
+        public OnlineBattleType onlineBattleType => onlineBattleType_;
+        public bool isCash => HasKey(sessionInfo_);
+
+        public void SetCash(OnlineBattleType type, Api.SessionInfo session) => (onlineBattleType_, sessionInfo_) = (type, session);
+        public void ClearCash() => sessionInfo_ = null;
+    }
+
+    /// <summary>The opponent that was found for it.</summary>
+    public sealed class MatchigCash : LocalSaveBase
+    {
+        private long enemyUid_, randomSeed_;
+        private int partyId_;
+        private Api.SessionInfo? sessionInfo_;
+        private OpenRecord battleSetting_ = new();
+        private int tournamentSetId_;
+
+        public long enemyUid => enemyUid_;
+        public long randomSeed => randomSeed_;
+        public int partyId => partyId_;
+        public Api.SessionInfo? sessionInfo => sessionInfo_;
+        public OpenRecord battleSetting => battleSetting_;
+        public int tournamentSetId => tournamentSetId_;
+        public bool isCash => enemyUid_ != 0;
+
+        public void SetCash(long enemyUid, long randomSeed, int partyId, Api.SessionInfo? sessionInfo, object? battleSetting)
+        {
+            (enemyUid_, randomSeed_, partyId_, sessionInfo_) = (enemyUid, randomSeed, partyId, sessionInfo);
+            battleSetting_.Set(battleSetting);
+        }
+
+        public void SetTournamentSetId(int id) => tournamentSetId_ = id;
+
+        public void ClearCash()
+        {
+            SetCash(0, 0, 0, null, null);
+            tournamentSetId_ = 0;
+        }
+    }
+
+    /// <summary>The latest results, the oldest first.</summary>
+    public sealed class OnlineBattleResults : LocalSaveBase
+    {
+        private const int resultMaxCount = 10;
+        private List<OpenRecord> ratingResults_ = [], casualResults_ = [];
+
+        public IReadOnlyList<OpenRecord> ratingResults => ratingResults_;
+        public IReadOnlyList<OpenRecord> casualResults => casualResults_;
+
+        public void AddResult(object result, OnlineBattleType type)
+        {
+            if (type is not (OnlineBattleType.Casual or OnlineBattleType.Rating)) return;
+            var list = type == OnlineBattleType.Casual ? casualResults_ : ratingResults_;
+            var record = new OpenRecord();
+            record.Set(result);
+            list.Add(record);
+            if (list.Count > resultMaxCount) list.RemoveRange(0, list.Count - resultMaxCount);
+        }
+    }
+
+    /// <summary>Rankings as they were last shown.</summary>
+    public sealed class OnlineBattleRanking : LocalSaveBase
+    {
+        private int nowSeasonId_ = -1;
+        private List<Master.rating_battle_season.Data> seasonDataList_ = [];
+        private bool aggregateStatus_;
+        private int prevRankingPage_ = 1, prevRankingPageSize_;
+        private bool isPrevRankingNext_;
+        private List<Api.UserRankingInfo> prevRankingDataList_ = [], prevPlayerRankingDataList_ = [];
+        private List<Api.GetOldRankingResponse> oldRankingDataList_ = [];
+        private List<Api.SeasonReward> prevSeasonRewards_ = [], prevRankingRewards_ = [];
+
+        public int nowSeasonId => nowSeasonId_;
+
+        public List<Master.rating_battle_season.Data> seasonDataList => seasonDataList_;
+
+        /// <summary>The ranking was still being counted.</summary>
+        public bool aggregateStatus => aggregateStatus_;
+        public int prevRankingPage => prevRankingPage_;
+        public int prevRankingPageSize => prevRankingPageSize_;
+        public bool isPrevRankingNext => isPrevRankingNext_;
+        public List<Api.UserRankingInfo> prevRankingDataList => prevRankingDataList_;
+        public List<Api.UserRankingInfo> prevPlayerRankingDataList => prevPlayerRankingDataList_;
+        public List<Api.GetOldRankingResponse> oldRankingDataList => oldRankingDataList_;
+        public List<Api.SeasonReward> prevSeasonRewards => prevSeasonRewards_;
+        public List<Api.SeasonReward> prevRankingRewards => prevRankingRewards_;
+
+        public void UpdateSeasonSave(int nowSeasonId, List<Master.rating_battle_season.Data> seasonList)
+        {
+            nowSeasonId_ = nowSeasonId;
+            Set(ref seasonDataList_, seasonList);
+        }
+
+        public void UpdatePrevRankingSave(bool aggregateStatus, List<Api.UserRankingInfo> RankingList, List<Api.UserRankingInfo> playerRankingList, int page, int pageSize, bool isNexePage)
+        {
+            (aggregateStatus_, prevRankingDataList_, prevPlayerRankingDataList_) = (aggregateStatus, RankingList, playerRankingList);
+            (prevRankingPage_, prevRankingPageSize_, isPrevRankingNext_) = (page, pageSize, isNexePage);
+            SetDirty();
+        }
+
+        public void UpdateOldRankingSave(List<Api.GetOldRankingResponse> oldRanking) => Set(ref oldRankingDataList_, oldRanking);
+
+        public void UpdatePrevRankingRewards(List<Api.SeasonReward> prevSeasonRewards, List<Api.SeasonReward> prevRankingRewards)
+        {
+            prevSeasonRewards_ = prevSeasonRewards;
+            Set(ref prevRankingRewards_, prevRankingRewards);
+        }
+    }
+
+    /// <summary>Battles that were left before their end; the next opponent is told.</summary>
+    public sealed class EliminationCash : LocalSaveBase
+    {
+        private int unjustCount;
+
+        public int UnjustCount => unjustCount;
+        public void IncrementUnjustCount() => unjustCount++;
+        public void DecrementUnjustCount() => unjustCount = Math.Max(unjustCount - 1, 0);
+        public void ResetUnjustCount() => unjustCount = 0;
+    }
+
+    /// <summary>The notice about limits that was shown last.</summary>
+    public sealed class RatingRestriction : LocalSaveBase
+    {
+        private int seasonId, index;
+
+        public int SeasonId => seasonId;
+        public int Index => index;
+
+        public void SetSeason(int seasonId, int index)
+        {
+            this.seasonId = seasonId;
+            Set(ref this.index, index);
+        }
+    }
+
+    /// <summary>A message to this player alone.</summary>
+    public sealed class TournamentMessageCash : LocalSaveBase
+    {
+        private bool isCashed;
+        private long receiveDate, notifyEndDate;
+        private string messageText = "", additionalMessageText = "";
+
+        public bool IsCashed => isCashed;
+        public long ReceiveDate => receiveDate;
+        public long NotifyEndDate => notifyEndDate;
+        public string MessageText => messageText;
+        public string AdditionalMessageText => additionalMessageText;
+
+        public void UpdateData(long receiveDate, long notifyEndDate, string messageText, string additionalMessageText)
+        {
+            (this.receiveDate, this.notifyEndDate, this.messageText, this.additionalMessageText) = (receiveDate, notifyEndDate, messageText, additionalMessageText);
+            Set(ref isCashed, true);
+        }
+    }
+
+    /// <summary>The quick message that the player sent last.</summary>
+    public sealed class PvPMessageCash : LocalSaveBase
+    {
+        private int messageIdCash;
+
+        public int MessageIdCash => messageIdCash;
+        public void SetMessageIdCash(int id) => Set(ref messageIdCash, id);
+    }
+
+    public sealed class PvPModeSelectCash : LocalSaveBase
+    {
+        private int pvpSelectIDCash;
+
+        public int PvPSelectIDCash => pvpSelectIDCash;
+        public void SetSelectIDCash(int id) => Set(ref pvpSelectIDCash, id);
+    }
+
+    /// <summary>Scenes of the story go on by themselves.</summary>
+    public sealed class DemoAutoSetting : LocalSaveBase
+    {
+        private bool _isStoryAuto;
+
+        public bool isStoryAuto => _isStoryAuto;
+        public void SetStoryAuto(bool flag) => Set(ref _isStoryAuto, flag);
+    }
+}

@@ -1,0 +1,137 @@
+using System.Collections;
+using System.Reflection;
+using Glyphset.Runtime;
+using Vortan.Core;
+using Vortan.Data.Files;
+using Vortan.Data.Save;
+using Vortan.Tests.Player;
+
+namespace Vortan.Tests.Save;
+
+public class LocalSaveTests
+{
+    [Fact]
+    public void EverySectionComesBackAfterARestart()
+    {
+        using var first = new PlayerWorld();
+        var saved = first.Root.localSaveData;
+        Assert.Equal(42, saved.saveTargetList.Select(section => section.Hash).Distinct().Count());
+        var number = 1;
+        foreach (var section in saved.saveTargetList)
+        {
+            Fill(section, ref number);
+            section.SetDirty();
+        }
+        first.Run(saved.Save());
+
+        using var second = new PlayerWorld(first.Folder);
+        var loaded = second.Root.localSaveData;
+        second.Run(loaded.Load());
+        Assert.All(saved.saveTargetList.Zip(loaded.saveTargetList), pair =>
+        {
+            Assert.NotEqual(StoredFields.ToJson(Activator.CreateInstance(pair.First.GetType())!), StoredFields.ToJson(pair.First));
+            Assert.Equal(StoredFields.ToJson(pair.First), StoredFields.ToJson(pair.Second));
+            Assert.False(pair.Second.isDirty);
+        });
+    }
+
+    [Fact]
+    public void OnlyChangedSectionsAreWritten()
+    {
+        using var world = new PlayerWorld();
+        var save = world.Root.localSaveData;
+        var isDone = false;
+        save.Save(() => isDone = true);
+        Assert.True(isDone);
+        save.common.UpdateBgmVolume(4);
+        save.userData.UpdateUid(5);
+        world.Run(save.Save());
+        Assert.Equal([save.common.Hash], Directory.GetFiles(world.Folder).Select(Path.GetFileName));
+    }
+
+    [Fact]
+    public void AChangeDuringAWriteIsWrittenNext()
+    {
+        using var world = new PlayerWorld();
+        var common = world.Root.localSaveData.common;
+        common.UpdateBgmVolume(1);
+        var write = common.Write();
+        common.UpdateBgmVolume(3);
+        Assert.True(SpinWait.SpinUntil(() => write.IsCompleted, TimeSpan.FromSeconds(10)));
+        Assert.True(common.isDirty);
+        world.Run(world.Root.localSaveData.Save());
+        Assert.Contains("\"bgmVolume_\":3", FileCodec.ToText(File.ReadAllBytes(Path.Combine(world.Folder, common.Hash))));
+    }
+
+    [Fact]
+    public void AFailedWriteStaysDueAndEnds()
+    {
+        using var world = new PlayerWorld();
+        var common = world.Root.localSaveData.common;
+        Directory.CreateDirectory(Path.Combine(world.Folder, common.Hash));
+        common.UpdateBgmVolume(1);
+        world.Run(world.Root.localSaveData.Save());
+        Assert.True(common.isDirty);
+        common.ClearDirty();
+    }
+
+    [Fact]
+    public void DamagedFilesAreSetAsideAndTheOthersLoaded()
+    {
+        using var first = new PlayerWorld();
+        var saved = first.Root.localSaveData;
+        saved.common.UpdateBgmVolume(4);
+        saved.titlePlateCash.SetSelectedCategoryId(6);
+        saved.assetVer.UpdateAseetVer();
+        first.Run(saved.Save());
+        string PathOf(SaveBase section) => Path.Combine(first.Folder, section.Hash);
+        File.WriteAllBytes(PathOf(saved.common), File.ReadAllBytes(PathOf(saved.common))[..20]);
+        File.WriteAllText(PathOf(saved.assetVer), "no save file");
+        // A write that was killed halfway.
+        File.WriteAllText(PathOf(saved.titlePlateCash) + ".1.new", "{");
+
+        using var second = new PlayerWorld(first.Folder);
+        second.Run(second.Root.localSaveData.Load());
+        Assert.Equal((2, 0, 6), (second.Root.localSaveData.common.sound.bgmVolume_, second.Root.localSaveData.assetVer.assetVer, second.Root.localSaveData.titlePlateCash.SelectedCategoryId));
+        Assert.Equal(2, Directory.GetFiles(first.Folder, "*.damaged").Length);
+        Assert.Empty(Directory.GetFiles(first.Folder, "*.new"));
+    }
+
+    [Fact]
+    public void WhatIsDeletedRightAfterASaveStaysDeleted()
+    {
+        using var world = new PlayerWorld();
+        var save = world.Root.localSaveData;
+        foreach (var section in save.saveTargetList) section.SetDirty();
+        save.Save(null);
+        save.Delete();
+        LocalSave.Current.Dispose();
+        Assert.Empty(Directory.GetFiles(world.Folder));
+    }
+
+    /// <summary>Gives every stored field a value that a new object does not have.</summary>
+    private static void Fill(object target, ref int number)
+    {
+        foreach (var field in StoredFields.Of(target.GetType())) field.SetValue(target, Value(field.FieldType, field.GetValue(target), ref number));
+    }
+
+    private static object? Value(Type type, object? old, ref int number)
+    {
+        number = number % 100 + 1;
+        if (type == typeof(bool)) return !(bool)old!;
+        if (type == typeof(string)) return $"text \"ü\" {number}";
+        if (type.IsEnum) return Enum.ToObject(type, number);
+        if (type.IsPrimitive) return Convert.ChangeType(number, type);
+        if (type.IsAssignableTo(typeof(StringN))) return Activator.CreateInstance(type, $"text {number}");
+        if (type == typeof(OpenRecord))
+        {
+            var record = new OpenRecord();
+            record.Set(new LocalSaveData.BannerData { bannerId = number });
+            return record;
+        }
+        var made = Activator.CreateInstance(type, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, null, [], null)!;
+        if (made is IList list) list.Add(Value(type.GetGenericArguments()[0], type.GetGenericArguments()[0] == typeof(bool) ? false : null, ref number));
+        else Fill(made, ref number);
+        return made;
+    }
+}
