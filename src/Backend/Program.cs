@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Vortan.Backend;
 using Vortan.Backend.Players;
 
@@ -16,6 +17,11 @@ await using var servers = await Servers.Start(new ServerOptions
 Console.WriteLine($"Orivane's servers are open: login on {servers.Addresses.Host}:{servers.Addresses.LoginPort}, data on {servers.Addresses.Web}");
 
 var stop = new TaskCompletionSource();
-Console.CancelKeyPress += (_, press) => { press.Cancel = true; stop.TrySetResult(); };
-AppDomain.CurrentDomain.ProcessExit += (_, _) => stop.TrySetResult();
+void Stop(PosixSignalContext signal)
+{
+    signal.Cancel = true;
+    stop.TrySetResult();
+}
+using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
 await stop.Task;

@@ -15,12 +15,25 @@ public sealed class Servers : IAsyncDisposable
 
     readonly WebApplication app;
     readonly Database database;
+    readonly Accounts accounts;
+    readonly Game game;
 
-    Servers(WebApplication app, Database database, Site site, ServerAddresses addresses) =>
-        (this.app, this.database, Maintenance, Addresses) = (app, database, site.Maintenance, addresses);
+    Servers(WebApplication app, Database database, Accounts accounts, Game game, Site site, ServerAddresses addresses) =>
+        (this.app, this.database, this.accounts, this.game, Maintenance, Addresses) = (app, database, accounts, game, site.Maintenance, addresses);
 
     public ServerAddresses Addresses { get; }
     public Maintenance Maintenance { get; }
+
+    /// <summary>
+    /// An account that can log in at once, for starts that skip the first run. The caller keeps guid and key (16 bytes each): they
+    /// are stored here as a print only. An account that exists stays as it is.
+    /// </summary>
+    public Account Enroll(byte[] guid, byte[] key, StartProfile start)
+    {
+        var uid = accounts.Enter(guid, key) ?? throw new ArgumentException("This account has another key.", nameof(key));
+        game.Create(uid, start);
+        lock (database.Sync) return accounts.Find(uid)!;
+    }
 
     public static async Task<Servers> Start(ServerOptions options)
     {
@@ -53,7 +66,7 @@ public sealed class Servers : IAsyncDisposable
             app.Run(site.Answer);
             await app.StartAsync();
             var ports = ends.Select(end => end.IPEndPoint!.Port).ToArray();
-            return new Servers(app, database, site, new(Host, ports[1], ports[0], new Uri($"http://{Host}:{ports[2]}/"), authority));
+            return new Servers(app, database, accounts, game, site, new(Host, ports[1], ports[0], new Uri($"http://{Host}:{ports[2]}/"), authority));
         }
         catch
         {

@@ -1,3 +1,4 @@
+using Vortan.Api;
 using Vortan.Data.Master;
 
 namespace Vortan.Backend;
@@ -11,6 +12,15 @@ public sealed class WorldContent
     public OriginalMasterData Master { get; init; } = new();
     public int MasterVersion { get; init; } = 1;
     public int AssetVersion { get; init; } = 1;
+
+    /// <summary>Offers for tomorrow's morning post.</summary>
+    public List<Item> DailyOffers { get; init; } = [];
+
+    /// <summary>What each offer of the pin stall gives; the tables hold only its price.</summary>
+    public Dictionary<int, Item> MedalGoods { get; init; } = [];
+
+    /// <summary>What the shop sells for money.</summary>
+    public List<ShopProduct> Products { get; init; } = [];
 
     /// <summary>A bundle by its hashed file name, or null.</summary>
     public Func<string, byte[]?> Bundle { get; init; } = _ => null;

@@ -1,8 +1,12 @@
+using System.Reflection;
+using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Backend.Players;
+using Vortan.Backend.Rules;
 
 namespace Vortan.Tests;
 
+/// <summary>Getting in, and from there to the home screen.</summary>
 public sealed class EntryTests
 {
     [Fact]
@@ -20,5 +24,50 @@ public sealed class EntryTests
         Assert.Equal((before + 1, before + 1), (written, read.Common.UserDataVersion));
         Assert.Equal("3", Assert.Single(read.EntryList).Value.Str);
         Assert.Equal((client.Uid, code.PlayerId.Str), (again.Uid, again.Ask(new GetUserCodeRequest()).PlayerId.Str));
+        // The first client is told that somebody took its place.
+        Assert.Equal((short)Status.PlaysElsewhere, client.Ask(new GetOptionsRequest()).ResultStatus);
+    }
+
+    [Fact]
+    public async Task AnotherKeyOpensNothing()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        Assert.Contains("503", Assert.Throws<InvalidOperationException>(() => new Client(harbour.Addresses, client.Guid, new byte[16])).Message);
+        using var stranger = harbour.Enter();
+        Assert.Equal((short)Status.NotFound, stranger.Ask(new LoginUserRequest()).ResultStatus);
+        Assert.Equal((short)0, stranger.Ask(new GetVersionRequest()).ResultStatus);
+    }
+
+    [Theory, InlineData(StartProfile.New), InlineData(StartProfile.Ready)]
+    public async Task APlayerGetsHome(StartProfile start)
+    {
+        await using var harbour = await Harbour.Open(start);
+        using var client = harbour.Create();
+        Road.Home(client);
+        Assert.NotEmpty(client.Ask(new GetUserCharacterRequest(0, 1)).Items);
+        Assert.True(client.Ask(new GetPartyRequest()).PartyInfos.Count >= 3);
+        Assert.Equal(start == StartProfile.Ready ? ["18"] : [], client.Ask(new GetValueRequest(0, ["tutorial_first"])).EntryList.Select(entry => entry.Value.Str));
+    }
+
+    /// <summary>Whatever a client asks, it gets an answer, and nothing it sends makes a rule fail.</summary>
+    [Fact]
+    public async Task EveryCommandIsAnswered()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        var ask = typeof(Client).GetMethod(nameof(Client.Ask))!;
+        var commands = typeof(GetVersionRequest).Assembly.GetTypes().Where(type => type.Namespace == "Vortan.Api" && type.IsSubclassOf(typeof(Request)) && type != typeof(HelloRequest));
+        var answered = 0;
+        foreach (var command in commands)
+        {
+            var kind = command.GetInterfaces().FirstOrDefault(face => face.IsGenericType && face.GetGenericTypeDefinition() == typeof(IRequest<>));
+            // A command that is refused with a class of its own never reaches the waiting one.
+            if (kind == null || command.GetInterfaces().Any(face => face.IsGenericType && face.GetGenericTypeDefinition() == typeof(IRequest<,>))) continue;
+            var answer = (Response)ask.MakeGenericMethod(kind.GetGenericArguments()).Invoke(client, [Activator.CreateInstance(command)])!;
+            Assert.True(answer.ResultStatus != (short)Status.InternalServerError, command.Name);
+            answered++;
+        }
+        Assert.True(answered > 200);
     }
 }

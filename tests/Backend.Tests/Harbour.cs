@@ -16,7 +16,7 @@ public sealed class Harbour(Servers servers, StoppedClock clock, DirectoryInfo f
     public static async Task<Harbour> Open(StartProfile start = StartProfile.Ready, DirectoryInfo? folder = null)
     {
         var (clock, place) = (new StoppedClock(), folder ?? Directory.CreateTempSubdirectory("backend"));
-        var options = new ServerOptions { Content = new WorldContent(), Folder = place.FullName, Start = start, Clock = clock };
+        var options = new ServerOptions { Content = SmallWorld.Build(), Folder = place.FullName, Start = start, Clock = clock };
         return new Harbour(await Servers.Start(options), clock, place);
     }
 

@@ -38,6 +38,9 @@ public sealed class Equipment
 
     /// <summary>Kinds that were ever owned; they stay in the archive after a sale.</summary>
     public SortedSet<int> Given { get; set; } = [];
+
+    /// <summary>How often an ability was taken out of a piece.</summary>
+    public Dictionary<long, int> Removals { get; set; } = [];
     public EquipmentInfo? Find(long id) => All.Find(piece => piece.EquipmentInsId == id);
 }
 

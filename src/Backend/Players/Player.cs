@@ -24,6 +24,15 @@ public sealed class Player
     public Fighters Fighters => Open<Fighters>();
     public Equipment Equipment => Open<Equipment>();
     public Parties Parties => Open<Parties>();
+    public Gifts Gifts => Open<Gifts>();
+    public Logins Logins => Open<Logins>();
+    public MissionBook Missions => Open<MissionBook>();
+    public Stories Stories => Open<Stories>();
+    public Draws Draws => Open<Draws>();
+    public Yard Yard => Open<Yard>();
+    public Deliveries Deliveries => Open<Deliveries>();
+    public Purchases Purchases => Open<Purchases>();
+    public Friends Friends => Open<Friends>();
 
     T Open<T>() where T : class, new()
     {

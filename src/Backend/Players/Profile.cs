@@ -8,6 +8,7 @@ public sealed class Profile
     /// <summary>0 as long as the client has only logged in.</summary>
     public long CreatedAt { get; set; }
     public string Name { get; set; } = "";
+    public long NamedAt { get; set; }
     public byte Language { get; set; }
     public int Title { get; set; }
     public long SkyPoints { get; set; }

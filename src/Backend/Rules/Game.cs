@@ -14,6 +14,7 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
     readonly HashSet<Player> involved = [];
 
     public WorldContent Content => options.Content;
+    public StoryPlaces Stories { get; } = new(options.Content.Master);
     public StartProfile Start => options.Start;
     public Accounts Accounts => accounts;
     public Random Random { get; init; } = Random.Shared;
@@ -62,17 +63,34 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
         lock (database.Sync) players.Remove(uid);
     }
 
+    /// <summary>A player who exists from now on, with what the profile gives. Whoever exists already keeps everything.</summary>
+    public void Create(long uid, StartProfile start)
+    {
+        lock (database.Sync)
+        {
+            var player = Find(uid);
+            if (player.Profile.CreatedAt == 0) FirstDay.Begin(new Turn(player, this, Now), start);
+            Save(null);
+            involved.Clear();
+        }
+    }
+
     void Commit(Player player, Request request, long nonce, Response answer, CommonResponse common)
     {
+        if (nonce == 0) Save(null);
+        else Save(() => database.Run("INSERT INTO answer VALUES ($0, $1, $2, $3) ON CONFLICT DO UPDATE SET nonce = $2, body = $3",
+            player.Uid, request.CmdId, nonce, answer.ToByteString().ToArray()!));
+        common.UserDataVersion = player.Version;
+    }
+
+    void Save(Action? more)
+    {
         var changes = involved.ToDictionary(owner => owner, owner => owner.Changes());
-        if (changes[player].Count > 0) common.UserDataVersion++;
-        if (nonce != 0 || changes.Values.Any(list => list.Count > 0))
+        if (more != null || changes.Values.Any(list => list.Count > 0))
             database.Whole(() =>
             {
                 foreach (var (owner, list) in changes) Write(owner, list);
-                if (nonce != 0)
-                    database.Run("INSERT INTO answer VALUES ($0, $1, $2, $3) ON CONFLICT DO UPDATE SET nonce = $2, body = $3",
-                        player.Uid, request.CmdId, nonce, answer.ToByteString().ToArray()!);
+                more?.Invoke();
             });
         foreach (var (owner, list) in changes) owner.Keep(list);
     }

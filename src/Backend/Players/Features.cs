@@ -1,0 +1,58 @@
+using Vortan.Api;
+
+namespace Vortan.Backend.Players;
+
+public sealed class Draws
+{
+    /// <summary>By pack.</summary>
+    public Dictionary<int, int> Counts { get; set; } = [];
+
+    /// <summary>By series with steps: the step that comes next.</summary>
+    public Dictionary<int, int> Steps { get; set; } = [];
+    public List<GashaItemHistory> History { get; set; } = [];
+}
+
+public sealed class Yard
+{
+    /// <summary>By spot.</summary>
+    public Dictionary<int, Lesson> Spots { get; set; } = [];
+}
+
+public sealed class Lesson
+{
+    public short Fighter { get; set; }
+    public List<short> Partners { get; set; } = [];
+    public int Arts { get; set; }
+    public long Start { get; set; }
+    public long End { get; set; }
+    public int Day { get; set; }
+    public int PlaysToday { get; set; }
+    public int Plays { get; set; }
+}
+
+public sealed class Deliveries
+{
+    public List<DispatchItem> Slips { get; set; } = [];
+    public long LastId { get; set; }
+
+    /// <summary>By route; a route is here from the moment it is opened.</summary>
+    public Dictionary<short, Route> Routes { get; set; } = [];
+}
+
+public sealed class Route
+{
+    public int Uses { get; set; }
+    public long Slip { get; set; }
+    public long Arrival { get; set; }
+    public List<short> Fighters { get; set; } = [];
+}
+
+public sealed class Purchases
+{
+    public int Birthday { get; set; }
+    public List<PurchaseLog> Log { get; set; } = [];
+
+    /// <summary>Receipts that were credited.</summary>
+    public SortedSet<string> Receipts { get; set; } = [];
+    public Dictionary<int, int> Traded { get; set; } = [];
+}

@@ -1,0 +1,77 @@
+using Vortan.Api;
+using Vortan.Data.Master;
+
+namespace Vortan.Backend.Rules;
+
+/// <summary>The morning post: what a player finds on the first visit of a day, and wishes for the next.</summary>
+static class DayRules
+{
+    const short GivenNow = 1, GivenBefore = 2;
+
+    static void Answer(CheckNewDayRequest request, CheckNewDayResponse answer, Turn turn)
+    {
+        var logins = turn.Player.Logins;
+        if (logins.LastDay < turn.Day)
+        {
+            var away = turn.Day - logins.LastDay;
+            answer.NewDay = 1;
+            logins.InARow = away == 1 ? logins.InARow + 1 : 1;
+            logins.Total++;
+            answer.FirstLoginBonusItem = Beginner(turn);
+            answer.ComebackLoginBonusItemList = Comeback(turn, logins.Total == 1 ? 0 : away);
+            answer.LoginBonusItemList = turn.Give(logins.Chosen);
+            (logins.Chosen, logins.Offered, logins.LastDay) = ([], Offers(turn), turn.Day);
+            turn.Count(MissionCondition.DaysPlayed);
+        }
+        var daily = turn.Master.login_bonus_daily_master.data.Find(row => turn.IsNow(row.begin_date, row.end_date));
+        var (name, banner, count) = (daily?.name_id ?? 0, daily?.banner_id ?? 0, (short)(logins.Offered.Count == 0 ? 0 : Math.Max((short)1, daily?.select_normal ?? 1)));
+        answer.NextLoginBonusItem = new NextLoginBonusItem(name, banner, count, logins.Offered);
+        answer.SelectLoginBonusItem = new NextLoginBonusItem(name, banner, count, logins.Offered.FindAll(offer => logins.Chosen.Exists(item => IsSame(offer, item))));
+        (answer.TotalLoginCount, answer.ContinuousLoginCount) = (logins.Total, logins.InARow);
+        (answer.StaminaInfo, answer.MissionPlanStatus) = (turn.StaminaInfo(), (byte)turn.PlanState());
+    }
+
+    static void Answer(SetNextLoginBonusItemRequest request, SetNextLoginBonusItemResponse answer, Turn turn)
+    {
+        var (logins, wishes) = (turn.Player.Logins, request.NextLoginBonusItemList);
+        var most = Math.Max((short)1, turn.Master.login_bonus_daily_master.data.Find(row => turn.IsNow(row.begin_date, row.end_date))?.select_normal ?? 1);
+        Refusal.Unless(wishes.Count <= most && wishes.Select(item => (item.CategoryId, item.ItemId)).Distinct().Count() == wishes.Count, Status.InvalidParameter);
+        Refusal.Unless(wishes.TrueForAll(item => logins.Offered.Exists(offer => IsSame(offer, item))), Status.NotFound);
+        logins.Chosen = wishes;
+    }
+
+    static bool IsSame(LoginBonusItem offer, Item item) => (offer.CategoryId, offer.ItemId, offer.ItemCount) == (item.CategoryId, item.ItemId, item.ItemCount);
+
+    static List<LoginBonusItem> Offers(Turn turn) =>
+        [.. turn.Game.Content.DailyOffers.Select(item => new LoginBonusItem((short)(item.CategoryId == (short)Category.STONE ? 1 : 0), 0, 0, item.CategoryId, item.ItemId, item.ItemCount))];
+
+    static FirstLoginBonusItem Beginner(Turn turn)
+    {
+        var (profile, done) = (turn.Player.Profile, turn.Player.Logins.Beginner);
+        var bonus = turn.Master.login_bonus_first_master.data.Find(row => Dates.Begin(row.start_date) <= profile.CreatedAt && profile.CreatedAt < Dates.End(row.end_date));
+        var next = bonus == null ? 0 : done.GetValueOrDefault(bonus.login_bonus_first_id) + 1;
+        var day = bonus == null ? null : turn.Master.login_bonus_first_item_master.Rows(bonus.login_bonus_first_id).FirstOrDefault(row => row.item_day_id == next);
+        if (day == null) return new FirstLoginBonusItem();
+        done[bonus!.login_bonus_first_id] = next;
+        return new FirstLoginBonusItem(bonus.login_bonus_first_id, (byte)next, turn.Give(Numbered.Items(day, "item#_category", "item#_id", "item#_num")), (byte)day.day_type);
+    }
+
+    /// <summary>Starts after days without a visit, and then goes on visit by visit.</summary>
+    static List<ComebackLoginBonusItem> Comeback(Turn turn, int daysAway)
+    {
+        var logins = turn.Player.Logins;
+        var started = turn.Master.login_bonus_comeback_master.data.Find(row => turn.IsNow(row.begin_date, row.end_date) && daysAway > row.blank_date_count);
+        if (started != null) (logins.ComebackId, logins.ComebackDays) = (started.login_bonus_comeback_id, 0);
+        if (logins.ComebackId == 0) return [];
+
+        var days = turn.Master.login_bonus_comeback_item.Rows(logins.ComebackId).OrderBy(row => row.login_bonus_comeback_days).ToList();
+        var today = logins.ComebackDays++;
+        if (logins.ComebackDays >= days.Count) logins.ComebackId = 0;
+        return [.. days.Index().Select(day =>
+        {
+            var items = Numbered.Items(day.Item, "item#_item_category", "item#_id", "item#_item_num");
+            var given = day.Index == today ? turn.Give(items) : [.. items.Select(item => new RewardResult(0, item, []))];
+            return new ComebackLoginBonusItem(day.Index == today ? GivenNow : day.Index < today ? GivenBefore : (short)0, given, day.Item.login_bonus_comeback_id, day.Item.login_bonus_comeback_days);
+        })];
+    }
+}

@@ -1,0 +1,127 @@
+using Vortan.Api;
+using Vortan.Backend.Players;
+using Vortan.Data.Master;
+
+namespace Vortan.Backend.Rules;
+
+/// <summary>Deliveries: a slip names the job, a route carries it, and fighters who fit bring more back.</summary>
+static class DeliveryRules
+{
+    const byte Locked = 0, Free = 1, Away = 2;
+    const int Good = 1, Great = 2, Excellent = 3, NoItem = 0;
+
+    public static void AddSlip(this Turn turn, int job)
+    {
+        var deliveries = turn.Player.Deliveries;
+        deliveries.Slips.Add(new DispatchItem(++deliveries.LastId, (short)job, turn.Now, 0, 0));
+    }
+
+    static void Answer(GetDispatchInfoRequest request, GetDispatchInfoResponse answer, Turn turn)
+    {
+        answer.DiList = [.. turn.Player.Deliveries.Slips];
+        foreach (var line in turn.Master.dispatch_line.data)
+        {
+            var route = turn.RouteOf(line);
+            var slip = turn.Player.Deliveries.Slips.Find(slip => slip.DiInsId == route?.Slip);
+            answer.DlList.Add(new DispatchLine((short)line.dl_id, "", route == null ? Locked : slip == null ? Free : Away, line.dl_unlock_item_category, line.dl_unlock_item_id, line.dl_unlock_item_num,
+                line.dl_usage_count, (short)Math.Max(0, line.dl_usage_count - (route?.Uses ?? 0)), slip?.DiInsId ?? 0, slip?.DiId ?? 0, route?.Arrival ?? 0, route?.Fighters ?? []));
+        }
+    }
+
+    static void Answer(UnlockDispatchLineRequest request, UnlockDispatchLineResponse answer, Turn turn)
+    {
+        var line = turn.Line(request.DlId);
+        Refusal.Unless(turn.RouteOf(line) == null, Status.AlreadyExists);
+        turn.Pay((Category)line.dl_unlock_item_category, line.dl_unlock_item_id, line.dl_unlock_item_num);
+        turn.Player.Deliveries.Routes[request.DlId] = new Route();
+        answer.Item = turn.Change((Category)line.dl_unlock_item_category, line.dl_unlock_item_id, -line.dl_unlock_item_num);
+    }
+
+    static void Answer(StartDispatchRequest request, StartDispatchResponse answer, Turn turn)
+    {
+        var deliveries = turn.Player.Deliveries;
+        foreach (var start in request.StartDispathInfoList)
+        {
+            var line = turn.Line(start.DlId);
+            var route = turn.RouteOf(line) ?? throw new Refusal(Status.NotFound);
+            var slip = deliveries.Slips.Find(slip => slip.DiInsId == start.DiInsId && slip.IsUsing == 0) ?? throw new Refusal(Status.NotFound);
+            var rank = turn.Master.dispatch_rank.GetData(turn.Job(slip).dispatch_rank) ?? throw new Refusal(Status.NotFound);
+            var group = turn.FindFree(start.CharacterList.Where(id => id > 0));
+            Refusal.Unless(route.Slip == 0 && group.Count is > 0 && group.Count <= rank.dispatch_capacity && (line.dl_usage_count < 1 || route.Uses < line.dl_usage_count));
+            turn.PayCoins(rank.cost_quib, start.StoneFlg != 0);
+
+            foreach (var fighter in group) fighter.DispatchFlag = 1;
+            slip.IsUsing = 1;
+            (route.Slip, route.Arrival, route.Fighters, route.Uses) = (slip.DiInsId, turn.Now + rank.term_of_contract * 1000L, [.. group.Select(fighter => fighter.CharacterId)], route.Uses + 1);
+            deliveries.Routes[start.DlId] = route;
+            turn.Count(MissionCondition.DeliverySent);
+        }
+        (answer.Quib, answer.Stone) = (turn.Player.Holdings.Coins, turn.Player.Holdings.Stones);
+    }
+
+    static void Answer(AbortDispatchRequest request, AbortDispatchResponse answer, Turn turn)
+    {
+        var (route, slip) = turn.Running(request.DlId);
+        slip.IsUsing = 0;
+        answer.CharacterList = turn.ComeBack(route);
+    }
+
+    static void Answer(CompleteDispatchRequest request, CompleteDispatchResponse answer, Turn turn)
+    {
+        foreach (var id in request.DlIdList.Distinct())
+        {
+            var (route, slip) = turn.Running(id);
+            Refusal.Unless(route.Arrival <= turn.Now);
+            var (job, grade) = (turn.Job(slip), turn.GradeOf(turn.Job(slip), route.Fighters));
+            var choices = turn.Master.dispatch_drop_table.GetData(job.dispatch_drop_table_id) is { } table ? Numbered.Items(table, "drop#_item_category", "drop#_item_id") : [];
+            turn.Player.Deliveries.Slips.Remove(slip);
+            answer.CompleteDispathInfoList.Add(new CompleteDispatchInfo(id, (short)grade, turn.ComeBack(route), turn.Give(Drops.Pick(turn, choices, grade + 1))));
+            turn.Count(MissionCondition.DeliveryCollected);
+        }
+    }
+
+    /// <summary>Coins, or prisms for the coins that are missing.</summary>
+    static void PayCoins(this Turn turn, int cost, bool withStones)
+    {
+        var (missing, rate) = (cost - turn.Player.Holdings.Coins, turn.Master.common_setting.Number("quib_exchange_rate"));
+        if (withStones && missing > 0 && rate > 0)
+        {
+            var stones = (missing + rate - 1) / rate;
+            turn.Pay(Category.STONE, 0, stones);
+            turn.Player.Holdings.Coins += stones * rate;
+        }
+        turn.Pay(Category.QUIB, 0, cost);
+    }
+
+    /// <summary>Every fighter counts once whose wind or home suits the job.</summary>
+    static int GradeOf(this Turn turn, dispatch_master.Data job, List<short> fighters)
+    {
+        var (type, place) = (turn.Master.dispatch_mission_type.GetData(job.mission_type), turn.Master.dispatch_place.GetData(job.dispatch_place_id));
+        var winds = type == null ? [] : Numbered.Column(type, "favorable_attribute#").Where(id => id >= 0).ToHashSet();
+        var homes = place == null ? [] : Numbered.Column(place, "favorable_race#").Where(id => id >= 0).ToHashSet();
+        var suited = fighters.Select(id => turn.Master.character_property_master.GetData(id)).OfType<character_property_master.Data>()
+            .Count(row => winds.Contains(row.character_attribute_id) || homes.Contains(turn.Master.character_tribe_master.GetData(row.character_tribe1_id)?.tribe_name_id ?? -1));
+        return suited == fighters.Count ? Excellent : suited > 0 || turn.Random.Next(4) == 0 ? Great : Good;
+    }
+
+    static List<short> ComeBack(this Turn turn, Route route)
+    {
+        var fighters = route.Fighters;
+        foreach (var fighter in fighters.Select(id => turn.Player.Fighters.Find(id)).OfType<CharacterInfo>()) fighter.DispatchFlag = 0;
+        (route.Slip, route.Arrival, route.Fighters) = (0, 0, []);
+        return fighters;
+    }
+
+    static (Route, DispatchItem) Running(this Turn turn, short line)
+    {
+        var route = turn.Player.Deliveries.Routes.GetValueOrDefault(line);
+        return (route!, turn.Player.Deliveries.Slips.Find(slip => slip.DiInsId == route?.Slip) ?? throw new Refusal(Status.NotFound));
+    }
+
+    /// <summary>Null while the route is closed. Routes without a price are open to everybody.</summary>
+    static Route? RouteOf(this Turn turn, dispatch_line.Data line) => turn.Player.Deliveries.Routes.GetValueOrDefault((short)line.dl_id)
+        ?? (line.dl_unlock_item_category <= NoItem || line.dl_unlock_item_num <= 0 ? new Route() : null);
+
+    static dispatch_line.Data Line(this Turn turn, short id) => turn.Master.dispatch_line.GetData(id) ?? throw new Refusal(Status.NotFound);
+    static dispatch_master.Data Job(this Turn turn, DispatchItem slip) => turn.Master.dispatch_master.GetData(slip.DiId) ?? throw new Refusal(Status.NotFound);
+}

@@ -1,0 +1,126 @@
+using Vortan.Api;
+using Vortan.Data.Master;
+
+namespace Vortan.Backend.Rules;
+
+/// <summary>Pieces of equipment with up to three abilities, each drawn when its slot opens.</summary>
+static class EquipmentRules
+{
+    const int Slots = 3, NoAbility = -1, OpenFromTheStart = 1, Unpicker = 3;
+
+    public static EquipmentInfo AddEquipment(this Turn turn, int kind)
+    {
+        var chest = turn.Player.Equipment;
+        var piece = new EquipmentInfo { EquipmentInsId = ++chest.LastId, EquipmentId = kind };
+        var slots = turn.Master.item_equipment.GetData(kind) is { } row ? Numbered.Column(row, "slot#_unlock") : [];
+        for (var slot = 1; slot <= Slots; slot++)
+            if (slots.ElementAtOrDefault(slot - 1) == OpenFromTheStart) DrawAbility(turn, piece, slot);
+            else Set(piece, slot, NoAbility);
+        chest.All.Add(piece);
+        chest.Given.Add(kind);
+        return piece;
+    }
+
+    static void Answer(SetEquipmentLockFlagRequest request, SetEquipmentLockFlagResponse answer, Turn turn) => Find(turn, request.EquipmentInsId).LockFlag = request.LockFlag;
+
+    static void Answer(GetGivenEquipmentListRequest request, GetGivenEquipmentListResponse answer, Turn turn) => answer.EquipmentIdList = [.. turn.Player.Equipment.Given];
+
+    static void Answer(SellEquipmentRequest request, SellEquipmentResponse answer, Turn turn)
+    {
+        var pieces = request.EquipmentInsIds.Distinct().Select(id => Find(turn, id)).ToList();
+        Refusal.Unless(pieces.TrueForAll(piece => piece.LockFlag != 1));
+        answer.BeforeQuib = turn.Player.Holdings.Coins;
+        answer.TotalQuib = pieces.Sum(piece => (long)(turn.Master.item_equipment.GetData(piece.EquipmentId)?.exchange_quib ?? 0));
+        foreach (var piece in pieces)
+        {
+            turn.Player.Equipment.All.Remove(piece);
+            turn.TakeOff(piece.EquipmentInsId);
+        }
+        turn.Player.Holdings.Coins = answer.CurrentQuib = Math.Min(answer.BeforeQuib + answer.TotalQuib, turn.LimitOf(Category.QUIB, 0));
+        turn.Count(MissionCondition.EquipmentSold, pieces.Count);
+    }
+
+    static void Answer(UnlockEquipmentRequest request, UnlockEquipmentResponse answer, Turn turn)
+    {
+        Refusal.Unless(request.StoneFlg == 0, Status.InvalidParameter);
+        var jars = new HashSet<int>();
+        foreach (var piece in request.EquipmentInsIds.Distinct().Select(id => Find(turn, id)))
+        {
+            var kind = turn.Master.item_equipment.GetData(piece.EquipmentId);
+            var slot = Array.IndexOf(Numbered.Column(piece, "Slot#AbilityId"), NoAbility) + 1;
+            Refusal.Unless(kind != null && slot > 0 && Numbered.Column(kind, "slot#_unlock")[slot - 1] != NoAbility);
+            if (turn.Master.equipment_unlock.GetData(kind!.unlock_cost_id) is { } cost)
+            {
+                turn.Pay(Category.QUIB, 0, Numbered.Column(cost, "equipment_slot#_cost_quib")[slot - 1]);
+                var (ids, counts) = (Numbered.Column(cost, $"equipment_slot{slot}_cost_soul#_id"), Numbered.Column(cost, $"equipment_slot{slot}_cost_soul#_num"));
+                foreach (var (id, count) in ids.Zip(counts).Where(soul => soul.First >= 0 && soul.Second > 0))
+                {
+                    turn.Pay(Category.SOUL, (int)id, count);
+                    jars.Add((int)id);
+                }
+            }
+            DrawAbility(turn, piece, slot);
+            var effects = Numbered.Column(piece, $"Slot{slot}Effect#Param");
+            answer.EquipmentUnlockInfoList.Add(new EquipmentUnlockInfo(piece.EquipmentInsId, (int)Numbered.Column(piece, "Slot#AbilityId")[slot - 1],
+                (byte)Numbered.Column(piece, "Slot#AbilityLamp")[slot - 1], (int)effects[0], (int)effects[1], (int)effects[2], (int)effects[3], (int)effects[4]));
+        }
+        (answer.CurrentQuib, answer.CurrentStone, answer.Items) = (turn.Player.Holdings.Coins, turn.Player.Holdings.Stones, turn.Left(Category.SOUL, jars));
+    }
+
+    static void Answer(GetRemoveEquipmentCostRequest request, GetRemoveEquipmentCostResponse answer, Turn turn) =>
+        (answer.CostStone, answer.CostQuib) = RemovalCost(turn, Find(turn, request.EquipmentInsId), request.TargetSlot);
+
+    static void Answer(RemoveEquipmentAbilityRequest request, RemoveEquipmentAbilityResponse answer, Turn turn)
+    {
+        var piece = Find(turn, request.EquipmentInsId);
+        Refusal.Unless(request.TargetSlot is >= 1 and <= Slots && Numbered.Column(piece, "Slot#AbilityId")[request.TargetSlot - 1] != NoAbility, Status.InvalidParameter);
+        var kind = turn.Master.item_equipment.GetData(piece.EquipmentId);
+        Refusal.Unless(kind != null && (request.TargetSlot == 2 && kind.slot2_remove_enable_flag == 1 || request.TargetSlot == 3 && kind.slot3_remove_enable_flag == 1));
+        var (stones, coins) = RemovalCost(turn, piece, request.TargetSlot);
+        if (request.CostType == 0) turn.Pay(Category.STONE, 0, stones);
+        else
+        {
+            turn.Pay(Category.GENERAL, Unpicker, 1);
+            turn.Pay(Category.QUIB, 0, coins);
+        }
+        Set(piece, request.TargetSlot, NoAbility);
+        var removals = turn.Player.Equipment.Removals;
+        removals[piece.EquipmentInsId] = removals.GetValueOrDefault(piece.EquipmentInsId) + 1;
+        (answer.AfterStone, answer.AfterQuib, answer.AfterRemover) = (turn.Player.Holdings.Stones, turn.Player.Holdings.Coins, (int)turn.Held(Category.GENERAL, Unpicker));
+    }
+
+    /// <summary>Each removal from the same piece costs a step more, up to the last step.</summary>
+    static (int Stones, long Coins) RemovalCost(Turn turn, EquipmentInfo piece, int slot)
+    {
+        var cost = turn.Master.item_equipment.GetData(piece.EquipmentId)?.remove_cost_id ?? 0;
+        var steps = turn.Master.equipment_remove_cost.Rows(cost).Where(row => row.target_slot == slot).OrderBy(row => row.step_num).ToList();
+        if (steps.Count == 0) return (0, 0);
+        var step = steps[Math.Min(turn.Player.Equipment.Removals.GetValueOrDefault(piece.EquipmentInsId), steps.Count - 1)];
+        return (step.step_stone_cost, step.step_quib_cost);
+    }
+
+    static EquipmentInfo Find(Turn turn, long id) => turn.Player.Equipment.Find(id) ?? throw new Refusal(Status.NotFound);
+
+    static void DrawAbility(Turn turn, EquipmentInfo piece, int slot)
+    {
+        var table = turn.Master.item_equipment.GetData(piece.EquipmentId) is { } kind ? (int)Numbered.Column(kind, "slot#_ability_table_id")[slot - 1] : -1;
+        if (turn.Master.equipment_ability_table.GetData(table)?.table is not { Count: > 0 } choices)
+        {
+            Set(piece, slot, NoAbility);
+            return;
+        }
+        var drawn = choices[turn.Random.Next(choices.Count)];
+        var (least, most) = (Numbered.Column(drawn, "equipment_effect#_param_min"), Numbered.Column(drawn, "equipment_effect#_param_max"));
+        var effects = least.Zip(most, (low, high) => turn.Random.NextInt64(low, Math.Max(low, high) + 1)).ToArray();
+        // The lamp marks an ability in the best fifth of its range.
+        var isBright = most[0] > least[0] && (effects[0] - least[0]) * 5 >= (most[0] - least[0]) * 4;
+        Set(piece, slot, drawn.equipment_ability_id, isBright, effects);
+    }
+
+    static void Set(EquipmentInfo piece, int slot, int ability, bool isBright = false, long[]? effects = null)
+    {
+        Numbered.Fill(piece, $"Slot{slot}AbilityId", [ability]);
+        Numbered.Fill(piece, $"Slot{slot}AbilityLamp", [isBright ? 1 : 0]);
+        Numbered.Fill(piece, $"Slot{slot}Effect#Param", effects ?? new long[5]);
+    }
+}

@@ -1,0 +1,48 @@
+using Vortan.Api;
+
+namespace Vortan.Backend.Rules;
+
+/// <summary>Why something lies in the present box: ids of its title and description texts.</summary>
+public enum GiftText { Welcome = 1, Overflow = 2, Morning = 3, Thanks = 4 }
+
+static class GiftRules
+{
+    const int FromTexts = 1, MostTaken = 200;
+    static readonly TimeSpan kept = TimeSpan.FromDays(30);
+
+    public static void SendGift(this Turn turn, Item item, GiftText text)
+    {
+        var gifts = turn.Player.Gifts;
+        gifts.Waiting.Insert(0, new PresentBox(++gifts.LastId, item.CategoryId, item.ItemId, item.ItemCount, FromTexts, (int)text, FromTexts, (int)text,
+            turn.Now + (long)kept.TotalMilliseconds));
+    }
+
+    public static int WaitingGifts(this Turn turn) => turn.Player.Gifts.Waiting.Count(gift => gift.LimitDate > turn.Now);
+
+    static void Answer(GetPresentBoxRequest request, GetPresentBoxResponse answer, Turn turn) =>
+        answer.PresentBoxList = turn.Player.Gifts.Waiting.FindAll(gift => gift.LimitDate > turn.Now);
+
+    static void Answer(GetPresentBoxHistoryRequest request, GetPresentBoxHistoryResponse answer, Turn turn) =>
+        answer.PresentBoxList = [.. turn.Player.Gifts.Taken];
+
+    static void Answer(ReceivePresentBoxRequest request, ReceivePresentBoxResponse answer, Turn turn)
+    {
+        var gifts = turn.Player.Gifts;
+        Refusal.Unless(request.PresentBoxIds.Distinct().Count() == request.PresentBoxIds.Count, Status.InvalidParameter);
+        foreach (var id in request.PresentBoxIds)
+        {
+            // An answer that got lost leaves the client with gifts that it has already taken.
+            if (gifts.Waiting.Find(gift => gift.PresentBoxId == id && gift.LimitDate > turn.Now) is not { } gift) continue;
+            var item = new Item(gift.ItemType, gift.ItemId, gift.ItemNum);
+            var (code, changes) = turn.Put(item);
+            answer.GivenItemList.Add(new PbRewardResult(code, id, item, changes));
+            if (code == Rewards.TooMany) continue;
+            gifts.Waiting.Remove(gift);
+            gift.LimitDate = turn.Now;
+            gifts.Taken.Insert(0, gift);
+        }
+        if (gifts.Taken.Count > MostTaken) gifts.Taken.RemoveRange(MostTaken, gifts.Taken.Count - MostTaken);
+        answer.NotReceiveFlag = (byte)(answer.GivenItemList.Exists(result => result.ResultCode == Rewards.TooMany) ? 1 : 0);
+        answer.Quib = turn.Player.Holdings.Coins;
+    }
+}

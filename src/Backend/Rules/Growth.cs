@@ -1,0 +1,105 @@
+using Vortan.Api;
+using Vortan.Data.Master;
+
+namespace Vortan.Backend.Rules;
+
+/// <summary>Ranks by ribbons, levels by experience.</summary>
+static class Growth
+{
+    /// <summary>Everybody who can be collected.</summary>
+    public static IEnumerable<character_property_master.Data> Collection(this Turn turn) =>
+        turn.Master.character_property_master.data.Where(row => row.character_release_flag != 0 && row.event_character_flag == 0);
+
+    /// <summary>The steps of a fighter's rank, lowest first. The first one makes the fighter the player's own.</summary>
+    public static IReadOnlyList<shard_master.Data> Ranks(this Turn turn, int fighter) =>
+        turn.Master.shard_master.Rows(row => row.rarity, RarityOf(turn, fighter));
+
+    public static short RarityOf(this Turn turn, int fighter) => turn.Master.character_property_master.GetData(fighter)?.character_rarity ?? 0;
+
+    public static CharacterInfo AddFighter(this Turn turn, int id)
+    {
+        var experience = turn.Master.common_setting.Number("default_chara_exp");
+        var fighter = new CharacterInfo
+        {
+            CharacterId = (short)id, CharaExp = experience, CharaLevel = turn.LevelAt(id, experience), FriendshipLevel = 1, FriendshipLapNum = 1,
+            BoostList = [new CharacterBoostInfo(1, 0, 0)], CreateTime = turn.Now,
+        };
+        turn.Player.Fighters.All.Add(fighter);
+        turn.SetRank(fighter);
+        return fighter;
+    }
+
+    /// <summary>The rank that follows from the ribbons held.</summary>
+    public static void SetRank(this Turn turn, CharacterInfo fighter)
+    {
+        var ribbons = turn.Player.Holdings[Category.SHARD, fighter.CharacterId];
+        fighter.CharaRank = (byte)(turn.Ranks(fighter.CharacterId).LastOrDefault(rank => rank.shard_num <= ribbons)?.chara_rank ?? 0);
+    }
+
+    public static int LevelAt(this Turn turn, int fighter, long experience)
+    {
+        var rows = turn.Levels(fighter);
+        var (low, high) = (0, rows.Count);
+        while (low < high)
+        {
+            var middle = (low + high) / 2;
+            if (rows[middle].exp_num <= experience) low = middle + 1;
+            else high = middle;
+        }
+        return Math.Max(1, low);
+    }
+
+    public static long ExperienceFor(this Turn turn, int fighter, int level) => turn.Levels(fighter) is { Count: > 0 } rows ? rows[Math.Min(level, rows.Count) - 1].exp_num : 0;
+
+    /// <summary>Adds experience up to the level that the fighter's boards allow.</summary>
+    public static ExperienceInfo Train(this Turn turn, CharacterInfo fighter, long gain)
+    {
+        var before = fighter.CharaExp;
+        var rows = turn.Levels(fighter.CharacterId);
+        var most = rows.Count == 0 ? before + gain : rows[Math.Clamp(turn.LevelCap(fighter), 1, rows.Count) - 1].exp_num;
+        fighter.CharaExp = Math.Max(before, Math.Min(before + gain, most));
+        fighter.CharaLevel = turn.LevelAt(fighter.CharacterId, fighter.CharaExp);
+        turn.Reach(MissionCondition.LevelReached, fighter.CharaLevel);
+        return new ExperienceInfo(fighter.CharacterId, before, gain, gain, fighter.CharaExp - before);
+    }
+
+    /// <summary>Each board opened raises the level that can be reached.</summary>
+    public static int LevelCap(this Turn turn, CharacterInfo fighter)
+    {
+        const int levelMax = 0;
+        var spec = turn.Master.character_spec_master.GetData(fighter.CharacterId);
+        var classes = spec == null ? null : turn.Master.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table;
+        var cap = 0;
+        foreach (var board in classes?.Where(row => row.character_class_id <= fighter.BoostList.Count) ?? [])
+        {
+            var (kinds, values) = (Numbered.Column(board, "boost_status#_id"), Numbered.Column(board, "boost_status#_param"));
+            if (Array.IndexOf(kinds, levelMax) is >= 0 and var i) cap = Math.Max(cap, (int)values[i]);
+        }
+        return cap > 0 ? cap : 9999;
+    }
+
+    /// <summary>Friendship runs in laps through its levels; each level reached may bring a gift.</summary>
+    public static FriendshipPointStatus Befriend(this Turn turn, CharacterInfo fighter, int gain)
+    {
+        var kind = turn.Master.character_property_master.GetData(fighter.CharacterId);
+        var steps = kind == null ? [] : turn.Master.friendship_point_master.GetData(kind.friendship_table_id)?.table ?? [];
+        var rewards = new List<RewardResult>();
+        fighter.FriendshipPoint += gain;
+        while (true)
+        {
+            var lap = steps.FindAll(step => step.friendship_laps_num == fighter.FriendshipLapNum);
+            if (lap.Count == 0) break;
+            var reached = Math.Max(fighter.FriendshipLevel, lap.LastOrDefault(step => step.friendship_point <= fighter.FriendshipPoint)?.friendship_level ?? 1);
+            for (var level = fighter.FriendshipLevel + 1; level <= reached; level++)
+                foreach (var gift in turn.Master.friendship_item_master.data.Where(row => row.friendship_item_group_id == kind!.friendship_item_group_id && row.friendship_level == level))
+                    rewards.AddRange(turn.Give(Numbered.Items(gift, "friendship_item#_category_id", "friendship_item#_id", "friendship_item#_count")));
+            fighter.FriendshipLevel = reached;
+            if (reached < lap[^1].friendship_level || !steps.Exists(step => step.friendship_laps_num == fighter.FriendshipLapNum + 1)) break;
+            fighter.FriendshipPoint -= lap[^1].friendship_point;
+            (fighter.FriendshipLapNum, fighter.FriendshipLevel) = ((short)(fighter.FriendshipLapNum + 1), 1);
+        }
+        return new FriendshipPointStatus(fighter.CharacterId, fighter.FriendshipLapNum, fighter.FriendshipLevel, fighter.FriendshipPoint, gain, 0, rewards);
+    }
+
+    static IReadOnlyList<exp_master.Data> Levels(this Turn turn, int fighter) => turn.Master.exp_master.Rows(row => row.rarity, turn.RarityOf(fighter));
+}

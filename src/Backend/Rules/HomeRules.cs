@@ -1,0 +1,32 @@
+using Vortan.Api;
+using Vortan.Backend.Players;
+
+namespace Vortan.Backend.Rules;
+
+static class HomeRules
+{
+    const int None = -1;
+
+    static void Answer(GetHomeInfoRequest request, GetHomeInfoResponse answer, Turn turn)
+    {
+        var (profile, missions) = (turn.Player.Profile, turn.Player.Missions);
+        answer.UserStatus = new UserStatus(turn.Game.Accounts.Find(turn.Player.Uid)!.PlayerCode, profile.Name, profile.SkyPoints, turn.SkyLevel());
+        (answer.StaminaInfo, answer.NotificationStatus) = (turn.StaminaInfo(), Notifications(turn));
+        answer.StoneStatus = new StoneStatus(turn.Player.Holdings.PaidStones, turn.Player.Holdings.FreeStones);
+        answer.HoldingEventIdList = [.. turn.Master.event_recommend.data.Where(row => turn.IsNow(row.begin_date, row.end_date))
+            .Select(row => new EventBanner(row.event_recommend_id, (byte)row.action_type, row.action_info, row.banner_resource))];
+        answer.TitleItemId = profile.Title;
+        answer.TournamentSetId = None;
+        answer.TournamentStartTime = answer.TournamentEndTime = answer.GuildId = None;
+        (answer.MissionPlanId, answer.MissionPlanPoint, answer.MissionPlanEndDate) = (missions.PlanId, missions.PlanPoints, missions.PlanEnd);
+    }
+
+    static void Answer(GetNotificationStatusRequest request, GetNotificationStatusResponse answer, Turn turn) => answer.NotificationStatus = Notifications(turn);
+
+    static void Answer(GetPersonalMessageRequest request, GetPersonalMessageResponse answer, Turn turn) => answer.MessageId = None;
+
+    static void Answer(GetFamousCharacterRequest request, GetFamousCharacterResponse answer, Turn turn) =>
+        answer.CharacterIdList = [.. turn.Collection().OrderByDescending(row => row.character_rarity).Take(3).Select(row => row.character_id)];
+
+    static NotificationStatus Notifications(Turn turn) => new((short)turn.WaitingGifts(), (short)turn.CollectableMissions(), (short)turn.Player.Friends.Asking.Count, []);
+}

@@ -1,0 +1,88 @@
+using Vortan.Api;
+using Vortan.Backend.Players;
+using Vortan.Data.Master;
+
+namespace Vortan.Backend.Rules;
+
+static class PartyRules
+{
+    public const int Places = 6;
+    const int EquipmentSlots = 3, None = -1;
+
+    static void Answer(GetPartyRequest request, GetPartyResponse answer, Turn turn) =>
+        (answer.MainPartyId, answer.PartyInfos) = (turn.Player.Parties.Main, turn.Player.Parties.All);
+
+    static void Answer(UpdatePartyInfoRequest request, UpdatePartyInfoResponse answer, Turn turn)
+    {
+        var (parties, changed) = (turn.Player.Parties.All, request.PartyInfo);
+        var place = parties.FindIndex(party => party.PartyId == changed.PartyId);
+        Refusal.Unless(place >= 0, Status.NotFound);
+        CheckMembers(turn, changed.PartyCharacters);
+        parties[place] = changed;
+    }
+
+    static void Answer(UpdateMainPartyRequest request, UpdateMainPartyResponse answer, Turn turn)
+    {
+        Refusal.Unless(turn.Player.Parties.All.Exists(party => party.PartyId == request.PartyId), Status.NotFound);
+        turn.Player.Parties.Main = (byte)request.PartyId;
+    }
+
+    static void Answer(ChangeEquipmentRequest request, ChangeEquipmentResponse answer, Turn turn)
+    {
+        var party = turn.Player.Parties.All.Find(party => party.PartyId == request.PartyId);
+        Refusal.Unless(party != null, Status.NotFound);
+        foreach (var changed in request.PartyCharacterEquipments)
+        {
+            var member = party!.PartyCharacters.Find(member => member.PartyMemberId == changed.PartyMemberId && member.CharacterId == changed.CharacterId);
+            Refusal.Unless(member != null, Status.NotFound);
+            member!.EquipmentInsIds = changed.EquipmentInsIds;
+        }
+        CheckMembers(turn, party!.PartyCharacters);
+        turn.Count(MissionCondition.EquipmentPutOn);
+    }
+
+    static void Answer(GetCooperatePartyInfoRequest request, GetCooperatePartyInfoResponse answer, Turn turn) => Show(turn.Player.Parties.Tandem, answer);
+    static void Answer(GetCoopRaidPartyInfoRequest request, GetCoopRaidPartyInfoResponse answer, Turn turn) => Show(turn.Player.Parties.Raid, answer);
+    static void Answer(UpdateCooperatePartyInfoRequest request, UpdateCooperatePartyInfoResponse answer, Turn turn) => turn.Player.Parties.Tandem = Read(turn, request);
+    static void Answer(UpdateCoopRaidPartyInfoRequest request, UpdateCoopRaidPartyInfoResponse answer, Turn turn) => turn.Player.Parties.Raid = Read(turn, request);
+
+    /// <summary>Takes a piece that is gone off everybody who wore it.</summary>
+    public static void TakeOff(this Turn turn, long piece)
+    {
+        foreach (var member in turn.Player.Parties.All.SelectMany(party => party.PartyCharacters))
+            for (var slot = 0; slot < member.EquipmentInsIds.Count; slot++)
+                if (member.EquipmentInsIds[slot] == piece) member.EquipmentInsIds[slot] = None;
+    }
+
+    /// <summary>Nobody twice, nothing twice, and nothing that belongs to somebody else.</summary>
+    static void CheckMembers(Turn turn, List<PartyCharacterEquipmentInfo> members)
+    {
+        var fighters = members.Where(member => member.CharacterId != None).Select(member => member.CharacterId).ToList();
+        var pieces = members.SelectMany(member => member.EquipmentInsIds).Where(id => id != None).ToList();
+        Refusal.Unless(members.Count <= Places && members.TrueForAll(member => member.EquipmentInsIds.Count <= EquipmentSlots), Status.InvalidParameter);
+        Refusal.Unless(fighters.Distinct().Count() == fighters.Count && pieces.Distinct().Count() == pieces.Count, Status.InvalidParameter);
+        Refusal.Unless(fighters.TrueForAll(id => turn.Player.Fighters.Find(id) != null) && pieces.TrueForAll(id => turn.Player.Equipment.Find(id) != null), Status.NotFound);
+    }
+
+    /// <summary>The two kinds of team have messages of their own with the same fields.</summary>
+    static void Show(CoopTeam team, object answer)
+    {
+        var isSet = team.Fighter != 0;
+        Numbered.Fill(answer, "BattleCharacterId", [isSet ? team.Fighter : None]);
+        Numbered.Fill(answer, "BattleCharacterEquipment#InsId", isSet ? team.Equipment : [None, None, None]);
+        Numbered.Fill(answer, "SubCharacter#Id", isSet ? team.Support.Select(id => (long)id) : Enumerable.Repeat((long)None, 10));
+    }
+
+    static CoopTeam Read(Turn turn, object request)
+    {
+        var team = new CoopTeam
+        {
+            Fighter = (short)Numbered.Column(request, "BattleCharacterId")[0],
+            Equipment = [.. Numbered.Column(request, "BattleCharacterEquipment#InsId")],
+            Support = [.. Numbered.Column(request, "SubCharacter#Id").Select(id => (short)id)],
+        };
+        Refusal.Unless(team.Support.Prepend(team.Fighter).Where(id => id != None).All(id => turn.Player.Fighters.Find(id) != null), Status.NotFound);
+        Refusal.Unless(team.Equipment.Where(id => id != None).All(id => turn.Player.Equipment.Find(id) != null), Status.NotFound);
+        return team;
+    }
+}

@@ -1,0 +1,59 @@
+using System.Globalization;
+using Vortan.Api;
+using Vortan.Data.Master;
+
+namespace Vortan.Backend.Rules;
+
+/// <summary>Name, title and looks.</summary>
+static class ProfileRules
+{
+    const int LongestName = 10;
+
+    static void Answer(UpdateUserNameRequest request, UpdateUserNameResponse answer, Turn turn)
+    {
+        var (profile, name) = (turn.Player.Profile, request.PlayerName.ToString().Trim());
+        Refusal.Unless(name != "", Status.NameEmpty);
+        Refusal.Unless(name.Length <= LongestName, Status.NameTooLong);
+        Refusal.Unless(name.All(letter => !char.IsControl(letter) && letter is not ('<' or '>') && char.GetUnicodeCategory(letter) != UnicodeCategory.Format), Status.NameUnusable);
+        var hours = turn.Master.common_setting.Number("player_name_time_limit");
+        Refusal.Unless(profile.Name == "" || profile.Name == name || turn.Now >= profile.NamedAt + hours * 3_600_000L, Status.NameTooSoon);
+        if (profile.Name != name) (profile.Name, profile.NamedAt) = (name, turn.Now);
+    }
+
+    static void Answer(UpdateUserTitleRequest request, UpdateUserTitleResponse answer, Turn turn)
+    {
+        Refusal.Unless(request.TitleItemId <= 0 || turn.Held(Category.TITLE, request.TitleItemId) > 0, Status.NotFound);
+        turn.Player.Profile.Title = request.TitleItemId;
+    }
+
+    static void Answer(GetAvatarRequest request, GetAvatarResponse answer, Turn turn)
+    {
+        answer.AvatarStatus = turn.Player.Profile.Avatar;
+        answer.SynchroCharacterIds = [.. turn.Player.Holdings.Of(Category.FORM_CHANGE).Select(form => (short)form.ItemId)];
+    }
+
+    static void Answer(UpdateAvatarRequest request, UpdateAvatarResponse answer, Turn turn)
+    {
+        var look = request.AvatarStatus;
+        bool Owns(Category category, short id) => id <= 0 || turn.Held(category, id) > 0;
+        Refusal.Unless(Owns(Category.AVATAR_COSTUME, look.CostumeId) && Owns(Category.AVATAR_ACCESSORY, look.Accessory1Id) && Owns(Category.AVATAR_ACCESSORY, look.Accessory2Id), Status.NotFound);
+        Refusal.Unless(look.ArtsCharacterId <= 0 || turn.Player.Fighters.Find(look.ArtsCharacterId) != null, Status.NotFound);
+        turn.Player.Profile.Avatar = look;
+    }
+
+    static void Answer(SetAvatarBattleStyleRequest request, SetAvatarBattleStyleResponse answer, Turn turn)
+    {
+        Refusal.Unless(turn.Player.Fighters.Find(request.CharacterId) != null, Status.NotFound);
+        turn.Player.Profile.BattleStyles[request.CharacterId] = request.BattleStyle;
+    }
+
+    static void Answer(GetAvatarBattleStyleRequest request, GetAvatarBattleStyleResponse answer, Turn turn) =>
+        answer.BattleStyle = turn.Player.Profile.BattleStyles.GetValueOrDefault(request.CharacterId);
+
+    static void Answer(GetPlayerStatusRequest request, GetPlayerStatusResponse answer, Turn turn)
+    {
+        answer.TotalLoginCount = turn.Player.Logins.Total;
+        answer.TotalPlayCount = turn.Player.Stories.Records.Values.Sum(record => record.Clears);
+        answer.TotalClearStories = (short)turn.Player.Stories.Records.Values.Count(record => record.Clears > 0);
+    }
+}

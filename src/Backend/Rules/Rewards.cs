@@ -1,0 +1,127 @@
+using System.Buffers.Binary;
+using Vortan.Api;
+
+namespace Vortan.Backend.Rules;
+
+/// <summary>Gives and takes items. Whatever does not fit goes to the present box.</summary>
+static class Rewards
+{
+    public const short Fits = 0, TooMany = 11001, SentAsGift = 11006, Replaced = 11008;
+
+    /// <summary>The medal for ribbons beyond the highest rank.</summary>
+    const int SpareMedal = 1;
+
+    public static RewardResult Give(this Turn turn, Category category, int id, int count) => turn.Give(new Item((short)category, id, count));
+
+    public static RewardResult Give(this Turn turn, Item item)
+    {
+        var (code, changes) = turn.Put(item);
+        if (code == TooMany)
+        {
+            turn.SendGift(item, GiftText.Overflow);
+            code = SentAsGift;
+        }
+        return new RewardResult(code, item, changes);
+    }
+
+    public static List<RewardResult> Give(this Turn turn, IEnumerable<Item> items) => [.. items.Select(turn.Give)];
+
+    /// <summary>Puts an item among the holdings, or leaves everything as it is when it does not fit.</summary>
+    public static (short Code, List<ItemIns> Changes) Put(this Turn turn, Item item)
+    {
+        var (category, id, count) = ((Category)item.CategoryId, item.ItemId, item.ItemCount);
+        switch (category)
+        {
+            case Category.CREATE_UNIT:
+                return turn.PutRibbons(id, Math.Max(count, turn.Ranks(id).FirstOrDefault()?.shard_num ?? 1));
+            case Category.SHARD:
+                return turn.PutRibbons(id, count);
+            case Category.MISSIONPLAN_POINT or Category.FLARION_POINT:
+                turn.Player.Profile.SkyPoints += category == Category.FLARION_POINT ? count : 0;
+                return (Fits, [turn.Change(category, id, count)]);
+        }
+        if (turn.Held(category, id) + count > turn.LimitOf(category, id)) return (TooMany, []);
+        if (category == Category.EQUIPMENT) return (Fits, [.. Enumerable.Range(0, count).Select(_ => turn.ChangeOf(turn.AddEquipment(id)))]);
+        if (category == Category.DISPATCH) for (var i = 0; i < count; i++) turn.AddSlip(id);
+        else turn.Add(category, id, count);
+        return (Fits, [turn.Change(category, id, count)]);
+    }
+
+    /// <summary>Refuses the command unless the player has that much.</summary>
+    public static void Pay(this Turn turn, Category category, int id, long count)
+    {
+        Refusal.Unless(count >= 0 && turn.Held(category, id) >= count, Status.NotEnough);
+        turn.Add(category, id, -count);
+    }
+
+    public static long Held(this Turn turn, Category category, int id)
+    {
+        var player = turn.Player;
+        return category switch
+        {
+            Category.STONE => player.Holdings.Stones,
+            Category.QUIB => player.Holdings.Coins,
+            Category.EQUIPMENT => player.Equipment.All.Count,
+            Category.DISPATCH => player.Deliveries.Slips.Count,
+            Category.FLARION_POINT => player.Profile.SkyPoints,
+            _ => player.Holdings[category, id],
+        };
+    }
+
+    /// <summary>How many are left of items that a command used up.</summary>
+    public static List<UserItem> Left(this Turn turn, Category category, IEnumerable<int> ids) => [.. ids.Select(id => new UserItem(id, (int)turn.Held(category, id)))];
+
+    /// <summary>What a change left behind, as clients take it over.</summary>
+    public static ItemIns Change(this Turn turn, Category category, int id, int amount) =>
+        new(0, (short)category, id, Bytes(turn.Held(category, id)), amount, amount);
+
+    static void Add(this Turn turn, Category category, int id, long count)
+    {
+        var holdings = turn.Player.Holdings;
+        switch (category)
+        {
+            case Category.QUIB:
+                holdings.Coins += count;
+                break;
+            case Category.STONE:
+                // Free stones go first: what somebody paid for should last.
+                var paid = count < 0 ? Math.Max(0, -(int)count - holdings.FreeStones) : 0;
+                holdings.PaidStones -= paid;
+                holdings.FreeStones += (int)count + paid;
+                break;
+            default:
+                holdings[category, id] += (int)count;
+                break;
+        }
+    }
+
+    static (short, List<ItemIns>) PutRibbons(this Turn turn, int fighter, int count)
+    {
+        var (player, changes) = (turn.Player, new List<ItemIns>());
+        var before = player.Holdings[Category.SHARD, fighter];
+        var fitting = (int)Math.Min(count, Math.Max(0, turn.LimitOf(Category.SHARD, fighter) - before));
+        player.Holdings[Category.SHARD, fighter] = before + fitting;
+        if (player.Fighters.Find(fighter) is { } known) turn.SetRank(known);
+        else if (before + fitting >= (turn.Ranks(fighter).FirstOrDefault()?.shard_num ?? 1))
+        {
+            turn.AddFighter(fighter);
+            changes.Add(new ItemIns(0, (short)Category.CREATE_UNIT, fighter, Bytes(1), 1, 1));
+        }
+        if (fitting > 0) changes.Add(turn.Change(Category.SHARD, fighter, fitting));
+        if (fitting == count) return (Fits, changes);
+
+        turn.Add(Category.EXCHANGE, SpareMedal, count - fitting);
+        changes.Add(turn.Change(Category.EXCHANGE, SpareMedal, count - fitting));
+        return (Replaced, changes);
+    }
+
+    static ItemIns ChangeOf(this Turn turn, EquipmentInfo piece) => new(piece.EquipmentInsId, (short)Category.EQUIPMENT, piece.EquipmentId, Bytes(1), 1, 1);
+
+    static List<byte> Bytes(long count)
+    {
+        var bytes = new byte[count is >= int.MinValue and <= int.MaxValue ? sizeof(int) : sizeof(long)];
+        if (bytes.Length == sizeof(int)) BinaryPrimitives.WriteInt32BigEndian(bytes, (int)count);
+        else BinaryPrimitives.WriteInt64BigEndian(bytes, count);
+        return [.. bytes];
+    }
+}

@@ -1,0 +1,171 @@
+using Glyphset.Runtime;
+using Vortan.Api;
+using Vortan.Backend.Players;
+using Vortan.Backend.Rules;
+using static Vortan.Tests.SmallWorld;
+using Category = Vortan.Data.Master.ItemCategory.Type;
+
+namespace Vortan.Tests;
+
+/// <summary>Costs are paid, limits hold, and nobody gets what belongs to others.</summary>
+public sealed class RuleTests
+{
+    static long s_nonce = 1;
+
+    static long Nonce() => Interlocked.Increment(ref s_nonce);
+
+    [Fact]
+    public async Task ADrawIsPaidAndGivenOnce()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        var before = client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone;
+        var again = Nonce();
+        var first = client.Ask(new ExecuteGashaRequest(0, Pack, 0, again));
+        var repeated = client.Ask(new ExecuteGashaRequest(0, Pack, 0, again));
+        Assert.Equal(2, first.GashaRewardList.Count);
+        Assert.Equal(first.GashaRewardList.Select(reward => reward.ToByteString()), repeated.GashaRewardList.Select(reward => reward.ToByteString()));
+        Assert.Equal(before - 20, client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone);
+        Assert.Single(client.Ask(new GetGashaItemHistoryRequest(0, 1)).GashaItemHistoryList);
+        Assert.Equal(1, client.Ask(new GetGashaInfoRequest(0, 1)).GashaInfoList.Single().CurrentDrawCount);
+    }
+
+    [Fact]
+    public async Task AStageIsPlayedForStaminaAndRewards()
+    {
+        await using var harbour = await Harbour.Open(StartProfile.New);
+        using var client = harbour.Create();
+        PlayStoryBattleResponse Play(int stage, int tickets = 0) => client.Ask(new PlayStoryBattleRequest(0, stage, 0, -1, -1, -1, -1, -1, -1, 0, tickets, Nonce()));
+        Assert.NotEqual(0, Play(NextStage).ResultStatus);
+
+        var battle = Play(Stage);
+        var result = client.Ask(new GetResultStoryBattleRequest(0, 1, 0, battle.SessionInfo, 0, Nonce()));
+        Assert.Equal((8, 2, 1), (battle.AfterStaminaCount, result.StoryModeStatus.CurrentStoryProgressStatus, result.StoryModeStatus.ClearCountTotal));
+        Assert.Equal(5, result.StoryBattleFirstReward.Rewards.Single().Item.ItemCount);
+        Assert.NotEmpty(result.StoryBattleBasicReward.ExperienceInfoList);
+        Assert.All(result.StoryBattleBasicReward.ExperienceInfoList, gain => Assert.True(gain.ExperienceReal <= 250));
+        Assert.Equal((short)Status.NotFound, client.Ask(new GetResultStoryBattleRequest(0, 1, 0, battle.SessionInfo, 0, Nonce())).ResultStatus);
+        Assert.Equal((short)0, Play(NextStage).ResultStatus);
+
+        var mission = client.Ask(new GetMissionRewardRequest(0, [1], Nonce()));
+        Assert.Equal((3, 777, 2), (mission.GainedMissionRewardItemList.Single().Item.ItemCount, mission.GainedSpRewardItemList.Single().Item.ItemCount, mission.CurrentZlv));
+        Assert.NotEqual(0, client.Ask(new GetMissionRewardRequest(0, [1], Nonce())).ResultStatus);
+
+        // Three clears a day, and stamina for six runs; both begin anew.
+        for (var i = 0; i < 2; i++) client.Ask(new GetResultStoryBattleRequest(0, 1, 0, Play(Stage).SessionInfo, 0, Nonce()));
+        Assert.NotEqual(0, Play(Stage).ResultStatus);
+        harbour.Clock.Now += TimeSpan.FromDays(1);
+        Assert.Equal((8, 0), (Play(Stage).AfterStaminaCount, client.Ask(new GetMissionInfoRequest(0, [1], 1)).MissionInfoList.Single().MissionStatus));
+    }
+
+    [Fact]
+    public async Task TheMorningPostComesOnceADay()
+    {
+        await using var harbour = await Harbour.Open(StartProfile.New);
+        using var client = harbour.Create();
+        CheckNewDayResponse Look() => client.Ask(new CheckNewDayRequest(0, Nonce()));
+        var (first, second) = (Look(), Look());
+        Assert.Equal((1, 0, 0), (first.NewDay, second.NewDay, first.LoginBonusItemList.Count));
+        Assert.NotEqual(0, client.Ask(new SetNextLoginBonusItemRequest(0, [new Item((short)Category.STONE, 0, 5000)], Nonce())).ResultStatus);
+        var wish = first.NextLoginBonusItem.LoginBonusItemList[1];
+        client.Ask(new SetNextLoginBonusItemRequest(0, [new Item(wish.CategoryId, wish.ItemId, wish.ItemCount)], Nonce()));
+
+        // The day changes at six in the morning, not at midnight.
+        harbour.Clock.Now = harbour.Clock.Now.Date.AddDays(1).AddHours(5.9);
+        Assert.Equal(0, Look().NewDay);
+        harbour.Clock.Now += TimeSpan.FromHours(0.2);
+        var next = Look();
+        Assert.Equal((1, 2, Jar, 10), (next.NewDay, next.ContinuousLoginCount, next.LoginBonusItemList.Single().Item.ItemId, client.Ask(new GetUserSoulRequest()).Items.Single().ItemNum));
+    }
+
+    [Fact]
+    public async Task GiftsAreTakenOnce()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        var gifts = client.Ask(new GetPresentBoxRequest(0, 1)).PresentBoxList;
+        var stones = client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone;
+        var gift = gifts.First(gift => gift.ItemType == (short)Category.STONE);
+        Assert.Equal(0, client.Ask(new ReceivePresentBoxRequest(0, [gift.PresentBoxId])).GivenItemList.Single().ResultCode);
+        Assert.Empty(client.Ask(new ReceivePresentBoxRequest(0, [gift.PresentBoxId])).GivenItemList);
+        Assert.Equal(stones + gift.ItemNum, client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone);
+        Assert.Equal((gifts.Count - 1, 1), (client.Ask(new GetPresentBoxRequest(0, 1)).PresentBoxList.Count, client.Ask(new GetPresentBoxHistoryRequest(0, 1)).PresentBoxList.Count));
+    }
+
+    [Fact]
+    public async Task EquipmentIsOpenedLockedAndSold()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        var piece = client.Ask(new GetUserEquipmentRequest(0, 1)).Items.Single();
+        Assert.Equal((77, -1, -1), (piece.Slot1AbilityId, piece.Slot2AbilityId, piece.Slot3AbilityId));
+        var opened = client.Ask(new UnlockEquipmentRequest(0, [piece.EquipmentInsId], 0, Nonce()));
+        Assert.Equal((77, Jar), (opened.EquipmentUnlockInfoList.Single().AbilityId, opened.Items.Single().ItemId));
+        Assert.NotEqual(0, client.Ask(new UnlockEquipmentRequest(0, [piece.EquipmentInsId], 0, Nonce())).ResultStatus);
+
+        client.Ask(new SetEquipmentLockFlagRequest(0, piece.EquipmentInsId, 1));
+        Assert.NotEqual(0, client.Ask(new SellEquipmentRequest(0, [piece.EquipmentInsId], Nonce())).ResultStatus);
+        client.Ask(new SetEquipmentLockFlagRequest(0, piece.EquipmentInsId, 0));
+        Assert.Equal(opened.CurrentQuib + 150, client.Ask(new SellEquipmentRequest(0, [piece.EquipmentInsId, piece.EquipmentInsId], Nonce())).CurrentQuib);
+        Assert.DoesNotContain(piece.EquipmentInsId, client.Ask(new GetPartyRequest()).PartyInfos.SelectMany(party => party.PartyCharacters).SelectMany(member => member.EquipmentInsIds));
+    }
+
+    [Fact]
+    public async Task AwayMeansAway()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        var slip = client.Ask(new GetDispatchInfoRequest()).DiList.Single();
+        StartDispatchResponse Send(short fighter) => client.Ask(new StartDispatchRequest(0, [new StartDispatchInfo(1, slip.DiInsId, [fighter], 0)], Nonce()));
+        Assert.Equal((short)0, client.Ask(new StartTrainingRequest(0, Spot, 1, 2, -1, -1, -1, -1, 0, Nonce())).ResultStatus);
+        Assert.NotEqual(0, Send(2).ResultStatus);
+        Assert.Equal((short)0, Send(3).ResultStatus);
+        Assert.NotEqual(0, client.Ask(new CompleteDispatchRequest(0, [1], Nonce())).ResultStatus);
+
+        harbour.Clock.Now += TimeSpan.FromHours(1);
+        Assert.NotEmpty(client.Ask(new CompleteDispatchRequest(0, [1], Nonce())).CompleteDispathInfoList.Single().AcquiredItemList);
+        var trained = client.Ask(new GetResultTrainingRequest(0, Spot, 0, Nonce()));
+        Assert.Equal((1, 2), (trained.ConclusiveGainExpList.Single().CharacterId, trained.TrainingPartnerCharacterIdList[0]));
+        Assert.All(client.Ask(new GetUserCharacterRequest(0, 1)).Items, fighter => Assert.Equal((0, 0), (fighter.TrainingFlag, fighter.DispatchFlag)));
+    }
+
+    [Fact]
+    public async Task BoardsOpenAlongTheirLinks()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        CharacterInfo Fighter() => client.Ask(new GetUserCharacterRequest(0, 1)).Items.Find(fighter => fighter.CharacterId == 2)!;
+        Assert.NotEqual(0, client.Ask(new UnlockBoostPanelRequest(0, 2, 1, [0], 0, Nonce())).ResultStatus);
+        Assert.Equal((0L, 1), (Fighter().BoostList[0].BoostFlag0, Fighter().BoostList.Count));
+        var opened = client.Ask(new UnlockBoostPanelRequest(0, 2, 1, [0, 1], 0, Nonce()));
+        Assert.Equal((3L, 2, 979), (Fighter().BoostList[0].BoostFlag0, Fighter().BoostList.Count, opened.Items.Single().ItemNum));
+    }
+
+    /// <summary>Each asks for something that is not the player's, is out of range or cannot be.</summary>
+    public static TheoryData<string, Request> Impossible => new()
+    {
+        { "a title never won", new UpdateUserTitleRequest(0, 99) },
+        { "a name of spaces", new UpdateUserNameRequest(0, "   ") },
+        { "a costume never bought", new UpdateAvatarRequest(0, new AvatarStatus { CostumeId = 5 }) },
+        { "a fighter never met", new UpdatePartyInfoRequest(0, new PartyInfo(0, "x", [new(4711, 1, [])])) },
+        { "the same fighter twice", new UpdatePartyInfoRequest(0, new PartyInfo(0, "x", [new(1, 1, []), new(1, 2, [])])) },
+        { "a party that is none", new UpdateMainPartyRequest(0, 77) },
+        { "somebody else's equipment", new SellEquipmentRequest(0, [123456], 1) },
+        { "a draw that is none", new ExecuteGashaRequest(0, 4711, 0, 1) },
+        { "a result without a battle", new GetResultStoryBattleRequest(0, 1, 0, new SessionInfo(""), 0, 1) },
+        { "buns out of thin air", new RecoverStaminaRequest(0, 0, new UserItemWT((byte)Category.ENERGY_TICKET, 1, -5), 1) },
+        { "a reward not earned", new GetMissionRewardRequest(0, [1], 1) },
+        { "a trade that is none", new TradeMedalItemRequest(0, 1, 0, 1, 1) },
+    };
+
+    [Theory, MemberData(nameof(Impossible))]
+    public async Task WhatCannotBeIsRefusedAndChangesNothing(string what, Request request)
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        var before = client.Ask(new GetVersionRequest()).Common.UserDataVersion;
+        var answer = (Response)typeof(Client).GetMethod(nameof(Client.Ask))!.MakeGenericMethod(request.GetType().GetInterfaces().Single(face => face.IsGenericType).GetGenericArguments()).Invoke(client, [request])!;
+        Assert.True(answer.ResultStatus is not (0 or (short)Status.InternalServerError), $"{what}: {answer.ResultStatus}");
+        Assert.Equal(before, client.Ask(new GetVersionRequest()).Common.UserDataVersion);
+    }
+}
