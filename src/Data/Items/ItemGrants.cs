@@ -1,6 +1,7 @@
 using Vortan.Core;
 using Vortan.Data.Items;
 using Vortan.Data.Master;
+using Vortan.Data.Rules;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Data.Player;
@@ -114,7 +115,7 @@ public sealed partial class ItemParameter
         var (before, now) = (GetItemNum(type, id), GetItemNum(insert.ItemNum));
         if (type is Category.SHARD or Category.PLENTY_SHARD) result.Character(id, data).Raise(type, (int)now);
         else result.Add(type, id, before);
-        if (type == Category.TITLE && before == 0 && DataBaseRoot.Original.item_title.GetData(id) is not { title_type: 0 }) data.Item.newParam.AddTitleId(id);
+        if (type == Category.TITLE && !TitlePlateUtility.UserTitleItemIds.Contains(id)) data.Item.newParam.AddTitleId(id);
 
         // Lists that the item changes must be fetched again.
         if (type == Category.EXCHANGE && id == 1 && before <= 0) data.RemoveApiRequest<Api.GetMedalShopItemListRequest>();

@@ -9,6 +9,7 @@ namespace Vortan.Data.Player;
 public sealed partial class CharacterParameter : Component
 {
     private readonly Dictionary<int, Param> cashUserParams = [], cashTournamentUserParams = [];
+    private character_spec_master? cashMaster;
 
     /// <summary>The stats that lists and details show.</summary>
     public readonly struct Param(int level, int vanish_gauge_recovery, in SCharacterParameter parameter)
@@ -35,10 +36,23 @@ public sealed partial class CharacterParameter : Component
     /// <summary>Stats of a character of the player; all are 0 when the player does not have it.</summary>
     public Param GetUserUnitParameter(int characterId, bool isTournament)
     {
+        if (cashMaster != DataBaseRoot.Original.character_spec_master)
+        {
+            ClearCashParams();
+            cashMaster = DataBaseRoot.Original.character_spec_master;
+        }
         var cash = isTournament ? cashTournamentUserParams : cashUserParams;
         if (cash.TryGetValue(characterId, out var known)) return known;
         if (UserData.unit.GetUnit(characterId) is not { } unit) return default;
-        return cash[characterId] = GetUnitParameter(characterId, unit.level, GetRank(characterId), GetPlentyRank(characterId), unit.boost);
+
+        var (level, rank, boost) = (unit.level, GetRank(characterId), unit.boost);
+        if (isTournament)
+        {
+            if (OriginalMasterCharacter.TornamentLevel is var syncLevel and not -1) level = syncLevel;
+            if (OriginalMasterCharacter.TornamentRank is var syncRank and not -1) rank = syncRank;
+            if (OriginalMasterCharacter.isSyncTournamentBoost) boost = OriginalMasterCharacter.GetTornamentBoost(characterId);
+        }
+        return cash[characterId] = GetUnitParameter(characterId, level, rank, GetPlentyRank(characterId), boost);
     }
 
     public void SetCashUserUnitParameter(bool isTournament)

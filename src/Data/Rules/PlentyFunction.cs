@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
@@ -36,16 +35,12 @@ public static partial class PlentyFunction
     public static character_plenty_spec.Data? GetCharacterPlentyMasterData(int characterId, int formId) =>
         DataBaseRoot.Original.character_plenty_spec.Rows(static row => row.character_id, characterId).FirstOrDefault(row => row.form_id == formId);
 
-    private static int[] Costs(boost_param_master.Data row)
-    {
-        var found = new int[PLENTY_RANK_MAX];
-        for (var i = 0; i < found.Length; i++)
-        {
-            if (row.table.Find(panel => panel.boost_id == PLENTY_CORE_ID && panel.character_class_id == i + 1) is { } core) found[i] = core.awaken_cost;
-            else Debug.LogWarning("覚醒コアが設定されていません");
-        }
-        return found;
-    }
+    /// <summary>Ends before a board without its core: a rank that costs nothing would be everybody's.</summary>
+    private static int[] Costs(boost_param_master.Data row) =>
+    [
+        .. Enumerable.Range(1, PLENTY_RANK_MAX).Select(classId => row.table.Find(panel => panel.boost_id == PLENTY_CORE_ID && panel.character_class_id == classId))
+            .TakeWhile(static core => core != null).Select(static core => core!.awaken_cost),
+    ];
 
     /// <summary>From which rank on a fighter has what.</summary>
     public static class RankupMasterUtil

@@ -1,0 +1,87 @@
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Data.Rules;
+using Vortan.Data.Save;
+using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
+
+namespace Vortan.Data.Characters;
+
+// Some battles put limits to the growth of fighters, or set all of them to the same.
+public static partial class OriginalMasterCharacter
+{
+    public enum SynchronizationType { Rating, Dop, Casual, LevelLimit, None }
+
+    public enum PvpModeType { Rating, Casual, Friend, Tournament }
+
+    private static UserData UserData => UserDataRoot.Instance.UserData;
+    private static tournament_set_master.Data? TournamentSet => DataBaseRoot.Original.tournament_set_master.GetData(UserData.Rating.TournametSetId);
+
+    public static int TornamentRank => TournamentSet?.sync_rank ?? CasualSyncRank;
+    public static int TornamentLevel => TournamentSet?.sync_level ?? CasualSyncLevel;
+    public static bool isSyncTournamentBoost => TournamentSet is { } set ? set.sync_class != -1 : isCasualSyncEnable;
+    public static int CasualSyncRank => Setting("casual_sync_rank");
+    public static int CasualSyncLevel => Setting("casual_sync_level");
+    public static bool isCasualSyncEnable => Setting("casual_sync_flag") == 1;
+
+    public static List<BoostInfo> GetTornamentBoost(int id) =>
+        TournamentSet is { } set ? GetSyncedBoost(id, set.sync_class, UserDataRoot.Instance.characterParameter.GetPlentyRank(id))
+            : GetCasualSyncBoost(id, UserDataRoot.Instance.characterParameter.GetPlentyRank(id));
+
+    public static List<BoostInfo> GetCasualSyncBoost(int id, int unitPlentyRank) => GetSyncedBoost(id, Setting("casual_sync_class"), unitPlentyRank);
+
+    /// <summary>The first boards of a character with all their panels; those of the awakening only as far as it has come.</summary>
+    public static List<BoostInfo> GetSyncedBoost(int id, int syncClass, int unitPlentyRank)
+    {
+        var classes = Get_character_spec_master(id) is { } spec ? DataBaseRoot.Original.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table : null;
+        return
+        [
+            .. Enumerable.Range(1, Math.Max(syncClass, 0)).Select(classId => classes?.Find(row => row.character_class_id == classId)).TakeWhile(static row => row != null)
+                .Select(row => new BoostInfo(row!.boost_panel_master_id, id, basicBoostMax: true, allBoostMax: unitPlentyRank >= row.character_class_id)),
+        ];
+    }
+
+    /// <summary>Levels above the limit sink to it; where all are set to the same, those below rise.</summary>
+    public static int GetTmpLevel(int unitLevel, bool isRating) =>
+        Limit(isRating) is { Level_limit: > 0 } limit && (limit.Level_limit < unitLevel || limit.Sync_flag != 0) ? limit.Level_limit : unitLevel;
+
+    public static int GetTmpRank(int unitRank, bool isRating) =>
+        Limit(isRating) is { Breakthrough_sync: >= 0 } limit && (limit.Breakthrough_sync < unitRank || limit.Sync_flag != 0) ? limit.Breakthrough_sync : unitRank;
+
+    public static IReadOnlyList<BoostInfo> GetTmpBoost(int id, IReadOnlyList<BoostInfo> unitBoost, bool isRating, int plentyRank) => Limit(isRating) switch
+    {
+        null or { Boost_board_limit: < 0 } => unitBoost,
+        { Sync_flag: not 0 } limit => GetSyncedBoost(id, limit.Boost_board_limit, plentyRank),
+        var limit => [.. unitBoost.Take(limit.Boost_board_limit)],
+    };
+
+    public static int GetTmpLevelLimitLevel(int unitLevel, int storyId) =>
+        DataBaseRoot.Original.story_master.GetData(storyId) is { sync_level: > 0 } story ? Math.Min(story.sync_level, unitLevel) : unitLevel;
+
+    public static IReadOnlyList<BoostInfo> GetTmpLevelLimitBoost(IReadOnlyList<BoostInfo> unitBoost, int storyId) =>
+        DataBaseRoot.Original.story_master.GetData(storyId) is { sync_class: >= 0 } story ? [.. unitBoost.Take(story.sync_class)] : unitBoost;
+
+    /// <summary>Titles that make the player's fighters stronger. Nothing when the player has switched them off.</summary>
+    public static IReadOnlyList<int>? ValidTitleItemsByUserData =>
+        IsTitleBonusOn ? [.. TitlePlateUtility.GetValidTitleItemsByUserData().Select(static title => title.title_id)] : null;
+
+    public static int EquipTitleId => IsTitleBonusOn ? UserData.common.titleItemId : -1;
+
+    /// <summary>Extra strength of a character against other players, in ten-thousandths.</summary>
+    public static int GetPvpBonusParam(int charaId, OnlineBattleType type)
+    {
+        (PvpModeType Mode, int Param)? wanted = type switch
+        {
+            OnlineBattleType.Casual => (PvpModeType.Casual, -1),
+            OnlineBattleType.Rating => (PvpModeType.Rating, UserData.Rating.RatingInfo?.SeasonId ?? -1),
+            OnlineBattleType.Friend => (PvpModeType.Friend, -1),
+            OnlineBattleType.Tournament => (PvpModeType.Tournament, UserData.Rating.TournametSetId),
+            _ => null,
+        };
+        return wanted is not { } battle ? 0 : DataBaseRoot.Original.pvp_status_bonus.data
+            .Find(row => row.mode_id == (int)battle.Mode && (row.mode_param == battle.Param || row.mode_param == -1) && row.chara_id == charaId)?.status_param ?? 0;
+    }
+
+    private static bool IsTitleBonusOn => UserDataRoot.Instance.localSaveData.common.other.enabledTitleBonus_;
+    private static Api.BattleLimit? Limit(bool isRating) => isRating && UserData.Rating.SyncParam is { enable: true } sync ? sync.battleLimit : null;
+    private static int Setting(string keyname) => DataBaseRoot.Original.common_setting.Number(keyname);
+}
