@@ -1,0 +1,30 @@
+using Vortan.Content.World;
+using Vortan.Core;
+using Vortan.Data.Master;
+
+namespace Vortan.Content;
+
+/// <summary>Everything that the game downloads, made from declarations. The same program makes the same bytes.</summary>
+public sealed class ContentPack
+{
+    private readonly Lazy<OriginalMasterData> master = new(CreateMaster);
+
+    public OriginalMasterData Master => master.Value;
+
+    /// <summary>The texts of one language, with all kinds.</summary>
+    public static LanguageMasterData Texts(LanguageKind language) => TextBook.Texts(language);
+
+    private static OriginalMasterData CreateMaster()
+    {
+        var master = new OriginalMasterData();
+        WorldSettings.AddTo(master);
+        Items.AddTo(master);
+        Equipment.AddTo(master);
+        Growth.AddTo(master);
+        Abilities.AddTo(master);
+        FighterTables.AddTo(master);
+        Stories.AddTo(master);
+        Draws.AddTo(master);
+        return master;
+    }
+}

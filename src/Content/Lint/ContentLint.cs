@@ -1,0 +1,146 @@
+using System.Reflection;
+using System.Text.RegularExpressions;
+using Vortan.Core;
+using Vortan.Data.Master;
+using Category = Vortan.Data.Master.ItemCategory.Type;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Content.Lint;
+
+/// <summary>Checks that everything a table refers to exists. What refers to what stands in References.txt.</summary>
+public sealed partial class ContentLint
+{
+    /// <param name="Item">For items: the column with the category of those that <paramref name="Column"/> names.</param>
+    private sealed record Reference(string Table, string? Item, string Column, string Target, int Added);
+
+    private readonly Dictionary<string, Row[]> tables;
+    private readonly Dictionary<string, HashSet<int>> keys;
+    private readonly Dictionary<Kind, HashSet<int>> texts;
+
+    private ContentLint(OriginalMasterData master)
+    {
+        var all = master.saveTargetList.SelectMany(group => group.Tables.All).ToArray();
+        tables = all.ToDictionary(table => table.Name, Rows);
+        keys = tables.ToDictionary(table => table.Key, table => table.Value.Where(row => row.IsKey && row.Numbers.Count > 0).Select(row => row.Numbers.First().Value).ToHashSet());
+        var language = TextBook.Texts(LanguageKind.English);
+        texts = language.Kinds.ToDictionary(kind => kind, kind => language.GetData(kind).info.Select(text => text.id).ToHashSet());
+    }
+
+    /// <returns>One line for each gap, without repetitions.</returns>
+    public static IReadOnlyList<string> Check(OriginalMasterData master) => new ContentLint(master).Run();
+
+    private List<string> Run()
+    {
+        var gaps = new SortedSet<string>(StringComparer.Ordinal);
+        foreach (var reference in References())
+        {
+            if (!tables.TryGetValue(reference.Table, out var rows))
+            {
+                gaps.Add($"There is no table {reference.Table}.");
+                continue;
+            }
+            var isKnown = rows.Length == 0;
+            foreach (var row in rows)
+                foreach (var (column, value) in Columns(row, reference.Column))
+                {
+                    isKnown = true;
+                    var category = reference.Item == null ? 0 : row.Numbers[reference.Item.Replace("#", NumberIn(reference.Column, column))];
+                    if (value >= 0 && category >= 0 && !Exists(reference, category, value + reference.Added))
+                        gaps.Add($"{reference.Table}.{column}: no {(reference.Item == null ? reference.Target : (Category)category)} {value + reference.Added}");
+                }
+            if (!isKnown) gaps.Add($"{reference.Table} has no column {reference.Column}.");
+        }
+        return [.. gaps];
+    }
+
+    private bool Exists(Reference reference, int category, int id) =>
+        reference.Item != null ? Exists((Category)category, id)
+        : Enum.TryParse<Kind>(reference.Target, out var kind) ? texts[kind].Contains(id)
+        : reference.Target.Split('.') is [var table, var column] ? tables[table].Any(row => row.Numbers[column] == id)
+        : keys[reference.Target].Contains(id);
+
+    private bool Exists(Category category, int id) => category switch
+    {
+        Category.STONE or Category.QUIB or Category.FLARION_POINT or Category.MISSIONPLAN_POINT => true,
+        Category.CREATE_UNIT => keys["character_property_master"].Contains(id),
+        Category.SHARD => keys["item_shard"].Contains(id),
+        Category.SOUL => keys["item_soul"].Contains(id),
+        Category.TRAINING => keys["item_training"].Contains(id),
+        Category.DISPATCH => keys["dispatch_master"].Contains(id),
+        Category.EQUIPMENT => keys["item_equipment"].Contains(id),
+        Category.EXCHANGE => keys["item_medal"].Contains(id),
+        Category.GASHA_TICKET => keys["item_gasha_ticket"].Contains(id),
+        Category.AVATAR_COSTUME => keys["item_avatar_costume"].Contains(id),
+        Category.AVATAR_ACCESSORY => keys["item_avatar_accessory"].Contains(id),
+        Category.WISHORB => keys["item_wishorb"].Contains(id),
+        Category.SKIP_TICKET => keys["item_skipticket"].Contains(id),
+        Category.GENERAL => keys["item_general"].Contains(id),
+        Category.ENERGY_TICKET => keys["item_energy"].Contains(id),
+        Category.FORM_CHANGE => keys["avatar_form_change"].Contains(id),
+        Category.TITLE => keys["item_title"].Contains(id),
+        Category.TOURNAMENT_TICKET => keys["item_tournament_ticket"].Contains(id),
+        Category.PVP_MESSAGE => keys["item_message"].Contains(id),
+        Category.BLUEPRINT => keys["super_equipment_blueprint"].Contains(id),
+        Category.PIECE => keys["item_piece"].Contains(id),
+        Category.MULTI_SHARD => keys["item_multi_shard"].Contains(id),
+        Category.PLENTY_SHARD => keys["item_awaken_shard"].Contains(id),
+        Category.ENERGY_TANK => keys["item_energytank"].Contains(id),
+        Category.CONTENTS_TRIGGER_KEY => keys["item_open_trigger"].Contains(id),
+        _ => false,
+    };
+
+    private static IEnumerable<(string Column, int Value)> Columns(Row row, string pattern)
+    {
+        if (!pattern.Contains('#')) return row.Numbers.TryGetValue(pattern, out var value) ? [(pattern, value)] : [];
+        return Enumerable.Range(1, 10).Select(n => pattern.Replace("#", $"{n}")).Where(row.Numbers.ContainsKey).Select(column => (column, row.Numbers[column]));
+    }
+
+    private static string NumberIn(string pattern, string column) => pattern.Contains('#') ? column[pattern.IndexOf('#')..^(pattern.Length - 1 - pattern.IndexOf('#'))] : "";
+
+    private static IEnumerable<Reference> References()
+    {
+        using var reader = new StreamReader(Assembly.GetExecutingAssembly().GetManifestResourceStream("References")!);
+        while (reader.ReadLine() is { } line)
+        {
+            if (line is "" or ['#', ..]) continue;
+            var match = Line().Match(line);
+            if (!match.Success) throw new InvalidDataException($"References: {line}");
+            string Part(string name) => match.Groups[name].Value;
+            yield return new Reference(Part("table"), Part("item") is { Length: > 0 } item ? item : null, Part("column"), Part("target"), int.TryParse(Part("added"), out var added) ? added : 0);
+        }
+    }
+
+    [GeneratedRegex(@"^(?<table>\w+)\s+((?<item>[\w#]+) )?(?<column>[\w#]+) -> (?<target>[\w.]+)( \+ (?<added>\d+))?$")]
+    private static partial Regex Line();
+
+    private static Row[] Rows(MasterSaveBase table)
+    {
+        var rows = new RowReader();
+        table.Columns(rows);
+        return [.. rows.All];
+    }
+
+    private sealed record Row(bool IsKey, Dictionary<string, int> Numbers);
+
+    /// <summary>Collects the numbers of all rows, those of nested entries too.</summary>
+    private sealed class RowReader : IColumns
+    {
+        private readonly Dictionary<string, int> numbers = [];
+        public List<Row> All { get; } = [];
+
+        public void Column(string name, ref int value) => numbers.Add(name.TrimEnd('_'), value);
+        public void Column(string name, ref short value) => numbers.Add(name.TrimEnd('_'), value);
+        public void Column(string name, ref string value) { }
+
+        public void Rows<TRow>(string name, ref List<TRow> rows) where TRow : MasterRow, new()
+        {
+            foreach (var row in rows)
+            {
+                var reader = new RowReader();
+                row.Columns(reader);
+                All.Add(new Row(name == "data_", reader.numbers));
+                All.AddRange(reader.All);
+            }
+        }
+    }
+}

@@ -1,0 +1,53 @@
+using System.Reflection;
+using Vortan.Core;
+using Vortan.Data.Master;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Content;
+
+/// <summary>
+/// All texts of the game, from the files in Texts. A line is an id, the English and the Japanese text with tabs between; a line
+/// in brackets names the kinds that the following lines belong to. Whoever speaks another language reads English.
+/// </summary>
+public static class TextBook
+{
+    private sealed record Line(Kind Kind, int Id, string English, string Japanese);
+
+    private static readonly Lazy<ILookup<Kind, Line>> lines = new(() => Read().ToLookup(line => line.Kind));
+
+    /// <summary>Has all kinds, also those without a text.</summary>
+    public static LanguageMasterData Texts(LanguageKind language)
+    {
+        var texts = new LanguageMasterData();
+        foreach (var kind in Enum.GetValues<Kind>())
+            texts.AddData(new LanguageData(kind, [.. lines.Value[kind].Select(line => new LanguageInfo(line.Id, language == LanguageKind.Japanese && line.Japanese != "" ? line.Japanese : line.English))]));
+        return texts;
+    }
+
+    public static bool Has(Kind kind, int id) => lines.Value[kind].Any(line => line.Id == id);
+
+    /// <exception cref="InvalidDataException">Two lines of a kind have the same id, or a line is malformed.</exception>
+    private static IEnumerable<Line> Read()
+    {
+        var assembly = Assembly.GetExecutingAssembly();
+        var seen = new HashSet<(Kind, int)>();
+        foreach (var name in assembly.GetManifestResourceNames().Where(name => name.StartsWith("Texts.", StringComparison.Ordinal)).Order(StringComparer.Ordinal))
+        {
+            using var reader = new StreamReader(assembly.GetManifestResourceStream(name)!);
+            Kind[] kinds = [];
+            for (var number = 1; reader.ReadLine() is { } text; number++)
+            {
+                if (text is "" or ['#', ..]) continue;
+                if (text[0] == '[')
+                {
+                    kinds = [.. text.Trim('[', ']').Split(", ").Select(Enum.Parse<Kind>)];
+                    continue;
+                }
+                var parts = text.Replace("\\n", "\n").Split('\t');
+                if (parts.Length is not (2 or 3) || !int.TryParse(parts[0], out var id)) throw new InvalidDataException($"{name}, line {number}: {text}");
+                foreach (var kind in kinds)
+                    yield return seen.Add((kind, id)) ? new Line(kind, id, parts[1], parts.ElementAtOrDefault(2) ?? "") : throw new InvalidDataException($"{name}, line {number}: {kind} {id} exists already.");
+            }
+        }
+    }
+}

@@ -1,0 +1,73 @@
+namespace Vortan.Content.World;
+
+/// <summary>The winds that have a colour; the numbers are those of the battle rules.</summary>
+public enum Wind { Ember = 0, Spark = 1, Swirl = 2, Leaf = 3, Tide = 4, Dawn = 70, Dusk = 72 }
+
+public enum Style { Balance, Guard, Strike, Shot }
+public enum Home { Harbour = 1, Quarry, Meadow, Lantern, Frost, Gate }
+public enum Calling { Courier = 1, Warden, Scholar, Duellist, Wanderer, Maker, Keeper }
+public enum Build { Small, Hero, Tall, Heavy }
+
+/// <summary>What a fighter's ability or arts does besides damage; the value is in percent, energy or counts.</summary>
+public enum Boon { Draw, Guard, DrainEnergy, RefillDodge, StrikeUp, ShotUp, Heal, HealTeam, SwitchSooner, DropCard, WeakenShots, WeakenStrikes, Energy, DodgeUp, Pennant, SwitchLater, Endure, NewHand, DodgeDown }
+
+/// <summary>One line of the cast. The name is that of the design, which also names all assets of the fighter.</summary>
+public sealed record CastMember(int Id, string Name, Wind Wind, int Rarity, Style Style, Build Build, Home Home, Calling Calling, Boon Ability, int Strength)
+{
+    public string Asset => $"Fighter_{Name}";
+    public bool IsAvatar => Id == Cast.Avatar;
+    public bool IsDrawn { get; init; } = true;
+}
+
+public static class Cast
+{
+    /// <summary>The player's own fighter.</summary>
+    public const int Avatar = 9000;
+
+    /// <summary>Stands in for a fighter that is not there.</summary>
+    public const int Dummy = 9999;
+
+    public static readonly CastMember[] All =
+    [
+        new(Avatar, "Wren", Wind.Leaf, 2, Style.Balance, Build.Hero, Home.Harbour, Calling.Courier, Boon.Draw, 2) { IsDrawn = false },
+        new(2, "Bram", Wind.Ember, 2, Style.Guard, Build.Heavy, Home.Quarry, Calling.Warden, Boon.Guard, 20),
+        new(3, "Ione", Wind.Tide, 2, Style.Shot, Build.Hero, Home.Harbour, Calling.Scholar, Boon.DrainEnergy, 30),
+        new(4, "Tovi", Wind.Spark, 1, Style.Strike, Build.Small, Home.Harbour, Calling.Courier, Boon.RefillDodge, 100),
+        new(5, "Kesh", Wind.Swirl, 2, Style.Strike, Build.Tall, Home.Lantern, Calling.Duellist, Boon.StrikeUp, 30),
+        new(6, "Maro", Wind.Dawn, 2, Style.Balance, Build.Tall, Home.Lantern, Calling.Duellist, Boon.HealTeam, 15),
+        new(7, "Sela", Wind.Leaf, 1, Style.Strike, Build.Hero, Home.Meadow, Calling.Wanderer, Boon.SwitchSooner, 5),
+        new(8, "Okka", Wind.Dusk, 1, Style.Shot, Build.Hero, Home.Lantern, Calling.Wanderer, Boon.DropCard, 1),
+        new(9, "Dax", Wind.Ember, 0, Style.Strike, Build.Hero, Home.Quarry, Calling.Duellist, Boon.StrikeUp, 20),
+        new(10, "Neri", Wind.Tide, 0, Style.Shot, Build.Hero, Home.Frost, Calling.Scholar, Boon.WeakenShots, 20),
+        new(11, "Rook", Wind.Swirl, 0, Style.Guard, Build.Heavy, Home.Gate, Calling.Warden, Boon.WeakenStrikes, 25),
+        new(12, "Pim", Wind.Spark, 0, Style.Balance, Build.Small, Home.Harbour, Calling.Maker, Boon.Energy, 25),
+        new(13, "Joss", Wind.Leaf, 1, Style.Shot, Build.Hero, Home.Harbour, Calling.Courier, Boon.ShotUp, 25),
+        new(14, "Gorse", Wind.Spark, 2, Style.Guard, Build.Heavy, Home.Quarry, Calling.Maker, Boon.Heal, 25),
+        new(15, "Tansy", Wind.Dawn, 1, Style.Balance, Build.Small, Home.Lantern, Calling.Keeper, Boon.DrainEnergy, 20),
+        new(16, "Sabeth", Wind.Swirl, 1, Style.Strike, Build.Tall, Home.Frost, Calling.Duellist, Boon.DodgeUp, 50),
+        new(17, "Brill", Wind.Tide, 1, Style.Strike, Build.Hero, Home.Harbour, Calling.Wanderer, Boon.Pennant, 1),
+        new(18, "Toll", Wind.Dusk, 2, Style.Guard, Build.Tall, Home.Gate, Calling.Warden, Boon.SwitchLater, 5),
+        new(19, "Hester", Wind.Tide, 2, Style.Guard, Build.Heavy, Home.Meadow, Calling.Maker, Boon.Endure, 5),
+        new(20, "Cob", Wind.Ember, 1, Style.Balance, Build.Heavy, Home.Harbour, Calling.Maker, Boon.Heal, 25),
+        new(21, "Sumac", Wind.Ember, 2, Style.Shot, Build.Hero, Home.Gate, Calling.Keeper, Boon.ShotUp, 30),
+        new(22, "Alder", Wind.Leaf, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Maker, Boon.HealTeam, 10),
+        new(23, "Vane", Wind.Spark, 1, Style.Shot, Build.Hero, Home.Frost, Calling.Scholar, Boon.NewHand, 4),
+        new(24, "Lull", Wind.Swirl, 0, Style.Balance, Build.Tall, Home.Meadow, Calling.Keeper, Boon.DodgeDown, 50),
+
+        // The finalists as the prologue shows them, and a sack on a pole to practise on.
+        new(9003, "Maro", Wind.Dawn, 2, Style.Balance, Build.Tall, Home.Lantern, Calling.Duellist, Boon.HealTeam, 15) { IsDrawn = false },
+        new(9005, "Kesh", Wind.Swirl, 2, Style.Strike, Build.Tall, Home.Lantern, Calling.Duellist, Boon.StrikeUp, 30) { IsDrawn = false },
+        new(Dummy, "StrawSam", Wind.Leaf, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Keeper, Boon.Heal, 1) { IsDrawn = false },
+    ];
+
+    /// <summary>Those whom a player can own, in order of their cards.</summary>
+    public static readonly CastMember[] Playable = [.. All.Where(member => member.IsDrawn || member.IsAvatar)];
+
+    public static CastMember Get(string name) => All.First(member => member.Name == name);
+
+    /// <summary>The letters under which other tables and the kit know a wind.</summary>
+    public static string Code(Wind wind) => wind switch
+    {
+        Wind.Ember => "RED", Wind.Spark => "YEL", Wind.Swirl => "PUR", Wind.Leaf => "GRN", Wind.Tide => "BLU", Wind.Dawn => "LGT", _ => "DRK",
+    };
+}

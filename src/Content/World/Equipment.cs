@@ -1,0 +1,76 @@
+using Vortan.Data.Master;
+using Category = Vortan.Data.Master.ItemCategory.Type;
+
+namespace Vortan.Content.World;
+
+/// <summary>What a piece of equipment strengthens; also the id of its table of possible abilities.</summary>
+public enum EquipmentLine { Blade = 1, Ring, Cape, Pendant }
+
+internal static class Equipment
+{
+    private const int Masterwork = 5, BrakeLever = 101, NineWindKite = 102;
+
+    /// <summary>Rarities of the pieces in each line, in the order of their ids: 1 to 8, 11 to 17, 21 to 26 and 31 to 37.</summary>
+    private static readonly (EquipmentLine Line, int[] Rarities)[] lines =
+    [
+        (EquipmentLine.Blade, [0, 0, 1, 1, 2, 2, 3, 4]),
+        (EquipmentLine.Ring, [0, 1, 1, 2, 2, 3, 4]),
+        (EquipmentLine.Cape, [0, 0, 1, 2, 3, 3]),
+        (EquipmentLine.Pendant, [0, 0, 1, 1, 2, 3, 4]),
+    ];
+
+    public static void AddTo(OriginalMasterData master)
+    {
+        foreach (var (line, rarities) in lines)
+        {
+            for (var i = 0; i < rarities.Length; i++) Piece(master, ((int)line - 1) * 10 + i + 1, line, rarities[i]);
+            master.equipment_ability_table.data.Add(new()
+            {
+                equipment_ability_table_id = (int)line,
+                table = [.. Enumerable.Range(1, 3).Select(step => new equipment_ability_table.Table { equipment_drop_id = step, equipment_ability_id = Abilities.Equipment(line, step) }
+                    .Fill("equipment_effect#_param_min", [step * 20], 0).Fill("equipment_effect#_param_max", [40 + step * 20], 0))],
+            });
+        }
+        Piece(master, BrakeLever, EquipmentLine.Blade, Masterwork);
+        Piece(master, NineWindKite, EquipmentLine.Pendant, Masterwork);
+        for (var rank = 0; rank < 9; rank++) master.equipment_rank.data.Add(new() { rank_id = rank, score_min = rank * 110, score_max = rank == 8 ? 1000 : rank * 110 + 110 });
+
+        for (var rarity = 0; rarity <= Masterwork; rarity++)
+        {
+            var row = new equipment_unlock.Data { equipment_unlock_cost_id = rarity, equipment_slot1_cost_quib = 500 * (rarity + 1), equipment_slot2_cost_quib = 1500 * (rarity + 1), equipment_slot3_cost_quib = 4000 * (rarity + 1) };
+            for (var slot = 1; slot <= 3; slot++)
+                row.Fill($"equipment_slot{slot}_cost_soul#_id", [Items.Jar(Wind.Leaf, slot), Items.Jar(Wind.Tide, slot)]).Fill($"equipment_slot{slot}_cost_soul#_num", [3 + rarity, 3 + rarity], 0);
+            master.equipment_unlock.data.Add(row);
+            for (short slot = 1; slot <= 3; slot++)
+                master.equipment_remove_cost.data.Add(new() { cost_id = rarity, target_slot = slot, step_num = 1, step_stone_cost = 0, step_quib_cost = 1000 * (rarity + 1) });
+        }
+        Plan(master, 1, BrakeLever, "Gate");
+        Plan(master, 2, NineWindKite, "Kite");
+    }
+
+    private static void Piece(OriginalMasterData master, int id, EquipmentLine line, int rarity)
+    {
+        var isMasterwork = rarity == Masterwork;
+        // Iron has one slot, and each better kind is open a little further from the start.
+        int[] slots = rarity switch { 0 => [1, -1, -1], 1 => [1, 0, -1], 2 => [1, 0, 0], 3 => [1, 1, 0], _ => [1, 1, 1] };
+        master.item_equipment.data.Add(new item_equipment.Data
+        {
+            item_id = id, group_id = id, sort_id = rarity * 1000 + id, name_id = id, detail_id = id, num_limit = 999, super_equipment = (short)(isMasterwork ? 1 : 0), category = (short)line, rarity = (short)rarity,
+            unique_flag = (short)(rarity >= 4 ? 1 : 0), unlock_cost_id = rarity, remove_cost_id = rarity, slot2_remove_enable_flag = 1, slot3_remove_enable_flag = 1,
+            exchange_quib = (int)(300 * Math.Pow(2, rarity)), icon_asset_name = $"equipment_{id}", release_flag = 1, archive_show_flag = 1,
+        }
+            .Fill("cond_element_id_a#", []).Fill("cond_element_id_b#", []).Fill("cond_element_id_c#", [])
+            .Fill("slot#_unlock", slots).Fill("slot#_ability_table_id", [.. slots.Select(slot => slot < 0 ? -1 : (int)line)]));
+    }
+
+    private static void Plan(OriginalMasterData master, int id, int piece, string picture)
+    {
+        master.super_equipment_material.data.Add(new super_equipment_material.Data { material_id = id }.FillGoods("material_category_id_#", "material_item_id_#", "material_num_#",
+            new Goods(Category.PIECE, 3, 10), new Goods(Category.SOUL, Items.Jar(Wind.Swirl, 3), 30)));
+        master.super_equipment_blueprint.data.Add(new super_equipment_blueprint.Data
+        {
+            item_id = id, story_event_group_id = -1, number_id = id, name_id = id, detail_id = id, num_limit = 99, super_equipment_item_id = piece, consume_quib = 50_000, consume_blueprint = 5, material_id = id,
+            icon_asset_name = $"plan_{picture}", show_flag = 1, release_flag = 1,
+        }.Fill("blueprint_item_id_#", []).Fill("blueprint_rarity_id_#", [2]).Fill("blueprint_rank_id_#", [0]).Fill("blueprint_num_#", [3], 0));
+    }
+}

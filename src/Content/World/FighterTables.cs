@@ -1,0 +1,170 @@
+using Vortan.Data.Master;
+
+namespace Vortan.Content.World;
+
+/// <summary>Who the fighters are and what they can do.</summary>
+internal static class FighterTables
+{
+    private const int ArtsLevels = 30, Strike = 1, Shot = 2, Special = 3, Extra = 4, Ultimate = 5;
+
+    /// <summary>Awakened fighters carry one tag for each awakening rank.</summary>
+    private const int AwakenedTag = 16000;
+
+    /// <summary>Fighters with this tag need ribbons of their own.</summary>
+    private const int LimitedTag = 99999;
+
+    private const int WindTag = 15000, CallingTag = 10, WideHatTag = 21, MaskedTag = 22;
+    private static readonly string[] artsNames = ["", "Strike", "Shot", "Special", "Extra", "Ultimate"];
+    private static readonly string[] wideHats = ["Ione", "Alder"], masked = ["Kesh", "Toll", "Vane"];
+
+    private static readonly Wind[] winds = Enum.GetValues<Wind>();
+
+    public static int ArtsOf(int character, int kind) => character * 10 + kind;
+
+    public static void AddTo(OriginalMasterData master)
+    {
+        Winds(master);
+        Tags(master);
+        ArtsLevelTables(master);
+        foreach (var member in Cast.All)
+        {
+            Properties(master, member);
+            Spec(master, member);
+            Arts(master, member);
+        }
+    }
+
+    /// <summary>Ember singes Leaf, Leaf grounds Spark, Spark splits Swirl, Swirl scatters Tide, Tide douses Ember; Dawn and Dusk hurt each other.</summary>
+    private static void Winds(OriginalMasterData master)
+    {
+        foreach (var wind in winds)
+        {
+            master.character_attribute_master.data.Add(new() { attribute_id = (int)wind, attribute_type = (short)wind, attribute_name_id = WindTag + (int)wind });
+            master.character_attribute_master.data.Add(new() { attribute_id = Plus(wind), attribute_type = (short)Plus(wind), attribute_group_id = 1, attribute_name_id = WindTag + Plus(wind) });
+        }
+        void Beats(Wind strong, Wind weak)
+        {
+            foreach (var attacker in new[] { (int)strong, Plus(strong) })
+                foreach (var defender in new[] { (int)weak, Plus(weak) })
+                {
+                    var rows = master.character_attribute_correlation_master.data;
+                    rows.Add(new() { id = rows.Count + 1, atk_attribute_id = attacker, def_attribute_id = defender, damage_param = 130 });
+                    if ((weak, strong) is not ((Wind.Dawn, Wind.Dusk) or (Wind.Dusk, Wind.Dawn)))
+                        rows.Add(new() { id = rows.Count + 1, atk_attribute_id = defender, def_attribute_id = attacker, damage_param = 80 });
+                }
+        }
+        Beats(Wind.Ember, Wind.Leaf);
+        Beats(Wind.Leaf, Wind.Spark);
+        Beats(Wind.Spark, Wind.Swirl);
+        Beats(Wind.Swirl, Wind.Tide);
+        Beats(Wind.Tide, Wind.Ember);
+        Beats(Wind.Dawn, Wind.Dusk);
+        Beats(Wind.Dusk, Wind.Dawn);
+    }
+
+    private static int Plus(Wind wind) => (int)wind < 10 ? (int)wind + 10 : (int)wind + 1;
+
+    private static void Tags(OriginalMasterData master)
+    {
+        void Tag(int id, bool isShown) => master.character_element_master.data.Add(new() { element_id = id, element_name_id = id, element_detail_id = id, show_flag = (short)(isShown ? 1 : 0), sort_param = id });
+
+        foreach (var home in Enum.GetValues<Home>())
+        {
+            master.character_tribe_master.data.Add(new() { tribe_id = (int)home, tribe_name_id = (int)home });
+            Tag((int)home, true);
+        }
+        foreach (var calling in Enum.GetValues<Calling>()) Tag(CallingTag + (int)calling, true);
+        Tag(WideHatTag, true);
+        Tag(MaskedTag, true);
+        foreach (var wind in winds) Tag(WindTag + (int)wind, false);
+        for (var rank = 0; rank < 7; rank++)
+            master.character_element_master.data.Add(new() { element_id = AwakenedTag + rank, element_name_id = AwakenedTag + rank, element_detail_id = AwakenedTag + rank, plenty_rank = rank + 1, sort_param = AwakenedTag + rank });
+        Tag(LimitedTag, false);
+
+        foreach (var member in Cast.All)
+        {
+            List<int> tags = [(int)member.Home, CallingTag + (int)member.Calling, WindTag + (int)member.Wind];
+            if (wideHats.Contains(member.Name)) tags.Add(WideHatTag);
+            if (masked.Contains(member.Name)) tags.Add(MaskedTag);
+            foreach (var tag in tags)
+                master.character_element_correlation_master.data.Add(new() { id = master.character_element_correlation_master.Count + 1, character_id = member.Id, element_id = tag });
+        }
+    }
+
+    private static void Properties(OriginalMasterData master, CastMember member)
+    {
+        var isPlayable = (short)(member.IsDrawn || member.IsAvatar ? 1 : 0);
+        master.character_property_master.data.Add(new()
+        {
+            character_id = member.Id, character_group_id = Cast.Get(member.Name).Id, character_standard_name_id = member.Id, character_summary_name_id = member.Id, character_status_name_id = member.Id,
+            character_rarity = (short)member.Rarity, character_attribute_id = (int)member.Wind, character_battlestyle = (short)member.Style, character_size = (short)member.Build,
+            character_tribe1_id = (int)member.Home, character_tribe2_id = -1, character_card_number = member.IsAvatar ? "001" : $"{member.Id:000}", character_release_flag = isPlayable,
+            character_asset_name = member.Asset, friendship_table_id = 1, friendship_item_group_id = 1, show_flag = isPlayable, begin_date = Dates.Start,
+            awake_available_flag = (short)(member is { Rarity: 2, IsDrawn: true } ? 1 : 0),
+        });
+    }
+
+    /// <summary>Rarity makes a fighter stronger, style moves the weight, build trades speed for health.</summary>
+    private static void Spec(OriginalMasterData master, CastMember member)
+    {
+        var might = 100 + 8 * member.Rarity;
+        int Stat(int basis, int percent) => basis * might / 100 * percent / 100;
+        var (body, strike, shot, guard) = member.Style switch
+        {
+            Style.Guard => (118, 92, 90, 118), Style.Strike => (98, 118, 90, 96), Style.Shot => (92, 90, 118, 96), _ => (102, 104, 104, 102),
+        };
+        body += member.Build switch { Build.Heavy => 8, Build.Small => -6, _ => 0 };
+        // Growth is linear up to the last level, so the far end lies high.
+        const int far = 30;
+        var board = member.IsDrawn ? member.Id : Cast.Avatar;
+        master.character_spec_master.data.Add(new character_spec_master.Data
+        {
+            character_id = member.Id, boost_param_master_id = (short)board, boost_class_up_master_id = (short)board,
+            health_min = Stat(120_000, body), health_max = Stat(120_000, body) * far, strike_atk_min = Stat(12_000, strike), strike_atk_max = Stat(12_000, strike) * far,
+            shot_atk_min = Stat(12_000, shot), shot_atk_max = Stat(12_000, shot) * far, strike_def_min = Stat(9_000, guard), strike_def_max = Stat(9_000, guard) * far,
+            shot_def_min = Stat(9_000, guard), shot_def_max = Stat(9_000, guard) * far, luck_min = 1000, luck_max = 1000,
+            guard_break_gauge = (short)(member.Style == Style.Guard ? 150 : 100), guard_strike_prob = (short)(member.Style == Style.Guard ? 2000 : 1000), guard_shot_prob = 1000,
+            energy_gauge_recovery = 5000, vanish_gauge_recovery = member.Build == Build.Small ? 1200 : member.Build == Build.Heavy ? 850 : 1000, change_cool_time = 5,
+            strike_arts_spec_id = ArtsOf(member.Id, Strike), shot_arts_spec_id = ArtsOf(member.Id, Shot), special_arts_spec_id = ArtsOf(member.Id, Special),
+            extra_arts_spec_id = ArtsOf(member.Id, Extra), ultimate_arts_spec_id = ArtsOf(member.Id, Ultimate), ultimate_artscard_id = Ultimate, main_ability_id = Abilities.Main(member.Id),
+            support_ability_id = -1, training_exp = 100, inherit_arts_id = -1, training_inherit = 100, next_form_id = -1, release_flag = 1,
+        }
+            .Fill("artscard_id#", [Cards.Strike, Cards.Shot, member.Style == Style.Shot ? Cards.Shot : Cards.Strike, Cards.Special, Cards.Extra])
+            .Fill("z_ability_id#", [.. Enumerable.Range(1, 4).Select(step => Abilities.Team(member.Home, step))]).Fill("p_ability_id#", []));
+    }
+
+    private static void Arts(OriginalMasterData master, CastMember member)
+    {
+        void Add(int kind, int name, int detail, int attackType, (short Close, short Middle, short Far) reach, int ability = -1, int icon = 0) => master.character_arts_spec_master.data.Add(new()
+        {
+            arts_id = ArtsOf(member.Id, kind), arts_group_id = kind, arts_name_id = name, arts_detail_id = detail, arts_level_table_id = kind, arts_ability_type = (short)icon, arts_ability_id = ability,
+            attack_type = (short)attackType, attack_attribute = (short)(attackType < 0 ? -1 : Blow(member.Wind)), attack_area_close = reach.Close, attack_area_middle = reach.Middle, attack_area_far = reach.Far,
+            abilitytarget_arts_group_id = kind, arts_asset_name = $"{member.Asset}_{artsNames[kind]}", release_flag = 1,
+        });
+
+        var card = Cast.Get(member.Name).Id;
+        Add(Strike, 10_000 + (int)member.Wind, Strike, 0, (2, 1, 0));
+        Add(Shot, 20_000 + (int)member.Wind, Shot, 1, (1, 2, 2));
+        Add(Special, 100_000 + ArtsOf(card, Special), Special, member.Style == Style.Shot ? 1 : member.Style == Style.Strike ? 0 : 2, (2, 2, 1));
+        Add(Extra, 100_000 + ArtsOf(card, Extra), 10 + (int)member.Style, -1, (0, 0, 0), Abilities.Extra(member.Style), 1);
+        Add(Ultimate, 100_000 + ArtsOf(card, Ultimate), Ultimate, 2, (2, 2, 2));
+    }
+
+    /// <summary>Slash, stab, shock or explosion.</summary>
+    private static int Blow(Wind wind) => wind switch { Wind.Ember => 3, Wind.Spark or Wind.Tide => 2, Wind.Dawn or Wind.Dusk => 1, _ => 0 };
+
+    private static void ArtsLevelTables(OriginalMasterData master)
+    {
+        void Add(int kind, int power, int critical, int cost) => master.character_arts_level_table.data.Add(new()
+        {
+            character_arts_level_table_id = kind,
+            table = [.. Enumerable.Range(0, ArtsLevels + 1).Select(level => new character_arts_level_table.Table
+                { arts_level_table_id = kind, arts_level = (short)level, power = power + power * Math.Max(level - 1, 0) * 4 / 100, critical = critical, cost = cost })],
+        });
+        Add(Strike, 300, 10, 30);
+        Add(Shot, 280, 12, 30);
+        Add(Special, 700, 20, 50);
+        Add(Extra, 0, 0, 20);
+        Add(Ultimate, 1100, 25, 20);
+    }
+}

@@ -1,0 +1,52 @@
+using Vortan.Data.Master;
+using Category = Vortan.Data.Master.ItemCategory.Type;
+
+namespace Vortan.Content.World;
+
+/// <summary>So many of an item.</summary>
+public readonly record struct Goods(Category Category, int Id, int Count = 1)
+{
+    public static readonly Goods None = new((Category)(-1), -1, 0);
+    public static Goods Prisms(int count) => new(Category.STONE, 0, count);
+    public static Goods Coins(int count) => new(Category.QUIB, 0, count);
+}
+
+/// <summary>Fills the columns of a row that stand under numbers, such as item1_id to item9_id.</summary>
+internal static class Slots
+{
+    /// <param name="pattern">The name of the columns, with "#" for the number. Columns beyond the values become <paramref name="empty"/>.</param>
+    public static TRow Fill<TRow>(this TRow row, string pattern, IReadOnlyList<int> values, int empty = -1) where TRow : MasterRow
+    {
+        row.Columns(new Writer(pattern, values, empty));
+        return row;
+    }
+
+    public static TRow FillGoods<TRow>(this TRow row, string category, string id, string? count, params IReadOnlyList<Goods> goods) where TRow : MasterRow
+    {
+        row.Fill(category, [.. goods.Select(g => (int)g.Category)]).Fill(id, [.. goods.Select(g => g.Id)]);
+        return count == null ? row : row.Fill(count, [.. goods.Select(g => g.Count)], 0);
+    }
+
+    private sealed class Writer(string pattern, IReadOnlyList<int> values, int empty) : IColumns
+    {
+        private readonly string before = pattern[..pattern.IndexOf('#')], after = pattern[(pattern.IndexOf('#') + 1)..] + "_";
+
+        public void Column(string name, ref int value)
+        {
+            if (Find(name) is { } found) value = found;
+        }
+
+        public void Column(string name, ref short value)
+        {
+            if (Find(name) is { } found) value = (short)found;
+        }
+
+        public void Column(string name, ref string value) { }
+        public void Rows<TRow>(string name, ref List<TRow> rows) where TRow : MasterRow, new() { }
+
+        private int? Find(string name) =>
+            name.Length > before.Length + after.Length && name.StartsWith(before, StringComparison.Ordinal) && name.EndsWith(after, StringComparison.Ordinal)
+            && int.TryParse(name.AsSpan(before.Length, name.Length - before.Length - after.Length), out var number)
+                ? number <= values.Count ? values[number - 1] : empty : null;
+    }
+}

@@ -1,0 +1,171 @@
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Category = Vortan.Data.Master.ItemCategory.Type;
+
+namespace Vortan.Content.World;
+
+/// <summary>Main and event stories: chapters of episodes, each with a place, an opponent and one stage per difficulty.</summary>
+internal static class Stories
+{
+    public const int Regatta = 101, QuietestDuel = 102;
+    private const int None = -1, Difficulties = 4, StageIds = 10_000_000;
+
+    /// <summary>A place by its number, and who waits there.</summary>
+    private readonly record struct Episode(int Place, string Opponent);
+
+    private static readonly Episode[][] chapters =
+    [
+        [new(1, "Pim"), new(2, "Tovi"), new(1, "Dax"), new(1, "Neri"), new(2, "Joss"), new(5, "Okka"), new(7, "Rook"), new(7, "Kesh")],
+        [new(7, "Sela"), new(2, "Alder"), new(2, "Lull"), new(4, "Gorse"), new(6, "Vane"), new(7, "Sumac"), new(4, "Bram"), new(4, "Kesh")],
+        [new(1, "Brill"), new(1, "Tovi"), new(7, "Sela"), new(8, "Kesh"), new(5, "Tansy"), new(8, "Ione"), new(8, "Hester"), new(3, "Maro")],
+    ];
+
+    private static readonly (int Group, int Mode, int Pin, Episode[] Episodes)[] events =
+    [
+        (Regatta, 22, Items.BunPin, [new(1, "Cob"), new(1, "Brill"), new(7, "Sumac"), new(5, "Dax")]),
+        (QuietestDuel, 20, Items.BellPin, [new(2, "Lull"), new(2, "Sela"), new(2, "Alder"), new(7, "Rook"), new(6, "Sabeth")]),
+    ];
+
+    /// <summary>The stage of a main episode; all tables and commands know stages by this number.</summary>
+    public static int Stage(int chapter, int episode, int difficulty = 0) => StageIds * (difficulty + 1) + 10_000 + chapter * 100 + episode;
+
+    public static int EventStage(int group, int episode, int difficulty = 0) => StageIds * (difficulty + 5) + group * 100 + episode;
+
+    public static void AddTo(OriginalMasterData master)
+    {
+        var step = 0;
+        for (var chapter = 1; chapter <= chapters.Length; chapter++)
+            for (var episode = 1; episode <= chapters[chapter - 1].Length; episode++)
+            {
+                var stages = new int[Difficulties];
+                for (var difficulty = 0; difficulty < Difficulties; difficulty++)
+                {
+                    stages[difficulty] = Stage(chapter, episode, difficulty);
+                    var before = step == 0 ? None : episode > 1 ? Stage(chapter, episode - 1, difficulty) : Stage(chapter - 1, chapters[chapter - 2].Length, difficulty);
+                    var easier = difficulty == 0 ? None : Stage(chapter, episode, difficulty - 1);
+                    Battle(master, stages[difficulty], chapters[chapter - 1], episode, difficulty, step, before, easier, pin: null);
+                }
+                master.story_main.data.Add(new()
+                {
+                    id = chapter * 100 + episode, story_part_id = 1, story_chapter_id = (short)chapter, story_episode_id = (short)episode, story_episode_name_id = chapter * 100 + episode,
+                    story_episode_detail_id = chapter * 100 + episode, creative_image_id = 10 + chapter, begin_date = Dates.Start, hard_begin_date = Dates.Start, vortan_begin_date = Dates.Start,
+                    despair_begin_date = Dates.Start, end_date = Dates.End, story_master_normal_id = stages[0], story_master_hard_id = stages[1], story_master_vortan_id = stages[2], story_master_despair_id = stages[3],
+                });
+                step++;
+            }
+        foreach (var (group, mode, pin, episodes) in events) Event(master, group, mode, pin, episodes);
+        Modes(master);
+    }
+
+    private static void Event(OriginalMasterData master, int group, int mode, int pin, Episode[] episodes)
+    {
+        master.story_event.data.Add(new()
+        {
+            story_event_id = group, story_event_tab_group_id = (short)(mode == 22 ? 3 : 2), story_event_mode_id = (short)mode, story_event_exchange_id = (short)pin, story_event_group_id = group,
+            story_event_group_name_id = 3000 + group, display_priority = (short)(group - 100), creative_image_id = group, event_display_begin_date = Dates.Start, hard_begin_date = Dates.Start, vortan_begin_date = Dates.End,
+            despair_begin_date = Dates.End, pre_event_end_date = Dates.None, event_display_end_date = Dates.End, story_event_notice_demo_id = None, pre_clear_count_max_day = None, pre_clear_count_max_total = None,
+            clear_count_max_day = None, clear_count_max_total = None, map_id = None, hard_map_id = None, vortan_map_id = None, despair_map_id = None, map_bgm_asset_name = "bgm_title",
+        });
+        for (var episode = 1; episode <= episodes.Length; episode++)
+        {
+            for (var difficulty = 0; difficulty < 2; difficulty++)
+                Battle(master, EventStage(group, episode, difficulty), episodes, episode, difficulty, 3 + episode * 2, episode == 1 ? None : EventStage(group, episode - 1, difficulty),
+                    difficulty == 0 ? None : EventStage(group, episode), pin);
+            master.story_event_group.data.Add(new()
+            {
+                id = group * 100 + episode, story_event_group_id = group, story_event_episode_id = (short)episode, story_event_episode_name_id = group * 100 + episode, story_event_episode_detail_id = group * 100 + episode,
+                story_event_episode_creative = "-1", story_event_story_master_normal_id = EventStage(group, episode), story_event_story_master_hard_id = EventStage(group, episode, 1),
+                story_event_story_master_vortan_id = None, story_event_story_master_despair_id = None, map_bgm_asset_name = "bgm_title", create_date = Dates.Start, begin_date = Dates.Start, end_date = Dates.End,
+            });
+        }
+    }
+
+    /// <summary>The opponent brings those who were beaten before; the first ones bring a sack on a pole.</summary>
+    private static void Battle(OriginalMasterData master, int stage, Episode[] chapter, int episode, int difficulty, int step, int before, int easier, int? pin)
+    {
+        var (place, opponent) = chapter[episode - 1];
+        string[] helpers = episode == 1 ? ["StrawSam"] : [.. chapter.Take(episode - 1).Reverse().Select(e => e.Opponent).Where(name => name != opponent).Distinct().Take(step < 3 ? 1 : 2)];
+        var level = 1 + step * 8 + difficulty * (150 + step * 10);
+        var strength = (step < 3 ? 55 : 75 + step) + difficulty * 5;
+
+        var party = new story_party.Data
+        {
+            story_party_id = stage, heat_gauge_max = 10_000, story_party_ai_asset_name = "EnemyAiData", story_party_artscard_id1 = None, story_party_artscard_id2 = None,
+            boss_intro_asset_name = "", boss_intro_voice_cuesheet = "", battle_bgm_asset_name = episode == chapter.Length ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm",
+        };
+        string[] team = [opponent, .. helpers];
+        for (var i = 0; i < team.Length; i++) Enemy(master, stage * 10 + i + 1, Cast.Get(team[i]), level, i == 0 ? strength : strength * 8 / 10, difficulty);
+        master.story_party.data.Add(party.Fill("story_party_story_character#_id", [.. team.Select((_, i) => stage * 10 + i + 1)]));
+
+        var wind = Cast.Get(opponent).Wind;
+        master.story_first_drop.data.Add(new story_first_drop.Data { story_first_drop_id = stage }.FillGoods(
+            "story_first_drop_item#_item_category", "story_first_drop_item#_id", "story_first_drop_item#_item_num",
+            Goods.Prisms(10 + difficulty * 5), Goods.Coins(1000 * (step + 1)), new Goods(Category.SOUL, Items.Jar(wind, Math.Min(1 + difficulty, 3)), 10)));
+        Goods[] drops =
+        [
+            new(Category.SOUL, Items.Jar(wind, Math.Min(1 + difficulty, 3))), new(Category.SOUL, Items.Jar(Cast.Get(helpers[0]).Wind, 1)), new(Category.PIECE, Math.Min(1 + difficulty, 3)),
+            new(Category.TRAINING, Items.Whistle), new(Category.EQUIPMENT, 1 + (step + difficulty) % 6), Goods.Coins(1), .. pin is { } medal ? [new(Category.EXCHANGE, medal)] : Array.Empty<Goods>(),
+        ];
+        master.story_item_drop.data.Add(new story_item_drop.Data { story_item_drop_id = stage }.FillGoods("story_drop_item#_item_category", "story_drop_item#_id", null, drops));
+        Challenges(master, stage, difficulty);
+
+        master.story_master.data.Add(new story_master.Data
+        {
+            story_master_id = stage, battle_type = 1, coop_level_id = None, difficulty_type = (short)difficulty, display_difficulty_type = 3400 * strength / 10 * (100 + level) / 100,
+            consumption_stamina = (short)(5 + difficulty * 5 + step / 8), battle_stage_id = (short)place, party_entry_person_limit = 6, battle_entry_person_limit = 3, ally_story_party_id = None,
+            enemy_story_party_id = stage, enemy_support_story_party_id = None, battle_limit_time = 180, story_clear1_id = 1, story_clear2_id = None, story_clear3_id = None, story_challenge_master_id = stage,
+            story_sorty1_id = None, story_sorty2_id = None, story_sorty3_id = None, before_story_demo_id = None, after_story_demo_id = None, story_battle_start_demo_id = None, story_battle_end_demo_id = None,
+            story_unlock_param1 = before, story_unlock_param2 = easier, story_playable1_id = 5, story_playable2_id = 5, story_first_drop_table_id = stage, story_item_drop_table_win_id = stage,
+            story_item_drop_table_lose_id = None, story_item_drop_table_draw_id = None, story_event_featured_reward_id = None, pre_clear_count_max_day = None, pre_clear_count_max_total = None,
+            clear_count_max_day = None, clear_count_max_total = None, risingbattle_boost_table_id = None, skip_ticket_use_enable = 1,
+        });
+    }
+
+    private static void Enemy(OriginalMasterData master, int id, CastMember member, int level, int strength, int difficulty)
+    {
+        var spec = master.character_spec_master.GetData(member.Id)!;
+        int Stat(int min, int max) => (int)((min + (level - 1f) / (Growth.LevelMax - 1) * (max - min) + max * .002f * (level / 100)) * strength / 100);
+        var arts = (short)Math.Min(1 + difficulty * 3, 10);
+        master.story_character_master.data.Add(new story_character_master.Data
+        {
+            story_character_id = id, base_character_id = member.Id, next_form_id = None, form_change_condition = None, form_return_condition = None, health_gauge_num = 1, story_character_name_id = member.Id,
+            story_character_level = level, story_character_star = (short)Math.Min(difficulty * 2, 7), rarity = (short)member.Rarity, attribute_id = (short)member.Wind, battlestyle = (short)member.Style,
+            health = Stat(spec.health_min, spec.health_max), strike_atk = Stat(spec.strike_atk_min, spec.strike_atk_max), shot_atk = Stat(spec.shot_atk_min, spec.shot_atk_max),
+            strike_def = Stat(spec.strike_def_min, spec.strike_def_max), shot_def = Stat(spec.shot_def_min, spec.shot_def_max), luck = spec.luck_min, guard_break_gauge = spec.guard_break_gauge,
+            guard_strike_prob = spec.guard_strike_prob, guard_shot_prob = spec.guard_shot_prob, strike_arts_spec_id = spec.strike_arts_spec_id, strike_arts_level = arts, shot_arts_spec_id = spec.shot_arts_spec_id,
+            shot_arts_level = arts, special_arts_spec_id = spec.special_arts_spec_id, special_arts_level = arts, extra_arts_spec_id = spec.extra_arts_spec_id, extra_arts_level = arts,
+            ultimate_arts_spec_id = spec.ultimate_arts_spec_id, ultimate_arts_level = arts, ultimate_artscard_id = spec.ultimate_artscard_id, main_ability_id = spec.main_ability_id, support_ability_id = None,
+            z_ability_id = None, story_character_element_id_1 = None, exp = 60 + level * 12, quib = 80 + level * 3, friendship_point = 10,
+        }.Fill("unique_ability#_id", []));
+    }
+
+    private static void Challenges(OriginalMasterData master, int stage, int difficulty)
+    {
+        // Win; win without anybody down; win in time; use special arts; dodge.
+        int[] tasks = [0, 1, 3, 8, 10];
+        master.story_challenge_master.data.Add(new story_challenge_master.Data { challenge_master_id = stage, challenge_complete_item_category_id = (short)Category.STONE, challenge_complete_item_num = 10 + difficulty * 5 }
+            .Fill("challenge#_id", tasks).Fill("challenge#_param1", [1, 1, 120, 2, 3], 0).Fill("challenge#_param2", [])
+            .FillGoods("challenge#_item_category_id", "challenge#_item_id", "challenge#_item_num", [.. tasks.Select((_, i) => i % 2 == 0 ? Goods.Coins(1000) : Goods.Prisms(2))]));
+    }
+
+    /// <summary>Which episode opens what. The rows stand in the order of their numbers.</summary>
+    private static void Modes(OriginalMasterData master)
+    {
+        for (var mode = UserData.TutorialData.UNLOCK_TYPE.DISPATCH; mode < UserData.TutorialData.UNLOCK_TYPE.UNLOCK_TYPE_END; mode++)
+        {
+            var (condition, param) = mode switch
+            {
+                UserData.TutorialData.UNLOCK_TYPE.PLENTY => (UserData.TutorialData.UNLOCK_CONDITION.CHARA_AWAKEN, 0),
+                UserData.TutorialData.UNLOCK_TYPE.CARGO => (UserData.TutorialData.UNLOCK_CONDITION.ZLEVEL, 5),
+                UserData.TutorialData.UNLOCK_TYPE.MISSION_PLAN => (UserData.TutorialData.UNLOCK_CONDITION.MISSION, Missions.FirstFlight),
+                // One or two modes open with each episode of the first chapter after the prologue.
+                _ => (UserData.TutorialData.UNLOCK_CONDITION.STORY, Stage(1, Math.Min(3 + (int)mode / 5, 8))),
+            };
+            master.game_mode_introduction.data.Add(new()
+            {
+                game_mode_id = (int)mode, game_mode_name_id = (int)mode, unlock_condition = (short)condition, mode_unlock_param = param, unlock_type = (short)UserData.TutorialData.UNLOCK_ACTION.MODECHANGE_NONE,
+                priority = (short)(100 - (int)mode), restore_param = param,
+            });
+        }
+    }
+}

@@ -1,0 +1,35 @@
+using Vortan.Content;
+using Vortan.Content.Lint;
+using Vortan.Core;
+using Vortan.Data.Master;
+using Xunit;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Tests;
+
+public class WorldTests
+{
+    [Fact]
+    public void EverythingThatTablesReferToExists() => Assert.Empty(ContentLint.Check(new ContentPack().Master));
+
+    [Fact]
+    public void GapsAreNamed()
+    {
+        var master = new ContentPack().Master;
+        master.item_soul.data.RemoveAll(row => row.item_id == 11);
+        master.story_party.data.Add(new() { story_party_id = 1, story_party_story_character2_id = 5 });
+        Assert.Contains("boost_param_master.boost_cost_soul1_id: no item_soul 11", ContentLint.Check(master));
+        Assert.Contains("story_party.story_party_story_character2_id: no story_character_master 5", ContentLint.Check(master));
+    }
+
+    [Fact]
+    public void TablesAreTheSameEachTime()
+    {
+        var (first, second) = (MasterPack.Build(new ContentPack().Master, 1, "0123456789abcdef"), MasterPack.Build(new ContentPack().Master, 1, "0123456789abcdef"));
+        Assert.All(first, file => Assert.Equal(file.Value, second[file.Key]));
+    }
+
+    [Theory]
+    [InlineData(LanguageKind.English, "Wren"), InlineData(LanguageKind.Japanese, "レン"), InlineData(LanguageKind.French, "Wren")]
+    public void TextsSpeakTheLanguageOrEnglish(LanguageKind language, string wren) => Assert.Equal(wren, ContentPack.Texts(language).Text(Kind.CHARACTER_NAME, 9000));
+}
