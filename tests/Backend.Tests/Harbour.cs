@@ -1,5 +1,7 @@
+using System.Diagnostics;
 using System.Security.Cryptography;
 using Glyphset.Runtime;
+using Glyphset.Runtime.ServerCommon;
 using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Backend.Players;
@@ -49,55 +51,56 @@ public sealed class Client : IDisposable
 {
     static readonly TimeSpan longest = TimeSpan.FromSeconds(20);
 
-    readonly API api = new() { UsePolling = true, UseSSL = true };
+    readonly API api = new() { UseSSL = true };
+    readonly TaskCompletionSource lost = new();
 
     public Client(ServerAddresses servers, byte[] guid, byte[]? key = null)
     {
         Guid = guid;
-        var login = new LoginAPI { UsePolling = true, UseSSL = true };
+        var login = new LoginAPI { UseSSL = true };
         login.CertStore.Add(servers.Authority);
-        Connect(login, servers.Host, servers.LoginPort);
-        RequestLoginResponse? entry = null;
-        short refused = 0;
-        login.RequestLogin(guid, key ?? guid, 274, "JP", "ja", answer => entry = answer, error => refused = error.ResultStatus);
-        Until(login, () => entry != null || refused != 0);
+        Connect(login, servers.Host, servers.LoginPort, new TaskCompletionSource());
+        var entry = Await<RequestLoginResponse>((done, refused) => login.RequestLogin(guid, key ?? guid, 274, "JP", "ja", done, error => refused(error.ResultStatus)));
         login.Disconnect();
-        if (entry == null) throw new InvalidOperationException($"Login refused: {refused}");
 
         api.CertStore.Add(servers.Authority);
-        Connect(api, string.Join('.', entry.AgentEndPoint.Address), entry.AgentEndPoint.Port);
-        api.Hello(entry.Token, answer => Uid = answer.Uid, error => refused = error.ResultStatus);
-        Until(api, () => Uid != 0 || refused != 0);
+        Connect(api, string.Join('.', entry.AgentEndPoint.Address), entry.AgentEndPoint.Port, lost);
+        Uid = Await<HelloResponse>((done, refused) => api.Hello(entry.Token, done, error => refused(error.ResultStatus))).Uid;
     }
 
     public byte[] Guid { get; }
-    public long Uid { get; private set; }
+    public long Uid { get; }
+
+    /// <summary>Told how long each command took.</summary>
+    public Action<Type, TimeSpan>? Answered { get; init; }
 
     /// <summary>The answer, whatever its status.</summary>
     public TResponse Ask<TResponse>(IRequest<TResponse> request) where TResponse : Response
     {
-        TResponse? answer = null;
-        api.Send(request, given => answer = given);
-        Until(api, () => answer != null);
-        return answer!;
+        var start = Stopwatch.GetTimestamp();
+        var answer = Await<TResponse>((done, _) => api.Send(request, done));
+        Answered?.Invoke(request.GetType(), Stopwatch.GetElapsedTime(start));
+        return answer;
     }
 
     public void Dispose() => api.Disconnect();
 
-    static void Connect(Glyphset.Runtime.ServerCommon.ServerLink link, string host, int port)
+    static void Connect(ServerLink link, string host, int port, TaskCompletionSource lost)
     {
-        var (isOpen, isLost) = (false, false);
-        link.Connect(host, port, () => isOpen = true, () => isLost = true);
-        Until(link, () => isOpen || isLost);
-        if (isLost) throw new IOException("Not connected");
+        var open = new TaskCompletionSource();
+        link.Connect(host, port, open.SetResult, () => lost.TrySetResult());
+        if (Task.WaitAny([open.Task, lost.Task], longest) != 0) throw new IOException("Not connected");
     }
 
-    static void Until(Glyphset.Runtime.ServerCommon.ServerLink link, Func<bool> condition)
+    T Await<T>(Action<Action<T>, Action<short>> ask)
     {
-        for (var end = DateTime.UtcNow + longest; !condition(); Thread.Yield())
+        var answer = new TaskCompletionSource<T>();
+        ask(given => answer.TrySetResult(given), status => answer.TrySetException(new InvalidOperationException($"Refused: {status}")));
+        return Task.WaitAny([answer.Task, lost.Task], longest) switch
         {
-            if (DateTime.UtcNow > end) throw new TimeoutException("No answer");
-            link.Polling();
-        }
+            0 => answer.Task.GetAwaiter().GetResult(),
+            1 => throw new IOException("The connection is gone"),
+            _ => throw new TimeoutException("No answer"),
+        };
     }
 }
