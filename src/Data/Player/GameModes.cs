@@ -71,6 +71,10 @@ public sealed partial class UserData
             DataBaseRoot.Original.game_mode_introduction.GetData(gameModeId) is { } row && Enum.IsDefined((UNLOCK_CONDITION)row.unlock_condition)
             && (isCompleteIntroduction(gameModeId) || IsOpen(row, row.unlock_condition == (int)UNLOCK_CONDITION.STORY ? row.restore_param : row.mode_unlock_param));
 
+        /// <summary>The flags of all introductions, made anew. Game modes are numbered from 1.</summary>
+        public string GetRestoredIntroductionValue() =>
+            string.Concat(Enumerable.Range(0, KVS_ALLOW_LENGTH).Select(mode => mode >= 1 && isCompleteIntroductionForRestore(mode) ? '1' : '0'));
+
         /// <summary>What the boost boards have to explain now, in order.</summary>
         public void RequireTutorialPredicateSoulBoost(out List<UNLOCK_TYPE> reserveUnlockList, out List<TUTORIAL_STEP_TYPE> reserveTutorialList)
         {

@@ -12,12 +12,14 @@ public sealed class UserDataRoot : SingletonBehaviour<UserDataRoot>
     /// <summary>What only this device knows of the player.</summary>
     public LocalSaveData localSaveData { get; private set; } = null!;
     public CharacterParameter characterParameter { get; private set; } = null!;
+    public UserParameter userParameter { get; private set; } = null!;
     public ItemParameter ItemParameter { get; private set; } = null!;
 
     protected override void OnCreate()
     {
         localSaveData = Owner.Add(new LocalSaveData());
         characterParameter = Owner.Add(new CharacterParameter());
+        userParameter = Owner.Add(new UserParameter());
         ItemParameter = Owner.Add(new ItemParameter());
         UserData = Owner.Add(new UserData());
         base.OnCreate();

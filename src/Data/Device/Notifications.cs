@@ -1,0 +1,74 @@
+using Vortan.Data.Master;
+using Vortan.Engine;
+
+namespace Vortan.Data.Device;
+
+/// <summary>Reminders that the device shows after a time.</summary>
+public interface INotifications
+{
+    /// <summary>A later reminder with the same id replaces the one before.</summary>
+    void Set(int id, TimeSpan delay, string title, string message, string channel);
+    void Clear(int id);
+    void ClearAll();
+}
+
+public enum NotificationKind { ENERGY_RECOVERY, TRAINING_COMPLETE, ADVENTURE_COMPLETE, ROBO_DAYLY_COMPLETE }
+
+/// <summary>What features call to remind the player: stamina is full, a training or a job is done, a daily reward waits.</summary>
+public static class QUILLocalPushController
+{
+    /// <summary>Ids of daily rewards begin here. Stamina has 1, trainings begin at 2000, jobs at 3000.</summary>
+    public const int robo_notification_id_offset = 30000;
+
+    private static INotifications Device => World.Current.Service<INotifications>();
+
+    /// <summary>What is due already needs no reminder.</summary>
+    public static void Registration(int id, string title, string message, TimeSpan time, NotificationKind kind)
+    {
+        if (time > TimeSpan.Zero) Device.Set(id, time, title, message, ChannelOf(kind));
+    }
+
+    public static void Registration_Robo(int id, TimeSpan time)
+    {
+        var texts = World.Current.Service<LanguageMasterData>();
+        Registration(id + robo_notification_id_offset, texts.Text(LanguageMasterData.Kind.COM, 7041), texts.Text(LanguageMasterData.Kind.COM, 7042), time, NotificationKind.ROBO_DAYLY_COMPLETE);
+    }
+
+    public static void UnRegistration(int id) => Device.Clear(id);
+    public static void UnRegistration_Robo(int id) => UnRegistration(id + robo_notification_id_offset);
+    public static void Clear() => Device.ClearAll();
+
+    private static string ChannelOf(NotificationKind kind) => kind switch
+    {
+        NotificationKind.TRAINING_COMPLETE => "QUILChannel_Training",
+        NotificationKind.ADVENTURE_COMPLETE => "QUILChannel_Adventure",
+        NotificationKind.ROBO_DAYLY_COMPLETE => "QUILChannel_RoboReward",
+        _ => "QUILChannel_Energy",
+    };
+}
+
+/// <summary>Reminders on a desktop: the running game raises them, and its window shows them.</summary>
+public sealed class WindowNotifications(TimeProvider time) : INotifications
+{
+    public readonly record struct Reminder(int Id, string Title, string Message, string Channel);
+
+    private readonly Dictionary<int, (Reminder Reminder, DateTimeOffset At)> pending = [];
+
+    public event Action<Reminder>? Due;
+
+    public void Set(int id, TimeSpan delay, string title, string message, string channel) => pending[id] = (new Reminder(id, title, message, channel), time.GetUtcNow() + delay);
+    public void Clear(int id) => pending.Remove(id);
+    public void ClearAll() => pending.Clear();
+
+    /// <summary>Call it now and then, for example in each frame.</summary>
+    public void Update()
+    {
+        if (pending.Count == 0) return;
+        var now = time.GetUtcNow();
+        foreach (var (reminder, _) in pending.Values.Where(entry => entry.At <= now).OrderBy(static entry => entry.At).ToArray())
+        {
+            pending.Remove(reminder.Id);
+            Due?.Invoke(reminder);
+        }
+    }
+}

@@ -1,0 +1,99 @@
+using System.Collections;
+using Vortan.Api;
+using Vortan.Data.Device;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using static Vortan.Data.Player.UserData.TutorialData;
+
+namespace Vortan.Tests.Player;
+
+public class FlagRestoreTests
+{
+    [Fact]
+    public void ProgressOnTheServerBringsBackIntroductions()
+    {
+        using var world = new PlayerWorld();
+        var server = new Server(world.Data);
+        world.World.AddService<IPlayerDownloads>(server);
+        world.Master.game_mode_introduction.data.AddRange(
+        [
+            new(1) { unlock_condition = (short)UNLOCK_CONDITION.STORY, restore_param = 100 },
+            new(2) { unlock_condition = (short)UNLOCK_CONDITION.STORY, restore_param = 101 },
+            new(3) { unlock_condition = (short)UNLOCK_CONDITION.STORY, restore_param = 101 },
+        ]);
+        var isDone = false;
+        world.Run(world.Data.RestoreGamemodeFlags(() => isDone = true));
+        Assert.Equal((true, ""), (isDone, server.Sent));
+
+        world.Root.localSaveData.userData.UpdateUid(7);
+        world.Data.unit.AddUnits([new CharacterInfo { CharacterId = 99 }]);
+        world.Run(world.Data.RestoreGamemodeFlags(null));
+        Assert.Equal("introduction_end_flag=0101".PadRight(122, '0'), server.Sent);
+        Assert.Equal([11], world.Data.unit.unitInfo.Select(unit => unit.id));
+    }
+
+    /// <summary>A server whose player has a fighter, has cleared story 100 and has seen the introduction of mode 3.</summary>
+    private sealed class Server(UserData data) : IPlayerDownloads
+    {
+        public string Sent { get; private set; } = "";
+
+        public IEnumerator GetUserCharacter() => Do(() => data.unit.AddUnits([new CharacterInfo { CharacterId = 11 }]));
+        public IEnumerator GetStoryModeStatus() => Do(() => data.Story.UpdateStatus(new StoryModeStatus { StoryMasterId = 100, CurrentStoryProgressStatus = 2 }));
+        public IEnumerator GetTitleKvs() => Do(() => data.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([new KvsEntry(GAMEMODE_INTRODUCTION_END_KEY, "0001".PadRight(100, '0'))]));
+        public IEnumerator SetValue(string keyname, string value) => Do(() => Sent = $"{keyname}={value}");
+        public IEnumerator GetUserEquipment() => Do(() => { });
+        public IEnumerator GetUserShard() => Do(() => { });
+        public IEnumerator GetUserGeneralItem() => Do(() => { });
+        public IEnumerator GetUserAwakenShard() => Do(() => { });
+        public IEnumerator GetHomeInfo() => Do(() => { });
+        public IEnumerator UpdateMissionData() => Do(() => { });
+
+        private static IEnumerator Do(Action answer)
+        {
+            yield return null;
+            answer();
+        }
+    }
+
+    [Theory]
+    [InlineData(99, false, true, 1)]
+    [InlineData(100, false, true, 2)]
+    [InlineData(99, false, false, 2)]
+    [InlineData(100, true, true, 3)]
+    [InlineData(900, true, true, 3)]
+    public void RanksAreEasierToKeepThanToReach(int points, bool isNext, bool isUp, int rank)
+    {
+        using var world = new PlayerWorld();
+        for (var i = 0; i < 4; i++) world.Master.rating_battle_rank.data.Add(new rating_battle_rank.Data(i) { rank_up_point = i * 100 - 100, rank_down_point = i * 90 - 100 });
+        Assert.Equal(rank, world.Root.userParameter.GetRatingBattleRankData(points, isNext, isUp)!.battle_rank);
+    }
+
+    [Fact]
+    public void RemindersComeOnceAndInOrder()
+    {
+        using var world = new PlayerWorld();
+        var clock = new Clock();
+        var device = new WindowNotifications(clock);
+        world.World.AddService<INotifications>(device);
+        var shown = new List<int>();
+        device.Due += reminder => shown.Add(reminder.Id);
+        QUILLocalPushController.Registration(1, "", "", TimeSpan.FromSeconds(9), NotificationKind.ENERGY_RECOVERY);
+        QUILLocalPushController.Registration(1, "", "", TimeSpan.FromSeconds(5), NotificationKind.ENERGY_RECOVERY);
+        QUILLocalPushController.Registration(2001, "", "", TimeSpan.FromSeconds(3), NotificationKind.TRAINING_COMPLETE);
+        QUILLocalPushController.Registration(3001, "", "", TimeSpan.Zero, NotificationKind.ADVENTURE_COMPLETE);
+        QUILLocalPushController.Registration(3002, "", "", TimeSpan.FromSeconds(1), NotificationKind.ADVENTURE_COMPLETE);
+        QUILLocalPushController.UnRegistration(3002);
+        foreach (var seconds in new[] { 2, 10, 20 })
+        {
+            clock.Seconds = seconds;
+            device.Update();
+        }
+        Assert.Equal([2001, 1], shown);
+    }
+
+    private sealed class Clock : TimeProvider
+    {
+        public int Seconds { get; set; }
+        public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch.AddSeconds(Seconds);
+    }
+}
