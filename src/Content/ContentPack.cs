@@ -25,6 +25,10 @@ public sealed class ContentPack
         FighterTables.AddTo(master);
         Stories.AddTo(master);
         Draws.AddTo(master);
+        Missions.AddTo(master);
+        Errands.AddTo(master);
+        Offers.AddTo(master);
+        Notices.AddTo(master);
         return master;
     }
 }

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Vortan.Content;
 using Vortan.Content.Lint;
 using Vortan.Core;
@@ -7,7 +8,7 @@ using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Tests;
 
-public class WorldTests
+public partial class WorldTests
 {
     [Fact]
     public void EverythingThatTablesReferToExists() => Assert.Empty(ContentLint.Check(new ContentPack().Master));
@@ -32,4 +33,31 @@ public class WorldTests
     [Theory]
     [InlineData(LanguageKind.English, "Wren"), InlineData(LanguageKind.Japanese, "レン"), InlineData(LanguageKind.French, "Wren")]
     public void TextsSpeakTheLanguageOrEnglish(LanguageKind language, string wren) => Assert.Equal(wren, ContentPack.Texts(language).Text(Kind.CHARACTER_NAME, 9000));
+
+    [Fact]
+    public void TranslationsTakeTheSameValues()
+    {
+        var (english, japanese) = (ContentPack.Texts(LanguageKind.English), ContentPack.Texts(LanguageKind.Japanese));
+        static string Values(string text) => string.Join(' ', Placeholder().Matches(text).Select(match => match.Value).Distinct().Order());
+        Assert.All(english.Kinds.SelectMany(kind => english.GetData(kind).info.Select(text => (kind, text))), entry =>
+            Assert.Equal(Values(entry.text.text), Values(japanese.Text(entry.kind, entry.text.id))));
+    }
+
+    /// <summary>Screens name texts by kind and number; a wrong number would only show when somebody opens the screen.</summary>
+    [Fact]
+    public void TextsThatTheProgramNamesExist()
+    {
+        var root = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!File.Exists(Path.Combine(root.FullName, "Vortan.slnx"))) root = root.Parent!;
+        var named = Directory.EnumerateFiles(Path.Combine(root.FullName, "src"), "*.cs", SearchOption.AllDirectories)
+            .SelectMany(file => TextInCode().Matches(File.ReadAllText(file)).Select(match => (File: Path.GetFileName(file), Kind: match.Groups[1].Value, Id: int.Parse(match.Groups[2].Value)))).ToList();
+        Assert.NotEmpty(named);
+        Assert.DoesNotContain(named, text => Enum.TryParse<Kind>(text.Kind, out var kind) && !TextBook.Has(kind, text.Id));
+    }
+
+    [GeneratedRegex(@"\{\d+")]
+    private static partial Regex Placeholder();
+
+    [GeneratedRegex(@"\bKind\.(\w+), (\d+)\b(?! \+)")]
+    private static partial Regex TextInCode();
 }

@@ -39,8 +39,8 @@ internal static class FighterTables
     {
         foreach (var wind in winds)
         {
-            master.character_attribute_master.data.Add(new() { attribute_id = (int)wind, attribute_type = (short)wind, attribute_name_id = WindTag + (int)wind });
-            master.character_attribute_master.data.Add(new() { attribute_id = Plus(wind), attribute_type = (short)Plus(wind), attribute_group_id = 1, attribute_name_id = WindTag + Plus(wind) });
+            master.character_attribute_master.data.Add(new() { attribute_id = (int)wind, attribute_type = (short)wind, attribute_name_id = (int)wind });
+            master.character_attribute_master.data.Add(new() { attribute_id = Plus(wind), attribute_type = (short)Plus(wind), attribute_group_id = 1, attribute_name_id = Plus(wind) });
         }
         void Beats(Wind strong, Wind weak)
         {

@@ -1,0 +1,88 @@
+using Vortan.Data.Master;
+using Category = Vortan.Data.Master.ItemCategory.Type;
+
+namespace Vortan.Content.World;
+
+/// <summary>Something that the shop sells for money.</summary>
+public sealed record Product(int Id, string StoreId, int Price, Goods Goods);
+
+/// <summary>The pin stall, the shop, and what the morning post brings.</summary>
+public static class Offers
+{
+    private const int Good = 1, Ribbons = 2, Draws = 3, Equipment = 4, Keepsakes = 5, Jars = 6, RegattaStall = 1, PinStall = 2, TandemStall = 3;
+
+    private sealed record Offer(int Stall, int Tab, Goods Price, Goods Goods, int Times = 0);
+
+    private static readonly Offer[] stall =
+    [
+        new(RegattaStall, Good, Pins(Items.BunPin, 300), new(Category.SHARD, 20, 60), 1),
+        new(RegattaStall, Draws, Pins(Items.BunPin, 100), new(Category.GASHA_TICKET, Items.DrawTicket), 5),
+        new(RegattaStall, Keepsakes, Pins(Items.BunPin, 20), new(Category.PIECE, 1, 3), 30),
+        new(RegattaStall, Jars, Pins(Items.BunPin, 10), new(Category.SOUL, Items.Jar(Wind.Ember, 1), 5)),
+        new(PinStall, Good, Pins(Items.BellPin, 200), new(Category.MULTI_SHARD, Items.BlankRibbon, 5), 3),
+        new(PinStall, Ribbons, Pins(Items.BellPin, 50), new(Category.SHARD, 9, 10), 10),
+        new(PinStall, Ribbons, Pins(Items.BellPin, 50), new(Category.SHARD, 10, 10), 10),
+        new(PinStall, Equipment, Pins(Items.BellPin, 150), new(Category.EQUIPMENT, 17), 1),
+        new(PinStall, Jars, Pins(Items.BellPin, 15), new(Category.SOUL, Items.Jar(Wind.Leaf, 2), 5)),
+        new(PinStall, Jars, Pins(Items.BellPin, 15), new(Category.SOUL, Items.Jar(Wind.Tide, 2), 5)),
+        new(TandemStall, Good, Pins(Items.TandemPin, 400), new(Category.BLUEPRINT, 1), 5),
+        new(TandemStall, Good, Pins(Items.TandemPin, 400), new(Category.BLUEPRINT, 2), 5),
+    ];
+
+    /// <summary>What each offer of the stall gives, by the id of its row; the tables hold only its price.</summary>
+    public static IReadOnlyDictionary<int, Goods> StallGoods { get; } = stall.Index().ToDictionary(offer => offer.Index + 1, offer => offer.Item.Goods);
+
+    public static IReadOnlyList<Product> Products { get; } =
+    [
+        new(1, "orivane.prisms.1", 160, Goods.Prisms(100)), new(2, "orivane.prisms.2", 800, Goods.Prisms(550)), new(3, "orivane.prisms.3", 1600, Goods.Prisms(1200)),
+    ];
+
+    /// <summary>Players choose one of these for the next morning.</summary>
+    public static IReadOnlyList<Goods> MorningPost { get; } =
+    [
+        Goods.Prisms(20), new(Category.ENERGY_TICKET, Items.Bun), new(Category.GASHA_TICKET, Items.DrawTicket), new(Category.TRAINING, Items.Whistle, 3), Goods.Coins(5000), new(Category.SKIP_TICKET, Items.Shortcut, 3),
+    ];
+
+    private static Goods Pins(int pin, int count) => new(Category.EXCHANGE, pin, count);
+
+    internal static void AddTo(OriginalMasterData master)
+    {
+        for (var id = RegattaStall; id <= TandemStall; id++)
+        {
+            int[] tabs = [.. stall.Where(offer => offer.Stall == id).Select(offer => offer.Tab).Distinct().Order().Take(3)];
+            master.medal_group_master.data.Add(new medal_group_master.Data
+            {
+                medal_group_id = id, list_show_flag = 1, event_flag = (short)(id == RegattaStall ? 1 : 0), creative_id = id, info_id = 1, display_order = id, start_date = Dates.Start, end_date = Dates.End,
+            }.Fill("tab_group#", tabs));
+        }
+        foreach (var (index, offer) in stall.Index())
+            master.medal_shop_master.data.Add(new()
+            {
+                medal_shop_item_id = index + 1, medal_group_id = offer.Stall, tab_group = offer.Tab, need_item_type = (int)offer.Price.Category, need_item_id = offer.Price.Id, need_item_num = offer.Price.Count,
+                recommend_flg = (short)(offer.Tab == Good ? 1 : 0), display_order = (short)index, tradable_count = offer.Times,
+            });
+        foreach (var product in Products)
+            master.shop_item.data.Add(new()
+            {
+                jpn_ios_product_id = product.StoreId, jpn_android_product_id = product.StoreId, other_ios_product_id = product.StoreId, other_android_product_id = product.StoreId,
+                jpn_android_undiscount_product_id = "null", other_android_undiscount_product_id = "null",
+            });
+        Welcome(master);
+    }
+
+    /// <summary>The first seven posts are bigger, and so are those after a long absence.</summary>
+    private static void Welcome(OriginalMasterData master)
+    {
+        Goods[] days = [Goods.Prisms(100), Goods.Coins(10_000), new(Category.ENERGY_TICKET, Items.Bun, 3), new(Category.SOUL, Items.Jar(Wind.Leaf, 2), 20), Goods.Prisms(100), new(Category.TRAINING, Items.Whistle, 10), new(Category.GASHA_TICKET, Items.DrawTicket, 10)];
+        master.login_bonus_first_master.data.Add(new() { login_bonus_first_id = 1, asset_name = "login_first", start_date = Dates.Start, end_date = Dates.End });
+        master.login_bonus_comeback_master.data.Add(new() { login_bonus_comeback_id = 1, asset_name = "login_comeback", blank_date_count = 14, begin_date = Dates.Start, end_date = Dates.End });
+        for (short day = 1; day <= days.Length; day++)
+        {
+            master.login_bonus_first_item_master.data.Add(new login_bonus_first_item_master.Data { login_bonus_first_id = 1, item_day_id = day, day_type = (short)(day == days.Length ? 1 : 0) }
+                .FillGoods("item#_category", "item#_id", "item#_num", days[day - 1]));
+            master.login_bonus_comeback_item.data.Add(new login_bonus_comeback_item.Data { login_bonus_comeback_id = 1, login_bonus_comeback_days = day, icon_asset_name = $"login_day_{day}" }
+                .FillGoods("item#_item_category", "item#_id", "item#_item_num", days[day - 1]));
+        }
+        master.login_bonus_daily_master.data.Add(new() { login_bonus_daily_id = 1, begin_date = Dates.Start, end_date = Dates.End, name_id = 1, banner_id = 1, select_normal = 1, select_vip = 2, login_bonus_daily_story_id = -1, release_flag = 1 });
+    }
+}
