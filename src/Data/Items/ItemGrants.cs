@@ -50,9 +50,12 @@ public sealed partial class ItemParameter
     public void UpdateItemInsList(string tag, Api.PbRewardResult reward) => UpdateItemInsList(tag, reward.ResultCode, reward.Item, reward.ItemInsList);
 
     /// <summary>Everything that one answer gave: forgets what was recorded under the tag, applies all rewards, and fills the stamina tank.</summary>
-    public void Grant(string tag, IEnumerable<Api.RewardResult> rewards)
+    /// <param name="points">Shown first among the items, but counted elsewhere.</param>
+    public void Grant(string tag, IEnumerable<Api.RewardResult> rewards, params ReadOnlySpan<(Category Type, int Count)> points)
     {
         ResetItemInsList(tag);
+        foreach (var (type, count) in points)
+            if (count > 0) AddOf(tag).Update([new Api.ItemIns(0, (short)type, 0, [], 0, count)], null);
         foreach (var reward in rewards) UpdateItemInsList(tag, reward);
         UpdateEnergyTank(tag);
     }

@@ -11,6 +11,9 @@ public sealed partial class ItemParameter : Component
     /// <summary>General items that are room for more: in the equipment box, and for presets of parties.</summary>
     internal const int EquipmentRoom = 1, PresetRoom = 2;
 
+    /// <summary>The general item that empties a slot of equipment.</summary>
+    internal const int Remover = 3;
+
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
     /// <exception cref="KeyNotFoundException">No such item.</exception>

@@ -54,7 +54,17 @@ public sealed partial class UserData
     /// <summary>The shop where medals are exchanged.</summary>
     public sealed class ExchangeData
     {
+        private Api.GetMedalShopItemListResponse? pages;
+
         public Api.GetMedalShopItemListResponse? ShopInfo { get; private set; }
+
+        /// <summary>The list is replaced when its last page has come.</summary>
+        public void AddPage(Api.GetMedalShopItemListResponse response)
+        {
+            if (response.Page <= 1 || pages == null) pages = response;
+            else pages.MedalShopItemList.AddRange(response.MedalShopItemList);
+            if (response.Page >= response.LastPage) UpdateShopInfo(pages);
+        }
 
         public void UpdateShopInfo(Api.GetMedalShopItemListResponse response) => ShopInfo = response;
 

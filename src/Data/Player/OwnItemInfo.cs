@@ -139,6 +139,7 @@ public sealed partial class UserData
         /// <summary>Makes equipment of all pages that have arrived.</summary>
         public void UpdateUserEquipment()
         {
+            if (UserEquipmentResponseList.Count == 0) return;
             equipItems_.Clear();
             equipItems_.AddRange(UserEquipmentResponseList.SelectMany(page => page.Items).Select(record => new EquipItem(record)));
             UserEquipmentResponseList.Clear();
@@ -148,11 +149,21 @@ public sealed partial class UserData
         public void Update(Api.GetUserEquipmentByIdResponse response)
         {
             unknownEquipItemIds.Clear();
-            foreach (var record in response.Items)
-            {
-                equipItems_.RemoveAll(item => item.id == record.EquipmentInsId);
-                equipItems_.Add(new EquipItem(record));
-            }
+            EquipItem[] got = [.. response.Items.Select(static record => new EquipItem(record))];
+            equipItems_.RemoveAll(item => got.Any(known => known.id == item.id));
+            equipItems_.AddRange(got);
+            PlayerEvents.Current.Raise(new EquipItemsGot(got));
+        }
+
+        /// <summary>Takes a page of keys that open something for a time. They may open stories.</summary>
+        public void Update(Api.GetUserUnlockItemResponse response)
+        {
+            PlayerEvents.Current.Raise(new UnlockItemsComing(response));
+            if (response.Page <= 1) unlockItems_.Clear();
+            unlockItems_.AddRange(response.Items);
+            var keys = DataBaseRoot.Original.story_event_open_trigger.data
+                .Where(static row => row.condition_id == 1 && row.condition_param1 == (int)Category.CONTENTS_TRIGGER_KEY).Select(static row => row.condition_param2);
+            if (response.Items.Select(static item => item.ItemId).Intersect(keys).Any()) UserDataRoot.Instance.UserData.Story.RemoveStoryInfo(StoryType.Event);
         }
 
         public void UpdateEquipmentScoreAndRank()

@@ -21,6 +21,17 @@ public sealed class PlayerEvents
         }
     }
 
+    /// <summary>Counts are being fetched anew: what changes now is nothing that the player has just gained.</summary>
+    public bool IsReload { get; private set; }
+
+    public void AsReload(Action change)
+    {
+        var before = IsReload;
+        IsReload = true;
+        try { change(); }
+        finally { IsReload = before; }
+    }
+
     public void On<T>(Action<T> listener) => listeners[typeof(T)] = Delegate.Combine(listeners.GetValueOrDefault(typeof(T)), listener);
     public void Off<T>(Action<T> listener) => listeners[typeof(T)] = Delegate.Remove(listeners.GetValueOrDefault(typeof(T)), listener);
     public void Raise<T>(T what) => (listeners.GetValueOrDefault(typeof(T)) as Action<T>)?.Invoke(what);
@@ -50,6 +61,23 @@ public readonly record struct FooterStale;
 public readonly record struct CharacterListStale;
 
 public readonly record struct ActivePartyChanged(int Index);
+
+/// <summary>The player may have completed a mission.</summary>
+public readonly record struct MissionCheckDue;
+
+/// <summary>Points for missions, and the level that they reach.</summary>
+public readonly record struct FlarionPointsChanged(long Points, int ZLevel);
+
+public readonly record struct StoryCleared(int StoryId);
+
+/// <summary>Raised while the answer before can still be compared.</summary>
+public readonly record struct DispatchInfoComing(Api.GetDispatchInfoResponse Response);
+
+/// <summary>Keys that open something for a time; raised while those before can still be compared.</summary>
+public readonly record struct UnlockItemsComing(Api.GetUserUnlockItemResponse Response);
+
+/// <summary>Details of equipment that the player just got.</summary>
+public readonly record struct EquipItemsGot(IReadOnlyList<UserData.OwnItemInfo.EquipItem> Items);
 
 /// <summary>A new game day began: what is shown once a day may be shown again.</summary>
 public readonly record struct NewDayBegan;

@@ -15,6 +15,9 @@ public sealed class UserDataRoot : SingletonBehaviour<UserDataRoot>
     public UserParameter userParameter { get; private set; } = null!;
     public ItemParameter ItemParameter { get; private set; } = null!;
 
+    /// <summary>The battle that the server has started for the player. The result names it.</summary>
+    public Api.SessionInfo sessionInfo { get; set; } = new();
+
     protected override void OnCreate()
     {
         localSaveData = Owner.Add(new LocalSaveData());

@@ -39,12 +39,18 @@ public sealed partial class UserData
             return null;
         }
 
-        public void AddUnits(IEnumerable<Api.CharacterInfo> characterInfos) => this.characterInfos.AddRange(characterInfos);
+        public void AddUnits(IEnumerable<Api.CharacterInfo> characterInfos, bool isFirst = false)
+        {
+            if (isFirst) this.characterInfos.Clear();
+            this.characterInfos.AddRange(characterInfos);
+        }
 
         /// <summary>Makes characters of all pages that have arrived.</summary>
         public void UpdateUnits()
         {
+            if (characterInfos.Count == 0) return;
             PlayerEvents.Current.Raise(new CharacterListStale());
+            unitInfo_.Clear();
             unitInfo_.AddRange(characterInfos.Select(record => new UnitInfo(record)));
             characterInfos.Clear();
         }

@@ -114,6 +114,7 @@ public class PlayerStateTests
     private sealed class Missions : IMissionProgress
     {
         public int ZLevel => 30;
+        public int PlanLevel => 0;
         public bool HasBeginnerMissions => false;
         public bool HasMissionSet(int setId) => setId == 6;
     }

@@ -1,0 +1,46 @@
+using Glyphset.Runtime;
+using Vortan.Data.Save;
+
+namespace Vortan.Data.Player;
+
+/// <summary>
+/// What each answer of the server changes in the player's data. Commands that are not named here change nothing. Pages of a list
+/// come one after another; the first one begins the list anew.
+/// </summary>
+public static partial class Answers
+{
+    private static readonly Dictionary<Type, Action<Request, Response>> all = [];
+
+    static Answers()
+    {
+        AddPossessions();
+        AddDaily();
+        AddShops();
+        AddGrowth();
+        AddStories();
+        AddOnlineBattles();
+        AddGuilds();
+        AddMissions();
+    }
+
+    private static UserData Data => UserDataRoot.Instance.UserData;
+    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
+    private static LocalSaveData Saved => UserDataRoot.Instance.localSaveData;
+
+    /// <summary>Takes an answer in: first its time and versions, then its content. A refusal changes nothing.</summary>
+    public static void Take(Request request, Response response)
+    {
+        if (response.ResultStatus != 0) return;
+        Data.Stamp(response);
+        if (all.TryGetValue(response.GetType(), out var take)) take(request, response);
+    }
+
+    private static void On<TResponse>(Action<TResponse> take) where TResponse : Response => all.Add(typeof(TResponse), (_, response) => take((TResponse)response));
+
+    /// <summary>For answers that only confirm what was asked for.</summary>
+    private static void On<TRequest, TResponse>(Action<TRequest, TResponse> take) where TRequest : Request where TResponse : Response =>
+        all.Add(typeof(TResponse), (request, response) => take((TRequest)request, (TResponse)response));
+
+    /// <summary>The player may have completed a mission.</summary>
+    private static void CheckMissions() => PlayerEvents.Current.Raise(new MissionCheckDue());
+}

@@ -1,0 +1,67 @@
+using System.Globalization;
+using Vortan.Api;
+using Vortan.Core;
+
+namespace Vortan.Data.Player;
+
+public static partial class Answers
+{
+    private static void AddDaily()
+    {
+        On<GetVersionResponse>(answer => Data.Version.Update(answer));
+        On<SetOptionsRequest, SetOptionsResponse>((request, _) => Data.common.UpdateLanguage((LanguageKind)request.UserSetting.LanguageId));
+        On<GetOptionsResponse>(answer => Data.common.UpdateLanguage((LanguageKind)answer.UserSetting.LanguageId));
+        On<GetUserCodeResponse>(answer => Saved.userData.UpdateUserCode(answer.PlayerId.ToString(), answer.FriendCode.ToString()));
+
+        On<CheckNewDayResponse>(answer =>
+        {
+            Items.Grant(ItemParameter.TAG_LOGIN_BOUNUS_BEGINER, answer.FirstLoginBonusItem.LoginBonusItemList);
+            Items.Grant(ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK, answer.ComebackLoginBonusItemList.SelectMany(static bonus => bonus.LoginBonusItemList));
+            Items.Grant(ItemParameter.TAG_LOGIN_BOUNUS_DAILY, answer.LoginBonusItemList);
+            foreach (var bonus in answer.LimitedLoginBonusResult)
+                Items.Grant(string.Format(CultureInfo.InvariantCulture, ItemParameter.TAG_LOGIN_BOUNUS_SERIAL, bonus.LoginBonusEventId), bonus.Result);
+            Data.MissionPlan.SetPlanStatus((UserData.MissionPlanData.ePlanStatus)answer.MissionPlanStatus);
+            Data.Login.UpdateLastLoginCheckTime(answer.Common.ServerTime);
+            Data.Login.UpdateLoginBonusItemList(answer);
+            Data.common.stamina.UpdateStamina(answer.StaminaInfo);
+        });
+        On<GetHomeInfoResponse>(answer => PlayerEvents.Current.AsReload(() =>
+        {
+            PlayerEvents.Current.Raise(new FlarionPointsChanged(answer.UserStatus.FlarionPoint, answer.UserStatus.Zlv));
+            CheckMissions();
+            Data.common.UpdateCommon(answer.UserStatus);
+            Data.common.stamina.UpdateStamina(answer.StaminaInfo);
+            Data.Notification.UpdateData(answer.NotificationStatus, answer.HoldingEventIdList);
+            Data.Item.UpdateStoneStatus(answer.StoneStatus);
+            Data.Rating.UpdateTournametInfo(answer.TournamentSetId, answer.TournamentStartTime, answer.TournamentEndTime);
+            Data.common.UpdateTitleItemId(answer.TitleItemId);
+            Data.Align.UpdateInSessionCooperateEventFlg(answer.InSessionCooperateEventFlg != 0);
+            Data.Cargo.Home.UpdateHomeData(answer);
+            Data.common.UpdateCargoId(answer.GuildId);
+            Data.MissionPlan.SetMissionPlanID(answer.MissionPlanId);
+            Data.MissionPlan.SetMissionPlanPoint(answer.MissionPlanPoint);
+            Data.MissionPlan.SetMissionEndDate(answer.MissionPlanEndDate);
+        }));
+        On<GetNotificationStatusResponse>(answer => Data.Notification.UpdateData(answer.NotificationStatus));
+        On<ReceivePresentBoxResponse>(_ => CheckMissions());
+
+        On<UpdateUserNameRequest, UpdateUserNameResponse>((request, _) => Data.common.UpdateName(request.PlayerName.ToString()));
+        On<UpdateUserTitleRequest, UpdateUserTitleResponse>((request, _) => Data.common.UpdateTitleItemId(request.TitleItemId));
+        On<GetPlayerStatusResponse>(answer => Data.common.UpdateGoodFightPoints(answer.GoodFightPointList));
+        On<GetAvatarResponse>(answer =>
+        {
+            Data.unit.avatarInfo.UpdateStyle(answer.AvatarStatus);
+            Data.unit.avatarInfo.UpdateFormIds(answer.SynchroCharacterIds);
+        });
+        On<GetFriendListResponse>(answer => Data.friend.UpdateFrindList(answer.FriendList));
+        On<SendFriendRequestResponse>(_ => CheckMissions());
+        On<GetInviteTopInfoResponse>(answer => Data.Invite.UpdateInviteTop(answer));
+
+        On<GetCooperateEventResponse>(answer =>
+        {
+            Data.Align.UpdateGetCooperateEvent(answer);
+            Data.Align.UpdateIsGranted(answer.IsGranted != 0);
+        });
+        On<CooperateResponse>(_ => CheckMissions());
+    }
+}

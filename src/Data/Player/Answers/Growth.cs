@@ -1,0 +1,78 @@
+using Vortan.Api;
+using Category = Vortan.Data.Master.ItemCategory.Type;
+
+namespace Vortan.Data.Player;
+
+public static partial class Answers
+{
+    private static void AddGrowth()
+    {
+        On<UnlockEquipmentResponse>(answer => Pay(answer.CurrentQuib, answer.CurrentStone, answer.Items));
+        On<SellEquipmentResponse>(answer => Data.Item.UpdateQuib(answer.CurrentQuib));
+        On<ChangeEquipmentResponse>(_ => CheckMissions());
+        On<RemoveEquipmentAbilityResponse>(answer =>
+        {
+            Pay(answer.AfterQuib, answer.AfterStone, []);
+            Items.UpdateItem(Category.GENERAL, ItemParameter.Remover, answer.AfterRemover);
+        });
+
+        On<UnlockBoostPanelRequest, UnlockBoostPanelResponse>((request, answer) => Boost(request.CharacterId, answer.CurrentQuib, answer.CurrentStone, answer.Items));
+        On<UnlockBoostBoardRequest, UnlockBoostBoardResponse>((request, answer) => Boost(request.CharacterId, answer.CurrentQuib, answer.CurrentStone, answer.Items));
+        On<UnlockBoostBoardBulkRequest, UnlockBoostBoardBulkResponse>((request, answer) => Boost(request.CharacterId, answer.CurrentQuib, answer.CurrentStone, answer.Items));
+
+        On<GetTrainingTypeResponse>(answer => Data.Training.UpdateTrainingTypeInfo(answer));
+        On<StartTrainingRequest, StartTrainingResponse>((request, answer) =>
+        {
+            MarkTraining(true, request.TrainingCharacterId, request.TrainingPartnerCharacter1Id, request.TrainingPartnerCharacter2Id, request.TrainingPartnerCharacter3Id,
+                request.TrainingPartnerCharacter4Id, request.TrainingPartnerCharacter5Id);
+            Set(answer.AfterTrainingItem.CategoryId, answer.AfterTrainingItem.ItemId, answer.AfterTrainingItem.ItemCount);
+        });
+        On<GetResultTrainingResponse>(answer =>
+        {
+            Data.unit.UpdateUnitExp(answer.ConclusiveGainExpList);
+            MarkTraining(false, [answer.TrainingCharacterId, .. answer.ConclusiveGainExpList.Take(1).Select(static gain => gain.CharacterId), .. answer.TrainingPartnerCharacterIdList]);
+            CheckMissions();
+        });
+
+        On<GetDispatchInfoResponse>(answer =>
+        {
+            PlayerEvents.Current.Raise(new DispatchInfoComing(answer));
+            Data.Dispatch.UpdateDispatchInfo(answer);
+        });
+        On<StartDispatchRequest, StartDispatchResponse>((request, answer) =>
+        {
+            MarkDispatch(true, request.StartDispathInfoList.SelectMany(static job => job.CharacterList));
+            Pay(answer.Quib, answer.Stone, []);
+        });
+        On<AbortDispatchResponse>(answer => MarkDispatch(false, answer.CharacterList));
+        On<CompleteDispatchResponse>(answer =>
+        {
+            MarkDispatch(false, answer.CompleteDispathInfoList.SelectMany(static job => job.CharacterList));
+            Items.Grant(ItemParameter.TAG_DISPATCH, answer.CompleteDispathInfoList.SelectMany(static job => job.AcquiredItemList));
+            CheckMissions();
+        });
+        On<UnlockDispatchLineResponse>(answer =>
+        {
+            Set(answer.Item);
+            CheckMissions();
+        });
+    }
+
+    private static void Boost(int characterId, long quib, int stone, List<UserItem> souls)
+    {
+        Pay(quib, stone, souls);
+        UserDataRoot.Instance.characterParameter.RemoveCashParams(characterId);
+    }
+
+    private static void MarkTraining(bool isTraining, params IEnumerable<int> characters)
+    {
+        foreach (var id in characters)
+            if (Data.unit.GetUnit(id) is { } unit) unit.isTraining = isTraining;
+    }
+
+    private static void MarkDispatch(bool isDispatch, IEnumerable<short> characters)
+    {
+        foreach (var id in characters)
+            if (Data.unit.GetUnit(id) is { } unit) unit.isDispatch = isDispatch;
+    }
+}

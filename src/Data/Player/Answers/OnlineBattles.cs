@@ -1,0 +1,66 @@
+using Vortan.Api;
+
+namespace Vortan.Data.Player;
+
+public static partial class Answers
+{
+    private static void AddOnlineBattles()
+    {
+        On<RatingTopInfoResponse>(answer =>
+        {
+            Data.Rating.UpdateRatingInfo(answer);
+            Data.common.UpdateRatingParam(answer.Rank, answer.Rp, answer.BestRp, answer.BestRank);
+            Data.common.UpdateGoodFightPoints(answer.GoodFightPointList);
+            GrantAny(ItemParameter.TAG_SEASON_REWARD, answer.PrevSeasonReward);
+            GrantAny(ItemParameter.TAG_RANKING_REWARD, answer.PrevSeasonRankingReward);
+            GrantAny(ItemParameter.TAG_EX_RANKUP_REWARD, answer.ExRankUpReward);
+            CheckMissions();
+        });
+        On<GetResultRatingBattleResponse>(answer =>
+        {
+            Items.Grant(ItemParameter.TAG_FIRST_RANKUP_REWARD, answer.FirstRankUpRewardList.SelectMany(static rank => rank.Rewards));
+            Items.Grant(ItemParameter.TAG_RATING_BATTLE_REWARD, answer.RatingBattleBasicReward);
+            Earn(answer.QuibGainInfo);
+            ForgetHistory();
+            Data.common.UpdateRatingParam(answer.AfterRank, answer.AfterRate);
+            CheckMissions();
+        });
+        On<GetFriendBattleInfoResponse>(answer =>
+        {
+            Data.common.UpdateRatingParam(answer.Rank, answer.Rp, answer.BestRp, answer.BestRank);
+            Data.common.UpdateGoodFightPoints(answer.GoodFightPointList);
+        });
+        On<PlayFriendBattleResponse>(answer => UserDataRoot.Instance.sessionInfo = answer.SessionInfo);
+        On<GetResultFriendBattleResponse>(_ => ForgetHistory());
+        On<GetOnlineBattleHistoryResponse>(answer => Data.history.UpdateOnlineBattleHistory(answer.OnlineBattleHistoryList));
+        On<GetBattleMessageResponse>(answer =>
+        {
+            if (answer.BattleMessageList.Count > 0) Data.RemoveApiRequest<GetOnlineBattleHistoryRequest>();
+        });
+
+        On<GetTournamentTopInfoResponse>(answer =>
+        {
+            Data.Rating.UpdateTournamentTopInfo(answer);
+            Data.Rating.UpdateBrp(answer.TotalTp);
+            GrantAny(ItemParameter.TAG_TOURNAMENT_REWARD, answer.GivenCostItemList);
+        });
+        On<PlayTournamentBattleResponse>(answer => UserDataRoot.Instance.sessionInfo = answer.SessionInfo);
+        On<GetTournamentBattleResultResponse>(answer =>
+        {
+            Data.Rating.UpdateBrp(answer.TotalTp);
+            ForgetHistory();
+        });
+    }
+
+    /// <summary>Rewards that come with one answer among many stay until they are shown.</summary>
+    private static void GrantAny(string tag, List<RewardResult> rewards)
+    {
+        if (rewards.Count > 0) Items.Grant(tag, rewards);
+    }
+
+    private static void ForgetHistory()
+    {
+        Data.RemoveApiRequest<GetOnlineBattleHistoryRequest>();
+        Data.RemoveApiRequest<GetBattleMessageRequest>();
+    }
+}

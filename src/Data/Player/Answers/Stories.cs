@@ -1,0 +1,80 @@
+using Vortan.Api;
+using Category = Vortan.Data.Master.ItemCategory.Type;
+
+namespace Vortan.Data.Player;
+
+public static partial class Answers
+{
+    private const int Won = 1;
+
+    private static void AddStories()
+    {
+        On<GetStoryTopInfoResponse>(answer => Data.Story.UpdateStoryTopInfoResponse(answer));
+        On<GetStoryModeStatusResponse>(answer => Data.Story.UpdateStatus(answer));
+
+        On<PlayStoryBattleRequest, PlayStoryBattleResponse>((request, answer) =>
+        {
+            Data.common.stamina.UpdateStamina(answer.StaminaFullDatetime);
+            Enter(Saved.newParam.storyIds, request.StoryId);
+            UserDataRoot.Instance.sessionInfo = answer.SessionInfo;
+        });
+        On<GetResultStoryBattleRequest, GetResultStoryBattleResponse>((request, answer) =>
+        {
+            RewardInfo[] rewards = [answer.StoryBattleFirstReward, answer.StoryBattleBasicReward, answer.StoryBattleBasicExReward, answer.ChallengeClearReward, answer.ChallengeCompleteReward];
+            foreach (var reward in rewards) Data.unit.UpdateUnitExp(reward.ExperienceInfoList);
+            Data.unit.UpdateUnitFriendshipPoint(answer.FriendshipPoint);
+            Data.common.stamina.UpdateStamina(answer.StaminaFullDatetime);
+            Items.UpdateItem(Category.SKIP_TICKET, 0, answer.AfterSkipTicketCount);
+            Items.Grant(ItemParameter.TAG_STORY_REWARD, [.. answer.FriendshipPoint.SelectMany(static friend => friend.Reawrds), .. answer.StoryBattleBasicReward.Rewards,
+                .. answer.StoryBattleBasicExReward.Rewards, .. answer.StoryBattleFirstReward.Rewards]);
+            Items.Grant(ItemParameter.TAG_CHALLENGE_REWARD, [.. answer.ChallengeClearReward.Rewards, .. answer.ChallengeCompleteReward.Rewards]);
+            Earn(answer.QuibGainInfo);
+            Data.Story.UpdateStatus(answer.StoryModeStatus);
+            if (request.BattleResultKbn == Won) PlayerEvents.Current.Raise(new StoryCleared(answer.StoryModeStatus.StoryMasterId));
+            CheckMissions();
+        });
+
+        On<PlayTotalBattleRequest, PlayTotalBattleResponse>((request, answer) =>
+        {
+            Enter(Saved.newParam.totalBattleIds, request.TotalBattleLevelId);
+            UserDataRoot.Instance.sessionInfo = answer.SessionInfo;
+        });
+        On<GetResultTotalBattleResponse>(answer =>
+        {
+            Items.Grant(ItemParameter.TAG_TOTAL_BATTLE_REWARD, [.. answer.FirstClearRewards.Rewards, .. answer.DropRewards.Rewards, .. answer.ReachedPointRewards.Rewards]);
+            CheckMissions();
+        });
+
+        On<PlayCooperateBattleResponse>(answer => UserDataRoot.Instance.sessionInfo = answer.SessionInfo);
+        On<GetResultCooperateBattleResponse>(answer =>
+        {
+            Items.Grant(ItemParameter.TAG_DOP_BATTLE_REWARD,
+                [.. answer.CooperateRewards.Rewards, .. answer.DropClearRewards.Rewards, .. answer.FirstClearRewards.Rewards, .. answer.CooperateBonusRewards.Rewards]);
+            Items.Grant(ItemParameter.TAG_DOP_BATTLE_CHALLENGE_REWARD, [.. answer.ChallengeClearRewards.Rewards, .. answer.ChallengeCompleteRewards.Rewards]);
+            Earn(answer.QuibGainInfo);
+            CheckMissions();
+        });
+        On<PlayCoopRaidBattleResponse>(answer => UserDataRoot.Instance.sessionInfo = answer.SessionInfo);
+        On<GetResultCoopRaidBattleResponse>(answer =>
+        {
+            var rewards = answer.Rewards;
+            Items.Grant(ItemParameter.TAG_RAID_BATTLE_REWARD, [.. rewards.CooperateRewards.Rewards, .. rewards.DropClearRewards.Rewards, .. rewards.SuppressedReward.Rewards,
+                .. rewards.FirstClearRewards.Rewards, .. rewards.CooperateBonusRewards.Rewards]);
+            Items.Grant(ItemParameter.TAG_RAID_BATTLE_CHALLENGE_REWARD, [.. rewards.ChallengeClearRewards.Rewards, .. rewards.ChallengeCompleteRewards.Rewards]);
+            Earn(rewards.QuibGainInfo);
+            CheckMissions();
+        });
+        On<GetCoopRaidBossHealthRequest, GetCoopRaidBossHealthResponse>((request, answer) =>
+            Data.common.UpdateRaidRewardCountLeft(request.StoryMasterId, answer.CoopRaidBattleCooperateRewardTodayCountLeft));
+    }
+
+    private static void Earn(QuibGainInfo gain) => Data.Item.UpdateQuib(gain.Quib + gain.QuibEffect);
+
+    /// <summary>The stage is no longer new to the player.</summary>
+    private static void Enter(List<int> known, int id)
+    {
+        if (known.Contains(id)) return;
+        known.Add(id);
+        Saved.newParam.SetDirty();
+    }
+}
