@@ -141,6 +141,44 @@ public sealed class RuleTests
         Assert.Equal((3L, 2, 979), (Fighter().BoostList[0].BoostFlag0, Fighter().BoostList.Count, opened.Items.Single().ItemNum));
     }
 
+    [Fact]
+    public async Task FriendshipTakesTwo()
+    {
+        await using var harbour = await Harbour.Open();
+        using var one = harbour.Create();
+        using var two = harbour.Create();
+        var found = one.Ask(new SearchUserRequest(0, two.Ask(new GetUserCodeRequest()).FriendCode.ToString()));
+        Assert.Equal((two.Uid, "Courier"), (found.UserInfo.UserId, found.UserInfo.PlayerName.Str));
+        Assert.NotEqual(0, two.Ask(new ApproveFriendRequestRequest(0, one.Uid)).ResultStatus);
+        one.Ask(new SendFriendRequestRequest(0, two.Uid));
+        Assert.Equal((1, 0), (two.Ask(new GetNotificationStatusRequest()).NotificationStatus.FriendCount, one.Ask(new GetFriendListRequest()).FriendList.Count));
+        two.Ask(new ApproveFriendRequestRequest(0, one.Uid));
+        Assert.Equal((two.Uid, one.Uid), (one.Ask(new GetFriendListRequest()).FriendList.Single().UserId, two.Ask(new GetFriendListRequest()).FriendList.Single().UserId));
+        one.Ask(new DissolveFriendRequest(0, two.Uid));
+        Assert.Empty(two.Ask(new GetFriendListRequest()).FriendList);
+    }
+
+    [Fact]
+    public async Task StaminaComesBackByTimeTankAndPrisms()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        StaminaInfo Look() => client.Ask(new GetHomeInfoRequest()).StaminaInfo;
+        var tank = Look().CurrentSubtank;
+        client.Ask(new PlayStoryBattleRequest(0, Stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, Nonce()));
+        var spent = Look();
+        Assert.Equal((8, 300), (spent.CurrentStamina, spent.HealingInterval));
+        harbour.Clock.Now = DateTimeOffset.FromUnixTimeMilliseconds(spent.NextHealingTime);
+        Assert.Equal(9, Look().CurrentStamina);
+
+        client.Ask(new RecoverStaminaRequest(0, 0, new UserItemWT((byte)Category.ENERGY_TANK, 0, 1), Nonce()));
+        Assert.Equal((10, tank - 1), (Look().CurrentStamina, Look().CurrentSubtank));
+        Assert.NotEqual(0, client.Ask(new RecoverStaminaRequest(0, 1, new UserItemWT(), Nonce())).ResultStatus);
+        client.Ask(new PlayStoryBattleRequest(0, Stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, Nonce()));
+        // Ten points for prisms: two fill the gauge, eight go to the tank.
+        Assert.Equal((tank + 7, 1), (client.Ask(new RecoverStaminaRequest(0, 1, new UserItemWT(), Nonce())).SubTankStaminaCount, Look().HealingCount));
+    }
+
     /// <summary>Each asks for something that is not the player's, is out of range or cannot be.</summary>
     public static TheoryData<string, Request> Impossible => new()
     {

@@ -34,8 +34,9 @@ sealed class Accounts(Database database, TimeProvider clock)
     void Register(byte[] guid, byte[] hash)
     {
         // Codes are drawn until nobody else has them.
-        while (database.Run("INSERT OR IGNORE INTO account (guid, key, player_code, friend_code) VALUES ($0, $1, $2, $3)", guid, hash, Code(), Code()) == 0) { }
+        while (database.Run("INSERT OR IGNORE INTO account (guid, key, player_code, friend_code) VALUES ($0, $1, $2, $3)", guid, hash, Code(10), Code(8)) == 0) { }
     }
 
-    static string Code() => RandomNumberGenerator.GetString("23456789abcdefghjkmnpqrstuvwxyz", 10);
+    /// <summary>Without letters that look like others: friends read them to each other.</summary>
+    static string Code(int length) => RandomNumberGenerator.GetString("23456789abcdefghjkmnpqrstuvwxyz", length);
 }

@@ -10,6 +10,9 @@ public sealed class Holdings
     public long Coins { get; set; }
     public Dictionary<Category, SortedDictionary<int, int>> Items { get; set; } = [];
 
+    /// <summary>Keys open something for a while.</summary>
+    public List<UserUnlockItem> Keys { get; set; } = [];
+
     public int Stones => PaidStones + FreeStones;
 
     public int this[Category category, int id]

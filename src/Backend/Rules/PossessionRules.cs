@@ -18,6 +18,10 @@ static class PossessionRules
     static void Answer(GetUserAwakenShardRequest request, GetUserAwakenShardResponse answer, Turn turn) => answer.Items = turn.Player.Holdings.Of(Category.PLENTY_SHARD);
     static void Answer(GetUserTitleRequest request, GetUserTitleResponse answer, Turn turn) => answer.Items = [.. turn.Player.Holdings.Of(Category.TITLE).Select(title => title.ItemId)];
 
+    static void Answer(GetUserBattleMessageRequest request, GetUserBattleMessageResponse answer, Turn turn) => answer.MessageId = [.. turn.Player.Holdings.Of(Category.PVP_MESSAGE).Select(signal => signal.ItemId)];
+
+    static void Answer(GetUserUnlockItemRequest request, GetUserUnlockItemResponse answer, Turn turn) => answer.Items = turn.Player.Holdings.Keys.FindAll(key => key.EndDate > turn.Now);
+
     static void Answer(GetUserAvatarRequest request, GetUserAvatarResponse answer, Turn turn)
     {
         for (var category = Category.AVATAR_COSTUME; category <= Category.AVATAR_SKIN_COLOR; category++)

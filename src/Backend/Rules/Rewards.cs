@@ -30,6 +30,7 @@ static class Rewards
     public static (short Code, List<ItemIns> Changes) Put(this Turn turn, Item item)
     {
         var (category, id, count) = ((Category)item.CategoryId, item.ItemId, item.ItemCount);
+        if (count <= 0) return (Fits, []);
         switch (category)
         {
             case Category.CREATE_UNIT:
@@ -42,7 +43,8 @@ static class Rewards
         }
         if (turn.Held(category, id) + count > turn.LimitOf(category, id)) return (TooMany, []);
         if (category == Category.EQUIPMENT) return (Fits, [.. Enumerable.Range(0, count).Select(_ => turn.ChangeOf(turn.AddEquipment(id)))]);
-        if (category == Category.DISPATCH) for (var i = 0; i < count; i++) turn.AddSlip(id);
+        if (category == Category.CONTENTS_TRIGGER_KEY) turn.AddKey(id, count);
+        else if (category == Category.DISPATCH) for (var i = 0; i < count; i++) turn.AddSlip(id);
         else turn.Add(category, id, count);
         return (Fits, [turn.Change(category, id, count)]);
     }
@@ -64,6 +66,7 @@ static class Rewards
             Category.EQUIPMENT => player.Equipment.All.Count,
             Category.DISPATCH => player.Deliveries.Slips.Count,
             Category.FLARION_POINT => player.Profile.SkyPoints,
+            Category.CONTENTS_TRIGGER_KEY => player.Holdings.Keys.Find(key => key.ItemId == id && turn.Now < key.EndDate)?.ItemNum ?? 0,
             _ => player.Holdings[category, id],
         };
     }
@@ -74,6 +77,15 @@ static class Rewards
     /// <summary>What a change left behind, as clients take it over.</summary>
     public static ItemIns Change(this Turn turn, Category category, int id, int amount) =>
         new(0, (short)category, id, Bytes(turn.Held(category, id)), amount, amount);
+
+    static void AddKey(this Turn turn, int id, int count)
+    {
+        var (keys, kind) = (turn.Player.Holdings.Keys, turn.Master.item_open_trigger.GetData(id));
+        var end = kind is { limit_time: > 0 } ? turn.Now + kind.limit_time * 3_600_000L : Dates.End(kind?.end_date ?? "");
+        count += (int)turn.Held(Category.CONTENTS_TRIGGER_KEY, id);
+        keys.RemoveAll(key => key.ItemId == id);
+        keys.Add(new UserUnlockItem(id, count, turn.Now, end));
+    }
 
     static void Add(this Turn turn, Category category, int id, long count)
     {

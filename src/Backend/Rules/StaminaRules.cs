@@ -7,8 +7,9 @@ namespace Vortan.Backend.Rules;
 static class StaminaRules
 {
     public const int Full = 10;
-    const int MostRecoveries = 99, TankId = 0;
+    const int TankId = 0, PerRecovery = 10;
 
+    static int MostRecoveries(Turn turn) => turn.Master.common_setting.Number("st_recover_count_limit", 20);
     static long Interval(Turn turn) => Math.Max(1, turn.Master.common_setting.Number("st_recovery_second", 300)) * 1000L;
 
     public static int Stamina(this Turn turn)
@@ -17,17 +18,19 @@ static class StaminaRules
         return missing <= 0 ? Full : Math.Max(0, Full - (int)((missing + Interval(turn) - 1) / Interval(turn)));
     }
 
+    /// <summary>The tank helps out when the gauge does not hold enough.</summary>
     public static void SpendStamina(this Turn turn, int amount)
     {
-        Refusal.Unless(amount <= turn.Stamina(), Status.NotEnough);
-        if (amount > 0) turn.ShiftStamina(amount);
+        var fromGauge = Math.Min(amount, turn.Stamina());
+        if (amount > fromGauge) turn.Pay(Category.ENERGY_TANK, TankId, amount - fromGauge);
+        if (fromGauge > 0) turn.ShiftStamina(fromGauge);
     }
 
     public static StaminaInfo StaminaInfo(this Turn turn)
     {
         var (profile, interval, now) = (turn.Player.Profile, Interval(turn), turn.Stamina());
         var next = now >= Full ? turn.Now : profile.StaminaFullAt - (Full - 1 - now) * interval;
-        return new StaminaInfo((short)now, Full, (short)(interval / 1000), next, (short)turn.Held(Category.ENERGY_TANK, TankId), (short)Recoveries(turn), MostRecoveries);
+        return new StaminaInfo((short)now, Full, (short)(interval / 1000), next, (short)turn.Held(Category.ENERGY_TANK, TankId), (short)Recoveries(turn), (short)MostRecoveries(turn));
     }
 
     static void Answer(RecoverStaminaRequest request, RecoverStaminaResponse answer, Turn turn)
@@ -35,24 +38,25 @@ static class StaminaRules
         var (profile, item) = (turn.Player.Profile, request.UseRecoverItem);
         var (category, missing) = ((Category)item.ItemType, Full - turn.Stamina());
         answer.RecoverItem = new UserItemWT(0, -1, 0);
+        int points;
         if (request.IsUseStone != 0)
         {
-            var step = turn.Master.stamina_recover.data.LastOrDefault(row => row.healing_count <= Recoveries(turn) + 1) ?? turn.Master.stamina_recover.data.FirstOrDefault();
-            Refusal.Unless(Recoveries(turn) < MostRecoveries && missing > 0);
-            turn.Pay(Category.STONE, 0, step?.healing_cost ?? 10);
-            (profile.Recoveries, profile.RecoveryDay) = (Recoveries(turn) + 1, turn.Day);
-            turn.ShiftStamina(-missing);
+            var done = Recoveries(turn);
+            Refusal.Unless(done < MostRecoveries(turn) && missing > 0);
+            turn.Pay(Category.STONE, 0, turn.Master.stamina_recover.GetData(done)?.healing_cost ?? PerRecovery);
+            turn.Give(Category.SKIP_TICKET, 0, turn.Master.common_setting.Number("add_skipticket_num"));
+            (profile.Recoveries, profile.RecoveryDay, points) = (done + 1, turn.Day, PerRecovery);
         }
         else
         {
             Refusal.Unless(item.ItemNum > 0 && category is Category.ENERGY_TANK or Category.ENERGY_TICKET, Status.InvalidParameter);
             turn.Pay(category, item.ItemId, item.ItemNum);
-            var points = category == Category.ENERGY_TANK ? item.ItemNum : item.ItemNum * Math.Max(1, turn.Master.item_energy.GetData(item.ItemId)?.value ?? 1);
-            turn.ShiftStamina(-Math.Min(points, missing));
-            // Buns give more than fits at once; the tank keeps the rest.
-            if (points > missing) turn.Give(Category.ENERGY_TANK, TankId, points - missing);
-            answer.RecoverItem = new UserItemWT(item.ItemType, item.ItemId, (int)turn.Held(category, item.ItemId));
+            points = category == Category.ENERGY_TANK ? item.ItemNum : item.ItemNum * Math.Max(1, turn.Master.item_energy.GetData(item.ItemId)?.value ?? 1);
         }
+        turn.ShiftStamina(-Math.Min(points, missing));
+        // What the gauge cannot hold goes to the tank.
+        if (points > missing && turn.Give(Category.ENERGY_TANK, TankId, points - missing).ResultCode == Rewards.SentAsGift) answer.EnergyPresentFlg = 1;
+        if (request.IsUseStone == 0) answer.RecoverItem = new UserItemWT(item.ItemType, item.ItemId, (int)turn.Held(category, item.ItemId));
         (answer.StoneTotalCount, answer.SubTankStaminaCount) = (turn.Player.Holdings.Stones, (short)turn.Held(Category.ENERGY_TANK, TankId));
         (answer.RecoveryTime, answer.RecoveryCountToday) = (profile.StaminaFullAt, (short)Recoveries(turn));
         answer.SkipTicketCount = (short)turn.Held(Category.SKIP_TICKET, 0);

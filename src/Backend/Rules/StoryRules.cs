@@ -128,7 +128,7 @@ static class StoryRules
         if (turn.Master.story_challenge_master.GetData(stage.story_challenge_master_id) is not { } challenges) return;
         var (kinds, rewards) = (Numbered.Column(challenges, "challenge#_id"), new List<Item>());
         var (categories, ids, counts) = (Numbered.Column(challenges, "challenge#_item_category_id"), Numbered.Column(challenges, "challenge#_item_id"), Numbered.Column(challenges, "challenge#_item_num"));
-        var all = kinds.Index().Where(kind => kind.Item > 0).Sum(kind => 1 << kind.Index);
+        var all = kinds.Index().Where(kind => kind.Item >= 0).Sum(kind => 1 << kind.Index);
         // One decimal digit for each challenge, the first one last.
         for (var i = 0; i < Challenges; i++, digits /= 10)
         {

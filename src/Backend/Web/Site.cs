@@ -7,6 +7,8 @@ namespace Vortan.Backend.Web;
 /// <summary>Everything that clients fetch over HTTP: versions, tables, bundles, notices and a few pages to read.</summary>
 sealed class Site
 {
+    const string Html = "text/html; charset=utf-8";
+
     readonly WorldContent content;
     readonly string masterFolder, assetFolder;
     readonly Lazy<Dictionary<string, byte[]>> master;
@@ -45,8 +47,8 @@ sealed class Site
         if (Below(masterFolder) is { } table) return ("application/octet-stream", master.Value.GetValueOrDefault(table));
         if (Below(assetFolder) is { } bundle) return ("application/octet-stream", content.Bundle(bundle));
         if (Below("/information/") is { } notice) return (TypeOf(notice), content.Information(notice) ?? (notice.EndsWith(".json") ? "[]"u8.ToArray() : null));
-        if (path == "/login.php") return ("text/html; charset=utf-8", Page("login", language));
-        if (Below("/pages/")?.Split('/') is [var code, "terms" or "privacy" or "support" or "official" or "privacy-choices"] parts) return ("text/html; charset=utf-8", Page(parts[1], code));
+        if (path == "/login.php") return (Html, Resource(language == "ja" ? "login-ja.html" : "login.html"));
+        if (Below("/pages/") is { } page) return (Html, Resource($"{page}.html"));
         return ("", null);
     }
 
@@ -55,11 +57,8 @@ sealed class Site
 
     static string TypeOf(string path) => Path.GetExtension(path) switch
     {
-        ".json" => "application/json", ".css" => "text/css", ".png" => "image/png", ".jpg" => "image/jpeg", ".html" => "text/html; charset=utf-8", _ => "application/octet-stream",
+        ".json" => "application/json", ".css" => "text/css", ".png" => "image/png", ".jpg" => "image/jpeg", ".html" => Html, _ => "application/octet-stream",
     };
-
-    /// <summary>A page in the reader's language, or in English.</summary>
-    static byte[]? Page(string name, string language) => Resource($"{name}.{(language == "ja" ? "ja" : "en")}.html");
 
     static byte[]? Resource(string name)
     {
