@@ -1,13 +1,14 @@
 using System.Runtime.InteropServices;
 using Vortan.Backend;
 using Vortan.Backend.Players;
+using Vortan.Content;
 
 // dotnet run --project src/Backend -- [--data FOLDER] [--start new|ready] [--login PORT] [--game PORT] [--web PORT]
 var settings = new ConfigurationBuilder().AddCommandLine(args).Build();
 var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
 await using var servers = await Servers.Start(new ServerOptions
 {
-    Content = new WorldContent(),
+    Content = Orivane.Create(new ContentPack()),
     Folder = settings["data"] ?? Path.Combine(home, "Orivane", "servers"),
     Start = Enum.Parse<StartProfile>(settings["start"] ?? "new", true),
     LoginPort = settings.GetValue("login", 34210),

@@ -134,10 +134,10 @@ public sealed class RuleTests
     {
         await using var harbour = await Harbour.Open();
         using var client = harbour.Create();
-        CharacterInfo Fighter() => client.Ask(new GetUserCharacterRequest(0, 1)).Items.Find(fighter => fighter.CharacterId == 2)!;
-        Assert.NotEqual(0, client.Ask(new UnlockBoostPanelRequest(0, 2, 1, [0], 0, Nonce())).ResultStatus);
+        CharacterInfo Fighter() => client.Ask(new GetUserCharacterRequest(0, 1)).Items.Find(fighter => fighter.CharacterId == 1)!;
+        Assert.NotEqual(0, client.Ask(new UnlockBoostPanelRequest(0, 1, 1, [0], 0, Nonce())).ResultStatus);
         Assert.Equal((0L, 1), (Fighter().BoostList[0].BoostFlag0, Fighter().BoostList.Count));
-        var opened = client.Ask(new UnlockBoostPanelRequest(0, 2, 1, [0, 1], 0, Nonce()));
+        var opened = client.Ask(new UnlockBoostPanelRequest(0, 1, 1, [0, 1], 0, Nonce()));
         Assert.Equal((3L, 2, 979), (Fighter().BoostList[0].BoostFlag0, Fighter().BoostList.Count, opened.Items.Single().ItemNum));
     }
 

@@ -30,6 +30,18 @@ static class BoardRules
         (answer.CurrentQuib, answer.CurrentStone, answer.Items) = (turn.Player.Holdings.Coins, turn.Player.Holdings.Stones, turn.Left(Category.SOUL, jars));
     }
 
+    /// <summary>Opens whole boards, without a price, until the fighter may have this level.</summary>
+    public static void OpenBoards(this Turn turn, CharacterInfo fighter, int level)
+    {
+        var classes = turn.Master.character_spec_master.GetData(fighter.CharacterId) is { } spec ? turn.Master.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table ?? [] : [];
+        while (turn.LevelCap(fighter) < level && fighter.BoostList.Count < classes.Count)
+        {
+            var panels = turn.Master.boost_panel_master.GetData(classes[fighter.BoostList.Count - 1].boost_panel_master_id)?.table ?? [];
+            foreach (var panel in panels.Where(panel => panel.show_condition == 0)) Mark(fighter.BoostList[^1], panel.boost_id);
+            fighter.BoostList.Add(new CharacterBoostInfo((byte)(fighter.BoostList.Count + 1), 0, 0));
+        }
+    }
+
     /// <returns>The kinds of wind jar that were used up.</returns>
     static HashSet<int> Open(this Turn turn, int id, int boardClass, List<(int Id, int Payment)> panels)
     {

@@ -39,13 +39,14 @@ static class FirstDay
         (player.Holdings.FreeStones, player.Holdings.PaidStones, player.Holdings.Coins) = (3000, 500, 5_000_000);
         player.Holdings[Category.ENERGY_TANK, 0] = 30;
         foreach (var (number, fighter) in turn.Collection().Take(40).Index()) Collect(turn, fighter.character_id, number);
+        Collect(turn, Wren, 8);
         foreach (var kind in master.item_equipment.data.Where(kind => kind.release_flag != 0).Take(60)) turn.AddEquipment(kind.item_id);
         foreach (var job in master.dispatch_master.data.Where(job => job.release_flag != 0).Take(12)) turn.AddSlip(job.dispatch_id);
         foreach (var episode in turn.Game.Stories.All.Where(episode => episode is { Type: StoryType.Main, Part: 1, Chapter: < 3 } && episode.Stages[0] > 0))
             player.Stories.Records[episode.Stages[0]] = new StageRecord { Clears = 1 };
         player.Stories.Version = 1;
 
-        var team = player.Fighters.All.OrderByDescending(fighter => fighter.CharaLevel).Select(fighter => fighter.CharacterId).ToList();
+        var team = player.Fighters.All.OrderByDescending(fighter => fighter.CharacterId == Wren).ThenByDescending(fighter => fighter.CharaLevel).Select(fighter => fighter.CharacterId).ToList();
         for (var number = 0; number < 3; number++)
             player.Parties.All[number].PartyCharacters = Members([.. team.Skip(number * 3).Take(PartyRules.Places)], number == 0 ? player.Equipment.All : []);
         foreach (var gift in turn.Game.Content.DailyOffers.Take(5)) turn.SendGift(gift, GiftText.Welcome);
@@ -61,6 +62,7 @@ static class FirstDay
         turn.Player.Holdings[Category.SHARD, id] = ranks.Count == 0 ? 1 : ranks[number % ranks.Count].shard_num;
         var fighter = turn.Player.Fighters.Find(id) ?? turn.AddFighter(id);
         turn.SetRank(fighter);
+        turn.OpenBoards(fighter, levels[number % levels.Length]);
         fighter.CharaExp = Math.Max(fighter.CharaExp, turn.ExperienceFor(id, levels[number % levels.Length]));
         fighter.CharaLevel = turn.LevelAt(id, fighter.CharaExp);
         fighter.CreateTime = turn.Now - number * 3_600_000L;

@@ -45,7 +45,7 @@ internal static class Items
             master.item_medal.data.Add(new() { item_id = pin, name_id = pin, detail_id = pin, num_limit = Many, icon_asset_name = $"pin_{pin}", show_flag = 1, release_flag = 1, begin_date = Dates.Start, end_date = Dates.End });
         master.item_gasha_ticket.data.Add(new() { item_id = DrawTicket, name_id = DrawTicket, detail_id = DrawTicket, num_limit = 9999, icon_asset_name = "drawticket", show_flag = 1, begin_date = Dates.Start, end_date = Dates.End, release_flag = 1 });
         master.item_energy.data.Add(new() { item_id = Bun, name_id = Bun, detail_id = Bun, num_limit = 999, value = 40, icon_asset_name = "bun", show_flag = 1, release_flag = 1 });
-        master.item_energytank.data.Add(new() { item_id = Tank, name_id = Tank, detail_id = Tank, num_limit = WorldSettings.Tank, value = 100, icon_asset_name = "tank" });
+        master.item_energytank.data.Add(new() { item_id = 0, name_id = Tank, detail_id = Tank, num_limit = WorldSettings.Tank, value = 100, icon_asset_name = "tank" });
         master.item_skipticket.data.Add(new() { item_id = Shortcut, name_id = Shortcut, detail_id = Shortcut, num_limit = 999, icon_asset_name = "shortcut", release_flag = 1 });
         master.item_tournament_ticket.data.Add(new() { item_id = CupTicket, name_id = CupTicket, detail_id = CupTicket, num_limit = 99, icon_asset_name = "cupentry", release_flag = 1 });
         master.item_open_trigger.data.Add(new() { item_id = GateKey, name_id = GateKey, detail_id = GateKey, num_limit = 99, icon_asset_name = "gatekey", release_flag = 1, limit_time = 72, begin_date = Dates.Start, end_date = Dates.End });

@@ -112,7 +112,7 @@ internal static class Stories
         master.story_master.data.Add(new story_master.Data
         {
             story_master_id = stage, battle_type = 1, coop_level_id = None, difficulty_type = (short)difficulty, display_difficulty_type = 3400 * strength / 10 * (100 + level) / 100,
-            consumption_stamina = (short)(5 + difficulty * 5 + step / 8), battle_stage_id = (short)place, party_entry_person_limit = 6, battle_entry_person_limit = 3, ally_story_party_id = None,
+            consumption_stamina = (short)(1 + difficulty), battle_stage_id = (short)place, party_entry_person_limit = 6, battle_entry_person_limit = 3, ally_story_party_id = None,
             enemy_story_party_id = stage, enemy_support_story_party_id = None, battle_limit_time = 180, story_clear1_id = 1, story_clear2_id = None, story_clear3_id = None, story_challenge_master_id = stage,
             story_sorty1_id = None, story_sorty2_id = None, story_sorty3_id = None, before_story_demo_id = None, after_story_demo_id = None, story_battle_start_demo_id = None, story_battle_end_demo_id = None,
             story_unlock_param1 = before, story_unlock_param2 = easier, story_playable1_id = 5, story_playable2_id = 5, story_first_drop_table_id = stage, story_item_drop_table_win_id = stage,
