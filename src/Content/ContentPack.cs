@@ -1,3 +1,4 @@
+using Vortan.Content.Pictures;
 using Vortan.Content.World;
 using Vortan.Core;
 using Vortan.Data.Master;
@@ -10,6 +11,9 @@ public sealed class ContentPack
     private readonly Lazy<OriginalMasterData> master = new(CreateMaster);
 
     public OriginalMasterData Master => master.Value;
+
+    /// <summary>Painted when asked for.</summary>
+    public PictureBook Pictures => field ??= new PictureBook(Master);
 
     /// <summary>The texts of one language, with all kinds.</summary>
     public static LanguageMasterData Texts(LanguageKind language) => TextBook.Texts(language);

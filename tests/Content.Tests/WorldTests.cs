@@ -11,16 +11,24 @@ namespace Vortan.Tests;
 public partial class WorldTests
 {
     [Fact]
-    public void EverythingThatTablesReferToExists() => Assert.Empty(ContentLint.Check(new ContentPack().Master));
+    public void EverythingThatTablesReferToExists()
+    {
+        var pack = new ContentPack();
+        Assert.Equal("", string.Join('\n', ContentLint.Check(pack.Master, pack.Pictures)));
+    }
 
     [Fact]
     public void GapsAreNamed()
     {
-        var master = new ContentPack().Master;
+        var pack = new ContentPack();
+        var master = pack.Master;
         master.item_soul.data.RemoveAll(row => row.item_id == 11);
         master.story_party.data.Add(new() { story_party_id = 1, story_party_story_character2_id = 5 });
-        Assert.Contains("boost_param_master.boost_cost_soul1_id: no item_soul 11", ContentLint.Check(master));
-        Assert.Contains("story_party.story_party_story_character2_id: no story_character_master 5", ContentLint.Check(master));
+        master.title_setting.data.Add(new() { id = 99, chara_img_left = "title_Nobody" });
+        var gaps = ContentLint.Check(master, pack.Pictures);
+        Assert.Contains("boost_param_master.boost_cost_soul1_id: no item_soul 11", gaps);
+        Assert.Contains("story_party.story_party_story_character2_id: no story_character_master 5", gaps);
+        Assert.Contains("title_setting.chara_img_left: no picture ui/texture/creative/title/title_Nobody", gaps);
     }
 
     [Fact]
@@ -53,6 +61,13 @@ public partial class WorldTests
             .SelectMany(file => TextInCode().Matches(File.ReadAllText(file)).Select(match => (File: Path.GetFileName(file), Kind: match.Groups[1].Value, Id: int.Parse(match.Groups[2].Value)))).ToList();
         Assert.NotEmpty(named);
         Assert.DoesNotContain(named, text => Enum.TryParse<Kind>(text.Kind, out var kind) && !TextBook.Has(kind, text.Id));
+    }
+
+    [Fact]
+    public void UnknownPicturesAreTiles()
+    {
+        var tile = new ContentPack().Pictures.Get("ui/texture/creative/nowhere", "nowhere").Draw();
+        Assert.NotEqual(0, tile.Pixels[(tile.Height / 2 * tile.Width + 20) * 4 + 3]);
     }
 
     [GeneratedRegex(@"\{\d+")]

@@ -1,5 +1,7 @@
+using System.Globalization;
 using System.Reflection;
 using System.Text.RegularExpressions;
+using Vortan.Content.Pictures;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Category = Vortan.Data.Master.ItemCategory.Type;
@@ -17,8 +19,11 @@ public sealed partial class ContentLint
     private readonly Dictionary<string, HashSet<int>> keys;
     private readonly Dictionary<Kind, HashSet<int>> texts;
 
-    private ContentLint(OriginalMasterData master)
+    private readonly PictureBook pictures;
+
+    private ContentLint(OriginalMasterData master, PictureBook pictures)
     {
+        this.pictures = pictures;
         var all = master.saveTargetList.SelectMany(group => group.Tables.All).ToArray();
         tables = all.ToDictionary(table => table.Name, Rows);
         keys = tables.ToDictionary(table => table.Key, table => table.Value.Where(row => row.IsKey && row.Numbers.Count > 0).Select(row => row.Numbers.First().Value).ToHashSet());
@@ -27,7 +32,7 @@ public sealed partial class ContentLint
     }
 
     /// <returns>One line for each gap, without repetitions.</returns>
-    public static IReadOnlyList<string> Check(OriginalMasterData master) => new ContentLint(master).Run();
+    public static IReadOnlyList<string> Check(OriginalMasterData master, PictureBook pictures) => new ContentLint(master, pictures).Run();
 
     private List<string> Run()
     {
@@ -37,6 +42,12 @@ public sealed partial class ContentLint
             if (!tables.TryGetValue(reference.Table, out var rows))
             {
                 gaps.Add($"There is no table {reference.Table}.");
+                continue;
+            }
+            if (reference.Target.Contains('/'))
+            {
+                foreach (var name in rows.SelectMany(row => Names(row, reference.Column)).Distinct())
+                    if (!HasPicture(reference.Target, name)) gaps.Add($"{reference.Table}.{reference.Column}: no picture {reference.Target.Replace("{0}", name)}");
                 continue;
             }
             var isKnown = rows.Length == 0;
@@ -52,6 +63,17 @@ public sealed partial class ContentLint
         }
         return [.. gaps];
     }
+
+    /// <summary>Either a bundle for each picture, or one bundle in which it has a name.</summary>
+    private bool HasPicture(string target, string name)
+    {
+        var path = target.Replace("{0}", name);
+        if (path.Split(':') is [var bundle, var within]) return pictures.Has(bundle, within);
+        return pictures.Has(path, path[(path.LastIndexOf('/') + 1)..]);
+    }
+
+    private static IEnumerable<string> Names(Row row, string column) =>
+        row.Texts.TryGetValue(column, out var text) ? text is "" or "-1" ? [] : [text] : row.Numbers[column] < 0 ? [] : [row.Numbers[column].ToString(CultureInfo.InvariantCulture)];
 
     private bool Exists(Reference reference, int category, int id) =>
         reference.Item != null ? Exists((Category)category, id)
@@ -110,7 +132,7 @@ public sealed partial class ContentLint
         }
     }
 
-    [GeneratedRegex(@"^(?<table>\w+)\s+((?<item>[\w#]+) )?(?<column>[\w#]+) -> (?<target>[\w.]+)( \+ (?<added>\d+))?$")]
+    [GeneratedRegex(@"^(?<table>\w+)\s+((?<item>[\w#]+) )?(?<column>[\w#]+) -> (?<target>[\w./:{}]+)( \+ (?<added>\d+))?$")]
     private static partial Regex Line();
 
     private static Row[] Rows(MasterSaveBase table)
@@ -120,17 +142,18 @@ public sealed partial class ContentLint
         return [.. rows.All];
     }
 
-    private sealed record Row(bool IsKey, Dictionary<string, int> Numbers);
+    private sealed record Row(bool IsKey, Dictionary<string, int> Numbers, Dictionary<string, string> Texts);
 
     /// <summary>Collects the numbers of all rows, those of nested entries too.</summary>
     private sealed class RowReader : IColumns
     {
         private readonly Dictionary<string, int> numbers = [];
+        private readonly Dictionary<string, string> texts = [];
         public List<Row> All { get; } = [];
 
         public void Column(string name, ref int value) => numbers.Add(name.TrimEnd('_'), value);
         public void Column(string name, ref short value) => numbers.Add(name.TrimEnd('_'), value);
-        public void Column(string name, ref string value) { }
+        public void Column(string name, ref string value) => texts.Add(name.TrimEnd('_'), value);
 
         public void Rows<TRow>(string name, ref List<TRow> rows) where TRow : MasterRow, new()
         {
@@ -138,7 +161,7 @@ public sealed partial class ContentLint
             {
                 var reader = new RowReader();
                 row.Columns(reader);
-                All.Add(new Row(name == "data_", reader.numbers));
+                All.Add(new Row(name == "data_", reader.numbers, reader.texts));
                 All.AddRange(reader.All);
             }
         }

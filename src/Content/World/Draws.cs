@@ -38,8 +38,8 @@ internal static class Draws
 
     private const int Tutorial = 0, Tickets = 10, GoldRibbons = 11;
 
-    /// <summary>The fighter on the banner of a draw.</summary>
-    public static IEnumerable<(int Creative, string Fighter)> Banners => draws.Select(draw => (100 + draw.Id, draw.Featured[0]));
+    /// <summary>Who is on the banner of each draw.</summary>
+    public static IEnumerable<(int Creative, string[] People)> Banners => draws.Select(draw => (100 + draw.Id, draw.Featured));
 
     public static void AddTo(OriginalMasterData master)
     {

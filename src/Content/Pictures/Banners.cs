@@ -1,0 +1,43 @@
+using SkiaSharp;
+using Vortan.Look;
+
+namespace Vortan.Content.Pictures;
+
+/// <summary>Wide pictures: a place on the right, people in front of it, and calm violet on the left where screens write.</summary>
+internal static class Banners
+{
+    public static void Banner(this Painter p, string place, uint light, uint deep, params string[] people)
+    {
+        var (width, height) = (p.Width, p.Height);
+        var area = Shapes.Area(0, 0, width, height);
+        p.Scene(place, area, .42f);
+        Shade(p, area, width * .62f);
+        if (people.Length == 0) return;
+
+        // The first one stands in front, the others look over the right shoulder.
+        var size = Math.Min(height * 1.5f, width * .63f);
+        var step = size * (people.Length > 2 ? .34f : .43f);
+        var first = width * .77f - step * (people.Length - 1) / 2;
+
+        // Slats of the leading fighter's wind carry the figures out of the picture.
+        using (var wide = Shapes.Slat(Shapes.Area(first - size * .36f, -20, size * .72f, height + 40), 2)) p.Fill(wide, (light, deep), .88f, .96f);
+        using (var slim = Shapes.Slat(Shapes.Area(first + size * .40f, -20, size * .07f, height + 40), 2)) p.Fill(slim, (light, deep), .8f, .9f);
+        using (var streak = Shapes.Slat(Shapes.Area(first + size * .12f, -20, size * .14f, height + 40), 2)) p.Fill(streak, Tint.White, .16f);
+
+        for (var i = people.Length - 1; i >= 0; i--)
+        {
+            var bust = Studio.Bust(people[i]);
+            var high = size * (i == 0 ? 1 : .88f);
+            var wide = high * bust.Width / bust.Height;
+            p.Picture(bust, Shapes.Area(first + step * i - wide / 2, i == 0 ? height * .03f : height * .08f, wide, high));
+        }
+    }
+
+    /// <summary>Violet that runs out towards the right.</summary>
+    private static void Shade(Painter p, SKRect area, float until)
+    {
+        using var shader = SKShader.CreateLinearGradient(new(0, 0), new(until, 0), [Painter.Color(0x3A2872, .92f), Painter.Color(0x4A3490, .62f), Painter.Color(0x4A3490, 0)], [0, .55f, 1], SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { Shader = shader };
+        p.Canvas.DrawRect(area, paint);
+    }
+}

@@ -1,0 +1,133 @@
+using Vortan.Content.World;
+using Vortan.Look;
+using Category = Vortan.Data.Master.ItemCategory.Type;
+
+namespace Vortan.Content.Pictures;
+
+/// <summary>What lies in the chest, without a frame: the kit adds frames by rarity.</summary>
+internal static class ItemPictures
+{
+    private const float Middle = 100, Large = 168;
+
+    private static readonly Wind[] winds = Enum.GetValues<Wind>();
+
+    public static void Paint(Painter p, Category category, int id)
+    {
+        void Show(string name, Blend2 tint = default, uint accent = Tint.Gold, float size = Large) => Things.Get(name).Paint(p, Middle, Middle, size, tint, accent);
+
+        switch (category)
+        {
+            case Category.STONE: p.Icon("gem", Middle, Middle, 160); break;
+            case Category.QUIB: p.Icon("coin", Middle, Middle, 160); break;
+            case Category.SOUL: Jar(p, winds[id / 10 - 1], id % 10); break;
+            case Category.PIECE: Show(((string[])["button", "shell", "letter"])[id - 1]); break;
+            case Category.MULTI_SHARD: Show("ribbon", (Tint.White, 0xC8BCE0), Tint.Lime); break;
+            case Category.TRAINING: Show("whistle"); break;
+            case Category.EXCHANGE: Pin(p, id); break;
+            case Category.GASHA_TICKET: Ticket(p, (0xFF9A78, 0xD92E5C), "kite"); break;
+            case Category.SKIP_TICKET: Ticket(p, (0x7AF0E4, 0x1A96A4), "fast"); break;
+            case Category.TOURNAMENT_TICKET: Ticket(p, (0xB48CFF, 0x6C3FD8), "trophy"); break;
+            case Category.ENERGY_TICKET: Show("bun"); break;
+            case Category.ENERGY_TANK:
+                Show("tank");
+                p.Icon("bolt", Middle, 116, 62, Tint.White);
+                break;
+            case Category.CONTENTS_TRIGGER_KEY: Show("key"); break;
+            case Category.GENERAL: Show(id == 1 ? "chest" : id == 2 ? "list" : "needle"); break;
+            case Category.WISHORB: Stamp(p, id); break;
+            case Category.BLUEPRINT: Show("plan"); break;
+            case Category.EQUIPMENT when id == 0: Show("35"); break;
+            case Category.EQUIPMENT: Show($"{id}"); break;
+            case Category.AVATAR_COSTUME: Show("coat", ((Blend2[])[(0xFFFDF8, 0xD8D0E4), (0x7AC0F0, 0x2A6AB0), (0xFF8AB0, 0xC8306A), (0xFFF4E4, 0xE0C8A0)])[(id - 1) % 4], id == 4 ? 0xD8483Au : Tint.Lime); break;
+            case Category.AVATAR_ACCESSORY: Show(((string[])["goggles", "scarf", "anklebells", "paperhat"])[(id - 1) % 4]); break;
+            case Category.PVP_MESSAGE: Show("flag", Flag(id)); break;
+            case Category.TITLE: TitlePlate(p, 1); break;
+            case Category.FLARION_POINT: p.Icon("star", Middle, Middle, 150, Tint.Gold); break;
+            case Category.MISSIONPLAN_POINT: p.Icon("map", Middle, Middle, 150, Tint.Aqua); break;
+            case Category.SHARD or Category.PLENTY_SHARD: Portraits.Ribbon(p, Cast.All.First(member => member.Id == id), category == Category.PLENTY_SHARD); break;
+            default: throw new ArgumentException($"No picture of {category} {id}.");
+        }
+    }
+
+    public static void Slip(Painter p, int size)
+    {
+        Things.Get("letter").Paint(p, Middle, Middle, 100 + size * 15);
+        for (var i = 0; i < size; i++) p.Disc(Middle + (i - (size - 1) / 2f) * 24, 178, 8, Tint.Lime);
+    }
+
+    public static void TitlePlate(Painter p, int plate)
+    {
+        Blend2 color = ((Blend2[])[(0x8E6ACF, 0x422E72), (0xFFB27A, 0xC8403A), (0x7AE0D4, 0x1A7A8A)])[(plate - 1) % 3];
+        var height = Math.Min(p.Height - 16, p.Width * .42f);
+        using var slat = Shapes.Slat(Shapes.Area(8, (p.Height - height) / 2, p.Width - 16, height), 16);
+        p.Shadow(slat, 4, 6);
+        p.Fill(slat, color);
+        p.Streaks(slat, slat.Bounds, .2f);
+        p.Edge(slat, 4, (Tint.GoldHigh, Tint.GoldLow));
+    }
+
+    public static void CardBack(Painter p, int sleeve)
+    {
+        var tint = Emblem.Attributes[Cast.Code(winds[sleeve % 7])];
+        Card(p, tint);
+        p.Kite(p.Width / 2, p.Height / 2 - 8, p.Width * .5f, Tint.White, Tint.Lime, 24);
+    }
+
+    public static void CardFace(Painter p, int card)
+    {
+        var (name, tint) = Emblem.Arts.ElementAt(card - 1);
+        Card(p, tint);
+        p.Icon(name == "ultimate" ? "burst" : name, p.Width / 2, p.Height / 2, p.Width * .62f);
+    }
+
+    private static void Card(Painter p, Blend2 tint)
+    {
+        using var card = Shapes.Kite(Shapes.Area(10, 10, p.Width - 20, p.Height - 20), 34, 10);
+        p.Shadow(card, 6, 8);
+        p.Fill(card, tint);
+        p.Streaks(card, card.Bounds, .2f);
+        p.Edge(card, 7, Tint.White, .95f, .75f);
+    }
+
+    private static void Jar(Painter p, Wind wind, int size)
+    {
+        var tint = Emblem.Attributes[Cast.Code(wind)];
+        var height = size == 1 ? 124 : size == 2 ? 150 : 176;
+        if (size == 3) p.Orb(Middle, Middle, 96, tint.Top, .5f, mode: SkiaSharp.SKBlendMode.SrcOver);
+        Things.Get("jar").Paint(p, Middle, 192 - height / 2f - 6, height, tint);
+        p.Icon(Cast.Code(wind), Middle, 192 - height * .37f, height * .3f, Tint.White);
+    }
+
+    private static void Pin(Painter p, int pin)
+    {
+        Blend2 enamel = pin == Items.BunPin ? (0xFF8AB0u, 0xC8306Au) : pin == Items.BellPin ? (0x8E8CFFu, 0x4A3AB0u) : (0xFFF4E0u, 0xD8C0A0u);
+        Things.Get("pin").Paint(p, Middle, Middle, Large, enamel);
+        Things.Get(pin == Items.BunPin ? "bun" : pin == Items.BellPin ? "bell" : "twokites").Paint(p, Middle, Middle, 92);
+    }
+
+    private static void Ticket(Painter p, Blend2 tint, string sign)
+    {
+        Things.Get("ticket").Paint(p, Middle, Middle, 180, tint);
+        p.Icon(sign, 82, 100, 58);
+    }
+
+    /// <summary>Paper with a cut edge and one motif for each wish.</summary>
+    private static void Stamp(Painter p, int wish)
+    {
+        uint[] colors = [0x2F9BFF, 0x24C274, 0xB161FF, 0xFFC21A, 0xFF8A5A, 0x35DCD2, 0xFF6FA4];
+        using var paper = Shapes.Build(path => path.AddRect(Shapes.Area(28, 20, 144, 160)));
+        p.Shadow(paper, 4, 6, .5f);
+        p.Fill(paper, Tint.Paper);
+        for (var i = 0; i <= 9; i++)
+            foreach (var (x, y) in new[] { (28 + i * 16f, 20f), (28 + i * 16f, 180f), (28f, 20 + i * 17.8f), (172f, 20 + i * 17.8f) })
+            {
+                using var hole = Shapes.Circle(x, y, 5);
+                p.Fill(hole, Tint.White, mode: SkiaSharp.SKBlendMode.DstOut);
+            }
+        p.Box(42, 34, 116, 132, (Tint.Mix(colors[wish], Tint.White, .35f), colors[wish]));
+        if (wish == 0) Things.Get("102").Paint(p, Middle, Middle, 92);
+        else Things.Get(((string[])["", "mill", "lantern", "bell", "bun", "feather", "duck"])[wish]).Paint(p, Middle, Middle, 92);
+    }
+
+    private static Blend2 Flag(int signal) => Emblem.Attributes[Cast.Code(winds[(signal + 5) % 7])];
+}

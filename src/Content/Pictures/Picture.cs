@@ -1,0 +1,32 @@
+using SkiaSharp;
+using Vortan.Engine.Drawing;
+using Vortan.Look;
+
+namespace Vortan.Content.Pictures;
+
+/// <summary>A picture of a bundle, painted when somebody asks for it.</summary>
+public sealed class Picture(string bundle, string name, int width, int height, Action<Painter> paint)
+{
+    /// <summary>Bundle names are lower case; the name within the bundle is as tables write it.</summary>
+    public string Bundle { get; } = bundle.ToLowerInvariant();
+    public string Name { get; } = name;
+    public int Width { get; } = width;
+    public int Height { get; } = height;
+
+    public Texture Draw()
+    {
+        using var painter = new Painter(Width, Height);
+        paint(painter);
+        return painter.ToTexture(Name);
+    }
+
+    public byte[] ToPng()
+    {
+        var texture = Draw();
+        using var image = SKImage.FromPixelCopy(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul), texture.Pixels);
+        using var data = image.Encode(SKEncodedImageFormat.Png, 100);
+        return data.ToArray();
+    }
+
+    public override string ToString() => $"{Bundle}/{Name}";
+}

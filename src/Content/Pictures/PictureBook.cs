@@ -1,0 +1,183 @@
+using System.Collections.Concurrent;
+using SkiaSharp;
+using Vortan.Content.World;
+using Vortan.Data.Master;
+using Vortan.Engine;
+using Vortan.Look;
+using Category = Vortan.Data.Master.ItemCategory.Type;
+
+namespace Vortan.Content.Pictures;
+
+/// <summary>
+/// All pictures that the tables name. Screens load most of them one by one, each from a bundle of its own name; sets of icons
+/// share a bundle, in which an icon has the number of its thing.
+/// </summary>
+public sealed class PictureBook
+{
+    public const string Creative = "ui/texture/creative/", MenuIcons = "character/data/menuicon/menuicon", Cards = "character/data/detailed/", RibbonIcons = "character/data/zpowericon/zpowericon",
+        GoldRibbonIcons = "character/data/plentyicon/plentyicon", EquipmentIcons = "character/data/equipicon/equipicon", ItemIcons = "general/data/itemspritedata", Titles = "ui/texture/creative/title/",
+        TitlePlates = "ui/texture/charaimages/titleplate", CardFaces = "character/data/artscard", FormIcons = "character/data/ondriformchangeicon/ondriformchangeicon", Parts = "character/data/customizeicon/customizeicon",
+        Signals = "ui/texture/charaimages/messagecharaicon", Cheers = "ui/texture/charaimages/goodpointicon", Slips = "general/data/dispatchspritedata", Logo = "general/data/titlespritedata";
+
+    private const int BannerWidth = 1016, Icon = 200;
+    private readonly Dictionary<string, Picture> pictures = [];
+    private readonly ConcurrentDictionary<string, bool> missing = new();
+
+    public PictureBook(OriginalMasterData master)
+    {
+        foreach (var member in Cast.All) Fighter(member);
+        Stories(master);
+        DrawsAndShops(master);
+        Visits(master);
+        ItemsOf(master);
+        Add(Logo, "logo", 1000, 420, p => p.GameName(500, 210, 190));
+    }
+
+    public IEnumerable<Picture> All => pictures.Values;
+
+    public static string Key(string bundle, string name) => $"{bundle.ToLowerInvariant()}:{name}";
+
+    public bool Has(string bundle, string name) => pictures.ContainsKey(Key(bundle, name));
+
+    /// <summary>A picture that nobody has made yet is a labelled tile, and the log names it once.</summary>
+    public Picture Get(string bundle, string name)
+    {
+        if (pictures.TryGetValue(Key(bundle, name), out var picture)) return picture;
+        if (missing.TryAdd(Key(bundle, name), true)) Log.Warning($"No picture {bundle}/{name}: a tile stands in for it.");
+        return new Picture(bundle, name, 400, 240, p => Placeholder(p, name));
+    }
+
+    private void Add(string bundle, string name, int width, int height, Action<Painter> paint) => pictures.TryAdd(Key(bundle, name), new Picture(bundle, name, width, height, paint));
+
+    /// <summary>A picture in a bundle of its own.</summary>
+    private void AddCreative(string name, int width, int height, Action<Painter> paint) => Add(Creative + name, name, width, height, paint);
+
+    private void Fighter(CastMember member)
+    {
+        var name = member.Name;
+        Add(MenuIcons, $"{member.Id}", Icon, Icon, p => Portraits.Icon(p, member));
+        Add(Cards + member.Asset, "card", 600, 840, p => Portraits.Card(p, member));
+        Add(Cards + member.Asset, "full", 1080, 1500, p => p.Picture(Studio.Full(name), Shapes.Area(0, 0, 1080, 1500)));
+        Add(RibbonIcons, $"{member.Id}", Icon, Icon, p => Portraits.Ribbon(p, member, gold: false));
+        Add(GoldRibbonIcons, $"{member.Id}", Icon, Icon, p => Portraits.Ribbon(p, member, gold: true));
+        Add(Titles + $"title_{name}", $"title_{name}", 1080, 1500, p => p.Picture(Studio.Full(name), Shapes.Area(0, 0, 1080, 1500)));
+        AddCreative($"face_{name}", Icon, Icon, p => Portraits.Icon(p, member));
+        AddCreative($"loading_{name}", 1080, 1500, p => p.Picture(Studio.Full(name), Shapes.Area(0, 0, 1080, 1500)));
+    }
+
+    private void Banner(string name, int height, string place, params string[] people) =>
+        AddCreative(name, BannerWidth, height, p => p.Banner(place, people.Length > 0 ? Studio.Light(people[0]) : 0, people.Length > 0 ? Studio.Deep(people[0]) : 0, people));
+
+    private void Stories(OriginalMasterData master)
+    {
+        var chapters = new (int Id, string Place, string[] People)[] { (11, "OldQuay", ["Wren", "Pim"]), (12, "SingingQuarry", ["Bram", "Wren"]), (13, "SunkenMill", ["Hester", "Kesh"]), (999, "FestivalRing", ["Maro", "Kesh"]) };
+        foreach (var (id, place, people) in chapters)
+        {
+            Banner($"story_main_{id}", 326, place, people);
+            Banner($"story_mlist_{id}", 200, place, people[0]);
+        }
+        foreach (var (id, place, people) in new (int, string, string[])[] { (World.Stories.Regatta, "OldQuay", ["Cob", "Brill"]), (World.Stories.QuietestDuel, "FrostStairs", ["Sabeth", "Lull"]) })
+        {
+            Banner($"story_event_{id}", 326, place, people);
+            Banner($"story_event_{id:0000}", 326, place, people);
+            Banner($"story_elist_{id}", 200, place, people[0]);
+        }
+        foreach (var stage in master.stage_master.data)
+            AddCreative($"stage_{stage.battle_stage_id}", 640, 360, p => p.Scene(WorldSettings.Places[stage.battle_stage_id - 1], Shapes.Area(0, 0, 640, 360)));
+    }
+
+    private void DrawsAndShops(OriginalMasterData master)
+    {
+        string[] places = ["OldQuay", "OldQuay", "FestivalRing", "SunkenMill", "SingingQuarry", "GaleGate", "LanternPier", "FrostStairs", "MillMeadow", "OldQuay", "FestivalRing", "LanternPier"];
+        foreach (var (index, draw) in Draws.Banners.Index()) Banner($"gasha_{draw.Creative}", 560, places[index], draw.People);
+        Banner("banner_draw", 326, "OldQuay", "Ione");
+        Banner("banner_regatta", 326, "OldQuay", "Cob", "Brill");
+        Banner("banner_voyage", 326, "GaleGate", "Joss");
+        foreach (var (id, place, people) in new (int, string, string[])[] { (1, "OldQuay", ["Cob"]), (2, "LanternPier", ["Okka"]), (3, "FestivalRing", ["Tovi", "Joss"]) })
+        {
+            Banner($"medal_top_{id}", 326, place, people);
+            Banner($"medal_list_{id}", 200, place, people);
+        }
+        foreach (var (set, place, person) in new[] { (1, "MillMeadow", "Wren"), (2, "OldQuay", "Tovi"), (3, "FestivalRing", "Dax"), (4, "OldQuay", "Cob"), (5, "GaleGate", "Joss"), (6, "MillMeadow", "Sela") })
+        {
+            Banner($"mission_{set}", 200, place, person);
+            Banner($"mission_elist_{set}", 200, place, person);
+        }
+        foreach (var plan in master.missionplan_master.data)
+        {
+            Banner($"mission_planlist_{plan.icon_name}", 200, plan.missionplan_id == 1 ? "GaleGate" : "MillMeadow", plan.missionplan_id == 1 ? "Joss" : "Sela");
+            AddCreative($"mission_plan_{plan.icon_name}", Icon, Icon, p => p.Icon(plan.missionplan_id == 1 ? "kite" : "map", 100, 100, 150));
+        }
+    }
+
+    private void Visits(OriginalMasterData master)
+    {
+        Banner("login_1", 326, "OldQuay", "Wren", "Joss");
+        Banner("login_first", 326, "MillMeadow", "Pim", "Wren");
+        Banner("login_comeback", 326, "LanternPier", "Tansy");
+        Banner("invite_menu_1", 200, "OldQuay", "Brill");
+        Banner("invite_top_1", 326, "OldQuay", "Brill", "Tovi");
+        foreach (var place in master.dispatch_place.data) Place(place.place_asset_name, place.place_asset_name["place_".Length..]);
+        string[] yards = ["MillMeadow", "OldQuay", "FrostStairs"];
+        foreach (var yard in master.training_place.data) Place(yard.training_asset_name, yards[yard.training_place_id - 1]);
+        string[] guides = ["Maro", "Ione", "Sela", "Wren", "Bram", "Tovi", "Dax", "Gorse"];
+        foreach (var page in master.tutorial_guide_master.data) Banner(page.guide_asset_name, 560, "FestivalRing", guides[(page.id - 1) % guides.Length]);
+        foreach (var day in master.login_bonus_comeback_item.data)
+            AddCreative(day.icon_asset_name, Icon, Icon, p => Thing(p, (Category)day.item1_item_category, day.item1_id));
+
+        void Place(string name, string place) => AddCreative(name, 1016, 420, p => p.Scene(place, Shapes.Area(0, 0, 1016, 420), .4f));
+    }
+
+    private void ItemsOf(OriginalMasterData master)
+    {
+        void Set(Category category, IEnumerable<int> ids)
+        {
+            foreach (var id in ids) Add(ItemIcons, $"{(int)category}_{id}", Icon, Icon, p => Thing(p, category, id));
+        }
+        Set(Category.STONE, [0]);
+        Set(Category.QUIB, [0]);
+        Set(Category.SOUL, master.item_soul.data.Select(row => row.item_id));
+        Set(Category.PIECE, master.item_piece.data.Select(row => row.item_id));
+        Set(Category.MULTI_SHARD, master.item_multi_shard.data.Select(row => row.item_id));
+        Set(Category.TRAINING, master.item_training.data.Select(row => row.item_id));
+        Set(Category.EXCHANGE, master.item_medal.data.Select(row => row.item_id));
+        Set(Category.GASHA_TICKET, master.item_gasha_ticket.data.Select(row => row.item_id));
+        Set(Category.ENERGY_TICKET, master.item_energy.data.Select(row => row.item_id));
+        Set(Category.ENERGY_TANK, master.item_energytank.data.Select(row => row.item_id));
+        Set(Category.SKIP_TICKET, master.item_skipticket.data.Select(row => row.item_id));
+        Set(Category.TOURNAMENT_TICKET, master.item_tournament_ticket.data.Select(row => row.item_id));
+        Set(Category.CONTENTS_TRIGGER_KEY, master.item_open_trigger.data.Select(row => row.item_id));
+        Set(Category.GENERAL, master.item_general.data.Select(row => row.item_id));
+        Set(Category.WISHORB, master.item_wishorb.data.Select(row => row.item_id));
+        Set(Category.BLUEPRINT, master.super_equipment_blueprint.data.Select(row => row.item_id));
+        Set(Category.FLARION_POINT, [0]);
+        Set(Category.MISSIONPLAN_POINT, [0]);
+        // One picture stands for all of these.
+        Set(Category.EQUIPMENT, [0]);
+        Set(Category.TITLE, [0]);
+        Set(Category.PVP_MESSAGE, [0]);
+
+        foreach (var piece in master.item_equipment.data) Add(EquipmentIcons, $"{piece.item_id}", Icon, Icon, p => Thing(p, Category.EQUIPMENT, piece.item_id));
+        foreach (var outfit in master.item_avatar_costume.data) Add(Parts, outfit.icon_asset_name, Icon, Icon, p => Thing(p, Category.AVATAR_COSTUME, outfit.item_id));
+        foreach (var trinket in master.item_avatar_accessory.data) Add(Parts, trinket.icon_asset_name, Icon, Icon, p => Thing(p, Category.AVATAR_ACCESSORY, trinket.item_id));
+        foreach (var signal in master.message_content.data) Add(Signals, signal.message_illust, Icon, Icon, p => Thing(p, Category.PVP_MESSAGE, signal.message_content_id));
+        foreach (var (index, cheer) in master.message_category.data.Index()) Add(Cheers, cheer.message_category_icon, Icon, Icon, p => p.Icon(((string[])["fist", "bolt", "heart"])[index % 3], 100, 100, 150));
+        foreach (var form in master.avatar_form_change.data) Add(FormIcons, form.icon_asset_name, Icon, Icon, p => Portraits.Icon(p, Cast.Get("Wren")));
+        foreach (var size in master.dispatch_rank.data) Add(Slips, $"slip_{size.dispatch_rank}", Icon, Icon, p => ItemPictures.Slip(p, size.dispatch_rank));
+        foreach (var plate in master.item_title_plate.data) Add(TitlePlates, plate.plate_asset_name, 640, 120, p => ItemPictures.TitlePlate(p, plate.title_plate_id));
+        foreach (var sleeve in master.cardsleeve_corellation.data) Add(CardFaces, sleeve.card_asset_name, 240, 320, p => ItemPictures.CardBack(p, sleeve.id));
+        foreach (var card in master.artscard_master.data) Add(CardFaces, $"card_{card.artscard_id}", 240, 320, p => ItemPictures.CardFace(p, card.artscard_id));
+    }
+
+    private static void Thing(Painter p, Category category, int id) => ItemPictures.Paint(p, category, id);
+
+    private static void Placeholder(Painter p, string name)
+    {
+        using var tile = Shapes.Kite(Shapes.Area(8, 8, p.Width - 16, p.Height - 16), 40, 10);
+        p.Fill(tile, (Tint.Night600, Tint.Night800));
+        p.Edge(tile, 4, Tint.Violet);
+        using var font = new SKFont(SKTypeface.Default, 26);
+        using var paint = new SKPaint { IsAntialias = true, Color = Painter.Color(Tint.Mist) };
+        p.Canvas.DrawText(name, p.Width / 2, p.Height / 2 + 9, SKTextAlign.Center, font, paint);
+    }
+}

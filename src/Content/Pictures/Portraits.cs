@@ -1,0 +1,61 @@
+using Vortan.Content.World;
+using Vortan.Look;
+
+namespace Vortan.Content.Pictures;
+
+/// <summary>Fighters on their grounds: icons, cards and ribbons.</summary>
+internal static class Portraits
+{
+    /// <summary>Fills the whole field; the frame of the rarity comes from the kit.</summary>
+    public static void Icon(Painter p, CastMember member)
+    {
+        var size = p.Width;
+        using var field = Shapes.Kite(Shapes.Area(0, 0, size, size), size * .2f, size * .06f);
+        p.Inside(field, () =>
+        {
+            Ground(p, member);
+            p.Picture(Studio.Face(member.Name), Shapes.Area(0, 0, size, size));
+        });
+    }
+
+    public static void Card(Painter p, CastMember member)
+    {
+        using var field = Shapes.Kite(Shapes.Area(0, 0, p.Width, p.Height), 60, 16);
+        p.Inside(field, () =>
+        {
+            Ground(p, member);
+            using var slat = Shapes.Slat(Shapes.Area(p.Width * .1f, -30, p.Width * .66f, p.Height + 60), 2);
+            p.Fill(slat, Tint.White, .2f, .05f);
+            p.Rays(p.Width * .5f, p.Height * .36f, p.Height, 14, .14f);
+            var bust = Studio.Bust(member.Name);
+            var (width, height) = (p.Height * .95f * bust.Width / bust.Height, p.Height * .95f);
+            p.Picture(bust, Shapes.Area((p.Width - width) / 2, p.Height - height * .96f, width, height));
+            p.Box(0, p.Height * .72f, p.Width, p.Height * .28f, (0x4A3490, Tint.Night800), 0, .92f);
+        });
+    }
+
+    /// <summary>The fighter's face in a rosette, tied with a bow.</summary>
+    public static void Ribbon(Painter p, CastMember member, bool gold)
+    {
+        var (light, deep) = gold ? (0xFFE07Au, 0xC8841Au) : (Studio.Light(member.Name), Studio.Deep(member.Name));
+        Things.Get("ribbon").Paint(p, 100, 122, 150, (light, deep), gold ? Tint.White : Tint.Gold);
+        using var disc = Shapes.Circle(100, 76, 62);
+        p.Shadow(disc, 4, 6, .5f);
+        p.Fill(disc, (light, deep));
+        using var inner = Shapes.Circle(100, 76, 53);
+        p.Inside(inner, () =>
+        {
+            Ground(p, member);
+            p.Picture(Studio.Face(member.Name), Shapes.Area(44, 20, 112, 112));
+        });
+        p.Ring(100, 76, 57, 7, gold ? 0xFFF4C4 : Tint.White);
+    }
+
+    private static void Ground(Painter p, CastMember member)
+    {
+        var (light, deep) = (Studio.Light(member.Name), Studio.Deep(member.Name));
+        p.Box(0, 0, p.Width, p.Height, (Tint.Mix(light, Tint.White, .3f), deep));
+        using var slat = Shapes.Slat(Shapes.Area(p.Width * .52f, -10, p.Width * .34f, p.Height + 20), 2);
+        p.Fill(slat, Tint.White, .18f);
+    }
+}

@@ -1,0 +1,62 @@
+using System.Collections.Concurrent;
+using SkiaSharp;
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+using Vortan.Content.Portraits;
+using Vortan.Content.Stages;
+using Vortan.Content.World;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Look;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Pictures;
+
+/// <summary>Fighters and places as they appear in several pictures; each is made once, when first needed.</summary>
+internal static class Studio
+{
+    private const int BustWidth = 1100, BustHeight = 700, SceneWidth = 1016, SceneHeight = 640;
+
+    /// <summary>Where the camera stands in each place and where it looks, in degrees around the ring.</summary>
+    private static readonly Dictionary<string, (float Around, float Height, float Pitch)> views = new()
+    {
+        ["OldQuay"] = (200, 3.0f, -6), ["MillMeadow"] = (160, 2.6f, 2), ["FestivalRing"] = (20, 2.8f, 0), ["SingingQuarry"] = (40, 3.2f, 2),
+        ["LanternPier"] = (100, 2.6f, 0), ["FrostStairs"] = (60, 2.8f, 3), ["GaleGate"] = (180, 2.8f, 4), ["SunkenMill"] = (150, 2.6f, 3),
+    };
+
+    private static readonly ConcurrentDictionary<string, Lazy<Fighter>> fighters = new();
+    private static readonly ConcurrentDictionary<string, Lazy<Texture>> pictures = new();
+
+    public static Fighter Fighter(string name) => fighters.GetOrAdd(name, key => new(() => Roster.Get(key).Build())).Value;
+
+    public static Texture Bust(string name, Expression expression = Expression.Calm) => Once($"{name} {expression}", () => Fighter(name).Bust(BustWidth, BustHeight, expression));
+
+    public static Texture Face(string name) => Once($"{name} face", () => Fighter(name).Icon(200));
+
+    public static Texture Full(string name) => Once($"{name} full", () => Fighter(name).FullBody(1080, 1500, PoseLibrary.Proud));
+
+    public static Texture Scene(string place) => Once(place, () =>
+    {
+        var (around, height, pitch) = views[place];
+        var stage = StageDesign.All.First(design => design.Name == place).ToModel();
+        var (sin, cos) = MathF.SinCos(around * Degree);
+        var eye = Vec(sin * -5.5f, height, cos * -5.5f);
+        return new Landscape(stage).Draw(new PictureCamera(eye, eye + Vec(sin, MathF.Tan(pitch * Degree), cos), 52), SceneWidth, SceneHeight);
+    });
+
+    /// <summary>Fills an area with a place, cut at its edges like a photograph.</summary>
+    public static void Scene(this Painter p, string place, SKRect area, float from = .5f)
+    {
+        var scene = Scene(place);
+        var scale = Math.Max(area.Width / scene.Width, area.Height / scene.Height);
+        p.Canvas.Save();
+        p.Canvas.ClipRect(area);
+        p.Picture(scene, Shapes.Area(area.Left + (area.Width - scene.Width * scale) / 2, area.Top + (area.Height - scene.Height * scale) * from, scene.Width * scale, scene.Height * scale));
+        p.Canvas.Restore();
+    }
+
+    public static uint Light(string fighter) => Emblem.Attributes[Cast.Code(Cast.Get(fighter).Wind)].Top;
+    public static uint Deep(string fighter) => Emblem.Attributes[Cast.Code(Cast.Get(fighter).Wind)].Bottom;
+
+    private static Texture Once(string name, Func<Texture> draw) => pictures.GetOrAdd(name, _ => new(draw)).Value;
+}
