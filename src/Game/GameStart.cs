@@ -12,7 +12,7 @@ public static class GameStart
     public static SceneRoot Run(World world, string? open = null, ScreenHost? host = null)
     {
         using var _ = world.Enter();
-        new SceneObject("input").Add(new PointerInput());
+        new SceneObject("input").Add(new Widgets.ExtraTouchInputModule());
         AddFocusMark();
         var ui = new UiKit(world);
         GeneralRoot.Build(ui);

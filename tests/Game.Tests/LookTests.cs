@@ -17,4 +17,20 @@ public sealed class LookTests
         UiPicture.Save(canvas, 1080, 1920, Path.Combine(AppContext.BaseDirectory, "component-sheet.png"));
         Assert.InRange(canvas.DrawList.Batches.Count, 1, 8);
     }
+
+    [Fact]
+    public void EveryGalleryPageCanBeDrawn()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var root = Screens.Of(typeof(WidgetGallery).Assembly).Build("WidgetGallery", new UiKit(world));
+        for (var page = 0; page < WidgetGallery.PageCount; page++)
+        {
+            root.Get<WidgetGallery>()!.Open(page);
+            for (var i = 0; i < 60; i++) world.Step(1 / 60f);
+            var canvas = root.GetInChildren<Canvas>()!;
+            UiPicture.Save(canvas, 1080, 1920, Path.Combine(AppContext.BaseDirectory, $"gallery-{page}.png"));
+            Assert.InRange(canvas.DrawList.Batches.Count, 1, 40);
+        }
+    }
 }

@@ -55,6 +55,16 @@ public sealed class Visitor(GameHost host)
         Frames(4);
     }
 
+    /// <summary>Draws a finger from place to place, 0..1 from the top left.</summary>
+    public void Drag(float fromX, float fromY, float toX, float toY, int frames)
+    {
+        Vector2 At(float share) => new Vector2(fromX + (toX - fromX) * share, 1 - fromY - (toY - fromY) * share) * host.Input.ScreenSize;
+        host.Input.Touch(0, TouchPhase.Began, At(0));
+        for (var i = 1; i <= frames; i++) { host.Input.Touch(0, TouchPhase.Moved, At((float)i / frames)); Frames(1); }
+        host.Input.Touch(0, TouchPhase.Ended, At(1));
+        Frames(1);
+    }
+
     /// <summary>Fails the stop when the program logs an error meanwhile: a broken shader is replaced and would go unseen.</summary>
     public void WithoutErrors(Action visit)
     {

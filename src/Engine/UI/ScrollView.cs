@@ -44,10 +44,10 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
     public Vector2 Room => Vector2.Max(Vector2.Zero, Content.Size - Owner.Rect.Size);
 
     /// <summary>Glides on by a step, as keys do: +y is up, +x to the right.</summary>
-    public void ScrollBy(Vector2 steps) => GlideTo((aim ?? Offset) - steps * 2 * WheelStep);
+    public virtual void ScrollBy(Vector2 steps) => GlideTo((aim ?? Offset) - steps * 2 * WheelStep);
 
     /// <summary>Glides until the element is in sight.</summary>
-    public void Reveal(RectTransform element)
+    public virtual void Reveal(RectTransform element)
     {
         const float Margin = 24;
         var window = Owner.Rect.Box;

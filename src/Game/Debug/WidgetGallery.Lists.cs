@@ -1,0 +1,103 @@
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+
+namespace Vortan.Game.Debug;
+
+public sealed partial class WidgetGallery
+{
+    private const int ManyItems = 5000;
+    private static readonly string[] winds = ["RED", "YEL", "PUR", "GRN", "BLU", "LGT", "DRK"];
+
+    private static void Lists(UiKit ui, SceneObject page)
+    {
+        var chosen = 1;
+        IconScrollList list = null!;
+        var told = ui.Label("Press or hold a cell", Style.Caption, Tint.Mist, 700);
+        Put(page, 28, 118, ui.Heading("5,000 cells in one column", 1024));
+        Put(page, 28, 166, told);
+        (var view, list) = ui.List(1052, 880, () =>
+        {
+            var cell = ui.ListCell(1000, 136, (i, cell) => cell.Show($"Wind letter {i + 1:N0}", i % 7 == 5 ? $"Read letter {i:N0} first" : "Tap to open, hold to learn more", Surfaces.AttributeSign(winds[i % 7], 92),
+                i == chosen ? Surfaces.Cell.Selected : i % 7 == 5 ? Surfaces.Cell.Locked : Surfaces.Cell.Normal));
+            cell.SetOnButtonPressEvent(i =>
+            {
+                told.Content = cell.look == Surfaces.Cell.Locked ? $"Read letter {i:N0} first" : $"Letter {i + 1:N0} is open";
+                if (cell.look == Surfaces.Cell.Locked) return;
+                chosen = i;
+                list.ItemSetup(false);
+            });
+            cell.SetOnLongPressEvent(i => told.Content = $"Letter {i + 1:N0} was held");
+            return cell;
+        });
+        Put(page, 14, 206, view);
+        list.Fill(ManyItems);
+
+        Put(page, 28, 1110, ui.Heading("5,000 cells in five columns", 1024));
+        var (grid, cells) = ui.List(1052, 640, () => SmallCell(ui), columns: 5, gap: 16);
+        Put(page, 14, 1150, grid);
+        cells.Fill(ManyItems);
+
+        Put(page, 28, 1810, ui.Button("To the end", ButtonLook.Light, 320, 80));
+        page.Find("To the end")!.Get<ButtonExpansion>()!.AddOnClickEvent(() => { cells.CorrectPageSetting(ManyItems, false); list.CorrectPageSetting(ManyItems, false); });
+        Put(page, 368, 1810, ui.Button("One item", ButtonLook.Light, 320, 80));
+        page.Find("One item")!.Get<ButtonExpansion>()!.AddOnClickEvent(() => { cells.Fill(1); list.Fill(1); });
+        Put(page, 708, 1810, ui.Button("Fill again", ButtonLook.Primary, 344, 80));
+        page.Find("Fill again")!.Get<ButtonExpansion>()!.AddOnClickEvent(() => { cells.Fill(ManyItems); list.Fill(ManyItems); });
+    }
+
+    private sealed class NumberCell : IconSelectableBase
+    {
+        public required Text number { get; init; }
+        public required Engine.UI.Image sign { get; init; }
+
+        public override void UpdateItem(int count)
+        {
+            base.UpdateItem(count);
+            number.Content = (count + 1).ToString();
+            sign.Sprite = Surfaces.AttributeSign(winds[count % 7], 84);
+            look = count % 11 == 3 ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        }
+    }
+
+    private static NumberCell SmallCell(UiKit ui)
+    {
+        var (sign, number) = (ui.Picture(Surfaces.AttributeSign("RED", 84)), ui.Label("0", new TextStyle(30, 800), Tint.Text, 160, Align.Center));
+        UiKit.At(sign, .5f, .5f, 0, 22);
+        UiKit.At(number, .5f, 0, 0, 34);
+        return ui.Cell(new NumberCell { number = number, sign = sign }, 186, 186, sign, number);
+    }
+
+    private static void PagedViews(UiKit ui, SceneObject page)
+    {
+        Put(page, 28, 118, ui.Heading("Endless, turns by itself", 1024));
+        var endless = ui.Pages(1024, 420, () => Banner(ui, 1024, 420), isLoop: true, autoTime: 4);
+        Put(page, 28, 176, endless.Root);
+        endless.Pager.Setup(5);
+
+        Put(page, 28, 700, ui.Heading("Five pages with two ends", 1024));
+        var five = ui.Pages(1024, 420, () => Banner(ui, 1024, 420));
+        Put(page, 28, 758, five.Root);
+        five.Pager.Setup(5, 2);
+
+        Put(page, 28, 1282, ui.Heading("A single page needs neither arrows nor dots", 1024));
+        var one = ui.Pages(1024, 300, () => Banner(ui, 1024, 300));
+        Put(page, 28, 1340, one.Root);
+        one.Pager.Setup(1);
+    }
+
+    private sealed class PageCell : IconBase
+    {
+        public required Text title { get; init; }
+        public override void UpdateItem(int count) => title.Content = $"Page {count + 1}";
+    }
+
+    private static PageCell Banner(UiKit ui, float width, float height)
+    {
+        var title = ui.Label("", Style.Name, width: width - 200, align: Align.Center);
+        var surface = ui.Surface(Surfaces.Glass(), width - 16, height - 16, title);
+        return ui.Node("page", width, height, surface).Add(new PageCell { title = title });
+    }
+}

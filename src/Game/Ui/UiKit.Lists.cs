@@ -1,0 +1,123 @@
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+
+namespace Vortan.Game.Ui;
+
+// Lists of any length, their cells, and pages that are turned.
+public sealed partial class UiKit
+{
+    /// <summary>
+    /// A long list. The cells are made once, as many as fit, and show whatever comes into sight:
+    /// <c>var (view, list) = ui.List(1024, 1400, () => ui.ListCell(1024, 128, (i, cell) => cell.Show(names[i], "")));</c>
+    /// and, whenever the items are known, <c>list.Fill(names.Length);</c>
+    /// </summary>
+    public (ScrollView View, IconScrollList List) List(float width, float height, Func<IconBase> cell, int columns = 1, float gap = 18, float margin = 14)
+    {
+        var first = cell();
+        var size = first.Owner.Rect.Size;
+        var content = Node("content");
+        content.Rect.Pin(new(0, 1), default, new(width, 0));
+        // Two lines may wait above the window; one below lets the keys walk on.
+        var lines = (int)MathF.Ceiling(height / (size.Y + gap)) + 3;
+        var list = content.Add(new IconScrollList
+        {
+            ItemBase = FirstAnd(first, cell), instantCount = lines * columns, row = columns, ItemSize = size + new Vector2(gap), padding = new(gap),
+            offset = new((width - columns * size.X - (columns - 1) * gap) / 2, -margin),
+        });
+        var bar = ScrollBar(height - 2 * margin);
+        At(bar, 1, .5f, -6);
+        var window = Window(content, width, height);
+        bar.Owner.SetParent(window, keepWorld: false);
+        return (window.Add(new ScrollView { Content = content.Rect, VerticalBar = bar }), list);
+    }
+
+    /// <summary>
+    /// Pages that are turned by a finger, by arrows or by themselves, with a dot for each. A page is as large as the
+    /// window: <c>var pages = ui.Pages(1024, 400, () => banner, isLoop: true); pages.List.Fill(5);</c>
+    /// </summary>
+    public (SceneObject Root, FixedScrollRect View, IconScrollList List, DotPagenation Dots, FeedPager Pager) Pages(float width, float height, Func<IconBase> page, bool isLoop = false, float autoTime = 0)
+    {
+        var content = Node("content");
+        content.Rect.Pin(new(0, 1), default, new(width, height));
+        var list = content.Add(new IconScrollList
+        {
+            ItemBase = page, instantCount = 4, ItemSize = new(width, height), direction = IconScrollList.Direction.Horizon, isLoop = isLoop, isAuto = autoTime > 0,
+            autoTime = autoTime, seType = IconScrollList.SeType.Flick, isSnap = true,
+        });
+        var window = Window(content, width, height);
+        var view = window.Add(new FixedScrollRect { Content = content.Rect, Horizontal = true, Vertical = false });
+        var dots = Dots();
+        ButtonExpansion Arrow(string icon, float side, float x)
+        {
+            var arrow = IconButton(icon, size: 84);
+            arrow.seType = ButtonExpansion.SeType.Arrow;
+            return At(arrow, side, .5f, x);
+        }
+        var (back, next) = (Arrow("back", 0, 30), Arrow("next", 1, -30));
+        var root = Node("pages", width, height, window, back, next, At(dots, .5f, 0, 0, -34));
+        var pager = root.Add(new FeedPager { backButton = back, forwardButton = next, fixedScrollRect = view, dots = dots });
+        return (root, view, list, dots, pager);
+    }
+
+    public DotPagenation Dots()
+    {
+        var row = Node("dots", 0, 20);
+        row.Add(new LayoutGroup { Spacing = 10 });
+        return row.Add(new DotPagenation { elementTemplate = () => Surface(Surfaces.White(20), 34, 20) });
+    }
+
+    /// <summary>Turns parts into the cell of a list, which can be pressed and held.</summary>
+    public T Cell<T>(T cell, float width, float height, params ReadOnlySpan<Element> children) where T : IconSelectableBase
+    {
+        var surface = Surface(Surfaces.ListCell(Surfaces.Cell.Normal), width, height, children);
+        cell.Bind(Pressable(surface), surface);
+        return surface.Owner.Add(cell);
+    }
+
+    /// <summary>The ordinary cell with a picture, two lines of words and a sign.</summary>
+    public ListCell ListCell(float width, float height, Action<int, ListCell>? fill = null, bool hasPicture = true)
+    {
+        var inner = height - 24;
+        var left = hasPicture ? height + 10 : 36;
+        var picture = Node("picture", inner, inner).Add(new Image { PreservesAspect = true });
+        var (title, detail) = (Label("", new TextStyle(MathF.Min(38, height * .27f), 800), Tint.Text, width - left - 90), Label("", Style.Caption, Tint.Soft, width - left - 90));
+        var sign = Picture(Widgets.ListCell.Sign(Surfaces.Cell.Normal));
+        foreach (var text in new[] { title, detail }) text.Overflow = Overflow.Fit;
+        picture.Enabled = false;
+        TopLeft(picture, 12, 12);
+        TopLeft(title, left, height * .5f - title.Owner.Rect.Height + 4);
+        TopLeft(detail, left, height * .5f + 6);
+        At(sign, 1, .5f, -48);
+        return Cell(new ListCell { picture = picture, title = title, detail = detail, sign = sign, Filling = fill }, width, height, picture, title, detail, sign);
+    }
+
+    private static SceneObject Window(SceneObject content, float width, float height)
+    {
+        var window = new SceneObject("window", null, new RectTransform { SizeDelta = new(width, height) });
+        content.SetParent(window, keepWorld: false);
+        window.Add(new TouchArea());
+        window.Add(new RectMask());
+        return window;
+    }
+
+    private ScrollBar ScrollBar(float height)
+    {
+        var handle = Surface(Surfaces.Paint("scroll handle", 10, 40, new(0, 8, 0, 8), 1, (p, box) => { using var bar = Shapes.Pill(box); p.Fill(bar, Tint.White, .55f); }), 10, 40);
+        return Node("scroll bar", 10, height, handle).Add(new ScrollBar { Handle = handle.Owner.Rect });
+    }
+
+    private static Func<IconBase> FirstAnd(IconBase made, Func<IconBase> more)
+    {
+        IconBase? first = made;
+        return () =>
+        {
+            var next = first ?? more();
+            first = null;
+            return next;
+        };
+    }
+}

@@ -1,0 +1,40 @@
+using Vortan.Engine;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+using Vortan.Look;
+
+namespace Vortan.Game.Widgets;
+
+/// <summary>One small slat for each page, the present one lime.</summary>
+public sealed class DotPagenation : Component
+{
+    private readonly List<Image> elements = [];
+
+    /// <summary>Makes one dot, white.</summary>
+    public required Func<Image> elementTemplate { get; init; }
+
+    public int PageNumber { get; private set; }
+    public int PageMax { get; private set; }
+    /// <summary>From here on the pages are empty; negative when none is.</summary>
+    public int PageEmpty { get; private set; } = -1;
+    public IReadOnlyList<Image> Elements => elements;
+
+    public void SetPageNumber(int page) => Setup(page, PageMax, PageEmpty);
+
+    public void Setup(int page, int max, int empty = -1)
+    {
+        (PageNumber, PageMax, PageEmpty) = (page, max, empty);
+        while (elements.Count < max)
+        {
+            var dot = elementTemplate();
+            dot.Owner.SetParent(Owner, keepWorld: false);
+            elements.Add(dot);
+        }
+        for (var i = 0; i < elements.Count; i++)
+        {
+            elements[i].Owner.Active = i < max;
+            var isEmpty = empty >= 0 && i >= empty;
+            elements[i].Color = isEmpty ? Style.Color(Tint.White, .12f) : i == page ? Style.Color(Tint.Lime) : Style.Color(Tint.White, .45f);
+        }
+    }
+}

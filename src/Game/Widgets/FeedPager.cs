@@ -1,0 +1,44 @@
+using Vortan.Engine;
+
+namespace Vortan.Game.Widgets;
+
+/// <summary>Arrows and dots beside pages. An arrow that leads nowhere is hidden.</summary>
+public sealed class FeedPager : Component
+{
+    public required ButtonExpansion backButton { get; init; }
+    public required ButtonExpansion forwardButton { get; init; }
+    public required FixedScrollRect fixedScrollRect { get; init; }
+    public DotPagenation? dots { get; init; }
+
+    private IconScrollList iconScrollList => fixedScrollRect.infinityScroll;
+
+    /// <summary>Fills the pages and begins with one of them.</summary>
+    public void Setup(int count, int page = 0)
+    {
+        iconScrollList.IconSetting(count);
+        iconScrollList.PageSetting(page, iconScrollList.isAuto);
+        iconScrollList.ItemSetup(false);
+        Show();
+    }
+
+    public void SetButtonActive(bool isActive)
+    {
+        foreach (var button in new[] { backButton, forwardButton })
+            if (isActive) button.Active(isForce: true); else button.Disable();
+    }
+
+    protected override void OnCreate()
+    {
+        backButton.AddOnClickEvent(fixedScrollRect.ForceBack);
+        forwardButton.AddOnClickEvent(fixedScrollRect.ForceNext);
+        iconScrollList.SetPageChangeEvent(Show);
+    }
+
+    private void Show()
+    {
+        var (page, count, isLoop) = (iconScrollList.page, iconScrollList.iconCount, iconScrollList.isLoop);
+        dots?.Setup(page, count > 1 ? count : 0);
+        backButton.Owner.Active = isLoop ? count > 1 : page > 0;
+        forwardButton.Owner.Active = isLoop ? count > 1 : page < count - 1;
+    }
+}

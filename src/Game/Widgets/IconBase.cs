@@ -1,0 +1,99 @@
+using System.Collections;
+using Vortan.Engine.UI;
+using Vortan.Look;
+
+namespace Vortan.Game.Widgets;
+
+/// <summary>A cell of a recycled list: it shows whichever item the list gives it.</summary>
+public class IconBase : UIPanel
+{
+    private const float EntranceTime = .2f, EntranceWay = 40;
+
+    private Vector2 home;
+    private float away;
+
+    public CanvasGroup? group => Get<CanvasGroup>();
+    public bool isCanvasGroupEnable => group != null;
+
+    public virtual void UpdateItem(int count) { }
+
+    /// <summary>Puts the cell at its place at once; an entrance under way ends.</summary>
+    internal void PlaceAt(Vector2 place)
+    {
+        home = place;
+        if (away > 0) StopAll();
+        ShowEntrance(0);
+    }
+
+    /// <summary>Slides in with the wind.</summary>
+    internal void Enter(float delay)
+    {
+        if (group == null) Owner.Add(new CanvasGroup());
+        ShowEntrance(1);
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            for (var time = -delay; time < EntranceTime; time += World.Clock.UnscaledDelta)
+            {
+                var rest = 1 - Math.Max(0, time) / EntranceTime;
+                ShowEntrance(rest * rest * rest);
+                yield return null;
+            }
+            ShowEntrance(0);
+        }
+    }
+
+    // A list that closes in the middle of the entrance must not keep half of it.
+    protected override void OnDisable() => ShowEntrance(0);
+
+    private void ShowEntrance(float rest)
+    {
+        Owner.Rect.AnchoredPosition = home - new Vector2(rest * EntranceWay, 0);
+        if (rest != away && group is { } shown) shown.Alpha = 1 - rest;
+        away = rest;
+    }
+}
+
+/// <summary>A cell that can be pressed and held, and that looks normal, selected or locked.</summary>
+public class IconSelectableBase : IconBase
+{
+    private Action<int>? m_button_press_event, longPressEvent;
+
+    public ButtonExpansion? button { get; private set; }
+    public Image? surface { get; private set; }
+    protected int m_count { get; private set; } = -1;
+
+    /// <summary>The state in which the player sees the cell. A locked one still answers, to say why.</summary>
+    public Surfaces.Cell look
+    {
+        get;
+        set
+        {
+            field = value;
+            if (surface != null) surface.Sprite = Surfaces.ListCell(value);
+            OnLookChanged(value);
+        }
+    }
+
+    /// <summary>Called once by the builder that makes the cell's parts.</summary>
+    public void Bind(ButtonExpansion button, Image surface)
+    {
+        (this.button, this.surface) = (button, surface);
+        button.onClick += OnButtonPressed;
+    }
+
+    public void SetOnButtonPressEvent(Action<int>? pressed) => m_button_press_event = pressed;
+
+    /// <summary>Without one, holding a cell is an ordinary press.</summary>
+    public void SetOnLongPressEvent(Action<int> held)
+    {
+        if (longPressEvent == null && button != null) button.onLongPress += () => longPressEvent!(m_count);
+        longPressEvent = held;
+    }
+
+    public void OnButtonPressed() => m_button_press_event?.Invoke(m_count);
+
+    public override void UpdateItem(int count) => m_count = count;
+    protected virtual void OnLookChanged(Surfaces.Cell look) { }
+}
