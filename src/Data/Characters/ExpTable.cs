@@ -10,12 +10,11 @@ public static class ExpTable
     private static List<exp_master.Data> Rows => DataBaseRoot.Original.exp_master.data;
 
     public static exp_master.Data? RowOf(int rarity, int level) =>
-        Exists(rarity) ? Rows[rarity * LevelMax + Math.Clamp(level, 1, LevelMax) - 1] : null;
+        LevelsOf(rarity) is > 0 and var levels ? Rows[rarity * LevelMax + Math.Clamp(level, 1, levels) - 1] : null;
 
     public static int LevelOf(int rarity, long exp)
     {
-        if (!Exists(rarity)) return 1;
-        int reached = 1, above = LevelMax + 1;
+        int reached = 1, above = LevelsOf(rarity) + 1;
         while (above - reached > 1)
         {
             var middle = (reached + above) / 2;
@@ -25,5 +24,5 @@ public static class ExpTable
         return reached;
     }
 
-    private static bool Exists(int rarity) => rarity >= 0 && Rows.Count >= (rarity + 1) * LevelMax;
+    private static int LevelsOf(int rarity) => rarity < 0 ? 0 : Math.Clamp(Rows.Count - rarity * LevelMax, 0, LevelMax);
 }

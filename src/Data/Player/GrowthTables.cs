@@ -44,7 +44,7 @@ public sealed partial class CharacterParameter
         var table = FriendshipOf(characterId);
         var rows = table.FindAll(row => row.friendship_laps_num == lap);
         // After the last lap friendship goes on as in it.
-        if (rows.Count == 0) rows = table.FindAll(row => row.friendship_laps_num == table.Count / (LevelsPerLap + 1));
+        if (rows.Count == 0 && table.Count > 0) rows = table.FindAll(row => row.friendship_laps_num == table[^1].friendship_laps_num);
         var above = rows.FindIndex(row => row.friendship_point > friendshipPoint);
         return above < 0 ? rows.LastOrDefault() : rows.ElementAtOrDefault(isNext ? above : above - 1);
     }

@@ -48,11 +48,12 @@ public sealed partial class UserData
             else Add(new StatusData(record));
         }
 
-        /// <summary>Stories that the list does not name were not cleared today.</summary>
-        public void UpdateClearCountDay(IReadOnlyList<Api.StoryClearCountDay> list)
+        /// <summary>Stories that no page names were not cleared today.</summary>
+        public void UpdateClearCountDay(IEnumerable<Api.StoryClearCountDay> list, bool isFirstPage = true)
         {
-            var counts = list.DistinctBy(static entry => entry.StoryMasterId).ToDictionary(static entry => entry.StoryMasterId, static entry => entry.ClearCountDay);
-            foreach (var data in status) data.UpdateClearCountToday(counts.GetValueOrDefault(data.StoryId));
+            if (isFirstPage)
+                foreach (var data in status) data.UpdateClearCountToday(0);
+            foreach (var entry in list) GetStatusData(entry.StoryMasterId)?.UpdateClearCountToday(entry.ClearCountDay);
         }
 
         /// <summary>Forgets all records before they come anew from the server.</summary>

@@ -135,6 +135,7 @@ public sealed partial class UserData
                 boost = [new BoostInfo(1, id, 0, 0)];
                 this.createTime = createTime != 0 ? createTime : TimeFunction.NowUnixTime;
                 friendshipLap = 1;
+                friendshipLevel = UserDataRoot.Instance.characterParameter.GetFriendshipPointData(id, friendshipLap, friendshipPoint, isNext: false)?.friendship_level ?? 0;
             }
 
             public DateTime getDate => TimeFunction.FromUnixTime(createTime);

@@ -15,14 +15,16 @@ internal sealed class PlayerWorld : IDisposable
     private readonly World.Scope scope;
     private readonly bool ownsFolder;
 
-    public PlayerWorld(string? folder = null)
+    public PlayerWorld(string? folder = null, OriginalMasterData? master = null)
     {
+        Master = master ?? new OriginalMasterData();
         ownsFolder = folder == null;
         Folder = folder ?? Directory.CreateTempSubdirectory("player").FullName;
         World = new World();
         scope = World.Enter();
         World.AddService(new LocalSave(Folder, World));
         World.AddService<ICredentialStore>(new FileCredentialStore(Path.Combine(Folder, "secrets")));
+        World.AddService(new LanguageMasterData());
         Now = Noon;
         ServerClock.Current.DeviceNow = () => Now;
         // Nothing is downloaded, so nobody asks for a host.
@@ -33,7 +35,7 @@ internal sealed class PlayerWorld : IDisposable
     public World World { get; }
     public string Folder { get; }
     public DateTime Now { get; set; }
-    public OriginalMasterData Master { get; } = new();
+    public OriginalMasterData Master { get; }
     public UserDataRoot Root { get; }
     public UserData Data => Root.UserData;
 

@@ -11,6 +11,7 @@ public static partial class Answers
     {
         On<GetStoryTopInfoResponse>(answer => Data.Story.UpdateStoryTopInfoResponse(answer));
         On<GetStoryModeStatusResponse>(answer => Data.Story.UpdateStatus(answer));
+        On<GetStoryClearCountDayResponse>(answer => Data.Story.UpdateClearCountDay(answer.StoryClearCountDayList, answer.Page <= 1));
 
         On<PlayStoryBattleRequest, PlayStoryBattleResponse>((request, answer) =>
         {
