@@ -30,6 +30,7 @@ internal static class FighterTables
         {
             Properties(master, member);
             Spec(master, member);
+            if (CanAwaken(member)) Awakening(master, member);
             Arts(master, member);
         }
     }
@@ -100,7 +101,7 @@ internal static class FighterTables
             character_rarity = (short)member.Rarity, character_attribute_id = (int)member.Wind, character_battlestyle = (short)member.Style, character_size = (short)member.Build,
             character_tribe1_id = (int)member.Home, character_tribe2_id = -1, character_card_number = member.IsAvatar ? "001" : $"{member.Id:000}", character_release_flag = isPlayable,
             character_asset_name = member.Asset, friendship_table_id = 1, friendship_item_group_id = 1, show_flag = isPlayable, begin_date = Dates.Start,
-            awake_available_flag = (short)(member is { Rarity: 2, IsDrawn: true } ? 1 : 0),
+            awake_available_flag = (short)(CanAwaken(member) ? 1 : 0),
         });
     }
 
@@ -127,10 +128,27 @@ internal static class FighterTables
             energy_gauge_recovery = 5000, vanish_gauge_recovery = member.Build == Build.Small ? 1200 : member.Build == Build.Heavy ? 850 : 1000, change_cool_time = 5,
             strike_arts_spec_id = ArtsOf(member.Id, Strike), shot_arts_spec_id = ArtsOf(member.Id, Shot), special_arts_spec_id = ArtsOf(member.Id, Special),
             extra_arts_spec_id = ArtsOf(member.Id, Extra), ultimate_arts_spec_id = ArtsOf(member.Id, Ultimate), ultimate_artscard_id = Ultimate, main_ability_id = Abilities.Main(member.Id),
-            support_ability_id = -1, training_exp = 100, inherit_arts_id = -1, training_inherit = 100, next_form_id = -1, release_flag = 1,
+            support_ability_id = -1, slash_resist = 100, stab_resist = 100, shock_resist = 100, explosion_resist = 100,
+            training_exp = 100, inherit_arts_id = -1, training_inherit = 100, next_form_id = -1, release_flag = 1,
         }
             .Fill("artscard_id#", [Cards.Strike, Cards.Shot, member.Style == Style.Shot ? Cards.Shot : Cards.Strike, Cards.Special, Cards.Extra])
             .Fill("z_ability_id#", [.. Enumerable.Range(1, 4).Select(step => Abilities.Team(member.Home, step))]).Fill("p_ability_id#", []));
+    }
+
+    private static bool CanAwaken(CastMember member) => member is { Rarity: 2, IsDrawn: true };
+
+    /// <summary>An awakened fighter is a tenth stronger. All else stays as it was.</summary>
+    private static void Awakening(OriginalMasterData master, CastMember member)
+    {
+        const int stronger = 11_000, same = 10_000, none = -1;
+        master.character_plenty_spec.data.Add(new()
+        {
+            character_id = member.Id, form_state_id = none, form_name_id = none, health = stronger, strike_atk = stronger, shot_atk = stronger, strike_def = stronger, shot_def = stronger,
+            luck = same, energy_gauge_recovery = same, vanish_gauge_recovery = same, change_cool_time = master.character_spec_master.GetData(member.Id)!.change_cool_time,
+            strike_arts_spec_id = none, shot_arts_spec_id = none, special_arts_spec_id = none, extra_arts_spec_id = none, ultimate_arts_spec_id = none, ultimate_artscard_id = none,
+            main_ability_id = none, main_ability_btn_type = none, slash_resist = same, stab_resist = same, shock_resist = same, explosion_resist = same,
+            asset_name = member.Asset, inherit_arts_id = none, release_flag = 1,
+        });
     }
 
     private static void Arts(OriginalMasterData master, CastMember member)

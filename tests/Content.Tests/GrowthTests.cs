@@ -1,0 +1,83 @@
+using Vortan.Battle.Setting;
+using Vortan.Content;
+using Vortan.Core;
+using Vortan.Data.Characters;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Data.Rules;
+using Vortan.Tests.Player;
+using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
+using Category = Vortan.Data.Master.ItemCategory.Type;
+
+namespace Vortan.Tests;
+
+/// <summary>The client's rules over the whole world: what a player can get has a name, and who can be fielded has stats.</summary>
+public sealed class GrowthTests
+{
+    private static readonly ContentPack content = new();
+
+    [Fact]
+    public void EveryFighterCanBeRaisedAndFielded()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var fighters = content.Master.character_property_master.data.FindAll(row => row.character_release_flag == 1);
+        Assert.NotEmpty(fighters);
+        Assert.All(fighters, row =>
+        {
+            var boards = OriginalMasterCharacter.GetSyncedBoost(row.character_id, PlentyFunction.PLENTY_RANK_MAX, PlentyFunction.PLENTY_RANK_MAX);
+            var young = new CharacterMasterProxy(row.character_id, 1, 0, 0, [new BoostInfo(1, row.character_id, 0, 0)]).ToSheet();
+            var grown = new CharacterMasterProxy(row.character_id, 9999, PlentyFunction.Z_RANK_MAX, row.awake_available_flag == 1 ? PlentyFunction.PLENTY_RANK_MAX : 0, boards).ToSheet();
+            Assert.True(young.health_nonboost > 0 && young.strike_atk_nonboost > 0 && young.shot_def_nonboost > 0, $"{row.character_id} has no stats");
+            Assert.True(grown.health_nonboost > young.health_nonboost && grown.health_boostonly > young.health_boostonly, $"{row.character_id} does not grow");
+            Assert.Equal((100, 100), (young.slash_resist, grown.explosion_resist));
+            Assert.True(grown.strikeArts.power > 0 && grown.shotArts.power > 0 && grown.specialArts.power > 0, $"{row.character_id} has no arts");
+        });
+    }
+
+    [Fact]
+    public void EveryOpponentStandsOnItsOwnFeet()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        Assert.All(content.Master.story_character_master.data, row =>
+        {
+            var sheet = new CharacterMasterProxy(NpcTable.Story, row.story_character_id, row.form_id).ToSheet();
+            Assert.Equal((true, 100, row.health), (sheet.isNpcChara, sheet.slash_resist, sheet.health_nonboost));
+            Assert.True(sheet.strikeArts.power > 0 && sheet.initialHealthRate > 0);
+        });
+    }
+
+    [Fact]
+    public void EveryItemHasANameAndALimit()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        world.World.AddService(ContentPack.Texts(LanguageKind.English));
+        var items = world.Root.ItemParameter;
+        var master = content.Master;
+        var all = new List<(Category, int)>
+        {
+            (Category.STONE, 0), (Category.QUIB, 0), (Category.FLARION_POINT, 0), (Category.WISHORB, 0), (Category.SKIP_TICKET, 0), (Category.ENERGY_TANK, 0),
+        };
+        void Add<TRow>(Category type, MasterTable<int, TRow> table) where TRow : MasterRow<int>, IItemRow, new() => all.AddRange(table.data.Select(row => (type, row.ID)));
+        Add(Category.SHARD, master.item_shard);
+        Add(Category.SOUL, master.item_soul);
+        Add(Category.TRAINING, master.item_training);
+        Add(Category.EQUIPMENT, master.item_equipment);
+        Add(Category.EXCHANGE, master.item_medal);
+        Add(Category.GASHA_TICKET, master.item_gasha_ticket);
+        Add(Category.GENERAL, master.item_general);
+        Add(Category.ENERGY_TICKET, master.item_energy);
+        Add(Category.TITLE, master.item_title);
+        Add(Category.PIECE, master.item_piece);
+        Add(Category.MULTI_SHARD, master.item_multi_shard);
+        Add(Category.PLENTY_SHARD, master.item_awaken_shard);
+        Add(Category.CONTENTS_TRIGGER_KEY, master.item_open_trigger);
+        all.AddRange(master.dispatch_master.data.Select(row => (Category.DISPATCH, row.dispatch_id)));
+        Assert.All(all, item =>
+        {
+            // A text that is missing reads as its kind and number.
+            Assert.DoesNotMatch("^$|^[A-Z_-]+:[0-9]", items.GetItemName(item.Item1, item.Item2));
+            Assert.DoesNotMatch("^[A-Z_-]+:[0-9]", items.GetItemInfo(item.Item1, item.Item2));
+            if (item.Item1 != Category.FLARION_POINT) Assert.True(items.GetItemCountLimit(item.Item1, item.Item2) > 0, $"{item} has no limit");
+        });
+    }
+}
