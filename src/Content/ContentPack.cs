@@ -2,6 +2,7 @@ using Vortan.Content.Pictures;
 using Vortan.Content.World;
 using Vortan.Core;
 using Vortan.Data.Master;
+using Vortan.Sound;
 
 namespace Vortan.Content;
 
@@ -14,6 +15,9 @@ public sealed class ContentPack
 
     /// <summary>Painted when asked for.</summary>
     public PictureBook Pictures => field ??= new PictureBook(Master);
+
+    /// <summary>Cue sheets by name, made when asked for.</summary>
+    public static IReadOnlyDictionary<string, Func<CueSheet>> CueSheets => Voices.Sheets;
 
     /// <summary>The texts of one language, with all kinds.</summary>
     public static LanguageMasterData Texts(LanguageKind language) => TextBook.Texts(language);

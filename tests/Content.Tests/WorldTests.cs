@@ -28,7 +28,7 @@ public partial class WorldTests
         var gaps = ContentLint.Check(master, pack.Pictures);
         Assert.Contains("boost_param_master.boost_cost_soul1_id: no item_soul 11", gaps);
         Assert.Contains("story_party.story_party_story_character2_id: no story_character_master 5", gaps);
-        Assert.Contains("title_setting.chara_img_left: no picture ui/texture/creative/title/title_Nobody", gaps);
+        Assert.Contains("title_setting.chara_img_left: no ui/texture/creative/title/title_Nobody", gaps);
     }
 
     [Fact]

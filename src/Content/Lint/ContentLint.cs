@@ -44,10 +44,10 @@ public sealed partial class ContentLint
                 gaps.Add($"There is no table {reference.Table}.");
                 continue;
             }
-            if (reference.Target.Contains('/'))
+            if (reference.Target is "sound" || reference.Target.Contains('/'))
             {
                 foreach (var name in rows.SelectMany(row => Names(row, reference.Column)).Distinct())
-                    if (!HasPicture(reference.Target, name)) gaps.Add($"{reference.Table}.{reference.Column}: no picture {reference.Target.Replace("{0}", name)}");
+                    if (!HasAsset(reference.Target, name)) gaps.Add($"{reference.Table}.{reference.Column}: no {(reference.Target == "sound" ? $"sound {name}" : reference.Target.Replace("{0}", name))}");
                 continue;
             }
             var isKnown = rows.Length == 0;
@@ -65,8 +65,9 @@ public sealed partial class ContentLint
     }
 
     /// <summary>Either a bundle for each picture, or one bundle in which it has a name.</summary>
-    private bool HasPicture(string target, string name)
+    private bool HasAsset(string target, string name)
     {
+        if (target == "sound") return ContentPack.CueSheets.ContainsKey(name);
         var path = target.Replace("{0}", name);
         if (path.Split(':') is [var bundle, var within]) return pictures.Has(bundle, within);
         return pictures.Has(path, path[(path.LastIndexOf('/') + 1)..]);
