@@ -1,9 +1,26 @@
+using Vortan.Api;
 using Vortan.Content;
+using Vortan.Content.World;
 
 namespace Vortan.Backend;
 
 /// <summary>The game's own world, as the servers need it.</summary>
 public static class Orivane
 {
-    public static WorldContent Create(ContentPack pack) => new() { Master = pack.Master };
+    public static WorldContent Create(ContentPack pack) => new()
+    {
+        Master = pack.Master,
+        DailyOffers = [.. Offers.MorningPost.Select(Item)],
+        MedalGoods = Offers.StallGoods.ToDictionary(offer => offer.Key, offer => Item(offer.Value)),
+        Products = [.. Offers.Products.Select(Product)],
+        Information = pack.News.File,
+    };
+
+    private static Item Item(Goods goods) => new((short)goods.Category, goods.Id, goods.Count);
+
+    private static ShopProduct Product(Product product) => new()
+    {
+        ShopItemId = product.Id, ProductNameId = product.Id, ProductNum = product.Goods.Count, Icon = $"shop_{product.Id}", EndDate = long.MaxValue / 2, DisplayOrder = (short)product.Id, ProductPrice = product.Price,
+        JpnIosProductId = product.StoreId, JpnAndroidProductId = product.StoreId, OtherIosProductId = product.StoreId, OtherAndroidProductId = product.StoreId, UnlockStatus = 1,
+    };
 }

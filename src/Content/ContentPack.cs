@@ -1,3 +1,4 @@
+using Vortan.Content.News;
 using Vortan.Content.Pictures;
 using Vortan.Content.World;
 using Vortan.Core;
@@ -15,6 +16,9 @@ public sealed class ContentPack
 
     /// <summary>Painted when asked for.</summary>
     public PictureBook Pictures => field ??= new PictureBook(Master);
+
+    /// <summary>What hangs on the notice board.</summary>
+    public Bulletin News => field ??= new Bulletin(Pictures);
 
     /// <summary>Cue sheets by name, made when asked for.</summary>
     public static IReadOnlyDictionary<string, Func<CueSheet>> CueSheets => Voices.Sheets;

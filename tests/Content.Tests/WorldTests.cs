@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.RegularExpressions;
 using Vortan.Content;
 using Vortan.Content.Lint;
@@ -61,6 +62,17 @@ public partial class WorldTests
             .SelectMany(file => TextInCode().Matches(File.ReadAllText(file)).Select(match => (File: Path.GetFileName(file), Kind: match.Groups[1].Value, Id: int.Parse(match.Groups[2].Value)))).ToList();
         Assert.NotEmpty(named);
         Assert.DoesNotContain(named, text => Enum.TryParse<Kind>(text.Kind, out var kind) && !TextBook.Has(kind, text.Id));
+    }
+
+    [Fact]
+    public void NoticesComeInEachLanguageWithTheirPictures()
+    {
+        var news = new ContentPack().News;
+        using var list = JsonDocument.Parse(news.File("ja/information_ja.json"));
+        var draw = list.RootElement.EnumerateArray().First(notice => notice.GetProperty("id").GetInt32() == 1001);
+        Assert.Equal("イオネが港ガチャに登場", draw.GetProperty("simpleTitle").GetString());
+        Assert.NotNull(news.File($"ja/img/{draw.GetProperty("bannerPath").GetString()}"));
+        Assert.Null(news.File("ja/img/../information_ja.json"));
     }
 
     [Fact]

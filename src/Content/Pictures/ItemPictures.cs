@@ -49,6 +49,13 @@ internal static class ItemPictures
         }
     }
 
+    /// <summary>The dearer the offer, the higher the heap.</summary>
+    public static void Prisms(Painter p, int rows)
+    {
+        for (var row = rows; row >= 1; row--)
+            for (var i = 0; i < row; i++) p.Icon("gem", Middle + (i - (row - 1) / 2f) * 50, 200 - 48 - (rows - row) * 40, 76);
+    }
+
     public static void Slip(Painter p, int size)
     {
         Things.Get("letter").Paint(p, Middle, Middle, 100 + size * 15);

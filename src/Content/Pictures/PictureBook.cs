@@ -98,6 +98,7 @@ public sealed class PictureBook
             Banner($"medal_top_{id}", 326, place, people);
             Banner($"medal_list_{id}", 200, place, people);
         }
+        foreach (var product in Offers.Products) AddCreative($"shop_{product.Id}", Icon, Icon, p => ItemPictures.Prisms(p, product.Id));
         foreach (var (set, place, person) in new[] { (1, "MillMeadow", "Wren"), (2, "OldQuay", "Tovi"), (3, "FestivalRing", "Dax"), (4, "OldQuay", "Cob"), (5, "GaleGate", "Joss"), (6, "MillMeadow", "Sela") })
         {
             Banner($"mission_{set}", 200, place, person);

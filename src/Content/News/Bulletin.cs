@@ -1,0 +1,70 @@
+using System.Globalization;
+using System.Net;
+using System.Reflection;
+using System.Text;
+using System.Text.Json;
+using Vortan.Content.Pictures;
+
+namespace Vortan.Content.News;
+
+/// <summary>
+/// The notices as the data server publishes them: one list per language, their pictures, and one style for all. Whoever wants
+/// to pin up something writes it in Notices.txt.
+/// </summary>
+public sealed class Bulletin(PictureBook pictures)
+{
+    private static readonly string[] languages = ["en", "ja", "fr", "ko", "kr", "zh", "de"];
+
+    private sealed record Line(string English, string Japanese)
+    {
+        public string In(string language) => language == "ja" ? Japanese : English;
+    }
+
+    private sealed record Notice(int Id, int Category, long Start, string Picture, List<Line> Lines);
+
+    private static readonly Lazy<List<Notice>> notices = new(Read);
+
+    /// <summary>A file by its path, for example "en/information_en.json" or "en/img/banner_draw.png"; null when there is none.</summary>
+    public byte[]? File(string path)
+    {
+        var parts = path.Split('/');
+        if (path == "css/information.css") return Resource("information.css");
+        if (!languages.Contains(parts[0])) return null;
+        if (parts is [var language, var list] && list == $"information_{language}.json") return List(language);
+        if (parts is not [_, "img", var image]) return null;
+        var name = Path.GetFileNameWithoutExtension(image);
+        return notices.Value.Any(notice => notice.Picture == name) ? pictures.Get(PictureBook.Creative + name, name).ToPng() : null;
+    }
+
+    private static byte[] List(string language) => JsonSerializer.SerializeToUtf8Bytes(notices.Value.Select(notice => new
+    {
+        id = notice.Id, platform = 0, category = notice.Category, priorityFlg = 0, displayFlg = 1, langId = language, bannerPath = notice.Picture == "" ? "" : $"{notice.Picture}.png",
+        simpleTitle = notice.Lines[0].In(language), simpleText = notice.Lines[1].In(language), detailTitle = notice.Lines[0].In(language),
+        detailText = string.Concat(notice.Lines.Skip(1).Select(line => $"<p>{WebUtility.HtmlEncode(line.In(language))}</p>")), startTime = notice.Start, endTime = long.MaxValue / 2, displayOrder = 0,
+    }));
+
+    private static List<Notice> Read()
+    {
+        var found = new List<Notice>();
+        foreach (var text in Encoding.UTF8.GetString(Resource("Notices.txt")).Split('\n').Select(line => line.TrimEnd('\r')))
+        {
+            if (text is "" or ['#', ..]) continue;
+            var parts = text.Split('\t');
+            if (parts[0] == "") found[^1].Lines.Add(new Line(parts[1], parts[2]));
+            else
+            {
+                var day = DateTimeOffset.Parse($"{parts[2]}T00:00:00Z", CultureInfo.InvariantCulture);
+                found.Add(new Notice(int.Parse(parts[0], CultureInfo.InvariantCulture), int.Parse(parts[1], CultureInfo.InvariantCulture), day.ToUnixTimeMilliseconds(), parts[3] == "-" ? "" : parts[3], []));
+            }
+        }
+        return found;
+    }
+
+    private static byte[] Resource(string name)
+    {
+        using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream($"News.{name}")!;
+        var bytes = new byte[stream.Length];
+        stream.ReadExactly(bytes);
+        return bytes;
+    }
+}
