@@ -11,6 +11,7 @@ namespace Vortan.Data.Player;
 public interface IPlayerDownloads
 {
     IEnumerator GetUserEquipment();
+    IEnumerator GetUserEquipmentById(List<long> equipmentInsIds);
     IEnumerator GetUserCharacter();
     IEnumerator GetStoryModeStatus();
     IEnumerator GetUserShard();

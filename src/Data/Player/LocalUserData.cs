@@ -2,6 +2,7 @@ using System.Collections;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Save;
+using Vortan.Engine;
 
 namespace Vortan.Data.Player;
 
@@ -14,6 +15,7 @@ public sealed partial class UserData
     public sealed class LocalUserData : SaveBase
     {
         public static readonly string TMP_CACHE_KEY = "temp_cache_version";
+        private const int MostEquipmentAtOnce = 25;
 
         public OwnItemInfo item = new();
         public UserUnit unit = new();
@@ -40,9 +42,6 @@ public sealed partial class UserData
 
         /// <summary>Operators change this setting to make every client fetch its player's data anew.</summary>
         public string masterCacheVersion => DataBaseRoot.Original.common_setting.Text(TMP_CACHE_KEY, missing: tmpCacheVersion);
-
-        /// <summary>Fetches details of equipment that the player just got. The network layer provides it.</summary>
-        public Func<IEnumerator>? CheckEquipNewItem { get; set; }
 
         /// <summary>The copy equals what the server has. Ask after the first answer that carries a version.</summary>
         public bool isLateset => isLoaded && romVersion == AppVersion.Text && tmpCacheVersion == masterCacheVersion && cashVersion == version && cashVersion != -1;
@@ -72,7 +71,7 @@ public sealed partial class UserData
         public override IEnumerator SaveProc()
         {
             if (!isAutoSaveEnable) yield break;
-            if (item.unknownEquipItemIds.Count > 0 && CheckEquipNewItem != null) yield return CheckEquipNewItem();
+            yield return CheckEquipNewItem();
             StampVersions();
             yield return base.SaveProc();
         }
@@ -84,6 +83,15 @@ public sealed partial class UserData
             base.Delete();
             cashVersion = -1;
             StampVersions();
+        }
+
+        /// <summary>Fetches the details of equipment that the player just got, and marks it as new.</summary>
+        private IEnumerator CheckEquipNewItem()
+        {
+            if (item.unknownEquipItemIds.Count == 0 || World.Current.FindService<IPlayerDownloads>() is not { } server) yield break;
+            var ids = item.unknownEquipItemIds.ToArray();
+            item.newEquipoItemIds.AddRange(ids);
+            foreach (var batch in ids.Chunk(MostEquipmentAtOnce)) yield return server.GetUserEquipmentById([.. batch]);
         }
 
         private void StampVersions() => (version, romVersion, tmpCacheVersion) = (cashVersion, AppVersion.Text, masterCacheVersion);

@@ -86,7 +86,11 @@ public sealed partial class UserData
             parameter.RemoveCashParams(characterType);
         }
 
-        public void UpdateCharacterPlentyShard(int characterType, int count) => UpdateShard(characterPlentyShards_, Category.PLENTY_SHARD, characterType, count);
+        public void UpdateCharacterPlentyShard(int characterType, int count)
+        {
+            UpdateShard(characterPlentyShards_, Category.PLENTY_SHARD, characterType, count);
+            UserDataRoot.Instance.characterParameter.RemoveCashParams(characterType);
+        }
 
         public void UpdateOtherItem(Category itemType, int id, int num)
         {
@@ -145,10 +149,10 @@ public sealed partial class UserData
             UserEquipmentResponseList.Clear();
         }
 
-        /// <summary>Adds the details of equipment that the player just got.</summary>
-        public void Update(Api.GetUserEquipmentByIdResponse response)
+        /// <summary>Adds the details of equipment that the player just got. What the server no longer knows is gone.</summary>
+        public void Update(Api.GetUserEquipmentByIdRequest request, Api.GetUserEquipmentByIdResponse response)
         {
-            unknownEquipItemIds.Clear();
+            unknownEquipItemIds.RemoveAll(request.EquipmentInsIds.Contains);
             EquipItem[] got = [.. response.Items.Select(static record => new EquipItem(record))];
             equipItems_.RemoveAll(item => got.Any(known => known.id == item.id));
             equipItems_.AddRange(got);

@@ -34,7 +34,15 @@ public sealed class PlayerEvents
 
     public void On<T>(Action<T> listener) => listeners[typeof(T)] = Delegate.Combine(listeners.GetValueOrDefault(typeof(T)), listener);
     public void Off<T>(Action<T> listener) => listeners[typeof(T)] = Delegate.Remove(listeners.GetValueOrDefault(typeof(T)), listener);
-    public void Raise<T>(T what) => (listeners.GetValueOrDefault(typeof(T)) as Action<T>)?.Invoke(what);
+    /// <summary>A listener that fails must not keep an answer from being stored.</summary>
+    public void Raise<T>(T what)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners.GetValueOrDefault(typeof(T)) as Action<T>))
+        {
+            try { listener(what); }
+            catch (Exception error) { Log.Error($"A listener failed: {what}", error); }
+        }
+    }
 }
 
 /// <summary>An item that the player did not have before.</summary>

@@ -32,6 +32,18 @@ public class FlagRestoreTests
         Assert.Equal([11], world.Data.unit.unitInfo.Select(unit => unit.id));
     }
 
+    [Fact]
+    public void NewEquipmentIsLookedAtBeforeTheCopyIsSaved()
+    {
+        using var world = new PlayerWorld();
+        world.World.AddService<IPlayerDownloads>(new Server(world.Data));
+        world.Data.Item.unknownEquipItemIds.AddRange(Enumerable.Range(1, 60).Select(id => (long)id));
+        world.Data.LocalUser.UpdateCashVersion(3);
+        world.Data.LocalUser.SetUp();
+        world.Run(world.Data.LocalUser.SaveProc());
+        Assert.Equal((60, 60, 0, 3), (world.Data.Item.equipItems.Count, world.Data.Item.newEquipoItemIds.Count, world.Data.Item.unknownEquipItemIds.Count, world.Data.LocalUser.Version));
+    }
+
     /// <summary>A server whose player has a fighter, has cleared story 100 and has seen the introduction of mode 3.</summary>
     private sealed class Server(UserData data) : IPlayerDownloads
     {
@@ -42,6 +54,8 @@ public class FlagRestoreTests
         public IEnumerator GetTitleKvs() => Do(() => data.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([new KvsEntry(GAMEMODE_INTRODUCTION_END_KEY, "0001".PadRight(100, '0'))]));
         public IEnumerator SetValue(string keyname, string value) => Do(() => Sent = $"{keyname}={value}");
         public IEnumerator GetUserEquipment() => Do(() => { });
+        public IEnumerator GetUserEquipmentById(List<long> equipmentInsIds) => Do(() =>
+            Answers.Take(new GetUserEquipmentByIdRequest { EquipmentInsIds = equipmentInsIds }, new GetUserEquipmentByIdResponse { Common = new CommonResponse(1, 3), Items = [.. equipmentInsIds.Select(id => new EquipmentInfo { EquipmentInsId = id })] }));
         public IEnumerator GetUserShard() => Do(() => { });
         public IEnumerator GetUserGeneralItem() => Do(() => { });
         public IEnumerator GetUserAwakenShard() => Do(() => { });

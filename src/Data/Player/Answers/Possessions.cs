@@ -29,7 +29,7 @@ public static partial class Answers
             if (answer.Page <= 1) Data.Item.UserEquipmentResponseList.Clear();
             Data.Item.UserEquipmentResponseList.Add(answer);
         });
-        On<GetUserEquipmentByIdResponse>(answer => Data.Item.Update(answer));
+        On<GetUserEquipmentByIdRequest, GetUserEquipmentByIdResponse>((request, answer) => Data.Item.Update(request, answer));
         On<GetPartyResponse>(answer => Data.party.Update(answer));
         On<GetBalanceResponse>(answer => Data.Item.UpdateStoneStatus(answer.StoneStatus));
         On<GetUserItemAndPointResponse>(answer => PlayerEvents.Current.AsReload(() =>
