@@ -13,7 +13,15 @@ public interface ICredentialStore
 /// <summary>One file for each secret, in a folder that only the user may open.</summary>
 public sealed class FileCredentialStore(string folder) : ICredentialStore
 {
-    public string? Get(string name) => File.Exists(PathOf(name)) ? FileCodec.ToText(File.ReadAllBytes(PathOf(name))) : null;
+    public string? Get(string name)
+    {
+        try { return File.Exists(PathOf(name)) ? FileCodec.ToText(File.ReadAllBytes(PathOf(name))) : null; }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Engine.Log.Error($"A secret cannot be read:{name}", error);
+            return null;
+        }
+    }
 
     public void Set(string name, string secret)
     {

@@ -1,7 +1,6 @@
 using System.Collections;
 using Vortan.Core;
 using Vortan.Data.Master;
-using Vortan.Data.Save;
 using Vortan.Engine;
 
 namespace Vortan.Data.Player;
@@ -12,7 +11,7 @@ public sealed partial class UserData
     /// The part of the player's data that stays on the device between two starts, with the versions that tell whether it still
     /// equals what the server has.
     /// </summary>
-    public sealed class LocalUserData : SaveBase
+    public sealed class LocalUserData : PlayerSave
     {
         public static readonly string TMP_CACHE_KEY = "temp_cache_version";
         private const int MostEquipmentAtOnce = 25;

@@ -1,6 +1,3 @@
-using Vortan.Core;
-using Vortan.Data.Save;
-
 namespace Vortan.Data.Player;
 
 /// <summary>Kinds of stories, as commands name them.</summary>
@@ -12,7 +9,7 @@ public static class StoryType
 public sealed partial class UserData
 {
     /// <summary>How far the player is in each story. The records stay on the device until the server's version changes.</summary>
-    public sealed class StoryData : SaveBase
+    public sealed class StoryData : PlayerSave
     {
         private int version;
         private List<StatusData> status = [];

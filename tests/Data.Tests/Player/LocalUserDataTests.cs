@@ -33,5 +33,12 @@ public class LocalUserDataTests
 
         data.LocalUser.UpdateCashVersion(501);
         Assert.False(data.LocalUser.isLateset);
+
+        // Another account on the same device, which happens to be as old.
+        using var third = new PlayerWorld(first.Folder);
+        third.Root.localSaveData.userData.UpdateUid(8);
+        third.Run(third.Data.LocalUser.LoadProc());
+        third.Data.LocalUser.UpdateCashVersion(500);
+        Assert.Equal((false, 0), (third.Data.LocalUser.isLateset, third.Data.unit.unitInfo.Count));
     }
 }
