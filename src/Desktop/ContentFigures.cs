@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
+using Vortan.Content.World;
 using Vortan.Game.Ui;
 
 namespace Vortan.Desktop;
@@ -12,7 +13,7 @@ public sealed class ContentFigures : IFigures
 
     public Task<FigureKit> Get(int characterId) => made.GetOrAdd(characterId, static id => new(() => Task.Run(() =>
     {
-        var fighter = Roster.Get(id).Build();
+        var fighter = Roster.Get(Cast.All.FirstOrDefault(member => member.Id == id)?.Name ?? "").Build();
         return new FigureKit(fighter.Model, fighter.Bake());
     }))).Value;
 }

@@ -1,9 +1,13 @@
 using System.Diagnostics;
+using Vortan.Content;
+using Vortan.Core;
 using Vortan.Engine;
 using Vortan.Engine.Desktop;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Engine.Sound;
+using Vortan.Game;
+using Vortan.Game.StartUp;
 using Vortan.Game.Ui;
 using Renderer = Vortan.Engine.Desktop.Renderer;
 
@@ -23,6 +27,16 @@ public sealed class GameHost : IDisposable
         World.AddService<IFigures>(new ContentFigures());
         if (!isHidden) sound = new SoundOutput(Mixer);
     }
+
+    /// <summary>Opens the game as a player meets it: the servers, the player's files, and the way to the title.</summary>
+    public void Start(Options options)
+    {
+        world = LocalWorld.Start(options).GetAwaiter().GetResult();
+        World.AddService(ContentPack.Texts(LanguageKind.English));
+        GameServices.Add(World, world.Config, options.DataFolder, world.MasterKey);
+        GameStart.Run(World, options.Open ?? "LocalizeLoad");
+    }
+    private LocalWorld? world;
 
     public World World { get; } = new();
     public Window Window { get; }
@@ -64,6 +78,7 @@ public sealed class GameHost : IDisposable
     public void Dispose()
     {
         World.Dispose();
+        world?.Dispose();
         sound?.Dispose();
         Window.Dispose();
     }

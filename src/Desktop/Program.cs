@@ -1,13 +1,12 @@
 using Vortan.Desktop;
 using Vortan.Engine.Desktop;
-using Vortan.Game;
 
 try
 {
     var options = Options.Parse(args);
     if (options.IsHelp) { Console.WriteLine(Options.Help); return 0; }
     using var host = new GameHost(options);
-    GameStart.Run(host.World, options.Open);
+    host.Start(options);
     if (host.Window.HasDisplay) { host.Run(); return 0; }
 
     Console.WriteLine($"There is no display here: the game runs unseen, and {options.Picture} shows its window.");

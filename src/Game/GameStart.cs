@@ -16,7 +16,7 @@ public static class GameStart
         AddFocusMark();
         var ui = new UiKit(world);
         GeneralRoot.Build(ui);
-        var root = new SceneObject("screens").Add(new SceneRoot { Screens = Screens.Of(typeof(GameStart).Assembly), Ui = ui, Host = host ?? new ScreenHost() });
+        var root = new SceneObject("screens").Add(new SceneRoot { Screens = Screens.Of(typeof(GameStart).Assembly), Ui = ui, Host = host ?? new GameScreens() });
         root.ChangeScene(open ?? "ComponentSheet");
         return root;
     }

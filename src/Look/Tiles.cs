@@ -71,7 +71,7 @@ public static class Tiles
     /// <summary>Darkens what lies under words, in violet and never in black.</summary>
     public static Sprite ShadeFromTop => Surfaces.Paint("shade from top", 8, 230, default, 0, (p, box) => p.Box(box.Left, box.Top, box.Width, box.Height, Tint.Night900, .62f, 0));
 
-    public static Sprite ShadeFromBelow => Surfaces.Paint("shade from below", 8, 840, default, 0, (p, box) => p.Box(box.Left, box.Top, box.Width, box.Height, (0x4A3490, Tint.Night800), 0, .92f));
+    public static Sprite ShadeFromBelow => Surfaces.Paint("shade from below", 8, 840, default, 0, (p, box) => p.Box(box.Left, box.Top, box.Width, box.Height, (0x7A4FE0, 0x2A1858), 0, .92f));
 
     public static Sprite StartField => Surfaces.Paint("start field", 580, 108, default, 30, (p, box) =>
     {

@@ -2,7 +2,6 @@ using Vortan.Desktop;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
 using Vortan.Engine.Input;
-using Vortan.Game;
 using Vortan.Game.Shell;
 using Vortan.Tour;
 
@@ -12,8 +11,10 @@ string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at &
 
 Stop[] stops =
 [
-    new("components", v => v.Frames(30)),
-    new("title", v => v.Open("Title")),
+    new("title", v => v.Reach("Title")),
+    new("new-player", v => { v.Tap(.5f, .8f); v.Reach("CommonDialog"); }),
+    new("home", v => { v.Tap(.72f, .59f); v.Reach("Home"); }),
+    new("components", v => v.Open("ComponentSheet")),
     new("keys", v => { foreach (var key in new[] { Key.Down, Key.Down, Key.Right }) v.Press(key); }),
     new("dialog", v =>
     {
@@ -92,7 +93,10 @@ if (After("--to") is { } to) stops = [.. stops.Take(Array.FindIndex(stops, s => 
 if (stops.Length == 0) { Console.Error.WriteLine("There is no such stop."); return 1; }
 return Guide.Run(folder, stops, () =>
 {
-    var host = new GameHost(new Options { Profile = "tour", Size = (1080, 1920) }, isHidden: true);
-    GameStart.Run(host.World, "ComponentSheet");
+    // A new player each time, so that every tour sees the same.
+    var options = new Options { Profile = "tour", Size = (1080, 1920), Start = "ready" };
+    if (Directory.Exists(options.DataFolder)) Directory.Delete(options.DataFolder, recursive: true);
+    var host = new GameHost(options, isHidden: true);
+    host.Start(options);
     return host;
 });

@@ -21,17 +21,14 @@ public sealed class Visitor(GameHost host)
 
     public void Frames(int count) { for (var i = 0; i < count; i++) host.Frame(1 / 60f); }
 
-    /// <summary>Goes on until the condition holds; fails the stop when it never does.</summary>
-    public void Until(Func<bool> condition, string what, int mostFrames = 1800)
+    /// <summary>Goes on, unseen, until the condition holds; fails the stop when it does not in time.</summary>
+    public void Until(Func<bool> condition, string what, int mostSeconds = 20)
     {
-        for (var i = 0; i < mostFrames; i++)
+        for (var clock = Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
         {
-            if (condition()) return;
-            host.Frame(1 / 60f);
-            // Files and servers answer in real time, however fast the frames are.
-            if (i % 60 == 59) Thread.Sleep(10);
+            if (clock.Elapsed.TotalSeconds > mostSeconds) throw new TimeoutException($"never reached: {what}; the screen is {SceneRoot.Instance.CurrentSceneTag}");
+            host.World.Step(1 / 60f);
         }
-        throw new TimeoutException($"never reached: {what}");
     }
 
     /// <summary>Changes to a screen and waits until it can be used.</summary>
@@ -39,8 +36,15 @@ public sealed class Visitor(GameHost host)
     {
         using var _ = host.World.Enter();
         Until(() => SceneRoot.Instance.activeScene is { isSceneEnable: true }, "a screen to leave");
-        var request = SceneRoot.Instance.ChangeScene(sceneTag);
-        Until(() => request.IsDone, sceneTag);
+        SceneRoot.Instance.ChangeScene(sceneTag);
+        Reach(sceneTag);
+    }
+
+    /// <summary>Waits until the player can use this screen.</summary>
+    public void Reach(string sceneTag)
+    {
+        using var _ = host.World.Enter();
+        Until(() => SceneRoot.Instance.currentScene is { isSceneEnable: true } scene && scene.sceneTag == sceneTag, sceneTag);
         // Figures are made on other threads.
         for (var i = 0; i < 10; i++) { Thread.Sleep(100); Frames(3); }
     }

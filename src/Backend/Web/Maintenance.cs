@@ -6,8 +6,9 @@ namespace Vortan.Backend.Web;
 public sealed class Maintenance
 {
     public bool IsOn { get; set; }
-    public string BeginDate { get; set; } = "";
-    public string EndDate { get; set; } = "";
+    /// <summary>In Unix milliseconds; 0 while nobody knows.</summary>
+    public long BeginDate { get; set; }
+    public long EndDate { get; set; }
 
     internal byte[] ToJson() => JsonSerializer.SerializeToUtf8Bytes(new
     {

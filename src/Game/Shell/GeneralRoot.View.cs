@@ -24,7 +24,10 @@ public sealed partial class GeneralRoot
             UIFade = fade.Owner.Add(new UIFade { image = fade }),
             UIBackgroundPanel = dialogFade.Owner.Add(new UIDialogFade { image = dialogFade }),
             UILoading = Loading(ui),
+            UIHeader = Header.Build(ui),
+            UIFooter = Footer.Build(ui),
         };
+        OnLayer("bars", FrontLayer, 0, general.UIHeader, general.UIFooter);
         OnLayer("dialog fade", AdditiveLayer, -1, dialogFade);
         OnLayer("fade", PanelLayer, 0, fade);
         OnLayer("loading", PanelLayer, 1, general.UILoading);
@@ -38,9 +41,9 @@ public sealed partial class GeneralRoot
             return image;
         }
 
-        void OnLayer(string name, int layer, int order, Element element)
+        void OnLayer(string name, int layer, int order, params ReadOnlySpan<Element> elements)
         {
-            var canvas = ui.Node(name + " canvas", children: element).Add(new Canvas { SortingOrder = order });
+            var canvas = ui.Node(name + " canvas", 0, 0, elements).Add(new Canvas { SortingOrder = order });
             canvas.Owner.SetParent(root, keepWorld: false);
             canvas.Owner.SetLayer(layer);
         }

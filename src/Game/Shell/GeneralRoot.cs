@@ -14,6 +14,8 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
     public required UILoading UILoading { get; init; }
     public required UIRay UIRay { get; init; }
     public required UIDialogFade UIBackgroundPanel { get; init; }
+    public required Header UIHeader { get; init; }
+    public required Footer UIFooter { get; init; }
 
     /// <summary>Dialogs lie over the menu bars, in the order in which they were opened.</summary>
     public void SetAdditiveLayer(Canvas canvas) => canvas.Owner.SetLayer(AdditiveLayer);

@@ -26,6 +26,8 @@ public sealed class FigureView : Component
 
     public required TargetImage Picture { get; init; }
     public Camera Camera { get; private set; } = null!;
+    /// <summary>Of the fighter who came last.</summary>
+    public Animator? Animator { get; private set; }
 
     /// <summary>Shows this fighter alone. Until he is ready, the one before stays.</summary>
     public Routine Show(int characterId, string state = "Idle", float turn = 0) => Add(characterId, default, turn, state, isAlone: true);
@@ -48,7 +50,23 @@ public sealed class FigureView : Component
             var animator = figure.Add(new Animator());
             foreach (var clip in loading.Result.Clips) animator.AddState(clip.Name, clip);
             animator.Play(state, normalizedTime: World.Random.NextSingle());
+            Animator = animator;
             Picture.Enabled = true;
+        }
+    }
+
+    /// <summary>Lets the fighter do something once.</summary>
+    public void Play(string state, string thenLoop)
+    {
+        if (Animator is not { } animator || !animator.Exists()) return;
+        animator.CrossFade(state, .15f);
+        Run(Steps());
+
+        System.Collections.IEnumerator Steps()
+        {
+            yield return null;
+            while (animator.Exists() && animator.StateName() == state && !animator.IsOver()) yield return null;
+            if (animator.Exists() && animator.StateName() == state) animator.CrossFade(thenLoop, .25f);
         }
     }
 

@@ -56,6 +56,24 @@ public sealed class UILoading : UIPanel
         }
     }
 
+    /// <summary>A hold that ends with its scope, also when the routine around it is stopped.</summary>
+    public IDisposable Hold(bool isConnect = false)
+    {
+        Active(isConnect);
+        return new Holding(this);
+    }
+
+    private sealed class Holding(UILoading loading) : IDisposable
+    {
+        private bool isOver;
+
+        public void Dispose()
+        {
+            if (!isOver) loading.Disable();
+            isOver = true;
+        }
+    }
+
     public void SetLoadingView() => SetView(ViewType.Load);
 
     public void GageActive()
@@ -109,6 +127,7 @@ public sealed class UILoading : UIPanel
 
     private void End()
     {
+        disableWaitProc = null;
         LoadEnd();
         Show();
     }

@@ -1,0 +1,43 @@
+using Glyphset.Runtime.IO;
+using Vortan.Backend;
+using Vortan.Backend.Players;
+using Vortan.Content;
+using Vortan.Net;
+
+namespace Vortan.Desktop;
+
+/// <summary>The servers of this machine, and how the game reaches them: through the same sockets as any others.</summary>
+public sealed class LocalWorld : IDisposable
+{
+    private readonly Servers servers;
+
+    private LocalWorld(Servers servers, ServerOptions options) => (this.servers, MasterKey) = (servers, options.MasterKey);
+
+    public string MasterKey { get; }
+
+    public NetworkConfig Config
+    {
+        get
+        {
+            var addresses = servers.Addresses;
+            var trusted = new CertStore();
+            trusted.Add(addresses.Authority);
+            return new NetworkConfig
+            {
+                ApiServer = addresses.Host, ApiPort = addresses.LoginPort, CertStore = trusted, DataServer = addresses.DataServer,
+                MaintenanceServer = addresses.Maintenance, InfomationAddress = addresses.Information, CapyURL = addresses.Verification,
+            };
+        }
+    }
+
+    public static async Task<LocalWorld> Start(Options options)
+    {
+        var settings = new ServerOptions
+        {
+            Content = Orivane.Create(new ContentPack()), Folder = Path.Combine(options.DataFolder, "servers"), Start = Enum.Parse<StartProfile>(options.Start, ignoreCase: true),
+        };
+        return new LocalWorld(await Servers.Start(settings).ConfigureAwait(false), settings);
+    }
+
+    public void Dispose() => servers.DisposeAsync().AsTask().Wait(TimeSpan.FromSeconds(2));
+}

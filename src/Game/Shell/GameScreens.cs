@@ -1,0 +1,21 @@
+using System.Collections;
+using Vortan.Data.Player;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>What the running game does while screens change.</summary>
+public sealed class GameScreens : ScreenHost
+{
+    private static GeneralRoot General => GeneralRoot.Instance;
+
+    public override IEnumerator Save()
+    {
+        if (UserDataRoot.IsExist) yield return UserDataRoot.Instance.localSaveData.Save();
+    }
+
+    public override void SetMenuParts(SceneBase scene, MenuParts parts, bool isAdditube)
+    {
+        if (parts.Header) General.UIHeader.In(); else General.UIHeader.Out();
+        if (parts.Footer && parts.FooterActive != false) General.UIFooter.FooterActive(scene.sceneTag); else General.UIFooter.Hide();
+    }
+}

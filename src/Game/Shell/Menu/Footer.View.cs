@@ -1,0 +1,61 @@
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+using Vortan.Look;
+
+namespace Vortan.Game.Shell;
+
+public sealed partial class Footer
+{
+    private const float KeyWidth = 1080 / 5f, Height = 162;
+
+    public static Footer Build(UiKit ui)
+    {
+        var back = ui.Surface(Tiles.FooterBar, 1080, Height + 30);
+        back.IsTouchTarget = true;
+        var bar = ui.Node("bar", 1080, Height);
+        void Put(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(bar, keepWorld: false); }
+        Put(0, 0, back);
+
+        Key[] keys =
+        [
+            Place(0, "Home", "home", "Home"), Place(1, "CharacterTop", "fighter", "Fighters"), Draw(), Place(3, "Shop", "bag", "Shop"), Place(4, "MenuTop", "menu", "Menu"),
+        ];
+        var badge = ui.Badge("0", 42);
+        Put(1004, 10, badge);
+
+        var root = ui.Node("footer", 1080, Height, bar);
+        root.Rect.Pin(new(.5f, 0), default, new(1080, Height));
+        return root.Add(new Footer
+        {
+            keys = keys, menuBadge = badge.Owner, menuBadgeText = badge.Owner.GetInChildren<Text>()!, canvasGroup = root.Add(new CanvasGroup()),
+            animator = ui.States(bar, ("in", Move.Slide(new(0, -230), default, .28f, Eases.OutCubic)), ("out", Move.Slide(default, new(0, -230), .2f, Eases.InCubic))),
+        });
+
+        Key Place(int index, string sceneTag, string icon, string words)
+        {
+            var middle = KeyWidth * (index + .5f);
+            var light = ui.Surface(Surfaces.Slat("footer light", 14, Tint.Lime), 104, 11);
+            var touch = ui.Surface(Surfaces.Slat("unseen", 60, Tint.White, 0), KeyWidth, Height);
+            var (sign, label) = (ui.Icon(icon, 64), ui.Label(words, new TextStyle(28, 800), 0xE7DFF5, KeyWidth, Align.Center));
+            Put(middle - 52, -5, light);
+            Put(middle - 32, 24, sign);
+            Put(middle - KeyWidth / 2, 96, label);
+            Put(middle - KeyWidth / 2, 0, touch);
+            return new Key(sceneTag, ui.Pressable(touch), sign, label, light.Owner);
+        }
+
+        Key Draw()
+        {
+            var face = ui.Surface(Tiles.DrawKey, 208, 260);
+            var (sign, label, mark) = (ui.Icon("kite", 84, Tint.White, Tint.Gold), ui.Label("Draw", new TextStyle(30, 800), width: 200, align: Align.Center), ui.Tag("NEW", (0xFFF3B0, Tint.Gold), height: 44));
+            Put(540 - 104, -34, face);
+            Put(540 - 42, -6, sign);
+            Put(540 - 108, 92, label);
+            Put(540 + 14, -52, mark);
+            return new Key("GachaTop", ui.Pressable(face), sign, label, null);
+        }
+    }
+}

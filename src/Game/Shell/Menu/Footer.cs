@@ -1,0 +1,65 @@
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Widgets;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>Five places that the player goes to all the time, below every menu.</summary>
+public sealed partial class Footer : Component
+{
+    /// <summary>One key of the bar.</summary>
+    public sealed record Key(string SceneTag, ButtonExpansion Button, Image Icon, Text Label, SceneObject? Mark);
+
+    public required Key[] keys { get; init; }
+    public required SceneObject menuBadge { get; init; }
+    public required Text menuBadgeText { get; init; }
+    public required CanvasGroup canvasGroup { get; init; }
+    public required AnimationContller animator { get; init; }
+
+    private bool isShown;
+
+    public void FooterActive(string sceneTag)
+    {
+        foreach (var key in keys)
+        {
+            var isHere = key.SceneTag == sceneTag;
+            if (key.Mark != null) key.Mark.Active = isHere;
+            if (key.Mark != null) key.Label.Color = isHere ? Ui.Style.Color(Look.Tint.Lime) : Ui.Style.Color(0xE7DFF5);
+        }
+        CheckMenuBadge();
+        if (isShown) return;
+        (isShown, canvasGroup.Alpha, canvasGroup.BlocksTouches) = (true, 1, true);
+        animator.Play("in");
+    }
+
+    public void Hide()
+    {
+        if (!isShown) return;
+        (isShown, canvasGroup.BlocksTouches) = (false, false);
+        animator.Play("out");
+    }
+
+    /// <summary>Counts what waits for the player somewhere in the menu.</summary>
+    public void CheckMenuBadge()
+    {
+        if (!UserDataRoot.IsExist) return;
+        var notification = UserDataRoot.Instance.UserData.Notification;
+        var count = notification.PresentBadge + notification.NotificationStatus.MissionCount + notification.NotificationStatus.FriendCount;
+        menuBadge.Active = count > 0;
+        menuBadgeText.Content = count > 99 ? "99+" : $"{count}";
+    }
+
+    protected override void OnCreate()
+    {
+        (canvasGroup.Alpha, canvasGroup.BlocksTouches) = (0, false);
+        menuBadge.Active = false;
+        foreach (var key in keys)
+            key.Button.onClick += () =>
+            {
+                if (SceneRoot.Instance.CurrentSceneTag != key.SceneTag) SceneRoot.Instance.ChangeScene(key.SceneTag);
+            };
+        PlayerEvents.Current.On((FooterStale _) => CheckMenuBadge());
+    }
+}

@@ -1,0 +1,51 @@
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+using Vortan.Look;
+
+namespace Vortan.Game.Shell;
+
+public sealed partial class Header
+{
+    public static Header Build(UiKit ui)
+    {
+        var bar = ui.Node("bar", 1080, 230);
+        void Put(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(bar, keepWorld: false); }
+
+        var level = ui.Label("1", new TextStyle(60, 900) { Lean = .2f }, width: 120, align: Align.Center);
+        var progress = ui.Node("progress", 118, 10).Add(new Image { Color = Style.Color(Tint.Lime), Type = ImageType.Filled, FillAmount = .6f });
+        var kicker = ui.Label("LEVEL", new TextStyle(22, 800) { Spacing = .08f }, Tint.Lime, 120, Align.Center);
+
+        var (pips, points) = ui.Pips(10, 34, 26.5f);
+        var stamina = ui.Surface(Surfaces.Slat("header field", 68, (Tint.Night700, Tint.Night900), .9f, edge: .28f, shadow: .3f), 404, 68);
+        var plus = ui.Surface(Surfaces.Slat("plus", 52, (Tint.LimeHigh, Tint.Lime)), 56, 52, ui.Icon("plus", 30, Tint.Ink));
+        var (next, tank) = (ui.Label("", Style.OnPicture, width: 190), ui.Label("", Style.OnPicture, width: 210));
+        var (gems, gemCount, _) = ui.Currency("gem", "0", 244);
+        var (coins, coinCount, _) = ui.Currency("coin", "0", 202, canBuy: false);
+
+        Put(0, 0, ui.Surface(Tiles.ShadeFromTop, 1080, 230));
+        Put(28, 26, ui.Surface(Tiles.LevelPlate, 126, 126));
+        Put(32, 138, progress);
+        Put(31, 42, kicker);
+        Put(30, 60, level);
+        Put(168, 28, stamina);
+        Put(186, 38, ui.Icon("bolt", 48, Tint.Gold, Tint.Gold));
+        Put(232, 45, pips);
+        Put(506, 36, plus);
+        Put(186, 100, next);
+        Put(374, 100, tank);
+        Put(592, 28, gems);
+        Put(850, 28, coins);
+
+        var animation = ui.States(bar, ("in", Move.Slide(new(0, 200), default, .28f, Eases.OutCubic)), ("out", Move.Slide(default, new(0, 200), .2f, Eases.InCubic)));
+        var life = bar.Add(new LifeView { points = points, lifeLimitText = next, tankBarText = tank, plusButton = ui.Pressable(plus) });
+        var root = ui.Node("header", 1080, 230, bar);
+        root.Rect.Pin(new(.5f, 1), default, new(1080, 230));
+        return root.Add(new Header
+        {
+            zLvText = level, levelProgress = progress, stones = gemCount, quib = coinCount, lifeView = life, canvasGroup = root.Add(new CanvasGroup()), animator = animation,
+        });
+    }
+}

@@ -1,0 +1,112 @@
+using System.Collections;
+using System.Globalization;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Widgets;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>The player's level, stamina and money over every menu.</summary>
+public sealed partial class Header : Component
+{
+    private const int MostLevel = 999;
+
+    public required Text zLvText { get; init; }
+    public required Image levelProgress { get; init; }
+    public required Text stones { get; init; }
+    public required Text quib { get; init; }
+    public required LifeView lifeView { get; init; }
+    public required CanvasGroup canvasGroup { get; init; }
+    public required AnimationContller animator { get; init; }
+
+    public bool isActive { get; private set; }
+
+    private static UserData UserData => UserDataRoot.Instance.UserData;
+
+    /// <summary>Slides in for a screen that has a header. Where it is shown already, it only counts anew.</summary>
+    public void In()
+    {
+        Refresh();
+        if (isActive) return;
+        (isActive, canvasGroup.Alpha, canvasGroup.BlocksTouches) = (true, 1, true);
+        animator.Play("in");
+    }
+
+    public void Out()
+    {
+        if (!isActive) return;
+        (isActive, canvasGroup.BlocksTouches) = (false, false);
+        animator.Play("out");
+    }
+
+    public void SetZLvText(int level) => zLvText.Content = Math.Min(level, MostLevel).ToString(CultureInfo.InvariantCulture);
+
+    public void Refresh()
+    {
+        if (!UserDataRoot.IsExist) return;
+        stones.Content = Numbers.Grouped(UserData.Item.Stones);
+        quib.Content = Numbers.Short(UserData.Item.quib);
+        lifeView.Refresh();
+    }
+
+    protected override void OnCreate()
+    {
+        (canvasGroup.Alpha, canvasGroup.BlocksTouches) = (0, false);
+        SetZLvText(1);
+        var events = PlayerEvents.Current;
+        events.On((StonesChanged _) => Refresh());
+        events.On((EnergyTankChanged _) => Refresh());
+        events.On((StaminaChanged _) => Refresh());
+        events.On((FlarionPointsChanged player) => SetZLvText(player.ZLevel));
+    }
+}
+
+/// <summary>Ten points of stamina, the time to the next one, and the tank.</summary>
+public sealed class LifeView : Component
+{
+    private Routine? updating;
+
+    public required Image[] points { get; init; }
+    public required Text lifeLimitText { get; init; }
+    public required Text tankBarText { get; init; }
+    public required ButtonExpansion plusButton { get; init; }
+
+    public void Refresh()
+    {
+        Stop(updating);
+        if (IsActiveAndEnabled) updating = Run(LifeUpdateProc());
+    }
+
+    private IEnumerator LifeUpdateProc()
+    {
+        while (true)
+        {
+            var stamina = UserDataRoot.Instance.UserData.common.stamina;
+            var current = stamina.GetCurrentStaminaValue();
+            for (var i = 0; i < points.Length; i++) points[i].Alpha = i < current ? 1 : .22f;
+            var isFull = current >= stamina.GetMaxStaminaValue();
+            lifeLimitText.Content = isFull ? "Full" : "Next " + stamina.GetNextStaminaSpan().ToString(@"mm\:ss", CultureInfo.InvariantCulture);
+            tankBarText.Content = "Tank " + Numbers.Grouped(stamina.tankValue);
+            if (isFull) yield break;
+            yield return Wait.RealSeconds(1);
+        }
+    }
+}
+
+/// <summary>How numbers are written.</summary>
+public static class Numbers
+{
+    public static string Grouped(long number) => number.ToString("N0", CultureInfo.InvariantCulture);
+
+    /// <summary>Only where room is scarce: 3.28M.</summary>
+    public static string Short(long number)
+    {
+        foreach (var (unit, sign) in new[] { (1_000_000_000L, "B"), (1_000_000L, "M"), (1_000L, "K") })
+            // Rounded down: nobody is shown more than he has.
+            if (number >= unit * 100 || number >= unit && unit > 1000) return (Math.Floor(number * 100d / unit) / 100).ToString("0.##", CultureInfo.InvariantCulture) + sign;
+        return Grouped(number);
+    }
+}

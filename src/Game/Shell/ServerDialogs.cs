@@ -1,0 +1,112 @@
+using System.Collections;
+using Vortan.Data.Files;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Game.Ui;
+using Vortan.Net;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>Tells the player when a server or a download fails, and what to do about it.</summary>
+public sealed class ServerDialogs(World world, NetworkConfig config) : IRequestHost, IMasterHost
+{
+    private const int ReturnWord = 6029, RetryWord = 5419, QuitWord = 5426;
+
+    private static GeneralRoot General => GeneralRoot.Instance;
+    private static SceneRoot Screens => SceneRoot.Instance;
+
+    public IDownloads Downloads => world.Service<IDownloads>();
+    public string DataServer => config.DataServer;
+    public string MaintenanceServer => config.MaintenanceServer;
+    public string InfomationServer => config.InfomationAddress;
+    public int MasterDataRequireVersion => UserDataRoot.Instance.UserData.Version.MasterDataRequireVersion;
+
+    public void ShowConnecting(bool isShown) => Show(isShown, isConnect: true);
+    public void ShowLoading(bool isShown) => Show(isShown, isConnect: false);
+
+    public IEnumerator ShowError(RequestError error, Action<ErrorChoice> onChosen)
+    {
+        yield return CloseOlder();
+        var choice = error.IsRetryable ? ErrorChoice.Retry : ErrorChoice.Close;
+        yield return Screens.Ask<CommonDialog>(error.Kind == RequestError.ErrorKind.VersionMismatch ? "CommonDialog" : "CommonErrorDialog", dialog =>
+        {
+            string Word(int id) => Words.Of(world, Kind.COM, id);
+            switch (error.Kind)
+            {
+                case RequestError.ErrorKind.VersionMismatch:
+                    dialog.SetupNotice(Words.Of(world, Kind.TIT, 800, error.Code));
+                    break;
+                case RequestError.ErrorKind.MultipleLogin:
+                    dialog.Setting("", Explain(error));
+                    dialog.Center.Setup(Word(QuitWord), world.Quit);
+                    break;
+                default:
+                    dialog.Setting("", Explain(error));
+                    if (error.IsRetryable)
+                    {
+                        dialog.Left.Setup(Word(ReturnWord), () => choice = ErrorChoice.Title);
+                        dialog.Right.Setup(Word(RetryWord), null);
+                    }
+                    else dialog.Center.Setup(Word(ReturnWord), () => choice = ErrorChoice.Title);
+                    break;
+            }
+        });
+        if (choice == ErrorChoice.Title) ReturnToTitle();
+        onChosen(choice);
+    }
+
+    public IEnumerator AskRetry(Action<bool> onChosen)
+    {
+        yield return CloseOlder();
+        var isRetry = true;
+        yield return Screens.Ask<CommonDialog>("CommonErrorDialog", dialog =>
+        {
+            dialog.Setting(Kind.COM, 9001, "NC009999");
+            dialog.Left.Setup(Words.Of(world, Kind.COM, ReturnWord), () => isRetry = false);
+            dialog.Right.Setup(Words.Of(world, Kind.COM, RetryWord), null);
+        });
+        onChosen(isRetry);
+    }
+
+    public void ReturnToTitle() => Screens.ForceTitleBack();
+
+    public void OpenMaintenance(int status) => Screens.Run(Steps());
+
+    public void VersionsChanged() => Screens.Run(DataChanged());
+
+    public void SetMaintenance(string json) => UserDataRoot.Instance.UserData.Maintenance.Setting(json);
+
+    private IEnumerator Steps()
+    {
+        yield return Screens.Notice(Words.Of(world, Kind.COM, 9000));
+        Screens.ForceHomeBack();
+    }
+
+    private IEnumerator DataChanged()
+    {
+        yield return Screens.Notice(Words.Of(world, Kind.COM, 9023));
+        Screens.ForceTitleBack();
+    }
+
+    /// <summary>The server may have words of its own for a refusal.</summary>
+    private string Explain(RequestError error)
+    {
+        if (error.Status is { } status && world.FindService<LanguageMasterData>()?.GetData(Kind.ERR).info.FirstOrDefault(text => text.id == status) is { text.Length: > 0 } own)
+            return own.text.Replace("{0}", error.Code);
+        return Words.Of(world, Kind.COM, error.MessageId, error.Code);
+    }
+
+    /// <summary>A new failure replaces one that is still told of.</summary>
+    private static IEnumerator CloseOlder()
+    {
+        while (Screens.isOpenErrorDialog && !Screens.isOpenSceneNow && Screens.piledScene is CommonErrorDialog) yield return Screens.PieldSceneCheckProc();
+    }
+
+    private static void Show(bool isShown, bool isConnect)
+    {
+        if (!GeneralRoot.IsExist) return;
+        if (isShown) General.UILoading.Active(isConnect); else General.UILoading.Disable();
+    }
+}

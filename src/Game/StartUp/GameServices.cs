@@ -1,0 +1,36 @@
+using Vortan.Core;
+using Vortan.Data.Device;
+using Vortan.Data.Files;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Data.Save;
+using Vortan.Engine;
+using Vortan.Game.Shell;
+using Vortan.Net;
+
+namespace Vortan.Game.StartUp;
+
+/// <summary>The things without a picture that live as long as the game: the player's data, the tables, the way to the server.</summary>
+public static class GameServices
+{
+    /// <param name="folder">Where this player's files lie.</param>
+    /// <param name="masterKey">The 16 characters with which the data server enciphers the tables.</param>
+    public static void Add(World world, NetworkConfig config, string folder, string masterKey)
+    {
+        using var _ = world.Enter();
+        var saves = Path.Combine(folder, "save");
+        var tables = Path.Combine(folder, "tables");
+        Directory.CreateDirectory(tables);
+        world.AddService(new LocalSave(saves, world));
+        world.AddService<ICredentialStore>(new FileCredentialStore(Path.Combine(folder, "keys")));
+        world.AddService<IDownloads>(new HttpDownloads());
+
+        var dialogs = new ServerDialogs(world, config);
+        world.AddService(dialogs);
+        var owner = new SceneObject("game");
+        owner.Add(new DataBaseRoot(new MasterFiles(tables, masterKey), dialogs));
+        owner.Add(new UserDataRoot());
+        owner.Add(new ClientRequest(config, dialogs));
+        ServerClock.Current.Language = () => UserDataRoot.Instance.localSaveData.common.other.viewLanguage_;
+    }
+}

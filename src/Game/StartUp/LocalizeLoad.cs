@@ -1,0 +1,88 @@
+using System.Collections;
+using System.Globalization;
+using Vortan.Core;
+using Vortan.Data.Files;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Net;
+
+namespace Vortan.Game.StartUp;
+
+/// <summary>
+/// Brings the client up to date before the title: is the world open, which data is wanted, who plays here. Every return to
+/// the title comes through it again.
+/// </summary>
+public sealed class LocalizeLoad : SceneBase
+{
+    private const int SETTING_INDEX = 18, SHOP_INDEX = 15;
+
+    private string next = "Title";
+
+    private static UserDataRoot User => UserDataRoot.Instance;
+    private static MasterDataLoader Master => DataBaseRoot.Instance.MasterData.loader;
+
+    [Screen("LocalizeLoad", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui) => ui.Screen(_ => new LocalizeLoad { sceneType = SceneType.Loading }, StartPictures.Loading(ui));
+
+    public void Setting(string nextSceneTag) => next = nextSceneTag;
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Loading());
+    }
+
+    private IEnumerator Loading()
+    {
+        using (General.UILoading.Hold())
+        {
+            yield return LocalSave();
+            yield return Master.LoadMaintenanceJsonProc();
+            if (User.UserData.Maintenance.AndJp)
+            {
+                yield return Root.Notice(Words.Of(World, LanguageMasterData.Kind.COM, 9000));
+                Root.ForceTitleBack();
+                yield break;
+            }
+            yield return RequiredVersions();
+            if (User.localSaveData.userData.isCreateUser) yield return ClientRequest.Instance.GetVersion();
+
+            Master.Initialize();
+            yield return Master.LoadVersion(static () => { });
+            yield return Master.LoadMasterData(DataBaseRoot.Original.saveTargetList[SETTING_INDEX]);
+            yield return Master.LoadMasterData(DataBaseRoot.Original.saveTargetList[SHOP_INDEX]);
+        }
+        Root.ChangeScene(next);
+    }
+
+    private static IEnumerator LocalSave()
+    {
+        yield return User.localSaveData.userData.LoadProc();
+        yield return User.localSaveData.Load();
+        if (User.localSaveData.userData.isCreateUser) yield break;
+        var isJapanese = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName == "ja";
+        User.localSaveData.common.UpdateViewLanguage(isJapanese ? LanguageKind.Japanese : LanguageKind.English);
+    }
+
+    /// <summary>Asks the data server until it answers; the player may give up in between.</summary>
+    private IEnumerator RequiredVersions()
+    {
+        var config = ClientRequest.Instance.Config;
+        while (true)
+        {
+            var download = World.Service<IDownloads>().Get(config.DataServer + "index");
+            yield return download;
+            if (download.Error == null && Net.RequiredVersions.FromIndex(download.Text) is { } versions)
+            {
+                versions.WriteTo(User.UserData.Version);
+                yield break;
+            }
+            var isRetry = true;
+            yield return World.Service<ServerDialogs>().AskRetry(choice => isRetry = choice);
+            if (!isRetry) Root.ForceTitleBack();
+        }
+    }
+}

@@ -1,0 +1,19 @@
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Look;
+
+namespace Vortan.Game.StartUp;
+
+public sealed partial class TitleLoad
+{
+    [Screen("TitleLoad", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        var (gauge, fill, _) = ui.Gauge(760, 40, (Tint.LimeHigh, Tint.Lime), 0);
+        var progress = ui.Label("0.0%", Style.Number, width: 400, align: Align.Center);
+        return ui.Screen(animation => new TitleLoad { sceneType = SceneType.Loading, animationContller = animation, playerGage = fill, progressText = progress },
+            StartPictures.Loading(ui), UiKit.At(gauge, .5f, 0, 0, 330), UiKit.At(progress, .5f, 0, 0, 410));
+    }
+}

@@ -1,0 +1,49 @@
+using System.Collections;
+using Glyphset.Runtime;
+using Vortan.Api;
+using Vortan.Data.Player;
+
+namespace Vortan.Net;
+
+/// <summary>Commands that are more than a question and its answer. All others are generated from the messages.</summary>
+public sealed partial class ClientRequest
+{
+    /// <summary>After these the servers' data is compared with ours, because the player stands between two things.</summary>
+    private static readonly HashSet<Type> rescanning =
+    [
+        typeof(GetHomeInfoResponse), typeof(GetGashaInfoResponse), typeof(GetPresentBoxResponse), typeof(GetInviteTopInfoResponse), typeof(GetRatingBattleInfoResponse),
+        typeof(GetTournamentBattleInfoResponse), typeof(CompleteDispatchResponse), typeof(ResetTotalBattleResponse), typeof(GetResultStoryBattleResponse),
+        typeof(GetResultRatingBattleResponse), typeof(GetResultFriendBattleResponse), typeof(GetResultTotalBattleResponse), typeof(GetResultTrainingResponse),
+    ];
+
+    public ICommand CreateUser() => Request(new CreateUserRequest(0, kRomType, kPlatformCode, Device.UserId, Device.Country, Device.Currency, ""),
+        _ => UserDataRoot.Instance.localSaveData.userData.UpdateUid(userId));
+
+    /// <summary>An answer that is still fresh is not asked for again: then there is nothing to wait for.</summary>
+    public ICommand? IfStale<TResponse>(IRequest<TResponse> request, Action<TResponse>? onSucceeded = null, Func<TResponse, bool>? onFailure = null) where TResponse : Response =>
+        UserDataRoot.Instance.UserData.isUpdateRequestTime(((Request)request).CmdId) ? Request(request, onSucceeded, onFailure) : null;
+
+    // Lists that come in pages: each of these is one whole list for its caller.
+
+    public IEnumerator GetUserAvatar() => Pages(page => new GetUserAvatarRequest(0, page), static a => a.LastPage);
+    public IEnumerator GetUserCharacter() => Pages(page => new GetUserCharacterRequest(0, page), static a => a.LastPage);
+    public IEnumerator GetUserEquipment() => Pages(page => new GetUserEquipmentRequest(0, page), static a => a.LastPage);
+    public IEnumerator GetUserShard() => Pages(page => new GetUserShardRequest(0, page), static a => a.LastPage);
+    public IEnumerator GetUserGeneralItem() => Pages(page => new GetUserGeneralItemRequest(0, page), static a => a.LastPage);
+    public IEnumerator GetUserAwakenShard() => Pages(page => new GetUserAwakenShardRequest(0, page), static a => a.LastPage);
+    public IEnumerator GetUserTitle() => Pages(page => new GetUserTitleRequest(0, page), static a => a.LastPage);
+    public IEnumerator GetUserUnlockItem() => Pages(page => new GetUserUnlockItemRequest(0, page), static a => a.LastPage);
+    public IEnumerator GetStoryModeStatus() => Pages(page => new GetStoryModeStatusRequest(0, page), static a => a.LastPage);
+    public IEnumerator GetTrainingSpot(short trainingType = 0) => Pages(page => new GetTrainingSpotRequest(0, trainingType, page), static a => a.LastPage);
+
+    /// <summary>Asks for one page after another. A page that never came ends the list; its failure has been shown.</summary>
+    private IEnumerator Pages<TResponse>(Func<byte, IRequest<TResponse>> request, Func<TResponse, int> lastPage) where TResponse : Response
+    {
+        var last = 1;
+        for (var page = 1; page <= last; page++)
+        {
+            last = 0;
+            yield return Request(request((byte)page), answer => last = lastPage(answer));
+        }
+    }
+}

@@ -1,0 +1,151 @@
+using System.Collections;
+using Glyphset.Runtime;
+using Vortan.Api;
+using Vortan.Core;
+using Vortan.Data.Player;
+using Vortan.Engine;
+
+namespace Vortan.Net;
+
+/// <summary>The handle of a request. It always ends: with an answer, a refusal, or the player's way to the title.</summary>
+public interface ICommand : IWait
+{
+    bool isDone { get; }
+}
+
+/// <summary>
+/// The one road to the game server. Requests go out one after another; connecting, logging in, time-outs, retries and error
+/// dialogs happen on the way. When a caller hears of an answer, the player's data already holds it.
+/// </summary>
+public sealed partial class ClientRequest(NetworkConfig config, IRequestHost host) : SingletonBehaviour<ClientRequest>
+{
+    public const float kNetworkTimeout = 15;
+    public const int kRetryLimit = 5;
+
+    private sealed class Command(Type answer) : ICommand
+    {
+        public Type Answer => answer;
+        public bool IsAborted;
+        public bool isDone { get; set; }
+        public bool IsDone => isDone;
+    }
+
+    private readonly List<Command> queue = [];
+
+    public NetworkConfig Config => config;
+    public API API { get; } = new() { UsePolling = true, UseSSL = config.useSSL, CertStore = config.CertStore };
+    public bool isServerConnected => isLoggedIn && API.State == Glyphset.Runtime.ServerCommon.SocketState.Connected;
+    public long userId { get; private set; }
+
+    private static UserData UserData => UserDataRoot.Instance.UserData;
+
+    /// <summary>Sends a request and brings its answer into the player's data before anybody hears of it.</summary>
+    /// <param name="onFailure">Hears of a refusal. True asks for the usual error dialog as well; so does no callback.</param>
+    public ICommand Request<TResponse>(IRequest<TResponse> request, Action<TResponse>? onSucceeded = null, Func<TResponse, bool>? onFailure = null,
+        bool isSilent = false) where TResponse : Response
+    {
+        var command = new Command(typeof(TResponse));
+        queue.Add(command);
+        Run(Steps());
+        return command;
+
+        IEnumerator Steps()
+        {
+            if (!isSilent) host.ShowConnecting(true);
+            TResponse? answer = null;
+            try { yield return Exchange(command, request, isSilent, onFailure, response => answer = response); }
+            finally
+            {
+                queue.Remove(command);
+                if (!isSilent) host.ShowConnecting(false);
+                if (answer == null) command.isDone = true;
+            }
+            if (answer == null) yield break;
+
+            try
+            {
+                Answers.Take((Request)request, answer);
+                onSucceeded?.Invoke(answer);
+                if (rescanning.Contains(typeof(TResponse))) yield return RescanVersion();
+                yield return UserData.LocalUser.SaveProc();
+            }
+            finally { command.isDone = true; }
+        }
+    }
+
+    /// <summary>Gives up waiting for an answer. True when somebody was waiting.</summary>
+    public bool AbortRequest<TResponse>() where TResponse : Response
+    {
+        var waiting = queue.FindAll(static c => c.Answer == typeof(TResponse));
+        foreach (var command in waiting) command.IsAborted = true;
+        return waiting.Count > 0;
+    }
+
+    public void AbortAll()
+    {
+        foreach (var command in queue) command.IsAborted = true;
+    }
+
+    /// <summary>Tries until there is an answer that the server did not refuse, or nobody wants one any more.</summary>
+    private IEnumerator Exchange<TResponse>(Command command, IRequest<TResponse> request, bool isSilent, Func<TResponse, bool>? onFailure, Action<TResponse> onAnswer)
+        where TResponse : Response
+    {
+        while (queue[0] != command && !command.IsAborted) yield return null;
+        var cmdId = ((Request)request).CmdId;
+        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.LatestRequestAPI, $"{cmdId} : {request.GetType().FullName}");
+        for (var attempt = 0; !command.IsAborted; attempt++)
+        {
+            RequestError? error = null;
+            if (!isServerConnected) yield return Connect(code => error = new RequestError(ErrorCodes.Text(code), null, attempt < kRetryLimit));
+            if (error == null)
+            {
+                TResponse? answer = null;
+                // The same record again, so that a number against repetition holds over all attempts.
+                API.Send(request, response => answer = response);
+                yield return Until(() => answer != null || command.IsAborted || API.State != Glyphset.Runtime.ServerCommon.SocketState.Connected);
+                if (command.IsAborted) yield break;
+                if (answer is { ResultStatus: 0 }) { onAnswer(answer); yield break; }
+                if (answer != null)
+                {
+                    if (onFailure?.Invoke(answer) == false) yield break;
+                    error = new RequestError(ErrorCodes.Text(answer.ResultStatus, cmdId), answer.ResultStatus, IsRetryable: false);
+                }
+                else
+                {
+                    // A late answer must not meet the next attempt.
+                    Disconnect();
+                    error = new RequestError(ErrorCodes.Text(ErrorCodes.NoneResponse, cmdId), null, attempt < kRetryLimit);
+                }
+            }
+
+            var choice = ErrorChoice.Close;
+            if (!isSilent) host.ShowConnecting(false);
+            if (!error.IsRetryable) UserData.DeleteLocalSave();
+            yield return host.ShowError(error, chosen => choice = chosen);
+            if (!isSilent) host.ShowConnecting(true);
+            if (choice == ErrorChoice.Title) AbortAll();
+            if (choice != ErrorChoice.Retry) yield break;
+        }
+    }
+
+    /// <summary>Asks what data the servers want now. When ours is older, the screen is told.</summary>
+    private IEnumerator RescanVersion()
+    {
+        yield return GetVersion();
+        if (UserData.Version.IsDataUpdateRequired) host.VersionsChanged();
+    }
+
+    /// <summary>Waits for something that the network brings, but not for ever.</summary>
+    private IEnumerator Until(Func<bool> condition)
+    {
+        for (var waited = 0f; !condition() && waited < kNetworkTimeout; waited += World.Clock.UnscaledDelta) yield return null;
+    }
+
+    protected override void OnUpdate() => Poll();
+
+    protected override void OnDestroy()
+    {
+        Disconnect();
+        base.OnDestroy();
+    }
+}
