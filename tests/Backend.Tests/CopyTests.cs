@@ -96,7 +96,8 @@ public sealed class CopyTests
                 .. data.unit.unitInfo.OrderBy(unit => unit.id).Select(StoredJson),
                 .. item.equipItems.OrderBy(piece => piece.id).Select(StoredJson),
                 .. item.characterShards.Where(shard => shard.count > 0).OrderBy(shard => shard.characterType).Select(StoredJson),
-                .. item.otherItem.SelectMany(group => group.paramList.Where(entry => entry.num > 0).Select(entry => $"{group.type} {entry.id}: {entry.num}")).Order(),
+                // Slips are counted in the answer about deliveries; what a grant says of them here is read by nobody.
+                .. item.otherItem.Where(group => group.type != ItemCategory.Type.DISPATCH).SelectMany(group => group.paramList.Where(entry => entry.num > 0).Select(entry => $"{group.type} {entry.id}: {entry.num}")).Order(),
                 .. data.Story.Status.OrderBy(status => status.StoryId).Select(StoredJson),
             ];
         }

@@ -75,7 +75,7 @@ public sealed class RuleTests
         Assert.Equal(0, Look().NewDay);
         harbour.Clock.Now += TimeSpan.FromHours(0.2);
         var next = Look();
-        Assert.Equal((1, 2, Jar, 10), (next.NewDay, next.ContinuousLoginCount, next.LoginBonusItemList.Single().Item.ItemId, client.Ask(new GetUserSoulRequest()).Items.Single().ItemNum));
+        Assert.Equal((1, 2, Jar, 10), (next.NewDay, next.ContinuousLoginCount, next.LoginBonusItemList[0].Item.ItemId, client.Ask(new GetUserSoulRequest()).Items.Single().ItemNum));
     }
 
     [Fact]
@@ -115,7 +115,7 @@ public sealed class RuleTests
     {
         await using var harbour = await Harbour.Open();
         using var client = harbour.Create();
-        var slip = client.Ask(new GetDispatchInfoRequest()).DiList.Single();
+        var slip = client.Ask(new GetDispatchInfoRequest()).DiList[0];
         StartDispatchResponse Send(short fighter) => client.Ask(new StartDispatchRequest(0, [new StartDispatchInfo(1, slip.DiInsId, [fighter], 0)], Nonce()));
         Assert.Equal((short)0, client.Ask(new StartTrainingRequest(0, Spot, 1, 2, -1, -1, -1, -1, 0, Nonce())).ResultStatus);
         Assert.NotEqual(0, Send(2).ResultStatus);

@@ -7,6 +7,7 @@ namespace Vortan.Backend.Rules;
 static class DayRules
 {
     const short GivenNow = 1, GivenBefore = 2;
+    const int SlipsPerDay = 2;
 
     static void Answer(CheckNewDayRequest request, CheckNewDayResponse answer, Turn turn)
     {
@@ -19,7 +20,8 @@ static class DayRules
             logins.Total++;
             answer.FirstLoginBonusItem = Beginner(turn);
             answer.ComebackLoginBonusItemList = Comeback(turn, logins.Total == 1 ? 0 : away);
-            answer.LoginBonusItemList = turn.Give(logins.Chosen);
+            // Work for the routes comes with the wish of the day before.
+            answer.LoginBonusItemList = turn.Give([.. logins.Chosen, .. turn.NewSlips(logins.Chosen.Count > 0 ? SlipsPerDay : 0)]);
             (logins.Chosen, logins.Offered, logins.LastDay) = ([], Offers(turn), turn.Day);
             turn.Count(MissionCondition.DaysPlayed);
         }

@@ -8,12 +8,20 @@ namespace Vortan.Backend.Rules;
 static class DeliveryRules
 {
     const byte Locked = 0, Free = 1, Away = 2;
-    const int Good = 1, Great = 2, Excellent = 3, NoItem = 0;
+    const int Good = 1, Great = 2, Excellent = 3, NoItem = 0, Endless = -1;
 
     public static void AddSlip(this Turn turn, int job)
     {
         var deliveries = turn.Player.Deliveries;
         deliveries.Slips.Add(new DispatchItem(++deliveries.LastId, (short)job, turn.Now, 0, 0));
+    }
+
+    /// <summary>New slips for small jobs, as many as asked for and fit.</summary>
+    public static List<Item> NewSlips(this Turn turn, int count)
+    {
+        const int smallJobs = 2;
+        var jobs = turn.Master.dispatch_master.data.FindAll(job => job.release_flag != 0 && job.dispatch_rank <= smallJobs);
+        return jobs.Count == 0 ? [] : [.. Enumerable.Range(0, count).Select(_ => new Item((short)Category.DISPATCH, jobs[turn.Random.Next(jobs.Count)].dispatch_id, 1))];
     }
 
     static void Answer(GetDispatchInfoRequest request, GetDispatchInfoResponse answer, Turn turn)
@@ -24,7 +32,7 @@ static class DeliveryRules
             var route = turn.RouteOf(line);
             var slip = turn.Player.Deliveries.Slips.Find(slip => slip.DiInsId == route?.Slip);
             answer.DlList.Add(new DispatchLine((short)line.dl_id, "", route == null ? Locked : slip == null ? Free : Away, line.dl_unlock_item_category, line.dl_unlock_item_id, line.dl_unlock_item_num,
-                line.dl_usage_count, (short)Math.Max(0, line.dl_usage_count - (route?.Uses ?? 0)), slip?.DiInsId ?? 0, slip?.DiId ?? 0, route?.Arrival ?? 0, route?.Fighters ?? []));
+                line.dl_usage_count, (short)(line.dl_usage_count < 1 ? Endless : Math.Max(0, line.dl_usage_count - (route?.Uses ?? 0))), slip?.DiInsId ?? 0, slip?.DiId ?? 0, route?.Arrival ?? 0, route?.Fighters ?? []));
         }
     }
 

@@ -17,6 +17,7 @@ static class FirstDay
         turn.Give(Category.CREATE_UNIT, Wren, 1);
         foreach (var costume in master.item_avatar_costume.data.Take(1)) turn.Give(Category.AVATAR_COSTUME, player.Profile.Avatar.CostumeId = costume.item_id, 1);
         foreach (var title in master.item_title.data.Take(1)) turn.Give(Category.TITLE, player.Profile.Title = title.item_id, 1);
+        turn.Give(turn.NewSlips(3));
         // The first draw belongs to the tutorial, and nobody should be short of its price.
         foreach (var pack in master.gasha_pack.data.Where(pack => pack.gasha_series_id == 0 && pack.consume_item_num > 0))
             turn.Give((Category)pack.consume_item_type, pack.consume_item_id, pack.consume_item_num);

@@ -2,8 +2,8 @@ using Vortan.Api;
 
 namespace Vortan.Backend.Rules;
 
-/// <summary>Why something lies in the present box: ids of its title and description texts.</summary>
-public enum GiftText { Welcome = 1, Overflow = 2, Morning = 3, Thanks = 4 }
+/// <summary>Why something lies in the present box: the id of its title; its description stands ten further on.</summary>
+public enum GiftText { Welcome = 1, Overflow = 2 }
 
 static class GiftRules
 {
@@ -13,7 +13,7 @@ static class GiftRules
     public static void SendGift(this Turn turn, Item item, GiftText text)
     {
         var gifts = turn.Player.Gifts;
-        gifts.Waiting.Insert(0, new PresentBox(++gifts.LastId, item.CategoryId, item.ItemId, item.ItemCount, FromTexts, (int)text, FromTexts, (int)text,
+        gifts.Waiting.Insert(0, new PresentBox(++gifts.LastId, item.CategoryId, item.ItemId, item.ItemCount, FromTexts, (int)text, FromTexts, (int)text + 10,
             turn.Now + (long)kept.TotalMilliseconds));
     }
 

@@ -10,6 +10,7 @@ static class Rewards
 
     /// <summary>The medal for ribbons beyond the highest rank.</summary>
     const int SpareMedal = 1;
+    const int AllSlips = -1;
 
     public static RewardResult Give(this Turn turn, Category category, int id, int count) => turn.Give(new Item((short)category, id, count));
 
@@ -41,7 +42,7 @@ static class Rewards
                 turn.Player.Profile.SkyPoints += category == Category.FLARION_POINT ? count : 0;
                 return (Fits, [turn.Change(category, id, count)]);
         }
-        if (turn.Held(category, id) + count > turn.LimitOf(category, id)) return (TooMany, []);
+        if (turn.Held(category, category == Category.DISPATCH ? AllSlips : id) + count > turn.LimitOf(category, id)) return (TooMany, []);
         if (category == Category.EQUIPMENT) return (Fits, [.. Enumerable.Range(0, count).Select(_ => turn.ChangeOf(turn.AddEquipment(id)))]);
         if (category == Category.CONTENTS_TRIGGER_KEY) turn.AddKey(id, count);
         else if (category == Category.DISPATCH) for (var i = 0; i < count; i++) turn.AddSlip(id);
@@ -64,7 +65,7 @@ static class Rewards
             Category.STONE => player.Holdings.Stones,
             Category.QUIB => player.Holdings.Coins,
             Category.EQUIPMENT => player.Equipment.All.Count,
-            Category.DISPATCH => player.Deliveries.Slips.Count,
+            Category.DISPATCH => player.Deliveries.Slips.Count(slip => id == AllSlips || slip.DiId == id && slip.IsUsing == 0),
             Category.FLARION_POINT => player.Profile.SkyPoints,
             Category.CONTENTS_TRIGGER_KEY => player.Holdings.Keys.Find(key => key.ItemId == id && turn.Now < key.EndDate)?.ItemNum ?? 0,
             _ => player.Holdings[category, id],

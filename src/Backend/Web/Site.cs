@@ -46,7 +46,7 @@ sealed class Site
         if (path == "/maintenance.json") return ("application/json", Maintenance.ToJson());
         if (Below(masterFolder) is { } table) return ("application/octet-stream", master.Value.GetValueOrDefault(table));
         if (Below(assetFolder) is { } bundle) return ("application/octet-stream", content.Bundle(bundle));
-        if (Below("/information/") is { } notice) return (TypeOf(notice), content.Information(notice) ?? (notice.EndsWith(".json") ? "[]"u8.ToArray() : null));
+        if (Below("/information/") is { } notice) return (TypeOf(notice), content.Information(notice));
         if (path == "/login.php") return (Html, Resource(language == "ja" ? "login-ja.html" : "login.html"));
         if (Below("/pages/") is { } page) return (Html, Resource($"{page}.html"));
         return ("", null);
