@@ -38,7 +38,7 @@ public static class StoredFields
     public static T FromJson<T>(string json) => (T)FromJson(json, typeof(T));
 
     public static object FromJson(string json, Type type) =>
-        JsonSerializer.Deserialize(json, type, plain) ?? throw new JsonException($"No {type.Name} in the text.");
+        StoredObjects.Read(json, type, plain) ?? throw new JsonException($"No {type.Name} in the text.");
 
     /// <summary>Gives an existing object the stored fields of a text. When the text does not fit, the object stays as it was.</summary>
     public static void Fill(object target, string json) => Copy(FromJson(json, target.GetType()), target);
@@ -62,7 +62,7 @@ public static class StoredFields
         && type != typeof(object) && type != typeof(nint) && !type.IsInterface
         && !typeof(Engine.Component).IsAssignableFrom(type) && type != typeof(Engine.SceneObject) && type != typeof(Engine.World);
 
-    private static string NameOf(FieldInfo field) => field.Name[0] == '<' ? field.Name[1..field.Name.IndexOf('>')] : field.Name;
+    internal static string NameOf(FieldInfo field) => field.Name[0] == '<' ? field.Name[1..field.Name.IndexOf('>')] : field.Name;
 
     private sealed class FieldContracts : DefaultJsonTypeInfoResolver
     {
