@@ -27,6 +27,7 @@ public static class Icons
         ["next"] = "s6 M19 9 L34 24 L19 39",
         ["down"] = "s6 M9 18 L24 33 L39 18",
         ["plus"] = "s7 M24 9 V39 M9 24 H39",
+        ["minus"] = "s7 M9 24 H39",
         ["close"] = "s6 M12 12 L36 36 M36 12 L12 36",
         ["check"] = "s7 M9 25 L20 36 L39 13",
         ["lock"] = "s5 M15 22 V15 A9 9 0 0 1 33 15 V22 | f M11 20 H37 Q41 20 41 24 V40 Q41 44 37 44 H11 Q7 44 7 40 V24 Q7 20 11 20 Z | c M22.5 27 H28 L25.6 38 H20 Z",

@@ -14,8 +14,8 @@ public interface IInlineSprites
 internal sealed class TextLayout
 {
     // Characters that must not begin or end a line in Japanese.
-    private const string NotFirst = "、。，．・：；？！ー）」』】〕〉》’”…‥ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ々〜)]},.!?:;%";
-    private const string NotLast = "（「『【〔〈《‘“([{";
+    private const string NotFirst = "、。，．・：；？！ー〜～–‐゠）」』】〕〉》〙〗〟］｝｠＝／»’”…‥‼⁇⁈⁉ゝゞぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ\u309A々〻)]},.!?:;%/";
+    private const string NotLast = "（「『【〔〈《〘〖〝［｛｟«‘“([{";
 
     private const float CapitalShare = .73f;
 

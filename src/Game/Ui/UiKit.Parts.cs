@@ -92,29 +92,31 @@ public sealed partial class UiKit
     /// <summary>Parts of one dark slat; the chosen one is lime.</summary>
     public (SceneObject Root, Widgets.ButtonExpansion[] Tabs, Action<int> Choose) Tabs(float width, int height, params string[] words)
     {
+        var group = TabGroup(width, height, words);
+        return (group.Owner, [.. group.tabButtons], group.Setup);
+    }
+
+    /// <summary>The same with all that tabs can do: <c>tabs.SetOnTabChangeEvent(Show); tabs.Setup(0);</c></summary>
+    public Widgets.TabButtonGroup TabGroup(float width, int height, params string[] words)
+    {
         var root = Surface(Surfaces.Slat("tabs", height, Tint.Night800, edge: .24f), width, height);
         var part = (width - 16) / words.Length;
-        var tabs = new Widgets.ButtonExpansion[words.Length];
-        var (fields, texts) = (new Image[words.Length], new Text[words.Length]);
-        for (var i = 0; i < words.Length; i++)
+        var tabs = words.Select((word, i) =>
         {
-            texts[i] = Label(words[i], new TextStyle(height * .38f, 800), width: part - 24, align: Align.Center);
-            fields[i] = Surface(Surfaces.Slat("tab", height - 12, (Tint.LimeHigh, Tint.Lime)), part, height - 12, texts[i]);
-            TopLeft(fields[i], 8 + i * part, 6);
-            fields[i].Owner.SetParent(root.Owner, keepWorld: false);
-            tabs[i] = Pressable(fields[i]);
-            tabs[i].seType = Widgets.ButtonExpansion.SeType.Tab;
-        }
-        void Choose(int chosen)
-        {
-            for (var i = 0; i < words.Length; i++)
+            var text = Label(word, new TextStyle(height * .38f, 800), width: part - 24, align: Align.Center);
+            var sign = At(Icon("lock", height / 2, Tint.Mist, Tint.Night800), 0, .5f, height * .6f);
+            sign.Enabled = false;
+            var field = Surface(Surfaces.Slat("tab", height - 12, (Tint.LimeHigh, Tint.Lime)), part, height - 12, text, sign);
+            field.IsTouchTarget = true;
+            TopLeft(field, 8 + i * part, 6);
+            field.Owner.SetParent(root.Owner, keepWorld: false);
+            return field.Owner.Add(new Widgets.TabButtonExpansion
             {
-                // An unseen field still catches the finger.
-                fields[i].Color = Color.White.WithAlpha(i == chosen ? 1 : 0);
-                texts[i].Color = Style.Color(i == chosen ? Tint.Ink : Tint.Mist);
-            }
-        }
-        Choose(0);
-        return (root.Owner, tabs, Choose);
+                field = field, words = text, lockSign = sign, raycastField = field, seType = Widgets.ButtonExpansion.SeType.Tab, animator = PressStates(field.Owner),
+            });
+        }).ToArray();
+        var group = root.Owner.Add(new Widgets.TabButtonGroup { tabButtons = tabs });
+        group.Setup(0);
+        return group;
     }
 }

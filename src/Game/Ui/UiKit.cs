@@ -5,6 +5,7 @@ using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Widgets;
 using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Ui;
 
@@ -38,16 +39,24 @@ public sealed partial class UiKit(World world)
 
     public Image Icon(string name, int size = 48, uint color = Tint.White, uint accent = Tint.Lime) => Picture(Surfaces.Icon(name, size, color, accent));
 
-    public Text Label(string content, TextStyle style, uint color = Tint.White, float width = 0, Align align = Align.Left, float height = 0)
+    public TextExpansion Label(string content, TextStyle style, uint color = Tint.White, float width = 0, Align align = Align.Left, float height = 0)
     {
         var text = Node(content.Length is > 0 and < 30 ? content : "text", 100, height > 0 ? height : style.Size * 1.3f)
-            .Add(new Text { Style = style, Content = content, Color = Style.Color(color), Align = align });
+            .Add(new TextExpansion { Style = style, Content = content, Color = Style.Color(color), Align = align });
         text.Owner.Rect.Width = width > 0 ? width : MathF.Ceiling(text.PreferredSize.X) + 2;
         return text;
     }
 
+    /// <summary>A text of the language tables; it changes with the player's language.</summary>
+    public TextExpansion Label(Kind kind, int id, TextStyle style, uint color = Tint.White, float width = 0, Align align = Align.Left)
+    {
+        var text = Label(this.Of(kind, id), style, color, width, align);
+        text.UpdateLocalize(kind, id);
+        return text;
+    }
+
     /// <summary>Several lines, as high as they need.</summary>
-    public Text Paragraph(string content, float width, TextStyle? style = null, uint color = Tint.Text, Align align = Align.Left)
+    public TextExpansion Paragraph(string content, float width, TextStyle? style = null, uint color = Tint.Text, Align align = Align.Left)
     {
         var text = Label(content, style ?? Style.Body, color, width, align);
         text.Overflow = Overflow.Wrap;
@@ -86,6 +95,7 @@ public sealed partial class UiKit(World world)
     {
         var content = Group(Direction.Vertical, spacing, children);
         content.Name = "content";
+        content.Get<LayoutGroup>()!.FitsContent = true;
         content.Rect.Pin(new(.5f, 1), default, new(width, content.Rect.Height));
         var window = Node("scroll", width, height, content);
         window.Add(new TouchArea());
@@ -175,13 +185,13 @@ public sealed partial class UiKit(World world)
     public ButtonExpansion Pressable(Image surface)
     {
         surface.IsTouchTarget = true;
-        return surface.Owner.Add(new ButtonExpansion
-        {
-            raycastField = surface,
-            animator = States(surface.Owner, ("in", Move.Scale(1, .975f, .08f)), ("out", Move.Scale(.975f, 1, .12f, Eases.OutBack)), ("none", Move.Scale(1, 1, 0)),
-                ("decide", Move.Scale(.975f, 1, .16f, Eases.OutBack)), ("inactive", Move.Hold(0)), ("lock", Move.Hold(0)), ("empty", Move.Hold(0))),
-        });
+        return surface.Owner.Add(new ButtonExpansion { raycastField = surface, animator = PressStates(surface.Owner) });
     }
+
+    /// <summary>How a surface gives way to the finger.</summary>
+    private AnimationContller PressStates(SceneObject surface) => States(surface,
+        ("in", Move.Scale(1, .975f, .08f)), ("out", Move.Scale(.975f, 1, .12f, Eases.OutBack)), ("none", Move.Scale(1, 1, 0)),
+        ("decide", Move.Scale(.975f, 1, .16f, Eases.OutBack)), ("inactive", Move.Hold(0)), ("lock", Move.Hold(0)), ("empty", Move.Hold(0)));
 
     /// <summary>Named movements of an element, played through the controller that comes back.</summary>
     public AnimationContller States(SceneObject element, params (string Name, Clip Clip)[] states)

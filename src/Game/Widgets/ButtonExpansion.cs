@@ -91,6 +91,13 @@ public class ButtonExpansion : Component, IPressHandler
         if (!isLongPress) Release();
     }
 
+    /// <summary>The finger meant something else.</summary>
+    protected void CancelPress()
+    {
+        if (isPress) Release();
+        (isPress, isExit) = (false, true);
+    }
+
     public virtual void OnPointerUp(PointerEvent pointer)
     {
         if (!isPress) return;

@@ -1,0 +1,55 @@
+using Vortan.Engine;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+
+namespace Vortan.Game.Debug;
+
+/// <summary>Opens any screen of the game by its tag.</summary>
+public sealed class DebugMenu : SceneBase
+{
+    private string[] all = [], found = [];
+
+    public required IconScrollList list { get; init; }
+    public required Engine.UI.InputField search { get; init; }
+
+    [Screen("DebugMenu")]
+    private static SceneObject View(UiKit ui)
+    {
+        DebugMenu menu = null!;
+        var back = ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors()));
+        var title = ui.Label("All screens", Style.Screen, width: 500);
+        var search = ui.Field("Part of a name", 470, icon: "search");
+        var (view, list) = ui.List(1052, 1740, () =>
+        {
+            var cell = ui.ListCell(506, 104, (i, cell) => cell.Show(menu.found[i], menu.KindOf(menu.found[i])), hasPicture: false);
+            cell.SetOnButtonPressEvent(i => menu.Open(menu.found[i]));
+            return cell;
+        }, columns: 2);
+        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(title, 40, 40), UiKit.TopLeft(search, 582, 30), UiKit.TopLeft(view, 14, 140));
+        search.Changed += _ => menu.Find();
+        return ui.Screen(animation => menu = new DebugMenu { sceneType = SceneType.Etc, animationContller = animation, list = list, search = search }, back, page);
+    }
+
+    public override void SetUpScene()
+    {
+        base.SetUpScene();
+        all = [.. Root.Screens.Tags.Where(t => t != sceneTag).Order()];
+        Find();
+    }
+
+    private string KindOf(string tag) => Root.Screens.Marks(tag) is { Pool: true } ? "Stays loaded" : "";
+
+    private void Find()
+    {
+        found = [.. all.Where(t => t.Contains(search.Text, StringComparison.OrdinalIgnoreCase))];
+        list.Fill(found.Length);
+    }
+
+    private void Open(string tag)
+    {
+        // Dialogs come over this screen, so that closing them leads back here.
+        if (tag.Contains("Dialog")) Root.OpenScene(tag); else Root.ChangeScene(tag);
+    }
+}

@@ -1,0 +1,103 @@
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+
+namespace Vortan.Game.Ui;
+
+// What the player sets: boxes, switches, sliders, words.
+public sealed partial class UiKit
+{
+    /// <summary>A box with words beside it, which belong to the touch area.</summary>
+    public CheckBoxExpansion Check(string words, bool isOn = false, int size = 60, uint color = Tint.White)
+    {
+        var mark = Surface(Surfaces.Paint($"check on {size}", size, size, default, 4, (p, box) =>
+        {
+            using var shape = Shapes.Kite(box, size * .28f, size * .1f);
+            p.Fill(shape, (Tint.LimeHigh, Tint.Lime));
+        }), size, size, Icon("check", (int)(size * .66f), Tint.Ink));
+        var field = Surface(Surfaces.Paint($"check off {size}", size, size, default, 4, (p, box) =>
+        {
+            using var shape = Shapes.Kite(box, size * .28f, size * .1f);
+            p.Fill(shape, Tint.Night800);
+            p.Edge(shape, 3, Tint.White, .4f, .3f);
+        }), size, size, mark);
+        var text = Label(words, new TextStyle(size * .56f, 700), color);
+        return Switching(States(mark.Owner, ("on", Move.Fade(0, 1, .12f).With(Move.Scale(.4f, 1, .24f, Eases.OutBack))), ("off", Move.Fade(1, 0, .12f))), isOn, field, text, size);
+    }
+
+    /// <summary>On or off: a leaning knob that slides from side to side.</summary>
+    public CheckBoxExpansion Switch(bool isOn = false, int height = 60)
+    {
+        var width = height * 1.9f;
+        var way = (width - height) / 2;
+        var light = Surface(Surfaces.Slat("switch on", height, (0x9BD01A, Tint.Lime), radius: .24f), width, height);
+        var knob = Surface(Surfaces.Slat("switch knob", height - 12, (Tint.White, 0xE6DDF4), shadow: .3f, radius: .24f), height * 1.06f, height - 12);
+        var field = Surface(Surfaces.Slat("switch off", height, (Tint.Night600, Tint.Night500), edge: .2f, radius: .24f), width, height, light, knob);
+        Move Slide(float from, float to, float lightFrom, float lightTo) =>
+            Move.Slide(new(from * way, 0), new(to * way, 0), .16f).On(knob.Owner.Name).With(Move.Fade(lightFrom, lightTo, .16f).On(light.Owner.Name));
+        return Switching(States(field.Owner, ("on", Slide(-1, 1, 0, 1)), ("off", Slide(1, -1, 1, 0))), isOn, field, null, height);
+    }
+
+    private CheckBoxExpansion Switching(AnimationContller mark, bool isOn, Image field, Text? words, int height)
+    {
+        var width = field.Owner.Rect.Width + (words == null ? 0 : 20 + words.Owner.Rect.Width);
+        // Fingers need more room than eyes.
+        var touch = Math.Max(120, height);
+        var root = Node("check", width, height, field);
+        At(field, 0, .5f, field.Owner.Rect.Width / 2);
+        if (words != null) At(words, 1, .5f, -words.Owner.Rect.Width / 2).Owner.SetParent(root, keepWorld: false);
+        var area = Node("touch", Math.Max(width, touch), touch).Add(new TouchArea());
+        area.Owner.SetParent(root, keepWorld: false);
+        var box = root.Add(new CheckBoxExpansion { mark = mark, raycastField = area, animator = PressStates(root) });
+        box.SetupCheckBox(isOn);
+        return box;
+    }
+
+    /// <summary>A value on a line, with a step to either side.</summary>
+    public (SceneObject Root, Slider Slider, ButtonExpansion Less, ButtonExpansion More) Slider(float width, float min = 0, float max = 1, bool wholeNumbers = false)
+    {
+        const int Height = 28, Key = 84;
+        var line = width - 2 * (Key + 46);
+        var fill = Node("fill", line - 4, Height - 8).Add(new Image { Sprite = Surfaces.Paint("slider fill", 32, Height - 8, default, 0, (p, box) => p.Box(box.Left, box.Top, box.Width, box.Height, (Tint.LimeHigh, Tint.Lime))), Type = ImageType.Filled, FillLean = Painter.Lean });
+        var handle = Surface(Surfaces.Slat("slider handle", 64, (Tint.White, 0xE6DDF4), shadow: .4f, radius: .24f), 52, 64);
+        var track = Surface(Surfaces.Slat("slider", Height, Tint.Night900, .9f, edge: .3f), line, Height, fill);
+        var body = Node("slider", line, 96, track, handle);
+        body.Add(new TouchArea());
+        var slider = body.Add(new Slider { Fill = fill, Handle = handle.Owner.Rect, Min = min, Max = max, WholeNumbers = wholeNumbers });
+        ButtonExpansion Step(string icon, float side)
+        {
+            var button = At(IconButton(icon, size: Key), side, .5f, side == 0 ? Key / 2f : -Key / 2f);
+            button.onClick += () => slider.Value += (side == 0 ? -1 : 1) * (wholeNumbers ? 1 : (max - min) / 20);
+            return button;
+        }
+        var (less, more) = (Step("minus", 0), Step("plus", 1));
+        return (Node("slider row", width, 96, less, body, more), slider, less, more);
+    }
+
+    /// <summary>A line to type into.</summary>
+    public InputField Field(string hint, float width, int height = 84, string? icon = null, int mostCharacters = 100)
+    {
+        var left = icon == null ? 28 : height * .9f;
+        var style = new TextStyle(height * .4f, 600);
+        var (label, placeholder) = (Label("", style, Tint.Text, width - left - 24), Label(hint, style, 0x8C7FA8, width - left - 24));
+        var caret = Node("caret", 3, height * .56f).Add(new Image { Color = Style.Color(0x7A4FD0) });
+        var selection = Node("selection", 10, height * .6f).Add(new Image { Color = Style.Color(Tint.Lime, .6f) });
+        caret.Owner.SetParent(label.Owner, keepWorld: false);
+        var field = Surface(Surfaces.Paint($"field {height}", height * 2, height, new(height / 2f, 4, height / 2f, 4), 16, (p, box) =>
+        {
+            using var shape = Shapes.Kite(box, height * .24f);
+            p.Shadow(shape, 4, 7, .32f);
+            p.Fill(shape, (Tint.Paper, Tint.Paper2));
+            p.Edge(shape, 3, Tint.Paper3);
+        }), width, height, placeholder, label);
+        foreach (var text in new[] { placeholder, label }) TopLeft(text, left, (height - text.Owner.Rect.Height) / 2);
+        selection.Owner.SetParent(label.Owner, keepWorld: false);
+        if (icon != null) At(Icon(icon, (int)(height * .46f), Tint.Soft, 0x7A4FD0), 0, .5f, height * .5f).Owner.SetParent(field.Owner, keepWorld: false);
+        field.IsTouchTarget = true;
+        return field.Owner.Add(new InputField { Label = label, Placeholder = placeholder, Caret = caret, Selection = selection, MostCharacters = mostCharacters });
+    }
+}

@@ -1,0 +1,138 @@
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+
+namespace Vortan.Game.Ui;
+
+// What moves by itself: numbers, gauges, times, news.
+public sealed partial class UiKit
+{
+    /// <summary>A number that can run: <c>score.Play(0, 128_400);</c></summary>
+    public TextCountUp CountUp(long value, TextStyle? style = null, uint color = Tint.LimeHigh, float width = 400, Align align = Align.Left, string format = "{0:N0}")
+    {
+        var count = Label("0", style ?? Style.Number, color, width, align).Owner.Add(new TextCountUp { format = format });
+        count.Setting(value);
+        return count;
+    }
+
+    /// <summary>A number whose changed digits fall into place.</summary>
+    public NumberSprite Digits(long value, TextStyle style, uint color = Tint.White, float width = 300, Align align = Align.Center,
+        NumberSprite.VariableNumberStatus state = NumberSprite.VariableNumberStatus.Normal, int slots = 3) =>
+        Label("", style, color, width, align).Owner.Add(new NumberSprite { variableNumberState = state, slots = slots, value = value });
+
+    /// <summary>A gauge that can lose, fill and, with parts, be counted.</summary>
+    public CommonGage GaugeBar(float width, int height, Blend2 color, float share = 1, int parts = 0)
+    {
+        var (root, fill, lost) = Gauge(width, height, color);
+        for (var i = 1; i < parts; i++)
+        {
+            var line = Picture(Surfaces.Paint($"gauge part {height}", (int)(height * Painter.Lean) + 4, height - 4, default, 1, (p, box) => { using var cut = Shapes.Slat(box, 1); p.Fill(cut, Tint.Night900); }));
+            At(line, (float)i / parts, .5f).Owner.SetParent(root, keepWorld: false);
+        }
+        var gauge = root.Add(new CommonGage { filledImage = fill, lostImage = lost });
+        gauge.Setup(share);
+        return gauge;
+    }
+
+    /// <summary>A fighter's experience: a pale gauge for what a training would bring, the gauge itself, and what is missing.</summary>
+    public CharacterExpGageController ExpGauge(float width, uint wordColor = Tint.White)
+    {
+        const int Height = 30;
+        var text = Label("", Style.Caption, wordColor, 220, Align.Right);
+        var (gain, gauge) = (GaugeBar(width - 240, Height, (0xEBFF86, 0xCBF52F), 0), GaugeBar(width - 240, Height, (0x8CF0FF, 0x1F9FE6), 0));
+        gauge.Get<Image>()!.Enabled = false;
+        At(gain, 0, .5f, (width - 240) / 2);
+        At(gauge, 0, .5f, (width - 240) / 2);
+        At(text, 1, .5f, -110);
+        return Node("experience", width, 44, gain, gauge, text).Add(new CharacterExpGageController { gauge = gauge, addExpGauge = gain, expGaugeText = text });
+    }
+
+    /// <summary>A clock and the time that is left.</summary>
+    public UIRestDayView RestTime(float width = 260, int height = 48)
+    {
+        var text = Label("", new TextStyle(height * .56f, 800), width: width - height * 1.6f);
+        At(text, .5f, .5f, height * .45f);
+        var field = Surface(Surfaces.Slat("rest time", height, Tint.Night900, .82f, edge: .2f), width, height, At(Icon("clock", (int)(height * .66f)), 0, .5f, height * .7f), text);
+        return field.Owner.Add(new UIRestDayView { eventLimitTimeText = text });
+    }
+
+    /// <summary>Bonuses that are active now, one after the other.</summary>
+    public BuffController Ticker(float width, int height = 56)
+    {
+        var text = Label("", new TextStyle(height * .5f, 800), Tint.Ink, width - height * 1.8f);
+        At(text, .5f, .5f, height * .5f);
+        var field = Surface(Surfaces.Slat("ticker", height, (Tint.GoldHigh, Tint.Gold), shadow: .3f), width, height, At(Icon("up", (int)(height * .6f), Tint.Ink, 0xA85A06), 0, .5f, height * .8f), text);
+        return field.Owner.Add(new BuffController { buffText = text });
+    }
+
+    /// <summary>News that run through a strip when they are long.</summary>
+    public AnnounceTextComponent News(float width, int height = 56)
+    {
+        var text = At(Label("", new TextStyle(height * .5f, 700)), 0, .5f);
+        text.Overflow = Overflow.Free;
+        var strip = Node("strip", width - height * 1.6f, height, text);
+        strip.Add(new RectMask());
+        At(strip, .5f, .5f, height * .4f);
+        var field = Surface(Surfaces.Slat("news", height, Tint.Night900, .82f, edge: .2f), width, height, At(Icon("info", (int)(height * .62f)), 0, .5f, height * .7f), strip);
+        return field.Owner.Add(new AnnounceTextComponent { announceTextRoot = strip.Rect, announceText = text });
+    }
+
+    /// <summary>A heading that opens the words below it. In a column the elements after it move down.</summary>
+    public TextPulldown Pulldown(float width)
+    {
+        var (title, arrow) = (Label("", Style.Cell, Tint.Text, width - 150), Icon("down", 40, 0x7A4FD0));
+        var detail = Label("", Style.Body, Tint.Text, width - 80);
+        detail.Overflow = Overflow.Wrap;
+        At(title, 0, .5f, width / 2 - 40);
+        At(arrow, 1, .5f, -52);
+        var head = Surface(Surfaces.ListCell(Surfaces.Cell.Normal), width, 104, title, arrow);
+        var content = Surface(Surfaces.Facts(), width - 16, 100, detail);
+        var column = Column(10, head, content);
+        column.Get<LayoutGroup>()!.FitsContent = true;
+        return column.Add(new TextPulldown { mButton = Pressable(head), Title = title, Detail = detail, Content = content.Owner, Arrow = arrow.Owner });
+    }
+
+    /// <summary>How often? A slider over the box that says what the player will have then.</summary>
+    public ItemChangeSlider Exchange(float width, string gainWords, string costWords)
+    {
+        var (row, slider, less, more) = Slider(width, 1, 2, wholeNumbers: true);
+        var count = Label("1", new TextStyle(72, 900) { Lean = .2f }, Tint.Text, 400, Align.Center);
+        (Element Words, Text Number) Line(string words)
+        {
+            var (name, number) = (Label(words, Style.Body, Tint.Soft, 300), Label("", new TextStyle(36, 800), Tint.Text, width - 420, Align.Right));
+            At(name, 0, .5f, 150 + 36);
+            At(number, 1, .5f, -(width - 420) / 2 - 36);
+            return (Node(words, width, 56, name, number), number);
+        }
+        var (gain, cost) = (Line(gainWords), Line(costWords));
+        var facts = Surface(Surfaces.Facts(), width, 148, Column(4, gain.Words, cost.Words));
+        return Column(16, count, row, facts).Add(new ItemChangeSlider
+        {
+            sliderViewObject = row, slider = slider, sliderLeftButton = less, sliderRightButton = more, tradeSelectCountText = count, changingItemNumText = gain.Number, usingItemNumText = cost.Number,
+        });
+    }
+
+    /// <summary>Power before, after and the gain.</summary>
+    public CombatUpWindow PowerUp(float width)
+    {
+        var (before, after) = (CountUp(0, new TextStyle(48, 900) { Lean = .2f }, Tint.Mist, 260, Align.Right), CountUp(0, Style.Name, Tint.White, 330));
+        var gain = CountUp(0, new TextStyle(44, 900) { Lean = .2f }, Tint.LimeHigh, 240, format: "+{0:N0}");
+        var group = gain.Owner.Add(new CanvasGroup());
+        At(before, 0, .5f, 170);
+        At(after, 0, .5f, 560);
+        At(gain, 1, .5f, -110);
+        var field = Surface(Surfaces.Glass(), width, 132, before, At(Icon("next", 44), 0, .5f, 350), after, gain);
+        return field.Owner.Add(new CombatUpWindow { beforeNum = before, afterNum = after, addNum = gain, addNumGroup = group });
+    }
+
+    /// <summary>The change of screens. Put it on a canvas above them.</summary>
+    public SlatSweep Sweep()
+    {
+        var root = Node("sweep");
+        root.Rect.Stretch();
+        return root.Add(new SlatSweep());
+    }
+}

@@ -1,0 +1,85 @@
+using System.Collections;
+using System.Globalization;
+using Vortan.Data.Characters;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Text;
+
+namespace Vortan.Game.Widgets;
+
+/// <summary>A fighter's experience on the way to the next level.</summary>
+public sealed class CharacterExpGageController : Component
+{
+    private Routine? updateGageRoutine;
+
+    public required CommonGage gauge { get; init; }
+    /// <summary>Lies below the gauge and shows what a training would bring.</summary>
+    public CommonGage? addExpGauge { get; init; }
+    /// <summary>What is missing to the next level; empty at the highest one.</summary>
+    public required Text expGaugeText { get; init; }
+    public float gageUpdateTime { get; set; } = 1.2f;
+
+    private readonly record struct Place(int Level, float Share, long Missing, bool IsHighest);
+
+    public void SetupExpGage(int rarity, long exp)
+    {
+        Stop(updateGageRoutine);
+        var at = PlaceOf(rarity, exp);
+        gauge.Setup(at.Share);
+        addExpGauge?.Setup(0);
+        ShowMissing(at.Missing, at.IsHighest);
+    }
+
+    /// <summary>Fills the gauge once for each level that was won.</summary>
+    public void SetupExpGage(int rarity, long beforeExp, long afterExp, Action? callback, Action<int>? levelupUpdate = null)
+    {
+        var (from, to) = (PlaceOf(rarity, beforeExp), PlaceOf(rarity, afterExp));
+        SetupExpGage(rarity, beforeExp);
+        if (beforeExp == afterExp || from.IsHighest) { callback?.Invoke(); return; }
+        updateGageRoutine = Run(Steps());
+
+        IEnumerator Steps()
+        {
+            var sound = World.FindService<ISystemSound>();
+            sound?.Play(SystemSound.sys_result_pve_exp);
+            var time = gageUpdateTime / (to.Level - from.Level + 1);
+            for (var level = from.Level; level < to.Level; level++)
+            {
+                yield return gauge.UpdateGage(1, time, share => ShowOnTheWay(rarity, level, share));
+                gauge.Setup(0);
+                levelupUpdate?.Invoke(level + 1);
+                sound?.Play(SystemSound.sys_result_pve_levelup);
+            }
+            if (!to.IsHighest) yield return gauge.UpdateGage(to.Share, time, share => ShowOnTheWay(rarity, to.Level, share), ease: Eases.OutCubic);
+            gauge.Setup(to.Share);
+            ShowMissing(to.Missing, to.IsHighest);
+            callback?.Invoke();
+        }
+    }
+
+    /// <summary>Shows beforehand what a gain would do.</summary>
+    public void SetupAddExpGage(int rarity, long beforeExp, long afterExp)
+    {
+        Stop(updateGageRoutine);
+        var (from, to) = (PlaceOf(rarity, beforeExp), PlaceOf(rarity, afterExp));
+        gauge.Setup(to.IsHighest ? 1 : addExpGauge == null ? to.Share : from.Level == to.Level ? from.Share : 0);
+        addExpGauge?.Setup(to.IsHighest ? 0 : to.Share);
+        ShowMissing(to.Missing, to.IsHighest);
+    }
+
+    private static Place PlaceOf(int rarity, long exp)
+    {
+        var level = ExpTable.LevelOf(rarity, exp);
+        if (level >= ExpTable.LevelMax || ExpTable.RowOf(rarity, level) is not { } row) return new Place(level, 1, 0, true);
+        long next = ExpTable.RowOf(rarity, level + 1)!.exp_num;
+        return new Place(level, (exp - row.exp_num) / (float)Math.Max(1, next - row.exp_num), next - exp, false);
+    }
+
+    private void ShowOnTheWay(int rarity, int level, float share)
+    {
+        long whole = ExpTable.RowOf(rarity, level + 1)!.exp_num - ExpTable.RowOf(rarity, level)!.exp_num;
+        ShowMissing(whole - (long)(whole * share), false);
+    }
+
+    private void ShowMissing(long missing, bool isHighest) => expGaugeText.Content = isHighest ? "" : missing.ToString("N0", CultureInfo.InvariantCulture);
+}

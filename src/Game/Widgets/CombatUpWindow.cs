@@ -1,0 +1,34 @@
+using System.Collections;
+using Vortan.Engine;
+using Vortan.Engine.UI;
+
+namespace Vortan.Game.Widgets;
+
+/// <summary>Power before and after: the number runs up, then the gain appears.</summary>
+public sealed class CombatUpWindow : Component
+{
+    public const float COUNT_UP_TIME = .65f;
+
+    public required TextCountUp beforeNum { get; init; }
+    public required TextCountUp afterNum { get; init; }
+    public required TextCountUp addNum { get; init; }
+    public required CanvasGroup addNumGroup { get; init; }
+
+    public void Setup(int beforeCombat, int afterCombat)
+    {
+        beforeNum.Setting(beforeCombat);
+        afterNum.Setting(afterCombat);
+        addNum.Setting(afterCombat - beforeCombat);
+        addNumGroup.Alpha = 0;
+    }
+
+    /// <summary>Run it once the window is seen.</summary>
+    public IEnumerator CountupCombatProc()
+    {
+        World.FindService<ISystemSound>()?.Play(SystemSound.sys_result_pve_exp);
+        var isOver = false;
+        afterNum.Play(beforeNum.num, afterNum.num, () => isOver = true, COUNT_UP_TIME);
+        while (!isOver) yield return null;
+        addNumGroup.Alpha = 1;
+    }
+}

@@ -1,0 +1,74 @@
+using System.Globalization;
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+using Vortan.Look;
+
+namespace Vortan.Game.Widgets;
+
+/// <summary>Chooses how often something is exchanged, and shows what the player will have and what it costs.</summary>
+public sealed class ItemChangeSlider : Component
+{
+    /// <summary>What is won by one exchange. A tradable count of 0 or less is no limit.</summary>
+    public readonly record struct ChangingItemData(long Owned, long Limit, int changingCount = 1, int tradableCount = -1, int tradedCount = 0);
+
+    /// <summary>What one exchange costs.</summary>
+    public readonly record struct UsingItemData(long Owned, int needCount);
+
+    private ChangingItemData changingItem;
+    private UsingItemData usingItem;
+
+    public required SceneObject sliderViewObject { get; init; }
+    public required Slider slider { get; init; }
+    public required ButtonExpansion sliderLeftButton { get; init; }
+    public required ButtonExpansion sliderRightButton { get; init; }
+    public required Text tradeSelectCountText { get; init; }
+    public required Text changingItemNumText { get; init; }
+    public required Text usingItemNumText { get; init; }
+    public event Action<int>? Changed;
+
+    public int TradeSelectCount => (int)slider.Value;
+
+    /// <summary>How often the player can exchange: the last time may fill his store beyond its limit.</summary>
+    public static int MostOf(in ChangingItemData gain, in UsingItemData cost)
+    {
+        var most = Math.Min(999_999_999, Math.Max(0, (gain.Limit - gain.Owned + gain.changingCount - 1) / Math.Max(1, gain.changingCount)));
+        if (cost.needCount > 0) most = Math.Min(most, cost.Owned / cost.needCount);
+        if (gain.tradableCount > 0) most = Math.Min(most, gain.tradableCount - gain.tradedCount);
+        return (int)Math.Max(0, most);
+    }
+
+    public void Setup(in ChangingItemData gain, in UsingItemData cost)
+    {
+        (changingItem, usingItem) = (gain, cost);
+        var most = Math.Max(1, MostOf(gain, cost));
+        // With a single choice there is nothing to slide.
+        sliderViewObject.Active = most > 1;
+        (slider.Min, slider.Max) = (1, most);
+        slider.Value = 1;
+    }
+
+    protected override void OnCreate() => slider.Changed += _ => Show();
+
+    private void Show()
+    {
+        var count = TradeSelectCount;
+        var (total, cost) = (changingItem.Owned + (long)changingItem.changingCount * count, (long)usingItem.needCount * count);
+        SetActive(sliderLeftButton, count > slider.Min);
+        SetActive(sliderRightButton, count < slider.Max);
+        tradeSelectCountText.Content = Number(count);
+        Write(changingItemNumText, changingItem.Owned, total, total > changingItem.Limit);
+        Write(usingItemNumText, usingItem.Owned, usingItem.Owned - cost, cost > usingItem.Owned);
+        Changed?.Invoke(count);
+    }
+
+    private static void Write(Text text, long before, long after, bool isTooMuch)
+    {
+        text.Content = $"{Number(before)} > {Number(after)}";
+        text.Color = Style.Color(isTooMuch ? Tint.CoralDeep : Tint.Text);
+    }
+
+    private static void SetActive(ButtonExpansion button, bool isOn) { if (isOn) button.Active(isForce: true); else button.Disable(isForce: true); }
+    private static string Number(long value) => value.ToString("N0", CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,59 @@
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Game.Ui;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Widgets;
+
+/// <summary>How long something lasts, in the largest unit that is at least one.</summary>
+public static class GeneralFunction
+{
+    public enum TimeSpanTextOption { Limit, Before, DispatchLimit }
+
+    private const int MostDaysShown = 30;
+
+    /// <summary>Ends that are far away are not shown: they would only make every banner longer.</summary>
+    public static bool GetIsViewTimeSpan(TimeSpan span) =>
+        span.Days < (DataBaseRoot.IsExist ? DataBaseRoot.Original.common_setting.Number("display_date_limit", MostDaysShown) : MostDaysShown);
+
+    public static string MakeTimeSpanText(World world, TimeSpan span, TimeSpanTextOption option)
+    {
+        var (kind, days, hours, minutes) = option switch
+        {
+            TimeSpanTextOption.Limit => (Kind.COM, 52, 53, 54),
+            TimeSpanTextOption.Before => (Kind.COM, 117, 118, 119),
+            _ => (Kind.ADV, 505, 503, 504),
+        };
+        return span.Days >= 1 ? Words.Of(world, kind, days, span.Days) : span.Hours >= 1 ? Words.Of(world, kind, hours, span.Hours) : Words.Of(world, kind, minutes, Math.Max(1, span.Minutes));
+    }
+}
+
+/// <summary>The time that an offer, an event or a season still lasts; hidden while its end is far away.</summary>
+public sealed class UIRestDayView : Component
+{
+    public required Text eventLimitTimeText { get; init; }
+
+    /// <param name="endTime">Milliseconds since 1970; negative for something without an end.</param>
+    /// <param name="format">Words around the time, which stands for {0}.</param>
+    public void Setup(long endTime, string? format = null)
+    {
+        if (endTime < 0) SetupInactivity(); else SetupActivity(TimeFunction.FromUnixTime(endTime) - TimeFunction.NowDateTime, format);
+    }
+
+    /// <param name="endTime">A date as tables have it; empty for something without an end.</param>
+    public void Setup(string? endTime, string? format = null)
+    {
+        if (string.IsNullOrEmpty(endTime)) SetupInactivity(); else SetupActivity(TimeFunction.GetUnixDateDateTime(endTime, true) - TimeFunction.NowDateTime, format);
+    }
+
+    public void SetupActivity(TimeSpan span, string? format = null)
+    {
+        Owner.Active = GeneralFunction.GetIsViewTimeSpan(span);
+        var text = GeneralFunction.MakeTimeSpanText(World, span, GeneralFunction.TimeSpanTextOption.Limit);
+        eventLimitTimeText.Content = string.IsNullOrEmpty(format) ? text : format.Replace("{0}", text);
+    }
+
+    public void SetupInactivity() => Owner.Active = false;
+}

@@ -1,0 +1,86 @@
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+using Vortan.Look;
+
+namespace Vortan.Game.Widgets;
+
+/// <summary>One part of a row of tabs.</summary>
+public sealed class TabButtonExpansion : ButtonExpansion
+{
+    public required Image field { get; init; }
+    public required Text words { get; init; }
+    public required Image lockSign { get; init; }
+
+    public void SetIsEnable(bool isChosen)
+    {
+        // An unseen field still catches the finger.
+        field.Color = Color.White.WithAlpha(isChosen ? 1 : 0);
+        words.Color = Style.Color(isChosen ? Tint.Ink : Tint.Mist, lockSign.Enabled ? .5f : 1);
+    }
+
+    public void SetLock(bool isLocked) => lockSign.Enabled = isLocked;
+}
+
+/// <summary>Tabs of which one is chosen. A press on a locked one is told but changes nothing.</summary>
+public class TabButtonGroup : Component
+{
+    private readonly HashSet<int> lockList = [];
+    private Action<int>? onTabChangeEvent;
+
+    public required IReadOnlyList<TabButtonExpansion> tabButtons { get; init; }
+    /// <summary>Pressing the chosen tab again does nothing.</summary>
+    public bool isSelectedInvalid { get; init; } = true;
+    public int currentIndex { get; private set; } = -1;
+    public bool isLock => lockList.Count > 0;
+
+    public void SetOnTabChangeEvent(Action<int>? changed) => onTabChangeEvent = changed;
+
+    /// <summary>Chooses a tab without telling anybody.</summary>
+    public void Setup(int index)
+    {
+        currentIndex = index;
+        for (var i = 0; i < tabButtons.Count; i++)
+        {
+            tabButtons[i].SetLock(lockList.Contains(i));
+            tabButtons[i].SetIsEnable(i == index);
+        }
+    }
+
+    public void SetLockTab(params IEnumerable<int> tabs)
+    {
+        lockList.Clear();
+        lockList.UnionWith(tabs);
+        Setup(currentIndex);
+    }
+
+    public void ClearLockTab() => SetLockTab();
+
+    /// <summary>Only these tabs exist; they share the whole width.</summary>
+    public void SetupActiveTabButton(params IReadOnlyCollection<int> shown)
+    {
+        for (var i = 0; i < tabButtons.Count; i++) tabButtons[i].Owner.Active = shown.Contains(i);
+    }
+
+    public void SetInteractable(bool isOn) { foreach (var tab in tabButtons) tab.raycastField!.IsTouchTarget = isOn; }
+    public void SetVisible(bool isShown) => Owner.Active = isShown;
+    public TabButtonExpansion? GetTabButton(int index) => index >= 0 && index < tabButtons.Count ? tabButtons[index] : null;
+
+    protected override void OnCreate()
+    {
+        for (var i = 0; i < tabButtons.Count; i++)
+        {
+            var index = i;
+            tabButtons[i].onClick += () => OnTabChangeEvent(index);
+        }
+    }
+
+    private void OnTabChangeEvent(int index)
+    {
+        if (isSelectedInvalid && index == currentIndex) return;
+        if (!lockList.Contains(index)) Setup(index);
+        onTabChangeEvent?.Invoke(index);
+    }
+}
