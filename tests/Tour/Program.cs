@@ -22,12 +22,7 @@ Stop[] stops =
         screens.OpenScene("CommonDialog", () => ((CommonDialog)screens.piledScene!).SetupYesNo("Leave the match?", "The points that you won today stay yours.", null, null));
         v.Frames(60);
     }),
-    new("lists", v => { v.Open("WidgetGallery"); }),
-    new("lists-in-motion", v =>
-    {
-        // A throw: the numbers of this stop are those of a list at full speed.
-        for (var i = 0; i < 8; i++) v.Drag(.5f, .5f, .5f, .2f, 4);
-    }),
+    .. Widgets.Stops,
     new("blow", v =>
     {
         var fight = v.Fight("Wren", "Kesh");

@@ -58,6 +58,14 @@ public sealed class TestFight
         }
     }
 
+    /// <summary>One more eye at the same place, for a part of the picture.</summary>
+    public Camera AddCamera(Box part)
+    {
+        var camera = new SceneObject("camera", root).Add(new Camera { FieldOfView = 30, Background = Camera.Background, Viewport = part });
+        (camera.Transform.Position, camera.Transform.LocalRotation) = (Camera.Transform.Position, Camera.Transform.LocalRotation);
+        return camera;
+    }
+
     public void End() => root.Destroy();
 
     public static void Stand(Animator figure, float turn, Vector3 place) =>

@@ -161,7 +161,7 @@ public sealed class GhostFilter() : EffectBase("Ghost")
     {
         GhostCamera.Target ??= new RenderTarget("ghost", 540, 960);
         GhostCamera.Background = Color.Clear;
-        Material.Set("_GhostTex", GhostCamera.Target).Set("_GhostColorTex", RowOf(_ghostColor, "ghost colours")).Set(BlendMode.NORMAL);
+        Material.Set("_GhostTex", GhostCamera.Target).Set("_GhostColorTex", RowOf(_ghostColor, "ghost colours")).Set(_ghostBlendType);
     }
 
     protected internal override void OnLateUpdate()

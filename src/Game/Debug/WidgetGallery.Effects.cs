@@ -16,7 +16,7 @@ public sealed partial class WidgetGallery
     public static readonly (string Name, Func<EffectBase?> Make)[] Filters =
     [
         ("None", () => null),
-        ("Bloom", () => new BloomFilter { _threshold = .55f, _gain = 1.2f }),
+        ("Bloom", () => new BloomFilter { _threshold = .82f, _gain = .45f }),
         ("Diffusion", () => new DiffusionFilter { _dispersion = 40, _quality = DiffusionFilter.Quality.HALF, _blendRate = .8f }),
         ("Colour", () => new ColorFilter { _mode = BlendMode.MUL, _color = Style.Color(0x9C86E0, .8f) }),
         ("Fade", () => new ColorFadeGradationFilter { _color = Style.Color(Tint.Night800, .95f), _start = .25f, _end = .75f }),

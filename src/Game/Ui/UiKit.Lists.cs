@@ -89,10 +89,11 @@ public sealed partial class UiKit
         foreach (var text in new[] { title, detail }) text.Overflow = Overflow.Fit;
         picture.Enabled = false;
         TopLeft(picture, 12, 12);
-        TopLeft(title, left, height * .5f - title.Owner.Rect.Height + 4);
-        TopLeft(detail, left, height * .5f + 6);
+        var lift = title.Owner.Rect.Height / 2 - 4;
+        At(title, 0, .5f, left + title.Owner.Rect.Width / 2, lift);
+        At(detail, 0, .5f, left + detail.Owner.Rect.Width / 2, -detail.Owner.Rect.Height / 2 - 6);
         At(sign, 1, .5f, -48);
-        return Cell(new ListCell { picture = picture, title = title, detail = detail, sign = sign, Filling = fill }, width, height, picture, title, detail, sign);
+        return Cell(new ListCell { picture = picture, title = title, detail = detail, sign = sign, titleLift = lift, Filling = fill }, width, height, picture, title, detail, sign);
     }
 
     private static SceneObject Window(SceneObject content, float width, float height)

@@ -13,6 +13,8 @@ public sealed class ListCell : IconSelectableBase
     public required Text title { get; init; }
     public required Text detail { get; init; }
     public required Image sign { get; init; }
+    /// <summary>How far the title stands above the middle while there is a line below it.</summary>
+    public required float titleLift { get; init; }
     /// <summary>Fills the cell whenever it gets another item.</summary>
     public Action<int, ListCell>? Filling { get; init; }
 
@@ -26,6 +28,7 @@ public sealed class ListCell : IconSelectableBase
     {
         (this.title.Content, this.detail.Content, this.picture.Sprite) = (title, detail, picture);
         this.picture.Enabled = picture != null;
+        this.title.Owner.Rect.AnchoredPosition = this.title.Owner.Rect.AnchoredPosition with { Y = detail.Length > 0 ? titleLift : 0 };
         if (this.look != look) this.look = look;
     }
 

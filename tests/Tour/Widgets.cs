@@ -1,0 +1,64 @@
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Debug;
+using Vortan.Game.Shell;
+
+namespace Vortan.Tour;
+
+/// <summary>The gallery of widgets, touched as a player would, and every filter on a 3D stage.</summary>
+public static class Widgets
+{
+    private const float TabsY = .035f;
+    private const int GhostLayer = 5;
+
+    public static IEnumerable<Stop> Stops =>
+    [
+        new("gallery-lists", v => { v.Open("WidgetGallery"); v.Frames(40); }),
+        // A throw: the numbers of this stop are those of a list at full speed.
+        new("gallery-lists-in-motion", v => { for (var i = 0; i < 6; i++) v.Drag(.5f, .5f, .5f, .2f, 4); }),
+        new("gallery-pages", v => { Choose(v, 1); v.Drag(.7f, .45f, .3f, .45f, 4); v.Frames(10); }),
+        new("gallery-controls", v => { Choose(v, 2); v.Tap(.55f, .235f); v.Frames(20); }),
+        new("gallery-numbers", v => { Choose(v, 3); v.Frames(20); }),
+        new("gallery-effects", v => { Choose(v, 4); for (var i = 0; i < 10; i++) { Thread.Sleep(100); v.Frames(2); } }),
+        new("gallery-sweep", v => { Choose(v, 4); v.Tap(.73f, .92f); v.Frames(1); }),
+        new("debug-menu", v => v.Open("DebugMenu")),
+        new("all-filters", AllFilters),
+    ];
+
+    private static void Choose(Visitor visitor, int page)
+    {
+        if (SceneRoot.Instance.CurrentSceneTag != "WidgetGallery") visitor.Open("WidgetGallery");
+        visitor.Tap((page + .5f) / WidgetGallery.PageCount, TabsY);
+        visitor.Frames(30);
+    }
+
+    /// <summary>One fight, seen by a camera for each filter.</summary>
+    private static void AllFilters(Visitor visitor)
+    {
+        var fight = visitor.Fight("Sela", "Dax");
+        visitor.Frames(20);
+        fight.Camera.Enabled = false;
+        visitor.WithoutErrors(() =>
+        {
+            for (var i = 0; i < WidgetGallery.Filters.Length + 1; i++)
+            {
+                var camera = fight.AddCamera(new Box(i % 2 * .5f, 1 - (i / 2 + 1) * .25f, .5f, .25f));
+                if (i < WidgetGallery.Filters.Length) { if (WidgetGallery.Filters[i].Make() is { } filter) camera.Owner.Add(filter); }
+                else Haunt(fight, camera);
+            }
+            visitor.Frames(3);
+        });
+    }
+
+    private static void Haunt(TestFight fight, Camera camera)
+    {
+        var ghost = fight.AddCamera(new Box(0, 0, 1, 1));
+        fight.Defender.Owner.SetLayer(GhostLayer);
+        (ghost.Depth, ghost.Target, ghost.Mask) = (-5, new RenderTarget("ghost", 540, 480), 1u << GhostLayer);
+        camera.Owner.Add(new GhostFilter
+        {
+            GhostCamera = ghost, BaseTransform = () => fight.Defender.Owner.Transform, _ghostScale = 1.5f, _ghostBlendType = BlendMode.SCREEN,
+            _ghostColor = new(Color.Hex(0x6249A0, .8f), Color.Hex(0x35DCD2, .8f)),
+        });
+    }
+}
