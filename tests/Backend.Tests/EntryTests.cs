@@ -39,6 +39,22 @@ public sealed class EntryTests
         Assert.Equal((short)0, stranger.Ask(new GetVersionRequest()).ResultStatus);
     }
 
+    /// <summary>Somebody opens the game twice, and each window brings servers of its own.</summary>
+    [Fact]
+    public async Task TwoProgramsShareTheirPlayers()
+    {
+        await using var first = await Harbour.Open();
+        using var one = first.Create();
+        await using var second = await Harbour.Open(folder: first.Folder);
+        using var two = second.Enter(one.Guid);
+        for (var i = 0; i < 3; i++)
+        {
+            one.Ask(new SetValueRequest(0, "one", $"{i}"));
+            two.Ask(new SetValueRequest(0, "two", $"{i}"));
+        }
+        Assert.Equal(["2", "2"], one.Ask(new GetValueRequest(0, ["one", "two"])).EntryList.Select(entry => entry.Value.Str));
+    }
+
     [Theory, InlineData(StartProfile.New), InlineData(StartProfile.Ready)]
     public async Task APlayerGetsHome(StartProfile start)
     {

@@ -10,16 +10,17 @@ using Vortan.Login.Api;
 namespace Vortan.Tests;
 
 /// <summary>Servers of their own for one test, with a clock that stands until it is moved.</summary>
-public sealed class Harbour(Servers servers, StoppedClock clock, DirectoryInfo folder) : IAsyncDisposable
+public sealed class Harbour(Servers servers, StoppedClock clock, DirectoryInfo folder, bool isGuest) : IAsyncDisposable
 {
     public ServerAddresses Addresses => servers.Addresses;
     public StoppedClock Clock => clock;
+    public DirectoryInfo Folder => folder;
 
     public static async Task<Harbour> Open(StartProfile start = StartProfile.Ready, DirectoryInfo? folder = null)
     {
         var (clock, place) = (new StoppedClock(), folder ?? Directory.CreateTempSubdirectory("backend"));
         var options = new ServerOptions { Content = SmallWorld.Build(), Folder = place.FullName, Start = start, Clock = clock };
-        return new Harbour(await Servers.Start(options), clock, place);
+        return new Harbour(await Servers.Start(options), clock, place, folder != null);
     }
 
     /// <summary>A client that has logged in; a new account when it brings none.</summary>
@@ -36,7 +37,7 @@ public sealed class Harbour(Servers servers, StoppedClock clock, DirectoryInfo f
     public async ValueTask DisposeAsync()
     {
         await servers.DisposeAsync();
-        folder.Delete(true);
+        if (!isGuest) folder.Delete(true);
     }
 }
 

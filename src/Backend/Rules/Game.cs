@@ -10,6 +10,8 @@ namespace Vortan.Backend.Rules;
 /// <summary>Answers the commands of all players, one at a time, each as one step of the database: all of it or nothing.</summary>
 sealed class Game(Database database, Accounts accounts, ServerOptions options)
 {
+    const int MostTries = 3;
+
     readonly Dictionary<long, Player> players = [];
     readonly HashSet<Player> involved = [];
 
@@ -23,37 +25,43 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
     public Response? Answer(long uid, Request request)
     {
         lock (database.Sync)
+            for (var tries = 0; ; tries++)
+                try { return Try(uid, request); }
+                catch (Overtaken) when (tries < MostTries) { /* Another program with the same accounts was faster; judge by what it left. */ }
+                finally { involved.Clear(); }
+    }
+
+    Response? Try(long uid, Request request)
+    {
+        var (player, now) = (Find(uid), Now);
+        var common = new CommonResponse(now, player.Version);
+        var nonce = RuleBook.NonceOf(request);
+        if (nonce != 0 && Repeated(player, request, nonce, common) is { } earlier) return earlier;
+        try
         {
-            var (player, now) = (Find(uid), Now);
-            var common = new CommonResponse(now, player.Version);
-            var nonce = RuleBook.NonceOf(request);
-            if (nonce != 0 && Repeated(player, request, nonce, common) is { } earlier) return earlier;
-            try
-            {
-                if (request.EmptyAnswer(common) is not { } answer) return null;
-                Refusal.Unless(player.Profile.CreatedAt != 0 || request is CreateUserRequest or GetVersionRequest, Status.NotFound);
-                RuleBook.Apply(request, answer, new Turn(player, this, now));
-                Pages.Cut(answer);
-                Commit(player, request, nonce, answer, common);
-                return answer;
-            }
-            catch (Exception error)
-            {
-                foreach (var touched in involved) touched.Forget();
-                var refusal = error as Refusal;
-                if (refusal == null) Log.Error($"{request.GetType().Name} failed", error);
-                return request.EmptyAnswer(common, (short)(refusal?.Status ?? Status.InternalServerError));
-            }
-            finally { involved.Clear(); }
+            if (request.EmptyAnswer(common) is not { } answer) return null;
+            Refusal.Unless(player.Profile.CreatedAt != 0 || request is CreateUserRequest or GetVersionRequest, Status.NotFound);
+            RuleBook.Apply(request, answer, new Turn(player, this, now));
+            Pages.Cut(answer);
+            Commit(player, request, nonce, answer, common);
+            return answer;
+        }
+        catch (Exception error)
+        {
+            foreach (var touched in involved) touched.Forget();
+            if (error is Overtaken) throw;
+            var refusal = error as Refusal;
+            if (refusal == null) Log.Error($"{request.GetType().Name} failed", error);
+            return request.EmptyAnswer(common, (short)(refusal?.Status ?? Status.InternalServerError));
         }
     }
 
     /// <summary>Anybody's state; a change to it is kept with the command that makes it.</summary>
     public Player Find(long uid)
     {
-        if (!players.TryGetValue(uid, out var player))
-            players[uid] = player = new Player(uid, database.Find<long>("SELECT version FROM account WHERE uid = $0", uid),
-                name => database.Find<byte[]>("SELECT body FROM drawer WHERE uid = $0 AND name = $1", uid, name));
+        var version = database.Find<long>("SELECT version FROM account WHERE uid = $0", uid);
+        if (!players.TryGetValue(uid, out var player) || player.Version != version && !involved.Contains(player))
+            players[uid] = player = new Player(uid, version, name => database.Find<byte[]>("SELECT body FROM drawer WHERE uid = $0 AND name = $1", uid, name));
         involved.Add(player);
         return player;
     }
@@ -97,7 +105,7 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
 
     void Write(Player owner, List<(string Name, byte[] Body)> changes)
     {
-        if (changes.Count > 0) database.Run("UPDATE account SET version = version + 1 WHERE uid = $0", owner.Uid);
+        if (changes.Count > 0 && database.Run("UPDATE account SET version = version + 1 WHERE uid = $0 AND version = $1", owner.Uid, owner.Version) == 0) throw new Overtaken();
         foreach (var (name, body) in changes)
             database.Run("INSERT INTO drawer VALUES ($0, $1, $2) ON CONFLICT DO UPDATE SET body = $2", owner.Uid, name, body);
     }
@@ -112,4 +120,7 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
         if (answer.CommonBlock is { } block) (block.ServerTime, block.UserDataVersion) = (common.ServerTime, common.UserDataVersion);
         return answer;
     }
+
+    /// <summary>A player's stored state is newer than the one that a change was made from.</summary>
+    sealed class Overtaken : Exception;
 }
