@@ -20,7 +20,9 @@ public static class Orivane
 
     private static ShopProduct Product(Product product) => new()
     {
-        ShopItemId = product.Id, ProductNameId = product.Id, ProductNum = product.Goods.Count, Icon = $"shop_{product.Id}", EndDate = long.MaxValue / 2, DisplayOrder = (short)product.Id, ProductPrice = product.Price,
-        JpnIosProductId = product.StoreId, JpnAndroidProductId = product.StoreId, OtherIosProductId = product.StoreId, OtherAndroidProductId = product.StoreId, RemainingCount = -1,
+        ShopItemId = product.Id, ProductNameId = product.Id, ProductNum = product.Goods.Count, Icon = $"shop_{product.Id}", EndDate = long.MaxValue / 2,
+        DisplayOrder = (short)product.Id, ProductPrice = product.Price,
+        JpnIosProductId = product.StoreId, JpnAndroidProductId = product.StoreId, OtherIosProductId = product.StoreId, OtherAndroidProductId = product.StoreId,
+        RemainingCount = -1,
     };
 }

@@ -73,7 +73,8 @@ public sealed class EntryTests
         await using var harbour = await Harbour.Open();
         using var client = harbour.Create();
         var ask = typeof(Client).GetMethod(nameof(Client.Ask))!;
-        var commands = typeof(GetVersionRequest).Assembly.GetTypes().Where(type => type.Namespace == "Vortan.Api" && type.IsSubclassOf(typeof(Request)) && type != typeof(HelloRequest));
+        var commands = typeof(GetVersionRequest).Assembly.GetTypes()
+            .Where(type => type.Namespace == "Vortan.Api" && type.IsSubclassOf(typeof(Request)) && type != typeof(HelloRequest));
         var answered = 0;
         foreach (var command in commands)
         {

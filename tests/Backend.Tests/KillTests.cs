@@ -59,7 +59,8 @@ public sealed class KillTests : IDisposable
         if (Path.GetFileNameWithoutExtension(Environment.ProcessPath) != "dotnet") start.ArgumentList.RemoveAt(0);
         var servers = Process.Start(start)!;
         var ports = servers.StandardOutput.ReadLine()!.Split(' ').Select(int.Parse).ToArray();
-        addresses = new("localhost", ports[0], ports[1], new Uri("http://localhost/"), X509CertificateLoader.LoadCertificateFromFile(Path.Combine(folder.FullName, "authority.crt")));
+        addresses = new("localhost", ports[0], ports[1], new Uri("http://localhost/"),
+            X509CertificateLoader.LoadCertificateFromFile(Path.Combine(folder.FullName, "authority.crt")));
         return servers;
     }
 }

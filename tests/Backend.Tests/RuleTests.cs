@@ -48,7 +48,8 @@ public sealed class RuleTests
         Assert.Equal((short)0, Play(NextStage).ResultStatus);
 
         var mission = client.Ask(new GetMissionRewardRequest(0, [1], Nonce()));
-        Assert.Equal((3, 777, 2), (mission.GainedMissionRewardItemList.Single().Item.ItemCount, mission.GainedSpRewardItemList.Single().Item.ItemCount, mission.CurrentZlv));
+        Assert.Equal((3, 777, 2), (mission.GainedMissionRewardItemList.Single().Item.ItemCount, mission.GainedSpRewardItemList.Single().Item.ItemCount,
+            mission.CurrentZlv));
         Assert.NotEqual(0, client.Ask(new GetMissionRewardRequest(0, [1], Nonce())).ResultStatus);
 
         // Three clears a day, and stamina for six runs; both begin anew.
@@ -75,7 +76,8 @@ public sealed class RuleTests
         Assert.Equal(0, Look().NewDay);
         harbour.Clock.Now += TimeSpan.FromHours(0.2);
         var next = Look();
-        Assert.Equal((1, 2, Jar, 10), (next.NewDay, next.ContinuousLoginCount, next.LoginBonusItemList[0].Item.ItemId, client.Ask(new GetUserSoulRequest()).Items.Single().ItemNum));
+        Assert.Equal((1, 2, Jar, 10), (next.NewDay, next.ContinuousLoginCount, next.LoginBonusItemList[0].Item.ItemId,
+            client.Ask(new GetUserSoulRequest()).Items.Single().ItemNum));
     }
 
     [Fact]
@@ -89,7 +91,8 @@ public sealed class RuleTests
         Assert.Equal(0, client.Ask(new ReceivePresentBoxRequest(0, [gift.PresentBoxId])).GivenItemList.Single().ResultCode);
         Assert.Empty(client.Ask(new ReceivePresentBoxRequest(0, [gift.PresentBoxId])).GivenItemList);
         Assert.Equal(stones + gift.ItemNum, client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone);
-        Assert.Equal((gifts.Count - 1, 1), (client.Ask(new GetPresentBoxRequest(0, 1)).PresentBoxList.Count, client.Ask(new GetPresentBoxHistoryRequest(0, 1)).PresentBoxList.Count));
+        Assert.Equal((gifts.Count - 1, 1),
+            (client.Ask(new GetPresentBoxRequest(0, 1)).PresentBoxList.Count, client.Ask(new GetPresentBoxHistoryRequest(0, 1)).PresentBoxList.Count));
     }
 
     [Fact]
@@ -107,7 +110,8 @@ public sealed class RuleTests
         Assert.NotEqual(0, client.Ask(new SellEquipmentRequest(0, [piece.EquipmentInsId], Nonce())).ResultStatus);
         client.Ask(new SetEquipmentLockFlagRequest(0, piece.EquipmentInsId, 0));
         Assert.Equal(opened.CurrentQuib + 150, client.Ask(new SellEquipmentRequest(0, [piece.EquipmentInsId, piece.EquipmentInsId], Nonce())).CurrentQuib);
-        Assert.DoesNotContain(piece.EquipmentInsId, client.Ask(new GetPartyRequest()).PartyInfos.SelectMany(party => party.PartyCharacters).SelectMany(member => member.EquipmentInsIds));
+        Assert.DoesNotContain(piece.EquipmentInsId,
+            client.Ask(new GetPartyRequest()).PartyInfos.SelectMany(party => party.PartyCharacters).SelectMany(member => member.EquipmentInsIds));
     }
 
     [Fact]

@@ -14,7 +14,8 @@ static class SmallWorld
         var master = new OriginalMasterData();
         foreach (var id in new[] { 9000, 1, 2, 3 })
         {
-            master.character_property_master.data.Add(new(id) { character_release_flag = 1, event_character_flag = (short)(id == 9000 ? 1 : 0), character_attribute_id = id, friendship_table_id = 1 });
+            master.character_property_master.data.Add(new(id) { character_release_flag = 1, event_character_flag = (short)(id == 9000 ? 1 : 0),
+                character_attribute_id = id, friendship_table_id = 1 });
             master.character_spec_master.data.Add(new(id) { boost_param_master_id = 1, boost_class_up_master_id = 1 });
         }
         foreach (var rank in new short[] { 0, 1, 2 }) master.shard_master.data.Add(new(0) { chara_rank = rank, shard_num = 100 * (rank + 1) });
@@ -24,9 +25,12 @@ static class SmallWorld
         master.boost_param_master.data.Add(new(1) { table = [Price(0, 500), Price(1, 100)] });
 
         master.item_soul.data.Add(new(Jar) { num_limit = 999 });
-        master.item_equipment.data.Add(new(1) { exchange_quib = 150, slot1_unlock = 1, slot1_ability_table_id = 1, slot2_unlock = 0, slot2_ability_table_id = 1, slot3_unlock = -1, unlock_cost_id = 1, release_flag = 1 });
-        master.equipment_unlock.data.Add(new(1) { equipment_slot2_cost_quib = 200, equipment_slot2_cost_soul1_id = Jar, equipment_slot2_cost_soul1_num = 5, equipment_slot2_cost_soul2_id = -1 });
-        master.equipment_ability_table.data.Add(new(1) { table = [new(1) { equipment_ability_id = 77, equipment_effect1_param_min = 5, equipment_effect1_param_max = 9 }] });
+        master.item_equipment.data.Add(new(1) { exchange_quib = 150, slot1_unlock = 1, slot1_ability_table_id = 1, slot2_unlock = 0, slot2_ability_table_id = 1,
+            slot3_unlock = -1, unlock_cost_id = 1, release_flag = 1 });
+        master.equipment_unlock.data.Add(new(1) { equipment_slot2_cost_quib = 200, equipment_slot2_cost_soul1_id = Jar, equipment_slot2_cost_soul1_num = 5,
+            equipment_slot2_cost_soul2_id = -1 });
+        master.equipment_ability_table.data.Add(new(1) { table = [new(1) { equipment_ability_id = 77, equipment_effect1_param_min = 5,
+            equipment_effect1_param_max = 9 }] });
 
         master.story_main.data.Add(Episode(1, Stage));
         master.story_main.data.Add(Episode(2, NextStage));
@@ -38,26 +42,32 @@ static class SmallWorld
         master.story_item_drop.data.Add(new(1) { story_drop_item1_item_category = (short)ItemCategory.Type.SOUL, story_drop_item1_id = Jar });
 
         master.gasha_series.data.Add(new(1));
-        master.gasha_pack.data.Add(new(Pack) { gasha_series_id = 1, step_number = -1, consume_item_type = (short)ItemCategory.Type.STONE, consume_item_num = 20, reward_pack_id = -1 });
+        master.gasha_pack.data.Add(new(Pack) { gasha_series_id = 1, step_number = -1, consume_item_type = (short)ItemCategory.Type.STONE, consume_item_num = 20,
+            reward_pack_id = -1 });
         master.gasha_table.data.Add(new(1) { gasha_pack_id = Pack, lottery_num = 2 });
         master.gasha_table_item.data.Add(new(1) { weight = 10, item_type = (short)ItemCategory.Type.SHARD, item_id = 2, item_num = 100 });
 
-        master.training_master.data.Add(new(Spot) { training_time = 60, training_chara_exp = 1000, training_max_partner_num = 5, training_play_limit_daily = 1, training_play_limit_total = -1, training_level_condition_min = -1, training_level_condition_max = -1 });
+        master.training_master.data.Add(new(Spot) { training_time = 60, training_chara_exp = 1000, training_max_partner_num = 5, training_play_limit_daily = 1,
+            training_play_limit_total = -1, training_level_condition_min = -1, training_level_condition_max = -1 });
         master.dispatch_line.data.Add(new(1) { dl_unlock_item_category = -1 });
         master.dispatch_master.data.Add(new(Job) { dispatch_rank = 1, dispatch_drop_table_id = 1, release_flag = 1 });
         master.dispatch_rank.data.Add(new(1) { dispatch_capacity = 3, term_of_contract = 3600, cost_quib = 100 });
         master.dispatch_drop_table.data.Add(new(1) { drop1_item_category = (short)ItemCategory.Type.SOUL, drop1_item_id = Jar });
 
         master.mission_set_master.data.Add(new(1) { mission_type = 3, release_flag = 1 });
-        master.mission_master.data.Add(new(1) { mission_set_id = 1, mission_condition_id = (int)MissionCondition.StageCleared, param1_value = 1, reward_item1_category_id = (short)ItemCategory.Type.STONE, reward_item1_count = 3, reward_flarion_point = 100 });
-        master.flarion_point_master.data.Add(new(0) { need_flarion_point = 100, flarion_point_reward_item_category = (short)ItemCategory.Type.QUIB, flarion_point_reward_item_num = 777 });
+        master.mission_master.data.Add(new(1) { mission_set_id = 1, mission_condition_id = (int)MissionCondition.StageCleared, param1_value = 1,
+            reward_item1_category_id = (short)ItemCategory.Type.STONE, reward_item1_count = 3, reward_flarion_point = 100 });
+        master.flarion_point_master.data.Add(new(0) { need_flarion_point = 100, flarion_point_reward_item_category = (short)ItemCategory.Type.QUIB,
+            flarion_point_reward_item_num = 777 });
         return new WorldContent { Master = master, DailyOffers = [new((short)ItemCategory.Type.STONE, 0, 5), new((short)ItemCategory.Type.SOUL, Jar, 10)] };
     }
 
-    static boost_class_up_master.Table Board(short number, int levels) => new(number) { character_class_id = number, boost_panel_master_id = 1, boost_status1_id = 0, boost_status1_param = levels, boost_status2_id = -1 };
+    static boost_class_up_master.Table Board(short number, int levels) =>
+        new(number) { character_class_id = number, boost_panel_master_id = 1, boost_status1_id = 0, boost_status1_param = levels, boost_status2_id = -1 };
 
     static boost_panel_master.Table Panel(int id, int need) =>
-        new(id) { boost_id = id, boost_unlock_condition1 = need, boost_unlock_condition2 = -1, boost_unlock_condition3 = -1, boost_unlock_condition4 = -1, boost_unlock_condition5 = -1, boost_unlock_condition6 = -1 };
+        new(id) { boost_id = id, boost_unlock_condition1 = need, boost_unlock_condition2 = -1, boost_unlock_condition3 = -1, boost_unlock_condition4 = -1,
+            boost_unlock_condition5 = -1, boost_unlock_condition6 = -1 };
 
     static boost_param_master.Table Price(short panel, int coins) => new(1)
     {
@@ -66,10 +76,12 @@ static class SmallWorld
     };
 
     static story_main.Data Episode(short number, int stage) =>
-        new(number) { story_part_id = 1, story_chapter_id = 3, story_episode_id = number, story_master_normal_id = stage, story_master_hard_id = -1, story_master_vortan_id = -1, story_master_despair_id = -1 };
+        new(number) { story_part_id = 1, story_chapter_id = 3, story_episode_id = number, story_master_normal_id = stage, story_master_hard_id = -1,
+            story_master_vortan_id = -1, story_master_despair_id = -1 };
 
     static story_master.Data Battle(int id, int after) => new(id)
     {
-        consumption_stamina = 2, enemy_story_party_id = 1, story_first_drop_table_id = 1, story_item_drop_table_win_id = 1, story_unlock_param1 = after, story_unlock_param2 = -1, clear_count_max_day = 3,
+        consumption_stamina = 2, enemy_story_party_id = 1, story_first_drop_table_id = 1, story_item_drop_table_win_id = 1, story_unlock_param1 = after,
+            story_unlock_param2 = -1, clear_count_max_day = 3,
     };
 }

@@ -33,7 +33,8 @@ static class BoardRules
     /// <summary>Opens whole boards, without a price, until the fighter may have this level.</summary>
     public static void OpenBoards(this Turn turn, CharacterInfo fighter, int level)
     {
-        var classes = turn.Master.character_spec_master.GetData(fighter.CharacterId) is { } spec ? turn.Master.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table ?? [] : [];
+        var classes = turn.Master.character_spec_master.GetData(fighter.CharacterId) is { } spec
+            ? turn.Master.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table ?? [] : [];
         while (turn.LevelCap(fighter) < level && fighter.BoostList.Count < classes.Count)
         {
             var panels = turn.Master.boost_panel_master.GetData(classes[fighter.BoostList.Count - 1].boost_panel_master_id)?.table ?? [];
@@ -66,7 +67,8 @@ static class BoardRules
             else
             {
                 turn.Pay(Category.QUIB, 0, cost.boost_cost_quib);
-                foreach (var (jar, count) in Numbered.Column(cost, "boost_cost_soul#_id").Zip(Numbered.Column(cost, "boost_cost_soul#_count")).Where(soul => soul.First >= 0 && soul.Second > 0))
+                foreach (var (jar, count) in Numbered.Column(cost, "boost_cost_soul#_id").Zip(Numbered.Column(cost, "boost_cost_soul#_count"))
+                    .Where(soul => soul.First >= 0 && soul.Second > 0))
                 {
                     turn.Pay(Category.SOUL, (int)jar, count);
                     jars.Add((int)jar);

@@ -45,7 +45,8 @@ static class DayRules
     static bool IsSame(LoginBonusItem offer, Item item) => (offer.CategoryId, offer.ItemId, offer.ItemCount) == (item.CategoryId, item.ItemId, item.ItemCount);
 
     static List<LoginBonusItem> Offers(Turn turn) =>
-        [.. turn.Game.Content.DailyOffers.Select(item => new LoginBonusItem((short)(item.CategoryId == (short)Category.STONE ? 1 : 0), 0, 0, item.CategoryId, item.ItemId, item.ItemCount))];
+        [.. turn.Game.Content.DailyOffers
+            .Select(item => new LoginBonusItem((short)(item.CategoryId == (short)Category.STONE ? 1 : 0), 0, 0, item.CategoryId, item.ItemId, item.ItemCount))];
 
     static FirstLoginBonusItem Beginner(Turn turn)
     {
@@ -55,7 +56,8 @@ static class DayRules
         var day = bonus == null ? null : turn.Master.login_bonus_first_item_master.Rows(bonus.login_bonus_first_id).FirstOrDefault(row => row.item_day_id == next);
         if (day == null) return new FirstLoginBonusItem();
         done[bonus!.login_bonus_first_id] = next;
-        return new FirstLoginBonusItem(bonus.login_bonus_first_id, (byte)next, turn.Give(Numbered.Items(day, "item#_category", "item#_id", "item#_num")), (byte)day.day_type);
+        return new FirstLoginBonusItem(bonus.login_bonus_first_id, (byte)next, turn.Give(Numbered.Items(day, "item#_category", "item#_id", "item#_num")),
+            (byte)day.day_type);
     }
 
     /// <summary>Starts after days without a visit, and then goes on visit by visit.</summary>
@@ -73,7 +75,8 @@ static class DayRules
         {
             var items = Numbered.Items(day.Item, "item#_item_category", "item#_id", "item#_item_num");
             var given = day.Index == today ? turn.Give(items) : [.. items.Select(item => new RewardResult(0, item, []))];
-            return new ComebackLoginBonusItem(day.Index == today ? GivenNow : day.Index < today ? GivenBefore : (short)0, given, day.Item.login_bonus_comeback_id, day.Item.login_bonus_comeback_days);
+            var state = day.Index == today ? GivenNow : day.Index < today ? GivenBefore : (short)0;
+            return new ComebackLoginBonusItem(state, given, day.Item.login_bonus_comeback_id, day.Item.login_bonus_comeback_days);
         })];
     }
 }

@@ -31,8 +31,13 @@ static class DeliveryRules
         {
             var route = turn.RouteOf(line);
             var slip = turn.Player.Deliveries.Slips.Find(slip => slip.DiInsId == route?.Slip);
-            answer.DlList.Add(new DispatchLine((short)line.dl_id, "", route == null ? Locked : slip == null ? Free : Away, line.dl_unlock_item_category, line.dl_unlock_item_id, line.dl_unlock_item_num,
-                line.dl_usage_count, (short)(line.dl_usage_count < 1 ? Endless : Math.Max(0, line.dl_usage_count - (route?.Uses ?? 0))), slip?.DiInsId ?? 0, slip?.DiId ?? 0, route?.Arrival ?? 0, route?.Fighters ?? []));
+            answer.DlList.Add(new DispatchLine
+            {
+                DlId = (short)line.dl_id, DlStatus = route == null ? Locked : slip == null ? Free : Away,
+                DlUnlockItemCategory = line.dl_unlock_item_category, DlUnlockItemId = line.dl_unlock_item_id, DlUnlockItemNum = line.dl_unlock_item_num,
+                UsageCount = line.dl_usage_count, RemainingUsageCount = (short)(line.dl_usage_count < 1 ? Endless : Math.Max(0, line.dl_usage_count - (route?.Uses ?? 0))),
+                DiInsId = slip?.DiInsId ?? 0, DiId = slip?.DiId ?? 0, ArrivalTime = route?.Arrival ?? 0, CharacterList = route?.Fighters ?? [],
+            });
         }
     }
 
@@ -60,7 +65,8 @@ static class DeliveryRules
 
             foreach (var fighter in group) fighter.DispatchFlag = 1;
             slip.IsUsing = 1;
-            (route.Slip, route.Arrival, route.Fighters, route.Uses) = (slip.DiInsId, turn.Now + rank.term_of_contract * 1000L, [.. group.Select(fighter => fighter.CharacterId)], route.Uses + 1);
+            (route.Slip, route.Arrival, route.Fighters, route.Uses) = (slip.DiInsId, turn.Now + rank.term_of_contract * 1000L,
+                [.. group.Select(fighter => fighter.CharacterId)], route.Uses + 1);
             deliveries.Routes[start.DlId] = route;
             turn.Count(MissionCondition.DeliverySent);
         }
@@ -81,7 +87,8 @@ static class DeliveryRules
             var (route, slip) = turn.Running(id);
             Refusal.Unless(route.Arrival <= turn.Now);
             var (job, grade) = (turn.Job(slip), turn.GradeOf(turn.Job(slip), route.Fighters));
-            var choices = turn.Master.dispatch_drop_table.GetData(job.dispatch_drop_table_id) is { } table ? Numbered.Items(table, "drop#_item_category", "drop#_item_id") : [];
+            var choices = turn.Master.dispatch_drop_table.GetData(job.dispatch_drop_table_id) is { } table
+                ? Numbered.Items(table, "drop#_item_category", "drop#_item_id") : [];
             turn.Player.Deliveries.Slips.Remove(slip);
             answer.CompleteDispathInfoList.Add(new CompleteDispatchInfo(id, (short)grade, turn.ComeBack(route), turn.Give(Drops.Pick(turn, choices, grade + 1))));
             turn.Count(MissionCondition.DeliveryCollected);
@@ -108,7 +115,8 @@ static class DeliveryRules
         var winds = type == null ? [] : Numbered.Column(type, "favorable_attribute#").Where(id => id >= 0).ToHashSet();
         var homes = place == null ? [] : Numbered.Column(place, "favorable_race#").Where(id => id >= 0).ToHashSet();
         var suited = fighters.Select(id => turn.Master.character_property_master.GetData(id)).OfType<character_property_master.Data>()
-            .Count(row => winds.Contains(row.character_attribute_id) || homes.Contains(turn.Master.character_tribe_master.GetData(row.character_tribe1_id)?.tribe_name_id ?? -1));
+            .Count(row => winds.Contains(row.character_attribute_id)
+                || homes.Contains(turn.Master.character_tribe_master.GetData(row.character_tribe1_id)?.tribe_name_id ?? -1));
         return suited == fighters.Count ? Excellent : suited > 0 || turn.Random.Next(4) == 0 ? Great : Good;
     }
 

@@ -21,7 +21,8 @@ static class EquipmentRules
         return piece;
     }
 
-    static void Answer(SetEquipmentLockFlagRequest request, SetEquipmentLockFlagResponse answer, Turn turn) => Find(turn, request.EquipmentInsId).LockFlag = request.LockFlag;
+    static void Answer(SetEquipmentLockFlagRequest request, SetEquipmentLockFlagResponse answer, Turn turn) =>
+        Find(turn, request.EquipmentInsId).LockFlag = request.LockFlag;
 
     static void Answer(GetGivenEquipmentListRequest request, GetGivenEquipmentListResponse answer, Turn turn) => answer.EquipmentIdList = [.. turn.Player.Equipment.Given];
 

@@ -21,7 +21,8 @@ static class FirstDay
         // The first draw belongs to the tutorial, and nobody should be short of its price.
         foreach (var pack in master.gasha_pack.data.Where(pack => pack.gasha_series_id == 0 && pack.consume_item_num > 0))
             turn.Give((Category)pack.consume_item_type, pack.consume_item_id, pack.consume_item_num);
-        player.Parties.All = [.. Enumerable.Range(0, PartyCount).Select(number => new PartyInfo((byte)number, $"Party {number + 1}", Members(number == 0 ? [Wren] : [], [])))];
+        player.Parties.All = [.. Enumerable.Range(0, PartyCount)
+            .Select(number => new PartyInfo((byte)number, $"Party {number + 1}", Members(number == 0 ? [Wren] : [], [])))];
         if (start == StartProfile.Ready) FillUp(turn);
     }
 
@@ -47,7 +48,8 @@ static class FirstDay
             player.Stories.Records[episode.Stages[0]] = new StageRecord { Clears = 1 };
         player.Stories.Version = 1;
 
-        var team = player.Fighters.All.OrderByDescending(fighter => fighter.CharacterId == Wren).ThenByDescending(fighter => fighter.CharaLevel).Select(fighter => fighter.CharacterId).ToList();
+        var team = player.Fighters.All.OrderByDescending(fighter => fighter.CharacterId == Wren).ThenByDescending(fighter => fighter.CharaLevel)
+            .Select(fighter => fighter.CharacterId).ToList();
         for (var number = 0; number < 3; number++)
             player.Parties.All[number].PartyCharacters = Members([.. team.Skip(number * 3).Take(PartyRules.Places)], number == 0 ? player.Equipment.All : []);
         foreach (var gift in turn.Game.Content.DailyOffers.Take(5)) turn.SendGift(gift, GiftText.Welcome);
@@ -70,8 +72,9 @@ static class FirstDay
     }
 
     static List<PartyCharacterEquipmentInfo> Members(List<short> fighters, List<EquipmentInfo> equipment) =>
-        [.. Enumerable.Range(0, PartyRules.Places).Select(place => new PartyCharacterEquipmentInfo(fighters.Count > place ? fighters[place] : (short)Nothing, (byte)(place + 1),
-            [.. Enumerable.Range(place * 3, 3).Select(piece => place < 3 && equipment.Count > piece && fighters.Count > place ? equipment[piece].EquipmentInsId : Nothing)]))];
+        [.. Enumerable.Range(0, PartyRules.Places)
+            .Select(place => new PartyCharacterEquipmentInfo(fighters.Count > place ? fighters[place] : (short)Nothing, (byte)(place + 1),
+                [.. Enumerable.Range(place * 3, 3).Select(piece => place < 3 && equipment.Count > piece && fighters.Count > place ? equipment[piece].EquipmentInsId : Nothing)]))];
 
     /// <summary>All items that are simply counted.</summary>
     static (Category, IEnumerable<int>)[] Shelves(Turn turn)
@@ -82,11 +85,14 @@ static class FirstDay
             (Category.SOUL, master.item_soul.data.Select(row => row.item_id)), (Category.TRAINING, master.item_training.data.Select(row => row.item_id)),
             (Category.EXCHANGE, master.item_medal.data.Select(row => row.item_id)), (Category.GASHA_TICKET, master.item_gasha_ticket.data.Select(row => row.item_id)),
             (Category.SKIP_TICKET, master.item_skipticket.data.Select(row => row.item_id)), (Category.ENERGY_TICKET, master.item_energy.data.Select(row => row.item_id)),
-            (Category.TITLE, master.item_title.data.Select(row => row.item_id).Take(12)), (Category.TOURNAMENT_TICKET, master.item_tournament_ticket.data.Select(row => row.item_id)),
-            (Category.PVP_MESSAGE, master.item_message.data.Select(row => row.item_id)), (Category.BLUEPRINT, master.super_equipment_blueprint.data.Select(row => row.item_id)),
+            (Category.TITLE, master.item_title.data.Select(row => row.item_id).Take(12)),
+            (Category.TOURNAMENT_TICKET, master.item_tournament_ticket.data.Select(row => row.item_id)),
+            (Category.PVP_MESSAGE, master.item_message.data.Select(row => row.item_id)),
+            (Category.BLUEPRINT, master.super_equipment_blueprint.data.Select(row => row.item_id)),
             (Category.PIECE, master.item_piece.data.Select(row => row.item_id)), (Category.MULTI_SHARD, master.item_multi_shard.data.Select(row => row.item_id)),
             (Category.GENERAL, master.item_general.data.Select(row => row.item_id)), (Category.WISHORB, master.item_wishorb.data.Select(row => row.item_id).Take(3)),
-            (Category.AVATAR_COSTUME, master.item_avatar_costume.data.Select(row => (int)row.item_id)), (Category.AVATAR_ACCESSORY, master.item_avatar_accessory.data.Select(row => (int)row.item_id)),
+            (Category.AVATAR_COSTUME, master.item_avatar_costume.data.Select(row => (int)row.item_id)),
+            (Category.AVATAR_ACCESSORY, master.item_avatar_accessory.data.Select(row => (int)row.item_id)),
         ];
     }
 }

@@ -52,7 +52,8 @@ static class FriendRules
         turn.Count(MissionCondition.FriendAdded);
     }
 
-    static bool HasRoom(Turn turn, Player player) => player.Friends.All.Count + player.Friends.Asking.Count < turn.Master.common_setting.Number("max_friend_and_recv_num", 100);
+    static bool HasRoom(Turn turn, Player player) =>
+        player.Friends.All.Count + player.Friends.Asking.Count < turn.Master.common_setting.Number("max_friend_and_recv_num", 100);
 
     static Player Other(this Turn turn, long uid)
     {
@@ -70,6 +71,7 @@ static class FriendRules
         if (turn.Game.Accounts.Find(uid) is not { } account || turn.Game.Find(uid) is not { Profile: { CreatedAt: not 0 } profile } player) return null;
         var first = player.Parties.All.Find(party => party.PartyId == player.Parties.Main)?.PartyCharacters.FirstOrDefault(member => member.CharacterId > 0)?.CharacterId ?? 0;
         var fighter = player.Fighters.Find(first) ?? new CharacterInfo();
-        return new UserInfo(uid, profile.Name, 0, profile.Title, 0, fighter.CharacterId, fighter.CharaLevel, fighter.CharaRank, fighter.CharaAwakenRank, account.LastAccess, []);
+        return new UserInfo(uid, profile.Name, 0, profile.Title, 0, fighter.CharacterId, fighter.CharaLevel, fighter.CharaRank, fighter.CharaAwakenRank,
+            account.LastAccess, []);
     }
 }

@@ -105,7 +105,8 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
 
     void Write(Player owner, List<(string Name, byte[] Body)> changes)
     {
-        if (changes.Count > 0 && database.Run("UPDATE account SET version = version + 1 WHERE uid = $0 AND version = $1", owner.Uid, owner.Version) == 0) throw new Overtaken();
+        if (changes.Count == 0) return;
+        if (database.Run("UPDATE account SET version = version + 1 WHERE uid = $0 AND version = $1", owner.Uid, owner.Version) == 0) throw new Overtaken();
         foreach (var (name, body) in changes)
             database.Run("INSERT INTO drawer VALUES ($0, $1, $2) ON CONFLICT DO UPDATE SET body = $2", owner.Uid, name, body);
     }

@@ -18,7 +18,8 @@ static class GashaRules
             var steps = turn.Master.gasha_pack.Rows(row => row.gasha_series_id, series.gasha_series_id).Max(row => row.step_number);
             answer.GashaInfoList.Add(new GashaInfo
             {
-                GashaPackId = pack.gasha_pack_id, GashaPackNameId = pack.gasha_pack_name_id, GashaPackDetailId = pack.gasha_pack_detail_id, GashaSeriesId = series.gasha_series_id,
+                GashaPackId = pack.gasha_pack_id, GashaPackNameId = pack.gasha_pack_name_id, GashaPackDetailId = pack.gasha_pack_detail_id,
+                GashaSeriesId = series.gasha_series_id,
                 ConsumeItemType = pack.consume_item_type, ConsumeItemId = pack.consume_item_id, ConsumeItemNum = pack.consume_item_num,
                 BonusItemList = Bonus(turn, pack), CurrentDrawCount = turn.Player.Draws.Counts.GetValueOrDefault(pack.gasha_pack_id), LimitDrawCount = pack.draw_limit,
                 BeginDate = Dates.Begin(pack.begin_date), EndDate = Dates.End(pack.end_date), MaxStep = steps, LastStep = steps, StepNumber = pack.step_number,
@@ -48,7 +49,8 @@ static class GashaRules
 
         draws.Counts[pack.gasha_pack_id] = drawn + 1;
         if (pack.step_number != NoStep) draws.Steps[series.gasha_series_id] = NextStep(turn, pack, series);
-        draws.History.Insert(0, new GashaItemHistory(turn.Now, pack.gasha_pack_id, new Item(pack.consume_item_type, pack.consume_item_id, cost), [.. answer.GashaRewardList.Select(Entry)]));
+        draws.History.Insert(0, new GashaItemHistory(turn.Now, pack.gasha_pack_id, new Item(pack.consume_item_type, pack.consume_item_id, cost),
+            [.. answer.GashaRewardList.Select(Entry)]));
         if (draws.History.Count > MostHistory) draws.History.RemoveAt(MostHistory);
         turn.Count(MissionCondition.Drawn, items.Count, series.gasha_series_id);
     }

@@ -49,7 +49,8 @@ static class Growth
         return Math.Max(1, low);
     }
 
-    public static long ExperienceFor(this Turn turn, int fighter, int level) => turn.Levels(fighter) is { Count: > 0 } rows ? rows[Math.Min(level, rows.Count) - 1].exp_num : 0;
+    public static long ExperienceFor(this Turn turn, int fighter, int level) =>
+        turn.Levels(fighter) is { Count: > 0 } rows ? rows[Math.Min(level, rows.Count) - 1].exp_num : 0;
 
     /// <summary>Adds experience up to the level that the fighter's boards allow.</summary>
     public static ExperienceInfo Train(this Turn turn, CharacterInfo fighter, long gain)
@@ -91,7 +92,8 @@ static class Growth
             if (lap.Count == 0) break;
             var reached = Math.Max(fighter.FriendshipLevel, lap.LastOrDefault(step => step.friendship_point <= fighter.FriendshipPoint)?.friendship_level ?? 1);
             for (var level = fighter.FriendshipLevel + 1; level <= reached; level++)
-                foreach (var gift in turn.Master.friendship_item_master.data.Where(row => row.friendship_item_group_id == kind!.friendship_item_group_id && row.friendship_level == level))
+                foreach (var gift in turn.Master.friendship_item_master.data
+                    .Where(row => row.friendship_item_group_id == kind!.friendship_item_group_id && row.friendship_level == level))
                     rewards.AddRange(turn.Give(Numbered.Items(gift, "friendship_item#_category_id", "friendship_item#_id", "friendship_item#_count")));
             fighter.FriendshipLevel = reached;
             if (reached < lap[^1].friendship_level || !steps.Exists(step => step.friendship_laps_num == fighter.FriendshipLapNum + 1)) break;

@@ -10,7 +10,8 @@ static class MissionRules
     const int DailyType = 3, WeeklyType = 4, PlanType = 5, Any = -1;
     const byte None = 0, Unused = 1, Used = 2;
 
-    public static void Count(this Turn turn, MissionCondition condition, int times = 1, long param = Any) => turn.Advance((int)condition, count => count + times, [param, Any, Any]);
+    public static void Count(this Turn turn, MissionCondition condition, int times = 1, long param = Any) =>
+        turn.Advance((int)condition, count => count + times, [param, Any, Any]);
 
     /// <summary>For conditions that ask how far something got, not how often it happened.</summary>
     public static void Reach(this Turn turn, MissionCondition condition, int value) => turn.Advance((int)condition, count => Math.Max(count, value), [Any, Any, Any]);
@@ -117,7 +118,8 @@ static class MissionRules
         }
         profile.SkyPoints += answer.GainedSp;
         foreach (var step in turn.Master.flarion_point_master.data.Skip(level - 1).Take(turn.SkyLevel() - level))
-            answer.GainedSpRewardItemList.Add(turn.Give((Category)step.flarion_point_reward_item_category, step.flarion_point_reward_item_id, step.flarion_point_reward_item_num));
+            answer.GainedSpRewardItemList.Add(turn.Give((Category)step.flarion_point_reward_item_category, step.flarion_point_reward_item_id,
+                step.flarion_point_reward_item_num));
 
         (answer.CurrentSp, answer.CurrentZlv, answer.StaminaInfo) = (profile.SkyPoints, turn.SkyLevel(), turn.StaminaInfo());
         (answer.MissionPlanPoint, answer.MissionPlanRewardFlg) = (book.PlanPoints, (byte)(turn.HasPlanRewards() ? 1 : 0));
@@ -132,7 +134,8 @@ static class MissionRules
         Refusal.Unless(turn.IsNow(opening.begin_date, opening.end_date) && !opened.Contains(opening.mission_set_id));
         turn.Pay((Category)opening.unlock_item_type, opening.unlock_item_id, opening.unlock_item_num);
         opened.Add(opening.mission_set_id);
-        answer.AfterItem = new UserItemWT((byte)opening.unlock_item_type, opening.unlock_item_id, (int)turn.Held((Category)opening.unlock_item_type, opening.unlock_item_id));
+        answer.AfterItem = new UserItemWT((byte)opening.unlock_item_type, opening.unlock_item_id,
+            (int)turn.Held((Category)opening.unlock_item_type, opening.unlock_item_id));
     }
 
     static IEnumerable<mission_set_master.Data> OpenSets(this Turn turn) => turn.Master.mission_set_master.data.Where(turn.IsOpen);

@@ -61,7 +61,8 @@ static class PartyRules
         var pieces = members.SelectMany(member => member.EquipmentInsIds).Where(id => id != None).ToList();
         Refusal.Unless(members.Count <= Places && members.TrueForAll(member => member.EquipmentInsIds.Count <= EquipmentSlots), Status.InvalidParameter);
         Refusal.Unless(fighters.Distinct().Count() == fighters.Count && pieces.Distinct().Count() == pieces.Count, Status.InvalidParameter);
-        Refusal.Unless(fighters.TrueForAll(id => turn.Player.Fighters.Find(id) != null) && pieces.TrueForAll(id => turn.Player.Equipment.Find(id) != null), Status.NotFound);
+        Refusal.Unless(fighters.TrueForAll(id => turn.Player.Fighters.Find(id) != null)
+            && pieces.TrueForAll(id => turn.Player.Equipment.Find(id) != null), Status.NotFound);
     }
 
     /// <summary>The two kinds of team have messages of their own with the same fields.</summary>

@@ -16,7 +16,8 @@ static class PlanRules
     {
         var book = turn.Player.Missions;
         if (book.PlanId != 0 && turn.Now < book.PlanEnd) return book.IsPremium ? Rules.PlanState.Premium : Rules.PlanState.Chosen;
-        var isReady = turn.Player.Values.All.GetValueOrDefault("tutorial_first") is "18" && turn.Master.missionplan_master.data.Exists(plan => plan.missionplan_unlock_type == ChosenByPlayers);
+        var isReady = turn.Player.Values.All.GetValueOrDefault("tutorial_first") is "18"
+            && turn.Master.missionplan_master.data.Exists(plan => plan.missionplan_unlock_type == ChosenByPlayers);
         return isReady ? Rules.PlanState.Unchosen : Rules.PlanState.Locked;
     }
 

@@ -10,17 +10,22 @@ static class PossessionRules
     static void Answer(GetUserSoulRequest request, GetUserSoulResponse answer, Turn turn) => answer.Items = turn.Player.Holdings.Of(Category.SOUL);
     static void Answer(GetUserTrainingItemRequest request, GetUserTrainingItemResponse answer, Turn turn) => answer.Items = turn.Player.Holdings.Of(Category.TRAINING);
     static void Answer(GetUserGeneralItemRequest request, GetUserGeneralItemResponse answer, Turn turn) => answer.Items = turn.Player.Holdings.Of(Category.GENERAL);
-    static void Answer(GetUserStaminaRecoverItemRequest request, GetUserStaminaRecoverItemResponse answer, Turn turn) => answer.Items = turn.Player.Holdings.Of(Category.ENERGY_TICKET);
-    static void Answer(GetUserEquipmentBlueprintRequest request, GetUserEquipmentBlueprintResponse answer, Turn turn) => answer.Items = turn.Player.Holdings.Of(Category.BLUEPRINT);
+    static void Answer(GetUserStaminaRecoverItemRequest request, GetUserStaminaRecoverItemResponse answer, Turn turn) =>
+        answer.Items = turn.Player.Holdings.Of(Category.ENERGY_TICKET);
+    static void Answer(GetUserEquipmentBlueprintRequest request, GetUserEquipmentBlueprintResponse answer, Turn turn) =>
+        answer.Items = turn.Player.Holdings.Of(Category.BLUEPRINT);
     static void Answer(GetUserPieceRequest request, GetUserPieceResponse answer, Turn turn) => answer.Items = turn.Player.Holdings.Of(Category.PIECE);
     static void Answer(GetUserWishorbRequest request, GetUserWishorbResponse answer, Turn turn) => answer.Items = turn.Player.Holdings.Of(Category.WISHORB);
     static void Answer(GetUserMultiShardRequest request, GetUserMultiShardResponse answer, Turn turn) => answer.Items = turn.Player.Holdings.Of(Category.MULTI_SHARD);
     static void Answer(GetUserAwakenShardRequest request, GetUserAwakenShardResponse answer, Turn turn) => answer.Items = turn.Player.Holdings.Of(Category.PLENTY_SHARD);
-    static void Answer(GetUserTitleRequest request, GetUserTitleResponse answer, Turn turn) => answer.Items = [.. turn.Player.Holdings.Of(Category.TITLE).Select(title => title.ItemId)];
+    static void Answer(GetUserTitleRequest request, GetUserTitleResponse answer, Turn turn) =>
+        answer.Items = [.. turn.Player.Holdings.Of(Category.TITLE).Select(title => title.ItemId)];
 
-    static void Answer(GetUserBattleMessageRequest request, GetUserBattleMessageResponse answer, Turn turn) => answer.MessageId = [.. turn.Player.Holdings.Of(Category.PVP_MESSAGE).Select(signal => signal.ItemId)];
+    static void Answer(GetUserBattleMessageRequest request, GetUserBattleMessageResponse answer, Turn turn) =>
+        answer.MessageId = [.. turn.Player.Holdings.Of(Category.PVP_MESSAGE).Select(signal => signal.ItemId)];
 
-    static void Answer(GetUserUnlockItemRequest request, GetUserUnlockItemResponse answer, Turn turn) => answer.Items = turn.Player.Holdings.Keys.FindAll(key => key.EndDate > turn.Now);
+    static void Answer(GetUserUnlockItemRequest request, GetUserUnlockItemResponse answer, Turn turn) =>
+        answer.Items = turn.Player.Holdings.Keys.FindAll(key => key.EndDate > turn.Now);
 
     static void Answer(GetUserAvatarRequest request, GetUserAvatarResponse answer, Turn turn)
     {

@@ -14,7 +14,8 @@ static class ProfileRules
         var (profile, name) = (turn.Player.Profile, request.PlayerName.ToString().Trim());
         Refusal.Unless(name != "", Status.NameEmpty);
         Refusal.Unless(name.Length <= LongestName, Status.NameTooLong);
-        Refusal.Unless(name.All(letter => !char.IsControl(letter) && letter is not ('<' or '>') && char.GetUnicodeCategory(letter) != UnicodeCategory.Format), Status.NameUnusable);
+        Refusal.Unless(name.All(letter => !char.IsControl(letter) && letter is not ('<' or '>') && char.GetUnicodeCategory(letter) != UnicodeCategory.Format),
+            Status.NameUnusable);
         var hours = turn.Master.common_setting.Number("player_name_time_limit");
         Refusal.Unless(profile.Name == "" || profile.Name == name || turn.Now >= profile.NamedAt + hours * 3_600_000L, Status.NameTooSoon);
         if (profile.Name != name) (profile.Name, profile.NamedAt) = (name, turn.Now);
@@ -36,7 +37,8 @@ static class ProfileRules
     {
         var look = request.AvatarStatus;
         bool Owns(Category category, short id) => id <= 0 || turn.Held(category, id) > 0;
-        Refusal.Unless(Owns(Category.AVATAR_COSTUME, look.CostumeId) && Owns(Category.AVATAR_ACCESSORY, look.Accessory1Id) && Owns(Category.AVATAR_ACCESSORY, look.Accessory2Id), Status.NotFound);
+        Refusal.Unless(Owns(Category.AVATAR_COSTUME, look.CostumeId) && Owns(Category.AVATAR_ACCESSORY, look.Accessory1Id)
+            && Owns(Category.AVATAR_ACCESSORY, look.Accessory2Id), Status.NotFound);
         Refusal.Unless(look.ArtsCharacterId <= 0 || turn.Player.Fighters.Find(look.ArtsCharacterId) != null, Status.NotFound);
         turn.Player.Profile.Avatar = look;
     }

@@ -31,28 +31,32 @@ static class ShopRules
     static void Answer(PurchaseShopItemRequest request, PurchaseShopItemResponse answer, Turn turn)
     {
         var (purchases, receipt) = (turn.Player.Purchases, request.TransactionId.ToString());
-        var product = turn.Game.Content.Products.Find(product => product.JpnAndroidProductId.ToString() == ProductOf(request.PurchaseData.ToString())) ?? throw new Refusal(Status.NotFound);
+        var product = turn.Game.Content.Products.Find(product => product.JpnAndroidProductId.ToString() == ProductOf(request.PurchaseData.ToString()))
+            ?? throw new Refusal(Status.NotFound);
         Refusal.Unless(receipt != "", Status.InvalidParameter);
         Refusal.Unless(purchases.Receipts.Add(receipt), Status.AlreadyCredited);
         turn.Player.Holdings.PaidStones += product.ProductNum;
         answer.BonusItemList = turn.Give(product.BonusItemList);
         (answer.Addition, answer.TotalStone) = (product.ProductNum, turn.Player.Holdings.Stones);
-        purchases.Log.Insert(0, new PurchaseLog(product.ShopItemId, product.ShopItemCategory, product.JpnAndroidProductId.ToString(), product.ProductNameId, product.ProductNum,
-            request.Price, request.CurrencyCode.ToString(), turn.Now));
+        purchases.Log.Insert(0, new PurchaseLog(product.ShopItemId, product.ShopItemCategory, product.JpnAndroidProductId.ToString(), product.ProductNameId,
+            product.ProductNum, request.Price, request.CurrencyCode.ToString(), turn.Now));
     }
 
     static void Answer(GetPurchaseHistoryRequest request, GetPurchaseHistoryResponse answer, Turn turn)
     {
         const int perPage = 20;
         var log = turn.Player.Purchases.Log;
-        answer.PurchaseHistory = new PurchaseHistory(request.Page, Math.Max(1, (log.Count + perPage - 1) / perPage), perPage, [.. log.Skip((request.Page - 1) * perPage).Take(perPage)]);
+        answer.PurchaseHistory = new PurchaseHistory(request.Page, Math.Max(1, (log.Count + perPage - 1) / perPage), perPage,
+            [.. log.Skip((request.Page - 1) * perPage).Take(perPage)]);
     }
 
     static void Answer(GetMedalShopItemListRequest request, GetMedalShopItemListResponse answer, Turn turn)
     {
         foreach (var offer in turn.Master.medal_shop_master.data)
-            if (turn.Game.Content.MedalGoods.TryGetValue(offer.medal_shop_item_id, out var item) && turn.PeriodOf(offer) is var period && period.From <= turn.Now && turn.Now < period.To)
-                answer.MedalShopItemList.Add(new MedalShopItemInfo(offer.medal_shop_item_id, item.CategoryId, item.ItemId, item.ItemCount, period, turn.Player.Purchases.Traded.GetValueOrDefault(offer.medal_shop_item_id)));
+            if (turn.Game.Content.MedalGoods.TryGetValue(offer.medal_shop_item_id, out var item) && turn.PeriodOf(offer) is var period
+                && period.From <= turn.Now && turn.Now < period.To)
+                answer.MedalShopItemList.Add(new MedalShopItemInfo(offer.medal_shop_item_id, item.CategoryId, item.ItemId, item.ItemCount, period,
+                    turn.Player.Purchases.Traded.GetValueOrDefault(offer.medal_shop_item_id)));
     }
 
     static void Answer(TradeMedalItemRequest request, TradeMedalItemResponse answer, Turn turn)
@@ -71,7 +75,8 @@ static class ShopRules
     }
 
     static Period PeriodOf(this Turn turn, medal_shop_master.Data offer) =>
-        turn.Master.medal_group_master.GetData(offer.medal_group_id) is { } group ? new Period(Dates.Begin(group.start_date), Dates.End(group.end_date)) : new Period(0, Dates.End(""));
+        turn.Master.medal_group_master.GetData(offer.medal_group_id) is { } group
+            ? new Period(Dates.Begin(group.start_date), Dates.End(group.end_date)) : new Period(0, Dates.End(""));
 
     static int AgeOf(Turn turn)
     {

@@ -30,7 +30,8 @@ static class StaminaRules
     {
         var (profile, interval, now) = (turn.Player.Profile, Interval(turn), turn.Stamina());
         var next = now >= Full ? turn.Now : profile.StaminaFullAt - (Full - 1 - now) * interval;
-        return new StaminaInfo((short)now, Full, (short)(interval / 1000), next, (short)turn.Held(Category.ENERGY_TANK, TankId), (short)Recoveries(turn), (short)MostRecoveries(turn));
+        return new StaminaInfo((short)now, Full, (short)(interval / 1000), next, (short)turn.Held(Category.ENERGY_TANK, TankId), (short)Recoveries(turn),
+            (short)MostRecoveries(turn));
     }
 
     static void Answer(RecoverStaminaRequest request, RecoverStaminaResponse answer, Turn turn)

@@ -31,7 +31,8 @@ sealed class StoryPlaces
             {
                 var tale = master.story_event.data.Find(tale => tale.story_event_group_id == row.story_event_group_id);
                 return new Episode(StoryType.Event, tale?.story_event_part_id ?? 0, tale?.story_event_chapter_id ?? 0, row.story_event_group_id, row.story_event_episode_id,
-                    [row.story_event_story_master_normal_id, row.story_event_story_master_hard_id, row.story_event_story_master_vortan_id, row.story_event_story_master_despair_id],
+                    [row.story_event_story_master_normal_id, row.story_event_story_master_hard_id, row.story_event_story_master_vortan_id,
+                        row.story_event_story_master_despair_id],
                     [row.begin_date, tale?.hard_begin_date ?? "", tale?.vortan_begin_date ?? "", tale?.despair_begin_date ?? ""], row.end_date);
             }),
         ];

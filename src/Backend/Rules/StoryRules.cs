@@ -20,14 +20,16 @@ static class StoryRules
     {
         foreach (var (stage, record) in turn.Player.Stories.Records)
             if (turn.ClearsToday(record) is > 0 and var clears && turn.Game.Stories.Find(stage) is var (episode, difficulty))
-                answer.StoryClearCountDayList.Add(new StoryClearCountDay((int)episode.Type, episode.Part, episode.Chapter, episode.Group, episode.Number, difficulty, stage, clears));
+                answer.StoryClearCountDayList.Add(new StoryClearCountDay((int)episode.Type, episode.Part, episode.Chapter, episode.Group, episode.Number,
+                    difficulty, stage, clears));
     }
 
     static void Answer(GetStoryTopInfoRequest request, GetStoryTopInfoResponse answer, Turn turn)
     {
         var main = turn.Game.Stories.All.Where(episode => episode.Type == StoryType.Main && turn.IsOpen(episode, 0)).ToList();
         // Where the player stands: the first stage still to be cleared, or the very last one.
-        if ((main.Find(episode => !turn.IsCleared(episode.Stages[0])) ?? main.LastOrDefault()) is { } latest) answer.LatestMainStoryInfo = StoryPlaces.Describe(latest, Open);
+        var latest = main.Find(episode => !turn.IsCleared(episode.Stages[0])) ?? main.LastOrDefault();
+        if (latest != null) answer.LatestMainStoryInfo = StoryPlaces.Describe(latest, Open);
         byte Exists(StoryType type) => (byte)(turn.Game.Stories.All.Any(episode => episode.Type == type && turn.IsOpen(episode, 0)) ? 1 : 0);
         answer.ArchivedStoryInfoExists = (byte)(main.Exists(episode => turn.IsCleared(episode.Stages[0])) ? 1 : 0);
         (answer.ReleasedSubStoryInfoExists, answer.ReleasedEventStoryInfoExists) = (Exists(StoryType.Sub), Exists(StoryType.Event));
@@ -92,11 +94,15 @@ static class StoryRules
             record.Clears += battle.Runs;
             turn.PayForEnemies(answer, stage, battle);
             if (isFirst && turn.Master.story_first_drop.GetData(stage.story_first_drop_table_id) is { } first)
-                answer.StoryBattleFirstReward.Rewards = turn.Give(Numbered.Items(first, "story_first_drop_item#_item_category", "story_first_drop_item#_id", "story_first_drop_item#_item_num"));
+                answer.StoryBattleFirstReward.Rewards = turn.Give(Numbered.Items(first, "story_first_drop_item#_item_category", "story_first_drop_item#_id",
+                    "story_first_drop_item#_item_num"));
             turn.PayForChallenges(answer, stage, record, request.ChallengeDetailIdField);
             turn.Count(MissionCondition.StageCleared, battle.Runs, battle.Stage);
         }
-        var table = request.BattleResultKbn switch { 1 => stage.story_item_drop_table_win_id, 0 => stage.story_item_drop_table_lose_id, _ => stage.story_item_drop_table_draw_id };
+        var table = request.BattleResultKbn switch
+        {
+            1 => stage.story_item_drop_table_win_id, 0 => stage.story_item_drop_table_lose_id, _ => stage.story_item_drop_table_draw_id,
+        };
         for (var run = 0; run < battle.Runs; run++) answer.StoryBattleBasicReward.Rewards.AddRange(turn.Give(Drops.Draw(turn, table)));
 
         stories.Version++;
@@ -112,7 +118,8 @@ static class StoryRules
         var party = turn.Master.story_party.GetData(stage.enemy_story_party_id);
         var enemies = party == null ? [] : Numbered.Column(party, "story_party_story_character#_id").Where(id => id > 0)
             .Select(id => turn.Master.story_character_master.GetData((int)id)).OfType<story_character_master.Data>().ToList();
-        var (experience, coins, friendship) = (enemies.Sum(enemy => enemy.exp) * battle.Runs, enemies.Sum(enemy => enemy.quib) * battle.Runs, enemies.Sum(enemy => enemy.friendship_point) * battle.Runs);
+        var (experience, coins, friendship) = (enemies.Sum(enemy => enemy.exp) * battle.Runs, enemies.Sum(enemy => enemy.quib) * battle.Runs,
+            enemies.Sum(enemy => enemy.friendship_point) * battle.Runs);
         turn.Give(Category.QUIB, 0, coins);
         answer.QuibGainInfo = new QuibGainInfo(0, 0, coins, coins, 0);
         answer.FriendshipPointGainInfo = new FriendshipPointGainInfo(friendship, friendship);
@@ -127,7 +134,8 @@ static class StoryRules
     {
         if (turn.Master.story_challenge_master.GetData(stage.story_challenge_master_id) is not { } challenges) return;
         var (kinds, rewards) = (Numbered.Column(challenges, "challenge#_id"), new List<Item>());
-        var (categories, ids, counts) = (Numbered.Column(challenges, "challenge#_item_category_id"), Numbered.Column(challenges, "challenge#_item_id"), Numbered.Column(challenges, "challenge#_item_num"));
+        var (categories, ids, counts) = (Numbered.Column(challenges, "challenge#_item_category_id"), Numbered.Column(challenges, "challenge#_item_id"),
+            Numbered.Column(challenges, "challenge#_item_num"));
         var all = kinds.Index().Where(kind => kind.Item >= 0).Sum(kind => 1 << kind.Index);
         // One decimal digit for each challenge, the first one last.
         for (var i = 0; i < Challenges; i++, digits /= 10)
@@ -136,7 +144,8 @@ static class StoryRules
             record.Challenges |= 1 << i;
             if (categories[i] > 0) rewards.Add(new Item((short)categories[i], (int)ids[i], (int)counts[i]));
             if (record.Challenges == all && challenges.challenge_complete_item_category_id > 0)
-                answer.ChallengeCompleteReward.Rewards.Add(turn.Give((Category)challenges.challenge_complete_item_category_id, challenges.challenge_complete_item_id, challenges.challenge_complete_item_num));
+                answer.ChallengeCompleteReward.Rewards.Add(turn.Give((Category)challenges.challenge_complete_item_category_id,
+                    challenges.challenge_complete_item_id, challenges.challenge_complete_item_num));
         }
         answer.ChallengeClearReward.Rewards = turn.Give(rewards);
     }
@@ -145,8 +154,14 @@ static class StoryRules
     {
         var (episode, difficulty) = turn.Game.Stories.Find(stage) ?? (new Episode(StoryType.Main, 0, 0, 0, 0, [], [], ""), 0);
         static string Digits(int challenges) => Convert.ToString(challenges, 2).PadLeft(Challenges, '0');
-        return new StoryModeStatus((int)episode.Type, episode.Part, episode.Chapter, episode.Group, episode.Number, difficulty, stage, record.Clears > 0 ? Cleared : Touched,
-            turn.Master.story_master.GetData(stage)?.story_challenge_master_id ?? 0, Digits(record.Challenges), Digits(challengesBefore), turn.ClearsToday(record), record.Clears);
+        return new StoryModeStatus
+        {
+            StoryType = (int)episode.Type, PartId = episode.Part, ChapterId = episode.Chapter, GroupId = episode.Group, EpisodeId = episode.Number,
+            DifficultyType = difficulty, StoryMasterId = stage, CurrentStoryProgressStatus = record.Clears > 0 ? Cleared : Touched,
+            CurrentChallengeId = turn.Master.story_master.GetData(stage)?.story_challenge_master_id ?? 0,
+            CurrentChallengeDetailIdList = Digits(record.Challenges), BeforeChallengeDetailIdList = Digits(challengesBefore),
+            ClearCountDay = turn.ClearsToday(record), ClearCountTotal = record.Clears,
+        };
     }
 
     static (int, short, long) LeftAfterBattle(this Turn turn) => ((int)turn.Held(Category.SKIP_TICKET, 0), (short)turn.Stamina(), turn.Player.Profile.StaminaFullAt);
@@ -171,7 +186,8 @@ static class StoryRules
         const int items = 1;
         if (episode.Type != StoryType.Event || turn.Master.story_event.data.Find(tale => tale.story_event_group_id == episode.Group) is not { } tale) return Open;
         if (turn.Master.story_event_open_trigger.data.Find(row => row.story_event_id == tale.story_event_id) is not { } key) return Open;
-        var (category, id, needed) = key.condition_id == items ? ((Category)key.condition_param1, key.condition_param2, key.condition_param3) : (Category.SHARD, key.condition_param1, key.condition_param2);
+        var (category, id, needed) = key.condition_id == items
+            ? ((Category)key.condition_param1, key.condition_param2, key.condition_param3) : (Category.SHARD, key.condition_param1, key.condition_param2);
         return turn.Held(category, id) >= Math.Max(1, needed) ? Open : key.lock_show_flag == 1 ? Locked : Hidden;
     }
 }

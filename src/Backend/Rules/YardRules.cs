@@ -12,7 +12,8 @@ static class YardRules
     static void Answer(GetTrainingTypeRequest request, GetTrainingTypeResponse answer, Turn turn)
     {
         foreach (var spots in turn.Master.training_master.data.Where(turn.IsOpen).GroupBy(spot => spot.training_type))
-            answer.TrainingTypeInfoList.Add(new TrainingTypeInfo(spots.Key, 1, spots.Count(spot => turn.LessonAt(spot) is { Fighter: > 0 } lesson && lesson.End <= turn.Now)));
+            answer.TrainingTypeInfoList.Add(new TrainingTypeInfo(spots.Key, 1,
+                spots.Count(spot => turn.LessonAt(spot) is { Fighter: > 0 } lesson && lesson.End <= turn.Now)));
     }
 
     static void Answer(GetTrainingSpotRequest request, GetTrainingSpotResponse answer, Turn turn)
@@ -20,8 +21,14 @@ static class YardRules
         foreach (var spot in turn.Master.training_master.data.Where(spot => turn.IsOpen(spot) && (request.TrainingType == 0 || request.TrainingType == spot.training_type)))
         {
             var lesson = turn.LessonAt(spot);
-            answer.TrainingSpotInfoList.Add(new TrainingSpotInfo(spot.training_spot_id, (short)(lesson.Fighter > 0 ? Busy : Free), lesson.Fighter > 0 ? lesson.Fighter : Nobody, lesson.End,
-                new Item((short)Category.TRAINING, spot.training_cost_item_id, spot.training_cost), Left(spot.training_play_limit_daily, turn.PlaysToday(lesson)), Left(spot.training_play_limit_total, lesson.Plays)));
+            answer.TrainingSpotInfoList.Add(new TrainingSpotInfo
+            {
+                TrainingSpotId = spot.training_spot_id, TrainingStatus = (short)(lesson.Fighter > 0 ? Busy : Free),
+                CharacterId = lesson.Fighter > 0 ? lesson.Fighter : Nobody, TrainingEndDate = lesson.End,
+                RequiredItemHoldCount = new Item((short)Category.TRAINING, spot.training_cost_item_id, spot.training_cost),
+                RemainingPlayCountDaily = Left(spot.training_play_limit_daily, turn.PlaysToday(lesson)),
+                RemainingPlayCountTotal = Left(spot.training_play_limit_total, lesson.Plays),
+            });
         }
     }
 
@@ -29,7 +36,8 @@ static class YardRules
     {
         var spot = turn.Master.training_master.GetData(request.TrainingSpotId) ?? throw new Refusal(Status.NotFound);
         var lesson = turn.LessonAt(spot);
-        Refusal.Unless(turn.IsOpen(spot) && lesson.Fighter <= 0 && Left(spot.training_play_limit_daily, turn.PlaysToday(lesson)) > 0 && Left(spot.training_play_limit_total, lesson.Plays) > 0);
+        Refusal.Unless(turn.IsOpen(spot) && lesson.Fighter <= 0 && Left(spot.training_play_limit_daily, turn.PlaysToday(lesson)) > 0
+            && Left(spot.training_play_limit_total, lesson.Plays) > 0);
         var partners = Numbered.Column(request, "TrainingPartnerCharacter#Id").Where(id => id > 0).Select(id => (short)id).ToList();
         var group = turn.FindFree(partners.Prepend((short)request.TrainingCharacterId));
         Refusal.Unless(partners.Count <= spot.training_max_partner_num && IsAllowed(spot, group[0]), Status.InvalidParameter);
@@ -94,7 +102,8 @@ static class YardRules
     }
 
     static bool IsAllowed(training_master.Data spot, CharacterInfo fighter) =>
-        (spot.training_level_condition_min < 0 || fighter.CharaLevel >= spot.training_level_condition_min) && (spot.training_level_condition_max < 0 || fighter.CharaLevel < spot.training_level_condition_max);
+        (spot.training_level_condition_min < 0 || fighter.CharaLevel >= spot.training_level_condition_min)
+            && (spot.training_level_condition_max < 0 || fighter.CharaLevel < spot.training_level_condition_max);
 
     static (training_master.Data, Lesson) FindLesson(this Turn turn, int id)
     {
