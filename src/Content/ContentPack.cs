@@ -41,6 +41,7 @@ public sealed class ContentPack
         Errands.AddTo(master);
         Offers.AddTo(master);
         Notices.AddTo(master);
+        Company.AddTo(master);
         return master;
     }
 }

@@ -76,7 +76,8 @@ public sealed class PictureBook
             Banner($"story_main_{id}", 326, place, people);
             Banner($"story_mlist_{id}", 200, place, people[0]);
         }
-        foreach (var (id, place, people) in new (int, string, string[])[] { (World.Stories.Regatta, "OldQuay", ["Cob", "Brill"]), (World.Stories.QuietestDuel, "FrostStairs", ["Sabeth", "Lull"]) })
+        foreach (var (id, place, people) in new (int, string, string[])[] { (World.Stories.Regatta, "OldQuay", ["Cob", "Brill"]), (World.Stories.QuietestDuel, "FrostStairs", ["Sabeth", "Lull"]),
+                     (World.Stories.NightBoat, "LanternPier", ["Toll"]), (World.Stories.TwoOnOneKite, "GaleGate", ["Wren", "Joss"]) })
         {
             Banner($"story_event_{id}", 326, place, people);
             Banner($"story_event_{id:0000}", 326, place, people);
@@ -97,6 +98,11 @@ public sealed class PictureBook
         {
             Banner($"medal_top_{id}", 326, place, people);
             Banner($"medal_list_{id}", 200, place, people);
+        }
+        foreach (var tier in master.guild_tier.data)
+        {
+            AddCreative(tier.asset_name, Icon, Icon, p => Things.Get("boat").Paint(p, 100, 196 - (60 + tier.tier_id * 22) / 2f, 60 + tier.tier_id * 22, Emblem.Attributes.Values.ElementAt(tier.tier_id), Tint.Gold));
+            AddCreative(tier.bg_asset_name, BannerWidth, 420, p => p.Scene(WorldSettings.Places[tier.tier_id - 1], Shapes.Area(0, 0, BannerWidth, 420), .4f));
         }
         foreach (var product in Offers.Products) AddCreative($"shop_{product.Id}", Icon, Icon, p => ItemPictures.Prisms(p, product.Id));
         foreach (var (set, place, person) in new[] { (1, "MillMeadow", "Wren"), (2, "OldQuay", "Tovi"), (3, "FestivalRing", "Dax"), (4, "OldQuay", "Cob"), (5, "GaleGate", "Joss"), (6, "MillMeadow", "Sela") })

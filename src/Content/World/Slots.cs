@@ -27,6 +27,31 @@ internal static class Slots
         return count == null ? row : row.Fill(count, [.. goods.Select(g => g.Count)], 0);
     }
 
+    /// <summary>Takes over the columns that both rows have: three tables describe opponents in the same words.</summary>
+    public static TRow TakeFrom<TRow>(this TRow row, MasterRow other) where TRow : MasterRow
+    {
+        var values = new Copier([]);
+        other.Columns(values);
+        row.Columns(values with { IsWriting = true });
+        return row;
+    }
+
+    private sealed record Copier(Dictionary<string, object> Values) : IColumns
+    {
+        public bool IsWriting { get; init; }
+
+        public void Column(string name, ref int value) => Pass(name, ref value);
+        public void Column(string name, ref short value) => Pass(name, ref value);
+        public void Column(string name, ref string value) => Pass(name, ref value);
+        public void Rows<TRow>(string name, ref List<TRow> rows) where TRow : MasterRow, new() { }
+
+        private void Pass<T>(string name, ref T value) where T : notnull
+        {
+            if (!IsWriting) Values.Add(name, value);
+            else if (Values.TryGetValue(name, out var found) && found is T same) value = same;
+        }
+    }
+
     private sealed class Writer(string pattern, IReadOnlyList<int> values, int empty) : IColumns
     {
         private readonly string before = pattern[..pattern.IndexOf('#')], after = pattern[(pattern.IndexOf('#') + 1)..] + "_";

@@ -7,8 +7,8 @@ namespace Vortan.Content.World;
 /// <summary>Main and event stories: chapters of episodes, each with a place, an opponent and one stage per difficulty.</summary>
 internal static class Stories
 {
-    public const int Regatta = 101, QuietestDuel = 102;
-    private const int None = -1, Difficulties = 4, StageIds = 10_000_000;
+    public const int Regatta = 101, QuietestDuel = 102, NightBoat = 103, TwoOnOneKite = 104;
+    private const int None = -1, Difficulties = 4, StageIds = 10_000_000, Friends = 1;
 
     /// <summary>A place by its number, and who waits there.</summary>
     private readonly record struct Episode(int Place, string Opponent);
@@ -20,10 +20,18 @@ internal static class Stories
         [new(1, "Brill"), new(1, "Tovi"), new(7, "Sela"), new(8, "Kesh"), new(5, "Tansy"), new(8, "Ione"), new(8, "Hester"), new(3, "Maro")],
     ];
 
-    private static readonly (int Group, int Mode, int Pin, Episode[] Episodes)[] events =
+    private enum Tab { Trials, Tales, Harvest, Specials }
+
+    /// <summary>How an event plays, as its screens know it.</summary>
+    private enum Mode { Tale = 20, Harvest = 22, Tower = 25, Tandem = 50 }
+
+    private static readonly (int Group, Tab Tab, Mode Mode, int Pin, Episode[] Episodes)[] events =
     [
-        (Regatta, 22, Items.BunPin, [new(1, "Cob"), new(1, "Brill"), new(7, "Sumac"), new(5, "Dax")]),
-        (QuietestDuel, 20, Items.BellPin, [new(2, "Lull"), new(2, "Sela"), new(2, "Alder"), new(7, "Rook"), new(6, "Sabeth")]),
+        (Regatta, Tab.Harvest, Mode.Harvest, Items.BunPin, [new(1, "Cob"), new(1, "Brill"), new(7, "Sumac"), new(5, "Dax")]),
+        (QuietestDuel, Tab.Tales, Mode.Tale, Items.BellPin, [new(2, "Lull"), new(2, "Sela"), new(2, "Alder"), new(7, "Rook"), new(6, "Sabeth")]),
+        // The Tower has landings instead of episodes.
+        (NightBoat, Tab.Trials, Mode.Tower, Items.BellPin, []),
+        (TwoOnOneKite, Tab.Specials, Mode.Tandem, Items.TandemPin, [new(3, "Rook"), new(4, "Gorse"), new(7, "Toll")]),
     ];
 
     /// <summary>The stage of a main episode; all tables and commands know stages by this number.</summary>
@@ -33,6 +41,12 @@ internal static class Stories
 
     public static void AddTo(OriginalMasterData master)
     {
+        // Cob and Brill stand by whoever has no party yet.
+        master.story_character_master.data.Add(Opponents.Create(master, 11, Cast.Get("Cob"), 10, 100, 0));
+        master.story_character_master.data.Add(Opponents.Create(master, 12, Cast.Get("Brill"), 10, 100, 0));
+        master.story_party.data.Add(new story_party.Data { story_party_id = Friends, heat_gauge_max = 10_000, story_party_ai_asset_name = "AutoModeAiData", story_party_artscard_id1 = None, story_party_artscard_id2 = None }
+            .Fill("story_party_story_character#_id", [11, 12]));
+
         var step = 0;
         for (var chapter = 1; chapter <= chapters.Length; chapter++)
             for (var episode = 1; episode <= chapters[chapter - 1].Length; episode++)
@@ -53,15 +67,15 @@ internal static class Stories
                 });
                 step++;
             }
-        foreach (var (group, mode, pin, episodes) in events) Event(master, group, mode, pin, episodes);
+        foreach (var (group, tab, mode, pin, episodes) in events) Event(master, group, tab, mode, pin, episodes);
         Modes(master);
     }
 
-    private static void Event(OriginalMasterData master, int group, int mode, int pin, Episode[] episodes)
+    private static void Event(OriginalMasterData master, int group, Tab tab, Mode mode, int pin, Episode[] episodes)
     {
         master.story_event.data.Add(new()
         {
-            story_event_id = group, story_event_tab_group_id = (short)(mode == 22 ? 3 : 2), story_event_mode_id = (short)mode, story_event_exchange_id = (short)pin, story_event_group_id = group,
+            story_event_id = group, story_event_tab_group_id = (short)tab, story_event_mode_id = (short)mode, story_event_exchange_id = (short)pin, story_event_group_id = group,
             story_event_group_name_id = 3000 + group, display_priority = (short)(group - 100), creative_image_id = group, event_display_begin_date = Dates.Start, hard_begin_date = Dates.Start, vortan_begin_date = Dates.End,
             despair_begin_date = Dates.End, pre_event_end_date = Dates.None, event_display_end_date = Dates.End, story_event_notice_demo_id = None, pre_clear_count_max_day = None, pre_clear_count_max_total = None,
             clear_count_max_day = None, clear_count_max_total = None, map_id = None, hard_map_id = None, vortan_map_id = None, despair_map_id = None, map_bgm_asset_name = "bgm_title",
@@ -94,7 +108,8 @@ internal static class Stories
             boss_intro_asset_name = "", boss_intro_voice_cuesheet = "", battle_bgm_asset_name = episode == chapter.Length ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm",
         };
         string[] team = [opponent, .. helpers];
-        for (var i = 0; i < team.Length; i++) Enemy(master, stage * 10 + i + 1, Cast.Get(team[i]), level, i == 0 ? strength : strength * 8 / 10, difficulty);
+        var opponents = team.Select((name, i) => Opponents.Create(master, stage * 10 + i + 1, Cast.Get(name), level, i == 0 ? strength : strength * 8 / 10, difficulty)).ToArray();
+        master.story_character_master.data.AddRange(opponents);
         master.story_party.data.Add(party.Fill("story_party_story_character#_id", [.. team.Select((_, i) => stage * 10 + i + 1)]));
 
         var wind = Cast.Get(opponent).Wind;
@@ -111,32 +126,14 @@ internal static class Stories
 
         master.story_master.data.Add(new story_master.Data
         {
-            story_master_id = stage, battle_type = 1, coop_level_id = None, difficulty_type = (short)difficulty, display_difficulty_type = 3400 * strength / 10 * (100 + level) / 100,
-            consumption_stamina = (short)(1 + difficulty), battle_stage_id = (short)place, party_entry_person_limit = 6, battle_entry_person_limit = 3, ally_story_party_id = None,
+            story_master_id = stage, battle_type = 1, coop_level_id = None, difficulty_type = (short)difficulty, display_difficulty_type = Opponents.Power(opponents),
+            consumption_stamina = (short)(1 + difficulty), battle_stage_id = (short)place, party_entry_person_limit = 6, battle_entry_person_limit = 3, ally_story_party_id = difficulty == 0 && pin == null && step < 3 ? Friends : None,
             enemy_story_party_id = stage, enemy_support_story_party_id = None, battle_limit_time = 180, story_clear1_id = 1, story_clear2_id = None, story_clear3_id = None, story_challenge_master_id = stage,
             story_sorty1_id = None, story_sorty2_id = None, story_sorty3_id = None, before_story_demo_id = None, after_story_demo_id = None, story_battle_start_demo_id = None, story_battle_end_demo_id = None,
             story_unlock_param1 = before, story_unlock_param2 = easier, story_playable1_id = 5, story_playable2_id = 5, story_first_drop_table_id = stage, story_item_drop_table_win_id = stage,
             story_item_drop_table_lose_id = None, story_item_drop_table_draw_id = None, story_event_featured_reward_id = None, pre_clear_count_max_day = None, pre_clear_count_max_total = None,
             clear_count_max_day = None, clear_count_max_total = None, risingbattle_boost_table_id = None, skip_ticket_use_enable = 1,
         });
-    }
-
-    private static void Enemy(OriginalMasterData master, int id, CastMember member, int level, int strength, int difficulty)
-    {
-        var spec = master.character_spec_master.GetData(member.Id)!;
-        int Stat(int min, int max) => (int)((min + (level - 1f) / (Growth.LevelMax - 1) * (max - min) + max * .002f * (level / 100)) * strength / 100);
-        var arts = (short)Math.Min(1 + difficulty * 3, 10);
-        master.story_character_master.data.Add(new story_character_master.Data
-        {
-            story_character_id = id, base_character_id = member.Id, next_form_id = None, form_change_condition = None, form_return_condition = None, health_gauge_num = 1, story_character_name_id = member.Id,
-            story_character_level = level, story_character_star = (short)Math.Min(difficulty * 2, 7), rarity = (short)member.Rarity, attribute_id = (short)member.Wind, battlestyle = (short)member.Style,
-            health = Stat(spec.health_min, spec.health_max), strike_atk = Stat(spec.strike_atk_min, spec.strike_atk_max), shot_atk = Stat(spec.shot_atk_min, spec.shot_atk_max),
-            strike_def = Stat(spec.strike_def_min, spec.strike_def_max), shot_def = Stat(spec.shot_def_min, spec.shot_def_max), luck = spec.luck_min, guard_break_gauge = spec.guard_break_gauge,
-            guard_strike_prob = spec.guard_strike_prob, guard_shot_prob = spec.guard_shot_prob, strike_arts_spec_id = spec.strike_arts_spec_id, strike_arts_level = arts, shot_arts_spec_id = spec.shot_arts_spec_id,
-            shot_arts_level = arts, special_arts_spec_id = spec.special_arts_spec_id, special_arts_level = arts, extra_arts_spec_id = spec.extra_arts_spec_id, extra_arts_level = arts,
-            ultimate_arts_spec_id = spec.ultimate_arts_spec_id, ultimate_arts_level = arts, ultimate_artscard_id = spec.ultimate_artscard_id, main_ability_id = spec.main_ability_id, support_ability_id = None,
-            z_ability_id = None, slash_resist = None, stab_resist = None, shock_resist = None, explosion_resist = None, story_character_element_id_1 = None, exp = 60 + level * 12, quib = 80 + level * 3, friendship_point = 10,
-        }.Fill("unique_ability#_id", []));
     }
 
     private static void Challenges(OriginalMasterData master, int stage, int difficulty)

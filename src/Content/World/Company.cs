@@ -1,0 +1,133 @@
+using Vortan.Data.Master;
+using Category = Vortan.Data.Master.ItemCategory.Type;
+
+namespace Vortan.Content.World;
+
+/// <summary>What people do together or on the side: the Tower, Tandem, crews, the seven stamps and invitations.</summary>
+internal static class Company
+{
+    private const int None = -1;
+
+    public static void AddTo(OriginalMasterData master)
+    {
+        Tower(master);
+        Tandem(master);
+        Crews(master);
+        Stamps(master);
+        master.invite_event.data.Add(new() { invite_event_id = 1, creative_image_id = 1, special_mission_set_id = Missions.FirstFlight, event_begin_date = Dates.Start, event_end_date = Dates.End });
+        for (short kind = 1; kind <= 2; kind++) master.movie_list_master.data.Add(new() { id = kind, movie_type_id = kind, movie_type_name = kind });
+    }
+
+    /// <summary>Three stairs of five landings.</summary>
+    private static void Tower(OriginalMasterData master)
+    {
+        string[][] stairs = [["Pim", "Dax", "Neri", "Rook", "Gorse"], ["Tovi", "Sela", "Okka", "Joss", "Brill"], ["Sabeth", "Vane", "Ione", "Bram", "Toll"]];
+        for (var stair = 1; stair <= stairs.Length; stair++)
+        {
+            master.total_battle_level.data.Add(new()
+            {
+                id = stair, total_battle_id = Stories.NightBoat, total_battle_level_id = stair, total_battle_level = stair, total_battle_point_rate = 100, total_battle_level_creative = "", total_battle_reward_id = stair, suggestion_begin_date = Dates.Start,
+            });
+            for (var landing = 1; landing <= 5; landing++)
+            {
+                var (id, level, strength) = (stair * 100 + landing, 40 + stair * 60 + landing * 12, 70 + stair * 8 + landing * 2);
+                string[] names = [stairs[stair - 1][landing - 1], .. stairs[stair - 1].Where((_, i) => i != landing - 1).Take(2)];
+                var team = names.Select((name, i) => Opponents.Create(master, id * 10 + i, Cast.Get(name), level, strength, stair - 1)).ToArray();
+                foreach (var member in team)
+                    master.total_battle_character.data.Add(new total_battle_character.Data
+                        { total_battle_character_id = member.story_character_id, total_battle_character_name_id = member.story_character_name_id, total_battle_character_level = level, total_battle_character_star = member.story_character_star }.TakeFrom(member));
+                master.total_battle_party.data.Add(new total_battle_party.Data
+                    { total_battle_party_id = id, total_battle_party_ai_asset_name = "EnemyAiData", total_battle_party_artscard_id1 = None, total_battle_party_artscard_id2 = None, battle_bgm_asset_name = landing == 5 ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm" }
+                    .Fill("total_battle_party_character#_id", [.. team.Select(member => member.story_character_id)]));
+                // Win, with nobody down, and with a Finisher.
+                master.total_battle_challenge.data.Add(new total_battle_challenge.Data { challenge_master_id = id, challenge_complete_point = 50 }
+                    .Fill("challenge#_id", [0, 1, 24]).Fill("challenge#_param1", [1, 1, 1], 0).Fill("challenge#_param2", []).Fill("challenge#_point", [50, 30, 20], 0));
+                master.total_battle_layer.data.Add(new total_battle_layer.Data
+                {
+                    id = id, total_battle_level_id = stair, total_battle_layer_id = landing, total_battle_text_id = landing == 5 ? 15 : None, total_battle_layer_name_id = 1, display_difficulty_type = Opponents.Power(team),
+                    battle_stage_id = (short)(stair == 1 ? 5 : stair == 2 ? 6 : 7), battle_entry_person_limit = 3, enemy_total_battle_party_id = id, battle_limit_time = 180, challenge_master_id = id, total_battle_point = 100,
+                    total_battle_first_drop_table_id = Stories.Stage(stair, landing), total_battle_item_drop_table_win_id = Stories.Stage(stair, landing), total_battle_item_drop_table_lose_id = None,
+                    total_battle_boss_type = (short)(landing == 5 ? 1 : 0), element_boost_table_id = None,
+                }.Fill("total_battle_sorty#_id", []));
+            }
+            master.total_battle_reward.data.Add(new() { reward_table_id = stair, table = [new() { reward_id = 1, item_type = (int)Category.EXCHANGE, item_id = Items.BellPin, item_num = 50 * stair }, new() { reward_id = 2, item_type = (int)Category.STONE, item_num = 20 * stair }] });
+            for (var step = 1; step <= 5; step++)
+                master.total_battle_point_reward.data.Add(new() { id = stair * 10 + step, total_battle_level_id = stair, total_battle_point = 200 * step, total_battle_reward_id = stair, total_battle_point_Asset = $"{step}" });
+        }
+    }
+
+    /// <summary>Two players on one string. Each stage is an episode of the Tandem event as well.</summary>
+    private static void Tandem(OriginalMasterData master)
+    {
+        foreach (var episode in master.story_event_group.data.Where(row => row.story_event_group_id == Stories.TwoOnOneKite).ToList())
+        {
+            var stage = master.story_master.GetData(episode.story_event_story_master_normal_id)!;
+            var party = master.story_party.GetData(stage.enemy_story_party_id)!;
+            foreach (var id in new[] { party.story_party_story_character1_id, party.story_party_story_character2_id, party.story_party_story_character3_id }.Where(id => id >= 0))
+            {
+                var member = master.story_character_master.GetData(id)!;
+                master.coop_character.data.Add(new coop_character.Data
+                    { coop_character_id = id, coop_character_name_id = member.story_character_name_id, coop_character_level = member.story_character_level, coop_character_star = member.story_character_star }.TakeFrom(member));
+            }
+            master.coop_party.data.Add(new coop_party.Data
+            {
+                coop_party_id = party.story_party_id, coop_party_character1_id = party.story_party_story_character1_id, coop_party_character2_id = party.story_party_story_character2_id,
+                coop_party_character3_id = party.story_party_story_character3_id, coop_party_character4_id = None, coop_party_character5_id = None, coop_party_character6_id = None,
+                coop_party_ai_asset_name = "EnemyAiData", coop_party_artscard_id1 = None, coop_party_artscard_id2 = None,
+            }.TakeFrom(party));
+            master.coop_level.data.Add(new coop_level.Data
+            {
+                id = stage.story_master_id, coop_level_id = Stories.TwoOnOneKite, coop_room_id = 1, coop_stage_id = episode.story_event_episode_id, coop_info_id = None, coop_stage_name_id = episode.story_event_episode_name_id,
+                display_difficulty_type = stage.display_difficulty_type, battle_stage_id = stage.battle_stage_id, battle_entry_person_limit = 1, coop_link_boost_id = 1, element_boost_table_id = None,
+                enemy_coop_party_id = party.story_party_id, battle_limit_time = 240, challenge_master_id = stage.story_challenge_master_id, coop_guild_point = 10, coop_reward_table_id = 1, coop_reward_bonus_table_id = None,
+                coop_raid_reward_bonus_table_id = None, coop_first_drop_table_id = stage.story_first_drop_table_id, coop_item_drop_table_win_id = stage.story_item_drop_table_win_id, coop_item_drop_table_lose_id = None,
+            }.Fill("coop_sorty#_id", []));
+        }
+        master.coop_reward.data.Add(new() { reward_table_id = 1, table = [new() { reward_id = 1, item_type = (int)Category.EXCHANGE, item_id = Items.TandemPin, item_num = 20 }] });
+        // The stronger the friends who stay at home, the more they help.
+        master.coop_link_boost.data.Add(new()
+        {
+            link_boost_table_id = 1,
+            table = [.. Enumerable.Range(1, 10).Select(step => new coop_link_boost.Table
+            {
+                link_boost_id = step, battle_point_floor_num = step * 60_000, health_param = step * 200, strike_atk_param = step * 200, shot_atk_param = step * 200, strike_def_param = step * 200, shot_def_param = step * 200,
+            })],
+        });
+    }
+
+    private static void Crews(OriginalMasterData master)
+    {
+        foreach (var (name, value) in new[]
+            { ("need_z_level", "5"), ("item_type", "2"), ("item_id", "0"), ("item_num", "10000"), ("entry_interval", "1440"), ("dissolution_days", "30"), ("support_max_num", "3"), ("guild_member_max_num", "30"),
+              ("master_auto_change_hour", "336"), ("log_message_max_num", "50"), ("guild_default_tier_id", "1"), ("guild_medal_group_id", "2") })
+            master.guild_common_setting.data.Add(new() { keyname = name, value = value });
+        string[] tiers = ["Raft", "Skiff", "Cutter", "Schooner", "Flagship"], captains = ["Pim", "Tovi", "Brill", "Ione", "Wren"];
+        for (var tier = 1; tier <= tiers.Length; tier++)
+            master.guild_tier.data.Add(new() { tier_id = tier, tier_group_id = 1, average_rank = tier * tier * 20 - 20, tier_text_id = tier, bg_asset_name = $"crew_bg_{tier}", asset_name = $"crew_{tiers[tier - 1]}", chara_asset_name = $"face_{captains[tier - 1]}" });
+        master.guild_season.data.Add(new() { id = 1, season_name_id = 1, win_reward_point = 500, tier_group_id = 1, begin_date = Dates.Start, end_date = Dates.End });
+        for (var place = 1; place <= 10; place++) master.guild_ranking.data.Add(new() { rank_id = place, average_rank_percentage = 110 - place * 10 });
+        for (short kind = 1; kind <= 2; kind++)
+        {
+            master.guild_icon_category.data.Add(new() { icon_group_id = kind, icon_category_name_id = kind, icon_category_sort_id = kind });
+            master.guild_log_category.data.Add(new() { log_category_id = kind, log_category_name_id = kind, message_id = kind, log_category_plate = $"crew_log_{kind}" });
+        }
+        // Emblems are faces and things.
+        (int Group, Category Kind, int Id)[] emblems =
+        [
+            .. Cast.Playable.Select(member => (1, Category.SHARD, member.Id)), (2, Category.ENERGY_TICKET, Items.Bun), (2, Category.WISHORB, 6), (2, Category.WISHORB, 0), (2, Category.EQUIPMENT, 3), (2, Category.EXCHANGE, Items.BellPin), (2, Category.TRAINING, Items.Whistle),
+        ];
+        foreach (var (index, emblem) in emblems.Index())
+            master.guild_icon.data.Add(new() { icon_id = (short)(index + 1), icon_group_id = emblem.Group, icon_category_id = (short)emblem.Kind, icon_target_id = emblem.Id, icon_sort_id = (short)index });
+    }
+
+    private static void Stamps(OriginalMasterData master)
+    {
+        master.anniversary_event_master.data.Add(new() { event_id = 1, daily_item_max = 3, box_table_id = 1, wish_group_id = 1, info_id = 1007, begin_date = Dates.Start, end_date = Dates.End });
+        (Goods Goods, int Times)[] box = [(Goods.Prisms(50), 4), (new(Category.GASHA_TICKET, Items.DrawTicket), 10), (Goods.Coins(5000), 40), (new(Category.PIECE, 2), 40), (new(Category.ENERGY_TICKET, Items.Bun), 20)];
+        foreach (var (index, prize) in box.Index())
+            master.anniversary_box_master.data.Add(new() { box_table_id = 1, box_item_id = index + 1, featured_flag = (short)(index == 0 ? 1 : 0), item_type = (short)prize.Goods.Category, item_id = prize.Goods.Id, item_num = prize.Goods.Count, limit_count = prize.Times });
+        Goods[] wishes = [Goods.Prisms(1000), new(Category.GASHA_TICKET, Items.DrawTicket, 10), new(Category.SOUL, Items.Jar(Wind.Leaf, 3), 200), new(Category.ENERGY_TICKET, Items.Bun, 30)];
+        foreach (var (index, wish) in wishes.Index())
+            master.anniversary_wish_master.data.Add(new anniversary_wish_master.Data { wish_reward_id = index + 1, wish_group_id = 1, creative = index + 1 }.FillGoods("wish_item_category#", "item_id#", "item_num#", wish));
+    }
+}

@@ -1,0 +1,31 @@
+using Vortan.Data.Master;
+
+namespace Vortan.Content.World;
+
+/// <summary>Fighters whom the game plays. They grow by the same formula as those of players.</summary>
+internal static class Opponents
+{
+    /// <param name="strength">Percent of what a player's fighter of this level has.</param>
+    public static story_character_master.Data Create(OriginalMasterData master, int id, CastMember member, int level, int strength, int difficulty)
+    {
+        const int none = -1;
+        var spec = master.character_spec_master.GetData(member.Id)!;
+        int Stat(int min, int max) => (int)((min + (level - 1f) / (Growth.LevelMax - 1) * (max - min) + max * .002f * (level / 100)) * strength / 100);
+        var arts = (short)Math.Min(1 + difficulty * 3, 10);
+        return new story_character_master.Data
+        {
+            story_character_id = id, base_character_id = member.Id, next_form_id = none, form_change_condition = none, form_return_condition = none, health_gauge_num = 1, story_character_name_id = member.Id,
+            story_character_level = level, story_character_star = (short)Math.Min(difficulty * 2, 7), rarity = (short)member.Rarity, attribute_id = (short)member.Wind, battlestyle = (short)member.Style,
+            health = Stat(spec.health_min, spec.health_max), strike_atk = Stat(spec.strike_atk_min, spec.strike_atk_max), shot_atk = Stat(spec.shot_atk_min, spec.shot_atk_max),
+            strike_def = Stat(spec.strike_def_min, spec.strike_def_max), shot_def = Stat(spec.shot_def_min, spec.shot_def_max), luck = spec.luck_min, guard_break_gauge = spec.guard_break_gauge,
+            guard_strike_prob = spec.guard_strike_prob, guard_shot_prob = spec.guard_shot_prob, strike_arts_spec_id = spec.strike_arts_spec_id, strike_arts_level = arts, shot_arts_spec_id = spec.shot_arts_spec_id,
+            shot_arts_level = arts, special_arts_spec_id = spec.special_arts_spec_id, special_arts_level = arts, extra_arts_spec_id = spec.extra_arts_spec_id, extra_arts_level = arts,
+            ultimate_arts_spec_id = spec.ultimate_arts_spec_id, ultimate_arts_level = arts, ultimate_artscard_id = spec.ultimate_artscard_id, main_ability_id = spec.main_ability_id, support_ability_id = none,
+            z_ability_id = none, story_character_element_id_1 = none, exp = 60 + level * 12, quib = 80 + level * 3, friendship_point = 10,
+        }.Fill("unique_ability#_id", []);
+    }
+
+    /// <summary>What a party should have to be their equal, rounded for reading.</summary>
+    public static int Power(IEnumerable<story_character_master.Data> team) =>
+        team.Sum(member => Data.Characters.CharacterParameterGenerator.GetTotalPower(member.story_character_level, member.health, member.strike_atk, member.shot_atk, member.strike_def, member.shot_def, member.luck, 5000, 1000)) / 500 * 500;
+}
