@@ -25,11 +25,11 @@ public partial class WorldTests
         var master = pack.Master;
         master.item_soul.data.RemoveAll(row => row.item_id == 11);
         master.story_party.data.Add(new() { story_party_id = 1, story_party_story_character2_id = 5 });
-        master.title_setting.data.Add(new() { id = 99, chara_img_left = "title_Nobody" });
+        master.rectangle_banner_master.data.Add(new() { banner_id = 99, banner_resource = "banner_nowhere", banner_detail_id = 1 });
         var gaps = ContentLint.Check(master, pack.Pictures);
         Assert.Contains("boost_param_master.boost_cost_soul1_id: no item_soul 11", gaps);
         Assert.Contains("story_party.story_party_story_character2_id: no story_character_master 5", gaps);
-        Assert.Contains("title_setting.chara_img_left: no ui/texture/creative/title/title_Nobody", gaps);
+        Assert.Contains("rectangle_banner_master.banner_resource: no ui/texture/creative/banner_nowhere", gaps);
     }
 
     [Fact]

@@ -19,7 +19,7 @@ public sealed class PictureBook
         TitlePlates = "ui/texture/charaimages/titleplate", CardFaces = "character/data/artscard", FormIcons = "character/data/ondriformchangeicon/ondriformchangeicon", Parts = "character/data/customizeicon/customizeicon",
         Signals = "ui/texture/charaimages/messagecharaicon", Cheers = "ui/texture/charaimages/goodpointicon", Slips = "general/data/dispatchspritedata", Logo = "general/data/titlespritedata";
 
-    private const int BannerWidth = 1016, Icon = 200;
+    private const int BannerWidth = 1016, FigureWidth = 864, FigureHeight = 1200, Icon = 200;
     private readonly Dictionary<string, Picture> pictures = [];
     private readonly ConcurrentDictionary<string, bool> missing = new();
 
@@ -57,12 +57,10 @@ public sealed class PictureBook
         var name = member.Name;
         Add(MenuIcons, $"{member.Id}", Icon, Icon, p => Portraits.Icon(p, member));
         Add(Cards + member.Asset, "card", 600, 840, p => Portraits.Card(p, member));
-        Add(Cards + member.Asset, "full", 1080, 1500, p => p.Picture(Studio.Full(name), Shapes.Area(0, 0, 1080, 1500)));
+        Add(Cards + member.Asset, "full", FigureWidth, FigureHeight, p => Figure(p, name));
         Add(RibbonIcons, $"{member.Id}", Icon, Icon, p => Portraits.Ribbon(p, member, gold: false));
         Add(GoldRibbonIcons, $"{member.Id}", Icon, Icon, p => Portraits.Ribbon(p, member, gold: true));
-        Add(Titles + $"title_{name}", $"title_{name}", 1080, 1500, p => p.Picture(Studio.Full(name), Shapes.Area(0, 0, 1080, 1500)));
         AddCreative($"face_{name}", Icon, Icon, p => Portraits.Icon(p, member));
-        AddCreative($"loading_{name}", 1080, 1500, p => p.Picture(Studio.Full(name), Shapes.Area(0, 0, 1080, 1500)));
     }
 
     private void Banner(string name, int height, string place, params string[] people) =>
@@ -119,6 +117,9 @@ public sealed class PictureBook
 
     private void Visits(OriginalMasterData master)
     {
+        foreach (var row in master.title_setting.data)
+            foreach (var image in new[] { row.chara_img_left, row.char_img_right }) Add(Titles + image, image, FigureWidth, FigureHeight, p => Figure(p, image["title_".Length..]));
+        foreach (var row in master.loading_character.data) AddCreative(row.chara_asset_name, FigureWidth, FigureHeight, p => Figure(p, row.chara_asset_name["loading_".Length..]));
         Banner("login_1", 326, "OldQuay", "Wren", "Joss");
         Banner("login_first", 326, "MillMeadow", "Pim", "Wren");
         Banner("login_comeback", 326, "LanternPier", "Tansy");
@@ -175,6 +176,8 @@ public sealed class PictureBook
         foreach (var sleeve in master.cardsleeve_corellation.data) Add(CardFaces, sleeve.card_asset_name, 240, 320, p => ItemPictures.CardBack(p, sleeve.id));
         foreach (var card in master.artscard_master.data) Add(CardFaces, $"card_{card.artscard_id}", 240, 320, p => ItemPictures.CardFace(p, card.artscard_id));
     }
+
+    private static void Figure(Painter p, string name) => p.Picture(Studio.Full(name), Shapes.Area(0, 0, p.Width, p.Height));
 
     private static void Thing(Painter p, Category category, int id) => ItemPictures.Paint(p, category, id);
 

@@ -12,20 +12,27 @@ using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Pictures;
 
-/// <summary>Fighters and places as they appear in several pictures; each is made once, when first needed.</summary>
+/// <summary>
+/// Fighters and places as they appear in several pictures. Each is drawn when first needed; only the latest are held, because
+/// together they would fill some hundred megabytes.
+/// </summary>
 internal static class Studio
 {
-    private const int BustWidth = 1100, BustHeight = 700, SceneWidth = 1016, SceneHeight = 640;
+    private const int BustWidth = 1100, BustHeight = 700, SceneWidth = 1016, SceneHeight = 640, Held = 16;
 
     /// <summary>Where the camera stands in each place and where it looks, in degrees around the ring.</summary>
     private static readonly Dictionary<string, (float Around, float Height, float Pitch)> views = new()
     {
-        ["OldQuay"] = (200, 3.0f, -6), ["MillMeadow"] = (160, 2.6f, 2), ["FestivalRing"] = (20, 2.8f, 0), ["SingingQuarry"] = (40, 3.2f, 2),
+        ["OldQuay"] = (200, 3.0f, -6), ["MillMeadow"] = (160, 2.6f, 2), ["FestivalRing"] = (20, 2.8f, 0), ["SingingQuarry"] = (182, 3.0f, 6),
         ["LanternPier"] = (100, 2.6f, 0), ["FrostStairs"] = (60, 2.8f, 3), ["GaleGate"] = (180, 2.8f, 4), ["SunkenMill"] = (150, 2.6f, 3),
     };
 
     private static readonly ConcurrentDictionary<string, Lazy<Fighter>> fighters = new();
-    private static readonly ConcurrentDictionary<string, Lazy<Texture>> pictures = new();
+    private static readonly ConcurrentDictionary<string, WeakReference<Texture>> pictures = new();
+    private static readonly Queue<Texture> latest = new();
+
+    /// <summary>Drawing a figure takes about a hundred megabytes, so only a few are at work at once.</summary>
+    private static readonly SemaphoreSlim easels = new(4);
 
     public static Fighter Fighter(string name) => fighters.GetOrAdd(name, key => new(() => Roster.Get(key).Build())).Value;
 
@@ -33,7 +40,7 @@ internal static class Studio
 
     public static Texture Face(string name) => Once($"{name} face", () => Fighter(name).Icon(200));
 
-    public static Texture Full(string name) => Once($"{name} full", () => Fighter(name).FullBody(1080, 1500, PoseLibrary.Proud));
+    public static Texture Full(string name) => Once($"{name} full", () => Fighter(name).FullBody(864, 1200, PoseLibrary.Proud));
 
     public static Texture Scene(string place) => Once(place, () =>
     {
@@ -58,5 +65,23 @@ internal static class Studio
     public static uint Light(string fighter) => Emblem.Attributes[Cast.Code(Cast.Get(fighter).Wind)].Top;
     public static uint Deep(string fighter) => Emblem.Attributes[Cast.Code(Cast.Get(fighter).Wind)].Bottom;
 
-    private static Texture Once(string name, Func<Texture> draw) => pictures.GetOrAdd(name, _ => new(draw)).Value;
+    private static Texture Once(string name, Func<Texture> draw)
+    {
+        var place = pictures.GetOrAdd(name, _ => new WeakReference<Texture>(null!));
+        lock (place)
+        {
+            if (!place.TryGetTarget(out var picture))
+            {
+                easels.Wait();
+                try { place.SetTarget(picture = draw()); }
+                finally { easels.Release(); }
+            }
+            lock (latest)
+            {
+                latest.Enqueue(picture);
+                if (latest.Count > Held) latest.Dequeue();
+            }
+            return picture;
+        }
+    }
 }

@@ -61,6 +61,7 @@ public static class Offers
                 medal_shop_item_id = index + 1, medal_group_id = offer.Stall, tab_group = offer.Tab, need_item_type = (int)offer.Price.Category, need_item_id = offer.Price.Id, need_item_num = offer.Price.Count,
                 recommend_flg = (short)(offer.Tab == Good ? 1 : 0), display_order = (short)index, tradable_count = offer.Times,
             });
+        WaysToGet(master);
         foreach (var product in Products)
             master.shop_item.data.Add(new()
             {
@@ -68,6 +69,19 @@ public static class Offers
                 jpn_android_undiscount_product_id = "null", other_android_undiscount_product_id = "null",
             });
         Welcome(master);
+    }
+
+    /// <summary>Where the guide sends players who need something: to stages that drop it, the later the better, and to the stall.</summary>
+    private static void WaysToGet(OriginalMasterData master)
+    {
+        const string stage = "0", exchange = "4", always = "-1";
+        void Add(string place, Goods goods, int id, int advice) => master.item_get_correlation.data.Add(new()
+            { mode = place, item_category = (int)goods.Category, item_id = goods.Id, story_id = id, advice_rate = advice, begin_date = always, end_date = Dates.End });
+
+        foreach (var row in master.story_item_drop.data)
+            foreach (var goods in row.Goods("story_drop_item#_item_category", "story_drop_item#_id").Where(goods => goods.Category is not Category.QUIB))
+                Add(stage, goods, row.story_item_drop_id, master.story_master.GetData(row.story_item_drop_id)!.difficulty_type);
+        foreach (var offer in stall) Add(exchange, offer.Goods, offer.Stall, 0);
     }
 
     /// <summary>The first seven posts are bigger, and so are those after a long absence.</summary>

@@ -27,6 +27,15 @@ internal static class Slots
         return count == null ? row : row.Fill(count, [.. goods.Select(g => g.Count)], 0);
     }
 
+    /// <summary>Reads what <see cref="FillGoods"/> wrote, without empty slots.</summary>
+    public static IEnumerable<Goods> Goods(this MasterRow row, string category, string id)
+    {
+        var values = new Copier([]);
+        row.Columns(values);
+        for (var slot = 1; values.Values.TryGetValue(category.Replace("#", $"{slot}") + "_", out var kind); slot++)
+            if ((short)kind >= 0) yield return new Goods((Category)(short)kind, (int)values.Values[id.Replace("#", $"{slot}") + "_"]);
+    }
+
     /// <summary>Takes over the columns that both rows have: three tables describe opponents in the same words.</summary>
     public static TRow TakeFrom<TRow>(this TRow row, MasterRow other) where TRow : MasterRow
     {
