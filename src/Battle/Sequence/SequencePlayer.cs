@@ -77,8 +77,8 @@ internal sealed class SequencePlayer(BattleManager battle)
         if (battle.contests.IsComboModeActive) return "the rising rush";
         if (battle.contests.IsClashActive) return "the clash";
         if (isRestore) return null;
-        if (WaitsForLastHit(player)) return "the last hit of the player's action";
-        if (WaitsForLastHit(enemy)) return "the last hit of the enemy's action";
+        if (WaitsForLastHit(player)) return $"the last hit of the player's {player.activeChara}";
+        if (WaitsForLastHit(enemy)) return $"the last hit of the enemy's {enemy.activeChara}";
         return currentResult.isNormalCrash && (player.activeChara.isActionInProgress || enemy.activeChara.isActionInProgress) ? "the crash of two normal attacks" : null;
     }
 

@@ -1,3 +1,4 @@
+using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 
@@ -13,13 +14,17 @@ public sealed class Twins
     private readonly SeededLink link;
     private readonly Random random;
     private readonly float[] frameTimes;
+    private readonly Func<IBattleField> field;
+    private readonly BattleContent content;
 
     /// <param name="frameTimes">Seconds between two frames of each machine; 0 for an uneven rate.</param>
-    public Twins(TeamInfo first, TeamInfo second, int seed, float[] frameTimes, int longestDelay = 10, int lossPercent = 10)
+    public Twins(TeamInfo first, TeamInfo second, int seed, float[] frameTimes, int longestDelay = 10, int lossPercent = 10, Func<IBattleField>? field = null, BattleContent? content = null)
     {
         link = new SeededLink(seed, longestDelay, lossPercent);
         random = new Random(seed);
         this.frameTimes = frameTimes;
+        this.field = field ?? (static () => new PlainField());
+        this.content = content ?? PlainFighters.Content;
         Machines =
         [
             Create(0, PlainFighters.Versus(first, second, isNetwork: true, playerInitiative: true), new PlainBot(seed)),
@@ -50,7 +55,7 @@ public sealed class Twins
 
     private BattleSession Create(int machine, BattleSetting setting, PlainBot bot)
     {
-        var session = BattleSession.Create(setting, PlainFighters.Content, new PlainField(), playerInput: bot, abilities: new PlainAbilities(), link: link[machine]);
+        var session = BattleSession.Create(setting, content, field(), playerInput: bot, abilities: new PlainAbilities(), link: link[machine]);
         session.Manager.sequenceManager.onClosedPhase += phase =>
         {
             if (IsLineCut) return;

@@ -1,0 +1,35 @@
+using Vortan.Battle.Actors;
+
+namespace Vortan.Battle.Actions;
+
+/// <summary>
+/// Everything that an action shows or sounds, for one body. Nothing here may change the battle, and a battle without a
+/// window has a driver that does nothing.
+/// </summary>
+public interface IKelvoDriver
+{
+    /// <summary>Called in every frame of a motion key.</summary>
+    /// <param name="blendRate">How far the motion covers standing and walking.</param>
+    void ChangePose(string clip, float seconds, float speed, float blendRate) { }
+    void ChangeAnimatorState(int layerIndex, string stateName, float mergeTime, float startingTime) { }
+
+    void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 positionRotationScaleBlend) { }
+    void DeactivateMotionCamera() { }
+
+    /// <param name="key">Identifies what it shows, for <see cref="StopEffect"/>.</param>
+    void GenerateEffect(Keys.Effect key, float startingSeconds) { }
+    void StopEffect(Keys.Effect key) { }
+
+    /// <param name="progress">Share of the key that has passed: the place on its curves.</param>
+    void SetFilter(Keys.Filter key, bool isEnable, float progress, float secondsLeft) { }
+    void SetMaterial(Keys.Material key, bool isEnable, float progress) { }
+    void SetWind(float degree, float power) { }
+
+    void PlaySound(Keys.Sound.CueSheetType cueSheetType, int cueId, Keys.Sound.StopTrigger stopTrigger, Keys.Sound.Filter filter) { }
+    void StopSound(Keys.Sound.StopTrigger stopTrigger) { }
+
+    /// <summary>A place of the skeleton; null when there is none to be seen.</summary>
+    Vector3? GetNodePosition(CharacterNode.Id node) => null;
+}
+
+public sealed class NoDriver : IKelvoDriver;

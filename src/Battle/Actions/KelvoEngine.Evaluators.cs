@@ -1,0 +1,131 @@
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+using Method = Vortan.Battle.Actions.Keys.Evaluator.EvaluatorMethod;
+using Sign = Vortan.Battle.Actions.Keys.EvaluatorExpressionSign;
+
+namespace Vortan.Battle.Actions;
+
+// Decisions inside an action: evaluators test the battle, other keys run only if they held, branches lead elsewhere.
+public sealed partial class KelvoEngine
+{
+    private readonly List<int> evaluatorIds = [], hitboxIdList = [];
+    private readonly List<Trigger.Type> triggerList = [], enableTriggerList = [];
+    private readonly List<string> evaluatorEvent = [];
+    private readonly List<(Keys.Branch Branch, float Timing)> reservedBranches = [];
+
+    /// <summary>Conditions that a feature adds for its own actions.</summary>
+    public Func<KelvoEngine, Keys.Evaluator, bool>? OnEvalueteDelegateEvaluator { get; set; }
+
+    public void AddTrigger(Trigger.Type trigger)
+    {
+        if (enableTriggerList.Contains(trigger)) triggerList.Add(trigger);
+    }
+
+    public void AddHitboxId(int hitboxId) => hitboxIdList.Add(hitboxId);
+
+    public void AddEvaluatorEvent(string eventName)
+    {
+        if (!evaluatorEvent.Contains(eventName)) evaluatorEvent.Add(eventName);
+    }
+
+    /// <summary>The gate before every key.</summary>
+    internal bool HandleEvaluation(TimelineKey.EvaluationMethod method, int evaluatorId, int keyCustomConditionFlag) =>
+        (keyCustomConditionFlag == 0 || (keyCustomConditionFlag & customConditionFlag) != 0)
+        && (method == TimelineKey.EvaluationMethod.None || evaluatorIds.Contains(evaluatorId) == (method == TimelineKey.EvaluationMethod.Include));
+
+    private void ForgetFacts()
+    {
+        hitboxIdList.Clear();
+        triggerList.Clear();
+        enableTriggerList.Clear();
+        evaluatorEvent.Clear();
+        reservedBranches.Clear();
+    }
+
+    private void HandleEvaluator(Keys.Evaluator evaluator, KeyHandlingFlag flags)
+    {
+        if ((flags & KeyHandlingFlag.OnTerminate) != 0)
+        {
+            evaluatorIds.RemoveAll(id => id == evaluator.id);
+            return;
+        }
+        if ((flags & KeyHandlingFlag.OnEnter) != 0 && evaluator.method == Method.Trigger) enableTriggerList.Add(evaluator.type);
+        if (!evaluatorIds.Contains(evaluator.id) && Evaluate(evaluator)) evaluatorIds.Add(evaluator.id);
+    }
+
+    private bool Evaluate(Keys.Evaluator e)
+    {
+        switch (e.method)
+        {
+            case Method.Always: return true;
+            case Method.Trigger: return triggerList.Contains(e.type);
+            case Method.Hit: return hitboxIdList.Contains(e.hitboxId);
+            case Method.PreviousAction: return e.isNotIdleOrMove && prevAction is { name: not "Idle" };
+            case Method.PreviousActionId: return prevAction?.id == e.intValue;
+            case Method.Delegate: return OnEvalueteDelegateEvaluator?.Invoke(this, e) == true;
+            case Method.Event: return evaluatorEvent.Contains(e.stringValue ?? "");
+        }
+        if (chara == null || team is not { } own) return false;
+        var (status, other) = (own.status, own.OpponentTeam);
+        return e.method switch
+        {
+            Method.Health => Compare(e, status.activeCharaVarStatusRef.health),
+            Method.Energy => Compare(e, status.varTeamStatus.energy),
+            Method.Distance => Compare(e, chara.targetDistance),
+            Method.Local => own.isLocalTeam == e.isLocal,
+            Method.ActionSucceed => chara.isSucceedAction == e.isSucceeded && !(e.isSucceeded && e.boolValue && other.status.currentConditionFlag.Has(Condition.ArmorReceive)),
+            Method.DistanceState => (e.distanceFlag & Distance.StateToFlag(own.distanceState)) != 0,
+            Method.ComboMode => (own.battle.contests.IsComboModeActive && status.currentConditionFlag.Has(Condition.RisingRushMode)) == e.isActive,
+            Method.Dead => (chara.IsDead() || chara.IsFakeDead() || status.varCharaStatus[chara.charaIndex].isForceChanged) == e.isActive,
+            Method.ActiveChara => own.activeChara == chara,
+            Method.StatusCounter0 => Compare(e, status.RevisedOf(chara.charaIndex).status.counter0),
+            Method.StatusCounter1 => Compare(e, status.RevisedOf(chara.charaIndex).status.counter1),
+            Method.HitResult => HadResult(e, chara.hitResult, other),
+            Method.OpponentHitResult => HadResult(e, other.activeChara.hitResult, own),
+            Method.AttackKO => IsKnockOut(own, onlyLast: e.boolValue),
+            Method.AliveCharaCount => Compare(e, (e.boolValue ? other : own).status.GetAliveCharacterNum()),
+            Method.ExtraCoverCount => Compare(e, status.varCharaStatus[chara.charaIndex].extraCoverCount),
+            Method.IsDopMode => own.battle.IsDopMode == e.boolValue,
+            Method.ComboModeLaunchTeam => status.currentConditionFlag.Has(Condition.RisingRushMode) == e.boolValue,
+            Method.ReachAttackData => status.varTeamStatus.attackReached is { } reached && reached.IsTargetOf(
+                (Sequence.AttackInfo.TypeFlag)(e.intValue & 0xFFF), (Sequence.AttackInfo.AttributeFlag)(e.intValue >> 12 & 0xFF), (Sequence.AttackInfo.CategoryFlag)(e.intValue >> 20 & 0x7FF)),
+            _ => false,
+        };
+    }
+
+    private static bool Compare(Keys.Evaluator e, float value) => e.sign switch
+    {
+        Sign.Equal => value == e.value, Sign.NotEqual => value != e.value, Sign.Greater => value > e.value,
+        Sign.GreaterEqual => value >= e.value, Sign.Less => value < e.value, _ => value <= e.value,
+    };
+
+    private static bool HadResult(Keys.Evaluator e, HitResult.Type result, TeamManager struck) =>
+        HitResult.CheckFlag((HitResult.Flag)e.intValue, result) && !(e.boolValue && struck.status.currentConditionFlag.Has(Condition.ArmorReceive));
+
+    /// <summary>What this phase's attack still has to bring is enough to bring the opponent down.</summary>
+    private static bool IsKnockOut(TeamManager own, bool onlyLast)
+    {
+        var (attacker, target) = (own.status, own.OpponentTeam.status);
+        if (attacker.currentConditionFlag.Has(Condition.RisingRushMode) || target.isImmortal || target.activeCharaVarStatusRef.isImmortal) return false;
+        if (onlyLast && (target.GetAliveCharacterNum() > 1 || target.activeCharaVarStatusRef.healthStockLeft > 0)) return false;
+        return target.activeCharaVarStatusRef.health + attacker.revisedTeamStatus.sentDamageInPhase <= attacker.revisedTeamStatus.reservedSendingDamageInPhase;
+    }
+
+    internal void ReserveBranch(Keys.Branch branch, float timing)
+    {
+        if (!reservedBranches.Exists(b => b.Branch == branch)) reservedBranches.Add((branch, timing));
+    }
+
+    private Action? HandleReservedBranch(float cFrame, float nFrame, out float frame, out string label)
+    {
+        (frame, label) = (0, "");
+        if (reservedBranches.Count == 0 || reservedBranches.FindIndex(b => cFrame <= b.Timing && b.Timing <= nFrame) is not (>= 0 and var index)) return null;
+        var branch = reservedBranches[index].Branch;
+        reservedBranches.RemoveAt(index);
+        frame = branch.toPrevAction && branch.toPrevActionFrame ? prevActionFrame : branch.actionFrame;
+        if (branch.toPrevAction) return prevAction;
+        if (branch.frameFactor == Keys.Branch.FrameFactor.Label) label = branch.label ?? "";
+        return document.actions.Find(a => a.name == branch.action.actionName.value);
+    }
+}

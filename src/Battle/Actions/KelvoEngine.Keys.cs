@@ -1,0 +1,182 @@
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+
+namespace Vortan.Battle.Actions;
+
+// What each kind of key does. Pictures and sounds go to the driver; blows, shots and places belong to the battle.
+public sealed partial class KelvoEngine
+{
+    private const float FramesPerSecond = 60, ShortestWay = 1;
+
+    /// <summary>The hit after which the phase may end.</summary>
+    private Keys.KeyImplBase? lastHit;
+
+    internal void HandleKey(TimelineKey key, float frame, KeyHandlingFlag flags, ref int temporaryValue)
+    {
+        float start = key.frameRange.start, length = Math.Max(key.frameRange.length, 1), time = frame - start;
+        bool isEnd = (flags & KeyHandlingFlag.OnTerminate) != 0, isStart = (flags & (KeyHandlingFlag.OnEnter | KeyHandlingFlag.OnSkip)) != 0;
+        switch (key.data)
+        {
+            case Keys.Motion motion: HandleMotion(motion, time, length, isEnd); break;
+            case Keys.State state when isStart: driver.ChangeAnimatorState(state.layerId, state.stateName, state.mergeTime, state.startingNormalizedTime); break;
+            case Keys.Camera camera: HandleCamera(camera, time, length, flags, ref temporaryValue); break;
+            case Keys.Effect effect when isEnd: driver.StopEffect(effect); break;
+            case Keys.Effect effect when (flags & KeyHandlingFlag.OnEnter) != 0 && effect.template.reference != null: driver.GenerateEffect(effect, (time + effect.startingFrame) / FramesPerSecond); break;
+            case Keys.Projectile projectile when chara != null:
+                if (isEnd) { if (projectile.useHitbox) chara.field.shots.ForceProcessHit(projectile); }
+                else if (isStart && projectile.template.reference != null) chara.field.shots.Fire(chara, projectile, projectile == lastHit, (key.frameRange.end - frame) / FramesPerSecond);
+                break;
+            case Keys.Filter filter when !filter.forPlayerOnly || team?.isLocalTeam != false:
+                driver.SetFilter(filter, !isEnd && (flags & KeyHandlingFlag.OnSkip) == 0, time / length, isEnd ? 0 : (length - time) / FramesPerSecond);
+                break;
+            case Keys.Sound sound when isStart: driver.PlaySound(sound.cueSheetType, sound.cueId, sound.stopTrigger, sound.filter); break;
+            case Keys.Material material: driver.SetMaterial(material, !isEnd && (flags & KeyHandlingFlag.OnSkip) == 0, time / length); break;
+            case Keys.Wind wind: driver.SetWind(Math.Clamp(wind.degree, 0, 360), isEnd ? 0 : Normalized(wind.power, time, length)); break;
+            case Keys.Hitbox hitbox when isStart && chara != null: chara.field.hits.AddHitContext(hitbox, chara, chara.GetTargetChara(), hitbox == lastHit); break;
+            case Keys.Position position when !isEnd: HandlePosition(position, (flags & KeyHandlingFlag.OnEnter) != 0 ? 0 : Math.Max(0, currentFrame - start), time, length); break;
+            case Keys.Evaluator evaluator: HandleEvaluator(evaluator, flags); break;
+            case Keys.Branch branch when !isEnd: ReserveBranch(branch, frame); break;
+            case Keys.Opponent opponent: HandleOpponent(opponent, flags, ref temporaryValue); break;
+            case Keys.Lock lck: HandleLock(lck, flags, ref temporaryValue); break;
+            case Keys.Script { scriptObject.reference: { } command }: command.OnInvoke(this, frame, key.frameRange.start, key.frameRange.end, flags, ref temporaryValue); break;
+        }
+    }
+
+    private void InterruptHandleKey(TimelineKey key, KeyInterruptHandlingFlag flags, ref int temporaryValue)
+    {
+        var isSuspended = (flags & KeyInterruptHandlingFlag.OnSuspend) != 0;
+        if (key.data is not Keys.Opponent { method: Keys.Opponent.Method.Hide } hide) return;
+        HandleOpponent(hide, isSuspended ? KeyHandlingFlag.OnTerminate : KeyHandlingFlag.OnBody, ref temporaryValue);
+    }
+
+    private static float Normalized(Curve curve, float time, float length) => curve.Keys.Count == 0 ? 0 : curve.Evaluate(time / length);
+
+    /// <summary>A stretch of a clip in the key's time. It comes in over standing and walking, and goes out again.</summary>
+    private void HandleMotion(Keys.Motion motion, float time, float length, bool isEnd)
+    {
+        if (motion.animationClip.reference is not { } clip) return;
+        var ratio = Math.Max(motion.endFrame - motion.startFrame, 0.1f) / length;
+        var head = motion.headBlendFrame == 0 ? 1 : Normalized(motion.headBlendCurve, time, motion.headBlendFrame);
+        var tail = motion.tailBlendFrame == 0 ? 1 : Normalized(motion.tailBlendCurve, time - (length - motion.tailBlendFrame), motion.tailBlendFrame);
+        if (time > length - motion.tailBlendFrame) head = 0;
+        if (time <= motion.headBlendFrame) tail = 0;
+        driver.ChangePose(clip, (motion.startFrame + time * ratio) / FramesPerSecond, isEnd ? 1 : ratio, isEnd ? 0 : Math.Max(head, tail));
+    }
+
+    private void HandleCamera(Keys.Camera camera, float time, float length, KeyHandlingFlag flags, ref int temporaryValue)
+    {
+        if ((flags & KeyHandlingFlag.OnTerminate) != 0)
+        {
+            driver.DeactivateMotionCamera();
+            return;
+        }
+        var clip = camera.animationClip.reference;
+        if (camera.isRandomAnim && camera.randomAnimSize > 0)
+        {
+            // Only a picture: the battle's own luck has nothing to do with it.
+            if (temporaryValue == TimelineKeyHandler.NoTemporaryValue) temporaryValue = Environment.TickCount % camera.randomAnimSize;
+            clip = camera.GetRandomAnimClip(temporaryValue)?.reference ?? clip;
+        }
+        if (clip == null) return;
+        float Blend(Curve curve) => camera.blendFrame == 0 ? 1 : Math.Clamp(Normalized(curve, Math.Max(0, time - (length - camera.blendFrame)), camera.blendFrame), 0, 1);
+        driver.ActivateMotionCamera(
+            clip, (time * (camera.endFrame - camera.startFrame) / length + camera.startFrame) / FramesPerSecond,
+            new(Normalized(camera.offsetX, time, length), Normalized(camera.offsetY, time, length), Normalized(camera.offsetZ, time, length)),
+            new(Blend(camera.positionBlendCurve), Blend(camera.rotationBlendCurve), Blend(camera.scaleBlendCurve)));
+    }
+
+    private void HandlePosition(Keys.Position position, float from, float to, float length)
+    {
+        if (chara == null) return;
+        var delta = position.EvaluatePosition(to / length) - position.EvaluatePosition(from / length);
+        if (chara.targetDistance - delta.Z < ShortestWay) delta.Z = chara.targetDistance - ShortestWay;
+        chara.position += Vector3.Transform(delta, chara.rotation);
+    }
+
+    // Taking hold of the opponent
+
+    private readonly List<(Keys.Opponent.Method Method, CharacterBase Target)> changedOpponents = [];
+
+    private void HandleOpponent(Keys.Opponent opponent, KeyHandlingFlag flags, ref int temporaryValue)
+    {
+        if (team is not { } own || chara?.GetTargetChara() is not { } target) return;
+        bool isEnter = (flags & KeyHandlingFlag.OnEnter) != 0, isBody = (flags & (KeyHandlingFlag.OnEnter | KeyHandlingFlag.OnBody)) != 0, isEnd = (flags & KeyHandlingFlag.OnTerminate) != 0;
+        switch (opponent.method)
+        {
+            case Keys.Opponent.Method.SetAction when isEnter || (flags & KeyHandlingFlag.OnSkip) != 0:
+                target.kelvoEngine.SetAction(opponent.stringValue ?? "", opponent.intValue);
+                target.kelvoEngine.Play();
+                break;
+            case Keys.Opponent.Method.Speed when isBody || isEnd:
+                var speed = isEnd ? 1 : opponent.floatValue;
+                if (own.OpponentTeam.isLocalTeam) own.battle.playerDeltaTimeMultiplier = speed; else own.battle.opponentDeltaTimeMultiplier = speed;
+                own.battle.logicDeltaTimeMultiplier = speed;
+                break;
+            case Keys.Opponent.Method.Pause or Keys.Opponent.Method.Hide or Keys.Opponent.Method.DisableRotate when isBody:
+                // The opponent may be replaced meanwhile: the new one is taken hold of too.
+                if (changedOpponents.Contains((opponent.method, target))) break;
+                changedOpponents.Add((opponent.method, target));
+                Change(opponent, target, isHeld: true);
+                break;
+            case Keys.Opponent.Method.Pause or Keys.Opponent.Method.Hide or Keys.Opponent.Method.DisableRotate when isEnd:
+                for (var i = changedOpponents.Count - 1; i >= 0; i--)
+                {
+                    if (changedOpponents[i].Method != opponent.method) continue;
+                    Change(opponent, changedOpponents[i].Target, isHeld: false);
+                    changedOpponents.RemoveAt(i);
+                }
+                break;
+        }
+        if (isEnd) temporaryValue = TimelineKeyHandler.NoTemporaryValue;
+
+        void Change(Keys.Opponent key, CharacterBase held, bool isHeld)
+        {
+            switch (key.method)
+            {
+                case Keys.Opponent.Method.Pause:
+                    held.kelvoEngine.SetEnabled(!isHeld);
+                    own.battle.SetPause(isHeld, PauseFlag.Logic, PauseOwner.Battle);
+                    break;
+                case Keys.Opponent.Method.Hide: held.visible = !isHeld; break;
+                case Keys.Opponent.Method.DisableRotate:
+                    held.DisableRotate(isHeld);
+                    if (key.booleanValue) held.targetComp.SetEnableUpdate(!isHeld);
+                    break;
+            }
+        }
+    }
+
+    /// <summary>Grabs the opponent: one of the two is kept at a place of the other.</summary>
+    private void HandleLock(Keys.Lock lck, KeyHandlingFlag flags, ref int temporaryValue)
+    {
+        if (chara == null || team is not { } own) return;
+        if ((flags & (KeyHandlingFlag.OnEnter | KeyHandlingFlag.OnSkip)) != 0 && chara.GetTargetChara() is { } target)
+        {
+            chara.field.distances.PauseAdjustDistance(true);
+            temporaryValue = target.charaIndex;
+            foreach (var held in (ReadOnlySpan<CharacterBase>)[chara, target])
+            {
+                held.SetLock(true, own);
+                held.visible = true;
+            }
+        }
+        if (own.OpponentTeam.GetCharacter(temporaryValue) is not CharacterBase locked) return;
+        var (baseChara, moved) = lck.forOpponent ? (chara, locked) : (locked, chara);
+        var isPlaced = lck is not { baseNodeId: CharacterNode.Id.None, targetNodeId: CharacterNode.Id.None };
+        if ((flags & KeyHandlingFlag.OnBody) != 0 && isPlaced) Adjust(lck.baseNodeId, lck.targetNodeId, lck.offsetPos, lck.offsetRot);
+        if ((flags & KeyHandlingFlag.OnTerminate) == 0) return;
+        chara.field.distances.PauseAdjustDistance(false);
+        if (isPlaced) Adjust(CharacterNode.Id.Null, CharacterNode.Id.Null, lck.releasePos, lck.releaseRot);
+        baseChara.SetLock(false, own);
+        moved.SetLock(false, own);
+
+        void Adjust(CharacterNode.Id baseNode, CharacterNode.Id node, Vector3 offset, Vector3 turn)
+        {
+            moved.position = baseChara.GetNodePosition(baseNode) - (moved.GetNodePosition(node) - moved.position) + Vector3.Transform(offset, baseChara.rotation);
+            moved.rotation = baseChara.rotation * Turn.Degrees(turn.X, turn.Y, turn.Z);
+        }
+    }
+}

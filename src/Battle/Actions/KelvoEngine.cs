@@ -1,0 +1,255 @@
+using Vortan.Battle.Actors;
+using Vortan.Battle.Teams;
+using Vortan.Engine;
+
+namespace Vortan.Battle.Actions;
+
+/// <summary>
+/// Plays the actions of one body: counts frames, follows labels, hands keys to their kinds, and takes the branches that
+/// they ask for.
+/// </summary>
+public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver driver, CharacterBase? chara = null) : IActionEngine
+{
+    public enum PlaybackState { Playing, Stopped }
+    public enum ActionTerminateProcess { TransitionToIdle, Loop, Stop }
+
+    /// <summary>Play stands this little before an end that it must not pass.</summary>
+    private const float BeforeEnd = 0.0001f;
+
+    private readonly List<TimelineKey> sorted = [];
+    private TimelineKeyHandler[] keyHandlers = [];
+    private int keyCount;
+    private readonly List<TimelineLabelHandler> labelHandlers = [];
+    private int currentLabelIndex = -1;
+    private bool setActionGuard;
+
+    public DocumentRoot documentRoot => document;
+    public CharacterBase? chara { get; } = chara;
+    public TeamManager? team => chara?.teamManager;
+    /// <summary>The bits of the present form, which keys may ask for.</summary>
+    public int customConditionFlag { get; set; }
+    public bool enabled { get; private set; } = true;
+
+    public float currentFrame { get; private set; }
+    public Action? currentAction { get; private set; }
+    public Action? prevAction { get; private set; }
+    public float prevActionFrame { get; private set; }
+    public Action? reservedAction { get; private set; }
+    public float reservedActionFrame { get; private set; } = -1;
+    public string reservedActionLabelName { get; private set; } = "";
+    public PlaybackState playbackState { get; private set; } = PlaybackState.Stopped;
+    public ActionTerminateProcess actionTerminalProcess { get; set; }
+    public bool isPlaying => playbackState == PlaybackState.Playing;
+    public TimelineLabelHandler? currentLabel => currentLabelIndex >= 0 ? labelHandlers[currentLabelIndex] : null;
+
+    /// <summary>The new action, the old one, and whether they differ.</summary>
+    public event Action<Action, Action?, bool>? onTransitionAction;
+
+    public void Play() => playbackState = PlaybackState.Playing;
+    public void Stop() => playbackState = PlaybackState.Stopped;
+    public bool IsAction(string actionName) => currentAction?.name == actionName;
+
+    public void SetAction(int actionId, float frame) => TransitionAction(Find(a => a.id == actionId, actionId), frame);
+    public void SetAction(string actionName, float frame) => TransitionAction(Find(a => a.name == actionName, actionName), frame);
+    public void SetAction(string actionName, string labelName) => SetAction(Find(a => a.name == actionName, actionName), labelName);
+
+    public void SetAction(Action? action, string labelName)
+    {
+        if (action == null) return;
+        if (action.timeline.labels.Find(l => l.name == labelName) is { } label) TransitionAction(action, label.frameRange.start);
+        else Log.Error($"[KelvoEngine] Action {action.name} Label {labelName} is not found.");
+    }
+
+    public void ReserveAction(string actionName, string labelName)
+    {
+        reservedAction = actionName == "" ? currentAction : Find(a => a.name == actionName, actionName);
+        (reservedActionFrame, reservedActionLabelName) = (labelName == "" ? 0 : -1, labelName);
+    }
+
+    public void SetReservedAction()
+    {
+        if (reservedActionLabelName == "") TransitionAction(reservedAction, reservedActionFrame);
+        else SetAction(reservedAction, reservedActionLabelName);
+    }
+
+    public void JumpToFrame(float frame) => TransitionAction(currentAction, frame);
+    public void JumpToLabel(string labelName) => SetAction(currentAction, labelName);
+    public void BreakCurrentLabel() => currentLabel?.Break();
+
+    /// <summary>A body that is held by another one stands still; what it showed goes on when it is let go.</summary>
+    public void SetEnabled(bool enable)
+    {
+        if (enabled == enable) return;
+        enabled = enable;
+        for (var i = 0; i < keyCount; i++)
+            if (keyHandlers[i].IsRunning) InterruptHandleKey(keyHandlers[i].key, enable ? KeyInterruptHandlingFlag.OnResume : KeyInterruptHandlingFlag.OnSuspend, ref keyHandlers[i].temporaryValue);
+        if (enable) Update(0);
+    }
+
+    public void Update(float deltaTime)
+    {
+        if (!enabled || currentAction is not { } action) return;
+        var step = playbackState == PlaybackState.Stopped ? 0 : deltaTime * 60;
+        var next = currentFrame + step;
+        FollowLabels(ref next, step);
+
+        Action? followUp = null;
+        float followUpFrame = 0;
+        var overshoot = next - action.timeline.frameCount;
+        if (overshoot >= 0 && playbackState == PlaybackState.Playing)
+        {
+            switch (actionTerminalProcess)
+            {
+                case ActionTerminateProcess.TransitionToIdle: (followUp, followUpFrame) = (document.actions.Find(static a => a.id == 0), overshoot); break;
+                case ActionTerminateProcess.Loop: followUp = action; break;
+                case ActionTerminateProcess.Stop: (playbackState, next) = (PlaybackState.Stopped, action.timeline.frameCount - BeforeEnd); break;
+            }
+        }
+
+        setActionGuard = true;
+        for (var i = 0; i < keyCount; i++) keyHandlers[i].TerminateOnTail(currentFrame, next);
+        // Whose time stands still begins nothing.
+        if (team is not { deltaTime: 0 })
+            for (var i = 0; i < keyCount; i++) keyHandlers[i].Update(currentFrame, next);
+        setActionGuard = false;
+
+        var branch = HandleReservedBranch(currentFrame, next, out var branchFrame, out var branchLabel);
+        currentFrame = next;
+        if (branch != null) (followUp, followUpFrame) = (branch, branchFrame);
+        if (followUp == null) return;
+        if (branch != null && branchLabel != "") SetAction(followUp, branchLabel);
+        else TransitionAction(followUp, followUpFrame);
+        playbackState = PlaybackState.Playing;
+    }
+
+    private void FollowLabels(ref float next, float step)
+    {
+        if (labelHandlers.Count == 0) return;
+        (currentLabelIndex, var nextLabel) = (LabelAt(currentFrame), LabelAt(next));
+        if (currentLabelIndex < 0) return;
+        var index = currentLabelIndex;
+        var label = labelHandlers[index];
+        switch (label.method)
+        {
+            case TimelineLabel.Method.Skip:
+                TransitionAction(currentAction, label.endFrame);
+                currentLabelIndex = -1;
+                next = currentFrame + step;
+                break;
+            case TimelineLabel.Method.Stop when nextLabel != index:
+                (playbackState, next) = (PlaybackState.Stopped, label.endFrame - BeforeEnd);
+                break;
+            case TimelineLabel.Method.Loop when nextLabel != index:
+                TransitionAction(currentAction, label.startFrame);
+                currentLabelIndex = index;
+                next = currentFrame + step;
+                break;
+            case TimelineLabel.Method.None: playbackState = PlaybackState.Playing; break;
+        }
+    }
+
+    private int LabelAt(float frame)
+    {
+        for (var i = labelHandlers.Count - 1; i >= 0; i--)
+            if (labelHandlers[i].Contains(frame)) return i;
+        return -1;
+    }
+
+    private void TransitionAction(Action? action, float frame)
+    {
+        if (action == null) return;
+        if (setActionGuard)
+        {
+            // Keys are running: the jump is made when they are done.
+            var branch = new Keys.Branch { actionFrame = (int)frame };
+            branch.action.actionName = action.name!;
+            ReserveBranch(branch, currentFrame);
+            return;
+        }
+        (reservedAction, reservedActionFrame, reservedActionLabelName) = (null, -1, "");
+        if (action == currentAction && frame == currentFrame) return;
+
+        var (before, beforeFrame) = (currentAction, currentFrame);
+        var (changed, backwards) = (action != before, frame < beforeFrame);
+        (currentFrame, currentAction) = (frame, action);
+        actionTerminalProcess = (ActionTerminateProcess)action.loop;
+        for (var i = 0; i < keyCount; i++) keyHandlers[i].Terminate(changed, backwards, frame);
+        if (changed)
+        {
+            ForgetFacts();
+            driver.StopSound(Keys.Sound.StopTrigger.ChangeAction);
+            ReserveHandler(action);
+        }
+        else if (backwards)
+        {
+            for (var i = 0; i < keyCount; i++) keyHandlers[i].Reset();
+            foreach (var label in labelHandlers) label.Reset();
+            currentLabelIndex = -1;
+        }
+        (prevActionFrame, prevAction) = (beforeFrame, before);
+        onTransitionAction?.Invoke(action, before, changed);
+        Update(0);
+    }
+
+    private Action? Find(Predicate<Action> isWanted, object wanted)
+    {
+        var action = document.actions.Find(isWanted);
+        if (action == null) Log.Error($"[KelvoEngine] Action {wanted} is not found.");
+        return action;
+    }
+
+    private void ReserveHandler(Action action)
+    {
+        sorted.Clear();
+        if (action.importActionName != "" && document.actions.Find(a => a.name == action.importActionName) is { } import) sorted.AddRange(import.timeline.keys);
+        sorted.AddRange(action.timeline.keys);
+        sorted.RemoveAll(key => !IsOperatable(key.operatableSide));
+        Order(sorted);
+        if (keyHandlers.Length < sorted.Count) keyHandlers = new TimelineKeyHandler[sorted.Count * 2];
+        keyCount = sorted.Count;
+        lastHit = null;
+        for (var i = 0; i < keyCount; i++)
+        {
+            keyHandlers[i] = new TimelineKeyHandler(this, sorted[i]);
+            if (sorted[i].data is Keys.Hitbox or Keys.Projectile { useHitbox: true }) lastHit = sorted[i].data;
+        }
+        if (lastHit is Keys.Hitbox { IsLastHitCandidate: false } or Keys.Projectile { IsLastHitCandidate: false }) lastHit = null;
+        labelHandlers.Clear();
+        foreach (var label in action.timeline.labels) labelHandlers.Add(new TimelineLabelHandler(label));
+        labelHandlers.Sort(static (a, b) => a.startFrame.CompareTo(b.startFrame));
+        currentLabelIndex = -1;
+    }
+
+    /// <summary>By start, then by slot; equal ones keep their order.</summary>
+    private static void Order(List<TimelineKey> keys)
+    {
+        for (var i = 1; i < keys.Count; i++)
+        {
+            var key = keys[i];
+            var at = i;
+            for (; at > 0 && IsBefore(key, keys[at - 1]); at--) keys[at] = keys[at - 1];
+            keys[at] = key;
+        }
+
+        static bool IsBefore(TimelineKey a, TimelineKey b) => a.frameRange.start != b.frameRange.start ? a.frameRange.start < b.frameRange.start : a.slot < b.slot;
+    }
+
+    private bool IsOperatable(TimelineKey.OperatableSide operatableSide)
+    {
+        var worldOrg = team?.battle.playerTeam;
+        return operatableSide switch
+        {
+            TimelineKey.OperatableSide.PlayerOnly => team?.isLocalTeam != false,
+            TimelineKey.OperatableSide.OpponentAndPlayerSub => team?.isLocalTeam == false,
+            TimelineKey.OperatableSide.PlayerAndPlayerSub => team is { side: not Btl.TeamSide.Enemy },
+            TimelineKey.OperatableSide.OpponentOnly => team is { side: Btl.TeamSide.Enemy },
+            TimelineKey.OperatableSide.PlayerAndOpponent => team is { side: Btl.TeamSide.PlayerSub },
+            TimelineKey.OperatableSide.WorldOrgTeamOnly => team != null && team == worldOrg,
+            TimelineKey.OperatableSide.WorldOrgTeamsSubAndOpponent => team == null || team != worldOrg,
+            TimelineKey.OperatableSide.WorldOrgTeamAndSub => team == null || team != worldOrg?.OpponentTeam,
+            TimelineKey.OperatableSide.WorldOrgTeamsOpponentOnly => team != null && team == worldOrg?.OpponentTeam,
+            TimelineKey.OperatableSide.WorldOrgTeamAndOpponent => team == null || team != worldOrg?.SubTeam,
+            _ => true,
+        };
+    }
+}

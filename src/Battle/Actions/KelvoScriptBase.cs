@@ -1,0 +1,78 @@
+using Vortan.Battle.Abilities;
+
+namespace Vortan.Battle.Actions;
+
+/// <summary>
+/// What a script key does at its frames. Commands are shared by all bodies that play the document, so they keep nothing
+/// but their settings; a key's own memory is the temporary value.
+/// </summary>
+public abstract class KelvoScriptBase
+{
+    public virtual void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue) { }
+
+    protected static bool IsStart(KeyHandlingFlag flags) => (flags & (KeyHandlingFlag.OnEnter | KeyHandlingFlag.OnSkip)) != 0;
+    protected static bool IsEnter(KeyHandlingFlag flags) => (flags & KeyHandlingFlag.OnEnter) != 0;
+    protected static bool IsEnd(KeyHandlingFlag flags) => (flags & KeyHandlingFlag.OnTerminate) != 0;
+}
+
+/// <summary>The phase lasts at least as long as this key.</summary>
+public sealed class BlockTransitionPhase : KelvoScriptBase
+{
+    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    {
+        if (engine.chara != null && (IsEnter(handlingFlag) || IsEnd(handlingFlag))) engine.chara.isBlockTransitionPhase = !IsEnd(handlingFlag);
+    }
+}
+
+/// <summary>Abilities that wait for the action itself act now.</summary>
+public sealed class InvokeAbility : KelvoScriptBase
+{
+    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    {
+        if (IsStart(handlingFlag) && engine.team is { } team) team.battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.KelvoAction, -1, team, team.activeChara);
+    }
+}
+
+/// <summary>Fighters stay where they are, whatever distance the rules want.</summary>
+public sealed class DisableAdjustDistance : KelvoScriptBase
+{
+    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    {
+        if (IsEnter(handlingFlag)) engine.chara?.field.distances.PauseAdjustDistance(true);
+        else if (IsEnd(handlingFlag)) engine.chara?.field.distances.PauseAdjustDistance(false);
+    }
+}
+
+/// <summary>The fighter does not turn to his opponent.</summary>
+public sealed class HomingCut : KelvoScriptBase
+{
+    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    {
+        if (IsEnter(handlingFlag)) engine.chara?.DisableRotate(true);
+        else if (IsEnd(handlingFlag)) engine.chara?.DisableRotate(false);
+    }
+}
+
+/// <summary>Nobody sees the fighter, or his opponent, while the key lasts.</summary>
+public sealed class HideCharacter : KelvoScriptBase
+{
+    public bool isOpponent;
+
+    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    {
+        var target = isOpponent ? engine.chara?.GetTargetChara() : engine.chara;
+        if (target != null) target.visible = IsEnd(handlingFlag);
+    }
+}
+
+/// <summary>Everything runs slower or faster while the key lasts.</summary>
+public sealed class ChangePlaybackSpeed : KelvoScriptBase
+{
+    public float speedMultiplier = 1;
+
+    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    {
+        if (engine.team is not { battle: var battle }) return;
+        battle.playerDeltaTimeMultiplier = battle.opponentDeltaTimeMultiplier = battle.logicDeltaTimeMultiplier = IsEnd(handlingFlag) ? 1 : speedMultiplier;
+    }
+}

@@ -1,0 +1,74 @@
+using Vortan.Battle.Actions;
+using Vortan.Battle.Sequence;
+using Vortan.Battle.Setting;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Actors;
+
+/// <summary>How one fighter fights: what he can do in each situation, and how his body does it.</summary>
+public sealed record BattleCharacterData(SequenceInfo sequenceInfo, IReadOnlyList<DocumentHolder> documents)
+{
+    public Btl.CoverChangeType coverChangeType { get; init; }
+    public ExtraCoverInfo extraCoverInfo { get; init; } = new();
+    /// <summary>Height of the chest above the ground: where others aim.</summary>
+    public float chestHeight { get; init; } = 1.2f;
+
+    private readonly Lazy<DocumentRoot> merged = new(() => DocumentHolder.Merge(documents));
+    /// <summary>Read once, however many bodies play it.</summary>
+    public DocumentRoot Document => merged.Value;
+}
+
+/// <summary>The bodies of a battle, their blows and shots, and the distance between them.</summary>
+public sealed class BattleField(Func<FighterSheet, BattleCharacterData> dataOf, IActorPresentation? presentation = null) : IBattleField
+{
+    public BattleManager battle { get; private set; } = null!;
+    public IActorPresentation presentation { get; } = presentation ?? new NoActorPresentation();
+    public DistanceManager distances { get; private set; } = null!;
+    public HitboxManager hits { get; private set; } = null!;
+    public ProjectileHitTestManager shots { get; private set; } = null!;
+
+    public bool IsLoaded => true;
+    public bool IsHitInProgress => hits.IsHitInProgress();
+    public bool IsProjectileInProgress => shots.IsInProgress();
+
+    public void Initialize(BattleManager battle)
+    {
+        this.battle = battle;
+        distances = new DistanceManager(battle);
+        hits = new HitboxManager(battle);
+        shots = new ProjectileHitTestManager(this);
+    }
+
+    public IBattleCharacter CreateCharacter(TeamManager team, int charaIndex, int formIndex, FighterSheet sheet) => new CharacterBase(this, team, charaIndex, sheet, dataOf(sheet));
+
+    public void StepActions(TeamManager team)
+    {
+        foreach (var chara in team.charaList)
+            if (chara.active) ((CharacterBase)chara).kelvoEngine.Update(team.deltaTime);
+    }
+
+    public void StepProjectiles() => shots.Step();
+    public void StepHits() => hits.Step();
+
+    public void StepPlaces()
+    {
+        distances.Step();
+        foreach (var team in battle.Sides())
+            foreach (var chara in team.charaList)
+                if (chara.active) ((CharacterBase)chara).Step();
+    }
+
+    public void OnSync() => hits.OnSync();
+
+    public void OnBeginPhase(int phaseCount)
+    {
+        shots.OnBeginPhase(phaseCount);
+        foreach (var team in battle.Sides()) ((CharacterBase)team.activeChara).OnBeginPhase();
+    }
+
+    public void ForceProcessHit(IBattleCharacter owner) => shots.ForceProcessHit((CharacterBase)owner);
+    public void SettleHitResult() => shots.SettleHitResult();
+    public void AddRestoredHit(IBattleCharacter owner, IBattleCharacter target) => hits.AddHitContext(new Actions.Keys.Hitbox(), (CharacterBase)owner, (CharacterBase)target, isLastInAction: true);
+    public void ResumeDistanceKeeping() => distances.ResetPauseAdjustDistance();
+    public void PlaceCharacters() => distances.PlaceCharacters();
+}

@@ -1,0 +1,182 @@
+using Vortan.Battle.Actions;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
+using Vortan.Battle.Teams;
+using Vortan.Engine;
+
+namespace Vortan.Battle.Actors;
+
+/// <summary>A body in a battle: where it stands, what it plays, and who holds it. It is no scene object, so that battles run without one.</summary>
+public sealed partial class CharacterBase : IBattleCharacter
+{
+    private const float maxSpeed = 0.15f, acceleration = 0.1f, speedReducer = 0.9f, rotationLerp = 0.2f;
+
+    private readonly List<TeamManager> _lockOwners = [];
+    private float currentSpeed;
+    private int disableRotateCount;
+    private bool isLockProcess;
+
+    public CharacterBase(BattleField field, TeamManager team, int charaIndex, FighterSheet sheet, BattleCharacterData data)
+    {
+        (this.field, teamManager, this.charaIndex, charaMaster, battleCharaData) = (field, team, charaIndex, sheet, data);
+        targetComp = new TargetPoint(this);
+        driver = field.presentation.CreateDriver(this);
+        kelvoEngine = new KelvoEngine(data.Document, driver, this);
+        kelvoEngine.onTransitionAction += (action, before, _) => { if (action.id == 0 && before is { id: not 0 }) ResetLock(); };
+        kelvoEngine.SetAction(0, 0);
+        kelvoEngine.Play();
+    }
+
+    public BattleField field { get; }
+    public FighterSheet charaMaster { get; }
+    public BattleCharacterData battleCharaData { get; }
+    public TeamManager teamManager { get; }
+    public TeamStatus teamStatus => teamManager.status;
+    public int charaIndex { get; }
+    public KelvoEngine kelvoEngine { get; }
+    IActionEngine IBattleCharacter.kelvoEngine => kelvoEngine;
+    public IKelvoDriver driver { get; }
+    public TargetPoint targetComp { get; }
+    public Sequence.SequenceInfo sequenceInfo => battleCharaData.sequenceInfo;
+    public CoverChangeType coverChangeType => battleCharaData.coverChangeType;
+    public ExtraCoverInfo extraCoverInfo => battleCharaData.extraCoverInfo;
+
+    public Vector3 position { get; set; }
+    public Quaternion rotation { get; set; } = Quaternion.Identity;
+    /// <summary>This tick's way in the body's own directions; pictures choose the walk by it.</summary>
+    public Vector3 currentMovement { get; private set; }
+    /// <summary>As the distance keeping has left it.</summary>
+    public float targetDistance { get; internal set; } = 1;
+    public Vector3 chest => position + new Vector3(0, battleCharaData.chestHeight, 0);
+
+    public bool active { get; set; }
+    public bool visible { get; set; } = true;
+    public bool isActiveChara => teamManager.activeChara == this;
+
+    public bool isSucceedAction { get; set; }
+    public HitResult.Type hitResult { get; set; }
+    public NearMissMode nearMissMode { get => targetComp.nearMissMode; set => targetComp.nearMissMode = value; }
+    public bool isProcessedLastHit { get; set; }
+    public bool isBlockTransitionPhase { get; internal set; }
+    public bool isActionInProgress => kelvoEngine.currentAction is { id: not 0 };
+
+    /// <summary>Once after the last one who held the body has let go.</summary>
+    public event Action<CharacterBase>? onHandleLock;
+
+    public CharacterBase? GetTargetChara() => teamManager.OpponentTeam?.activeChara as CharacterBase;
+    public Vector3 GetNodePosition(CharacterNode.Id node) => node == CharacterNode.Id.Null ? position : driver.GetNodePosition(node) ?? chest;
+
+    public void PlayAction(string actionName, string labelName, bool isForce)
+    {
+        if ((actionName == "" && labelName == "") || (isActionInProgress && !isForce)) return;
+        if (actionName == "") kelvoEngine.JumpToLabel(labelName);
+        else if (labelName == "") kelvoEngine.SetAction(actionName, 0);
+        else kelvoEngine.SetAction(actionName, labelName);
+        kelvoEngine.Play();
+    }
+
+    public void PlayAction(int actionId, float startFrame, bool isForce)
+    {
+        if (actionId < 0 || (isActionInProgress && !isForce)) return;
+        kelvoEngine.SetAction(actionId, startFrame);
+        kelvoEngine.Play();
+    }
+
+    public void TakePlaceOf(IBattleCharacter other)
+    {
+        var before = (CharacterBase)other;
+        (position, rotation, targetDistance) = (before.position, before.rotation, before.targetDistance);
+    }
+
+    public void UpdateMove(Vector2 request)
+    {
+        var f = field.battle.logicDeltaTime / BattleManager.TickTime;
+        if (IsLock() || teamManager.deltaTime <= 0 || field.battle.contests.IsComboModeActive)
+        {
+            currentSpeed = 0;
+            currentMovement = default;
+            request = default;
+        }
+        // The picture's right hand side is the body's -x.
+        var way = new Vector3(-request.X, 0, request.Y);
+        if (way != default)
+        {
+            currentSpeed = f * Math.Clamp(currentSpeed + f * acceleration, 0, maxSpeed);
+            currentMovement = way * currentSpeed;
+        }
+        else
+        {
+            currentSpeed *= speedReducer;
+            currentMovement *= speedReducer;
+            if (MathF.Abs(currentSpeed) < 0.01f) (currentSpeed, currentMovement) = (0, default);
+        }
+        position += Vector3.Transform(currentMovement, rotation);
+    }
+
+    public void SetLock(bool isLock, TeamManager owner)
+    {
+        if (!isLock) { _lockOwners.Remove(owner); return; }
+        isLockProcess = true;
+        _lockOwners.Add(owner);
+    }
+
+    public bool IsLock() => _lockOwners.Count > 0;
+    public void ResetLock() => _lockOwners.Clear();
+    public void DisableRotate(bool flag) => disableRotateCount += flag ? 1 : -1;
+    public bool IsDisableRotate() => disableRotateCount > 0;
+
+    /// <summary>Once somebody holds the body, it is shown or hidden when he lets go.</summary>
+    public void SetVisible_LockAfter(bool visible)
+    {
+        if (!IsLock()) return;
+        onHandleLock += OnRelease;
+
+        void OnRelease(CharacterBase _)
+        {
+            this.visible = visible;
+            onHandleLock -= OnRelease;
+        }
+    }
+
+    public override string ToString() => $"fighter {charaMaster.character_id}, who plays {kelvoEngine.currentAction?.name} at frame {kelvoEngine.currentFrame:0} for a {hitResult}";
+
+    public void UpdateRotationImmediately() => rotation = LookAt(targetComp.position);
+
+    internal void Step()
+    {
+        if (!isActionInProgress) targetComp.SetEnableUpdate(true);
+        targetComp.Step();
+        var role = field.battle.currentFlowRole;
+        if (!IsLock() && !IsDisableRotate() && role >= FlowRole.Round && (role == FlowRole.Round || !isActionInProgress))
+            rotation = Quaternion.Slerp(rotation, LookAt(targetComp.position), field.battle.logicDeltaTime / BattleManager.TickTime * rotationLerp);
+        StepArmorAction();
+        if (!isLockProcess || IsLock()) return;
+        isLockProcess = false;
+        onHandleLock?.Invoke(this);
+    }
+
+    private Quaternion LookAt(Vector3 place)
+    {
+        var way = place with { Y = position.Y } - position;
+        return way.LengthSquared() < 1e-6f ? rotation : Turn.Towards(way);
+    }
+}
+
+/// <summary>Where a fighter looks and aims: his opponent's chest, or beside it when he is meant to miss.</summary>
+public sealed class TargetPoint(CharacterBase chara)
+{
+    private bool isUpdatePosition = true;
+
+    public Vector3 position { get; private set; }
+    public NearMissMode nearMissMode { get; set; }
+
+    public void SetEnableUpdate(bool enable) => isUpdatePosition = enable;
+    public bool IsEnableUpdate() => isUpdatePosition;
+
+    internal void Step()
+    {
+        if (!isUpdatePosition || chara.GetTargetChara() is not { } target) return;
+        position = chara.IsLock() ? target.GetNodePosition(CharacterNode.Id.b_C_Pelvis) : target.position + new Vector3(0, chara.battleCharaData.chestHeight, 0);
+        if (nearMissMode is NearMissMode.Left or NearMissMode.Right) position += Vector3.Transform(nearMissMode == NearMissMode.Right ? Vector3.UnitX : -Vector3.UnitX, target.rotation);
+    }
+}

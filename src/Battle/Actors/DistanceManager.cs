@@ -1,0 +1,68 @@
+using Vortan.Battle.Btl;
+using Vortan.Engine;
+
+namespace Vortan.Battle.Actors;
+
+/// <summary>
+/// Keeps the fighters at the distance that the rules have given them. The player's fighter moves by hand, so his opponent
+/// is pulled along the line between them.
+/// </summary>
+public sealed class DistanceManager : IEventListener
+{
+    private const float CharaDistanceAdjustRate = 0.08f, CharaMinDistance = 1;
+    /// <summary>So far the fight may wander from the ring's middle; then it is led back, too slowly to be seen.</summary>
+    private const float FreeWay = 0.6f, ReturnRate = 0.02f;
+
+    private readonly BattleManager battle;
+    private bool enableAdjustDistance;
+    private int pauseAdjustDistance;
+
+    public DistanceManager(BattleManager battle)
+    {
+        this.battle = battle;
+        battle.RegisterEventListener(this, EventTypeFlag.Flow, EventPriority.Middle);
+    }
+
+    public void PauseAdjustDistance(bool valid) => pauseAdjustDistance += valid ? 1 : -1;
+    public void ResetPauseAdjustDistance() => pauseAdjustDistance = 0;
+
+    public void OnReceiveEvent(in EventParam param)
+    {
+        if (param.flow != FlowRole.Init) enableAdjustDistance = param.flow == FlowRole.Round;
+    }
+
+    /// <summary>Both at their places, around the middle of the ring.</summary>
+    public void PlaceCharacters()
+    {
+        var (player, enemy) = ((CharacterBase)battle.playerTeam.activeChara, (CharacterBase)battle.enemyTeam.activeChara);
+        var distance = battle.param.GetDistance(battle.playerTeam.distanceState);
+        var way = enemy.position - player.position with { Y = enemy.position.Y };
+        way = way.LengthSquared() > 1e-6f ? Vector3.Normalize(way) : Vector3.UnitZ;
+        (player.position, enemy.position) = (way * (-distance / 2), way * (distance / 2));
+        (player.rotation, enemy.rotation) = (Turn.Towards(way), Turn.Towards(-way));
+        player.targetDistance = enemy.targetDistance = distance;
+    }
+
+    internal void Step()
+    {
+        if (!enableAdjustDistance || pauseAdjustDistance > 0 || battle.contests.IsComboModeActive) return;
+        var (player, enemy) = ((CharacterBase)battle.playerTeam.activeChara, (CharacterBase)battle.enemyTeam.activeChara);
+        var f = battle.logicDeltaTime / BattleManager.TickTime;
+        var own = player.position with { Y = 0 };
+        var other = enemy.position with { Y = 0 };
+        if (own == other) other.Z += Math.Max(f, 0.01f);
+        var distance = Vector3.Distance(own, other);
+        var way = (other - own) / distance;
+        if (!player.IsDead() && !player.IsFakeDead() && !enemy.IsDead() && !enemy.IsFakeDead())
+        {
+            other += way * (CharaDistanceAdjustRate * f * (battle.param.GetDistance(battle.playerTeam.distanceState) - distance));
+            distance = Vector3.Distance(own, other);
+            if (distance < CharaMinDistance) (other, distance) = (own + way * CharaMinDistance, CharaMinDistance);
+        }
+        var middle = (own + other) / 2;
+        var back = middle.Length() > FreeWay ? middle * (-ReturnRate * f * (1 - FreeWay / middle.Length())) : default;
+        player.position = own + back + new Vector3(0, player.position.Y, 0);
+        enemy.position = other + back + new Vector3(0, enemy.position.Y, 0);
+        player.targetDistance = enemy.targetDistance = distance;
+    }
+}

@@ -1,0 +1,128 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Actors;
+
+/// <summary>Delivers hits one at a time, each when it is due, in the order of the phase's initiative.</summary>
+public sealed class HitboxManager(BattleManager battle)
+{
+    private sealed class HitContext
+    {
+        public int hitCount = 1, hitboxId = -1;
+        public float hitTimer, hitDeltaTime;
+        public HitReaction reaction, lastReaction;
+        public bool isLastInAction;
+        public required CharacterBase owner, target;
+        public Projectile? projectile;
+        public HitResult.Type hitResult;
+    }
+
+    private sealed class Side
+    {
+        public readonly List<HitContext> contexts = [];
+        public bool isFirstHit;
+    }
+
+    private readonly Side player = new(), enemy = new();
+    private bool canProcess;
+
+    public bool IsHitInProgress() => player.contexts.Count + enemy.contexts.Count > 0;
+
+    public void AddHitContext(Actions.Keys.Hitbox key, CharacterBase owner, CharacterBase? target, bool isLastInAction)
+    {
+        if (target == null) return;
+        var reaction = HitReaction.Of(key);
+        Of(owner.teamManager).contexts.Add(new HitContext
+        {
+            hitCount = key.hitCount, hitDeltaTime = key.hitDeltaTime, reaction = reaction, lastReaction = reaction, isLastInAction = isLastInAction,
+            hitboxId = key.hitboxId, owner = owner, target = target, hitResult = owner.hitResult,
+        });
+    }
+
+    /// <summary>A shot stands where it has touched, or flies on past somebody who breaks away.</summary>
+    public void AddHitContext(Projectile projectile, CharacterBase? target)
+    {
+        if (!projectile.isLive || target == null) return;
+        Of(projectile.owner.teamManager).contexts.Add(new HitContext
+        {
+            hitCount = projectile.hitCount, hitDeltaTime = projectile.config.hitDeltaTime, reaction = HitReaction.Of(projectile.config), lastReaction = HitReaction.OfLast(projectile.config),
+            isLastInAction = projectile.isLastProjectileInAction, owner = projectile.owner, target = target, projectile = projectile, hitResult = projectile.hitResult,
+        });
+        if (projectile.hitResult == HitResult.Type.Separate) projectile.SetHitResult(HitResult.Type.Miss, 0);
+        else projectile.Stand();
+    }
+
+    internal void OnSync()
+    {
+        canProcess = false;
+        player.isFirstHit = enemy.isFirstHit = true;
+    }
+
+    internal void Step()
+    {
+        if (!CanProcess()) return;
+        foreach (var team in battle.Sides()) ProcessHitSources(team);
+    }
+
+    /// <summary>When both hit each other, neither is first: all wait until both have come to their last blow.</summary>
+    private bool CanProcess()
+    {
+        if (canProcess) return true;
+        TeamManager one = battle.playerTeam, two = battle.enemyTeam;
+        if (one.activeChara.hitResult == HitResult.Type.Hit && two.activeChara.hitResult == HitResult.Type.Hit
+            && one.status.currentConditionFlag.Has(Condition.ArmorReceive) == two.status.currentConditionFlag.Has(Condition.ArmorReceive)
+            && !(HasLastHitSource(player) && HasLastHitSource(enemy))) return false;
+        return canProcess = true;
+    }
+
+    private static bool HasLastHitSource(Side side)
+    {
+        foreach (var context in side.contexts)
+            if (context.isLastInAction) return true;
+        return false;
+    }
+
+    private void ProcessHitSources(TeamManager owner)
+    {
+        var side = Of(owner);
+        var contexts = side.contexts;
+        for (var i = contexts.Count - 1; i >= 0; i--)
+        {
+            if (i >= contexts.Count) continue;
+            var context = contexts[i];
+            if (context is { isLastInAction: true, hitCount: <= 1 } && contexts.Count > 1) continue;
+            context.hitTimer += owner.deltaTime;
+            if (context.hitTimer <= context.hitDeltaTime) continue;
+            ProcessHitContext(context, side.isFirstHit);
+            if (context.hitCount < 1) contexts.Remove(context);
+            side.isFirstHit = false;
+        }
+    }
+
+    private static void ProcessHitContext(HitContext context, bool isFirst)
+    {
+        context.hitCount--;
+        context.hitTimer = 0;
+        var isLastHit = context.hitCount < 1;
+        var reaction = isLastHit ? context.lastReaction : context.reaction;
+        var isLastInAction = isLastHit && context.isLastInAction;
+        var (owner, target) = (context.owner, context.target);
+        switch (context.hitResult)
+        {
+            case HitResult.Type.Separate: owner.OnSendSeparate(reaction, target, isLastInAction, isFirst); break;
+            case HitResult.Type.Guard:
+                if (isLastHit) context.projectile?.End();
+                owner.OnSendGuard(target, isLastInAction, isFirst);
+                break;
+            case HitResult.Type.Hit:
+                if (isLastHit) context.projectile?.End();
+                owner.OnSendHit(reaction, target, context.hitboxId, isLastInAction, isFirst);
+                break;
+            default:
+                if (owner.teamStatus.currentConditionFlag.Has(Condition.ArtsSuicideExplosionMiss)) owner.OnSendSuicideExplosionMiss(target, isLastInAction);
+                break;
+        }
+    }
+
+    private Side Of(TeamManager team) => team == battle.playerTeam ? player : enemy;
+}

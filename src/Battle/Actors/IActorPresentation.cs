@@ -1,0 +1,18 @@
+using Vortan.Battle.Actions;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Actors;
+
+/// <summary>Shows bodies, shots and blows. Without a window nobody does.</summary>
+public interface IActorPresentation
+{
+    IKelvoDriver CreateDriver(CharacterBase chara) => new NoDriver();
+    /// <summary>A blow has landed: sparks, numbers, a shaking picture.</summary>
+    void OnHit(CharacterBase attacker, CharacterBase target, DamageReactionType type, in HitReaction reaction, bool isLastHitInAction) { }
+    void OnGuarded(CharacterBase attacker, CharacterBase target) { }
+    void OnFired(Projectile projectile) { }
+    void PlayCommonSound(CharacterBase chara, int cueId) { }
+    void PlayVoice(CharacterBase chara, int cueId) { }
+}
+
+public sealed class NoActorPresentation : IActorPresentation;

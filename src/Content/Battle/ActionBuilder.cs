@@ -1,0 +1,184 @@
+using Vortan.Battle.Actions;
+using Vortan.Battle.Actors;
+using Vortan.Content.Motions;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using static Vortan.Battle.Actions.TimelineKey;
+using Keys = Vortan.Battle.Actions.Keys;
+
+namespace Vortan.Content.Battle;
+
+/// <summary>
+/// Writes one action as a chain of what happens when. All times are frames of 1/60 s from its beginning, so that a line
+/// reads like a director's note: <c>Action(11, "StrikeArts").Motion("StrikeArts").Blow(25, "DamageHF")</c>.
+/// </summary>
+public sealed class ActionBuilder
+{
+    private readonly Vortan.Battle.Actions.Action action;
+    private readonly IReadOnlyDictionary<string, Motion> motions;
+    private int slot;
+
+    internal ActionBuilder(int id, string name, IReadOnlyDictionary<string, Motion> motions)
+    {
+        this.motions = motions;
+        action = new() { id = id, name = name };
+        action.timeline.frameCount = 1;
+    }
+
+    public int Length => (int)action.timeline.frameCount;
+
+    internal Vortan.Battle.Actions.Action Build() => action;
+
+    public ActionBuilder Lasts(int frames) { action.timeline.frameCount = (uint)frames; return this; }
+    public ActionBuilder Loops() { action.loop = 1; return this; }
+
+    public ActionBuilder Label(string name, int from, int to, TimelineLabel.Method method = TimelineLabel.Method.None)
+    {
+        action.timeline.labels.Add(new TimelineLabel { name = name, frameRange = new(from, to), method = method });
+        return this;
+    }
+
+    /// <summary>The attack announces itself up to here, and holds its breath until the phase of its hit begins.</summary>
+    public ActionBuilder HitsFrom(int frame) => Label("Ready", 0, frame, TimelineLabel.Method.Stop).Label("Hit", frame, frame + 1);
+
+    /// <summary>A stretch of a clip in its own time, or in as many frames as are told. The action lasts at least as long.</summary>
+    public ActionBuilder Motion(string clip, int at = 0, float fromSeconds = 0, float toSeconds = 0, int frames = 0, int head = 4, int tail = 8)
+    {
+        if (toSeconds == 0) toSeconds = motions[clip].Length;
+        if (frames == 0) frames = Math.Max(1, (int)MathF.Round((toSeconds - fromSeconds) * 60));
+        var key = Add<Keys.Motion>(TimelineKey.Type.Motion, at, at + frames);
+        key.animationClip.reference = clip;
+        (key.startFrame, key.endFrame, key.headBlendFrame, key.tailBlendFrame) = (fromSeconds * 60, toSeconds * 60, head, tail);
+        if (action.timeline.frameCount < at + frames) Lasts(at + frames);
+        return this;
+    }
+
+    /// <summary>A blow lands; the last one of an action lets the phase end.</summary>
+    public ActionBuilder Blow(int at, string reaction, float share = 1, string effect = "Hit_Light", int sound = 10, int voice = -1, int count = 1, float between = 0)
+    {
+        var key = Add<Keys.Hitbox>(TimelineKey.Type.Hitbox, at, at + 1);
+        (key.damageStateName, key.damageCoef, key.damageSeCueId, key.damageVoiceCueId, key.hitCount, key.hitDeltaTime) = (reaction, share, sound, voice, count, between);
+        key.damageEffect.reference = effect;
+        return this;
+    }
+
+    public ActionBuilder Shot(int at, int until, string template, string reaction, float share = 1, int count = 1, float between = 0, Vector3 bow = default, string? beam = null, int voice = -1)
+    {
+        var key = Add<Keys.Projectile>(TimelineKey.Type.Projectile, at, until);
+        key.template.reference = template;
+        key.beamTemplate.reference = beam;
+        key.launcherNode.nodeId = CharacterNode.Id.h_R_Middle1;
+        if (bow != default) (key.movementSourceType, key.customInitialDirection) = (ProjectileConfig.MovementSource.VerocitySine, bow);
+        (key.damageStateName, key.damageCoef, key.damageSeCueId, key.damageVoiceCueId, key.hitCount, key.hitDeltaTime) = (reaction, share, 13, voice, count, between);
+        key.damageEffect.reference = "Hit_Energy";
+        return this;
+    }
+
+    public ActionBuilder Effect(int at, int until, string template, CharacterNode.Id node = CharacterNode.Id.Null, bool attached = false)
+    {
+        var key = Add<Keys.Effect>(TimelineKey.Type.Effect, at, until);
+        key.template.reference = template;
+        key.launcherNode.nodeId = node;
+        key.positionParentNode.nodeId = attached ? node : CharacterNode.Id.None;
+        return this;
+    }
+
+    public ActionBuilder Trail(int at, int until, CharacterNode.Id node)
+    {
+        var key = Add<Keys.Effect>(TimelineKey.Type.Effect, at, until);
+        (key.templateType, key.template.reference) = (Keys.Effect.TemplateType.Trail, "Trail");
+        key.launcherNode.nodeId = key.positionParentNode.nodeId = node;
+        return this;
+    }
+
+    public ActionBuilder Sound(int at, int cue, Keys.Sound.CueSheetType sheet = Keys.Sound.CueSheetType.UniqueSound)
+    {
+        var key = Add<Keys.Sound>(TimelineKey.Type.Sound, at, at + 1);
+        (key.cueSheetType, key.cueId) = (sheet, cue);
+        return this;
+    }
+
+    public ActionBuilder Voice(int at, int call) => Sound(at, call, Keys.Sound.CueSheetType.UniqueVoice);
+
+    /// <param name="whenHit">Only an attack that reaches its target is worth leaving the player's view.</param>
+    public ActionBuilder Camera(string clip, int at, int until, float fromSeconds = 0, bool whenHit = false)
+    {
+        if (whenHit)
+        {
+            var test = Add<Keys.Evaluator>(TimelineKey.Type.Evaluator, at, until);
+            (test.id, test.method, test.isSucceeded) = (1, Keys.Evaluator.EvaluatorMethod.ActionSucceed, true);
+        }
+        var key = Add<Keys.Camera>(TimelineKey.Type.Camera, at, until);
+        if (whenHit) (action.timeline.keys[^1].evaluationMethod, action.timeline.keys[^1].evaluatorId) = (EvaluationMethod.Include, 1);
+        key.animationClip.reference = clip;
+        (key.startFrame, key.endFrame, key.blendFrame) = (fromSeconds * 60, fromSeconds * 60 + until - at, 12);
+        key.positionBlendCurve = key.rotationBlendCurve = key.scaleBlendCurve = Curve.Linear(0, 1, 1, 0);
+        return this;
+    }
+
+    public ActionBuilder Shake(int at, int frames, float degrees)
+    {
+        var key = Add<Keys.Filter>(TimelineKey.Type.Filter, at, at + frames);
+        (key.filterType, key.value, key.rangeDegree, key.frequency, key.frequencyDeflection) = (Keys.Filter.FilterType.Shake, Curve.Linear(0, 1, 1, 0), new(degrees), 60, .2f);
+        return this;
+    }
+
+    public ActionBuilder Blur(int at, int until, float power)
+    {
+        var key = Add<Keys.Filter>(TimelineKey.Type.Filter, at, until);
+        (key.filterType, key.value, key.centerX, key.centerY) = (Keys.Filter.FilterType.Radial, Curve.Linear(0, power, 1, 0), Curve.Constant(.5f), Curve.Constant(.5f));
+        return this;
+    }
+
+    /// <summary>The place darkens, so that energy shines.</summary>
+    public ActionBuilder Darken(int at, int until, float strength)
+    {
+        var key = Add<Keys.Filter>(TimelineKey.Type.Filter, at, until);
+        (key.filterType, key.color) = (Keys.Filter.FilterType.Blackout, Color.Hex(0x2A1C58));
+        key.value = new Curve(new CurveKey(0, 0), new CurveKey(.15f, strength), new CurveKey(.85f, strength), new CurveKey(1, 0));
+        return this;
+    }
+
+    public ActionBuilder Flash(int at, int until, uint color, float alpha = .6f)
+    {
+        var key = Add<Keys.Material>(TimelineKey.Type.Material, at, until);
+        (key.type, key.statusColor) = (Keys.Material.MaterialType.Color, Color.Hex(color, alpha));
+        return this;
+    }
+
+    /// <summary>Moves the body: metres to its front and upwards, at shares of the stretch.</summary>
+    public ActionBuilder Go(int at, int until, (float Share, float Front, float Up)[] way)
+    {
+        var key = Add<Keys.Position>(TimelineKey.Type.Position, at, until);
+        key.zCurve.reference = new(Straight(way.Select(w => (w.Share, w.Front))));
+        key.yCurve.reference = new(Straight(way.Select(w => (w.Share, w.Up))));
+        return this;
+    }
+
+    public ActionBuilder Script(int at, int until, KelvoScriptBase command)
+    {
+        Add<Keys.Script>(TimelineKey.Type.Script, at, until).scriptObject.reference = command;
+        return this;
+    }
+
+    /// <summary>When play comes here, another action goes on.</summary>
+    public ActionBuilder Then(int at, string next)
+    {
+        Add<Keys.Branch>(TimelineKey.Type.Branch, at, at + 1).action.actionName = next;
+        return this;
+    }
+
+    private T Add<T>(TimelineKey.Type type, int from, int to) where T : Keys.KeyImplBase
+    {
+        var key = new TimelineKey(type) { frameRange = new(from, to), slot = slot++ };
+        action.timeline.keys.Add(key);
+        return (T)key.data!;
+    }
+
+    private static Curve Straight(IEnumerable<(float Time, float Value)> points)
+    {
+        var p = points.ToArray();
+        float Slope(int i) => i < 0 || i + 1 >= p.Length ? 0 : (p[i + 1].Value - p[i].Value) / (p[i + 1].Time - p[i].Time);
+        return new Curve([.. p.Select((x, i) => new CurveKey(x.Time, x.Value, Slope(i - 1), Slope(i)))]);
+    }
+}

@@ -1,0 +1,218 @@
+using Vortan.Battle.Actions;
+using Vortan.Battle.Actors;
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+using Node = Vortan.Battle.Actors.CharacterNode.Id;
+
+namespace Vortan.Content.Battle;
+
+/// <summary>
+/// What every fighter's body can do, as action documents. The moves are everybody's; the temper gives them their time and
+/// the attribute the kind of shot, so that no two people fight alike.
+/// </summary>
+public sealed class FighterActions
+{
+    /// <summary>Frames of one phase. An attack that announces itself hits in a later phase, at the label "Hit".</summary>
+    internal const int Phase = 15;
+
+    // Calls of every voice.
+    private const int Strike = 0, StrikeHeavy = 1, ShotCall = 2, Guard = 3, Dash = 4, Hurt = 5, Fall = 6, Charge = 7, Cheer = 8;
+
+    private readonly FighterDesign design;
+    private readonly Dictionary<string, Motion> motions;
+    private readonly List<ActionBuilder> actions = [];
+
+    private FighterActions(FighterDesign design)
+    {
+        this.design = design;
+        motions = MotionLibrary.For(design.Temper).ToDictionary(m => m.Name);
+        Moving();
+        Taps();
+        Arts();
+        Defence();
+        Reactions();
+        Comings();
+        Contests();
+    }
+
+    public static DocumentHolder Of(FighterDesign design)
+    {
+        var document = new DocumentRoot();
+        document.actions.AddRange(new FighterActions(design).actions.Select(a => a.Build()));
+        return DocumentHolder.Of(document);
+    }
+
+    private ActionBuilder Action(int id, string name)
+    {
+        var action = new ActionBuilder(id, name, motions);
+        actions.Add(action);
+        return action;
+    }
+
+    /// <summary>The frame in which a clip's blow arrives.</summary>
+    private int BlowOf(string clip, int number = 0) => (int)MathF.Round(motions[clip].Blows.ElementAt(number) * 60);
+
+    private void Moving()
+    {
+        Action(0, "Idle").Lasts(60).Loops();
+        Action(1, "FrontStep").Motion("FrontStep", head: 2).Sound(0, 7).Effect(0, 1, "Dust").Trail(0, 14, Node.b_C_Chest).Blur(0, 14, 9);
+        Action(2, "BackStep").Motion("BackStep", head: 2).Sound(0, 8).Effect(0, 1, "Dust");
+        Step(3, "LeftStep", 1);
+        Step(4, "RightStep", -1);
+        Vanish(5, "LeftVanish", 1);
+        Vanish(6, "RightVanish", -1);
+        Action(9, "Charge").Motion("Charge", frames: 48).Label("Loop", 0, 48, TimelineLabel.Method.Loop).Motion("ChargeEnd", at: 48).Label("End", 48, 61)
+            .Effect(0, 48, "Aura", Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(0, Charge);
+    }
+
+    private void Step(int id, string name, float side) =>
+        Action(id, name).Motion(name, head: 2).Sound(0, 17).Effect(0, 1, "Dust").Script(0, 10, new HomingCut());
+
+    /// <summary>Gone before the blow arrives, and back beside it.</summary>
+    private void Vanish(int id, string name, float side) =>
+        Action(id, name).Motion(name, head: 0).Script(3, 13, new HideCharacter()).Effect(2, 3, "Vanish", Node.b_C_Chest).Effect(13, 14, "Vanish", Node.b_C_Chest).Sound(0, 16).Voice(0, Dash);
+
+    private void Taps()
+    {
+        // The first blow rushes in; those that follow come at once.
+        for (var i = 1; i <= 3; i++)
+        {
+            var (clip, start) = ($"Attack{i}", i == 1 ? Phase : 0);
+            var blow = start + BlowOf(clip);
+            var action = Action(9 + i, clip);
+            if (i == 1) action.Motion("FrontStep", toSeconds: .14f, frames: Phase, head: 2, tail: 0).Sound(0, 7).Effect(0, 1, "Dust");
+            (i == 1 ? action.HitsFrom(start) : action.Label("Hit", 0, 1)).Motion(clip, at: start, head: 2).Trail(start + 2, blow + 8, i == 3 ? Node.b_R_Foot : Node.b_R_Hand).Sound(Math.Max(start, blow - 4), i == 3 ? 2 : 1).Voice(start, i == 3 ? StrikeHeavy : Strike)
+                .Blow(blow, i switch { 1 => "DamageHF", 2 => "DamageBF", _ => "DamageHL" }, effect: i == 3 ? "Hit_Heavy" : "Hit_Light", sound: i == 3 ? 11 : 10, voice: Hurt);
+        }
+        var shot = Phase + BlowOf("AttackShot") - 8;
+        Action(13, "AttackShot").Motion("AttackShot", toSeconds: .14f, frames: Phase, tail: 0).HitsFrom(Phase).Motion("AttackShot", at: Phase, fromSeconds: .14f, head: 0)
+            .Effect(shot, shot + 1, "Muzzle", Node.h_R_Middle1).Sound(shot, 3).Voice(Phase, Strike).Shot(shot, shot + 60, "Shot", "DamageHF", voice: Hurt);
+    }
+
+    private void Arts()
+    {
+        StrikeArts();
+        ShotArts();
+        SpecialArts();
+
+        // A stance that turns an attack against its sender.
+        Action(23, "ExtraArts").Motion("ExtraArts", toSeconds: .58f, frames: 45, head: 3).Motion("ExtraArts", at: 45, fromSeconds: .58f).Effect(0, 45, "Aura", Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(4, Guard).Flash(0, 45, 0x9FF6D8, .25f);
+        var blow = 6 + BlowOf("Attack3");
+        Action(24, "ExtraCounter").Motion("AutoGuardSuccess", toSeconds: .11f, head: 1, tail: 0).Motion("Attack3", at: 6, head: 2).Sound(0, 6).Voice(4, StrikeHeavy).Trail(8, blow + 8, Node.b_R_Foot)
+            .Label("Hit", 0, 1).Camera("Attack3Camera", 4, blow + 22).Blow(blow, "DamageBlow", effect: "Hit_Heavy", sound: 12, voice: Fall).Shake(blow, 16, 1.6f).Script(0, blow + 4, new BlockTransitionPhase());
+        RisingRush();
+    }
+
+    private void StrikeArts()
+    {
+        // The clip begins with a dash; its blows are the arrivals after it.
+        var blows = motions["StrikeArts"].Blows.Skip(1).Select(t => (int)MathF.Round(t * 60)).ToArray();
+        var action = Action(20, "StrikeArts").Motion("StrikeArts", head: 2).HitsFrom(Phase).Sound(0, 7).Voice(0, Dash).Effect(0, 1, "Dust").Trail(0, 22, Node.b_C_Chest).Blur(0, Phase, 12);
+        var reactions = new[] { "DamageHF", "DamageBF", "DamageBlow" };
+        for (var i = 0; i < blows.Length; i++)
+        {
+            var isLast = i == blows.Length - 1;
+            action.Trail(blows[i] - 6, blows[i] + 6, i == 1 ? Node.b_L_Hand : Node.b_R_Hand).Sound(blows[i] - 4, isLast ? 2 : 1).Voice(blows[i] - 5, isLast ? StrikeHeavy : Strike)
+                .Blow(blows[i], isLast ? reactions[^1] : reactions[i % 2], isLast ? .5f : .25f, isLast ? "Hit_Heavy" : "Hit_Light", isLast ? 12 : 10, isLast ? Fall : Hurt);
+        }
+        action.Shake(blows[^1], 18, 1.8f).Camera("StrikeArtsCamera", Phase, blows[^1] + 26, Phase / 60f, whenHit: true);
+    }
+
+    /// <summary>Everybody shoots in the way of his attribute.</summary>
+    private void ShotArts()
+    {
+        const int Hit = 2 * Phase;
+        (int Count, int Between, float Bow, string Shot) kind = design.Attribute switch
+        {
+            "RED" => (2, 10, 0, "ShotBig"), "YEL" => (6, 4, .3f, "Shot"), "PUR" => (4, 5, 1.5f, "Shot"), "GRN" => (4, 6, .6f, "Shot"),
+            "BLU" => (5, 5, .9f, "Shot"), "LGT" => (3, 7, 0, "ShotBig"), _ => (1, 0, 0, "ShotBig"),
+        };
+        var action = Action(21, "ShotArts").Motion("ShotArts", head: 3).HitsFrom(Hit).Effect(4, Hit, "Gather", Node.h_R_Middle1, attached: true).Sound(2, 9).Voice(Hit - 4, ShotCall)
+            .Camera("ShotArtsCamera", Hit, Hit + 40, Hit / 60f, whenHit: true);
+        for (var i = 0; i < kind.Count; i++)
+        {
+            var (at, isLast) = (Hit + 2 + i * kind.Between, i == kind.Count - 1);
+            var side = i % 2 == 0 ? 1 : -1;
+            action.Shot(at, at + 80, kind.Shot, isLast ? "DamageBlow" : i % 2 == 0 ? "DamageHL" : "DamageHR", 1f / kind.Count, bow: kind.Bow == 0 ? default : new(side * kind.Bow, kind.Bow * .35f, 0), voice: isLast ? Fall : Hurt)
+                .Effect(at, at + 1, "Muzzle", Node.h_R_Middle1).Sound(at, isLast ? 4 : 3);
+        }
+        action.Lasts(Math.Max(action.Length, Hit + 2 + kind.Count * kind.Between + 30));
+    }
+
+    private void SpecialArts()
+    {
+        const int Hit = 2 * Phase;
+        var blast = BlowOf("SpecialArts");
+        Action(22, "SpecialArts").Motion("SpecialArts", head: 3).HitsFrom(Hit).Effect(0, blast, "Aura", Node.b_C_Pelvis, attached: true).Effect(Hit, blast, "Gather", Node.h_R_Middle1, attached: true)
+            .Sound(0, 9).Voice(Hit, Charge).Darken(Hit, blast + 66, .62f).Camera("SpecialArtsCamera", Hit, blast + 60, Hit / 60f, whenHit: true)
+            .Effect(blast, blast + 1, "MuzzleBig", Node.h_R_Middle1).Sound(blast, 5).Voice(blast, StrikeHeavy).Shake(blast, 60, 1.1f)
+            .Shot(blast + 1, blast + 58, "BeamHead", "DamageBlow", share: .08f, count: 10, between: .07f, beam: "Beam", voice: Hurt).Script(Hit, blast + 56, new DisableAdjustDistance());
+    }
+
+    private void RisingRush()
+    {
+        var blows = motions["RisingRush"].Blows.Skip(1).Select(t => (int)MathF.Round(t * 60)).ToArray();
+        var blast = blows[^1];
+        var action = Action(30, "RisingRush").Motion("RisingRush", head: 2).HitsFrom(Phase).Sound(0, 7).Voice(0, Dash).Trail(0, 26, Node.b_C_Chest).Blur(0, 26, 16).Effect(0, blast, "Aura", Node.b_C_Pelvis, attached: true)
+            .Camera("RisingRushCamera", Phase, blast + 50, Phase / 60f, whenHit: true).Darken(Phase, blast + 60, .5f);
+        for (var i = 0; i < blows.Length - 1; i++)
+            action.Blow(blows[i], i % 2 == 0 ? "DamageHF" : "DamageBF", .12f, "Hit_Heavy", 11, Hurt).Sound(blows[i] - 4, 2).Voice(blows[i] - 5, Strike).Shake(blows[i], 10, 1);
+        action.Effect(blast, blast + 1, "MuzzleBig", Node.h_R_Middle1).Sound(blast, 21).Voice(blast, StrikeHeavy).Shake(blast, 50, 1.8f)
+            .Shot(blast + 1, blast + 46, "BeamHead", "DamageBlow", share: .07f, count: 8, between: .07f, beam: "Beam", voice: Fall).Script(Phase, blast + 50, new DisableAdjustDistance());
+    }
+
+    private void Defence()
+    {
+        Action(40, "AutoGuardSuccess").Motion("AutoGuardSuccess", head: 1).Effect(0, 1, "Guard_Hit", Node.b_C_Chest).Voice(0, Guard);
+        Action(41, "AutoGuardLastSuccess").Motion("AutoGuardLastSuccess", head: 1).Effect(0, 1, "Guard_Hit", Node.b_C_Chest);
+        Action(42, "AutoGuardEnd").Motion("AutoGuardEnd", head: 1);
+        foreach (var (id, kind) in new[] { (43, "Wall"), (45, "Push"), (47, "Attack") })
+        {
+            Action(id, $"CoverIn{kind}").Motion("CoverIn", head: 0).Sound(0, 18).Effect(0, 1, "Guard_Hit", Node.b_C_Chest).Label("Hit", 0, 1);
+            Action(id + 1, $"CoverOut{kind}").Motion("CoverOut", head: 1).Script(8, 12, new HideCharacter());
+        }
+    }
+
+    private void Reactions()
+    {
+        foreach (var (id, name) in new[] { (50, "DamageHF"), (51, "DamageHL"), (52, "DamageHR"), (53, "DamageBF"), (54, "DamageBB") })
+            Action(id, name).Motion(name, head: 1).Flash(0, 5, 0xFFFFFF, .55f).Go(0, 8, [(0, 0, 0), (1, -.16f, 0)]);
+        // Away, down, and up again before the rules let the next one begin.
+        Action(55, "DamageBlow").Motion("DamageBlow", head: 1, tail: 0).Flash(0, 6, 0xFFFFFF, .7f).Go(0, 30, [(0, 0, 0), (.35f, -.7f, .55f), (.7f, -1.25f, .4f), (1, -1.6f, 0)]).Effect(32, 33, "Dust").Sound(31, 14).Motion("GetUp", at: 56, frames: 30, head: 2);
+        Action(56, "DmgStatusFaint").Motion("DamageBF", toSeconds: .17f, head: 1, tail: 0).Label("Loop", 10, 94, TimelineLabel.Method.Loop).Motion("DmgStatusFaint", at: 10).Lasts(94);
+        Action(57, "Paralyze").Motion("DmgStatusParalyze", head: 1).Effect(0, 40, "Sparks", Node.b_C_Chest, attached: true);
+        foreach (var (id, name, clip) in new[] { (60, "DogHF1", "DamageHF"), (61, "DogHL1", "DamageHL"), (62, "DogHR1", "DamageHR"), (63, "DogBF1", "DamageBF") }) Action(id, name).Motion(clip, head: 1);
+        foreach (var (id, name) in new[] { (64, "DogBlow"), (65, "DogBlowOnly") }) Action(id, name).Motion("BackStep", head: 1).Go(0, 12, [(0, 0, 0), (1, -.9f, 0)]);
+        Action(70, "Die").Motion("Die", head: 1).Flash(0, 8, 0xFFFFFF, .7f).Effect(54, 55, "Dust").Sound(54, 14).Voice(0, Fall).Lasts(110);
+        Action(71, "FinishDie").Motion("FinishDie", head: 1).Label("BlowOff", 4, 5).Flash(0, 8, 0xFFFFFF, .8f).Go(0, 70, [(0, 0, 0), (.35f, -2.4f, 1.7f), (.7f, -4.4f, 1.3f), (1, -5.6f, 0)]).Voice(0, Fall).Effect(70, 71, "DustBig").Sound(70, 15).Shake(70, 16, 1).Lasts(120);
+    }
+
+    private void Comings()
+    {
+        (float, float, float)[] down = [(0, 0, 0), (.15f, 0, 4.2f), (.9f, 0, 0), (1, 0, 0)], up = [(0, 0, 0), (.3f, 0, .1f), (1, 0, 5)];
+        Action(80, "ChangeIn").Script(0, 3, new HideCharacter()).Go(0, 14, down).Motion("ChangeIn", frames: 30, head: 0).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Voice(2, Dash).Camera("ChangeInCamera", 0, 30).Shake(13, 10, .7f);
+        Action(81, "ChangeOut").Motion("ChangeOut", head: 2).Go(6, 24, up).Sound(6, 18).Script(22, 27, new HideCharacter());
+        Action(82, "ForceChangeOut").Motion("ForceChangeOut", head: 1).Label("Out", 6, 7).Go(0, 24, [(0, 0, 0), (1, -5, 3)]).Script(20, 24, new HideCharacter());
+        Action(83, "DemoStart").Go(0, 14, down).Motion("DemoStart", head: 0).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Voice(52, Cheer).Shake(13, 12, .8f).Camera("DemoStartCamera", 0, 110);
+        Action(84, "DemoWin").Motion("DemoWin", head: 6, tail: 0).Voice(40, Cheer).Camera("DemoWinCamera", 0, 150).Label("Stay", 100, 150, TimelineLabel.Method.Stop).Lasts(151);
+        Action(85, "DemoLose").Motion("DemoLose");
+        foreach (var (id, name) in new[] { (86, "FormChange"), (88, "FormReturn") })
+        {
+            Action(id, $"{name}In").Motion("FormChange", frames: 70, head: 0).Effect(0, 70, "Aura", Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(20, Charge).Shake(40, 20, 1);
+            Action(id + 1, $"{name}Out").Motion("Charge", toSeconds: .1f, head: 0).Flash(0, 6, 0xFFFFFF, .9f);
+        }
+        Action(90, "BossIntroAction").Motion("DemoStart", head: 0).Label("Out", 60, 61).Voice(20, StrikeHeavy);
+        Action(91, "BossIntroCamera").Camera("BossIntroCamera", 0, 180).Lasts(180);
+        Action(92, "Provocation").Motion("Provocation").Voice(10, Cheer);
+        Action(93, "MainAbility").Motion("MainAbility").Sound(0, 22).Voice(8, Cheer).Effect(0, 50, "Aura", Node.b_C_Pelvis, attached: true);
+    }
+
+    /// <summary>Two attacks that meet: sparks between them, and both spring back.</summary>
+    private void Contests()
+    {
+        foreach (var (id, name) in new[] { (100, "NormalAttackCrashA"), (101, "NormalAttackCrashB") })
+            Action(id, name).Motion("Clash", toSeconds: .30f, head: 1, tail: 0).Effect(10, 11, "Clash", Node.b_R_Hand).Sound(10, 20).Shake(10, 12, 1.2f).Motion("BackStep", at: 18, head: 2);
+        foreach (var (id, name) in new[] { (102, "DokabakiStartA"), (103, "DokabakiStartB"), (104, "DokabakiShot") })
+            Action(id, name).Motion("Clash", frames: 50, head: 1, tail: 0).Effect(10, 50, "Sparks", Node.b_R_Hand, attached: true).Sound(10, 20).Shake(10, 40, 1.4f).Motion("BackStep", at: 52, head: 2);
+    }
+}

@@ -1,0 +1,129 @@
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Sequence;
+using Vortan.Battle.Tuning;
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+using static Vortan.Battle.Actors.Distance.StateFlag;
+using AttackType = Vortan.Battle.Sequence.AttackInfo.Type;
+using Category = Vortan.Battle.Sequence.AttackInfo.Category;
+using Cost = Vortan.Battle.Sequence.PlayCondition.EnergyCostType;
+using Side = Vortan.Battle.Actors.Side;
+using On = Vortan.Battle.Sequence.BranchCondition.Type;
+using Reaction = Vortan.Battle.Sequence.DamageReaction;
+
+namespace Vortan.Content.Battle;
+
+/// <summary>What every input starts, phase by phase: how far it carries, when it hits, and what may follow.</summary>
+public static class FighterSequences
+{
+    // Sequences that only branches start.
+    private const int ChargeOn = 90, SecondTap = 101, ThirdTap = 102;
+
+    public static BattleSystemParam Tuning { get; } = new()
+    {
+        defaultBattleTime = 180, charaDistance = [1.45f, 4, 7.5f], dokabakiDamageReactionStrike = new(3, 1), dokabakiDamageReactionShot = new(3, 1), risingRushFaildReaction = new(4, 1),
+        energyRecovery_Base = 2.5f, chargingEnergyGainInPhase = 9, vanishRecovery_Base = 3,
+    };
+
+    public static SequenceInfo Of(FighterDesign design)
+    {
+        // The heavy ones hit harder and recover later.
+        var isHeavy = design.Temper == Temper.Heavy;
+        var late = isHeavy ? 1 : 0;
+        return new SequenceInfo
+        {
+            candidateTable = Tables(
+                (CandidateType.Idle, 0, Cost.None, All), (CandidateType.FrontMove, 1, Cost.None, All), (CandidateType.BackMove, 2, Cost.None, All), (CandidateType.LeftMove, 3, Cost.None, All), (CandidateType.RightMove, 4, Cost.None, All),
+                (CandidateType.FrontStep, 5, Cost.None, All), (CandidateType.BackStep, 6, Cost.None, All), (CandidateType.LeftStep, 7, Cost.None, All), (CandidateType.RightStep, 8, Cost.None, All), (CandidateType.Charge, 9, Cost.None, All),
+                (CandidateType.Attack, 10, Cost.None, Close | Middle), (CandidateType.Attack, 16, Cost.SingleShot, Far), (CandidateType.StrikeArts, 11, Cost.StrikeArts, All), (CandidateType.ShotArts, 12, Cost.ShotArts, All),
+                (CandidateType.SpecialArts, 13, Cost.SpecialArts, All), (CandidateType.ExtraArts, 14, Cost.ExtraArts, All), (CandidateType.Change, 15, Cost.None, All), (CandidateType.RisingRush, 17, Cost.None, All),
+                (CandidateType.Paralyze, 20, Cost.None, All), (CandidateType.Faint, 21, Cost.None, All), (CandidateType.MainAbility, 22, Cost.None, All), (CandidateType.BlowFaint, 21, Cost.None, All)),
+            sequenceList =
+            [
+                Plain(0, CandidateType.Idle, new PhaseAction()),
+                Plain(1, CandidateType.FrontMove, new PhaseAction { moveDelta = -1 }),
+                Plain(2, CandidateType.BackMove, new PhaseAction { moveDelta = 1 }),
+                Plain(3, CandidateType.LeftMove, new PhaseAction { side = Side.State.Left }),
+                Plain(4, CandidateType.RightMove, new PhaseAction { side = Side.State.Right }),
+                Plain(5, CandidateType.FrontStep, new PhaseAction { actionName = "FrontStep", moveDelta = -1 }),
+                Plain(6, CandidateType.BackStep, new PhaseAction { actionName = "BackStep", moveDelta = 1 }),
+                Plain(7, CandidateType.LeftStep, Dodge("LeftStep", Side.State.Left), Dodge("", Side.State.Left)),
+                Plain(8, CandidateType.RightStep, Dodge("RightStep", Side.State.Right), Dodge("", Side.State.Right)),
+                Plain(9, CandidateType.Charge, new PhaseAction { actionName = "Charge", charge = true }, StopCharging),
+                Plain(ChargeOn, CandidateType.Charge, new PhaseAction { charge = true }, StopCharging),
+
+                Tap(10, 1, new() { normalAttackStrike1 = true }, new PhaseAction { actionName = "Attack1", moveDelta = -1 }, Hit("", AttackType.TapStrike, Category.TapAction, 1, Close, new(3), late), Follow(SecondTap)),
+                Tap(SecondTap, 2, new() { normalAttackStrike2 = true }, Hit("Attack2", AttackType.TapStrike, Category.TapAction, 2, Close, new(3), late), Follow(ThirdTap)),
+                Tap(ThirdTap, 3, new() { normalAttackStrike3 = true }, Hit("Attack3", AttackType.TapStrike, Category.TapAction, 3, Close, new(3, 1), late), Follow(-1), PhaseAction.Blank),
+                Tap(16, 1, new() { normalAttackShot = true }, new PhaseAction { actionName = "AttackShot" }, Hit("", AttackType.Projectile, Category.TapAction, 1, All, new(1), 0), PhaseAction.Blank),
+
+                Plain(11, CandidateType.StrikeArts, Begin("StrikeArts", -1), Hit("", AttackType.Strike, Category.NormalArts, isHeavy ? 3 : 2, Close | Middle, new(4, isHeavy ? 2 : 1), 2 + late, -1), Follow(-1), PhaseAction.Blank),
+                Plain(12, CandidateType.ShotArts, Begin("ShotArts", 0), Begin("", 0), Hit("", AttackType.Projectile, Category.NormalArts, 2, All, new(4, 1), 2), Follow(-1), PhaseAction.Blank),
+                Plain(13, CandidateType.SpecialArts, Begin("SpecialArts", 0), Begin("", 0), Hit("", AttackType.Area, Category.SpecialArts, 4, All, new(6, 2), 5), PhaseAction.Blank, PhaseAction.Blank),
+                Plain(14, CandidateType.ExtraArts, Parry("ExtraArts"), Parry(""), Parry(""), PhaseAction.Blank),
+                Plain(15, CandidateType.Change, new PhaseAction { actionType = PhaseAction.ActionType.Change, changeInfo = new() }, PhaseAction.Blank),
+                Plain(17, CandidateType.RisingRush, Begin("RisingRush", -1), Hit("", AttackType.Strike, Category.RisingRush, 4, All, new(6, 2), 4, -2), PhaseAction.Blank),
+                Plain(20, CandidateType.Paralyze, new PhaseAction { actionName = "Paralyze" }, PhaseAction.Blank),
+                Plain(21, CandidateType.Faint, new PhaseAction { actionName = "DmgStatusFaint" }, PhaseAction.Blank, PhaseAction.Blank, PhaseAction.Blank),
+                Plain(22, CandidateType.MainAbility, new PhaseAction { actionName = "MainAbility" }, PhaseAction.Blank),
+                Plain(SequenceInfo.kCoverChangeSequenceId, CandidateType.Invalid, new PhaseAction { actionType = PhaseAction.ActionType.Defense, defenseInfo = Against(DefenseInfo.Type.Guard, AttackInfo.CategoryFlag.All) }),
+            ],
+        };
+    }
+
+    private static PhaseAction StopCharging { get; } = new() { actionName = "Charge", labelName = "End", branchInfo = [Branch(On.Trigger, (int)Vortan.Battle.Teams.Trigger.Type.StyleAction, ChargeOn, Cost.None, All)] };
+
+    private static Sequence Plain(int id, CandidateType type, params PhaseAction[] phases) => new() { id = id, sequenceType = type, phaseAction = [.. phases] };
+
+    private static Sequence Tap(int id, int number, ConditionStruct conditions, params PhaseAction[] phases) =>
+        new() { id = id, sequenceType = number == 1 ? CandidateType.Attack : CandidateType.Invalid, additionalConditionFlag = conditions, phaseAction = [.. phases] };
+
+    private static PhaseAction Begin(string name, int move) => new() { actionName = name, moveDelta = move };
+
+    private static PhaseAction Hit(string name, AttackType type, Category category, float intensity, Distance.StateFlag reach, Reaction reaction, int afterMiss, int move = 0) => new()
+    {
+        actionName = name, labelName = "Hit", actionType = PhaseAction.ActionType.Attack, moveDelta = move,
+        attackInfo = new()
+        {
+            type = type, category = category, intensity = intensity, hitDistanceFlag = reach, reaction = reaction, isBreakDodge = type == AttackType.Area, recoveryInfo = new(0, 1, afterMiss),
+            attribute = type is AttackType.Projectile or AttackType.Area ? AttackInfo.Attribute.Energy : AttackInfo.Attribute.Physical,
+            width = type == AttackType.TapStrike ? Side.StateFlag.Center : Side.StateFlag.All,
+        },
+    };
+
+    /// <summary>The moment after a hit: the next tap, or a card, goes on with the combo.</summary>
+    private static PhaseAction Follow(int nextTap) => new()
+    {
+        branchInfo =
+        [
+            Branch(On.Arts, 0, 11, Cost.StrikeArts, All, chain: true), Branch(On.Arts, 1, 12, Cost.ShotArts, All, chain: true), Branch(On.Arts, 2, 13, Cost.SpecialArts, All, chain: true),
+            .. nextTap < 0 ? [] : new[] { Branch(On.Trigger, (int)Vortan.Battle.Teams.Trigger.Type.Attack, nextTap, Cost.None, Close, chain: true) },
+        ],
+    };
+
+    private static BranchInfo Branch(On type, int param, int sequence, Cost cost, Distance.StateFlag distance, bool chain = false) => new()
+    {
+        condition = new() { branchType = type, branchParam = param, branchDuration = chain && type == On.Trigger ? 1 : 0, isOnlySucceeded = chain },
+        candidateTable = [new() { sequenceId = sequence, chainCancel = chain, playCondition = new() { energyCost = cost, distanceFlag = distance } }],
+    };
+
+    private static PhaseAction Dodge(string name, Side.State side) =>
+        new() { actionName = name, side = side, actionType = PhaseAction.ActionType.Defense, defenseInfo = Against(DefenseInfo.Type.Dodge, AttackInfo.CategoryFlag.All) };
+
+    private static PhaseAction Parry(string name) => new()
+    {
+        actionName = name, actionType = PhaseAction.ActionType.Parry, defenseInfo = Against(DefenseInfo.Type.Guard, AttackInfo.CategoryFlag.TapAction | AttackInfo.CategoryFlag.TapTackle | AttackInfo.CategoryFlag.NormalArts, "ExtraCounter"),
+        attackInfo = new() { reaction = new(6, 2), width = Side.StateFlag.All, hitDistanceFlag = All },
+    };
+
+    private static DefenseInfo Against(DefenseInfo.Type type, AttackInfo.CategoryFlag categories, string instead = "") =>
+        new() { type = type, targetType = AttackInfo.TypeFlag.All, targetAttribute = AttackInfo.AttributeFlag.All, targetCategory = categories, overrideActionName = instead };
+
+    private static List<Candidate>[] Tables(params ReadOnlySpan<(CandidateType Type, int Sequence, Cost Cost, Distance.StateFlag Distance)> candidates)
+    {
+        var tables = new SequenceInfo().candidateTable;
+        foreach (var (type, sequence, cost, distance) in candidates) tables[(int)type].Add(new Candidate { sequenceId = sequence, playCondition = new() { energyCost = cost, distanceFlag = distance } });
+        return tables;
+    }
+}

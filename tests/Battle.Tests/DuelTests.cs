@@ -1,0 +1,51 @@
+using Vortan.Battle.Actions;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Tests.Plain;
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
+using Vortan.Engine;
+
+namespace Vortan.Battle.Tests;
+
+/// <summary>Battles with the bodies and action documents that players see.</summary>
+public class DuelTests
+{
+    private static readonly Dictionary<int, Lazy<BattleCharacterData>> people = Roster.All.ToDictionary(d => d.Id, d => new Lazy<BattleCharacterData>(d.ToBattle));
+    private static readonly BattleContent content = new(FighterSequences.Tuning, PlainFighters.Content.correlations);
+
+    internal static BattleField Field() => new(sheet => people[Roster.All[sheet.character_id % Roster.All.Count].Id].Value);
+
+    [Fact]
+    public void RealFightersFightToTheEndWithoutWaitingForNothing()
+    {
+        var complaints = new List<string>();
+        void Listen(LogLevel level, string text) { if (level >= LogLevel.Warning) lock (complaints) complaints.Add(text); }
+        Log.Written += Listen;
+        try
+        {
+            for (var seed = 1; seed <= 24; seed++)
+            {
+                var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed)), content, Field(), new PlainBot(seed), new PlainBot(~seed));
+                for (var second = 0; !session.HasEnded && second < 1000; second++) session.Step(1);
+                Assert.True(session is { HasEnded: true, Manager.isAborted: false }, $"battle {seed} ended in phase {session.PhaseCounter}, {session.Manager.currentFlowRole}: {string.Join("\n", complaints)}");
+            }
+        }
+        finally { Log.Written -= Listen; }
+        Assert.Empty(complaints.Distinct());
+    }
+
+    [Theory]
+    [InlineData(1 / 60f, 1 / 60f, 0, 0)]
+    [InlineData(1 / 144f, 1 / 24f, 8, 15)]
+    public void TwoMachinesAgreeAboutRealFighters(float frame, float otherFrame, int longestDelay, int lossPercent)
+    {
+        for (var seed = 1; seed <= 8; seed++)
+        {
+            var twins = new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed + 100), seed, [frame, otherFrame], longestDelay, lossPercent, Field, content);
+            twins.Run();
+            Assert.True(twins.Difference == null, $"battle {seed}: {twins.Difference}");
+            Assert.True(twins.ComparedPhases > 50, $"battle {seed} compared only {twins.ComparedPhases} phases");
+        }
+    }
+}
