@@ -13,6 +13,7 @@ public sealed partial class CharacterBase
         [("DamageHF", "DogHF1"), ("DamageHL", "DogHL1"), ("DamageHR", "DogHR1"), ("DamageBF", "DogBF1"), ("DamageBB", "DogBF1"), ("DamageBlow", "DogBlow")];
 
     private (string Action, string Label)? armorAction;
+    private bool hasFallen;
 
     public event Action<HitResult.Type>? onReceivedDamage;
     public event Action<IBattleCharacter, bool, float>? onProcessedHit;
@@ -154,6 +155,14 @@ public sealed partial class CharacterBase
         if (attackerTeam.status.revisedTeamStatus.isCriticalMode) sounds.PlayCommonSound(this, CriticalHitAdditive);
         if (reaction.seCueId >= 0) sounds.PlayCommonSound(this, reaction.seCueId);
         if (reaction.voiceCueId >= 0) sounds.PlayVoice(this, reaction.voiceCueId);
+    }
+
+    /// <summary>Poison, or his own doing: no blow has told the body that it is over.</summary>
+    private void FallWithoutBlow()
+    {
+        if (hasFallen == IsDead()) return;
+        hasFallen = !hasFallen;
+        if (hasFallen && !kelvoEngine.IsAction("Die") && !kelvoEngine.IsAction("FinishDie")) PlayAction("Die", "", isForce: true);
     }
 
     // Armour

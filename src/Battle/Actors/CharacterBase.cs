@@ -149,6 +149,7 @@ public sealed partial class CharacterBase : IBattleCharacter
         var role = field.battle.currentFlowRole;
         if (!IsLock() && !IsDisableRotate() && role >= FlowRole.Round && (role == FlowRole.Round || !isActionInProgress))
             rotation = Quaternion.Slerp(rotation, LookAt(targetComp.position), field.battle.logicDeltaTime / BattleManager.TickTime * rotationLerp);
+        FallWithoutBlow();
         StepArmorAction();
         if (!isLockProcess || IsLock()) return;
         isLockProcess = false;

@@ -179,7 +179,7 @@ public sealed class FighterActions
             Action(id, name).Motion(name, head: 1).Flash(0, 5, 0xFFFFFF, .55f).Go(0, 8, [(0, 0, 0), (1, -.16f, 0)]);
         // Away, down, and up again before the rules let the next one begin.
         Action(55, "DamageBlow").Motion("DamageBlow", head: 1, tail: 0).Flash(0, 6, 0xFFFFFF, .7f).Go(0, 30, [(0, 0, 0), (.35f, -.7f, .55f), (.7f, -1.25f, .4f), (1, -1.6f, 0)]).Effect(32, 33, "Dust").Sound(31, 14).Motion("GetUp", at: 56, frames: 30, head: 2);
-        Action(56, "DmgStatusFaint").Motion("DamageBF", toSeconds: .17f, head: 1, tail: 0).Label("Loop", 10, 94, TimelineLabel.Method.Loop).Motion("DmgStatusFaint", at: 10).Lasts(94);
+        Action(56, "DmgStatusFaint").Motion("DamageBF", toSeconds: .17f, head: 1, tail: 0).Label("Loop", 10, 11).Motion("DmgStatusFaint", at: 10);
         Action(57, "Paralyze").Motion("DmgStatusParalyze", head: 1).Effect(0, 40, "Sparks", Node.b_C_Chest, attached: true);
         foreach (var (id, name, clip) in new[] { (60, "DogHF1", "DamageHF"), (61, "DogHL1", "DamageHL"), (62, "DogHR1", "DamageHR"), (63, "DogBF1", "DamageBF") }) Action(id, name).Motion(clip, head: 1);
         foreach (var (id, name) in new[] { (64, "DogBlow"), (65, "DogBlowOnly") }) Action(id, name).Motion("BackStep", head: 1).Go(0, 12, [(0, 0, 0), (1, -.9f, 0)]);
