@@ -7,6 +7,7 @@ using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Engine.Sound;
 using Vortan.Game;
+using Vortan.Game.Battle;
 using Vortan.Game.StartUp;
 using Vortan.Game.Ui;
 using Renderer = Vortan.Engine.Desktop.Renderer;
@@ -25,6 +26,7 @@ public sealed class GameHost : IDisposable
         World.AddService<IPlatform>(Window);
         World.AddService<ISoundMixer>(Mixer);
         World.AddService<IFigures>(new ContentFigures());
+        World.AddService<IBattleAssets>(new ContentBattle());
         if (!isHidden) sound = new SoundOutput(Mixer);
     }
 

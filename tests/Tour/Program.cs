@@ -5,7 +5,7 @@ using Vortan.Engine.Input;
 using Vortan.Game.Shell;
 using Vortan.Tour;
 
-// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME]
+// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME] [--like START]
 var folder = args.FirstOrDefault(a => !a.StartsWith("--")) ?? "out/tour";
 string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 
@@ -80,10 +80,12 @@ Stop[] stops =
             v.Frames(1);
         });
     }),
+    .. BattleStops.All,
     .. Showroom.Stops,
 ];
 
 if (After("--only") is { } only) stops = [.. stops.Where(s => s.Name == only)];
+if (After("--like") is { } like) stops = [.. stops.Where(s => s.Name.StartsWith(like))];
 if (After("--to") is { } to) stops = [.. stops.Take(Array.FindIndex(stops, s => s.Name == to) + 1)];
 if (stops.Length == 0) { Console.Error.WriteLine("There is no such stop."); return 1; }
 return Guide.Run(folder, stops, () =>

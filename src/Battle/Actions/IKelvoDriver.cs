@@ -11,6 +11,8 @@ public interface IKelvoDriver
     /// <summary>Called in every frame of a motion key.</summary>
     /// <param name="blendRate">How far the motion covers standing and walking.</param>
     void ChangePose(string clip, float seconds, float speed, float blendRate) { }
+    /// <summary>The motion is over, and the body stands or walks again unless another one follows at once.</summary>
+    void EndPose() { }
     void ChangeAnimatorState(int layerIndex, string stateName, float mergeTime, float startingTime) { }
 
     void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 positionRotationScaleBlend) { }

@@ -58,12 +58,17 @@ public sealed partial class KelvoEngine
     private void HandleMotion(Keys.Motion motion, float time, float length, bool isEnd)
     {
         if (motion.animationClip.reference is not { } clip) return;
+        if (isEnd)
+        {
+            driver.EndPose();
+            return;
+        }
         var ratio = Math.Max(motion.endFrame - motion.startFrame, 0.1f) / length;
         var head = motion.headBlendFrame == 0 ? 1 : Normalized(motion.headBlendCurve, time, motion.headBlendFrame);
         var tail = motion.tailBlendFrame == 0 ? 1 : Normalized(motion.tailBlendCurve, time - (length - motion.tailBlendFrame), motion.tailBlendFrame);
         if (time > length - motion.tailBlendFrame) head = 0;
         if (time <= motion.headBlendFrame) tail = 0;
-        driver.ChangePose(clip, (motion.startFrame + time * ratio) / FramesPerSecond, isEnd ? 1 : ratio, isEnd ? 0 : Math.Max(head, tail));
+        driver.ChangePose(clip, (motion.startFrame + time * ratio) / FramesPerSecond, ratio, Math.Max(head, tail));
     }
 
     private void HandleCamera(Keys.Camera camera, float time, float length, KeyHandlingFlag flags, ref int temporaryValue)

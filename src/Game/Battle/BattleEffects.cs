@@ -1,0 +1,110 @@
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Drawing.Effects;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>The effects that actions name, each drawn in its fighter's colour and used again and again.</summary>
+public sealed class BattleEffects
+{
+    private static readonly Color dust = Color.Hex(0xF4ECFF, .55f), guard = Color.Hex(0x8CF0FF);
+
+    private readonly SceneObject root, templates;
+    private readonly EffectPool pool;
+    private readonly Dictionary<(string, Color), SceneObject?> known = [];
+    private readonly Func<float> delta;
+
+    public BattleEffects(SceneObject parent, Func<float> delta)
+    {
+        this.delta = delta;
+        root = new SceneObject("effects", parent);
+        templates = new SceneObject("templates", parent) { Active = false };
+        pool = new EffectPool(root);
+    }
+
+    public SceneObject? Play(string name, Color color, Vector3 place, Quaternion turn, SceneObject? parent = null, object? owner = null)
+    {
+        if (!known.TryGetValue((name, color), out var template)) known[(name, color)] = template = Make(name, color);
+        if (template == null) return null;
+        if (name == "Trail") return Follow(template, place, parent);
+        return pool.Spawn(template, place, turn, parent, owner, () => delta());
+    }
+
+    public void Stop(SceneObject instance)
+    {
+        if (!instance.Exists()) return;
+        if (instance.Get<Trail>() is { } trail) { trail.IsEmitting = false; return; }
+        pool.End(instance);
+    }
+
+    public void Update() => pool.Update();
+
+    // Trails are few: one for each limb that ever swings.
+    private readonly Dictionary<SceneObject, SceneObject> trails = [];
+
+    private SceneObject? Follow(SceneObject template, Vector3 place, SceneObject? parent)
+    {
+        if (parent == null) return null;
+        if (!trails.TryGetValue(parent, out var trail) || !trail.Exists())
+        {
+            trails[parent] = trail = template.Clone(parent);
+            trail.Transform.LocalPosition = default;
+            trail.Active = true;
+        }
+        var ribbon = trail.Get<Trail>()!;
+        ribbon.Clear();
+        ribbon.Clock = () => delta();
+        ribbon.IsEmitting = true;
+        return trail;
+    }
+
+    private SceneObject? Make(string name, Color color)
+    {
+        var light = Color.Lerp(color, Color.White, .5f);
+        var fades = new Gradient(Color.White, Color.White, Color.White.WithAlpha(0));
+        var swells = new Curve(new CurveKey(0, .5f, 2, 2), new CurveKey(1, 1.5f));
+        var shrinks = Curve.Linear(0, 1, 1, 0);
+        Component[]? parts = name switch
+        {
+            "Hit_Light" => [new HitBurst { Size = .42f, Color = Color.Hex(0xFF9A2E) }, Sparks(14, 5, .05f, Color.Hex(0xFFD27A))],
+            "Hit_Heavy" => [new HitBurst { Size = .72f, Color = Color.Hex(0xFF7A1E), Duration = .42f }, Sparks(30, 8, .07f, Color.Hex(0xFFD27A)), Dust(8, 2.4f, .5f)],
+            "Hit_Energy" => [new HitBurst { Size = .58f, Color = color, Duration = .36f }, Sparks(22, 6, .07f, light)],
+            "Guard_Hit" => [new HitBurst { Size = .34f, Color = guard, Duration = .26f }, Sparks(10, 4, .04f, guard)],
+            "Clash" => [new HitBurst { Size = .9f, Color = Color.Hex(0xFFE27A), Duration = .5f }, Sparks(40, 9, .07f, Color.Hex(0xFFF2B0))],
+            "Sparks" => [new ParticleSystem { Rate = 60, MostParticles = 48, Duration = 2, Loops = true, Life = new(.15f, .35f), StartSpeed = new(2, 6), StartSize = .04f, Stretch = .04f, StartColor = light, ColorOverLife = fades }],
+            "Dust" => [Dust(9, 1.8f, .35f)],
+            "DustBig" => [Dust(22, 4, .7f), new HitBurst { Size = .01f, Duration = .1f }],
+            "Vanish" => [Sparks(18, 3.2f, .06f, light), new HitBurst { Size = .3f, Color = color, Duration = .2f }],
+            "Gather" => [new ParticleSystem { Rate = 70, MostParticles = 64, Duration = 3, Loops = true, Life = new(.2f, .4f), StartSpeed = new(-2.2f, -1.2f), Radius = .75f, StartSize = new(.04f, .1f), StartColor = light, SizeOverLife = shrinks, Space = Space.Local }],
+            "Aura" => [new ParticleSystem
+            {
+                Rate = 46, MostParticles = 72, Duration = 3, Loops = true, Life = new(.45f, .8f), StartSpeed = new(.2f, .7f), Radius = .55f, StartSize = new(.16f, .42f), Gravity = new(0, 5.5f, 0), StartColor = color.WithAlpha(.30f),
+                ColorOverLife = fades, SizeOverLife = shrinks,
+            }, new ParticleSystem { Rate = 30, MostParticles = 40, Duration = 3, Loops = true, Life = new(.3f, .6f), StartSpeed = new(.4f, 1.4f), Radius = .7f, StartSize = .035f, Gravity = new(0, 9, 0), Stretch = .05f, StartColor = light }],
+            "Muzzle" => [new HitBurst { Size = .24f, Color = color, Duration = .16f }],
+            "MuzzleBig" => [new HitBurst { Size = .8f, Color = color, Duration = .4f }, Sparks(40, 7, .07f, light)],
+            "Trail" => [new Trail { Time = .16f, Width = .16f, Colors = new Gradient(Color.White.WithAlpha(.85f), light.WithAlpha(.5f), color.WithAlpha(0)), IsEmitting = false }],
+            _ => null,
+        };
+        if (parts == null)
+        {
+            Log.Warning($"There is no effect '{name}'.");
+            return null;
+        }
+        var template = new SceneObject(name, templates);
+        foreach (var part in parts) template.Add(part);
+        return template;
+
+        ParticleSystem Sparks(int count, float speed, float size, Color tint) => new()
+        {
+            Burst = count, MostParticles = count, Duration = .05f, Life = new(.16f, .42f), StartSpeed = new(speed * .4f, speed), StartSize = new(size * .6f, size), Stretch = .035f, Drag = 3, Gravity = new(0, -6, 0),
+            StartColor = tint, ColorOverLife = fades,
+        };
+        ParticleSystem Dust(int count, float speed, float size) => new()
+        {
+            Burst = count, MostParticles = count, Duration = .05f, Life = new(.3f, .7f), StartSpeed = new(speed * .3f, speed), StartSize = new(size * .5f, size), Drag = 5, Gravity = new(0, .8f, 0), Radius = .25f, Light = 0,
+            StartColor = dust, ColorOverLife = fades, SizeOverLife = swells, Spin = new(-1, 1),
+        };
+    }
+}

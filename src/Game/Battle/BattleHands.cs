@@ -1,0 +1,101 @@
+using Vortan.Battle.Teams;
+using Vortan.Engine;
+using Vortan.Engine.Input;
+using Vortan.Engine.UI;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>
+/// The player's hands on free screen space: tap to strike, flick to step, hold to charge, drag to walk. Keys do the same:
+/// W A S D step, or walk while held; J strikes, K charges; 1 to 4 play cards, Q and E change, R finishes.
+/// </summary>
+public sealed class BattleHands : Component, IPressHandler, IDragHandler
+{
+    private const float HoldTime = .28f, FlickTime = .24f, FlickWay = 46, Still = 24, WalkTime = .2f;
+    private static readonly (Key Key, Vector2 Way)[] ways = [(Key.W, new(0, 1)), (Key.S, new(0, -1)), (Key.A, new(-1, 0)), (Key.D, new(1, 0))];
+    private static readonly Key[] cards = [Key.D1, Key.D2, Key.D3, Key.D4];
+
+    private readonly float[] held = new float[ways.Length];
+    private Vector2 from, at;
+    private float time;
+    private bool isDown, isWalking;
+
+    public required LocalPlayerController Controller { get; init; }
+    public required TeamManager Team { get; init; }
+    public bool IsOff { get; set; }
+    /// <summary>Ends an introduction early.</summary>
+    public event Action? Tapped;
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        (from, at, time, isDown) = (pointer.Position, pointer.Position, 0, true);
+        Tapped?.Invoke();
+    }
+
+    public void OnPointerUp(PointerEvent pointer) => Finish(pointer.Position);
+    public void OnDrag(PointerEvent pointer) => at = pointer.Position;
+    public void OnEndDrag(PointerEvent pointer) => Finish(pointer.Position);
+
+    private void Finish(Vector2 end)
+    {
+        if (!isDown) return;
+        isDown = false;
+        var way = end - from;
+        var wasHeld = Controller.isHold;
+        Controller.OnTouchEnd();
+        if (IsOff || wasHeld) return;
+        if (time < FlickTime && way.Length() > FlickWay) Controller.OnFlick(way);
+        else if (time < HoldTime && way.Length() <= FlickWay) Controller.OnTap();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (IsOff) return;
+        time += World.Clock.UnscaledDelta;
+        if (isDown)
+        {
+            if (time > HoldTime && (at - from).Length() < Still && !Controller.isHold) Controller.OnHold();
+            else if (time > FlickTime) Controller.OnSwipe(at - from);
+        }
+        var input = InputQueue.Of(World);
+        Walk(input);
+        if (input.WasPressed(Key.J)) Controller.OnTap();
+        if (input.WasPressed(Key.K)) Controller.OnHold();
+        if (input.WasReleased(Key.K)) Controller.OnTouchEnd();
+        for (var i = 0; i < cards.Length; i++)
+            if (input.WasPressed(cards[i])) PlayCard(i);
+        if (input.WasPressed(Key.Q)) Team.OnClickCharaButton(1);
+        if (input.WasPressed(Key.E)) Team.OnClickCharaButton(2);
+        if (input.WasPressed(Key.R)) Team.OnStartRisingRush();
+    }
+
+    /// <summary>A second tap on a chosen card puts it back.</summary>
+    public void PlayCard(int slot)
+    {
+        if (IsOff) return;
+        if (Team.arts.reservedInfo.Exists(r => r.slotIndex == slot)) Team.arts.CancelReservationBySlotIndex(slot);
+        else Team.arts.ReserveArtsSlot(slot);
+    }
+
+    private void Walk(InputQueue input)
+    {
+        var walk = Vector2.Zero;
+        for (var i = 0; i < ways.Length; i++)
+        {
+            var (key, way) = ways[i];
+            if (input.IsHeld(key))
+            {
+                held[i] += World.Clock.UnscaledDelta;
+                if (held[i] > WalkTime) walk += way;
+            }
+            else
+            {
+                if (input.WasReleased(key) && held[i] <= WalkTime) Controller.OnFlick(way * 100);
+                held[i] = 0;
+            }
+        }
+        if (walk != Vector2.Zero) Controller.OnSwipe(walk * 100);
+        else if (isWalking) Team.MoveChara(Vector2.Zero);
+        isWalking = walk != Vector2.Zero;
+    }
+}

@@ -1,0 +1,104 @@
+using SkiaSharp;
+using Vortan.Engine.Drawing;
+using Vortan.Look;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>The painted parts of the battle display.</summary>
+internal static class BattleLooks
+{
+    private const float CardLean = .10f;
+
+    private static readonly Dictionary<string, uint> lips = new() { ["strike"] = 0x96260E, ["shot"] = 0x0A4F96, ["special"] = 0x45159A, ["extra"] = 0x08664E, ["ultimate"] = 0xA05A04 };
+
+    public static readonly string[] CardKinds = ["strike", "shot", "special", "extra"];
+
+    /// <summary>A leaning playing card with rays, its sign, and a dark foot for the name.</summary>
+    public static Sprite Card(string kind, int width = 250, int height = 308) => Surfaces.Paint($"battle card {kind}", width, height, default, 26, (p, r) =>
+    {
+        var (face, lip, lean) = (Emblem.Arts[kind], lips[kind], height * CardLean);
+        SKPath Shape(float down) => Shapes.Polygon(width * .09f, new(r.Left + lean, r.Top + down), new(r.Right, r.Top + down), new(r.Right - lean, r.Bottom + down), new(r.Left, r.Bottom + down));
+        using var under = Shape(width * .05f);
+        using var card = Shape(0);
+        p.Shadow(under, 8, 12, .45f);
+        p.Fill(under, lip);
+        p.Fill(card, face);
+        p.Inside(card, () =>
+        {
+            p.Rays(r.MidX, r.Top + height * .42f, height, 12, .18f, Tint.White, 0, 360, 3);
+            using var streak = Shapes.Polygon(1, new(r.Left + width * .62f + lean, r.Top), new(r.Left + width * .86f + lean, r.Top), new(r.Left + width * .86f, r.Bottom), new(r.Left + width * .62f, r.Bottom));
+            p.Fill(streak, Tint.White, .14f);
+            p.Icon(kind, r.MidX, r.Top + height * .42f, width * .58f, Tint.White, Tint.Gold);
+            p.Box(r.Left, r.Bottom - height * .26f, width, height * .27f, lip, .92f);
+        });
+        p.Edge(card, width * .022f, Tint.White, .95f, .5f);
+    });
+
+    /// <summary>Laid over a card that cannot be played, and around one that will be.</summary>
+    public static Sprite CardOver(bool isChosen, int width = 250, int height = 308) => Surfaces.Paint($"battle card over {isChosen}", width, height, default, 26, (p, r) =>
+    {
+        var lean = height * CardLean;
+        using var card = Shapes.Polygon(width * .09f, new(r.Left + lean, r.Top), new(r.Right, r.Top), new(r.Right - lean, r.Bottom), new(r.Left, r.Bottom));
+        if (!isChosen) { p.Fill(card, Tint.Night900, .56f); return; }
+        p.Glow(card, 16, Tint.Lime, .55f);
+        p.Edge(card, 9, Tint.Lime);
+    });
+
+    public static Sprite CostTag => Surfaces.Paint("battle cost", 100, 66, default, 12, (p, r) =>
+    {
+        using var tag = Shapes.Slat(r, 12);
+        p.Shadow(tag, 3, 5, .45f);
+        p.Fill(tag, Tint.Ink);
+        p.Edge(tag, 2.5f, Tint.White, .9f);
+    });
+
+    public static Sprite Portrait(BattleCast cast, int size) => Surfaces.Paint($"battle portrait {cast.Id} {size}", size, size, default, 16, (p, r) =>
+    {
+        using var cell = Shapes.Kite(r, size * .2f, size * .06f);
+        p.Shadow(cell, 5, 7, .4f);
+        var color = Emblem.Attributes[cast.Attribute];
+        p.Fill(cell, (Tint.Mix(color.Top, Tint.White, .45f), color.Bottom));
+        p.Inside(cell, () => p.Picture(cast.Portrait, r));
+        p.Edge(cell, size * .04f, Tint.Mix(color.Top, Tint.White, .35f), 1, 1);
+        if (size >= 100) p.AttributeSign(cast.Attribute, r.Left + size * .15f, r.Top + size * .15f, size * .28f);
+    });
+
+    public static Sprite Clock => Surfaces.Paint("battle clock", 144, 112, default, 20, (p, r) =>
+    {
+        using var plate = Shapes.Slat(r, 18);
+        p.Shadow(plate, 6, 10, .45f);
+        p.Fill(plate, (Tint.Night600, Tint.Night900), .97f);
+        p.Edge(plate, 3, Tint.White, .55f, .1f);
+    });
+
+    public static Sprite Finisher(bool isReady) => Surfaces.Paint($"battle finisher {isReady}", 160, 160, default, 40, (p, r) =>
+    {
+        using var key = Shapes.Kite(r, 52, 14);
+        if (isReady) p.Glow(key, 26, Tint.Gold, .8f); else p.Shadow(key, 6, 9, .4f);
+        p.Fill(key, isReady ? (0xFFF0A0, 0xFF9A1E) : (Tint.Night600, Tint.Night900), isReady ? 1 : .9f);
+        p.Edge(key, isReady ? 5 : 3, Tint.White, isReady ? 1 : .35f, isReady ? 1 : .1f);
+        p.Icon("burst", r.MidX, r.MidY - (isReady ? 12 : 8), 92, isReady ? Tint.White : Tint.Mist, isReady ? Tint.White : Tint.Night500);
+    });
+
+    /// <summary>The band that carries VICTORY: a sail from coral to violet with two slats in its wake.</summary>
+    public static Sprite Sail(bool isWon) => Surfaces.Paint($"battle sail {isWon}", 1120, 160, default, 20, (p, r) =>
+    {
+        using var sail = Shapes.Slat(Shapes.Area(r.Left - 40, r.Top + 14, 1010, 132), 20);
+        p.Shadow(sail, 12, 20, .45f);
+        if (isWon) p.FillAcross(sail, 0xFF5C8A, 0x8A3FE0); else p.FillAcross(sail, 0x5B6AA8, 0x2E1F54);
+        p.Edge(sail, 4, Tint.White, .6f, .1f);
+        using var wide = Shapes.Slat(Shapes.Area(r.Left + 950, r.Top + 14, 60, 132), 8);
+        using var slim = Shapes.Slat(Shapes.Area(r.Left + 1000, r.Top + 14, 40, 132), 6);
+        p.Fill(wide, isWon ? Tint.Lime : Tint.Mist);
+        p.Fill(slim, Tint.White, .8f);
+    });
+
+    public static Sprite Tick(bool isReached) => Surfaces.Paint($"battle tick {isReached}", 38, 38, default, 2, (p, r) =>
+    {
+        using var tick = Shapes.Slat(r, 7);
+        p.Fill(tick, isReached ? (0xFFE27A, 0xF09A14) : (Tint.Night500, Tint.Night600));
+    });
+
+    public static Sprite Shade => Surfaces.Paint("battle shade", 8, 330, default, 0, (p, r) => p.Box(r.Left, r.Top, r.Width, r.Height, Tint.Night900, .66f, 0));
+    public static Sprite Ground => Surfaces.Paint("battle ground", 8, 620, default, 0, (p, r) => p.Box(r.Left, r.Top, r.Width, r.Height, (0x4A3490, Tint.Night800), 0, .9f));
+}

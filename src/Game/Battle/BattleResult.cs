@@ -1,0 +1,112 @@
+using Vortan.Battle.Btl;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+using Vortan.Look;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>The word of the day, how well it went, who took part, and the way on.</summary>
+public sealed class BattleResult : Component
+{
+    private const int FastTime = 90;
+
+    public static BattleResult Build(UiKit ui, SceneObject parent, BattleRing ring, BattleOrder order, Action onNext, Action onAgain)
+    {
+        var battle = ring.Battle;
+        var isWon = battle.battleResult == Result.Win;
+        var root = ui.Node("result", 0, 0);
+        root.SetParent(parent, keepWorld: false);
+        root.Rect.Stretch();
+        var ground = ui.Picture(Surfaces.Paint("result ground", 8, 1100, default, 0, (p, r) => p.Box(r.Left, r.Top, r.Width, r.Height, (0x6A4AC0, Tint.Night800), 0, .96f)));
+        ground.Owner.SetParent(root, keepWorld: false);
+        (ground.Owner.Rect.AnchorMin, ground.Owner.Rect.AnchorMax, ground.Owner.Rect.SizeDelta, ground.Owner.Rect.AnchoredPosition) = (default, new(1, 0), new(0, 1100), new(0, 550));
+
+        var page = ui.Node("page", 1080, 1920);
+        page.SetParent(root, keepWorld: false);
+        UiKit.At(page, .5f, 0, 0, 960);
+        var delay = 0f;
+        void Put(Element element, float x, float y, Vector2 from)
+        {
+            UiKit.TopLeft(element, x, y);
+            element.Object.SetParent(page, keepWorld: false);
+            var animator = element.Object.Add(new Animator());
+            animator.AddState("in", Move.Fade(0, 1, .2f).With(Move.Slide(from, default, .26f, Eases.OutBack)).After(delay));
+            if (element.Object.Get<CanvasGroup>() == null) element.Object.Add(new CanvasGroup { Alpha = 0 });
+            animator.Play("in");
+            delay += .09f;
+        }
+
+        var sail = ui.Picture(BattleLooks.Sail(isWon), 1120, 160);
+        var word = ui.Label(battle.battleResult switch { Result.Win => "VICTORY", Result.Draw => "DRAW", _ => "DEFEAT" }, Style.Result with { Outline = 16, Shadow = new(0, 10) }, isWon ? Tint.LimeHigh : 0xE4E8FFu, 1000, Align.Center, 230);
+        word.Owner.SetParent(sail.Owner, keepWorld: false);
+        UiKit.At(word, .5f, .5f, -86, 6);
+        Put(sail, -20, 806, new(-900, 0));
+
+        var lost = battle.playerTeam.status.varCharaStatus.Count(c => c.isDead);
+        (string Text, bool IsReached)[] goals = [("Win", isWon), ("No fighter down", isWon && lost == 0), ($"Under {FastTime} s", isWon && battle.elapsedBattleTime < FastTime)];
+        for (var i = 0; i < goals.Length; i++)
+        {
+            var cell = ui.Surface(Surfaces.Slat("goal", 66, (Tint.Night700, Tint.Night900), .94f, edge: .3f), 350, 66);
+            UiKit.TopLeft(ui.Picture(BattleLooks.Tick(goals[i].IsReached), 38, 38), 24, 14).SetParent(cell.Owner, keepWorld: false);
+            UiKit.TopLeft(ui.Label(goals[i].Text, new TextStyle(28, 800), goals[i].IsReached ? Tint.White : Tint.Mist, 250), 76, 15).SetParent(cell.Owner, keepWorld: false);
+            Put(cell, 28 + i * 342, 988, new(-200, 0));
+        }
+        Put(Party(ui, ring), 28, 1078, new(0, -60));
+        Put(Numbers(ui, ring), 28, 1366, new(0, -60));
+        var (again, next) = (ui.Button("Again", ButtonLook.Light, 330, icon: "swap"), ui.Button(order.Next, ButtonLook.Primary, 678, icon: "next"));
+        again.AddOnClickEvent(onAgain);
+        next.AddOnClickEvent(onNext);
+        Put(again, 28, 1756, new(0, -60));
+        Put(next, 374, 1756, new(0, -60));
+        return root.Add(new BattleResult());
+    }
+
+    private static Image Party(UiKit ui, BattleRing ring)
+    {
+        var panel = ui.Surface(Surfaces.Paper(46), 1024, 262);
+        var team = ring.Battle.playerTeam;
+        for (var slot = 0; slot < team.charaCount; slot++)
+        {
+            var status = team.status.varCharaStatus[slot];
+            var cast = ring.ViewOf(team.GetCharacter(slot)!)!.Cast;
+            var x = 40 + slot * 326;
+            var portrait = ui.Picture(BattleLooks.Portrait(cast, 144), 144, 144);
+            if (status.isDead) portrait.Color = Color.Hex(0x7A6E98);
+            var (bar, fill, left) = ui.Gauge(290, 26, (0xA8FF9A, 0x18B860));
+            left.Enabled = false;
+            fill.FillAmount = status.isDead ? 0 : status.healthRate;
+            Put(portrait, x, 28);
+            Put(ui.Label(cast.Name, new TextStyle(36, 900) { Lean = .14f }, Tint.Text, 140), x + 158, 60);
+            Put(ui.Label(status.isDead ? "Down" : $"{Math.Max(1, (int)(status.healthRate * 100))} %", new TextStyle(32, 800), status.isDead ? Tint.CoralDeep : Tint.Soft, 140), x + 158, 112);
+            Put(bar, x - 4, 196);
+        }
+        return panel;
+
+        void Put(Element element, float x, float y) => UiKit.TopLeft(element, x, y).SetParent(panel.Owner, keepWorld: false);
+    }
+
+    private static Image Numbers(UiKit ui, BattleRing ring)
+    {
+        var panel = ui.Surface(Surfaces.Glass(46), 1024, 314);
+        var (battle, stats) = (ring.Battle, ring.Battle.playerTeam.statsMgr);
+        UiKit.TopLeft(ui.Heading("This fight", 952), 36, 26).SetParent(panel.Owner, keepWorld: false);
+        (string Name, string Value)[] facts =
+        [
+            ("Damage", Text(stats.GetCount(Vortan.Battle.Stats.Counter.SentDamage))), ("Taken", Text(stats.GetCount(Vortan.Battle.Stats.Counter.ReceivedDamage))),
+            ("Evaded", Text(stats.GetCount(Vortan.Battle.Stats.Counter.DodgeSucceeded))), ("Time", $"{battle.elapsedBattleTime} s"),
+        ];
+        for (var i = 0; i < facts.Length; i++)
+        {
+            var x = 36 + i * 242;
+            UiKit.TopLeft(ui.Label(facts[i].Value, new TextStyle(52, 900) { Lean = .16f }, width: 230, align: Align.Center), x, 118).SetParent(panel.Owner, keepWorld: false);
+            UiKit.TopLeft(ui.Label(facts[i].Name, new TextStyle(28, 700), Tint.Mist, 230, Align.Center), x, 200).SetParent(panel.Owner, keepWorld: false);
+        }
+        return panel;
+
+        static string Text(int number) => number.ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
+    }
+}

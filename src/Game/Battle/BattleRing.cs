@@ -1,0 +1,116 @@
+using Vortan.Battle;
+using Vortan.Battle.Actions;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
+using Vortan.Battle.Teams;
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Drawing.Effects;
+using Vortan.Game.Ui;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>The ring with everybody in it. It steps the battle and lets bodies, shots and sparks follow.</summary>
+public sealed class BattleRing : Component, IActorPresentation
+{
+    private readonly List<FighterView> fighters = [];
+    private readonly Dictionary<int, (FigureKit Kit, BattleCast Cast)> people;
+    private readonly BattleField field;
+
+    /// <param name="people">By card number: everybody who fights.</param>
+    public BattleRing(Dictionary<int, (FigureKit, BattleCast)> people, IBattlePresentation presentation, StageModel stage)
+    {
+        (this.people, Presentation, StageModel) = (people, presentation, stage);
+        field = new BattleField(sheet => this.people[sheet.character_id].Cast.Data, this);
+    }
+
+    public IBattlePresentation Presentation { get; }
+    public StageModel StageModel { get; }
+    public required BattleSetting Setting { get; init; }
+    public required BattleContent Content { get; init; }
+    public IPhaseInputSource? Opponent { get; init; }
+
+    public BattleSession Session { get; private set; } = null!;
+    public BattleManager Battle => Session.Manager;
+    public BattleCamera Camera { get; private set; } = null!;
+    public BattleEffects Effects { get; private set; } = null!;
+    public BattleSounds Sounds { get; private set; } = null!;
+    /// <summary>How much the place is dimmed, 0 to 1.</summary>
+    public float Darkness { get; set; }
+    /// <summary>The fight's own time in this frame: nothing while it rests, little in slow motion.</summary>
+    public float Delta { get; private set; }
+    public FighterView? Player => Session == null ? null : ViewOf(Battle.playerTeam);
+    public FighterView? Enemy => Session == null ? null : ViewOf(Battle.enemyTeam);
+
+    public event Action<FighterView, FighterView, DamageReactionType, bool>? Hit;
+
+    public FighterView? ViewOf(TeamManager team) => ViewOf(team.activeChara);
+    public FighterView? ViewOf(IBattleCharacter chara) => fighters.Find(f => f.Chara == chara);
+
+    public IKelvoDriver CreateDriver(CharacterBase chara)
+    {
+        var (kit, cast) = people[chara.charaMaster.character_id];
+        var view = new FighterView(this, chara, kit, cast, chara.teamManager.isLocalTeam ? 0 : 1);
+        fighters.Add(view);
+        return view;
+    }
+
+    public void OnHit(CharacterBase attacker, CharacterBase target, DamageReactionType type, in HitReaction reaction, bool isLastHitInAction)
+    {
+        if (ViewOf(attacker) is not { } by || ViewOf(target) is not { } struck) return;
+        var isHeavy = reaction.effect == "Hit_Heavy" || (isLastHitInAction && reaction.effect == "Hit_Energy");
+        var place = Vector3.Lerp(target.chest, attacker.chest, .14f) + new Vector3(Spread(), Spread(), 0);
+        var effect = type == DamageReactionType.AutoGuard ? "Guard_Hit" : reaction.effect;
+        if (effect != "" && Effects.Play(effect, by.Color, place, target.rotation) is { } burst)
+            foreach (var star in burst.AllInChildren<HitBurst>()) (star.Direction, star.Seed) = (Vector3.Normalize(target.chest - attacker.chest + new Vector3(0, .01f, 0)), World.Random.Next(1000));
+        // The weight of a blow: both stand still for a breath, then the picture gives way.
+        by.Stun = struck.Stun = type == DamageReactionType.AutoGuard ? .03f : isHeavy ? .10f : .045f;
+        Camera.Shake(type == DamageReactionType.AutoGuard ? .3f : isHeavy ? 1.5f : .55f);
+        Hit?.Invoke(by, struck, type, isLastHitInAction);
+
+        float Spread() => (World.Random.NextSingle() - .5f) * .3f;
+    }
+
+    public void OnGuarded(CharacterBase attacker, CharacterBase target)
+    {
+        Effects.Play("Guard_Hit", Color.White, target.chest + Vector3.Transform(new(0, 0, .45f), target.rotation), target.rotation);
+        Sounds.Effect(6);
+        Camera.Shake(.4f);
+    }
+
+    public void OnFired(Projectile projectile)
+    {
+        if (ViewOf(projectile.owner) is { } by) new SceneObject("shot", Owner).Add(new ShotView(projectile, by) { Clock = () => Delta });
+    }
+
+    public void PlayCommonSound(CharacterBase chara, int cueId) => Sounds.Effect(cueId, ViewOf(chara)?.PanOf() ?? 0);
+    public void PlayVoice(CharacterBase chara, int cueId) { if (ViewOf(chara) is { } view) Sounds.Voice(view.Cast, cueId, view.PanOf()); }
+
+    protected override void OnCreate()
+    {
+        StageModel.Build(Owner);
+        Effects = new BattleEffects(Owner, () => Delta);
+        Sounds = new BattleSounds(World);
+        Sounds.Prepare(people.Values.Select(p => p.Cast));
+        Camera = new SceneObject("battle camera", Owner).Add(new BattleCamera { Ring = this });
+        Session = BattleSession.Create(Setting, Content, field, enemyInput: Opponent, presentation: Presentation);
+    }
+
+    protected override void OnUpdate()
+    {
+        var battle = Battle;
+        Session.Step(World.Clock.Delta);
+        Delta = battle.IsPaused(PauseFlag.Logic) ? 0 : World.Clock.Delta * battle.logicDeltaTimeMultiplier;
+        foreach (var fighter in fighters) fighter.Update(World.Clock.Delta);
+        Effects.Update();
+        var light = Lighting.Of(World);
+        light.StageLight = float.Lerp(light.StageLight, 1 - Darkness, 1 - MathF.Exp(-14 * World.Clock.Delta));
+    }
+
+    protected override void OnDestroy()
+    {
+        Sounds.End();
+        Lighting.Of(World).StageLight = 1;
+    }
+}

@@ -1,0 +1,195 @@
+using System.Collections;
+using Vortan.Battle;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Flow;
+using Vortan.Battle.Setting;
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Input;
+using Vortan.Engine.UI;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Look;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>A battle from its loading to its result. What is fought comes as a <see cref="BattleOrder"/>.</summary>
+public sealed class BattleScene : SceneBase, IBattlePresentation
+{
+    private static readonly string[] music = ["bgm_btl_npc_norm"];
+
+    private BattleOrder order = null!;
+    private BattleHud hud = null!;
+    private BattleMenu? menu;
+    private BattleResult? result;
+    private bool isSkipped, hasLeft, hasBegun;
+    private SceneObject? place;
+
+    public required SceneObject content { get; init; }
+    /// <summary>Null until everything is loaded.</summary>
+    public BattleRing? Ring { get; private set; }
+    public BattleHud Hud => hud;
+
+    [Screen("Battle", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        var content = ui.Node("battle", 0, 0);
+        content.Rect.Stretch();
+        return ui.Screen(animation => new BattleScene { sceneType = SceneType.Battle, animationContller = animation, content = content, isCheckReturnTitle = false }, content);
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            order = World.FindService<BattleOrder>() ?? BattleStart.Practice(World);
+            var (assets, figures, setting) = (World.Service<IBattleAssets>(), World.Service<IFigures>(), order.Setting);
+            int[] ids = [.. setting.playerTeam.battleCharaForms.Concat(setting.enemyTeam.battleCharaForms).Select(f => f.character_id).Distinct()];
+            var bodies = Task.WhenAll(ids.Select(figures.Get));
+            var cast = Task.WhenAll(ids.Select(assets.GetFighter));
+            var stageId = assets.StageIds.Contains(setting.stage.id) ? setting.stage.id : assets.StageIds[World.Random.Next(assets.StageIds.Count)];
+            var stage = assets.GetStage(stageId);
+            yield return bodies;
+            yield return cast;
+            yield return stage;
+            if (!bodies.IsCompletedSuccessfully || !cast.IsCompletedSuccessfully || !stage.IsCompletedSuccessfully)
+            {
+                Log.Error("The battle could not be loaded", bodies.Exception ?? cast.Exception ?? stage.Exception as Exception);
+                CommonLoad(loadEvent);
+                yield return Wait.Until(() => isSceneEnable);
+                Leave(null);
+                yield break;
+            }
+            var people = ids.Select((id, i) => (Id: id, Value: (bodies.Result[i], cast.Result[i]))).ToDictionary(p => p.Id, p => p.Value);
+            place = new SceneObject("ring");
+            Ring = place.Add(new BattleRing(people, this, stage.Result) { Setting = setting, Content = new BattleContent(assets.Tuning, []), Opponent = order.Opponent });
+            Ring.Enabled = false;
+            hud = BattleHud.Build(Root.Ui, content, Ring, id => people[id].Item2);
+            hud.PauseAsked += Pause;
+            hud.Hands.Tapped += () => isSkipped = true;
+            CommonLoad(loadEvent);
+        }
+    }
+
+    public override void FadeinStart()
+    {
+        base.FadeinStart();
+        Begin();
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Begin();
+    }
+
+    private void Begin()
+    {
+        if (hasBegun || Ring == null) return;
+        hasBegun = Ring.Enabled = true;
+        Ring.Sounds.StartMusic(order.Setting.bgmCueSheetName is { Length: > 0 } name ? name : music[0]);
+    }
+
+    public override void SceneUpdate()
+    {
+        if (Ring == null || hasLeft) return;
+        if (InputQueue.Of(World).WasPressed(Key.Back) && result == null) { if (menu == null) Pause(); else Resume(); }
+        if (Ring.Session.HasEnded && result == null) Leave(null);
+    }
+
+    // What the battle tells
+
+    void IBattlePresentation.OnFlow(BattleFlow flow)
+    {
+        if (Ring?.Session == null) return;
+        var battle = Ring.Battle;
+        isSkipped = false;
+        switch (flow)
+        {
+            // The opponent comes first, so that the player's own fighter has the last word.
+            case BattleFlow.IntroAction:
+                battle.playerTeam.activeChara.visible = false;
+                battle.enemyTeam.activeChara.PlayAction("DemoStart", "", isForce: true);
+                break;
+            case BattleFlow.IntroDemo:
+                battle.playerTeam.activeChara.visible = true;
+                battle.enemyTeam.activeChara.PlayAction(0, 0, isForce: true);
+                battle.playerTeam.activeChara.PlayAction("DemoStart", "", isForce: true);
+                break;
+            case BattleFlow.Ready:
+                battle.playerTeam.activeChara.PlayAction(0, 0, isForce: true);
+                hud.IsShown = true;
+                hud.Announce("READY", 10200);
+                break;
+            case BattleFlow.Fight: hud.Announce("FIGHT!", 11000); break;
+            case BattleFlow.Finish: Ring.Sounds.StopMusic(); hud.Announce(battle.battleResult == Result.PendByTimeup ? "TIME UP" : "K.O.", 11012); break;
+            case BattleFlow.Result:
+                hud.IsShown = false;
+                hud.Hands.IsOff = true;
+                result = BattleResult.Build(Root.Ui, content, Ring, order, onNext: () => Leave(Outcome()), onAgain: Again);
+                Ring.Sounds.Effect(battle.battleResult switch { Result.Win => 11010, Result.Draw => 11009, _ => 11011 });
+                break;
+        }
+    }
+
+    bool IBattlePresentation.IsFlowFinished(BattleFlow flow) => flow switch
+    {
+        BattleFlow.IntroAction => isSkipped || Ring?.Battle.enemyTeam.activeChara.isActionInProgress != true,
+        BattleFlow.IntroDemo => isSkipped || Ring?.Battle.playerTeam.activeChara.isActionInProgress != true,
+        BattleFlow.Result => hasLeft,
+        _ => true,
+    };
+
+    void IBattlePresentation.OnTimeUp(int playerSentDamage, int enemySentDamage, Result outcome) => hud.Announce("TIME UP", 11012);
+
+    // Pause and the way out
+
+    private void Pause()
+    {
+        if (menu != null || result != null || Ring is not { Battle.currentFlowRole: FlowRole.Round } || !order.Setting.IsEnablePause()) return;
+        Ring.Battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
+        hud.Hands.IsOff = true;
+        menu = BattleMenu.Build(Root.Ui, content, Resume, GiveUp);
+    }
+
+    private void Resume()
+    {
+        if (menu == null) return;
+        menu.Owner.Destroy();
+        menu = null;
+        hud.Hands.IsOff = false;
+        Ring!.Battle.SetPause(false, PauseFlag.All, PauseOwner.Menu);
+    }
+
+    private void GiveUp()
+    {
+        Resume();
+        Ring!.Battle.RequestSurrender();
+    }
+
+    private void Again()
+    {
+        if (hasLeft) return;
+        hasLeft = true;
+        World.AddService(order);
+        Root.ChangeScene("Battle");
+    }
+
+    private BattleOutcome Outcome() => new(Ring!.Battle.battleResult, Ring.Battle.isAborted, Ring.Battle.elapsedBattleTime, Ring.Battle);
+
+    private void Leave(BattleOutcome? outcome)
+    {
+        if (hasLeft) return;
+        hasLeft = true;
+        if (outcome == null && Ring != null) outcome = Outcome();
+        Root.ChangeScene(order.ReturnTag ?? "Battle", onLoad: () => { if (outcome != null) order.OnEnd?.Invoke(outcome); });
+    }
+
+    public override void Dispose()
+    {
+        if (place.Exists()) place.Destroy();
+        base.Dispose();
+    }
+}

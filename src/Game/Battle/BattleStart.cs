@@ -1,0 +1,71 @@
+using Vortan.Battle;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
+using Vortan.Battle.Setting;
+using Vortan.Battle.Teams;
+using Vortan.Engine;
+using Vortan.Game.Shell;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>How a battle ended, for whoever asked for it.</summary>
+/// <param name="Manager">The battle itself, with its teams and their statistics.</param>
+public sealed record BattleOutcome(Result Result, bool IsAborted, int Seconds, BattleManager Manager)
+{
+    public bool IsWon => Result == Result.Win;
+}
+
+/// <summary>A battle that somebody wants to be fought.</summary>
+public sealed record BattleOrder(BattleSetting Setting)
+{
+    /// <summary>The screen that follows; the one before the battle when null.</summary>
+    public string? ReturnTag { get; init; }
+    /// <summary>Called while the next screen is still covered.</summary>
+    public Action<BattleOutcome>? OnEnd { get; init; }
+    /// <summary>Plays the other side.</summary>
+    public IPhaseInputSource? Opponent { get; init; }
+    /// <summary>Words of the button that leads on.</summary>
+    public string Next { get; init; } = "Continue";
+}
+
+/// <summary>
+/// The way into a battle from any screen:
+/// <code>BattleStart.Run(new BattleOrder(setting) { ReturnTag = "Home", OnEnd = outcome => … });</code>
+/// </summary>
+public static class BattleStart
+{
+    private static readonly int[] attributes = [1, 2, 3, 4, 5, 6, 7];
+
+    public static SceneRequest Run(BattleOrder order)
+    {
+        var screens = SceneRoot.Instance;
+        screens.World.AddService(order.ReturnTag != null ? order : order with { ReturnTag = screens.activeScene?.sceneTag });
+        return screens.ChangeScene("Battle");
+    }
+
+    /// <summary>A friendly fight among people of equal strength, when nobody has asked for a certain one.</summary>
+    public static BattleOrder Practice(World world, int size = 3)
+    {
+        var people = Enumerable.Range(1, 24).OrderBy(id => id == 1 ? -1 : world.Random.Next(1000)).ToArray();
+        return Between(people[..size], people[size..(size * 2)], world.Random.Next(1, 1 << 30));
+    }
+
+    public static BattleOrder Between(int[] own, int[] others, int seed, int stage = 0) => new(new BattleSetting
+    {
+        playerTeam = Team(own, seed), enemyTeam = Team(others, ~seed & int.MaxValue), mode = Mode.Ranker, playerInitiative = true, stage = new StageSetting(stage, false),
+        winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage), hasIntroAction = true,
+    }) { Opponent = new SimpleOpponent(seed, .45f) };
+
+    private static TeamInfo Team(int[] people, int seed) => new() { randomSeed = seed, battleCharacters = [.. people.Select(Sheet)] };
+
+    private static FighterSheet Sheet(int id) => new()
+    {
+        character_id = id, level = 100, character_attribute_id = attributes[id % attributes.Length], health_nonboost = 150000 + id * 397 % 11 * 1200,
+        strike_atk_nonboost = 21000 + id * 131 % 7 * 300, strike_def_nonboost = 15000, shot_atk_nonboost = 21000 + id * 53 % 7 * 300, shot_def_nonboost = 15000,
+        cri_nonboost = 1200, energy_gauge_recovery_nonboost = 5000, vanish_gauge_recovery = 1000, change_cool_time = 6, guard_strike_prob = 600, guard_shot_prob = 600,
+        strikeArts = new() { power = 300, critical = 10, cost = 30, attackParamType = AttackParameterType.Strike, attackAttribute = AttackAttribute.Shock },
+        shotArts = new() { power = 280, critical = 12, cost = 30, attackParamType = AttackParameterType.Shot, attackAttribute = AttackAttribute.Stab },
+        specialArts = new() { power = 620, critical = 20, cost = 50, attackParamType = AttackParameterType.Complex, attackAttribute = AttackAttribute.Explosion },
+        extraArts = new() { power = 360, critical = 10, cost = 20, attackParamType = AttackParameterType.Strike, attackAttribute = AttackAttribute.Shock },
+    };
+}

@@ -1,0 +1,83 @@
+using System.Globalization;
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>Numbers that leap from whoever is struck. Quick hits add up in one number instead of covering each other.</summary>
+public sealed class DamageNumbers : Component
+{
+    private const float Life = .95f, Joins = .32f;
+
+    private sealed class Number(SceneObject root, Text value, Text kind)
+    {
+        public readonly SceneObject Root = root;
+        public readonly Text Value = value, Kind = kind;
+        public FighterView? Of;
+        public Vector3 Place;
+        public float Age = Life, Size = 1;
+        public int Sum;
+    }
+
+    private readonly Number[] numbers = new Number[10];
+
+    public required BattleCamera Camera { get; init; }
+
+    public static DamageNumbers Build(UiKit ui, BattleCamera camera)
+    {
+        var root = ui.Node("numbers", 1080, 1920);
+        root.Rect.Stretch();
+        var all = new DamageNumbers { Camera = camera };
+        for (var i = 0; i < all.numbers.Length; i++)
+        {
+            var value = ui.Label("", new TextStyle(92, 900) { Lean = .2f, Spacing = -.02f, Outline = 9, OutlineColor = Color.Hex(0x8A1C3A), Shadow = new(0, 8) }, width: 700, align: Align.Center, height: 110);
+            var kind = ui.Label("", new TextStyle(38, 900) { Lean = .2f, Spacing = .04f, Outline = 6, OutlineColor = Color.Hex(0x8A1C3A) }, 0xFFE27A, 400, Align.Center);
+            var number = ui.Node("number", 700, 110, value, UiKit.At(kind, .5f, .5f, 10, 64));
+            number.SetParent(root, keepWorld: false);
+            number.Active = false;
+            all.numbers[i] = new Number(number, value, kind);
+        }
+        return root.Add(all);
+    }
+
+    public void Show(FighterView target, int damage, bool isCritical, bool isGuarded)
+    {
+        if (damage <= 0) return;
+        var number = Array.Find(numbers, n => n.Of == target && n.Age < Joins);
+        if (number == null)
+        {
+            number = numbers.MaxBy(n => n.Age)!;
+            (number.Of, number.Sum) = (target, 0);
+            number.Place = target.Chara.chest + new Vector3((World.Random.NextSingle() - .5f) * .5f, .25f + World.Random.NextSingle() * .2f, 0);
+        }
+        (number.Age, number.Sum) = (0, number.Sum + damage);
+        number.Value.Content = number.Sum.ToString("N0", CultureInfo.InvariantCulture);
+        number.Kind.Content = isGuarded ? "GUARD" : isCritical ? "CRITICAL" : "";
+        number.Value.Color = isGuarded ? Color.Hex(0xCFEFFF) : isCritical ? Color.Hex(0xFFF0B8) : Color.White;
+        number.Size = target.Chara.teamManager.isLocalTeam ? .72f : isCritical ? 1.12f : .95f;
+        number.Root.Active = true;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        foreach (var number in numbers)
+        {
+            if (!number.Root.Active) continue;
+            number.Age += World.Clock.Delta;
+            if (number.Age >= Life) { number.Root.Active = false; continue; }
+            var seen = Camera.Place(number.Place);
+            var room = Owner.Rect.Size;
+            number.Root.Rect.AnchoredPosition = new((Math.Clamp(seen.X, .2f, .8f) - .5f) * room.X, (Math.Clamp(seen.Y, .36f, .82f) - .5f) * room.Y + 90 * MathF.Sqrt(number.Age));
+            var pop = number.Age < .1f ? 1.35f - number.Age * 3.5f : 1;
+            number.Root.Transform.LocalScale = new(new Vector2(pop * number.Size), 1);
+            var alpha = Math.Clamp((Life - number.Age) * 5, 0, 1);
+            number.Value.Alpha = number.Kind.Alpha = alpha;
+        }
+    }
+
+    // After the camera has moved, so that numbers stay where they belong.
+    public override int Stage => Engine.Stage.Cameras + 1;
+}

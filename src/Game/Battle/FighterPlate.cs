@@ -1,0 +1,117 @@
+using Vortan.Battle.Teams;
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>One side's health at the top of the picture, and its waiting fighters below.</summary>
+public sealed class FighterPlate : Component
+{
+    private const float LostStays = .35f, LostFalls = 1 / .4f;
+
+    private readonly Func<int, BattleCast> castOf;
+    private readonly TeamManager team;
+    private readonly Image portrait, fill, lost;
+    private readonly Text name, health;
+    private readonly List<(SceneObject Root, Image Portrait, Image Fill, Text Wait)> waiting = [];
+    private float hurtTime, shownHealth = -1;
+    private int shownSlot = -1;
+    private bool isLow;
+    private static readonly Blend2 well = (0xA8FF9A, 0x18B860), weak = (0xFFC07A, 0xF05A2E);
+
+    private FighterPlate(TeamManager team, Func<int, BattleCast> castOf, Image portrait, Image fill, Image lost, Text name, Text health) =>
+        (this.team, this.castOf, this.portrait, this.fill, this.lost, this.name, this.health) = (team, castOf, portrait, fill, lost, name, health);
+
+    /// <param name="onChange">A waiting fighter is called; none for the opponent.</param>
+    public static FighterPlate Build(UiKit ui, TeamManager team, Func<int, BattleCast> castOf, bool isRight, Action<int>? onChange)
+    {
+        const float Width = 448, Icon = 132;
+        var root = ui.Node("plate", Width, 240);
+        void Put(Element element, float x, float y) { UiKit.TopLeft(element, x, y); element.Object.SetParent(root, keepWorld: false); }
+
+        float gauge = isRight ? 0 : Icon + 6, width = Width - Icon - 6;
+        var portrait = ui.Picture(BattleLooks.Portrait(castOf(team.teamInfo.battleCharacters[0].character_id), (int)Icon), Icon, Icon);
+        var (bar, fill, lost) = ui.Gauge(width + 12, 46, well);
+        var name = ui.Label("", new TextStyle(32, 900) { Lean = .14f, Outline = 4 }, width: 190, align: isRight ? Align.Right : Align.Left);
+        var health = ui.Label("", new TextStyle(28, 800) { Lean = .1f, Outline = 4 }, width: 170, align: isRight ? Align.Left : Align.Right);
+        Put(bar, gauge - 6, 44);
+        // The right side is the left one's mirror: its health runs out towards the middle.
+        if (isRight) bar.Transform.LocalScale = new(-1, 1, 1);
+        Put(portrait, isRight ? Width - Icon : 0, 0);
+        Put(name, isRight ? gauge + width - 196 : gauge + 12, 0);
+        Put(health, isRight ? gauge + 12 : gauge + width - 176, 3);
+
+        var plate = root.Add(new FighterPlate(team, castOf, portrait, fill, lost, name, health));
+        for (var i = 1; i < team.charaCount; i++)
+        {
+            var (button, place) = (i, isRight ? gauge + width - 84 - (i - 1) * 112 : gauge + 8 + (i - 1) * 112);
+            var picture = ui.Picture(BattleLooks.Portrait(castOf(team.teamInfo.battleCharacters[i].character_id), 78), 78, 78);
+            var (small, smallFill, smallLost) = ui.Gauge(84, 18, well);
+            smallLost.Enabled = false;
+            var wait = UiKit.At(ui.Label("", new TextStyle(34, 900) { Outline = 5 }, width: 78, align: Align.Center), .5f, .5f);
+            wait.Owner.SetParent(picture.Owner, keepWorld: false);
+            var cell = ui.Node("waiting", 100, 120);
+            UiKit.TopLeft(picture, 10, 4).SetParent(cell, keepWorld: false);
+            UiKit.TopLeft(small, 8, 86).SetParent(cell, keepWorld: false);
+            Put(cell, place - 10, 100);
+            if (onChange != null)
+            {
+                var touch = cell.Add(new Image { Color = Engine.Drawing.Color.Clear });
+                ui.Pressable(touch).AddOnClickEvent(() => onChange(button));
+            }
+            plate.waiting.Add((cell, picture, smallFill, wait));
+        }
+        return plate;
+    }
+
+    protected override void OnUpdate()
+    {
+        var status = team.status.activeCharaVarStatusRef;
+        if (shownSlot != team.activeCharaIndex) ShowWho();
+        var share = Math.Clamp(status.healthRate, 0, 1);
+        if (share < fill.FillAmount - .0001f) hurtTime = 0;
+        if (share < .3f != isLow)
+        {
+            isLow = !isLow;
+            fill.Color = isLow ? Engine.Drawing.Color.Hex(0xFFB090) : Engine.Drawing.Color.White;
+        }
+        fill.FillAmount = share;
+        hurtTime += World.Clock.Delta;
+        if (lost.FillAmount < share) lost.FillAmount = share;
+        else if (hurtTime > LostStays) lost.FillAmount = MathF.Max(share, lost.FillAmount - World.Clock.Delta * LostFalls * .5f);
+        if (shownHealth != status.health) health.Content = ((int)(shownHealth = status.health)).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
+        for (var i = 0; i < waiting.Count; i++) ShowWaiting(i);
+    }
+
+    private void ShowWho()
+    {
+        shownSlot = team.activeCharaIndex;
+        var cast = castOf(team.activeChara.charaMaster.character_id);
+        (portrait.Sprite, name.Content) = (BattleLooks.Portrait(cast, 132), cast.Name);
+        lost.FillAmount = fill.FillAmount = team.status.activeCharaVarStatusRef.healthRate;
+        for (var i = 0; i < waiting.Count; i++)
+            if (SlotOf(i) is >= 0 and var slot) waiting[i].Portrait.Sprite = BattleLooks.Portrait(castOf(team.GetCharacter(slot)!.charaMaster.character_id), 78);
+    }
+
+    private int SlotOf(int place) => place + 1 < team.teamFormIndexQueue.Length ? team.GetCharaIndexByFormIndex(team.teamFormIndexQueue[place + 1]) : -1;
+
+    private void ShowWaiting(int place)
+    {
+        var slot = SlotOf(place);
+        if (slot < 0) return;
+        var (status, cell) = (team.status.varCharaStatus[slot], waiting[place]);
+        cell.Fill.FillAmount = status.isDead ? 0 : status.healthRate;
+        var seconds = status.isDead ? 0 : (int)MathF.Ceiling(status.changeCoolTime);
+        var isWanted = team.reservedCharaIndexToChange == slot;
+        cell.Portrait.Color = status.isDead ? Engine.Drawing.Color.Hex(0x4A3E6A) : isWanted ? Engine.Drawing.Color.Hex(Tint.LimeHigh) : seconds > 0 ? Engine.Drawing.Color.Hex(0x9A90B4) : Engine.Drawing.Color.White;
+        var text = status.isDead ? "KO" : seconds > 0 && team.isLocalTeam ? Count(seconds) : "";
+        if (cell.Wait.Content != text) cell.Wait.Content = text;
+    }
+
+    private static readonly string[] counts = [.. Enumerable.Range(0, 100).Select(n => n.ToString())];
+    private static string Count(int n) => counts[Math.Clamp(n, 0, 99)];
+}

@@ -1,0 +1,79 @@
+using Vortan.Battle;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+using Vortan.Engine.UI;
+using Vortan.Game.Battle;
+using Vortan.Game.Shell;
+
+namespace Vortan.Tour;
+
+/// <summary>One real battle, looked at in its moments.</summary>
+public static class BattleStops
+{
+    public static IEnumerable<Stop> All =>
+    [
+        new("battle-start", v => { Begin(v); v.Frames(70); }),
+        new("battle-fight", v => { SkipIntro(v); v.Frames(60); }),
+        new("battle-tap", v => { Until(v, b => b.playerTeam.activeChara.isActionInProgress == false); Hand(v).OnTap(); UntilHit(v); v.Frames(2); }),
+        new("battle-strike", v => { Play(v, ArtsType.Strike); UntilHit(v); v.Frames(10); UntilHit(v); v.Frames(1); }),
+        new("battle-shot", v => { Play(v, ArtsType.Shot); v.Until(() => Ring.Owner.AllInChildren<ShotView>().Any(), "a shot"); v.Frames(4); }),
+        new("battle-beam", v => { Play(v, ArtsType.Special); v.Until(() => Ring.Owner.AllInChildren<ShotView>().Any(s => s.Shot.WithBeam), "a beam"); v.Frames(24); }),
+        new("battle-hits", v => { UntilHit(v); v.Frames(30); }),
+        new("battle-change", v => { v.Frames(60); Ring.Battle.playerTeam.status.ClearCoolTime(1); Ring.Battle.playerTeam.OnClickCharaButton(1); Until(v, b => b.playerTeam.activeCharaIndex != 0); v.Frames(22); }),
+        new("battle-pause", v => { v.Frames(90); v.Press(Engine.Input.Key.Back); v.Frames(20); }),
+        new("battle-win", v =>
+        {
+            v.Press(Engine.Input.Key.Back);
+            var battle = Ring.Battle;
+            foreach (var other in battle.enemyTeam.status.varCharaStatus) other.health = 1;
+            battle.playerTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(3, 1);
+            battle.enemyTeam.inputSource = null;
+            Until(v, b => b.currentFlowRole == FlowRole.Result, 12000);
+            v.Frames(30);
+        }),
+        new("battle-result", v => v.Frames(150)),
+    ];
+
+    private static BattleScene Scene => (BattleScene)SceneRoot.Instance.activeScene!;
+    private static BattleRing Ring => Scene.Ring!;
+    private static LocalPlayerController Hand(Visitor v) => Scene.Hud.Hands.Controller;
+
+    private static void Begin(Visitor v)
+    {
+        using var _ = v.Host.World.Enter();
+        foreach (var canvas in CanvasList.Of(v.Host.World).InOrder.ToArray()) canvas.Owner.Active = true;
+        v.Until(() => SceneRoot.Instance.activeScene is { isSceneEnable: true }, "a screen to leave");
+        var request = BattleStart.Run(BattleStart.Between([1, 3, 2], [5, 11, 8], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+        v.Until(() => request.IsDone && SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 12000);
+    }
+
+    private static void SkipIntro(Visitor v)
+    {
+        v.Tap(.5f, .5f);
+        v.Frames(4);
+        v.Tap(.5f, .5f);
+        Until(v, b => b.currentFlowRole == FlowRole.Round);
+        // The player's own moments come first; the opponent answers later.
+        Ring.Battle.enemyTeam.inputSource = null;
+    }
+
+    private static void Play(Visitor v, ArtsType type)
+    {
+        var team = Ring.Battle.playerTeam;
+        Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+        team.status.AddEnergy(100);
+        team.arts.ReserveArtsType(type);
+        v.Frames(2);
+    }
+
+    private static void Until(Visitor v, Func<BattleManager, bool> condition, int mostFrames = 1800) => v.Until(() => condition(Ring.Battle), "a moment of the battle", mostFrames);
+
+    private static void UntilHit(Visitor v)
+    {
+        var hits = 0;
+        void Count(FighterView a, FighterView b, DamageReactionType c, bool d) => hits++;
+        Ring.Hit += Count;
+        v.Until(() => hits > 0, "a hit");
+        Ring.Hit -= Count;
+    }
+}
