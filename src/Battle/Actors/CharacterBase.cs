@@ -22,7 +22,7 @@ public sealed partial class CharacterBase : IBattleCharacter
         targetComp = new TargetPoint(this);
         driver = field.presentation.CreateDriver(this);
         kelvoEngine = new KelvoEngine(data.Document, driver, this);
-        kelvoEngine.onTransitionAction += (action, before, _) => { if (action.id == 0 && before is { id: not 0 }) ResetLock(); };
+        kelvoEngine.onTransitionAction += OnTransitionAction;
         kelvoEngine.SetAction(0, 0);
         kelvoEngine.Play();
     }
@@ -154,6 +154,13 @@ public sealed partial class CharacterBase : IBattleCharacter
         if (!isLockProcess || IsLock()) return;
         isLockProcess = false;
         onHandleLock?.Invoke(this);
+    }
+
+    private void OnTransitionAction(Actions.Action action, Actions.Action? before, bool changed)
+    {
+        if (action.id == 0 && before is { id: not 0 }) ResetLock();
+        // A leap that was broken off ends on the ground.
+        if (changed && !IsLock()) position = position with { Y = 0 };
     }
 
     private Quaternion LookAt(Vector3 place)

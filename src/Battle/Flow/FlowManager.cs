@@ -83,9 +83,9 @@ public sealed class FlowManager(BattleManager battle, IReadOnlyDictionary<Battle
         if (currentBattleFlowObj != flow || routine != null) return;
 
         // The state's first two steps belong to the tick in which it is entered.
-        var steps = flow.OnUpdate(battle);
-        if (!steps.MoveNext()) { Transition(flow.nextFlow); return; }
-        if (currentBattleFlowObj == flow && routine == null) Run(new TickRoutine(steps));
+        var steps = new TickRoutine(flow.OnUpdate(battle));
+        if (steps.Step(0)) { Transition(flow.nextFlow); return; }
+        if (currentBattleFlowObj == flow && routine == null) Run(steps);
     }
 
     internal void Step()

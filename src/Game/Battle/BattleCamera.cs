@@ -12,9 +12,9 @@ namespace Vortan.Game.Battle;
 /// </summary>
 public sealed class BattleCamera : Component
 {
-    private const float SideLimit = .78f, Softness = 7, FieldOfView = 50;
+    private const float SideLimit = 1, Softness = 7, FieldOfView = 50;
     /// <summary>From the fighter's feet, when both stand close together and far apart: height and distance behind him.</summary>
-    private static readonly Vector2 near = new(1.62f, 2.75f), far = new(1.85f, 3.1f);
+    private static readonly Vector2 near = new(1.66f, 2.5f), far = new(1.9f, 2.9f);
 
     private readonly Material blur = new("RadialBlur");
     private readonly Material bloom = new Material("Bloom").Set("_threshold", .86f).Set("_gain", .35f);
@@ -98,8 +98,10 @@ public sealed class BattleCamera : Component
         var share = Math.Clamp(distance / 7.5f, 0, 1);
         var offset = Vector2.Lerp(near, far, share);
         var aside = Vector3.Cross(Vector3.UnitY, towards);
-        var wantedEye = from - towards * offset.Y + aside * side + Vector3.UnitY * offset.X;
-        var wantedLook = from + towards * Math.Max(distance * .62f, 1) + Vector3.UnitY * float.Lerp(1.02f, .95f, share) + aside * side * .18f;
+        // Close together they stand side by side in the picture, far apart one behind the other.
+        var beside = side * float.Lerp(1.75f, .8f, MathF.Min(1, share * 1.6f));
+        var wantedEye = from - towards * offset.Y * float.Lerp(.8f, 1, share) + aside * beside + Vector3.UnitY * offset.X;
+        var wantedLook = from + towards * Math.Max(distance * .62f, .9f) + Vector3.UnitY * float.Lerp(.86f, .78f, share) + aside * beside * float.Lerp(.10f, .3f, share);
         if (role is Vortan.Battle.Btl.FlowRole.Finish or Vortan.Battle.Btl.FlowRole.Result)
         {
             orbit += seconds;

@@ -136,6 +136,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
 
     bool IBattlePresentation.IsFlowFinished(BattleFlow flow) => flow switch
     {
+        BattleFlow.Preload => hasBegun,
         BattleFlow.IntroAction => isSkipped || Ring?.Battle.enemyTeam.activeChara.isActionInProgress != true,
         BattleFlow.IntroDemo => isSkipped || Ring?.Battle.playerTeam.activeChara.isActionInProgress != true,
         BattleFlow.Result => hasLeft,
