@@ -20,7 +20,7 @@ public static class Widgets
         new("gallery-controls", v => { Choose(v, 2); v.Tap(.55f, .235f); v.Frames(20); }),
         new("gallery-numbers", v => { Choose(v, 3); v.Frames(20); }),
         new("gallery-effects", v => { Choose(v, 4); for (var i = 0; i < 10; i++) { Thread.Sleep(100); v.Frames(2); } }),
-        new("gallery-sweep", v => { Choose(v, 4); v.Tap(.73f, .92f); v.Frames(1); }),
+        new("gallery-sweep", v => { Choose(v, 4); v.Tap(.73f, .92f); v.Frames(16); }),
         new("debug-menu", v => v.Open("DebugMenu")),
         new("all-filters", AllFilters),
     ];
@@ -57,7 +57,7 @@ public static class Widgets
         (ghost.Depth, ghost.Target, ghost.Mask) = (-5, new RenderTarget("ghost", 540, 480), 1u << GhostLayer);
         camera.Owner.Add(new GhostFilter
         {
-            GhostCamera = ghost, BaseTransform = () => fight.Defender.Owner.Transform, _ghostScale = 1.5f, _ghostBlendType = BlendMode.SCREEN,
+            GhostCamera = ghost, BaseTransform = () => TestFight.Bone(fight.Defender, "b_C_Chest"), _ghostScale = 1.4f, _ghostBlendType = BlendMode.SCREEN,
             _ghostColor = new(Color.Hex(0x6249A0, .8f), Color.Hex(0x35DCD2, .8f)),
         });
     }

@@ -103,14 +103,28 @@ public sealed partial class WidgetGallery
         Put(page, 28, 1290, ui.Heading("Signs of news", 1024));
         Put(page, 40, 1344, ui.Row(28, ui.Badge("1"), ui.Badge("12"), ui.Badge("99+"), ui.Tag("NEW", Tint.CoralDeep, Tint.White), ui.Tag("LIMITED", Tint.Gold), ui.Tag("LEADER", Tint.Lime)));
 
+        Put(page, 28, 1436, ui.Heading("Title, difficulty, cursor", 1024));
+        var title = ui.SceneTitle();
+        Put(page, 40, 1490, title);
+        title.SetText("Main Story");
+        title.SetDetail("Chapter 7 of 12");
+        var difficulty = ui.DifficultyBadge(d => d == DifficultyType.HARD ? "HARD" : "EXTREME");
+        Put(page, 620, 1512, difficulty);
+        difficulty.Initialize(DifficultyType.HARD);
+        var cursor = ui.Cursor(110);
+        Put(page, 900, 1478, ui.Node("chosen", 126, 126, ui.Picture(Surfaces.AttributeSign("GRN", 110)), cursor));
+        cursor.SetActive(true);
+
         var again = ui.Button("Play again", ButtonLook.Primary, 420, 108);
-        Put(page, 330, 1440, again);
+        Put(page, 330, 1680, again);
         again.onClick += Play;
         Play();
 
         void Play()
         {
             score.Play(0, 1_284_609);
+            title.Play();
+            difficulty.ChangeDifficulty(difficulty.current == DifficultyType.HARD ? DifficultyType.VORTAN : DifficultyType.HARD);
             power.Setup(128_400, 134_950);
             power.Run(power.CountupCombatProc());
             health.Setup(1);

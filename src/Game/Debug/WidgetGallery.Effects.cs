@@ -89,7 +89,7 @@ public sealed partial class WidgetGallery
         Put(page, 580, 1710, forward);
         Put(page, 80, 1710, back);
         var sweep = ui.Sweep();
-        sweep.Owner.SetParent(page, keepWorld: false);
+        ui.Node("sweep canvas", children: sweep).Add(new Canvas { SortingOrder = 500 }).Owner.SetParent(page, keepWorld: false);
         forward.onClick += () => { sweep.isBack = false; sweep.Run(Change(sweep)); };
         back.onClick += () => { sweep.isBack = true; sweep.Run(Change(sweep)); };
     }

@@ -1,4 +1,5 @@
 using Vortan.Engine;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
@@ -134,5 +135,44 @@ public sealed partial class UiKit
         var root = Node("sweep");
         root.Rect.Stretch();
         return root.Add(new SlatSweep());
+    }
+
+    /// <summary>The name of a screen as it stands in the title bar: 96 high, with a line below it.</summary>
+    public UISceneTitle SceneTitle(float width = 720)
+    {
+        var (title, detail) = (Label("", Style.Screen, width: width), Label("", Style.Caption, width: width));
+        var letters = title.Owner.Add(new TypefaceAnimator { duration = .35f, playOnAwake = false, alpha = new(0, 1), position = new(new(-40, 0), default) });
+        At(title, 0, .5f, width / 2, 18);
+        At(detail, 0, .5f, width / 2, -30);
+        return Node("scene title", width, 96, title, detail).Add(new UISceneTitle { titleText = title, detailText = detail, typefaceAnimator = letters });
+    }
+
+    /// <summary>Marks the chosen one among icons of this size.</summary>
+    public CursorAnimationController Cursor(int size)
+    {
+        var frame = Picture(Surfaces.Paint($"cursor {size}", size + 16, size + 16, default, 12, (p, box) =>
+        {
+            using var shape = Shapes.Kite(box, size * .24f, size * .08f);
+            p.Glow(shape, 8, Tint.Lime, .5f);
+            p.Fill(shape, Tint.White, mode: SkiaSharp.SKBlendMode.DstOut);
+            p.Edge(shape, 7, Tint.Lime);
+        }));
+        var animator = States(frame.Owner, ("on", Move.Scale(1, 1.05f, .5f, Eases.InOutSine).Then(Move.Scale(1.05f, 1, .5f, Eases.InOutSine)).Repeat()));
+        var cursor = frame.Owner.Add(new CursorAnimationController { CursorImage = frame, animator = animator });
+        cursor.SetActive(false);
+        return cursor;
+    }
+
+    /// <summary>The badge of a difficulty; it changes with <c>ChangeDifficulty</c>.</summary>
+    public UIDifficultyAnimationObject DifficultyBadge(Func<DifficultyType, string> nameOf, int height = 48)
+    {
+        var words = Label("", new TextStyle(height * .56f, 900), Tint.White, 200, Align.Center);
+        var field = Surface(Surfaces.White(height), 220, height, words);
+        var animator = States(field.Owner, ("in", Move.Fade(0, 1, .2f).With(Move.Scale(0, 1, .24f, Eases.OutBack))), ("out", Move.Fade(1, 0, .14f)));
+        return field.Owner.Add(new UIDifficultyAnimationObject
+        {
+            animator = animator, image = field, words = words,
+            Look = difficulty => (Style.Color(difficulty switch { DifficultyType.HARD => Tint.CoralDeep, DifficultyType.VORTAN => 0x8A3FE8, _ => Tint.Night900 }), nameOf(difficulty)),
+        });
     }
 }

@@ -145,6 +145,7 @@ public sealed partial class UiKit(World world)
         var root = Surface(Surfaces.Button(look, ButtonState.Normal, height), width, height, face);
         root.Owner.Name = words.Length > 0 ? words : "button";
         root.IsTouchTarget = true;
+        if (look == ButtonLook.Primary) AddSheen(root, height);
         var (normal, pressed, disabled) = (root.Sprite!, Surfaces.Button(look, ButtonState.Pressed, height), Surfaces.Button(look, ButtonState.Disabled, height));
         var down = new Vector2(0, -7);
         Move Face(Sprite sprite, Vector2 from, Vector2 to, float seconds) => Move.Frames([sprite], 0).With(Move.Slide(from, to, seconds).On("face"));
@@ -163,6 +164,19 @@ public sealed partial class UiKit(World world)
                 ("lock", Face(disabled, default, default, 0).With(Words(grey))),
                 ("empty", Face(disabled, default, default, 0).With(Words(grey)))),
         });
+    }
+
+    private void AddSheen(Image button, int height)
+    {
+        var light = Picture(Surfaces.Paint($"sheen {height}", (int)(height * .9f), height - 6, default, 1, (p, box) =>
+        {
+            using var slat = Shapes.Slat(box, 1);
+            p.Fill(slat, Tint.White);
+        }));
+        light.Enabled = false;
+        light.Owner.SetParent(button.Owner, keepWorld: false);
+        light.Owner.SiblingIndex = 0;
+        button.Owner.Add(new Sheen { Light = light });
     }
 
     /// <summary>A square action: a sign with its name below and, if there is news, a number.</summary>

@@ -61,7 +61,16 @@ public class TabButtonGroup : Component
     /// <summary>Only these tabs exist; they share the whole width.</summary>
     public void SetupActiveTabButton(params IReadOnlyCollection<int> shown)
     {
-        for (var i = 0; i < tabButtons.Count; i++) tabButtons[i].Owner.Active = shown.Contains(i);
+        const float Edge = 8;
+        var (part, place) = ((Owner.Rect.Width - 2 * Edge) / Math.Max(1, shown.Count), Edge);
+        for (var i = 0; i < tabButtons.Count; i++)
+        {
+            var tab = tabButtons[i];
+            if (!(tab.Owner.Active = shown.Contains(i))) continue;
+            tab.Owner.Rect.Width = part;
+            tab.Owner.Rect.AnchoredPosition = tab.Owner.Rect.AnchoredPosition with { X = place + part / 2 };
+            place += part;
+        }
     }
 
     public void SetInteractable(bool isOn) { foreach (var tab in tabButtons) tab.raycastField!.IsTouchTarget = isOn; }

@@ -1,0 +1,64 @@
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+
+namespace Vortan.Game.Widgets;
+
+public enum DifficultyType { NORMAL, HARD, VORTAN, DESPAIR, _MAX_ }
+
+/// <summary>Tabs for the difficulties that a story offers; hidden while there is only one.</summary>
+public sealed class UIDifficultyTab : Component
+{
+    /// <summary>One tab for each difficulty, in their order.</summary>
+    public required TabButtonGroup tabs { get; init; }
+
+    public void SetOnTabChangeEvent(Action<DifficultyType> changed) => tabs.SetOnTabChangeEvent(index => changed((DifficultyType)index));
+
+    public void Setup(IEnumerable<DifficultyType> difficulties, DifficultyType first = DifficultyType.NORMAL)
+    {
+        var offered = difficulties.Select(d => (int)d).Distinct().Order().ToArray();
+        Owner.Active = offered.Length > 1;
+        if (offered.Length <= 1) return;
+        tabs.SetupActiveTabButton(offered);
+        tabs.Setup(offered.Contains((int)first) ? (int)first : offered[0]);
+    }
+}
+
+/// <summary>The badge that names the present difficulty. The normal one needs none.</summary>
+public sealed class UIDifficultyAnimationObject : Component
+{
+    public DifficultyType current { get; private set; }
+
+    public required AnimationContller animator { get; init; }
+    public required Image image { get; init; }
+    public required Text words { get; init; }
+    /// <summary>Field colour and word of a difficulty.</summary>
+    public required Func<DifficultyType, (Engine.Drawing.Color Color, string Word)> Look { get; init; }
+
+    public void Initialize(DifficultyType difficulty) => Show(difficulty);
+
+    public void ChangeDifficulty(DifficultyType difficulty)
+    {
+        if (difficulty == current && !animator.animatorIsPlaying) return;
+        StopAll();
+        Run(Steps());
+
+        System.Collections.IEnumerator Steps()
+        {
+            if (current != DifficultyType.NORMAL)
+            {
+                animator.Play("out");
+                while (animator.animatorIsPlaying) yield return null;
+            }
+            Show(difficulty);
+            if (difficulty != DifficultyType.NORMAL) animator.Play("in");
+        }
+    }
+
+    private void Show(DifficultyType difficulty)
+    {
+        current = difficulty;
+        image.Enabled = words.Enabled = difficulty != DifficultyType.NORMAL;
+        (image.Color, words.Content) = Look(difficulty);
+    }
+}

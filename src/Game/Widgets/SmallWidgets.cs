@@ -1,0 +1,76 @@
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+
+namespace Vortan.Game.Widgets;
+
+/// <summary>One line of a sort menu.</summary>
+public sealed record SortItemParam(int id, string name);
+
+/// <summary>A lime frame around what is chosen among icons. It breathes while it is seen.</summary>
+public sealed class CursorAnimationController : Component
+{
+    public required Image CursorImage { get; init; }
+    public required AnimationContller animator { get; init; }
+    public bool IsActive => CursorImage.Enabled;
+
+    public void SetActive(bool isOn)
+    {
+        CursorImage.Enabled = isOn;
+        if (isOn) animator.Play("on", isLoop: true);
+    }
+}
+
+/// <summary>How much more a training brings than usual.</summary>
+public static class RewardRetioRank
+{
+    public enum Kind { Standard, FewRising, Rising, ManyRising }
+
+    /// <param name="rewardRatio">Percent, 0 to 100.</param>
+    public static Kind GetRank(int rewardRatio) => rewardRatio switch { < 20 => Kind.FewRising, < 40 => Kind.Rising, _ => Kind.ManyRising };
+}
+
+/// <summary>A fighter's own ability: kind, name and what it does.</summary>
+public sealed class UniqueAbilityInfo : Component
+{
+    public required Text AbilityTitle { get; init; }
+    public required Text AbilityName { get; init; }
+    public required Text AbilityDetail { get; init; }
+
+    /// <summary>The kind is written once over several abilities of the same kind.</summary>
+    public void Setup(string title, string name, string detail, bool isDublicateCategory = false)
+    {
+        AbilityTitle.Owner.Active = !isDublicateCategory && title.Length > 0;
+        (AbilityTitle.Content, AbilityName.Content, AbilityDetail.Content) = (title, name, detail);
+        AbilityDetail.Owner.Rect.Height = AbilityDetail.PreferredHeight(AbilityDetail.Owner.Rect.Width) + AbilityDetail.Style.Size * .5f;
+    }
+}
+
+/// <summary>Now and then light runs over the one action that leads on.</summary>
+public sealed class Sheen : Component
+{
+    private const float Pause = 4, Time = .5f, Strength = .5f;
+
+    private float passed;
+
+    public required Image Light { get; init; }
+
+    protected override void OnEnable() => Show(passed = 0);
+
+    protected override void OnUpdate()
+    {
+        passed += World.Clock.UnscaledDelta;
+        if (passed < Pause) return;
+        Show((passed - Pause) / Time);
+        if (passed > Pause + Time) passed = 0;
+    }
+
+    /// <summary>It appears and fades inside the button, so that nothing has to cut it off.</summary>
+    private void Show(float share)
+    {
+        Light.Enabled = share is > 0 and < 1;
+        if (!Light.Enabled) return;
+        Light.Alpha = Strength * MathF.Sin(share * MathF.PI);
+        Light.Owner.Rect.AnchoredPosition = new((share - .5f) * (Owner.Rect.Width - Light.Owner.Rect.Width - Owner.Rect.Height * .2f), 0);
+    }
+}

@@ -1,0 +1,162 @@
+using Vortan.Data.Master;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Input;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Tests;
+
+public sealed class WidgetTests : IDisposable
+{
+    private readonly Stage stage = new();
+    private readonly List<string> seen = [];
+
+    public void Dispose() => stage.Dispose();
+
+    // Held for half a second it is a long press, and never a click as well. Who slides off has changed his mind.
+    [Theory, InlineData(3, 0, true, "click"), InlineData(40, 0, true, "long"), InlineData(40, 0, false, "click"), InlineData(3, 300, true, "")]
+    public void APressMeansOneThing(int frames, float slide, bool listensToLong, string expected)
+    {
+        var button = stage.Show(stage.Ui.Button("Go"));
+        button.onClick += () => seen.Add("click");
+        if (listensToLong) button.onLongPress += () => seen.Add("long");
+        if (slide > 0) stage.Touch(default, frames, new(slide, 0), new(slide, 0), default);
+        else stage.Touch(default, frames);
+        Assert.Equal(expected, string.Join(" ", seen));
+    }
+
+    private sealed class Witness(List<string> seen) : Component, ITouchStartHandler, ITouchEndHandler, ITapHandler, IFlickHandler, IHoldHandler, ISwipeHandler, IReleaseHandler
+    {
+        public void OnTouchStart(ExtraTouchEventData touch) => seen.Add("start");
+        public void OnTouchEnd(ExtraTouchEventData touch) => seen.Add("end");
+        public void OnTap(ExtraTouchEventData touch) => seen.Add("tap");
+        public void OnFlick(ExtraTouchEventData touch) => seen.Add("flick");
+        public void OnHold(ExtraTouchEventData touch) => seen.Add("hold");
+        public void OnSwipe(ExtraTouchEventData touch) { if (!seen.Contains("swipe")) seen.Add("swipe"); }
+        public void OnRelease(ExtraTouchEventData touch) => seen.Add("release");
+    }
+
+    [Theory]
+    [InlineData(6, 0, "start end tap release"), InlineData(15, 0, "start hold end release")]
+    [InlineData(3, 150, "start swipe end flick release"), InlineData(25, 150, "start hold swipe end release"), InlineData(3, 50, "start swipe end release")]
+    public void GesturesAreToldApartByTimeAndWay(int rest, float way, string expected)
+    {
+        var field = stage.Ui.Node("field", 800, 800);
+        field.Add(new TouchArea());
+        field.Add(new Witness(seen));
+        stage.Show(field);
+        stage.Touch(default, rest, way > 0 ? [new(way / 2, 0), new(way, 0)] : []);
+        Assert.Equal(expected, string.Join(" ", seen));
+    }
+
+    [Fact]
+    public void ALockedTabIsToldButNotChosen()
+    {
+        var told = new List<int>();
+        var tabs = stage.Show(stage.Ui.TabGroup(900, 90, "A", "B", "C"));
+        tabs.SetOnTabChangeEvent(told.Add);
+        tabs.SetLockTab(2);
+        foreach (var x in new[] { 300, 0, 0 }) stage.Touch(new(x, 0));
+        Assert.Equal([2, 1], told);
+        Assert.Equal(1, tabs.currentIndex);
+    }
+
+    //          owned limit each budget cost tradable traded
+    [Theory]
+    [InlineData(990, 1000, 3, 100, 10, -1, 0, 4), InlineData(0, 1000, 1, 95, 10, -1, 0, 9), InlineData(0, 1000, 1, 1000, 1, 5, 3, 2), InlineData(1000, 1000, 1, 1000, 1, -1, 0, 0)]
+    public void AnExchangeStopsWhereStoreOrPurseEnds(long owned, long limit, int each, long budget, int cost, int tradable, int traded, int most) =>
+        Assert.Equal(most, ItemChangeSlider.MostOf(new(owned, limit, each, tradable, traded), new(budget, cost)));
+
+    [Fact]
+    public void ATouchBringsARunningNumberToItsEnd()
+    {
+        var ended = 0;
+        var number = stage.Show(stage.Ui.CountUp(0));
+        number.Play(0, 1_284_609, () => ended++, animationTime: 10);
+        stage.Frames(30);
+        Assert.InRange(number.num, 1, 1_284_608);
+        stage.Touch(new(0, 700));
+        Assert.Equal((1_284_609, "1,284,609", 1), (number.num, number.Get<TextExpansion>()!.Content, ended));
+    }
+
+    [Fact]
+    public void BoundWordsFollowTheLanguageAndFreeOnesStay()
+    {
+        LanguageMasterData Language(string text) { var data = new LanguageMasterData(); data.AddData(new LanguageData(Kind.COM, [new LanguageInfo(52, text)])); return data; }
+        stage.World.AddService(Language("{0} days left"));
+        var (bound, free) = (stage.Ui.Label("", Style.Body), stage.Ui.Label("Wren", Style.Body));
+        bound.UpdateLocalize(Kind.COM, 52, 3);
+        Assert.Equal("3 days left", bound.Content);
+        stage.World.AddService(Language("あと{0}日"));
+        foreach (var text in new[] { bound, free }) text.UpdateDefaultLocalize();
+        Assert.Equal(("あと3日", "Wren"), (bound.Content, free.Content));
+    }
+
+    [Fact]
+    public void BonusesTakeTurns()
+    {
+        var ticker = stage.Show(stage.Ui.Ticker(600));
+        ticker.Setup("A", "B");
+        var shown = new List<string>();
+        for (var i = 0; i < 5; i++) { shown.Add(ticker.buffText.Content); stage.Frames(125); }
+        Assert.Equal(["A", "B", "A", "B", "A"], shown);
+        ticker.Setup();
+        Assert.False(ticker.Owner.Active);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void TheSweepHidesEveryCornerAndLeavesNothingBehind(bool isBack)
+    {
+        var sweep = stage.Ui.Sweep();
+        sweep.isBack = isBack;
+        stage.Show(sweep);
+        Vector2[] corners = [new(1, 1), new(1079, 1), new(1, 1919), new(1079, 1919)];
+        int Hidden()
+        {
+            var hits = new List<SceneObject>();
+            return corners.Count(corner => { stage.Pointer.HitAll(corner, hits); return hits.Count > 0; });
+        }
+        var covering = sweep.Run(sweep.Cover());
+        while (!covering.IsDone) stage.Frames(1);
+        Assert.Equal((true, 4), (sweep.isCovered, Hidden()));
+        var clearing = sweep.Run(sweep.Clear());
+        while (!clearing.IsDone) stage.Frames(1);
+        Assert.Equal((false, 0), (sweep.isCovered, Hidden()));
+    }
+
+    [Fact]
+    public void ScriptsMoveTheHolesOfAMask()
+    {
+        var mask = stage.Ui.Node("mask", 1000, 800).Add(new Image()).Owner.Add(new CircleMask());
+        stage.Show(mask);
+        void Play(string command, string param, float time = 0) => mask.PlayAnimation(command, time, param, Eases.Linear);
+        Play("MoveTo-1", "(20, 30)");
+        Play("MoveOffsetTo-1", "5");
+        Play("MoveToBottom", "0, 100");
+        Play("SizeTo-2", "broken");
+        Play("FadeTo", "0.5");
+        Assert.Equal((new Vector2(20, 30), new Vector2(5), new Vector2(0, -300), 0f, .5f), (mask.GetPosition(1), mask.GetOffset(1), mask.GetPosition(0), mask.GetSize(2), mask.Color.A));
+        Assert.Equal((25f, 35f), (mask.Get<Image>()!.Material!.Float("_Pos1X"), mask.Get<Image>()!.Material!.Float("_Pos1Y")));
+
+        Play("SizeTo", "80", time: .5f);
+        Assert.True(mask.IsAnimation);
+        stage.Frames(40);
+        Assert.Equal((false, 80f), (mask.IsAnimation, mask.GetSize(0)));
+        Play("SizeTo", "10", time: .5f);
+        Play("Stop", "");
+        Assert.False(mask.IsAnimation);
+    }
+
+    [Theory, InlineData(DiffusionFilter.Quality.QUARTER, .877953f, .061003f), InlineData(DiffusionFilter.Quality.HALF, .460659f, .236510f)]
+    public void SoftLightAddsUpToTheWholePicture(DiffusionFilter.Quality quality, float middle, float next)
+    {
+        var weights = DiffusionFilter.GaussParam(3, quality);
+        Assert.Equal(middle, weights[0], 1e-5f);
+        Assert.Equal(next, weights[1], 1e-5f);
+        Assert.Equal(1, weights[0] + 2 * weights[1..].Sum(), 1e-5f);
+    }
+}
