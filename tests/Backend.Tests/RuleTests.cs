@@ -183,6 +183,33 @@ public sealed class RuleTests
         Assert.Equal((tank + 7, 1), (client.Ask(new RecoverStaminaRequest(0, 1, new UserItemWT(), Nonce())).SubTankStaminaCount, Look().HealingCount));
     }
 
+    [Fact]
+    public async Task TheTowerRemembersEveryLanding()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        PlayTotalBattleResponse Play(int landing, int fighter) => client.Ask(new PlayTotalBattleRequest(0, 1, landing, fighter, -1, -1, -1, -1, -1, [fighter], Nonce()));
+        GetResultTotalBattleResponse End(SessionInfo session, byte result, int health) =>
+            client.Ask(new GetResultTotalBattleRequest(0, session, result, 1, 1, 0, 0, 0, 0, 0,
+                new TotalBattlePartyInfo { EnemyCharacter1Health = health, EnemyCharacter2Health = 10_000 }, 0, Nonce()));
+        Assert.NotEqual(0, Play(2, 1).ResultStatus);
+
+        // A lost fight leaves marks on both sides, and they stay.
+        End(Play(1, 1).SessionInfo, 0, 4000);
+        var landing = client.Ask(new GetTotalBattleLayerInfoRequest(0, 1, 1));
+        Assert.Equal((4000, 1), (landing.EnemyPartyInfo.EnemyCharacter1Health, landing.UsedCharacterIdList.Single()));
+        Assert.NotEqual(0, Play(1, 1).ResultStatus);
+        var won = End(Play(1, 2).SessionInfo, 1, 0);
+        Assert.Equal((1, 100, 100, 200, 9),
+            (won.NextReleaseKbn, won.ClearPoint, won.ClearChallengePoint, won.Point, won.ReachedPointRewards.Rewards.Single().Item.ItemCount));
+        Assert.Equal(2, End(Play(2, 3).SessionInfo, 1, 0).NextReleaseKbn);
+
+        var stairs = client.Ask(new GetTotalBattleLevelListRequest(0, NightBoat)).LevelInfoList;
+        Assert.Equal((400, 1, 1, 1), (stairs[0].BestPoint, stairs[0].IsAllLayerCleared, stairs[0].IsCleared, stairs[1].IsReleased));
+        client.Ask(new ResetTotalBattleRequest(0, 1, Nonce()));
+        Assert.Equal((short)0, Play(1, 1).ResultStatus);
+    }
+
     /// <summary>Each asks for something that is not the player's, is out of range or cannot be.</summary>
     public static TheoryData<string, Request> Impossible => new()
     {

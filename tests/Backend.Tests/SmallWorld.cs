@@ -7,7 +7,7 @@ namespace Vortan.Tests;
 /// <summary>The fewest rows with which every rule has something to do.</summary>
 static class SmallWorld
 {
-    public const int Stage = 10010101, NextStage = 10010102, Pack = 7, Jar = 3, Spot = 5, Job = 4;
+    public const int Stage = 10010101, NextStage = 10010102, Pack = 7, Jar = 3, Spot = 5, Job = 4, NightBoat = 3;
 
     public static WorldContent Build()
     {
@@ -59,6 +59,18 @@ static class SmallWorld
             reward_item1_category_id = (short)ItemCategory.Type.STONE, reward_item1_count = 3, reward_flarion_point = 100 });
         master.flarion_point_master.data.Add(new(0) { need_flarion_point = 100, flarion_point_reward_item_category = (short)ItemCategory.Type.QUIB,
             flarion_point_reward_item_num = 777 });
+        foreach (var landing in new[] { 1, 2 })
+            master.total_battle_layer.data.Add(new(10 + landing) { total_battle_level_id = 1, total_battle_layer_id = landing, enemy_total_battle_party_id = 1,
+                challenge_master_id = 1, total_battle_point = 100 });
+        foreach (var stair in new[] { 1, 2 }) master.total_battle_level.data.Add(new(stair) { total_battle_id = NightBoat, total_battle_level_id = stair,
+            total_battle_level = stair, total_battle_point_rate = 100 });
+        master.total_battle_party.data.Add(new(1) { total_battle_party_character1_id = 1, total_battle_party_character2_id = 2,
+            total_battle_party_character3_id = -1, total_battle_party_character4_id = -1, total_battle_party_character5_id = -1,
+            total_battle_party_character6_id = -1 });
+        master.total_battle_challenge.data.Add(new(1) { challenge1_id = 0, challenge1_point = 50, challenge2_id = 1, challenge2_point = 30, challenge3_id = -1,
+            challenge4_id = -1, challenge5_id = -1, challenge6_id = -1, challenge7_id = -1, challenge_complete_point = 20 });
+        master.total_battle_point_reward.data.Add(new(1) { total_battle_level_id = 1, total_battle_point = 200, total_battle_reward_id = 1 });
+        master.total_battle_reward.data.Add(new(1) { table = [new(1) { item_type = (int)ItemCategory.Type.STONE, item_num = 9 }] });
         return new WorldContent { Master = master, DailyOffers = [new((short)ItemCategory.Type.STONE, 0, 5), new((short)ItemCategory.Type.SOUL, Jar, 10)] };
     }
 

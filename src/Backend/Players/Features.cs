@@ -56,3 +56,28 @@ public sealed class Purchases
     public SortedSet<string> Receipts { get; set; } = [];
     public Dictionary<int, int> Traded { get; set; } = [];
 }
+
+public sealed class Tower
+{
+    /// <summary>By stair.</summary>
+    public Dictionary<int, Climb> Climbs { get; set; } = [];
+    public string BattleKey { get; set; } = "";
+    public int BattleLayer { get; set; }
+    public List<int> BattleFighters { get; set; } = [];
+}
+
+/// <summary>One way up a stair: it goes on until the player starts it anew. What was reached before stays on record.</summary>
+public sealed class Climb
+{
+    public int Points { get; set; }
+    public int Best { get; set; }
+    public int PointsRewarded { get; set; }
+    public List<int> EverCleared { get; set; } = [];
+
+    /// <summary>By landing, in this climb.</summary>
+    public Dictionary<int, int> Challenges { get; set; } = [];
+    public List<int> Tired { get; set; } = [];
+
+    /// <summary>What the opponents of the next landing have left.</summary>
+    public List<int> EnemyHealth { get; set; } = [];
+}

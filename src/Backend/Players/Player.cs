@@ -32,6 +32,7 @@ public sealed class Player
     public Yard Yard => Open<Yard>();
     public Deliveries Deliveries => Open<Deliveries>();
     public Purchases Purchases => Open<Purchases>();
+    public Tower Tower => Open<Tower>();
     public Friends Friends => Open<Friends>();
 
     T Open<T>() where T : class, new()

@@ -45,8 +45,12 @@ static class StoryRules
             answer.PartyCharacterInfoList.Add(new PartyCharacterInfo(fighter.CharacterId, fighter.TrainingFlag, fighter.DispatchFlag, (byte)(IsFree(fighter) ? 1 : 0)));
     }
 
-    static void Answer(CheckBattleSessionRequest request, CheckBattleSessionResponse answer, Turn turn) =>
-        answer.CheckResult = (byte)(turn.Player.Stories.Battle?.Key == request.SessionInfo.SessionKey.ToString() ? 1 : 0);
+    static void Answer(CheckBattleSessionRequest request, CheckBattleSessionResponse answer, Turn turn)
+    {
+        const int tower = 13;
+        var key = request.BattleType == tower ? turn.Player.Tower.BattleKey : turn.Player.Stories.Battle?.Key;
+        answer.CheckResult = (byte)(key is { Length: > 0 } && key == request.SessionInfo.SessionKey.ToString() ? 1 : 0);
+    }
 
     static void Answer(PlayStoryBattleRequest request, PlayStoryBattleResponse answer, Turn turn)
     {
@@ -94,8 +98,7 @@ static class StoryRules
             record.Clears += battle.Runs;
             turn.PayForEnemies(answer, stage, battle);
             if (isFirst && turn.Master.story_first_drop.GetData(stage.story_first_drop_table_id) is { } first)
-                answer.StoryBattleFirstReward.Rewards = turn.Give(Numbered.Items(first, "story_first_drop_item#_item_category", "story_first_drop_item#_id",
-                    "story_first_drop_item#_item_num"));
+                answer.StoryBattleFirstReward.Rewards = turn.Give(FirstRewards(first));
             turn.PayForChallenges(answer, stage, record, request.ChallengeDetailIdField);
             turn.Count(MissionCondition.StageCleared, battle.Runs, battle.Stage);
         }
@@ -112,6 +115,9 @@ static class StoryRules
         // Last, as rewards may hold coins too.
         answer.QuibGainInfo.Quib = turn.Player.Holdings.Coins;
     }
+
+    public static List<Item> FirstRewards(story_first_drop.Data table) =>
+        Numbered.Items(table, "story_first_drop_item#_item_category", "story_first_drop_item#_id", "story_first_drop_item#_item_num");
 
     static void PayForEnemies(this Turn turn, GetResultStoryBattleResponse answer, story_master.Data stage, OpenBattle battle)
     {

@@ -1,0 +1,148 @@
+using System.Security.Cryptography;
+using Vortan.Api;
+using Vortan.Backend.Players;
+using Vortan.Data.Master;
+
+namespace Vortan.Backend.Rules;
+
+/// <summary>The tower: stairs of landings, climbed without a rest. Whoever has fought sits down, and so does a beaten opponent.</summary>
+static class TowerRules
+{
+    const int Enemies = 6, FullHealth = 10_000, Nobody = -1;
+
+    enum Opened { Nothing, NextLayer, NextLevel }
+
+    static void Answer(GetTotalBattleLevelListRequest request, GetTotalBattleLevelListResponse answer, Turn turn)
+    {
+        foreach (var stair in turn.Master.total_battle_level.data.Where(row => row.total_battle_id == request.TotalBattleId))
+        {
+            var (climb, layers) = (turn.ClimbOf(stair), turn.LayersOf(stair.total_battle_level_id));
+            answer.LevelInfoList.Add(new TotalBattleLevelInfo(stair.total_battle_level_id, turn.NextOf(stair)?.total_battle_layer_id ?? Nobody, climb.Best,
+                layers.TrueForAll(layer => climb.EverCleared.Contains(layer.total_battle_layer_id)) ? 1 : 0, turn.NextOf(stair) == null
+                    ? 1 : 0, turn.IsReleased(stair) ? 1 : 0));
+        }
+    }
+
+    static void Answer(GetTotalBattleLevelInfoRequest request, GetTotalBattleLevelInfoResponse answer, Turn turn)
+    {
+        var climb = turn.ClimbOf(turn.Stair(request.TotalBattleLevelId));
+        (answer.Point, answer.BestPoint) = (climb.Points, climb.Best);
+        foreach (var layer in turn.LayersOf(request.TotalBattleLevelId))
+        {
+            var info = new TotalBattleLayerInfo { TotalBattleLayerId = layer.total_battle_layer_id };
+            ShowChallenges(info, climb.Challenges.GetValueOrDefault(layer.total_battle_layer_id));
+            answer.LayerInfoList.Add(info);
+        }
+    }
+
+    static void Answer(GetTotalBattleLayerInfoRequest request, GetTotalBattleLayerInfoResponse answer, Turn turn)
+    {
+        var stair = turn.Stair(request.TotalBattleLevelId);
+        var layer = turn.LayersOf(request.TotalBattleLevelId).Find(layer => layer.total_battle_layer_id == request.TotalBattleLayerId)
+            ?? throw new Refusal(Status.NotFound);
+        var (climb, isNext) = (turn.ClimbOf(stair), turn.NextOf(stair) == layer);
+        (answer.Point, answer.BestPoint, answer.UsedCharacterIdList) = (climb.Points, climb.Best, [.. climb.Tired]);
+        ShowChallenges(answer, climb.Challenges.GetValueOrDefault(request.TotalBattleLayerId));
+
+        var party = turn.Master.total_battle_party.GetData(layer.enemy_total_battle_party_id);
+        var team = party == null ? [] : Numbered.Column(party, "total_battle_party_character#_id");
+        Numbered.Fill(answer.EnemyPartyInfo, "EnemyCharacter#Id", team);
+        Numbered.Fill(answer.EnemyPartyInfo, "EnemyCharacter#Health", isNext && climb.EnemyHealth.Count == Enemies
+            ? climb.EnemyHealth.Select(health => (long)health) : team.Select(id => id < 0 ? Nobody : (long)FullHealth));
+    }
+
+    static void Answer(PlayTotalBattleRequest request, PlayTotalBattleResponse answer, Turn turn)
+    {
+        var (stair, tower) = (turn.Stair(request.TotalBattleLevelId), turn.Player.Tower);
+        var next = turn.NextOf(stair);
+        Refusal.Unless(turn.IsReleased(stair) && next?.total_battle_layer_id == request.TotalBattleLayerId);
+        var team = turn.FindFree(Numbered.Column(request, "SallyCharacter#Id").Where(id => id > 0).Select(id => (short)id)).ConvertAll(fighter => (int)fighter.CharacterId);
+        Refusal.Unless(request.BattleCharacterIdList.Count > 0
+            && request.BattleCharacterIdList.TrueForAll(id => team.Contains(id) && !turn.ClimbOf(stair).Tired.Contains(id)));
+        (tower.BattleKey, tower.BattleLayer, tower.BattleFighters) = (RandomNumberGenerator.GetHexString(30, true), next!.id, request.BattleCharacterIdList);
+        answer.SessionInfo = new SessionInfo(tower.BattleKey);
+    }
+
+    static void Answer(GetResultTotalBattleRequest request, GetResultTotalBattleResponse answer, Turn turn)
+    {
+        var tower = turn.Player.Tower;
+        Refusal.Unless(tower.BattleKey != "" && tower.BattleKey == request.SessionInfo.SessionKey.ToString(), Status.NotFound);
+        var layer = turn.Master.total_battle_layer.GetData(tower.BattleLayer) ?? throw new Refusal(Status.NotFound);
+        var stair = turn.Stair(layer.total_battle_level_id);
+        var climb = tower.Climbs[stair.total_battle_level_id] = turn.ClimbOf(stair);
+        climb.Tired.AddRange(tower.BattleFighters);
+        tower.BattleKey = "";
+
+        if (request.BattleResultKbn != 1)
+            // Opponents never get better by fighting.
+            climb.EnemyHealth = [.. Numbered.Column(request.EnemyPartyInfo, "EnemyCharacter#Health").Select((health, i) =>
+                (int)Math.Min(health, climb.EnemyHealth.Count == Enemies ? climb.EnemyHealth[i] : FullHealth))];
+        else
+        {
+            var met = Numbered.Column(request, "Challenge#Cleared").Index().Where(challenge => challenge.Item == 1).Sum(challenge => 1 << challenge.Index);
+            (climb.Challenges[layer.total_battle_layer_id], climb.EnemyHealth) = (met, []);
+            Score(turn, answer, stair, layer, climb, met);
+            if (turn.NextOf(stair) != null) answer.NextReleaseKbn = (int)Opened.NextLayer;
+            else if (!climb.EverCleared.Contains(layer.total_battle_layer_id)) answer.NextReleaseKbn = (int)Opened.NextLevel;
+
+            if (!climb.EverCleared.Contains(layer.total_battle_layer_id))
+            {
+                climb.EverCleared.Add(layer.total_battle_layer_id);
+                if (turn.Master.story_first_drop.GetData(layer.total_battle_first_drop_table_id) is { } first)
+                    answer.FirstClearRewards.Rewards = turn.Give(StoryRules.FirstRewards(first));
+            }
+            answer.DropRewards.Rewards = turn.Give(Drops.Draw(turn, layer.total_battle_item_drop_table_win_id));
+            ShowChallenges(answer, met);
+        }
+        (answer.Point, answer.BestPoint) = (climb.Points, climb.Best);
+        answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);
+    }
+
+    static void Answer(ResetTotalBattleRequest request, ResetTotalBattleResponse answer, Turn turn)
+    {
+        var climb = turn.ClimbOf(turn.Stair(request.TotalBattleLevelId));
+        (climb.Points, climb.Challenges, climb.Tired, climb.EnemyHealth) = (0, [], [], []);
+        answer.BestPoint = climb.Best;
+    }
+
+    static void Score(Turn turn, GetResultTotalBattleResponse answer, total_battle_level.Data stair, total_battle_layer.Data layer, Climb climb, int met)
+    {
+        if (turn.Master.total_battle_challenge.GetData(layer.challenge_master_id) is { } challenges)
+        {
+            var points = Numbered.Column(challenges, "challenge#_point");
+            var all = Numbered.Column(challenges, "challenge#_id").Index().Where(kind => kind.Item >= 0).Sum(kind => 1 << kind.Index);
+            answer.ClearChallengePoint = (int)points.Index().Where(point => ((met & all) >> point.Index & 1) == 1).Sum(point => point.Item);
+            if ((met & all) == all) answer.ClearChallengePoint += challenges.challenge_complete_point;
+        }
+        answer.ClearPoint = layer.total_battle_point * Math.Max(1, stair.total_battle_point_rate) / 100;
+        climb.Points += answer.ClearPoint + answer.ClearChallengePoint;
+        answer.IsHighScore = climb.Points > climb.Best ? 1 : 0;
+        climb.Best = Math.Max(climb.Best, climb.Points);
+        foreach (var step in turn.Master.total_battle_point_reward.data.Where(step => step.total_battle_level_id == stair.total_battle_level_id
+            && step.total_battle_point > climb.PointsRewarded && step.total_battle_point <= climb.Points))
+            foreach (var item in turn.Master.total_battle_reward.GetData(step.total_battle_reward_id)?.table ?? [])
+                answer.ReachedPointRewards.Rewards.Add(turn.Give((Category)item.item_type, item.item_id, item.item_num));
+        climb.PointsRewarded = Math.Max(climb.PointsRewarded, climb.Points);
+    }
+
+    static void ShowChallenges(object answer, int met) => Numbered.Fill(answer, "Challenge#Cleared", Enumerable.Range(0, 7).Select(i => (long)(met >> i & 1)));
+
+    static total_battle_level.Data Stair(this Turn turn, int id) =>
+        turn.Master.total_battle_level.data.Find(row => row.total_battle_level_id == id) ?? throw new Refusal(Status.NotFound);
+
+    static Climb ClimbOf(this Turn turn, total_battle_level.Data stair) => turn.Player.Tower.Climbs.GetValueOrDefault(stair.total_battle_level_id) ?? new Climb();
+
+    static List<total_battle_layer.Data> LayersOf(this Turn turn, int stair) =>
+        [.. turn.Master.total_battle_layer.Rows(layer => layer.total_battle_level_id, stair).OrderBy(layer => layer.total_battle_layer_id)];
+
+    /// <summary>The first landing that was not won in this climb.</summary>
+    static total_battle_layer.Data? NextOf(this Turn turn, total_battle_level.Data stair) =>
+        turn.LayersOf(stair.total_battle_level_id).Find(layer => !turn.ClimbOf(stair).Challenges.ContainsKey(layer.total_battle_layer_id));
+
+    /// <summary>The next stair opens when the one below was climbed once.</summary>
+    static bool IsReleased(this Turn turn, total_battle_level.Data stair)
+    {
+        var below = turn.Master.total_battle_level.data.Find(row => row.total_battle_id == stair.total_battle_id && row.total_battle_level == stair.total_battle_level - 1);
+        return below == null || turn.LayersOf(below.total_battle_level_id).TrueForAll(layer => turn.ClimbOf(below).EverCleared.Contains(layer.total_battle_layer_id));
+    }
+}
