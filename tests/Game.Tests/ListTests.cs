@@ -1,6 +1,7 @@
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
+using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 
 namespace Vortan.Tests;
@@ -84,6 +85,32 @@ public sealed class ListTests : IDisposable
         for (var i = 0; i < 40; i++) { stage.Press(Key.Down); stage.Frames(12); }
         stage.Press(Key.Enter);
         Assert.Equal([39], pressed);
+
+        stage.Press(Key.End);
+        stage.Frames(80);
+        Assert.Equal(4999, cells.Where(c => c.display).Max(c => c.Item));
+    }
+
+    [Fact]
+    public void KeysDoNotJumpOverAWideCell()
+    {
+        var narrow = stage.Show(UiKit.At(stage.Ui.Button("Above", width: 200), .5f, .5f, -380, 700));
+        stage.Show(UiKit.At(stage.Ui.Button("Below", width: 200), .5f, .5f, -380, -700));
+        Show(3);
+        stage.Pointer.Focus = narrow.Owner;
+        stage.Press(Key.Down, Key.Enter);
+        Assert.Equal([0], pressed);
+    }
+
+    [Fact]
+    public void AConversationBeginsAtItsEnd()
+    {
+        var (view, list) = Show(100);
+        list.VerticalReverseFlag = true;
+        list.Fill(100);
+        stage.Frames(2);
+        Assert.Equal(1, view.NormalizedPosition.Y);
+        Assert.Equal(0, cells.Where(c => c.display).MinBy(c => c.Owner.Rect.AnchoredPosition.Y)!.Item);
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
+using Vortan.Engine.Input;
 using Vortan.Game.Debug;
 using Vortan.Game.Shell;
 
@@ -16,6 +17,7 @@ public static class Widgets
         new("gallery-lists", v => { v.Open("WidgetGallery"); v.Frames(40); }),
         // A throw: the numbers of this stop are those of a list at full speed.
         new("gallery-lists-in-motion", v => { for (var i = 0; i < 6; i++) v.Drag(.5f, .5f, .5f, .2f, 4); }),
+        new("gallery-keys", v => { Choose(v, 0); foreach (var key in new[] { Key.Down, Key.Down, Key.Down, Key.End, Key.Down, Key.Down }) { v.Press(key); v.Frames(40); } }),
         new("gallery-pages", v => { Choose(v, 1); v.Drag(.7f, .45f, .3f, .45f, 4); v.Frames(10); }),
         new("gallery-controls", v => { Choose(v, 2); v.Tap(.55f, .235f); v.Frames(20); }),
         new("gallery-numbers", v => { Choose(v, 3); v.Frames(20); }),

@@ -14,7 +14,10 @@ public partial class PointerInput
 {
     private static readonly (Key Key, Vector2 Way)[] arrows = [(Key.Left, -Vector2.UnitX), (Key.Right, Vector2.UnitX), (Key.Up, Vector2.UnitY), (Key.Down, -Vector2.UnitY)];
 
-    private readonly record struct Target(SceneObject Owner, Vector2 Place);
+    /// <summary>Screens of a list at once; a very large number reaches its end.</summary>
+    private static readonly (Key Key, float Screens)[] pageKeys = [(Key.PageUp, -.9f), (Key.PageDown, .9f), (Key.Home, -1e5f), (Key.End, 1e5f)];
+
+    private readonly record struct Target(SceneObject Owner, Vector2 Place, Vector2 Half);
     private readonly List<Target> targets = [];
     private PointerEvent? keyPress;
 
@@ -30,6 +33,10 @@ public partial class PointerInput
         if (Input.WasPressed(Key.Back)) Offer(Key.Back);
         foreach (var (key, way) in arrows)
             if (Input.WasPressed(key) && !Offer(key)) MoveFocus(way);
+        // In a text these keys belong to the caret.
+        if (!Focus.Exists() || Focus.Get<InputField>() is not { IsEditing: true })
+            foreach (var (key, screens) in pageKeys)
+                if (Input.WasPressed(key)) ViewInUse()?.ScrollPages(screens);
         if (Input.WasPressed(Key.Enter) && !Offer(Key.Enter)) PressFocus();
         if (Input.WasReleased(Key.Enter)) ReleaseFocus();
     }
@@ -62,7 +69,7 @@ public partial class PointerInput
     {
         Focus = null;
         var highest = float.MinValue;
-        foreach (var (owner, place) in targets)
+        foreach (var (owner, place, _) in targets)
             if (place.Y - place.X * .01f > highest) (highest, Focus) = (place.Y - place.X * .01f, owner);
         Reveal();
     }
@@ -77,18 +84,23 @@ public partial class PointerInput
         var best = float.MaxValue;
         var next = Focus;
         if (at >= 0)
-            foreach (var (owner, place) in targets)
+            foreach (var (owner, place, half) in targets)
             {
                 var way = place - targets[at].Place;
                 var ahead = Vector2.Dot(way, direction);
                 if (ahead <= 1) continue;
-                var cost = ahead + 2.5f * (way - direction * ahead).Length();
+                // Straight ahead is whatever lies in part above or beside, however wide it is.
+                var (aside, reach) = (way - direction * ahead, half + targets[at].Half);
+                var gap = Math.Max(0, aside.Length() - (direction.X == 0 ? reach.X : reach.Y));
+                var cost = ahead + 2.5f * gap + .3f * aside.Length();
                 if (cost < best) (best, next) = (cost, owner);
             }
         if (best < float.MaxValue) { Focus = next; Reveal(); return; }
-        var view = Focus.Exists() ? Focus.GetInParents<ScrollView>() : null;
-        (view ?? HandlerOf<IScrollHandler>(Hit(Input.ScreenSize / 2)?.Target)?.Get<ScrollView>())?.ScrollBy(direction);
+        ViewInUse()?.ScrollBy(direction);
     }
+
+    /// <summary>The one around the focus, otherwise the one in the middle of the window.</summary>
+    private ScrollView? ViewInUse() => (Focus.Exists() && Focus.ActiveInHierarchy ? Focus.GetInParents<ScrollView>() : null) ?? HandlerOf<IScrollHandler>(Hit(Input.ScreenSize / 2)?.Target)?.Get<ScrollView>();
 
     private void Reveal()
     {
@@ -113,7 +125,7 @@ public partial class PointerInput
                 var place = MiddleOf(at, canvas);
                 var isOutside = window != null && !Contains(window.Owner.Rect, canvas.FromScreen(place, Input.ScreenSize), out _);
                 var (seen, part) = isOutside ? (MiddleOf(window!.Owner, canvas), window.Owner) : (place, owner);
-                if (IsInside(Hit(seen)?.Target, part)) targets.Add(new Target(owner, place));
+                if (IsInside(Hit(seen)?.Target, part)) targets.Add(new Target(owner, place, at.Rect.Size * canvas.Scale / 2));
             }
         foreach (var child in at.Children) FindTargets(child, canvas, window);
     }

@@ -46,6 +46,9 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
     /// <summary>Glides on by a step, as keys do: +y is up, +x to the right.</summary>
     public virtual void ScrollBy(Vector2 steps) => GlideTo((aim ?? Offset) - steps * 2 * WheelStep);
 
+    /// <summary>Glides on by whole windows, to later parts when positive.</summary>
+    public virtual void ScrollPages(float count) => GlideTo((aim ?? Offset) + Owner.Rect.Size * new Vector2(-count, count));
+
     /// <summary>Glides until the element is in sight.</summary>
     public virtual void Reveal(RectTransform element)
     {

@@ -1,4 +1,5 @@
 using Vortan.Engine;
+using Vortan.Engine.Input;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
@@ -6,7 +7,7 @@ using Vortan.Look;
 
 namespace Vortan.Game.Debug;
 
-/// <summary>Opens any screen of the game by its tag.</summary>
+/// <summary>Opens any screen of the game by its tag. Once it was open, F1 leads back to it from everywhere.</summary>
 public sealed class DebugMenu : SceneBase
 {
     private string[] all = [], found = [];
@@ -37,6 +38,12 @@ public sealed class DebugMenu : SceneBase
         base.SetUpScene();
         all = [.. Root.Screens.Tags.Where(t => t != sceneTag).Order()];
         Find();
+        if (Root.Get<ReturnKey>() == null) Root.Owner.Add(new ReturnKey());
+    }
+
+    private sealed class ReturnKey : Component
+    {
+        protected override void OnUpdate() { if (InputQueue.Of(World).WasPressed(Key.F1)) SceneRoot.Instance.ChangeScene("DebugMenu"); }
     }
 
     private string KindOf(string tag) => Root.Screens.Marks(tag) is { Pool: true } ? "Stays loaded" : "";

@@ -95,6 +95,7 @@ public sealed class FixedScrollRect : ScrollView
     }
 
     public override void OnScroll(PointerEvent pointer) => Step(pointer.Wheel < 0 ? ScrollType.Next : ScrollType.Back);
+    public override void ScrollPages(float count) => Step(count > 0 ? ScrollType.Next : ScrollType.Back);
     public override void ScrollBy(Vector2 steps) => Step((IsHorizon ? steps.X > 0 : steps.Y < 0) ? ScrollType.Next : ScrollType.Back);
 
     /// <summary>The keys have reached something on a neighbouring page.</summary>

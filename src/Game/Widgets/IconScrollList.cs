@@ -57,6 +57,8 @@ public sealed class IconScrollList : Component
     public bool invalidScroll { get; set; }
     public SeType seType { get; init; }
     public int startPage { get; init; }
+    /// <summary>The first item stands at the very end and later ones above it, as in a conversation.</summary>
+    public bool VerticalReverseFlag { get; set; }
     public ScrollRectChecker? ScrollChecker { get; set; }
 
     public int iconCount { get; private set; }
@@ -95,6 +97,7 @@ public sealed class IconScrollList : Component
         if (cells.Length == 0) CreateIcons();
         if (isPositionReset) PositionReset();
         controller.OnPostSetupItems();
+        if (isPositionReset && VerticalReverseFlag && ParentScroll is { } scroll) scroll.NormalizedPosition = Vector2.One;
         StayInside();
         currentItemNo = FirstItem();
         for (var i = 0; i < cells.Length; i++) Show(currentItemNo + i);
@@ -224,6 +227,7 @@ public class ItemController : Component, ScrollListSetup
     {
         var count = iconScrollList.iconCount;
         if (iconScrollList.isLoop && count > 0) itemCount = (itemCount % count + count) % count;
+        if (iconScrollList.VerticalReverseFlag) itemCount = count - 1 - itemCount;
         var isItem = itemCount >= 0 && itemCount < count;
         if (obj.display != isItem) obj.display = isItem;
         if (isItem) obj.UpdateItem(itemCount);
