@@ -51,36 +51,53 @@ public sealed class ComponentSheet : SceneBase
         Put(364, 522, ui.Button("Danger", ButtonLook.Danger, 218, 68));
         Put(600, 520, ui.IconButton("gift", accent: Tint.Coral, size: 72));
         Put(654, 504, ui.Badge("3", 40));
+        Put(700, 520, ui.IconButton("back", size: 72));
+        Put(800, 536, ui.Icon("close", 40));
+        Put(856, 530, ui.Switch(isOn: true, 48));
+        Put(956, 530, ui.Switch(height: 48));
 
         Put(34, 610, ui.Heading("Tabs, fields, gauges", 1012));
         var (tabs, _, choose) = ui.Tabs(500, 66, "All", "Owned", "New");
         choose(1);
         Put(34, 654, tabs);
-        var (health, left, _) = ui.Gauge(320, 36, (0xA8FF9A, 0x18B860));
-        left.FillAmount = .74f;
-        Put(34, 738, health);
-        Put(372, 738, ui.Gauge(320, 36, (0xFFF3A0, 0xFFB414), .6f).Root);
-        Put(710, 744, ui.Gauge(180, 24, (0x8CF0FF, 0x1F9FE6), .45f).Root);
+        Put(552, 654, ui.Field("Search name", 300, 66, "search"));
+        Put(868, 660, ui.Check("", isOn: true, size: 54));
+        Put(930, 660, ui.Check("", size: 54));
+        Put(992, 660, ui.IconButton("filter", size: 54));
+        var health = ui.GaugeBar(316, 36, (0xA8FF9A, 0x18B860), .84f);
+        health.filledImage.FillAmount = .74f;
+        Put(38, 738, health);
+        Put(378, 738, ui.GaugeBar(316, 36, (0xFFF3A0, 0xFFB414), .6f, parts: 10));
+        Put(714, 744, ui.GaugeBar(176, 24, (0x8CF0FF, 0x1F9FE6), .45f));
         Put(906, 740, ui.Pips(6, 32, 23).Root);
-        Put(552, 654, ui.Currency("gem", "12,480", 244).Root);
-        Put(806, 654, ui.Currency("coin", "3.28M", 202, canBuy: false).Root);
+        foreach (var (x, words) in new[] { (196, "Health + loss"), (536, "Energy, 10 parts"), (802, "Experience"), (976, "Stamina") })
+            Put(x - 100, 780, ui.Label(words, new TextStyle(20, 600), Tint.Mist, 200, Align.Center));
 
         Put(34, 816, ui.Heading("Panels and cells", 1012));
         Put(44, 868, ui.Surface(Surfaces.Paper(), 300, 150, ui.Label("Paper", new TextStyle(30, 800), Tint.Text, align: Align.Center)));
         Put(384, 868, ui.Surface(Surfaces.Glass(), 300, 150, ui.Label("Glass", new TextStyle(30, 800), align: Align.Center)));
         Put(724, 868, ui.Surface(Surfaces.Facts(), 300, 150, ui.Label("Facts", new TextStyle(30, 800), Tint.Text, align: Align.Center)));
+        var (kinds, winds) = (new[] { "Tap to open", "Lime edge", "Clear 7-4" }, new[] { "YEL", "GRN", "DRK" });
         foreach (var kind in Enum.GetValues<Surfaces.Cell>())
         {
-            var isDark = kind == Surfaces.Cell.Locked;
-            Put(34 + (int)kind * 342, 1088, ui.Surface(Surfaces.ListCell(kind), 328, 112, ui.Label(kind.ToString(), new TextStyle(28, 800), isDark ? Tint.Mist : Tint.Text, align: Align.Center)));
+            var cell = ui.ListCell(328, 112);
+            cell.Show(kind.ToString(), kinds[(int)kind], Surfaces.AttributeSign(winds[(int)kind], 84), kind);
+            Put(34 + (int)kind * 342, 1058, cell);
         }
-        Put(34, 1226, ui.Row(14, ui.Tag("NEW", Tint.CoralDeep, Tint.White), ui.Tag("LIMITED", Tint.Gold), ui.Tag("LEADER", Tint.Lime), ui.Tag("Clear", 0xDCEFC0, Tint.LimeText),
+        Put(34, 1200, ui.Row(14, ui.Tag("NEW", Tint.CoralDeep, Tint.White), ui.Tag("LIMITED", Tint.Gold), ui.Tag("LEADER", Tint.Lime), ui.Tag("Clear", 0xDCEFC0, Tint.LimeText),
             ui.Tag("Drop ×2", Tint.Ink, Tint.Lime), ui.Badge("1"), ui.Badge("12"), ui.Badge("99+")));
 
-        Put(34, 1290, ui.Heading("Rarity and attributes", 1012));
-        for (var rarity = 0; rarity < 3; rarity++) Put(34 + rarity * 146, 1334, ui.Picture(Surfaces.RarityFrame(rarity, 132)));
+        Put(34, 1264, ui.Heading("Rarity and attributes", 1012));
+        foreach (var (i, wind) in new[] { "RED", "GRN", "LGT" }.Index())
+        {
+            var icon = ui.FrameIcon(150);
+            icon.ShowFighter(null, wind, i, 50 + i * 20, 3 + i);
+            Put(34 + i * 168, 1316, icon);
+        }
         var at = 0;
-        foreach (var attribute in Emblem.Attributes.Keys) Put(480 + at++ * 78, 1344, ui.Picture(Surfaces.AttributeSign(attribute, 62)));
+        foreach (var attribute in Emblem.Attributes.Keys) Put(550 + at++ * 70, 1316, ui.Picture(Surfaces.AttributeSign(attribute, 60)));
+        foreach (var (i, (art, color)) in Emblem.Arts.Take(4).Index())
+            Put(550 + i * 122, 1408, ui.Surface(Surfaces.Slat($"art {art}", 50, color, edge: .5f, shadow: .3f), 116, 50, ui.Icon(art, 34)));
 
         Put(34, 1490, ui.Heading("Signs", 1012));
         at = 0;

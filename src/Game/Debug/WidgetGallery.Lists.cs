@@ -36,7 +36,11 @@ public sealed partial class WidgetGallery
         list.Fill(ManyItems);
 
         Put(page, 28, 1110, ui.Heading("5,000 cells in five columns", 1024));
-        var (grid, cells) = ui.List(1052, 640, () => SmallCell(ui), columns: 5, gap: 16);
+        var (grid, cells) = ui.List(1052, 640, () => ui.FrameIcon(190, (i, icon) =>
+        {
+            icon.ShowFighter(null, winds[i % 7], i % 5 / 2, 1 + i % 100, 1 + i % 7);
+            icon.look = i % 11 == 3 ? Surfaces.Cell.Selected : i % 13 == 9 ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
+        }), columns: 5, gap: 16);
         Put(page, 14, 1150, grid);
         cells.Fill(ManyItems);
 
@@ -46,28 +50,6 @@ public sealed partial class WidgetGallery
         page.Find("One item")!.Get<ButtonExpansion>()!.AddOnClickEvent(() => { cells.Fill(1); list.Fill(1); });
         Put(page, 708, 1810, ui.Button("Fill again", ButtonLook.Primary, 344, 80));
         page.Find("Fill again")!.Get<ButtonExpansion>()!.AddOnClickEvent(() => { cells.Fill(ManyItems); list.Fill(ManyItems); });
-    }
-
-    private sealed class NumberCell : IconSelectableBase
-    {
-        public required Text number { get; init; }
-        public required Engine.UI.Image sign { get; init; }
-
-        public override void UpdateItem(int count)
-        {
-            base.UpdateItem(count);
-            number.Content = (count + 1).ToString();
-            sign.Sprite = Surfaces.AttributeSign(winds[count % 7], 84);
-            look = count % 11 == 3 ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
-        }
-    }
-
-    private static NumberCell SmallCell(UiKit ui)
-    {
-        var (sign, number) = (ui.Picture(Surfaces.AttributeSign("RED", 84)), ui.Label("0", new TextStyle(30, 800), Tint.Text, 160, Align.Center));
-        UiKit.At(sign, .5f, .5f, 0, 22);
-        UiKit.At(number, .5f, 0, 0, 34);
-        return ui.Cell(new NumberCell { number = number, sign = sign }, 186, 186, sign, number);
     }
 
     private static void PagedViews(UiKit ui, SceneObject page)

@@ -84,7 +84,8 @@ public sealed partial class UiKit
         var inner = height - 24;
         var left = hasPicture ? height + 10 : 36;
         var picture = Node("picture", inner, inner).Add(new Image { PreservesAspect = true });
-        var (title, detail) = (Label("", new TextStyle(MathF.Min(38, height * .27f), 800), Tint.Text, width - left - 90), Label("", Style.Caption, Tint.Soft, width - left - 90));
+        var (title, detail) = (Label("", new TextStyle(MathF.Min(38, height * .27f), 800), Tint.Text, width - left - 76),
+            Label("", new TextStyle(MathF.Min(28, height * .21f), 700), Tint.Soft, width - left - 76));
         var sign = Picture(Widgets.ListCell.Sign(Surfaces.Cell.Normal));
         foreach (var text in new[] { title, detail }) text.Overflow = Overflow.Fit;
         picture.Enabled = false;
@@ -94,6 +95,33 @@ public sealed partial class UiKit
         At(detail, 0, .5f, left + detail.Owner.Rect.Width / 2, -detail.Owner.Rect.Height / 2 - 6);
         At(sign, 1, .5f, -48);
         return Cell(new ListCell { picture = picture, title = title, detail = detail, sign = sign, titleLift = lift, Filling = fill }, width, height, picture, title, detail, sign);
+    }
+
+    /// <summary>
+    /// A fighter or thing in its frame, alone or as a cell: <c>ui.FrameIcon(180, (i, icon) => icon.ShowFighter(…))</c>.
+    /// </summary>
+    public FrameIcon FrameIcon(int size = 200, Action<int, FrameIcon>? fill = null)
+    {
+        var ground = Picture(Widgets.FrameIcon.Ground(size, (Tint.Night700, Tint.Night900), null), size, size);
+        var picture = Node("picture", size, size).Add(new Image { PreservesAspect = true, Enabled = false });
+        var shade = Picture(Surfaces.Paint($"icon shade {size}", size, size, default, 0, (p, box) =>
+        {
+            using var shape = Shapes.Kite(box, size * .2f, size * .06f);
+            p.Inside(shape, () => p.Box(0, size * .62f, size, size * .38f, Tint.Night900, 0, .85f));
+        }), size, size);
+        var frame = Node("frame", size, size).Add(new Image { Sprite = Surfaces.RarityFrame(0, size) });
+        var style = new TextStyle(MathF.Max(22, size * .15f), 900) { Outline = 3 };
+        var (left, right) = (Label("", style, width: size * .55f), Label("", style, width: size * .55f, align: Align.Right));
+        var sign = At(Node("sign", size / 4f, size / 4f).Add(new Image { Enabled = false }), 0, 1, size * .13f, -size * .13f);
+        var lockSign = Icon("lock", size / 3, Tint.Mist, Tint.Night800);
+        lockSign.Enabled = false;
+        var cursor = Cursor(size);
+        At(left, 0, 0, size * .34f, size * .13f);
+        At(right, 1, 0, -size * .34f, size * .13f);
+        var touch = Node("icon", size, size, ground, picture, shade, frame, lockSign, left, right, sign, cursor).Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
+        var icon = new FrameIcon { size = size, picture = picture, frame = frame, sign = sign, left = left, right = right, lockSign = lockSign, cursor = cursor, Filling = fill };
+        icon.Bind(Pressable(touch));
+        return touch.Owner.Add(icon);
     }
 
     private static SceneObject Window(SceneObject content, float width, float height)

@@ -140,7 +140,13 @@ public sealed partial class UiKit(World world)
         var colors = Surfaces.Colors(look);
         label = Label(words, Style.Button(height), colors.Words, align: Align.Center, width: width - height * .9f - (icon == null ? 0 : height * .5f));
         SceneObject face = label.Owner;
-        if (icon != null) face = Row(height * .12f, Icon(icon, (int)(height * .5f), colors.Words, colors.Accent), Fitting(label));
+        Image? signImage = null;
+        if (icon != null)
+        {
+            signImage = Icon(icon, (int)(height * .5f), colors.Words, colors.Accent);
+            (signImage.Owner.Name, label.Owner.Name) = ("sign", "words");
+            face = Row(height * .12f, signImage, Fitting(label));
+        }
         face.Name = "face";
         var root = Surface(Surfaces.Button(look, ButtonState.Normal, height), width, height, face);
         root.Owner.Name = words.Length > 0 ? words : "button";
@@ -151,18 +157,19 @@ public sealed partial class UiKit(World world)
         Move Face(Sprite sprite, Vector2 from, Vector2 to, float seconds) => Move.Frames([sprite], 0).With(Move.Slide(from, to, seconds).On("face"));
         var words1 = Style.Color(colors.Words);
         var grey = Style.Color(Surfaces.DisabledWords);
-        Move Words(Color color) => Move.Tint(color, color, 0).On(icon == null ? "face" : "face/" + words);
+        var greySign = icon == null ? null : Surfaces.Icon(icon, (int)(height * .5f), Surfaces.DisabledWords, Surfaces.DisabledWords);
+        Move Words(Color color, Sprite? sign) => sign == null ? Move.Tint(color, color, 0).On("face") : Move.Tint(color, color, 0).On("face/words").With(Move.Frames([sign], 0).On("face/sign"));
         return root.Owner.Add(new ButtonExpansion
         {
             raycastField = root,
             animator = States(root.Owner,
                 ("in", Face(pressed, default, down, .08f)),
                 ("out", Face(normal, down, default, .12f).With(Move.Scale(.98f, 1, .12f, Eases.OutBack))),
-                ("none", Face(normal, default, default, 0).With(Words(words1))),
+                ("none", Face(normal, default, default, 0).With(Words(words1, signImage?.Sprite))),
                 ("decide", Face(normal, down, default, .12f).With(Move.Scale(.97f, 1, .16f, Eases.OutBack))),
-                ("inactive", Face(disabled, default, default, 0).With(Words(grey))),
-                ("lock", Face(disabled, default, default, 0).With(Words(grey))),
-                ("empty", Face(disabled, default, default, 0).With(Words(grey)))),
+                ("inactive", Face(disabled, default, default, 0).With(Words(grey, greySign))),
+                ("lock", Face(disabled, default, default, 0).With(Words(grey, greySign))),
+                ("empty", Face(disabled, default, default, 0).With(Words(grey, greySign)))),
         });
     }
 

@@ -76,8 +76,8 @@ public class IconSelectableBase : IconBase
         }
     }
 
-    /// <summary>Called once by the builder that makes the cell's parts.</summary>
-    public void Bind(ButtonExpansion button, Image surface)
+    /// <summary>Called once by the builder that makes the cell's parts. Without a surface the cell shows its look itself.</summary>
+    public void Bind(ButtonExpansion button, Image? surface = null)
     {
         (this.button, this.surface) = (button, surface);
         button.onClick += OnButtonPressed;
