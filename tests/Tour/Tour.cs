@@ -35,7 +35,11 @@ public sealed class Visitor(GameHost host)
     public void Open(string sceneTag)
     {
         using var _ = host.World.Enter();
-        Until(() => SceneRoot.Instance.activeScene is { isSceneEnable: true }, "a screen to leave");
+        Until(() =>
+        {
+            if (SceneRoot.Instance.piledScene is { isSceneEnable: true }) SceneRoot.Instance.CloseScene();
+            return SceneRoot.Instance.activeScene is { isSceneEnable: true };
+        }, "a screen to leave");
         SceneRoot.Instance.ChangeScene(sceneTag);
         Reach(sceneTag);
     }
