@@ -23,7 +23,7 @@ public sealed class ContentBattle : IBattleAssets
 
     public Task<BattleCast> GetFighter(int characterId) => people.GetOrAdd(characterId, static id => new(() => Task.Run(() =>
     {
-        var design = Roster.Get(id);
+        var design = ContentFigures.DesignOf(id);
         var fighter = design.Build();
         return new BattleCast(id, design.Name, design.Attribute, design.ToBattle(), CameraMotions.Bake(design.Proportions.Height), fighter.Icon(192))
         {

@@ -11,9 +11,13 @@ public sealed class ContentFigures : IFigures
 {
     private readonly ConcurrentDictionary<int, Lazy<Task<FigureKit>>> made = new();
 
+    /// <summary>How a fighter of the tables looks. The player's own fighter has an id outside the cast's row.</summary>
+    public static FighterDesign DesignOf(int characterId) =>
+        Cast.All.FirstOrDefault(member => member.Id == characterId) is { } member ? Roster.Get(member.Name) : Roster.Get(characterId);
+
     public Task<FigureKit> Get(int characterId) => made.GetOrAdd(characterId, static id => new(() => Task.Run(() =>
     {
-        var fighter = Roster.Get(Cast.All.FirstOrDefault(member => member.Id == id)?.Name ?? "").Build();
+        var fighter = DesignOf(id).Build();
         return new FigureKit(fighter.Model, fighter.Bake());
     }))).Value;
 }

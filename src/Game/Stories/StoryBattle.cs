@@ -1,0 +1,91 @@
+using System.Collections;
+using Vortan.Api;
+using Vortan.Battle;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
+using Vortan.Battle.Setting;
+using Vortan.Core;
+using Vortan.Data.Characters;
+using Vortan.Data.Items;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Game.Battle;
+using Vortan.Game.Shell;
+using Vortan.Net;
+
+namespace Vortan.Game.Stories;
+
+/// <summary>One stage of the story from the press on its button to its rewards. The server opens the battle and judges its end.</summary>
+public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
+{
+    private const int Empty = -1, PartySize = 6, Won = 1, Lost = 0;
+    private const int WinTask = 0, NobodyDownTask = 1, TimeTask = 3;
+
+    private static UserData UserData => UserDataRoot.Instance.UserData;
+
+    public IEnumerator Start()
+    {
+        var party = UserData.party.partyInfo[UserData.party.activePartyIndex];
+        var own = party.characters.Select(static member => member.characterId).Where(static id => id != Empty).Take(stage.battle_entry_person_limit).ToArray();
+        int Sally(int place) => place < own.Length ? own[place] : Empty;
+        var isOpen = false;
+        yield return ClientRequest.Instance.PlayStoryBattle(
+            new PlayStoryBattleRequest(0, stage.story_master_id, (byte)party.id, Sally(0), Sally(1), Sally(2), Sally(3), Sally(4), Sally(5), 0, 0, TimeFunction.NowUnixTime),
+            _ => isOpen = true);
+        if (!isOpen) yield break;
+
+        var seed = root.World.Random.Next(1, int.MaxValue);
+        BattleStart.Run(new BattleOrder(new BattleSetting
+        {
+            playerTeam = new TeamInfo { name = UserData.common.name, randomSeed = seed, battleCharacters = [.. own.Select(OwnFighter)] },
+            enemyTeam = new TeamInfo { randomSeed = ~seed & int.MaxValue, battleCharacters = [.. Opponents().Select(OpponentFighter)] },
+            stage = new StageSetting(stage.battle_stage_id, false), mode = Mode.Ranker, playerInitiative = true, hasIntroAction = true,
+            winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
+        })
+        { ReturnTag = "StoryList", Opponent = new SimpleOpponent(seed, .3f + stage.difficulty_type * .15f), OnEnd = Report });
+    }
+
+    /// <summary>Who waits at the end of this stage; the leader comes first.</summary>
+    public static IEnumerable<story_character_master.Data> OpponentsOf(story_master.Data stage)
+    {
+        var master = DataBaseRoot.Original;
+        if (master.story_party.GetData(stage.enemy_story_party_id) is not { } party) return [];
+        int[] ids =
+        [
+            party.story_party_story_character1_id, party.story_party_story_character2_id, party.story_party_story_character3_id,
+            party.story_party_story_character4_id, party.story_party_story_character5_id, party.story_party_story_character6_id,
+        ];
+        return ids.Where(static id => id > 0).Select(id => master.story_character_master.GetData(id)).OfType<story_character_master.Data>();
+    }
+
+    private IEnumerable<story_character_master.Data> Opponents() => OpponentsOf(stage).Take(Math.Min((int)stage.battle_entry_person_limit, PartySize));
+
+    private static FighterSheet OwnFighter(int id)
+    {
+        var parameters = UserDataRoot.Instance.characterParameter;
+        return new CharacterMasterProxy(id, UserData.unit.unitInfo.First(unit => unit.id == id), parameters.GetRank(id), parameters.GetPlentyRank(id)).ToSheet();
+    }
+
+    private static FighterSheet OpponentFighter(story_character_master.Data row) => new CharacterMasterProxy(NpcTable.Story, row.story_character_id, row.form_id).ToSheet();
+
+    private void Report(BattleOutcome outcome)
+    {
+        var session = UserDataRoot.Instance.sessionInfo;
+        ClientRequest.Instance.GetResultStoryBattle(
+            new GetResultStoryBattleRequest(0, (byte)(outcome.IsWon ? Won : Lost), outcome.IsWon ? Tasks(outcome) : 0, session, 0, TimeFunction.NowUnixTime),
+            _ => StoryList.Gained = outcome.IsWon ? UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD) : null);
+    }
+
+    /// <summary>One decimal digit for each task of the stage, the first one last.</summary>
+    private int Tasks(BattleOutcome outcome)
+    {
+        if (DataBaseRoot.Original.story_challenge_master.GetData(stage.story_challenge_master_id) is not { } tasks) return 0;
+        var isNobodyDown = outcome.Manager.playerTeam.status.varCharaStatus.All(static fighter => !fighter.isDead);
+        int[] kinds = [tasks.challenge1_id, tasks.challenge2_id, tasks.challenge3_id, tasks.challenge4_id, tasks.challenge5_id];
+        int[] limits = [tasks.challenge1_param1, tasks.challenge2_param1, tasks.challenge3_param1, tasks.challenge4_param1, tasks.challenge5_param1];
+        var digits = 0;
+        for (var i = kinds.Length - 1; i >= 0; i--)
+            digits = digits * 10 + (kinds[i] switch { WinTask => true, NobodyDownTask => isNobodyDown, TimeTask => outcome.Seconds <= limits[i], _ => false } ? 1 : 0);
+        return digits;
+    }
+}

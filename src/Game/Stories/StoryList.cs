@@ -1,0 +1,135 @@
+using System.Collections;
+using Vortan.Data.Items;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
+using Vortan.Game.Battle;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Stories;
+
+/// <summary>The episodes of the main story: what is done, what is next, and what is still locked.</summary>
+public sealed class StoryList : SceneBase
+{
+    private readonly Dictionary<int, Sprite> portraits = [];
+    private (story_main.Data Episode, story_master.Data Stage)[] entries = [];
+    private int difficulty;
+
+    /// <summary>What the last battle brought, until the player has seen it.</summary>
+    public static ItemInsAdd? Gained { get; set; }
+
+    public required IconScrollList list { get; init; }
+    public required Text progress { get; init; }
+
+    private static UserData UserData => UserDataRoot.Instance.UserData;
+    private static OriginalMasterData Master => DataBaseRoot.Original;
+
+    [Screen("StoryList")]
+    private static SceneObject View(UiKit ui)
+    {
+        StoryList screen = null!;
+        var back = ui.IconButton("back", size: 96);
+        back.seType = ButtonExpansion.SeType.Back;
+        var (title, progress) = (ui.Label("Main Story", Style.Screen, width: 600), ui.Label("", Style.Caption, Tint.Mist, 600));
+        var (tabs, difficulties, choose) = ui.Tabs(1024, 84, "Normal", "Hard", "Extreme");
+        var (view, list) = ui.List(1080, 1370, () =>
+        {
+            var cell = ui.ListCell(1024, 156, (i, cell) => screen.Fill(i, cell));
+            cell.SetOnButtonPressEvent(i => screen.Play(i));
+            return cell;
+        });
+        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(title, 150, 166), UiKit.TopLeft(progress, 150, 232),
+            UiKit.TopLeft(tabs, 28, 292), UiKit.TopLeft(view, 0, 388));
+        back.onClick += () => screen.Root.ChangeScene("Home");
+        for (var i = 0; i < difficulties.Length; i++)
+        {
+            var chosen = i;
+            difficulties[i].onClick += () => { choose(chosen); screen.Show(chosen); };
+        }
+        return ui.Screen(animation => screen = new StoryList { sceneType = SceneType.Menu, animationContller = animation, list = list, progress = progress },
+            ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
+    }
+
+    public override void SetUpScene()
+    {
+        base.SetUpScene();
+        Show(difficulty);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (Gained != null) Run(ShowGained());
+    }
+
+    private void Show(int chosen)
+    {
+        difficulty = chosen;
+        entries = [.. Master.story_main.data.Select(episode => (episode, Master.story_master.GetData(StageOf(episode))!)).Where(static entry => entry.Item2 != null)];
+        list.Fill(entries.Length);
+        var done = entries.Count(entry => IsCleared(entry.Stage.story_master_id));
+        progress.Content = $"{done} of {entries.Length} cleared";
+        // The next thing to do comes into sight by itself.
+        list.PageSetting(Math.Max(0, Array.FindIndex(entries, entry => !IsCleared(entry.Stage.story_master_id)) - 1), isAuto: false);
+        Run(LoadPortraits());
+    }
+
+    private int StageOf(story_main.Data episode) => difficulty switch
+    {
+        0 => episode.story_master_normal_id,
+        1 => episode.story_master_hard_id,
+        _ => episode.story_master_vortan_id,
+    };
+
+    private void Fill(int index, ListCell cell)
+    {
+        var (episode, stage) = entries[index];
+        var name = $"{episode.story_chapter_id}-{episode.story_episode_id}  {Words.Of(World, Kind.STORY_EPISODE_NAME, episode.story_episode_name_id)}";
+        var look = !IsOpen(stage) ? Surfaces.Cell.Locked : IsCleared(stage.story_master_id) ? Surfaces.Cell.Normal : Surfaces.Cell.Selected;
+        var detail = look switch
+        {
+            Surfaces.Cell.Locked => "Clear the stage before",
+            Surfaces.Cell.Selected => $"Stamina {stage.consumption_stamina}   Strength {Numbers.Grouped(stage.display_difficulty_type)}",
+            _ => $"Cleared   Stamina {stage.consumption_stamina}",
+        };
+        cell.Show(name, detail, Leader(stage) is { } leader ? portraits.GetValueOrDefault(leader) : null, look);
+    }
+
+    private void Play(int index)
+    {
+        var stage = entries[index].Stage;
+        if (IsOpen(stage)) Run(new StoryBattle(Root, stage).Start());
+        else Run(Root.Notice("Clear the stage before this one, and its gate opens."));
+    }
+
+    private IEnumerator LoadPortraits()
+    {
+        var leaders = entries.Select(entry => Leader(entry.Stage)).OfType<int>().Distinct().Where(id => !portraits.ContainsKey(id)).ToArray();
+        var loadings = leaders.Select(World.Service<IBattleAssets>().GetFighter).ToArray();
+        foreach (var (leader, loading) in leaders.Zip(loadings))
+        {
+            yield return loading;
+            if (!loading.IsCompletedSuccessfully) continue;
+            portraits[leader] = new Sprite($"portrait {leader}", loading.Result.Portrait);
+            list.ItemUpdate();
+        }
+    }
+
+    private IEnumerator ShowGained()
+    {
+        var (gained, items) = (Gained!, UserDataRoot.Instance.ItemParameter);
+        Gained = null;
+        var lines = gained.addItemList.Select(item => $"{items.GetItemName(item.category, item.itemId)}  ×{Numbers.Grouped(item.addItemNum)}").Take(8).ToArray();
+        if (lines.Length > 0) yield return Root.Notice(string.Join('\n', lines), "Gained");
+    }
+
+    private static int? Leader(story_master.Data stage) => StoryBattle.OpponentsOf(stage).FirstOrDefault()?.base_character_id;
+    private static bool IsCleared(int stage) => stage <= 0 || UserData.Story.GetStatusData(stage) is { IsClear: true };
+    private static bool IsOpen(story_master.Data stage) => IsCleared(stage.story_unlock_param1) && IsCleared(stage.story_unlock_param2);
+}
