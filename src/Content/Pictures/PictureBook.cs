@@ -92,7 +92,7 @@ public sealed class PictureBook
         Banner("banner_draw", 326, "OldQuay", "Ione");
         Banner("banner_regatta", 326, "OldQuay", "Cob", "Brill");
         Banner("banner_voyage", 326, "GaleGate", "Joss");
-        foreach (var (id, place, people) in new (int, string, string[])[] { (1, "OldQuay", ["Cob"]), (2, "LanternPier", ["Okka"]), (3, "FestivalRing", ["Tovi", "Joss"]) })
+        foreach (var (id, place, people) in new (int, string, string[])[] { (2, "LanternPier", ["Okka"]), (World.Stories.Regatta, "OldQuay", ["Cob"]), (World.Stories.TwoOnOneKite, "FestivalRing", ["Tovi", "Joss"]) })
         {
             Banner($"medal_top_{id}", 326, place, people);
             Banner($"medal_list_{id}", 200, place, people);

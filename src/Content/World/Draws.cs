@@ -48,7 +48,7 @@ internal static class Draws
             master.gasha_series.data.Add(new()
             {
                 gasha_series_id = draw.Id, gasha_series_name_id = draw.Id, gasha_series_disclame_id = 1, gasha_type_id = (short)draw.Tab, display_order = (short)(draw.Id == Tutorial ? 99 : draw.Id),
-                stepup_gasha_flag = (short)(draw.HasSteps ? 1 : 0), return_to_head_flag = 1, key_item_type = None, key_item_id = None, info_uri = 1, chara_list_display_flag = 1, new_gasha_flag = (short)(draw.IsNew ? 1 : 0),
+                stepup_gasha_flag = (short)(draw.HasSteps ? 1 : 0), return_to_head_flag = 1, key_item_type = None, key_item_id = None, info_uri = 1001, chara_list_display_flag = 1, new_gasha_flag = (short)(draw.IsNew ? 1 : 0),
                 begin_date = Dates.Start, end_date = Dates.End,
             });
             foreach (var name in draw.Featured)

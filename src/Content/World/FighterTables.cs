@@ -15,7 +15,7 @@ internal static class FighterTables
 
     private const int WindTag = 15000, CallingTag = 10, WideHatTag = 21, MaskedTag = 22;
     private static readonly string[] artsNames = ["", "Strike", "Shot", "Special", "Extra", "Ultimate"];
-    private static readonly string[] wideHats = ["Ione", "Alder"], masked = ["Kesh", "Toll", "Vane"];
+    private static readonly string[] women = ["Wren", "Ione", "Tovi", "Sela", "Okka", "Neri", "Tansy", "Sabeth", "Brill", "Hester", "Sumac"], nobodyKnows = ["Toll", "Vane", "StrawSam"], wideHats = ["Ione", "Alder"], masked = ["Kesh", "Toll", "Vane"];
 
     private static readonly Wind[] winds = Enum.GetValues<Wind>();
 
@@ -99,6 +99,7 @@ internal static class FighterTables
         {
             character_id = member.Id, character_group_id = Cast.Get(member.Name).Id, character_standard_name_id = member.Id, character_summary_name_id = member.Id, character_status_name_id = member.Id,
             character_rarity = (short)member.Rarity, character_attribute_id = (int)member.Wind, character_battlestyle = (short)member.Style, character_size = (short)member.Build,
+            character_gender = (short)(women.Contains(member.Name) ? 1 : nobodyKnows.Contains(member.Name) ? 2 : 0),
             character_tribe1_id = (int)member.Home, character_tribe2_id = -1, character_card_number = member.IsAvatar ? "001" : $"{member.Id:000}", character_release_flag = isPlayable,
             character_asset_name = member.Asset, friendship_table_id = 1, friendship_item_group_id = 1, show_flag = isPlayable, begin_date = Dates.Start,
             awake_available_flag = (short)(CanAwaken(member) ? 1 : 0),

@@ -9,7 +9,10 @@ public sealed record Product(int Id, string StoreId, int Price, Goods Goods);
 /// <summary>The pin stall, the shop, and what the morning post brings.</summary>
 public static class Offers
 {
-    private const int Good = 1, Ribbons = 2, Draws = 3, Equipment = 4, Keepsakes = 5, Jars = 6, RegattaStall = 1, PinStall = 2, TandemStall = 3;
+    private const int Good = 1, Ribbons = 2, Draws = 3, Equipment = 4, Keepsakes = 5, Jars = 6;
+
+    /// <summary>The stall of an event has the event's number, so that its screens find it.</summary>
+    private const int PinStall = 2, RegattaStall = Stories.Regatta, TandemStall = Stories.TwoOnOneKite;
 
     private sealed record Offer(int Stall, int Tab, Goods Price, Goods Goods, int Times = 0);
 
@@ -47,12 +50,12 @@ public static class Offers
 
     internal static void AddTo(OriginalMasterData master)
     {
-        for (var id = RegattaStall; id <= TandemStall; id++)
+        foreach (var id in new[] { PinStall, RegattaStall, TandemStall })
         {
             int[] tabs = [.. stall.Where(offer => offer.Stall == id).Select(offer => offer.Tab).Distinct().Order().Take(3)];
             master.medal_group_master.data.Add(new medal_group_master.Data
             {
-                medal_group_id = id, list_show_flag = 1, event_flag = (short)(id == RegattaStall ? 1 : 0), creative_id = id, info_id = 1, display_order = id, start_date = Dates.Start, end_date = Dates.End,
+                medal_group_id = id, list_show_flag = 1, event_flag = (short)(id == PinStall ? 0 : 1), creative_id = id, info_id = 1006, display_order = id, start_date = Dates.Start, end_date = Dates.End,
             }.Fill("tab_group#", tabs));
         }
         foreach (var (index, offer) in stall.Index())
