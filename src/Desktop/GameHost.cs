@@ -27,6 +27,7 @@ public sealed class GameHost : IDisposable
         World.AddService<ISoundMixer>(Mixer);
         World.AddService<IFigures>(new ContentFigures());
         World.AddService<IBattleAssets>(new ContentBattle());
+        World.AddService<IPictures>(new ContentPictures(Path.Combine(options.DataFolder, "pictures")));
         if (!isHidden) sound = new SoundOutput(Mixer);
     }
 

@@ -57,7 +57,7 @@ public sealed partial class ContentLint
                     isKnown = true;
                     var category = reference.Item == null ? 0 : row.Numbers[reference.Item.Replace("#", NumberIn(reference.Column, column))];
                     if (value >= 0 && category >= 0 && !Exists(reference, category, value + reference.Added))
-                        gaps.Add($"{reference.Table}.{column}: no {(reference.Item == null ? reference.Target : (Category)category)} {value + reference.Added}");
+                        gaps.Add($"{reference.Table}.{column}: no {(reference.Item == null ? reference.Target : $"row or picture of {(Category)category}")} {value + reference.Added}");
                 }
             if (!isKnown) gaps.Add($"{reference.Table} has no column {reference.Column}.");
         }
@@ -77,10 +77,16 @@ public sealed partial class ContentLint
         row.Texts.TryGetValue(column, out var text) ? text is "" or "-1" ? [] : [text] : row.Numbers[column] < 0 ? [] : [row.Numbers[column].ToString(CultureInfo.InvariantCulture)];
 
     private bool Exists(Reference reference, int category, int id) =>
-        reference.Item != null ? Exists((Category)category, id)
+        reference.Item != null ? Exists((Category)category, id) && HasPicture((Category)category, id)
         : Enum.TryParse<Kind>(reference.Target, out var kind) ? texts[kind].Contains(id)
         : reference.Target.Split('.') is [var table, var column] ? tables[table].Any(row => row.Numbers[column] == id)
         : keys[reference.Target].Contains(id);
+
+    private bool HasPicture(Category category, int id)
+    {
+        var (bundle, name) = PictureBundles.Icon(category, id);
+        return pictures.Has(bundle, name);
+    }
 
     private bool Exists(Category category, int id) => category switch
     {

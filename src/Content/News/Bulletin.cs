@@ -4,6 +4,7 @@ using System.Reflection;
 using System.Text;
 using System.Text.Json;
 using Vortan.Content.Pictures;
+using Vortan.Data.Master;
 
 namespace Vortan.Content.News;
 
@@ -33,7 +34,7 @@ public sealed class Bulletin(PictureBook pictures)
         if (parts is [var language, var list] && list == $"information_{language}.json") return List(language);
         if (parts is not [_, "img", var image]) return null;
         var name = Path.GetFileNameWithoutExtension(image);
-        return notices.Value.Any(notice => notice.Picture == name) ? pictures.Get(PictureBook.Creative + name, name).ToPng() : null;
+        return notices.Value.Any(notice => notice.Picture == name) ? pictures.Get(PictureBundles.Creative + name, name).ToPng() : null;
     }
 
     private static byte[] List(string language) => JsonSerializer.SerializeToUtf8Bytes(notices.Value.Select(notice => new

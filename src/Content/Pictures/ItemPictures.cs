@@ -41,6 +41,7 @@ internal static class ItemPictures
             case Category.AVATAR_COSTUME: Show("coat", ((Blend2[])[(0xFFFDF8, 0xD8D0E4), (0x7AC0F0, 0x2A6AB0), (0xFF8AB0, 0xC8306A), (0xFFF4E4, 0xE0C8A0)])[(id - 1) % 4], id == 4 ? 0xD8483Au : Tint.Lime); break;
             case Category.AVATAR_ACCESSORY: Show(((string[])["goggles", "scarf", "anklebells", "paperhat"])[(id - 1) % 4]); break;
             case Category.PVP_MESSAGE: Show("flag", Flag(id)); break;
+            case Category.FORM_CHANGE: Portraits.Icon(p, Cast.Get("Wren")); break;
             case Category.TITLE: TitlePlate(p, 1); break;
             case Category.FLARION_POINT: p.Icon("star", Middle, Middle, 150, Tint.Gold); break;
             case Category.MISSIONPLAN_POINT: p.Icon("map", Middle, Middle, 150, Tint.Aqua); break;

@@ -3,7 +3,9 @@ using SkiaSharp;
 using Vortan.Content.World;
 using Vortan.Data.Master;
 using Vortan.Engine;
+using Vortan.Engine.Text;
 using Vortan.Look;
+using static Vortan.Data.Master.PictureBundles;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Content.Pictures;
@@ -14,11 +16,6 @@ namespace Vortan.Content.Pictures;
 /// </summary>
 public sealed class PictureBook
 {
-    public const string Creative = "ui/texture/creative/", MenuIcons = "character/data/menuicon/menuicon", Cards = "character/data/detailed/", RibbonIcons = "character/data/zpowericon/zpowericon",
-        GoldRibbonIcons = "character/data/plentyicon/plentyicon", EquipmentIcons = "character/data/equipicon/equipicon", ItemIcons = "general/data/itemspritedata", Titles = "ui/texture/creative/title/",
-        TitlePlates = "ui/texture/charaimages/titleplate", CardFaces = "character/data/artscard", FormIcons = "character/data/ondriformchangeicon/ondriformchangeicon", Parts = "character/data/customizeicon/customizeicon",
-        Signals = "ui/texture/charaimages/messagecharaicon", Cheers = "ui/texture/charaimages/goodpointicon", Slips = "general/data/dispatchspritedata", Logo = "general/data/titlespritedata";
-
     private const int BannerWidth = 1016, FigureWidth = 864, FigureHeight = 1200, Icon = 200;
     private readonly Dictionary<string, Picture> pictures = [];
     private readonly ConcurrentDictionary<string, bool> missing = new();
@@ -30,7 +27,7 @@ public sealed class PictureBook
         DrawsAndShops(master);
         Visits(master);
         ItemsOf(master);
-        Add(Logo, "logo", 1000, 420, p => p.GameName(500, 210, 190));
+        Add(PictureBundles.Logo, "logo", 1000, 420, p => p.GameName(500, 210, 190));
     }
 
     public IEnumerable<Picture> All => pictures.Values;
@@ -44,7 +41,7 @@ public sealed class PictureBook
     {
         if (pictures.TryGetValue(Key(bundle, name), out var picture)) return picture;
         if (missing.TryAdd(Key(bundle, name), true)) Log.Warning($"No picture {bundle}/{name}: a tile stands in for it.");
-        return new Picture(bundle, name, 400, 240, p => Placeholder(p, name));
+        return new Picture(bundle, name, Icon, Icon, p => Placeholder(p, name));
     }
 
     private void Add(string bundle, string name, int width, int height, Action<Painter> paint) => pictures.TryAdd(Key(bundle, name), new Picture(bundle, name, width, height, paint));
@@ -56,8 +53,8 @@ public sealed class PictureBook
     {
         var name = member.Name;
         Add(MenuIcons, $"{member.Id}", Icon, Icon, p => Portraits.Icon(p, member));
-        Add(Cards + member.Asset, "card", 600, 840, p => Portraits.Card(p, member));
-        Add(Cards + member.Asset, "full", FigureWidth, FigureHeight, p => Figure(p, name));
+        Add(PictureBundles.Cards + member.Asset, "card", 600, 840, p => Portraits.Card(p, member));
+        Add(PictureBundles.Cards + member.Asset, "full", FigureWidth, FigureHeight, p => Figure(p, name));
         Add(RibbonIcons, $"{member.Id}", Icon, Icon, p => Portraits.Ribbon(p, member, gold: false));
         Add(GoldRibbonIcons, $"{member.Id}", Icon, Icon, p => Portraits.Ribbon(p, member, gold: true));
         AddCreative($"face_{name}", Icon, Icon, p => Portraits.Icon(p, member));
@@ -140,7 +137,11 @@ public sealed class PictureBook
     {
         void Set(Category category, IEnumerable<int> ids)
         {
-            foreach (var id in ids) Add(ItemIcons, $"{(int)category}_{id}", Icon, Icon, p => Thing(p, category, id));
+            foreach (var id in ids)
+            {
+                var (bundle, name) = PictureBundles.Icon(category, id);
+                Add(bundle, name, Icon, Icon, p => Thing(p, category, id));
+            }
         }
         Set(Category.STONE, [0]);
         Set(Category.QUIB, [0]);
@@ -160,17 +161,19 @@ public sealed class PictureBook
         Set(Category.BLUEPRINT, master.super_equipment_blueprint.data.Select(row => row.item_id));
         Set(Category.FLARION_POINT, [0]);
         Set(Category.MISSIONPLAN_POINT, [0]);
+        Set(Category.AVATAR_COSTUME, master.item_avatar_costume.data.Select(row => (int)row.item_id));
+        Set(Category.AVATAR_ACCESSORY, master.item_avatar_accessory.data.Select(row => (int)row.item_id));
+        Set(Category.FORM_CHANGE, master.avatar_form_change.data.Select(row => (int)row.form_change_id));
         // One picture stands for all of these.
-        Set(Category.EQUIPMENT, [0]);
+        Set(Category.EQUIPMENT, [0, .. master.item_equipment.data.Select(row => row.item_id)]);
         Set(Category.TITLE, [0]);
         Set(Category.PVP_MESSAGE, [0]);
 
-        foreach (var piece in master.item_equipment.data) Add(EquipmentIcons, $"{piece.item_id}", Icon, Icon, p => Thing(p, Category.EQUIPMENT, piece.item_id));
         foreach (var outfit in master.item_avatar_costume.data) Add(Parts, outfit.icon_asset_name, Icon, Icon, p => Thing(p, Category.AVATAR_COSTUME, outfit.item_id));
         foreach (var trinket in master.item_avatar_accessory.data) Add(Parts, trinket.icon_asset_name, Icon, Icon, p => Thing(p, Category.AVATAR_ACCESSORY, trinket.item_id));
         foreach (var signal in master.message_content.data) Add(Signals, signal.message_illust, Icon, Icon, p => Thing(p, Category.PVP_MESSAGE, signal.message_content_id));
         foreach (var (index, cheer) in master.message_category.data.Index()) Add(Cheers, cheer.message_category_icon, Icon, Icon, p => p.Icon(((string[])["fist", "bolt", "heart"])[index % 3], 100, 100, 150));
-        foreach (var form in master.avatar_form_change.data) Add(FormIcons, form.icon_asset_name, Icon, Icon, p => Portraits.Icon(p, Cast.Get("Wren")));
+        foreach (var form in master.avatar_form_change.data) Add(FormIcons, form.icon_asset_name, Icon, Icon, p => Thing(p, Category.FORM_CHANGE, form.form_change_id));
         foreach (var size in master.dispatch_rank.data) Add(Slips, $"slip_{size.dispatch_rank}", Icon, Icon, p => ItemPictures.Slip(p, size.dispatch_rank));
         foreach (var plate in master.item_title_plate.data) Add(TitlePlates, plate.plate_asset_name, 640, 120, p => ItemPictures.TitlePlate(p, plate.title_plate_id));
         foreach (var sleeve in master.cardsleeve_corellation.data) Add(CardFaces, sleeve.card_asset_name, 240, 320, p => ItemPictures.CardBack(p, sleeve.id));
@@ -186,7 +189,8 @@ public sealed class PictureBook
         using var tile = Shapes.Kite(Shapes.Area(8, 8, p.Width - 16, p.Height - 16), 40, 10);
         p.Fill(tile, (Tint.Night600, Tint.Night800));
         p.Edge(tile, 4, Tint.Violet);
-        using var font = new SKFont(SKTypeface.Default, 26);
+        using var font = new SKFont(FontFamily.Main.For('a', 700), 40);
+        font.Size *= Math.Min(1, (p.Width - 40) / font.MeasureText(name));
         using var paint = new SKPaint { IsAntialias = true, Color = Painter.Color(Tint.Mist) };
         p.Canvas.DrawText(name, p.Width / 2, p.Height / 2 + 9, SKTextAlign.Center, font, paint);
     }

@@ -1,0 +1,25 @@
+namespace Vortan.Data.Master;
+
+/// <summary>
+/// Bundles in which pictures lie. Large ones have a bundle each, named after the picture; icons of a kind share one, and their
+/// names are the numbers of what they show.
+/// </summary>
+public static class PictureBundles
+{
+    public const string Creative = "ui/texture/creative/", MenuIcons = "character/data/menuicon/menuicon", Cards = "character/data/detailed/", RibbonIcons = "character/data/zpowericon/zpowericon",
+        GoldRibbonIcons = "character/data/plentyicon/plentyicon", EquipmentIcons = "character/data/equipicon/equipicon", ItemIcons = "general/data/itemspritedata", Titles = "ui/texture/creative/title/",
+        TitlePlates = "ui/texture/charaimages/titleplate", CardFaces = "character/data/artscard", FormIcons = "character/data/ondriformchangeicon/ondriformchangeicon", Parts = "character/data/customizeicon/customizeicon",
+        Signals = "ui/texture/charaimages/messagecharaicon", Cheers = "ui/texture/charaimages/goodpointicon", Slips = "general/data/dispatchspritedata", Logo = "general/data/titlespritedata";
+
+    /// <summary>The picture of anything that can be owned or won.</summary>
+    public static (string Bundle, string Name) Icon(ItemCategory.Type category, int id) => category switch
+    {
+        ItemCategory.Type.CREATE_UNIT => (MenuIcons, $"{id}"),
+        ItemCategory.Type.SHARD => (RibbonIcons, $"{id}"),
+        ItemCategory.Type.PLENTY_SHARD => (GoldRibbonIcons, $"{id}"),
+        ItemCategory.Type.EQUIPMENT when id > 0 => (EquipmentIcons, $"{id}"),
+        // One picture stands for all of a kind.
+        ItemCategory.Type.STONE or ItemCategory.Type.QUIB or ItemCategory.Type.FLARION_POINT or ItemCategory.Type.MISSIONPLAN_POINT or ItemCategory.Type.TITLE or ItemCategory.Type.PVP_MESSAGE => (ItemIcons, $"{(int)category}_0"),
+        _ => (ItemIcons, $"{(int)category}_{id}"),
+    };
+}
