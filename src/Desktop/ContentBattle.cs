@@ -5,15 +5,17 @@ using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
 using Vortan.Content.Portraits;
 using Vortan.Content.Stages;
+using Vortan.Content.World;
+using Vortan.Data.Master;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle;
 
 namespace Vortan.Desktop;
 
 /// <summary>Battles straight from the recipes of fighters and stages, each made once.</summary>
-public sealed class ContentBattle : IBattleAssets
+public sealed class ContentBattle(LanguageMasterData texts) : IBattleAssets
 {
-    private static readonly string[] voices = ["reed", "oak", "lark", "flint", "cloud", "mask"];
+    private const int PortraitSize = 192;
 
     private readonly ConcurrentDictionary<int, Lazy<Task<BattleCast>>> people = new();
     private readonly ConcurrentDictionary<int, Lazy<Task<StageModel>>> stages = new();
@@ -21,13 +23,14 @@ public sealed class ContentBattle : IBattleAssets
     public BattleSystemParam Tuning => FighterSequences.Tuning;
     public IReadOnlyList<int> StageIds { get; } = [.. StageDesign.All.Select(s => s.Id)];
 
-    public Task<BattleCast> GetFighter(int characterId) => people.GetOrAdd(characterId, static id => new(() => Task.Run(() =>
+    public Task<BattleCast> GetFighter(int characterId) => people.GetOrAdd(characterId, id => new(() => Task.Run(() =>
     {
-        var design = ContentFigures.DesignOf(id);
-        var fighter = design.Build();
-        return new BattleCast(id, design.Name, design.Attribute, design.ToBattle(), CameraMotions.Bake(design.Proportions.Height), fighter.Icon(192))
+        var member = Cast.All.FirstOrDefault(m => m.Id == id) ?? Cast.All[0];
+        var design = Roster.Get(member.Name);
+        return new BattleCast(id, design.Name, design.Attribute, design.ToBattle(), CameraMotions.Bake(design.Proportions.Height), design.Build().Icon(PortraitSize))
         {
-            Voice = voices[id % voices.Length], VoicePitch = .94f + id * 7 % 13 * .01f,
+            Voice = Voices.Sheets[Voices.Calls(design.Name)](),
+            ArtsNames = member.ArtsNames(texts),
         };
     }))).Value;
 

@@ -26,7 +26,7 @@ public sealed class GameHost : IDisposable
         World.AddService<IPlatform>(Window);
         World.AddService<ISoundMixer>(Mixer);
         World.AddService<IFigures>(new ContentFigures());
-        World.AddService<IBattleAssets>(new ContentBattle());
+        World.AddService<IBattleAssets>(new ContentBattle(ContentPack.Texts(LanguageKind.English)));
         World.AddService<IPictures>(new ContentPictures(Path.Combine(options.DataFolder, "pictures")));
         if (!isHidden) sound = new SoundOutput(Mixer);
     }

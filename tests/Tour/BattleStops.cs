@@ -43,7 +43,7 @@ public static class BattleStops
         using var _ = v.Host.World.Enter();
         foreach (var canvas in CanvasList.Of(v.Host.World).InOrder.ToArray()) canvas.Owner.Active = true;
         v.Until(() => SceneRoot.Instance.activeScene is { isSceneEnable: true }, "a screen to leave");
-        var request = BattleStart.Run(BattleStart.Between([1, 3, 2], [5, 11, 8], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+        var request = BattleStart.Run(BattleStart.Between([9000, 3, 2], [5, 11, 8], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
         v.Until(() => request.IsDone && SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 12000);
     }
 

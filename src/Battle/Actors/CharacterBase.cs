@@ -160,7 +160,7 @@ public sealed partial class CharacterBase : IBattleCharacter
     {
         if (action.id == 0 && before is { id: not 0 }) ResetLock();
         // A leap that was broken off ends on the ground.
-        if (changed && !IsLock()) position = position with { Y = 0 };
+        if ((changed || kelvoEngine.currentFrame == 0) && !IsLock()) position = position with { Y = 0 };
     }
 
     private Quaternion LookAt(Vector3 place)

@@ -62,7 +62,7 @@ public sealed class ActionBuilder
         return this;
     }
 
-    public ActionBuilder Shot(int at, int until, string template, string reaction, float share = 1, int count = 1, float between = 0, Vector3 bow = default, string? beam = null, int voice = -1)
+    public ActionBuilder Shot(int at, int until, string template, string reaction, float share = 1, int count = 1, float between = 0, Vector3 bow = default, string? beam = null, int voice = -1, string? last = null)
     {
         var key = Add<Keys.Projectile>(TimelineKey.Type.Projectile, at, until);
         key.template.reference = template;
@@ -70,7 +70,9 @@ public sealed class ActionBuilder
         key.launcherNode.nodeId = CharacterNode.Id.h_R_Middle1;
         if (bow != default) (key.movementSourceType, key.customInitialDirection) = (ProjectileConfig.MovementSource.VerocitySine, bow);
         (key.damageStateName, key.damageCoef, key.damageSeCueId, key.damageVoiceCueId, key.hitCount, key.hitDeltaTime) = (reaction, share, 13, voice, count, between);
-        key.damageEffect.reference = "Hit_Energy";
+        key.damageEffect.reference = key.lastDamageEffect.reference = "Hit_Energy";
+        if (last == null) return this;
+        (key.overrideLastDamage, key.lastDamageStateName, key.lastDamageCoef, key.lastDamageSeCueId, key.lastDamageVoiceCueId) = (true, last, share, 12, 6);
         return this;
     }
 
@@ -101,7 +103,8 @@ public sealed class ActionBuilder
     public ActionBuilder Voice(int at, int call) => Sound(at, call, Keys.Sound.CueSheetType.UniqueVoice);
 
     /// <param name="whenHit">Only an attack that reaches its target is worth leaving the player's view.</param>
-    public ActionBuilder Camera(string clip, int at, int until, float fromSeconds = 0, bool whenHit = false)
+    /// <param name="stays">Ends with the action instead of leading back to the player's view.</param>
+    public ActionBuilder Camera(string clip, int at, int until, float fromSeconds = 0, bool whenHit = false, bool stays = false)
     {
         if (whenHit)
         {
@@ -111,7 +114,7 @@ public sealed class ActionBuilder
         var key = Add<Keys.Camera>(TimelineKey.Type.Camera, at, until);
         if (whenHit) (action.timeline.keys[^1].evaluationMethod, action.timeline.keys[^1].evaluatorId) = (EvaluationMethod.Include, 1);
         key.animationClip.reference = clip;
-        (key.startFrame, key.endFrame, key.blendFrame) = (fromSeconds * 60, fromSeconds * 60 + until - at, 12);
+        (key.startFrame, key.endFrame, key.blendFrame) = (fromSeconds * 60, fromSeconds * 60 + until - at, stays ? 0 : 12);
         key.positionBlendCurve = key.rotationBlendCurve = key.scaleBlendCurve = Curve.Linear(0, 1, 1, 0);
         return this;
     }

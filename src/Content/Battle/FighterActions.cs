@@ -127,8 +127,7 @@ public sealed class FighterActions
             "RED" => (2, 10, 0, "ShotBig"), "YEL" => (6, 4, .3f, "Shot"), "PUR" => (4, 5, 1.5f, "Shot"), "GRN" => (4, 6, .6f, "Shot"),
             "BLU" => (5, 5, .9f, "Shot"), "LGT" => (3, 7, 0, "ShotBig"), _ => (1, 0, 0, "ShotBig"),
         };
-        var action = Action(21, "ShotArts").Motion("ShotArts", head: 3).HitsFrom(Hit).Effect(4, Hit, "Gather", Node.h_R_Middle1, attached: true).Sound(2, 9).Voice(Hit - 4, ShotCall)
-            .Camera("ShotArtsCamera", Hit, Hit + 40, Hit / 60f, whenHit: true);
+        var action = Action(21, "ShotArts").Motion("ShotArts", head: 3).HitsFrom(Hit).Effect(4, Hit, "Gather", Node.h_R_Middle1, attached: true).Sound(2, 9).Voice(Hit - 4, ShotCall);
         for (var i = 0; i < kind.Count; i++)
         {
             var (at, isLast) = (Hit + 2 + i * kind.Between, i == kind.Count - 1);
@@ -144,9 +143,9 @@ public sealed class FighterActions
         const int Hit = 2 * Phase;
         var blast = BlowOf("SpecialArts");
         Action(22, "SpecialArts").Motion("SpecialArts", head: 3).HitsFrom(Hit).Effect(0, blast, "Aura", Node.b_C_Pelvis, attached: true).Effect(Hit, blast, "Gather", Node.h_R_Middle1, attached: true)
-            .Sound(0, 9).Voice(Hit, Charge).Darken(Hit, blast + 66, .62f).Camera("SpecialArtsCamera", Hit, blast + 60, Hit / 60f, whenHit: true)
+            .Sound(0, 9).Voice(Hit, Charge).Darken(Hit, blast + 66, .62f).Camera("SpecialArtsCamera", Hit, blast + 10, Hit / 60f, whenHit: true)
             .Effect(blast, blast + 1, "MuzzleBig", Node.h_R_Middle1).Sound(blast, 5).Voice(blast, StrikeHeavy).Shake(blast, 60, 1.1f)
-            .Shot(blast + 1, blast + 58, "BeamHead", "DamageBlow", share: .08f, count: 10, between: .07f, beam: "Beam", voice: Hurt).Script(Hit, blast + 56, new DisableAdjustDistance());
+            .Shot(blast + 1, blast + 58, "BeamHead", "DamageBF", share: .08f, count: 10, between: .07f, beam: "Beam", last: "DamageBlow").Script(Hit, blast + 56, new DisableAdjustDistance());
     }
 
     private void RisingRush()
@@ -154,11 +153,11 @@ public sealed class FighterActions
         var blows = motions["RisingRush"].Blows.Skip(1).Select(t => (int)MathF.Round(t * 60)).ToArray();
         var blast = blows[^1];
         var action = Action(30, "RisingRush").Motion("RisingRush", head: 2).HitsFrom(Phase).Sound(0, 7).Voice(0, Dash).Trail(0, 26, Node.b_C_Chest).Blur(0, 26, 16).Effect(0, blast, "Aura", Node.b_C_Pelvis, attached: true)
-            .Camera("RisingRushCamera", Phase, blast + 50, Phase / 60f, whenHit: true).Darken(Phase, blast + 60, .5f);
+            .Camera("RisingRushCamera", Phase, blast + 10, Phase / 60f, whenHit: true).Darken(Phase, blast + 60, .5f);
         for (var i = 0; i < blows.Length - 1; i++)
             action.Blow(blows[i], i % 2 == 0 ? "DamageHF" : "DamageBF", .12f, "Hit_Heavy", 11, Hurt).Sound(blows[i] - 4, 2).Voice(blows[i] - 5, Strike).Shake(blows[i], 10, 1);
         action.Effect(blast, blast + 1, "MuzzleBig", Node.h_R_Middle1).Sound(blast, 21).Voice(blast, StrikeHeavy).Shake(blast, 50, 1.8f)
-            .Shot(blast + 1, blast + 46, "BeamHead", "DamageBlow", share: .07f, count: 8, between: .07f, beam: "Beam", voice: Fall).Script(Phase, blast + 50, new DisableAdjustDistance());
+            .Shot(blast + 1, blast + 46, "BeamHead", "DamageBF", share: .07f, count: 8, between: .07f, beam: "Beam", last: "DamageBlow").Script(Phase, blast + 50, new DisableAdjustDistance());
     }
 
     private void Defence()
@@ -194,7 +193,7 @@ public sealed class FighterActions
         Action(81, "ChangeOut").Motion("ChangeOut", head: 2).Go(6, 24, up).Sound(6, 18).Script(22, 27, new HideCharacter());
         Action(82, "ForceChangeOut").Motion("ForceChangeOut", head: 1).Label("Out", 6, 7).Go(0, 24, [(0, 0, 0), (1, -5, 3)]).Script(20, 24, new HideCharacter());
         Action(83, "DemoStart").Go(0, 14, down).Motion("DemoStart", head: 0).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Voice(52, Cheer).Shake(13, 12, .8f).Camera("DemoStartCamera", 0, 110);
-        Action(84, "DemoWin").Motion("DemoWin", head: 6, tail: 0).Voice(40, Cheer).Camera("DemoWinCamera", 0, 150).Label("Stay", 100, 150, TimelineLabel.Method.Stop).Lasts(151);
+        Action(84, "DemoWin").Motion("DemoWin", head: 6, tail: 0).Voice(40, Cheer).Camera("DemoWinCamera", 0, 151, stays: true).Label("Stay", 100, 150, TimelineLabel.Method.Stop).Lasts(151);
         Action(85, "DemoLose").Motion("DemoLose");
         foreach (var (id, name) in new[] { (86, "FormChange"), (88, "FormReturn") })
         {

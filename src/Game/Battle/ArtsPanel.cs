@@ -54,8 +54,8 @@ public sealed class ArtsPanel : Component
         var (evade, evadeFill, evadeLost) = ui.Gauge(300, 26, (0xB8FFF8, Tint.Aqua));
         evadeLost.Enabled = false;
         panel.vanish = evadeFill;
-        Put(evade, 92, 32);
-        Put(ui.Label("Evade", new TextStyle(28, 800) { Outline = 4 }), 400, 25);
+        Put(evade, 580, 32);
+        Put(ui.Label("Evade", new TextStyle(28, 800) { Outline = 4 }), 484, 26);
 
         for (var slot = 0; slot < Hand; slot++)
         {

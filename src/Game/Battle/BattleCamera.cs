@@ -32,6 +32,8 @@ public sealed class BattleCamera : Component
     public float Blur { get; set; }
     public override int Stage => Engine.Stage.Cameras;
     public bool IsFilming => filmed != null;
+    /// <summary>Degrees by which the picture looks lower, so that people stand above what covers its lower half.</summary>
+    public float Lift { get; set; }
     /// <summary>Fades only: nothing trembles or streaks.</summary>
     public bool LessMotion { get; set; }
 
@@ -73,6 +75,7 @@ public sealed class BattleCamera : Component
             turn = Quaternion.Slerp(turn, body.Rotation * frame.Rotation, blend.Y);
             lens = float.Lerp(lens, frame.FieldOfView, blend.Z);
         }
+        turn *= Turn.Degrees(Lift, 0, 0);
         if (shake > .01f && !LessMotion)
         {
             var (time, range) = ((float)(World.Clock.Time % 100), shake);

@@ -136,8 +136,9 @@ public sealed class BattleHud : Component
     protected override void OnUpdate()
     {
         var group = display.Get<CanvasGroup>()!;
-        var isFree = IsShown && !ring.Camera.IsFilming;
-        group.Alpha += ((isFree ? 1 : IsShown ? .0f : 0) - group.Alpha) * (1 - MathF.Exp(-16 * World.Clock.Delta));
+        // The great attacks have the picture for themselves.
+        var isWanted = IsShown && !(ring.Camera.IsFilming && ring.Darkness > .05f);
+        group.Alpha += ((isWanted ? 1 : 0) - group.Alpha) * (1 - MathF.Exp(-16 * World.Clock.Delta));
         if (shownTime != ring.Battle.battleTimer) time.Content = Math.Max(0, shownTime = ring.Battle.battleTimer).ToString();
         ShowCombo();
         ShowFinisher();

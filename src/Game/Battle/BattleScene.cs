@@ -127,6 +127,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             case BattleFlow.Finish: Ring.Sounds.StopMusic(); hud.Announce(battle.battleResult == Result.PendByTimeup ? "TIME UP" : "K.O.", 11012); break;
             case BattleFlow.Result:
                 hud.IsShown = false;
+                Ring.Camera.Lift = 10;
                 hud.Hands.IsOff = true;
                 result = BattleResult.Build(Root.Ui, content, Ring, order, onNext: () => Leave(Outcome()), onAgain: Again);
                 Ring.Sounds.Effect(battle.battleResult switch { Result.Win => 11010, Result.Draw => 11009, _ => 11011 });

@@ -13,7 +13,6 @@ public sealed class BattleSounds(World world)
     private static readonly CueSheet common = CueSheets.BattleCommon(), effects = CueSheets.FighterEffects("btl_chr");
 
     private readonly ISoundMixer? mixer = world.FindService<ISoundMixer>();
-    private readonly Dictionary<int, CueSheet> voices = [];
     private readonly List<(SoundClip Clip, double Time)> recent = [];
     private IVoice? music;
 
@@ -21,16 +20,12 @@ public sealed class BattleSounds(World world)
     {
         common.PrepareAsync();
         effects.PrepareAsync();
-        foreach (var fighter in cast.DistinctBy(c => c.Id))
-        {
-            voices[fighter.Id] = CueSheets.Voice($"vc_{fighter.Id}", fighter.Voice, fighter.VoicePitch);
-            voices[fighter.Id].PrepareAsync();
-        }
+        foreach (var fighter in cast) fighter.Voice?.PrepareAsync();
     }
 
     /// <summary>A blow's sound may be of either sheet; their numbers do not meet.</summary>
     public void Effect(int cue, float pan = 0) => Play(common.CueIds.Contains(cue) && cue > 1 ? common : effects, cue, "M_SE", pan);
-    public void Voice(BattleCast cast, int call, float pan = 0) { if (voices.TryGetValue(cast.Id, out var sheet)) Play(sheet, call, "M_VOICE", pan); }
+    public void Voice(BattleCast cast, int call, float pan = 0) { if (cast.Voice is { } sheet) Play(sheet, call, "M_VOICE", pan); }
 
     public void StartMusic(string name)
     {

@@ -34,7 +34,8 @@ public sealed record BattleOrder(BattleSetting Setting)
 /// </summary>
 public static class BattleStart
 {
-    private static readonly int[] attributes = [1, 2, 3, 4, 5, 6, 7];
+    /// <summary>Card numbers of the first two dozen people; the hero comes first.</summary>
+    private static readonly int[] people = [9000, .. Enumerable.Range(2, 23)];
 
     public static SceneRequest Run(BattleOrder order)
     {
@@ -46,8 +47,8 @@ public static class BattleStart
     /// <summary>A friendly fight among people of equal strength, when nobody has asked for a certain one.</summary>
     public static BattleOrder Practice(World world, int size = 3)
     {
-        var people = Enumerable.Range(1, 24).OrderBy(id => id == 1 ? -1 : world.Random.Next(1000)).ToArray();
-        return Between(people[..size], people[size..(size * 2)], world.Random.Next(1, 1 << 30));
+        var chosen = people.Skip(1).OrderBy(_ => world.Random.Next()).Prepend(people[0]).ToArray();
+        return Between(chosen[..size], chosen[size..(size * 2)], world.Random.Next(1, 1 << 30));
     }
 
     public static BattleOrder Between(int[] own, int[] others, int seed, int stage = 0) => new(new BattleSetting
@@ -60,7 +61,7 @@ public static class BattleStart
 
     private static FighterSheet Sheet(int id) => new()
     {
-        character_id = id, level = 100, character_attribute_id = attributes[id % attributes.Length], health_nonboost = 150000 + id * 397 % 11 * 1200,
+        character_id = id, level = 100, health_nonboost = 150000 + id * 397 % 11 * 1200,
         strike_atk_nonboost = 21000 + id * 131 % 7 * 300, strike_def_nonboost = 15000, shot_atk_nonboost = 21000 + id * 53 % 7 * 300, shot_def_nonboost = 15000,
         cri_nonboost = 1200, energy_gauge_recovery_nonboost = 5000, vanish_gauge_recovery = 1000, change_cool_time = 6, guard_strike_prob = 600, guard_shot_prob = 600,
         strikeArts = new() { power = 300, critical = 10, cost = 30, attackParamType = AttackParameterType.Strike, attackAttribute = AttackAttribute.Shock },

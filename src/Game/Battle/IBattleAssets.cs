@@ -2,6 +2,7 @@ using Vortan.Battle.Actors;
 using Vortan.Battle.Tuning;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Sound;
 
 namespace Vortan.Game.Battle;
 
@@ -20,6 +21,6 @@ public sealed record BattleCast(int Id, string Name, string Attribute, BattleCha
 {
     /// <summary>By the kind of their cards: strike, shot, special, extra.</summary>
     public IReadOnlyList<string> ArtsNames { get; init; } = ["Strike", "Shot", "Special", "Extra"];
-    public string Voice { get; init; } = "reed";
-    public float VoicePitch { get; init; } = 1;
+    /// <summary>The fighter's calls.</summary>
+    public CueSheet? Voice { get; init; }
 }
