@@ -55,7 +55,7 @@ public static class BattleStart
     {
         playerTeam = Team(own, seed), enemyTeam = Team(others, ~seed & int.MaxValue), mode = Mode.Ranker, playerInitiative = true, stage = new StageSetting(stage, false),
         winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage), hasIntroAction = true,
-    }) { Opponent = new SimpleOpponent(seed, .45f) };
+    }) { Opponent = new SimpleOpponent(seed, .38f) };
 
     private static TeamInfo Team(int[] people, int seed) => new() { randomSeed = seed, battleCharacters = [.. people.Select(Sheet)] };
 

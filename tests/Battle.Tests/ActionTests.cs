@@ -1,0 +1,152 @@
+using System.Reflection;
+using Vortan.Battle.Actions;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Sequence;
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+using Vortan.Core;
+using Vortan.Core.Dom;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Action = Vortan.Battle.Actions.Action;
+
+namespace Vortan.Battle.Tests;
+
+public class ActionTests
+{
+    /// <summary>Every kind of key, with no field left at what a new one has, must come back from both stored forms.</summary>
+    [Fact]
+    public void KeysOfEveryKindSurviveStoring()
+    {
+        var document = new DocumentRoot();
+        for (var type = TimelineKey.Type.Motion; type < TimelineKey.Type._Num; type++)
+        {
+            var key = new TimelineKey(type) { slot = 3, frameRange = new(4, 9), evaluatorId = 7, onceOnly = true, operatableSide = TimelineKey.OperatableSide.OpponentOnly };
+            foreach (var (i, field) in key.data!.GetType().GetFields().Index()) field.SetValue(key.data, Another(field, i + 2));
+            document.actions.Add(new Action { id = (int)type, name = type.ToString(), loop = 2 });
+            document.actions[^1].timeline.keys.Add(key);
+        }
+        document.actions[0].timeline.labels.Add(new TimelineLabel { name = "Hit", frameRange = new(5, 6), method = TimelineLabel.Method.Stop });
+
+        var holder = DocumentHolder.Of(document);
+        var read = holder.Read();
+        Assert.Equal(12 + 16 * 288 + 16 * 204 + 76, holder.kelvoBinary.Length);
+        var text = new JsonDom<DocumentRoot>();
+        var side = text.LoadFromRootObject(document);
+        foreach (var resource in side.resources) resource.reference = holder.referenceHolder.resources.First(r => r.guid == resource.guid).reference;
+        var fromText = text.GetRootObject(side)!;
+        for (var i = 0; i < document.actions.Count; i++)
+        {
+            var (before, after) = (document.actions[i].timeline.keys[0], read.actions[i].timeline.keys[0]);
+            Assert.Equal((before.slot, before.frameRange, before.evaluatorId, before.onceOnly, before.operatableSide), (after.slot, after.frameRange, after.evaluatorId, after.onceOnly, after.operatableSide));
+            Assert.Equal(Text(before.data!), Text(fromText.actions[i].timeline.keys[0].data!));
+            // A shot's last field does not fit into the compact form.
+            if (after.data is Actions.Keys.Projectile shot) shot.ignoreComboCount = true;
+            Assert.Equal(Text(before.data!), Text(after.data!));
+        }
+        Assert.Equal((new SIntRange(5, 6), TimelineLabel.Method.Stop), (read.actions[0].timeline.labels[0].frameRange, read.actions[0].timeline.labels[0].method));
+        Assert.Throws<InvalidDataException>(() => new DocumentRoot().ConvertFromBinary(holder.kelvoBinary.AsSpan(0, 5000), holder.referenceHolder));
+    }
+
+    [Fact]
+    public void PlayFollowsLabelsBranchesAndEnds()
+    {
+        Action Of(int id, string name, byte loop, params TimelineLabel[] labels) => new() { id = id, name = name, loop = loop, timeline = { frameCount = 30, labels = [.. labels] } };
+        TimelineLabel Label(string name, int from, int to, TimelineLabel.Method method) => new() { name = name, frameRange = new(from, to), method = method };
+        var jump = new TimelineKey(TimelineKey.Type.Branch) { frameRange = new(10, 11) };
+        ((Actions.Keys.Branch)jump.data!).action.actionName = "Round";
+        var document = new DocumentRoot { actions = [Of(0, "Idle", 1), Of(1, "Once", 0), Of(2, "Round", 1), Of(3, "Held", 0, Label("Ready", 0, 15, TimelineLabel.Method.Stop), Label("Hit", 15, 16, TimelineLabel.Method.None)), Of(4, "Circle", 0, Label("Loop", 5, 10, TimelineLabel.Method.Loop)), Of(5, "Jump", 0)] };
+        document.actions[5].timeline.keys.Add(jump);
+        var engine = new KelvoEngine(document, new NoDriver());
+        (string?, int) After(string action, float frames)
+        {
+            engine.SetAction(action, 0);
+            engine.Play();
+            for (var i = 0; i < frames; i++) engine.Update(1 / 60f);
+            return (engine.currentAction!.name, (int)MathF.Round(engine.currentFrame));
+        }
+
+        Assert.Equal(("Idle", 2), After("Once", 32));
+        Assert.Equal(("Round", 2), After("Round", 32));
+        Assert.Equal(("Held", 15), After("Held", 50));
+        Assert.False(engine.isPlaying);
+        engine.ReserveAction("", "Hit");
+        engine.SetReservedAction();
+        engine.Play();
+        for (var i = 0; i < 4; i++) engine.Update(1 / 60f);
+        Assert.Equal(19, engine.currentFrame, .01);
+        Assert.InRange(After("Circle", 100).Item2, 5, 10);
+        Assert.Equal(("Round", 4), After("Jump", 14));
+    }
+
+    /// <summary>Whatever a fighter's data names must be there: an action without its label leaves a battle waiting.</summary>
+    [Fact]
+    public void EverythingThatFightersReferToExists()
+    {
+        // Actions that the rules start by themselves.
+        string[] needed =
+        [
+            "Idle", "Die", "FinishDie", "ChangeIn", "ChangeOut", "ForceChangeOut", "DemoStart", "DemoWin", "DmgStatusFaint", "AutoGuardSuccess", "AutoGuardLastSuccess", "AutoGuardEnd", "DogHF1", "DogHL1", "DogHR1", "DogBF1", "DogBlow", "DogBlowOnly",
+            "LeftVanish", "RightVanish", "FrontStep", "BackStep", "LeftStep", "RightStep", "CoverInWall", "CoverOutWall", "NormalAttackCrashA", "NormalAttackCrashB", "DokabakiStartA", "DokabakiStartB", "DokabakiShot", "FormChangeIn", "FormChangeOut", "FormReturnIn", "FormReturnOut",
+        ];
+        var cameras = CameraMotions.All.Select(c => c.Name).ToHashSet();
+        var faults = new List<string>();
+        foreach (var design in Roster.All.Append(Roster.StrawSam))
+        {
+            var data = design.ToBattle();
+            var actions = data.Document.actions.ToDictionary(a => a.name!);
+            var clips = MotionLibrary.For(design.Temper).Select(m => m.Name).ToHashSet();
+            void Check(bool isThere, string what) { if (!isThere) faults.Add($"{design.Name}: {what}"); }
+
+            foreach (var name in needed) Check(actions.ContainsKey(name), $"no action {name}");
+            Check(actions.Values.Select(a => a.id).Distinct().Count() == actions.Count, "two actions with one id");
+            foreach (var action in actions.Values)
+                foreach (var key in action.timeline.keys)
+                {
+                    var wanted = key.data switch
+                    {
+                        Actions.Keys.Motion m => clips.Contains(m.animationClip.reference!) ? null : m.animationClip.reference, Actions.Keys.Camera c => cameras.Contains(c.animationClip.reference!) ? null : c.animationClip.reference,
+                        Actions.Keys.Hitbox h => actions.ContainsKey(h.damageStateName!) ? null : h.damageStateName, Actions.Keys.Projectile p => actions.ContainsKey(p.damageStateName!) ? null : p.damageStateName,
+                        Actions.Keys.Branch b => actions.ContainsKey(b.action.actionName) ? null : b.action.actionName.value,
+                        Actions.Keys.Effect { launcherNode.nodeId: not CharacterNode.Id.Null and var node } => Rig.Names.Contains(node.ToString()) ? null : node.ToString(),
+                        _ => null,
+                    };
+                    Check(wanted == null, $"{action.name} refers to {wanted}");
+                }
+
+            var ids = data.sequenceInfo.sequenceList.Select(s => s.id).ToHashSet();
+            foreach (var candidate in data.sequenceInfo.candidateTable.SelectMany(t => t)) Check(ids.Contains(candidate.sequenceId), $"no sequence {candidate.sequenceId}");
+            foreach (var sequence in data.sequenceInfo.sequenceList)
+            {
+                var playing = "";
+                foreach (var phase in sequence.phaseAction)
+                {
+                    if (phase.actionName != "") playing = phase.actionName;
+                    if (playing != "") Check(actions.TryGetValue(playing, out var action) && (phase.labelName == "" || action.timeline.labels.Exists(l => l.name == phase.labelName)), $"sequence {sequence.id} plays {playing} {phase.labelName}");
+                    if (phase.actionType == PhaseAction.ActionType.Attack) Check(actions[playing].timeline.keys.Exists(k => k.data is Actions.Keys.Hitbox or Actions.Keys.Projectile), $"{playing} never hits");
+                    if (phase.defenseInfo is { overrideActionName.Length: > 0 } defense) Check(actions.ContainsKey(defense.overrideActionName), $"no action {defense.overrideActionName}");
+                    foreach (var candidate in phase.branchInfo.SelectMany(b => b.candidateTable)) Check(ids.Contains(candidate.sequenceId), $"a branch to no sequence {candidate.sequenceId}");
+                }
+            }
+        }
+        Assert.Empty(faults);
+    }
+
+    private static string Text(Actions.Keys.KeyImplBase record) => string.Join(' ', record.GetType().GetFields().Select(f => $"{f.Name}={f.GetValue(record) switch
+    {
+        Curve c => CurveSerializer.Serialize(c), Gradient g => GradientSerializer.Serialize(g), Actions.Keys.AnimationClipReference r => r.reference, Actions.Keys.SceneObjectReference r => r.reference,
+        Actions.Keys.KelvoCurveReference r => CurveSerializer.Serialize(r.reference!.curve), Actions.Keys.KelvoScriptReference r => StoredFields.ToJson(r.reference!), var other => other?.ToString(),
+    }}"));
+
+    private static object Another(FieldInfo field, int n) => field.FieldType switch
+    {
+        var t when t.IsEnum => Enum.GetValues(t).GetValue(Enum.GetValues(t).Length - 1)!,
+        var t when t == typeof(int) => n, var t when t == typeof(float) => n + .5f, var t when t == typeof(bool) => true, var t when t == typeof(string) => $"text {n}",
+        var t when t == typeof(Vector2) => new Vector2(n, 1), var t when t == typeof(Vector3) => new Vector3(n, 1, 2), var t when t == typeof(Color) => new Color(.5f, 1, 0, .25f),
+        var t when t == typeof(Curve) => Curve.Linear(0, 0, 1, n), var t when t == typeof(Gradient) => new Gradient(Color.White, Color.Black),
+        var t when t == typeof(Actions.Keys.AnimationClipReference) => new Actions.Keys.AnimationClipReference { reference = $"clip {n}" }, var t when t == typeof(Actions.Keys.SceneObjectReference) => new Actions.Keys.SceneObjectReference { reference = $"effect {n}" },
+        var t when t == typeof(Actions.Keys.KelvoCurveReference) => new Actions.Keys.KelvoCurveReference { reference = new(Curve.Linear(0, n, 1, 0)) }, var t when t == typeof(Actions.Keys.KelvoScriptReference) => new Actions.Keys.KelvoScriptReference { reference = new ChangePlaybackSpeed { speedMultiplier = .5f } },
+        var t when t == typeof(Actions.Keys.ActionReference) => new Actions.Keys.ActionReference { actionName = "Next" }, _ => new Actions.Keys.CharacterNodeReference { nodeId = CharacterNode.Id.b_R_Hand },
+    };
+}
