@@ -27,7 +27,7 @@ public sealed class ArtsPanel : Component
     private readonly Func<BattleCast> active;
     private readonly Card[] cards = new Card[Hand];
     private Image energy = null!, vanish = null!;
-    private Text amount = null!;
+    private Text amount = null!, evadeWord = null!;
     private int shownEnergy = -1;
 
     private ArtsPanel(TeamManager team, Func<BattleCast> active) => (this.team, this.active) = (team, active);
@@ -55,7 +55,8 @@ public sealed class ArtsPanel : Component
         evadeLost.Enabled = false;
         panel.vanish = evadeFill;
         Put(evade, 580, 32);
-        Put(ui.Label("Evade", new TextStyle(28, 800) { Outline = 4 }), 484, 26);
+        panel.evadeWord = ui.Label("Evade", new TextStyle(28, 800) { Outline = 4 }, width: 100);
+        Put(panel.evadeWord, 484, 26);
 
         for (var slot = 0; slot < Hand; slot++)
         {
@@ -91,6 +92,10 @@ public sealed class ArtsPanel : Component
         energy.FillAmount = state.energy / Math.Max(1, team.status.revisedTeamStatus.energyMax);
         vanish.FillAmount = state.vanish / 100;
         vanish.Color = team.status.CanSpendVanish() ? Color.White : Color.Hex(0x7E98B0);
+        // The moment in which a step aside pays.
+        var isWarned = team.OpponentTeam.status.currentConditionFlag.Has(Vortan.Battle.Btl.Condition.AttackWarning) && team.status.CanSpendVanish();
+        evadeWord.Color = Color.Hex(isWarned ? Tint.Lime : Tint.White);
+        evadeWord.Transform.LocalScale = new(new Vector2(isWarned ? 1.3f + .1f * MathF.Sin((float)(World.Clock.Time % 10) * 24) : 1), 1);
         if (shownEnergy != (int)state.energy) amount.Content = (shownEnergy = (int)state.energy).ToString();
         for (var slot = 0; slot < Hand; slot++) Show(cards[slot], slot);
     }

@@ -105,6 +105,12 @@ public sealed class BattleCamera : Component
         var beside = side * float.Lerp(1.75f, .8f, MathF.Min(1, share * 1.6f));
         var wantedEye = from - towards * offset.Y * float.Lerp(.8f, 1, share) + aside * beside + Vector3.UnitY * offset.X;
         var wantedLook = from + towards * Math.Max(distance * .62f, .9f) + Vector3.UnitY * float.Lerp(.86f, .78f, share) + aside * beside * float.Lerp(.10f, .3f, share);
+        // A beam is seen from aside, where it crosses the picture.
+        if (Ring.HasBeam)
+        {
+            wantedEye = from - towards * 3.1f + aside * MathF.CopySign(2.3f, side) + Vector3.UnitY * 1.1f;
+            wantedLook = from + towards * (1 + distance * .12f) + Vector3.UnitY * 1.1f;
+        }
         if (role is Vortan.Battle.Btl.FlowRole.Finish or Vortan.Battle.Btl.FlowRole.Result)
         {
             orbit += seconds;

@@ -16,13 +16,13 @@ public sealed class BattleRing : Component, IActorPresentation
 {
     private readonly List<FighterView> fighters = [];
     private readonly Dictionary<int, (FigureKit Kit, BattleCast Cast)> people;
-    private readonly BattleField field;
+    private readonly BattleField bodies;
 
     /// <param name="people">By card number: everybody who fights.</param>
     public BattleRing(Dictionary<int, (FigureKit, BattleCast)> people, IBattlePresentation presentation, StageModel stage)
     {
         (this.people, Presentation, StageModel) = (people, presentation, stage);
-        field = new BattleField(sheet => this.people[sheet.character_id].Cast.Data, this);
+        bodies = new BattleField(sheet => this.people[sheet.character_id].Cast.Data, this);
     }
 
     public IBattlePresentation Presentation { get; }
@@ -42,6 +42,17 @@ public sealed class BattleRing : Component, IActorPresentation
     public float Delta { get; private set; }
     public FighterView? Player => Session == null ? null : ViewOf(Battle.playerTeam);
     public FighterView? Enemy => Session == null ? null : ViewOf(Battle.enemyTeam);
+
+    /// <summary>A stream of energy lies between the fighters.</summary>
+    public bool HasBeam
+    {
+        get
+        {
+            foreach (var shot in bodies.shots.All)
+                if (shot.WithBeam) return true;
+            return false;
+        }
+    }
 
     public event Action<FighterView, FighterView, DamageReactionType, bool>? Hit;
 
@@ -94,7 +105,7 @@ public sealed class BattleRing : Component, IActorPresentation
         Sounds = new BattleSounds(World);
         Sounds.Prepare(people.Values.Select(p => p.Cast));
         Camera = new SceneObject("battle camera", Owner).Add(new BattleCamera { Ring = this });
-        Session = BattleSession.Create(Setting, Content, field, enemyInput: Opponent, presentation: Presentation);
+        Session = BattleSession.Create(Setting, Content, bodies, enemyInput: Opponent, presentation: Presentation);
     }
 
     protected override void OnUpdate()

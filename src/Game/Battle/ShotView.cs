@@ -17,7 +17,7 @@ public sealed class ShotView : Effect
     public ShotView(Projectile shot, FighterView by)
     {
         (Shot, By, Loops) = (shot, by, true);
-        size = shot.WithBeam ? .34f : shot.config.template.reference == "ShotBig" ? .24f : .13f;
+        size = shot.WithBeam ? .26f : shot.config.template.reference == "ShotBig" ? .24f : .13f;
         if (shot.WithBeam) beam = new Beam { Color = by.Color, HalfWidth = .17f };
         place = shot.position;
     }
