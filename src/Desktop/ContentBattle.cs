@@ -25,12 +25,11 @@ public sealed class ContentBattle(LanguageMasterData texts) : IBattleAssets
 
     public Task<BattleCast> GetFighter(int characterId) => people.GetOrAdd(characterId, id => new(() => Task.Run(() =>
     {
-        var member = Cast.All.FirstOrDefault(m => m.Id == id) ?? Cast.All[0];
-        var design = Roster.Get(member.Name);
+        var design = ContentFigures.DesignOf(id);
         return new BattleCast(id, design.Name, design.Attribute, design.ToBattle(), CameraMotions.Bake(design.Proportions.Height), design.Build().Icon(PortraitSize))
         {
             Voice = Voices.Sheets[Voices.Calls(design.Name)](),
-            ArtsNames = member.ArtsNames(texts),
+            ArtsNames = Cast.Get(design.Name).ArtsNames(texts),
         };
     }))).Value;
 
