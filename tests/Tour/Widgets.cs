@@ -24,6 +24,7 @@ public static class Widgets
         new("gallery-effects", v => { Choose(v, 4); for (var i = 0; i < 10; i++) { Thread.Sleep(100); v.Frames(2); } }),
         new("gallery-sweep", v => { Choose(v, 4); v.Tap(.73f, .92f); v.Frames(16); }),
         new("gallery-pictures", v => { Choose(v, 5); for (var i = 0; i < 60; i++) { Thread.Sleep(100); v.Frames(1); } }),
+        new("between-screens", v => { v.Open("WidgetGallery"); using var _ = v.Host.World.Enter(); SceneRoot.Instance.ChangeScene("DebugMenu"); }),
         new("debug-menu", v => v.Open("DebugMenu")),
         new("all-filters", AllFilters),
     ];

@@ -16,12 +16,14 @@ public sealed partial class GeneralRoot
         var ray = Cover("ray", Color.Clear, isTouchTarget: true);
         var fade = Cover("fade", UIFade.colorBlack);
         var dialogFade = Cover("dialog fade", Color.Clear, isTouchTarget: true);
+        var sweep = ui.Sweep();
+        sweep.Owner.SetParent(fade.Owner, keepWorld: false);
         foreach (var cover in new[] { ray, fade, dialogFade }) cover.Owner.Active = false;
 
         var general = new GeneralRoot
         {
             UIRay = ray.Owner.Add(new UIRay()),
-            UIFade = fade.Owner.Add(new UIFade { image = fade }),
+            UIFade = fade.Owner.Add(new UIFade { image = fade, sweep = sweep }),
             UIBackgroundPanel = dialogFade.Owner.Add(new UIDialogFade { image = dialogFade }),
             UILoading = Loading(ui),
             UIHeader = Header.Build(ui),

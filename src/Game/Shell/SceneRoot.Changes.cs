@@ -236,7 +236,7 @@ public sealed partial class SceneRoot
             onLoad?.Invoke();
             if (!isAdditive) Host.ChangeBgmState(next);
             if (!next.isDialog) SetMenuParts(next, isAdditive);
-            if (type == SceneChangeProductionType.Fade && !next.isSceneAnimation) next.ViewActive(true, isForce: true);
+            if (type == SceneChangeProductionType.Fade && (!next.isSceneAnimation || !next.isDialog)) next.ViewActive(true, isForce: true);
             isChange = false;
         }
     }

@@ -12,7 +12,7 @@ namespace Vortan.Game.Shell;
 /// <summary>The frames that screens share.</summary>
 public static class ScreenFrames
 {
-    /// <summary>A full screen: its parts fill one canvas, and come and go softly.</summary>
+    /// <summary>A full screen: its parts fill one canvas. It stands still while the slats of the change hide and show it.</summary>
     public static SceneObject Screen(this UiKit ui, Func<AnimationContller, SceneBase> create, params ReadOnlySpan<Element> children)
     {
         var content = ui.Node("content", 0, 0, children);
@@ -20,8 +20,8 @@ public static class ScreenFrames
         content.Add(new CanvasGroup());
         var canvas = ui.Node("canvas", 0, 0, content).Add(new Canvas());
         var animation = ui.States(content,
-            ("in", Move.Fade(0, 1, .2f)),
-            ("out", Move.Fade(1, 0, .12f)));
+            ("in", Move.Hold(0)),
+            ("out", Move.Hold(0)));
         return Attach(ui, canvas, create(animation));
     }
 

@@ -27,6 +27,7 @@ public sealed class SlatSweep : Component
     public IEnumerator Cover() => Sweep(-1, 0);
     public IEnumerator Clear() => Sweep(0, 1);
 
+    public void ShowCovered() => Show(SweepTime, -1, 0);
     public void Hide() => Show(SweepTime, 0, 1);
 
     protected override void OnCreate()

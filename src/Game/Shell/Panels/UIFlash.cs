@@ -36,13 +36,15 @@ public class UIFlash : UIPanel
     }
 }
 
-/// <summary>Covers a change of screens.</summary>
+/// <summary>Covers a change of screens: slats in the wind, or a colour that somebody asked for.</summary>
 public class UIFade : UIFlash
 {
     public static readonly Color colorWhite = new(1, 1, 1, 1), colorBlack = new(0, 0, 0, 1);
     public const float defaultTime = .15f;
 
     private bool isDisplayLock;
+
+    public SlatSweep? sweep { get; init; }
 
     public Color targetColor { get; private set; } = colorBlack;
     public float targetTime { get; private set; } = defaultTime;
@@ -64,7 +66,8 @@ public class UIFade : UIFlash
     public void ReadyToFadeout()
     {
         display = true;
-        image.Color = targetColor.WithAlpha(1);
+        image.Color = targetColor.WithAlpha(IsSweep ? 0 : 1);
+        if (IsSweep) sweep!.ShowCovered(); else sweep?.Hide();
         image.IsTouchTarget = true;
     }
 
@@ -72,8 +75,18 @@ public class UIFade : UIFlash
     {
         StopAll();
         isDisplayLock = false;
+        sweep?.Hide();
         display = image.IsTouchTarget = false;
         panelState = PanelState.Wait;
+    }
+
+    private bool IsSweep => sweep != null && targetColor == colorBlack && targetTime == defaultTime;
+
+    private IEnumerator Sweep(bool covers)
+    {
+        image.Color = targetColor.WithAlpha(0);
+        sweep!.isBack = SceneRoot.IsExist && SceneRoot.Instance.Host.IsBack;
+        return covers ? sweep.Cover() : sweep.Clear();
     }
 
     private void Play(PanelState state, Func<float, float> alpha)
@@ -86,7 +99,8 @@ public class UIFade : UIFlash
 
         IEnumerator Steps()
         {
-            yield return Ramp(targetTime, eased => image.Color = targetColor.WithAlpha(alpha(eased)));
+            if (IsSweep) yield return Sweep(state == PanelState.In);
+            else yield return Ramp(targetTime, eased => image.Color = targetColor.WithAlpha(alpha(eased)));
             panelState = PanelState.Wait;
             // Last, because routines end when their object is switched off.
             if (state == PanelState.Out) display = image.IsTouchTarget = false;
