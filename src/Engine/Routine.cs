@@ -122,6 +122,9 @@ public sealed class RoutineList
         running.RemoveAll(static r => r.IsDone);
     }
 
+    /// <summary>Whether anything of this component is still going on.</summary>
+    public bool IsBusy(Component owner) => running.Exists(r => r.Owner == owner && !r.IsDone);
+
     internal void StopAll(Component owner)
     {
         for (var i = 0; i < running.Count; i++)

@@ -5,9 +5,12 @@ using Vortan.Backend.Players;
 using Vortan.Content;
 using Vortan.Core;
 using Vortan.Data.Player;
+using Vortan.Battle.Tuning;
 using Vortan.Engine;
+using Vortan.Engine.Drawing;
 using Vortan.Engine.UI;
 using Vortan.Game;
+using Vortan.Game.Battle;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Ui;
@@ -95,6 +98,7 @@ public sealed class StartTests : IDisposable
             DataServer = servers.Addresses.DataServer, MaintenanceServer = servers.Addresses.Maintenance, InfomationAddress = servers.Addresses.Information,
         };
         world.AddService<IFigures>(new NoFigures());
+        world.AddService<IBattleAssets>(new NoFigures());
         world.AddService(ContentPack.Texts(LanguageKind.English));
         GameServices.Add(world, config, folder.FullName, new ServerOptions { Content = new WorldContent(), Folder = "" }.MasterKey);
         GameStart.Run(world, "LocalizeLoad");
@@ -134,8 +138,13 @@ public sealed class StartTests : IDisposable
 
     private void Close() => servers.DisposeAsync().AsTask().Wait();
 
-    private sealed class NoFigures : IFigures
+    private sealed class NoFigures : IFigures, IBattleAssets
     {
+        public BattleSystemParam Tuning => new();
+        public IReadOnlyList<int> StageIds => [];
+        public Task<BattleCast> GetFighter(int characterId) => Task.FromException<BattleCast>(new NotSupportedException());
+        public Task<StageModel> GetStage(int id) => Task.FromException<StageModel>(new NotSupportedException());
+
         public Task<FigureKit> Get(int characterId) => Task.FromException<FigureKit>(new NotSupportedException("Nothing is drawn here."));
     }
 }

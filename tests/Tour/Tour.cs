@@ -31,6 +31,17 @@ public sealed class Visitor(GameHost host)
         }
     }
 
+    /// <summary>Lets real time pass, for pictures that are made on other threads.</summary>
+    public void Wait(int seconds)
+    {
+        var clock = Stopwatch.StartNew();
+        while (clock.Elapsed.TotalSeconds < seconds)
+        {
+            host.World.Step(1 / 60f);
+            Thread.Sleep(15);
+        }
+    }
+
     /// <summary>Changes to a screen and waits until it can be used.</summary>
     public void Open(string sceneTag)
     {

@@ -112,7 +112,7 @@ public sealed partial class SceneRoot
             using (General.UIRay.ActiveScope())
             {
                 yield return EndScene(target);
-                yield return ChangeSceneProduction(type, pattern, Leave, Arrive, onLoad: null, isAdditive: true);
+                yield return ChangeSceneProduction(type, pattern, Leave, Arrive, next: null, isAdditive: true);
             }
             World.Scenes.Active = currentScene?.scene ?? World.Scenes.Active;
             isCloseSceneNow = false;
@@ -198,7 +198,7 @@ public sealed partial class SceneRoot
     /// <summary>Ends with the new screen started.</summary>
     private IEnumerator Switch(SceneBase next, Action? onLoad, SceneChangeProductionType type, FadePattern pattern, bool isAdditive)
     {
-        yield return ChangeSceneProduction(type, pattern, Leave, Arrive, next.BeforeLoad, isAdditive);
+        yield return ChangeSceneProduction(type, pattern, Leave, Arrive, next, isAdditive);
         var isStarted = false;
         next.StartScene(() => isStarted = true);
         while (!isStarted && next.Exists()) yield return null;
@@ -245,7 +245,7 @@ public sealed partial class SceneRoot
     /// What happens while the screen is covered, always in this order: the old screen goes, the player's data is written,
     /// the new one comes, what nobody needs is unloaded, the new one loads.
     /// </summary>
-    private IEnumerator ChangeSceneProduction(SceneChangeProductionType type, FadePattern pattern, Action leave, Action arrive, Action<Action>? onLoad, bool isAdditive)
+    private IEnumerator ChangeSceneProduction(SceneChangeProductionType type, FadePattern pattern, Action leave, Action arrive, SceneBase? next, bool isAdditive)
     {
         var panel = type == SceneChangeProductionType.None ? null : General.UIFade;
         if (panel != null)
@@ -260,11 +260,13 @@ public sealed partial class SceneRoot
         arrive();
         yield return null;
         yield return UnloadSceneProc();
-        if (onLoad != null)
+        if (next != null)
         {
             var isReady = false;
-            onLoad(() => isReady = true);
-            while (!isReady) yield return null;
+            next.BeforeLoad(() => isReady = true);
+            // A screen whose loading failed is shown as it is; the player can leave it at least.
+            while (!isReady && World.Routines.IsBusy(next)) yield return null;
+            if (!isReady) Log.Error($"{next.sceneTag} did not finish loading.");
             yield return null;
         }
         if (panel != null)

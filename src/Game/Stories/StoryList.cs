@@ -3,9 +3,7 @@ using Vortan.Data.Items;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
-using Vortan.Engine.Drawing;
 using Vortan.Engine.Text;
-using Vortan.Game.Battle;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
@@ -17,7 +15,6 @@ namespace Vortan.Game.Stories;
 /// <summary>The episodes of the main story: what is done, what is next, and what is still locked.</summary>
 public sealed class StoryList : SceneBase
 {
-    private readonly Dictionary<int, Sprite> portraits = [];
     private (story_main.Data Episode, story_master.Data Stage)[] entries = [];
     private int difficulty;
 
@@ -77,7 +74,6 @@ public sealed class StoryList : SceneBase
         progress.Content = $"{done} of {entries.Length} cleared";
         // The next thing to do comes into sight by itself.
         list.PageSetting(Math.Max(0, Array.FindIndex(entries, entry => !IsCleared(entry.Stage.story_master_id)) - 1), isAuto: false);
-        Run(LoadPortraits());
     }
 
     private int StageOf(story_main.Data episode) => difficulty switch
@@ -98,7 +94,7 @@ public sealed class StoryList : SceneBase
             Surfaces.Cell.Selected => $"Stamina {stage.consumption_stamina}   Strength {Numbers.Grouped(stage.display_difficulty_type)}",
             _ => $"Cleared   Stamina {stage.consumption_stamina}",
         };
-        cell.Show(name, detail, Leader(stage) is { } leader ? portraits.GetValueOrDefault(leader) : null, look);
+        cell.Show(name, detail, Leader(stage) is { } leader ? FighterPictures.Of(World).Find(leader, this, () => list.ItemSetup(false)) : null, look);
     }
 
     private void Play(int index)
@@ -106,19 +102,6 @@ public sealed class StoryList : SceneBase
         var stage = entries[index].Stage;
         if (IsOpen(stage)) Run(new StoryBattle(Root, stage).Start());
         else Run(Root.Notice("Clear the stage before this one, and its gate opens."));
-    }
-
-    private IEnumerator LoadPortraits()
-    {
-        var leaders = entries.Select(entry => Leader(entry.Stage)).OfType<int>().Distinct().Where(id => !portraits.ContainsKey(id)).ToArray();
-        var loadings = leaders.Select(World.Service<IBattleAssets>().GetFighter).ToArray();
-        foreach (var (leader, loading) in leaders.Zip(loadings))
-        {
-            yield return loading;
-            if (!loading.IsCompletedSuccessfully) continue;
-            portraits[leader] = new Sprite($"portrait {leader}", loading.Result.Portrait);
-            list.ItemUpdate();
-        }
     }
 
     private IEnumerator ShowGained()

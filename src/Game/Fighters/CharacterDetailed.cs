@@ -1,0 +1,105 @@
+using System.Collections;
+using Vortan.Data.Characters;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Battle;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+
+namespace Vortan.Game.Fighters;
+
+/// <summary>One fighter in full, with what he can do.</summary>
+public sealed class CharacterDetailed : SceneBase
+{
+    /// <summary>A value with a bar that compares it with what fighters reach.</summary>
+    private sealed record Value(Text Number, Image Bar, int Most)
+    {
+        public void Show(int value) => (Number.Content, Bar.FillAmount) = (Numbers.Grouped(value), (float)value / Most);
+    }
+
+    private Value[] values = [];
+    private int characterId = CharacterID.Ondri_01_9000;
+
+    public required FigureView figure { get; init; }
+    public required Text nameText { get; init; }
+    public required Text levelText { get; init; }
+    public required Image attribute { get; init; }
+
+    public void Setting(int id) => characterId = id;
+
+    [Screen("CharacterDetailed", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        CharacterDetailed screen = null!;
+        var page = ui.Node("page", 1080, 1920);
+        void Put(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(page, keepWorld: false); }
+
+        var figure = ui.Figure(1080, 1200);
+        var attribute = ui.Picture(Surfaces.AttributeSign("GRN", 80));
+        var (name, level) = (ui.Label("", Style.Name, width: 700), ui.Label("", Style.Number, Tint.Text, 400));
+        var back = ui.IconButton("back", size: 96);
+        back.seType = ButtonExpansion.SeType.Back;
+        var panel = ui.Surface(Surfaces.Paper(), 1024, 560);
+        Put(0, 60, figure);
+        Put(28, 36, back);
+        Put(36, 210, attribute);
+        Put(36, 310, name);
+        Put(28, 1180, panel);
+        Put(76, 1220, level);
+
+        (string Words, string Icon, uint Color, int Most)[] rows =
+        [
+            ("Health", "heart", 0x24B36C, 1_200_000), ("Strike attack", "fist", 0xF0562E, 140_000), ("Strike defence", "shield", 0xE0A020, 90_000),
+            ("Shot attack", "shot", 0x2F9BFF, 140_000), ("Shot defence", "cloak", 0x7A4FD0, 90_000), ("Critical", "burst", 0xE04070, 9_000),
+        ];
+        var values = rows.Select((row, i) =>
+        {
+            var (x, y) = (76 + i % 2 * 480, 1330 + i / 2 * 126);
+            var (number, bar) = (ui.Label("", new TextStyle(40, 900) { Lean = .12f }, Tint.Text, 250, Align.Right), ui.Node("bar", 440, 12).Add(new Image { Color = Style.Color(row.Color), Type = ImageType.Filled }));
+            Put(x, y, ui.Icon(row.Icon, 44, row.Color, row.Color));
+            Put(x + 56, y + 4, ui.Label(row.Words, Style.Caption, Tint.Soft, 240));
+            Put(x + 190, y - 6, number);
+            Put(x, y + 56, ui.Node("back", 440, 12).Add(new Image { Color = Style.Color(Tint.Paper3) }));
+            Put(x, y + 56, bar);
+            return new Value(number, bar, row.Most);
+        }).ToArray();
+
+        back.onClick += () => screen.Root.ChangeScene("CharacterTop");
+        return ui.Screen(animation => screen = new CharacterDetailed
+        {
+            sceneType = SceneType.Info, animationContller = animation, figure = figure, nameText = name, levelText = level, attribute = attribute, values = values,
+        }, ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), page);
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            var loading = World.Service<IBattleAssets>().GetFighter(characterId);
+            yield return loading;
+            if (loading.IsCompletedSuccessfully) attribute.Sprite = Surfaces.AttributeSign(loading.Result.Attribute, 80);
+            Initialize();
+            base.BeforeLoad(loadEvent);
+        }
+    }
+
+    private void Initialize()
+    {
+        figure.Look(new(-.3f, 1.25f, 4.4f), new(0, 1.12f, 0), 27);
+        figure.Show(characterId, "HomeIdle", 8);
+        var (root, row) = (UserDataRoot.Instance, DataBaseRoot.Original.character_property_master.GetData(characterId));
+        nameText.Content = Words.Of(World, LanguageMasterData.Kind.CHARACTER_NAME, row?.character_standard_name_id ?? -1);
+        if (root.UserData.unit.unitInfo.FirstOrDefault(unit => unit.id == characterId) is not { } unit) return;
+        levelText.Content = $"Lv {unit.level}";
+        var stats = new CharacterMasterProxy(characterId, unit, root.characterParameter.GetRank(characterId), root.characterParameter.GetPlentyRank(characterId));
+        int[] numbers = [stats.health, stats.strike_atk, stats.strike_def, stats.shot_atk, stats.shot_def, stats.cri];
+        foreach (var (value, number) in values.Zip(numbers)) value.Show(number);
+    }
+}
