@@ -14,7 +14,7 @@ public static class Widgets
 
     public static IEnumerable<Stop> Stops =>
     [
-        new("gallery-lists", v => { v.Open("WidgetGallery"); v.Frames(40); }),
+        new("gallery-lists", v => { v.Open("WidgetGallery"); for (var i = 0; i < 40; i++) { Thread.Sleep(50); v.Frames(1); } }),
         // A throw: the numbers of this stop are those of a list at full speed.
         new("gallery-lists-in-motion", v => { for (var i = 0; i < 6; i++) v.Drag(.5f, .5f, .5f, .2f, 4); }),
         new("gallery-keys", v => { Choose(v, 0); foreach (var key in new[] { Key.Down, Key.Down, Key.Down, Key.End, Key.Down, Key.Down }) { v.Press(key); v.Frames(40); } }),

@@ -88,10 +88,10 @@ public sealed class ComponentSheet : SceneBase
             ui.Tag("Drop ×2", Tint.Ink, Tint.Lime), ui.Badge("1"), ui.Badge("12"), ui.Badge("99+")));
 
         Put(34, 1264, ui.Heading("Rarity and attributes", 1012));
-        foreach (var (i, wind) in new[] { "RED", "GRN", "LGT" }.Index())
+        foreach (var (i, (fighter, wind)) in new[] { (9, 0), (7, 3), (6, 70) }.Index())
         {
             var icon = ui.FrameIcon(150);
-            icon.ShowFighter(null, wind, i, 50 + i * 20, 3 + i);
+            icon.ShowFighter(fighter, 50 + i * 20, 3 + i, wind, rarity: i);
             Put(34 + i * 168, 1316, icon);
         }
         var at = 0;

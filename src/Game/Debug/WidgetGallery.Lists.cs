@@ -38,7 +38,7 @@ public sealed partial class WidgetGallery
         Put(page, 28, 1110, ui.Heading("5,000 cells in five columns", 1024));
         var (grid, cells) = ui.List(1052, 640, () => ui.FrameIcon(190, (i, icon) =>
         {
-            icon.ShowFighter(null, winds[i % 7], i % 5 / 2, 1 + i % 100, 1 + i % 7);
+            icon.ShowFighter(2 + i % 23, 1 + i % 100, 1 + i % 7);
             icon.look = i % 11 == 3 ? Surfaces.Cell.Selected : i % 13 == 9 ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
         }), columns: 5, gap: 16);
         Put(page, 14, 1150, grid);

@@ -98,12 +98,12 @@ public sealed partial class UiKit
     }
 
     /// <summary>
-    /// A fighter or thing in its frame, alone or as a cell: <c>ui.FrameIcon(180, (i, icon) => icon.ShowFighter(…))</c>.
+    /// A fighter or thing in its frame, alone or as a cell: <c>ui.FrameIcon(180, (i, icon) => icon.ShowFighter(ids[i], levels[i], stars[i]))</c>.
     /// </summary>
     public FrameIcon FrameIcon(int size = 200, Action<int, FrameIcon>? fill = null)
     {
         var ground = Picture(Widgets.FrameIcon.Ground(size, (Tint.Night700, Tint.Night900), null), size, size);
-        var picture = Node("picture", size, size).Add(new Image { PreservesAspect = true, Enabled = false });
+        var art = this.Art(size, size);
         var shade = Picture(Surfaces.Paint($"icon shade {size}", size, size, default, 0, (p, box) =>
         {
             using var shape = Shapes.Kite(box, size * .2f, size * .06f);
@@ -113,13 +113,14 @@ public sealed partial class UiKit
         var style = new TextStyle(MathF.Max(22, size * .15f), 900) { Outline = 3 };
         var (left, right) = (Label("", style, width: size * .55f), Label("", style, width: size * .55f, align: Align.Right));
         var sign = At(Node("sign", size / 4f, size / 4f).Add(new Image { Enabled = false }), 0, 1, size * .13f, -size * .13f);
+        var veil = Picture(Surfaces.Paint($"icon veil {size}", size, size, default, 0, (p, box) => { using var shape = Shapes.Kite(box, size * .2f, size * .06f); p.Fill(shape, Tint.Night800, .72f); }), size, size);
         var lockSign = Icon("lock", size / 3, Tint.Mist, Tint.Night800);
-        lockSign.Enabled = false;
+        veil.Enabled = lockSign.Enabled = false;
         var cursor = Cursor(size);
         At(left, 0, 0, size * .34f, size * .13f);
         At(right, 1, 0, -size * .34f, size * .13f);
-        var touch = Node("icon", size, size, ground, picture, shade, frame, lockSign, left, right, sign, cursor).Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
-        var icon = new FrameIcon { size = size, picture = picture, frame = frame, sign = sign, left = left, right = right, lockSign = lockSign, cursor = cursor, Filling = fill };
+        var touch = Node("icon", size, size, ground, art, shade, veil, frame, lockSign, left, right, sign, cursor).Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
+        var icon = new FrameIcon { size = size, art = art, frame = frame, sign = sign, veil = veil, left = left, right = right, lockSign = lockSign, cursor = cursor, Filling = fill };
         icon.Bind(Pressable(touch));
         return touch.Owner.Add(icon);
     }

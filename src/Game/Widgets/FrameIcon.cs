@@ -1,3 +1,4 @@
+using Vortan.Data.Master;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
@@ -13,11 +14,13 @@ namespace Vortan.Game.Widgets;
 public sealed class FrameIcon : IconSelectableBase
 {
     public required int size { get; init; }
-    public required Image picture { get; init; }
+    public required ArtView art { get; init; }
     public required Image frame { get; init; }
     public required Image sign { get; init; }
     public required Text left { get; init; }
     public required Text right { get; init; }
+    /// <summary>Darkens what is locked.</summary>
+    public required Image veil { get; init; }
     public required Image lockSign { get; init; }
     public required CursorAnimationController cursor { get; init; }
     public Action<int, FrameIcon>? Filling { get; init; }
@@ -28,41 +31,55 @@ public sealed class FrameIcon : IconSelectableBase
         Filling?.Invoke(count, this);
     }
 
-    /// <param name="picture">Until it is loaded a sign stands in for it.</param>
-    /// <param name="attribute">RED, YEL, PUR, GRN, BLU, LGT or DRK.</param>
-    /// <param name="rarity">0 to 2.</param>
     /// <param name="stars">None are shown for 0.</param>
-    public void ShowFighter(Sprite? picture, string attribute, int rarity, int level, int stars, bool isPlus = false)
+    /// <param name="attribute">The tables' own when negative; so is the rarity.</param>
+    public void ShowFighter(int characterId, int level, int stars, int attribute = -1, int rarity = -1)
     {
-        Show(picture ?? Ground(size, Emblem.Attributes[attribute], "fighter"), rarity, $"<size=76%>Lv</size>{level}", stars > 0 ? $"<color=#FFC83D>★{stars}</color>" : "");
-        (sign.Sprite, sign.Enabled) = (Surfaces.AttributeSign(attribute, size / 4, isPlus), true);
+        var row = DataBaseRoot.IsExist ? DataBaseRoot.Original.character_property_master.GetData(characterId) : null;
+        if (attribute < 0) attribute = row?.character_attribute_id ?? -1;
+        var wind = attribute < 0 ? default : Attribute(attribute);
+        var ground = wind.Name == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[wind.Name];
+        Show(Ground(size, ground, "fighter"), rarity < 0 ? row?.character_rarity ?? 0 : rarity, $"<size=76%>Lv</size>{level}", stars > 0 ? $"<color=#FFC83D>★{stars}</color>" : "");
+        if (wind.Name != null) (sign.Sprite, sign.Enabled) = (Surfaces.AttributeSign(wind.Name, size / 4, wind.IsPlus), true);
+        art.Show(PictureBundles.MenuIcons, $"{characterId}");
     }
 
     /// <param name="words">Its count or strength, for example "×12" or "+9".</param>
-    public void ShowThing(Sprite? picture, int rarity, string words = "")
+    public void ShowThing(ItemCategory.Type category, int id, int rarity = 0, string words = "")
     {
-        Show(picture, rarity, "", words);
-        sign.Enabled = false;
+        Show(null, rarity, "", words);
+        var (bundle, name) = PictureBundles.Icon(category, id);
+        art.Show(bundle, name);
     }
 
     /// <summary>A free place, into which something can be put.</summary>
     public void ShowEmpty()
     {
-        ShowThing(Surfaces.Icon("plus", size / 3, 0x8C7FA8), 0);
-        frame.Sprite = Place(size);
+        Show(Place(size), 0, "", "");
+        frame.Enabled = false;
     }
 
     protected override void OnLookChanged(Surfaces.Cell look)
     {
         lockSign.Enabled = look == Surfaces.Cell.Locked;
-        picture.Color = look == Surfaces.Cell.Locked ? Style.Color(0x6A5A94) : Color.White;
+        veil.Enabled = look == Surfaces.Cell.Locked;
         cursor.SetActive(look == Surfaces.Cell.Selected);
     }
 
-    private void Show(Sprite? picture, int rarity, string leftWords, string rightWords)
+    /// <summary>By the numbers of the tables: five winds, the same stronger from 10, light and dark from 70.</summary>
+    private static (string? Name, bool IsPlus) Attribute(int id) => id switch
     {
-        (this.picture.Sprite, this.picture.Enabled) = (picture, picture != null);
-        frame.Sprite = Surfaces.RarityFrame(Math.Clamp(rarity, 0, 2), size);
+        70 or 71 => ("LGT", id == 71),
+        72 or 73 => ("DRK", id == 73),
+        _ => (Emblem.Attributes.Keys.ElementAt(Math.Clamp(id % 10, 0, 4)), id >= 10),
+    };
+
+    private void Show(Sprite? meanwhile, int rarity, string leftWords, string rightWords)
+    {
+        // A picture that is still on its way belongs to what was shown before.
+        art.StopAll();
+        (art.Image.Sprite, art.Image.Enabled) = (meanwhile, meanwhile != null);
+        (frame.Sprite, frame.Enabled, sign.Enabled) = (Surfaces.RarityFrame(Math.Clamp(rarity, 0, 2), size), true, false);
         (left.Content, right.Content) = (leftWords, rightWords);
     }
 
@@ -82,6 +99,8 @@ public sealed class FrameIcon : IconSelectableBase
     private static Sprite Place(int size) => Surfaces.Paint($"free place {size}", size, size, default, 16, (p, box) =>
     {
         using var shape = Shapes.Kite(box, size * .2f, size * .06f);
+        p.Fill(shape, Tint.Night800, .7f);
         p.Edge(shape, 3, Tint.White, .25f, .15f);
+        p.Icon("plus", box.MidX, box.MidY, size * .36f, 0x8C7FA8);
     });
 }
