@@ -32,6 +32,12 @@ public static class BattleStops
             v.Frames(30);
         }),
         new("battle-result", v => v.Frames(150)),
+        new("battle-left", v =>
+        {
+            v.Tap(.66f, .943f);
+            v.Until(() => SceneRoot.Instance.activeScene is { isSceneEnable: true } and not BattleScene, "the screen after the battle");
+            if (v.Host.World.Scenes.All.Any(s => s.Roots.Any(r => r.Name == "ring"))) throw new InvalidOperationException("the ring is still there");
+        }),
     ];
 
     private static BattleScene Scene => (BattleScene)SceneRoot.Instance.activeScene!;
