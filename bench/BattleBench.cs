@@ -1,6 +1,9 @@
 using System.Diagnostics;
 using Vortan.Battle;
+using Vortan.Battle.Actors;
 using Vortan.Battle.Tests.Plain;
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
 
 namespace Vortan.Bench;
 
@@ -13,35 +16,43 @@ public static class BattleBench
 
     public static void Run(bool quick)
     {
-        Speed(quick ? 20 : 300);
-        Memory(quick ? 200 : 2000);
+        Speed("battle", quick ? 20 : 300, static () => new PlainField());
+        // With the bodies, actions and shots that players see.
+        Speed("battle.bodies", quick ? 10 : 100, Bodies);
+        Memory("battle", quick ? 200 : 2000, static () => new PlainField());
+        Memory("battle.bodies", quick ? 200 : 2000, Bodies);
         Soak(quick ? 50 : 1000);
     }
 
-    private static void Speed(int battles)
+    private static readonly Dictionary<int, Lazy<BattleCharacterData>> people = Roster.All.ToDictionary(d => d.Id, d => new Lazy<BattleCharacterData>(d.ToBattle));
+    private static readonly BattleContent real = new(FighterSequences.Tuning, PlainFighters.Content.correlations);
+
+    private static BattleField Bodies() => new(sheet => people[Roster.All[sheet.character_id % Roster.All.Count].Id].Value);
+
+    private static void Speed(string name, int battles, Func<IBattleField> field)
     {
-        Fight(1);
+        for (var seed = 1; seed < 6; seed++) Fight(seed, field);
         var clock = Stopwatch.StartNew();
         long phases = 0, ticks = 0;
         for (var seed = 1; seed <= battles; seed++)
         {
-            var session = Fight(seed);
+            var session = Fight(seed, field);
             phases += session.PhaseCounter;
             ticks += session.Ticks;
         }
         var perTick = clock.Elapsed.TotalMilliseconds / ticks;
-        Console.WriteLine($"battle.phases {phases / clock.Elapsed.TotalSeconds:0} per-second");
-        Console.WriteLine($"battle.tick {perTick:0.00000} ms {perTick / AllowedMilliseconds:0.000}");
+        Console.WriteLine($"{name}.phases {phases / clock.Elapsed.TotalSeconds:0} per-second");
+        Console.WriteLine($"{name}.tick {perTick:0.00000} ms {perTick / AllowedMilliseconds:0.000}");
     }
 
     /// <summary>Both sides idle: nothing happens that would be worth a new object.</summary>
-    private static void Memory(int phases)
+    private static void Memory(string name, int phases, Func<IBattleField> field)
     {
-        var session = Create(1, isIdle: true);
+        var session = Create(1, isIdle: true, field);
         while (session.PhaseCounter < 100) session.Step(BattleManager.TickTime);
         var (before, begin) = (GC.GetAllocatedBytesForCurrentThread(), session.PhaseCounter);
         while (session.PhaseCounter < begin + Math.Min(phases, 500)) session.Step(BattleManager.TickTime);
-        Console.WriteLine($"battle.steady-phase.garbage {(GC.GetAllocatedBytesForCurrentThread() - before) / (double)(session.PhaseCounter - begin):0.0} bytes");
+        Console.WriteLine($"{name}.steady-phase.garbage {(GC.GetAllocatedBytesForCurrentThread() - before) / (double)(session.PhaseCounter - begin):0.0} bytes");
     }
 
     /// <summary>Two machines, a bad line, and not one difference.</summary>
@@ -60,13 +71,17 @@ public static class BattleBench
         Console.WriteLine($"battle.twins.phases {phases} compared\nbattle.twins.stalls {stalls} of-{battles}\nbattle.twins.differences {differences} of-{battles}\nbattle.twins.time {clock.Elapsed.TotalSeconds:0.0} s");
     }
 
-    private static BattleSession Fight(int seed)
+    private static BattleSession Fight(int seed, Func<IBattleField> field)
     {
-        var session = Create(seed, isIdle: false);
+        var session = Create(seed, isIdle: false, field);
         while (!session.HasEnded) session.Step(1);
         return session;
     }
 
-    private static BattleSession Create(int seed, bool isIdle) => BattleSession.Create(
-        PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed)), PlainFighters.Content, new PlainField(), isIdle ? null : new PlainBot(seed), isIdle ? null : new PlainBot(~seed));
+    private static BattleSession Create(int seed, bool isIdle, Func<IBattleField> field)
+    {
+        var bodies = field();
+        return BattleSession.Create(
+            PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed)), bodies is BattleField ? real : PlainFighters.Content, bodies, isIdle ? null : new PlainBot(seed), isIdle ? null : new PlainBot(~seed));
+    }
 }

@@ -120,12 +120,16 @@ public sealed partial class KelvoEngine
     private Action? HandleReservedBranch(float cFrame, float nFrame, out float frame, out string label)
     {
         (frame, label) = (0, "");
-        if (reservedBranches.Count == 0 || reservedBranches.FindIndex(b => cFrame <= b.Timing && b.Timing <= nFrame) is not (>= 0 and var index)) return null;
+        var index = 0;
+        while (index < reservedBranches.Count && !(cFrame <= reservedBranches[index].Timing && reservedBranches[index].Timing <= nFrame)) index++;
+        if (index == reservedBranches.Count) return null;
         var branch = reservedBranches[index].Branch;
         reservedBranches.RemoveAt(index);
         frame = branch.toPrevAction && branch.toPrevActionFrame ? prevActionFrame : branch.actionFrame;
         if (branch.toPrevAction) return prevAction;
         if (branch.frameFactor == Keys.Branch.FrameFactor.Label) label = branch.label ?? "";
-        return document.actions.Find(a => a.name == branch.action.actionName.value);
+        return Named(branch.action.actionName);
     }
+
+    private Action? Named(string name) => document.actions.Find(a => a.name == name);
 }

@@ -115,7 +115,7 @@ public sealed class FighterActions
             action.Trail(blows[i] - 6, blows[i] + 6, i == 1 ? Node.b_L_Hand : Node.b_R_Hand).Sound(blows[i] - 4, isLast ? 2 : 1).Voice(blows[i] - 5, isLast ? StrikeHeavy : Strike)
                 .Blow(blows[i], isLast ? reactions[^1] : reactions[i % 2], isLast ? .5f : .25f, isLast ? "Hit_Heavy" : "Hit_Light", isLast ? 12 : 10, isLast ? Fall : Hurt);
         }
-        action.Shake(blows[^1], 18, 1.8f).Camera("StrikeArtsCamera", Phase, blows[^1] + 26, Phase / 60f, whenHit: true);
+        action.Shake(blows[^1], 18, 1.8f).Camera("StrikeArtsCamera", Phase, blows[^1] + 9, Phase / 60f, whenHit: true);
     }
 
     /// <summary>Everybody shoots in the way of his attribute.</summary>

@@ -12,7 +12,7 @@ namespace Vortan.Game.Battle;
 /// </summary>
 public sealed class BattleCamera : Component
 {
-    private const float SideLimit = 1, Softness = 7, FieldOfView = 50;
+    private const float SideLimit = 1, Nearest = 2, Softness = 7, FieldOfView = 50;
     /// <summary>From the fighter's feet, when both stand close together and far apart: height and distance behind him.</summary>
     private static readonly Vector2 near = new(1.66f, 2.5f), far = new(1.9f, 2.9f);
 
@@ -118,6 +118,9 @@ public sealed class BattleCamera : Component
         }
         var ease = isPlaced ? 1 - MathF.Exp(-Softness * seconds) : 1;
         (eye, lookAt, isPlaced) = (Vector3.Lerp(eye, wantedEye, ease), Vector3.Lerp(lookAt, wantedLook, ease), true);
+        // Who is thrown back must not fly into the picture.
+        var room = eye - (own.position with { Y = eye.Y });
+        if (room.Length() is > .01f and < Nearest) eye = own.position with { Y = eye.Y } + room * (Nearest / room.Length());
     }
 
     private void ShowSpeed(CharacterBase other)

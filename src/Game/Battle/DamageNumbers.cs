@@ -10,7 +10,7 @@ namespace Vortan.Game.Battle;
 /// <summary>Numbers that leap from whoever is struck. Quick hits add up in one number instead of covering each other.</summary>
 public sealed class DamageNumbers : Component
 {
-    private const float Life = .95f, Joins = .32f;
+    private const float Life = .95f, Joins = .36f, Leaves = .14f;
 
     private sealed class Number(SceneObject root, Text value, Text kind)
     {
@@ -49,6 +49,9 @@ public sealed class DamageNumbers : Component
         var number = Array.Find(numbers, n => n.Of == target && n.Age < Joins);
         if (number == null)
         {
+            // The one before makes room.
+            foreach (var before in numbers)
+                if (before.Of == target) before.Age = Math.Max(before.Age, Life - Leaves);
             number = numbers.MaxBy(n => n.Age)!;
             (number.Of, number.Sum) = (target, 0);
             number.Place = target.Chara.chest + new Vector3((World.Random.NextSingle() - .5f) * .5f, .25f + World.Random.NextSingle() * .2f, 0);
