@@ -5,6 +5,9 @@ namespace Vortan.Content.World;
 /// <summary>Help pages, the guide, banners, ranks and signals.</summary>
 internal static class Notices
 {
+    /// <summary>What the touch of a banner does.</summary>
+    private const int ChangeScene = 1;
+
     public static void AddTo(OriginalMasterData master)
     {
         // Two pages of help for each subject.
@@ -24,7 +27,13 @@ internal static class Notices
         Banner(master, 1, "banner_draw", 1);
         Banner(master, 2, "banner_regatta", 2);
         Banner(master, 3, "banner_voyage", 3);
-        master.event_recommend.data.Add(new() { event_recommend_id = 1, action_type = 0, action_info = "", banner_resource = "banner_regatta", event_recommend_detail_id = 1, begin_date = Dates.Start, end_date = Dates.End });
+        foreach (var (index, (picture, screen)) in new[] { ("banner_draw", "GachaTop"), ("banner_regatta", "StoryList_2"), ("banner_voyage", "MissionList") }.Index())
+        {
+            master.event_recommend.data.Add(new()
+            {
+                event_recommend_id = index + 1, action_type = ChangeScene, action_info = screen, banner_resource = picture, event_recommend_detail_id = index + 1, begin_date = Dates.Start, end_date = Dates.End,
+            });
+        }
         for (short reason = 1; reason <= 3; reason++) master.alert_reason.data.Add(new() { alert_reason_id = reason, alert_reason_name_id = reason, sort_param = reason });
 
         for (var rank = 1; rank <= 16; rank++)

@@ -59,12 +59,14 @@ public sealed partial class Home
         var story = Mode(624, 438, Tiles.ModeLook.Story, "book", "Story", "The nine winds");
 
         var name = ui.Label("", new TextStyle(34, 800) { Lean = .12f, Shadow = new(0, 4) }, width: 500);
-        Put(36, 1440, name);
+        Put(36, 1180, name);
+        var banners = EventBanner.Make(ui);
+        Put(24, 1240, banners);
 
         return ui.Screen(animation => new Home
         {
             sceneType = SceneType.Home, animationContller = animation, figure = figure, voiceRay = ui.Pressable(touch), storyButton = story, eventButton = events, onlineButton = versus,
-            missions = missions, presents = presents, vip = vip, others = [news, movies, friends], nameText = name,
+            missions = missions, presents = presents, vip = vip, banners = banners, others = [news, movies, friends], nameText = name,
         }, ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), page);
     }
 }

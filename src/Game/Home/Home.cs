@@ -29,6 +29,7 @@ public sealed partial class Home : SceneBase
     public required Corner presents { get; init; }
     public required Corner vip { get; init; }
     public required Corner[] others { get; init; }
+    public required EventBanner banners { get; init; }
     public required Text nameText { get; init; }
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
@@ -54,6 +55,7 @@ public sealed partial class Home : SceneBase
             leader = Leader(UserData.party) ?? leader;
             nameText.Content = UserData.common.name;
             presents.Badge.SetNumber(UserData.Notification.PresentBadge);
+            banners.Setup(UserData.Notification.EventBannerList);
             missions.Badge.SetNumber(UserData.Notification.NotificationStatus.MissionCount);
         }
         if (leader == characterId) return;
@@ -78,6 +80,7 @@ public sealed partial class Home : SceneBase
         eventButton.onClick += () => Go("StoryList");
         onlineButton.onClick += () => Go("OnlineBattleTop");
         foreach (var corner in (Corner[])[missions, presents, vip, .. others]) corner.Button.onClick += () => Go(corner.SceneTag);
+        banners.onGo = Go;
         voiceRay.onClick += () => figure.Play("HomeGreet", thenLoop: "HomeIdle");
         voiceRay.onLongPress += () => Go("CharacterDetailed");
     }

@@ -39,7 +39,7 @@ public sealed partial class UiKit
     /// Pages that are turned by a finger, by arrows or by themselves, with a dot for each. A page is as large as the
     /// window: <c>var pages = ui.Pages(1024, 400, () => banner, isLoop: true); pages.List.Fill(5);</c>
     /// </summary>
-    public (SceneObject Root, FixedScrollRect View, IconScrollList List, DotPagenation Dots, FeedPager Pager) Pages(float width, float height, Func<IconBase> page, bool isLoop = false, float autoTime = 0)
+    public (SceneObject Root, FixedScrollRect View, IconScrollList List, DotPagenation Dots, FeedPager Pager) Pages(float width, float height, Func<IconBase> page, bool isLoop = false, float autoTime = 0, bool hasArrows = true)
     {
         var content = Node("content");
         content.Rect.Pin(new(0, 1), default, new(width, height));
@@ -57,8 +57,9 @@ public sealed partial class UiKit
             arrow.seType = ButtonExpansion.SeType.Arrow;
             return At(arrow, side, .5f, x);
         }
-        var (back, next) = (Arrow("back", 0, 30), Arrow("next", 1, -30));
-        var root = Node("pages", width, height, window, back, next, At(dots, .5f, 0, 0, -34));
+        var root = Node("pages", width, height, window, At(dots, .5f, 0, 0, -34));
+        var (back, next) = hasArrows ? (Arrow("back", 0, 30), Arrow("next", 1, -30)) : default;
+        foreach (var arrow in new[] { back, next }) arrow?.Owner.SetParent(root, keepWorld: false);
         var pager = root.Add(new FeedPager { backButton = back, forwardButton = next, fixedScrollRect = view, dots = dots });
         return (root, view, list, dots, pager);
     }

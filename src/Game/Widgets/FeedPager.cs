@@ -2,11 +2,11 @@ using Vortan.Engine;
 
 namespace Vortan.Game.Widgets;
 
-/// <summary>Arrows and dots beside pages. An arrow that leads nowhere is hidden.</summary>
+/// <summary>Arrows, if any, and dots beside pages. An arrow that leads nowhere is hidden.</summary>
 public sealed class FeedPager : Component
 {
-    public required ButtonExpansion backButton { get; init; }
-    public required ButtonExpansion forwardButton { get; init; }
+    public ButtonExpansion? backButton { get; init; }
+    public ButtonExpansion? forwardButton { get; init; }
     public required FixedScrollRect fixedScrollRect { get; init; }
     public DotPagenation? dots { get; init; }
 
@@ -24,13 +24,13 @@ public sealed class FeedPager : Component
     public void SetButtonActive(bool isActive)
     {
         foreach (var button in new[] { backButton, forwardButton })
-            if (isActive) button.Active(isForce: true); else button.Disable();
+            if (isActive) button?.Active(isForce: true); else button?.Disable();
     }
 
     protected override void OnCreate()
     {
-        backButton.AddOnClickEvent(fixedScrollRect.ForceBack);
-        forwardButton.AddOnClickEvent(fixedScrollRect.ForceNext);
+        backButton?.AddOnClickEvent(fixedScrollRect.ForceBack);
+        forwardButton?.AddOnClickEvent(fixedScrollRect.ForceNext);
         iconScrollList.SetPageChangeEvent(Show);
     }
 
@@ -38,7 +38,7 @@ public sealed class FeedPager : Component
     {
         var (page, count, isLoop) = (iconScrollList.page, iconScrollList.iconCount, iconScrollList.isLoop);
         dots?.Setup(page, count > 1 ? count : 0);
-        backButton.Owner.Active = isLoop ? count > 1 : page > 0;
-        forwardButton.Owner.Active = isLoop ? count > 1 : page < count - 1;
+        backButton?.Owner.Active = isLoop ? count > 1 : page > 0;
+        forwardButton?.Owner.Active = isLoop ? count > 1 : page < count - 1;
     }
 }

@@ -1,0 +1,86 @@
+using Vortan.Data.Master;
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Home;
+
+/// <summary>What goes on at the moment: pictures that turn by themselves and lead to their screens.</summary>
+public sealed class EventBanner : Component
+{
+    // The pictures' own shape, so that nothing is cut off.
+    public const float Width = 648, Height = 208;
+    private const float TurnTime = 5;
+
+    private List<Api.EventBanner> banners = [];
+    private FeedPager pager = null!;
+
+    /// <summary>Called with the tag of the screen that a banner stands for.</summary>
+    public Action<string>? onGo { get; set; }
+
+    public static EventBanner Make(UiKit ui)
+    {
+        var carousel = new EventBanner();
+        var pages = ui.Pages(Width, Height, () => carousel.Page(ui), isLoop: true, TurnTime, hasArrows: false);
+        carousel.pager = pages.Pager;
+        return pages.Root.Add(carousel);
+    }
+
+    public void Setup(List<Api.EventBanner> list)
+    {
+        Owner.Active = list.Count > 0;
+        if (list.Count == 0) return;
+        banners = list;
+        pager.Setup(list.Count);
+    }
+
+    private EventBannerItem Page(UiKit ui)
+    {
+        var picture = ui.Art(Width - 16, Height - 8);
+        picture.Image.Owner.Add(new ImageMask { MaskTexture = Surfaces.Paint("banner mask", (int)Width, (int)Height, default, 0, static (p, box) =>
+        {
+            using var kite = Shapes.Kite(box, 34);
+            p.Fill(kite, Tint.White);
+        }).Texture });
+        var words = ui.Label("", new TextStyle(34, 900) { Lean = .12f, Shadow = new(0, 4) }, Tint.White, 350, height: Height - 40);
+        words.Overflow = Overflow.Wrap;
+        var edge = ui.Picture(Surfaces.Paint("banner edge", (int)Width - 16, (int)Height - 8, default, 0, static (p, box) =>
+        {
+            using var kite = Shapes.Kite(box, 34);
+            p.Edge(kite, 5, Tint.White);
+        }));
+        foreach (var part in new[] { UiKit.TopLeft(words, 32, 16), edge.Owner }) part.SetParent(picture.Owner, keepWorld: false);
+        var button = ui.Pressable(picture.Image);
+        var item = ui.Node("banner", Width, Height, picture.Image).Add(new EventBannerItem { picture = picture, words = words, carousel = this });
+        button.onClick += item.OnBannerPressed;
+        return item;
+    }
+
+    private sealed class EventBannerItem : IconBase
+    {
+        private Api.EventBanner? bannerData;
+
+        public required ArtView picture { get; init; }
+        public required Text words { get; init; }
+        public required EventBanner carousel { get; init; }
+
+        public override void UpdateItem(int count)
+        {
+            base.UpdateItem(count);
+            if (bannerData == carousel.banners[count]) return;
+            bannerData = carousel.banners[count];
+            picture.Show(PictureBundles.Creative + bannerData.BannerResource.Str, bannerData.BannerResource.Str!);
+            words.Content = DataBaseRoot.Original.event_recommend.GetData(bannerData.BannerId) is { } row ? Words.Of(World, Kind.RECOMMEND_DETAIL, row.event_recommend_detail_id) : "";
+        }
+
+        public void OnBannerPressed()
+        {
+            // What follows the first part of a tag is for the screen itself.
+            if (bannerData is { ActionType: 1 }) carousel.onGo?.Invoke(bannerData.ActionInfo.Str!.Split('_')[0]);
+        }
+    }
+}
