@@ -156,7 +156,7 @@ public sealed class ListTests : IDisposable
         var ends = stage.Ui.Pages(1000, 400, () => stage.Ui.Node("page", 1000, 400).Add(new Page()));
         stage.Show(ends.Root);
         ends.Pager.Setup(2);
-        Assert.Equal((false, true), (ends.Pager.backButton.Owner.Active, ends.Pager.forwardButton.Owner.Active));
+        Assert.Equal((false, true), (ends.Pager.backButton!.Owner.Active, ends.Pager.forwardButton!.Owner.Active));
         ends.View.ForceNext();
         stage.Frames(30);
         Assert.Equal((true, false), (ends.Pager.backButton.Owner.Active, ends.Pager.forwardButton.Owner.Active));

@@ -46,7 +46,7 @@ public sealed class EventBanner : Component
             using var kite = Shapes.Kite(box, 34);
             p.Fill(kite, Tint.White);
         }).Texture });
-        var words = ui.Label("", new TextStyle(34, 900) { Lean = .12f, Shadow = new(0, 4) }, Tint.White, 350, height: Height - 40);
+        var words = ui.Label("", new TextStyle(34, 900) { Lean = .12f, Shadow = new(0, 4) }, Tint.White, 300, height: Height - 40);
         words.Overflow = Overflow.Wrap;
         var edge = ui.Picture(Surfaces.Paint("banner edge", (int)Width - 16, (int)Height - 8, default, 0, static (p, box) =>
         {
