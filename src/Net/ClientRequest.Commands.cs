@@ -36,14 +36,20 @@ public sealed partial class ClientRequest
     public IEnumerator GetStoryModeStatus() => Pages(page => new GetStoryModeStatusRequest(0, page), static a => a.LastPage);
     public IEnumerator GetTrainingSpot(short trainingType = 0) => Pages(page => new GetTrainingSpotRequest(0, trainingType, page), static a => a.LastPage);
 
+    public IEnumerator GetGashaInfo(Action<GetGashaInfoResponse> onPage) => Pages(page => new GetGashaInfoRequest(0, page), static a => a.LastPage, onPage);
+
     /// <summary>Asks for one page after another. A page that never came ends the list; its failure has been shown.</summary>
-    private IEnumerator Pages<TResponse>(Func<byte, IRequest<TResponse>> request, Func<TResponse, int> lastPage) where TResponse : Response
+    private IEnumerator Pages<TResponse>(Func<byte, IRequest<TResponse>> request, Func<TResponse, int> lastPage, Action<TResponse>? onPage = null) where TResponse : Response
     {
         var last = 1;
         for (var page = 1; page <= last; page++)
         {
             last = 0;
-            yield return Request(request((byte)page), answer => last = lastPage(answer));
+            yield return Request(request((byte)page), answer =>
+            {
+                last = lastPage(answer);
+                onPage?.Invoke(answer);
+            });
         }
     }
 }
