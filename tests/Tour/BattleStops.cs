@@ -12,13 +12,23 @@ public static class BattleStops
 {
     public static IEnumerable<Stop> All =>
     [
-        new("battle-start", v => { Begin(v); v.Frames(70); }),
+        new("battle-versus", v => { Begin(v); v.Frames(40); }),
+        new("battle-start", v => { v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 12000); v.Frames(70); }),
         new("battle-fight", v => { SkipIntro(v); v.Frames(60); }),
         new("battle-tap", v => { Until(v, b => b.playerTeam.activeChara.isActionInProgress == false); Hand(v).OnTap(); UntilHit(v); v.Frames(2); }),
         new("battle-strike", v => { Play(v, ArtsType.Strike); UntilHit(v); v.Frames(10); UntilHit(v); v.Frames(1); }),
         new("battle-shot", v => { Play(v, ArtsType.Shot); v.Until(() => Ring.Owner.AllInChildren<ShotView>().Any(), "a shot"); v.Frames(4); }),
         new("battle-beam", v => { Play(v, ArtsType.Special); v.Until(() => Ring.Owner.AllInChildren<ShotView>().Any(s => s.Shot.WithBeam), "a beam"); v.Frames(24); }),
         new("battle-hits", v => { UntilHit(v); v.Frames(30); }),
+        new("battle-finisher", v =>
+        {
+            Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+            Ring.Battle.playerTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+            v.Frames(20);
+            Ring.Battle.playerTeam.OnStartRisingRush();
+            v.Until(() => Ring.HasBeam, "the finishing blast");
+            v.Frames(22);
+        }),
         new("battle-change", v => { v.Frames(60); Ring.Battle.playerTeam.status.ClearCoolTime(1); Ring.Battle.playerTeam.OnClickCharaButton(1); Until(v, b => b.playerTeam.activeCharaIndex != 0); v.Frames(22); }),
         new("battle-pause", v => { v.Frames(90); v.Press(Engine.Input.Key.Back); v.Frames(20); }),
         new("battle-win", v =>
@@ -50,7 +60,7 @@ public static class BattleStops
         foreach (var canvas in CanvasList.Of(v.Host.World).InOrder.ToArray()) canvas.Owner.Active = true;
         v.Until(() => SceneRoot.Instance.activeScene is { isSceneEnable: true }, "a screen to leave");
         var request = BattleStart.Run(BattleStart.Between([9000, 3, 2], [5, 11, 8], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
-        v.Until(() => request.IsDone && SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 12000);
+        v.Until(() => request.IsDone, "the way to the battle", 12000);
     }
 
     private static void SkipIntro(Visitor v)

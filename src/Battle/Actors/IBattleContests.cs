@@ -18,11 +18,11 @@ public interface IBattleContests
 /// <summary>Contests without a game in them: a clash goes to who has the initiative, and a rising rush ends with its first attack.</summary>
 public sealed class PlainContests : IBattleContests
 {
-    private const int Length = 60;
+    private const int Length = 60, LongestAttack = 600;
 
     private DokabakiType type;
     private TeamManager? launchTeam;
-    private int ticksLeft;
+    private int ticksLeft, ticksWaited;
 
     public bool IsClashActive => ticksLeft > 0 && launchTeam == null;
     public bool IsComboModeActive => ticksLeft > 0 && launchTeam != null;
@@ -33,10 +33,12 @@ public sealed class PlainContests : IBattleContests
         (ticksLeft, launchTeam) = (Length, null);
     }
 
-    public void StartComboMode(BattleManager battle, TeamManager launchTeam, bool isRestore) => (ticksLeft, this.launchTeam) = (Length, launchTeam);
+    public void StartComboMode(BattleManager battle, TeamManager launchTeam, bool isRestore) => (ticksLeft, ticksWaited, this.launchTeam) = (Length, 0, launchTeam);
 
     public void Step(BattleManager battle)
     {
+        // The attack has its time, and its last blow a moment to be seen.
+        if (ticksLeft == Length && launchTeam is { activeChara.isProcessedLastHit: false } && ticksWaited++ < LongestAttack) return;
         if (ticksLeft == 0 || --ticksLeft > 0) return;
         if (launchTeam == null) battle.sequenceManager.OnEndDokabaki(type, battle.Sides()[0]);
         else battle.sequenceManager.OnDeactivateComboMode(launchTeam, bonusResult: true);

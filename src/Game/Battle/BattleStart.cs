@@ -41,7 +41,7 @@ public static class BattleStart
     {
         var screens = SceneRoot.Instance;
         screens.World.AddService(order.ReturnTag != null ? order : order with { ReturnTag = screens.activeScene?.sceneTag });
-        return screens.ChangeScene("Battle");
+        return screens.ChangeScene("BeforeBattleLoad");
     }
 
     /// <summary>A friendly fight among people of equal strength, when nobody has asked for a certain one.</summary>

@@ -1,0 +1,93 @@
+using System.Collections;
+using Vortan.Battle.Setting;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Look;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>Who meets whom, while bodies and ring are made ready.</summary>
+public sealed class BeforeBattleLoad : SceneBase
+{
+    private const float ShortestLook = 1.6f;
+
+    public required SceneObject content { get; init; }
+    public required Image progress { get; init; }
+
+    [Screen("BeforeBattleLoad", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        var content = ui.Node("sides", 1080, 1920);
+        var word = ui.Label("VS", Style.Result with { Outline = 16, Shadow = new(0, 10) }, Tint.LimeHigh, 600, Align.Center, 230);
+        var sail = ui.Picture(BattleLooks.Sail(isWon: true), 1120, 160);
+        UiKit.At(word, .5f, .5f, -86, 6).Owner.SetParent(sail.Owner, keepWorld: false);
+        var (bar, fill, lost) = ui.Gauge(620, 30, (Tint.LimeHigh, Tint.Lime), 0);
+        lost.Enabled = false;
+        var ground = ui.Backdrop(Surfaces.Paint("versus", 1080, 1920, default, 0, (p, box) =>
+        {
+            p.Day(9);
+            using var below = Shapes.Polygon(1, new(0, 1130), new(1080, 790), new(1080, 1920), new(0, 1920));
+            p.Fill(below, (0x5B3CB8, Tint.Night800), .94f);
+            p.Rays(540, 960, 1500, 18, .10f, Tint.White, 0, 360, 10);
+        }));
+        return ui.Screen(animation => new BeforeBattleLoad { sceneType = SceneType.Loading, animationContller = animation, content = content, progress = fill, isCheckReturnTitle = false },
+            ground, content, UiKit.At(sail, .5f, .5f, 0, 0), UiKit.At(bar, .5f, 0, 0, 120));
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            var order = World.FindService<BattleOrder>() ?? BattleStart.Practice(World);
+            World.AddService(order);
+            var (assets, figures) = (World.Service<IBattleAssets>(), World.Service<IFigures>());
+            var loads = new List<Task>();
+            Show(order.Setting.enemyTeam, 300, isOwn: false);
+            Show(order.Setting.playerTeam, 1180, isOwn: true);
+            var begun = World.Clock.UnscaledTime;
+            while (loads.Exists(static l => !l.IsCompleted) || World.Clock.UnscaledTime - begun < ShortestLook || !isSceneEnable)
+            {
+                progress.FillAmount += (loads.Count(static l => l.IsCompleted) / (float)loads.Count - progress.FillAmount) * .12f;
+                yield return null;
+            }
+            Root.ChangeScene("Battle");
+
+            void Show(TeamInfo team, float y, bool isOwn)
+            {
+                foreach (var (i, member) in team.battleCharacters.Take(3).Index())
+                {
+                    var cast = assets.GetFighter(member.character_id);
+                    loads.Add(cast);
+                    loads.Add(figures.Get(member.character_id));
+                    Run(Enter(cast, 50 + i * 336, y + (isOwn ? i : 2 - i) * -34, isOwn));
+                }
+            }
+        }
+    }
+
+    /// <summary>Each comes in as soon as he is known.</summary>
+    private IEnumerator Enter(Task<BattleCast> loading, float x, float y, bool isOwn)
+    {
+        yield return loading;
+        if (!loading.IsCompletedSuccessfully) yield break;
+        var ui = Root.Ui;
+        var portrait = ui.Picture(BattleLooks.Portrait(loading.Result, 300), 300, 300);
+        var name = ui.Label(loading.Result.Name, new TextStyle(48, 900) { Lean = .2f, Outline = 6 }, width: 300, align: Align.Center);
+        var card = ui.Node(loading.Result.Name, 300, 370);
+        card.Add(new CanvasGroup { Alpha = 0 });
+        UiKit.TopLeft(portrait, 0, 0).SetParent(card, keepWorld: false);
+        UiKit.TopLeft(name, 0, 308).SetParent(card, keepWorld: false);
+        UiKit.TopLeft(card, x, y).SetParent(content, keepWorld: false);
+        var animator = card.Add(new Animator());
+        animator.AddState("in", Move.Fade(0, 1, .2f).With(Move.Slide(new(isOwn ? -260 : 260, 0), default, .32f, Eases.OutBack)));
+        animator.Play("in");
+    }
+}
