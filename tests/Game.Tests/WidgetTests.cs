@@ -1,3 +1,4 @@
+using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
@@ -81,6 +82,28 @@ public sealed class WidgetTests : IDisposable
         Assert.InRange(number.num, 1, 1_284_608);
         stage.Touch(new(0, 700));
         Assert.Equal((1_284_609, "1,284,609", 1), (number.num, number.Get<TextExpansion>()!.Content, ended));
+    }
+
+    [Fact]
+    public void ExperienceRunsThroughEveryLevelThatWasWon()
+    {
+        var master = new OriginalMasterData();
+        for (var level = 1; level <= ExpTable.LevelMax; level++) master.exp_master.data.Add(new() { id = level, chara_level = (short)level, exp_num = (level - 1) * 100 });
+        new SceneObject("master").Add(new DataBaseRoot(new MasterFiles(Path.GetTempPath(), "a key for tests."), host: null!, master));
+        var gauge = stage.Show(stage.Ui.ExpGauge(800));
+        var levels = new List<int>();
+        var ended = 0;
+        gauge.SetupExpGage(0, 50, 250, () => ended++, levels.Add);
+        Assert.Equal("50", gauge.expGaugeText.Content);
+        stage.Frames(120);
+        Assert.Equal([2, 3], levels);
+        Assert.Equal((.5f, "50", 1), (gauge.gauge.GageValue, gauge.expGaugeText.Content, ended));
+
+        gauge.SetupExpGage(0, 250, long.MaxValue, null);
+        stage.Frames(120);
+        Assert.Equal((1, ""), (gauge.gauge.GageValue, gauge.expGaugeText.Content));
+        gauge.SetupAddExpGage(0, 250, 280);
+        Assert.Equal((.5f, .8f, "20"), (gauge.gauge.GageValue, gauge.addExpGauge!.GageValue, gauge.expGaugeText.Content));
     }
 
     [Fact]

@@ -10,6 +10,8 @@ namespace Vortan.Game.Widgets;
 /// <summary>A fighter's experience on the way to the next level.</summary>
 public sealed class CharacterExpGageController : Component
 {
+    private const int MostFillings = 12;
+
     private Routine? updateGageRoutine;
 
     public required CommonGage gauge { get; init; }
@@ -30,7 +32,7 @@ public sealed class CharacterExpGageController : Component
         ShowMissing(at.Missing, at.IsHighest);
     }
 
-    /// <summary>Fills the gauge once for each level that was won.</summary>
+    /// <summary>Fills the gauge once for each level that was won, and tells each level that is reached.</summary>
     public void SetupExpGage(int rarity, long beforeExp, long afterExp, Action? callback, Action<int>? levelupUpdate = null)
     {
         var (from, to) = (PlaceOf(rarity, beforeExp), PlaceOf(rarity, afterExp));
@@ -42,12 +44,16 @@ public sealed class CharacterExpGageController : Component
         {
             var sound = World.FindService<ISystemSound>();
             sound?.Play(SystemSound.sys_result_pve_exp);
-            var time = gageUpdateTime / (to.Level - from.Level + 1);
-            for (var level = from.Level; level < to.Level; level++)
+            // A great gain passes several levels at once: the time is the same for every player.
+            var stride = Math.Max(1, (to.Level - from.Level) / MostFillings);
+            var time = gageUpdateTime / ((to.Level - from.Level) / stride + 1);
+            for (var level = from.Level; level < to.Level;)
             {
-                yield return gauge.UpdateGage(1, time, share => ShowOnTheWay(rarity, level, share));
+                var passed = level;
+                yield return gauge.UpdateGage(1, time, share => ShowOnTheWay(rarity, passed, share));
                 gauge.Setup(0);
-                levelupUpdate?.Invoke(level + 1);
+                level = Math.Min(to.Level, level + stride);
+                levelupUpdate?.Invoke(level);
                 sound?.Play(SystemSound.sys_result_pve_levelup);
             }
             if (!to.IsHighest) yield return gauge.UpdateGage(to.Share, time, share => ShowOnTheWay(rarity, to.Level, share), ease: Eases.OutCubic);

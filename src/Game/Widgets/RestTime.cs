@@ -28,6 +28,10 @@ public static class GeneralFunction
         };
         return span.Days >= 1 ? Words.Of(world, kind, days, span.Days) : span.Hours >= 1 ? Words.Of(world, kind, hours, span.Hours) : Words.Of(world, kind, minutes, Math.Max(1, span.Minutes));
     }
+
+    /// <summary>When somebody was here last: minutes, hours or days ago.</summary>
+    public static string LastLoginStr(World world, TimeSpan span) =>
+        span.Days >= 1 ? Words.Of(world, Kind.FRL, 106, span.Days) : span.Hours >= 1 ? Words.Of(world, Kind.FRL, 105, span.Hours) : Words.Of(world, Kind.FRL, 104, Math.Max(0, span.Minutes));
 }
 
 /// <summary>The time that an offer, an event or a season still lasts; hidden while its end is far away.</summary>

@@ -55,12 +55,13 @@ public sealed class Sheen : Component
 
     public required Image Light { get; init; }
 
+    // A screen that opens leads the eye by itself.
     protected override void OnEnable() => Show(passed = 0);
 
     protected override void OnUpdate()
     {
         passed += World.Clock.UnscaledDelta;
-        if (passed < Pause) return;
+        if (passed < Pause || Get<AnimationContller>()?.NowState is "inactive" or "lock" or "empty") return;
         Show((passed - Pause) / Time);
         if (passed > Pause + Time) passed = 0;
     }
