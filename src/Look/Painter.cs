@@ -70,6 +70,15 @@ public sealed class Painter : IDisposable
     public void Edge(SKPath shape, float width, Blend2 color, float alpha = 1, float? alphaBelow = null) =>
         Inside(shape, () => Line(shape, width * 2, color, alpha, alphaBelow));
 
+    /// <summary>The same in several colours from one corner to the other.</summary>
+    public void EdgeAcross(SKPath shape, float width, params uint[] colors)
+    {
+        var b = shape.Bounds;
+        using var shader = SKShader.CreateLinearGradient(new(b.Left, b.Top), new(b.Right, b.Bottom), [.. colors.Select(c => Color(c))], SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = width * 2, Shader = shader };
+        Inside(shape, () => Canvas.DrawPath(shape, paint));
+    }
+
     public void Shadow(SKPath shape, float down = 10, float blur = 14, float alpha = .35f)
     {
         Canvas.Save();

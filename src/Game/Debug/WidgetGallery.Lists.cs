@@ -64,10 +64,14 @@ public sealed partial class WidgetGallery
         Put(page, 28, 758, five.Root);
         five.Pager.Setup(5, 2);
 
-        Put(page, 28, 1282, ui.Heading("A single page needs neither arrows nor dots", 1024));
-        var one = ui.Pages(1024, 300, () => Banner(ui, 1024, 300));
-        Put(page, 28, 1340, one.Root);
-        one.Pager.Setup(1);
+        Put(page, 28, 1282, ui.Heading("Fighters of a team", 1024));
+        foreach (var (i, fighter) in new[] { 2, 6, 7 }.Index())
+        {
+            var card = ui.FighterCard();
+            card.ShowFighter(fighter, 100 - i * 4, 6 - i, i == 0 ? "LEADER" : i == 1 ? "BATTLE" : "", isMain: i == 0);
+            if (i == 2) card.look = Surfaces.Cell.Selected;
+            Put(page, 28 + i * 346, 1350, card);
+        }
     }
 
     private sealed class PageCell : IconBase

@@ -126,6 +126,48 @@ public sealed partial class UiKit
         return touch.Owner.Add(icon);
     }
 
+    private const int CardWidth = 330, CardHeight = 410;
+
+    /// <summary>Pictures of fighters are taller than the card; what is left needs the card's corners.</summary>
+    private static readonly Material cardShape = new Material("ImageMask").Set("_MaskTex", Surfaces.Paint("card shape", CardWidth, CardHeight, default, 0, (p, box) =>
+    {
+        using var shape = Shapes.Kite(box, 44, 12);
+        p.Fill(shape, Tint.White);
+    }).Texture);
+
+    /// <summary>A fighter of a team: <c>card.ShowFighter(id, level, stars, "LEADER", isMain: true)</c>.</summary>
+    public FighterCard FighterCard()
+    {
+        var art = this.Art(CardWidth - 4, CardHeight - 4);
+        art.Image.Material = cardShape;
+        var frame = Picture(CardFrame(0), CardWidth, CardHeight);
+        var sign = At(Node("sign", 64, 64).Add(new Image { Enabled = false }), 0, 1, 48, -48);
+        var ticks = Enumerable.Range(0, 3).Select(_ => Surface(Surfaces.Slat("card tick", 26, (0xFFE98A, 0xFFB81F), radius: .12f), 22, 26)).ToArray();
+        var rarity = Surface(Surfaces.Slat("card ticks", 40, Tint.Ink, .9f), 104, 40, Row(2, [.. ticks.Select(t => (Element)t)]));
+        At(rarity, 1, 1, -68, -36);
+        var (name, level) = (Label("", new TextStyle(44, 900) { Lean = .2f, Outline = 3 }, width: CardWidth - 40), Label("", new TextStyle(36, 900) { Outline = 3 }, width: 120));
+        var stars = Label("", new TextStyle(26, 800) { Outline = 3 }, Tint.Gold, 170, Align.Right);
+        At(name, .5f, 0, 4, 78);
+        At(level, 0, 0, 84, 34);
+        At(stars, 1, 0, -104, 32);
+        var word = Label("", new TextStyle(24, 900), Tint.Ink, 130, Align.Center);
+        var tag = At(Surface(Surfaces.White(40), 150, 40, word), 0, 0, 68, 130);
+        var cursor = Cursor(CardWidth, CardHeight);
+        var root = Node("card", CardWidth, CardHeight, art, frame, sign, rarity, name, level, stars, tag, cursor).Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
+        var card = new FighterCard { art = art, frame = frame, sign = sign, ticks = ticks, nameText = name, levelText = level, starText = stars, tag = tag, tagText = word, cursor = cursor };
+        card.Bind(Pressable(root));
+        return root.Owner.Add(card);
+    }
+
+    /// <summary>The edge in the rarity's colours and the shade on which the name stands.</summary>
+    internal static Sprite CardFrame(int rarity) => Surfaces.Paint($"card frame {rarity}", CardWidth, CardHeight, default, 16, (p, box) =>
+    {
+        using var shape = Shapes.Kite(box, 44, 12);
+        p.Inside(shape, () => p.Box(box.Left, box.Top + CardHeight * .56f, CardWidth, CardHeight * .44f, Tint.Night900, 0, .9f));
+        using var edge = Shapes.Kite(box, 44, 12);
+        p.EdgeAcross(edge, 8, Emblem.Rarities[rarity]);
+    });
+
     private static SceneObject Window(SceneObject content, float width, float height)
     {
         var window = new SceneObject("window", null, new RectTransform { SizeDelta = new(width, height) });

@@ -148,16 +148,17 @@ public sealed partial class UiKit
     }
 
     /// <summary>Marks the chosen one among icons of this size.</summary>
-    public CursorAnimationController Cursor(int size)
+    public CursorAnimationController Cursor(int width, int? height = null)
     {
-        var frame = Picture(Surfaces.Paint($"cursor {size}", size + 16, size + 16, default, 12, (p, box) =>
+        var size = Math.Min(width, height ?? width);
+        var frame = Picture(Surfaces.Paint($"cursor {width} {height}", width + 16, (height ?? width) + 16, default, 12, (p, box) =>
         {
-            using var shape = Shapes.Kite(box, size * .24f, size * .08f);
+            using var shape = Shapes.Kite(box, size * (height == null ? .24f : .16f), size * .08f);
             p.Glow(shape, 8, Tint.Lime, .5f);
             p.Fill(shape, Tint.White, mode: SkiaSharp.SKBlendMode.DstOut);
             p.Edge(shape, 7, Tint.Lime);
         }));
-        var animator = States(frame.Owner, ("on", Move.Scale(1, 1.05f, .5f, Eases.InOutSine).Then(Move.Scale(1.05f, 1, .5f, Eases.InOutSine)).Repeat()));
+        var animator = States(frame.Owner, ("on", Move.Scale(1, 1.03f, .5f, Eases.InOutSine).Then(Move.Scale(1.03f, 1, .5f, Eases.InOutSine)).Repeat()));
         var cursor = frame.Owner.Add(new CursorAnimationController { CursorImage = frame, animator = animator });
         cursor.SetActive(false);
         return cursor;

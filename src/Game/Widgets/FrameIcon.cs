@@ -67,7 +67,7 @@ public sealed class FrameIcon : IconSelectableBase
     }
 
     /// <summary>By the numbers of the tables: five winds, the same stronger from 10, light and dark from 70.</summary>
-    private static (string? Name, bool IsPlus) Attribute(int id) => id switch
+    internal static (string? Name, bool IsPlus) Attribute(int id) => id switch
     {
         70 or 71 => ("LGT", id == 71),
         72 or 73 => ("DRK", id == 73),

@@ -1,0 +1,45 @@
+using Vortan.Data.Master;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Widgets;
+
+/// <summary>A fighter of a team, large enough to know him by his looks.</summary>
+public sealed class FighterCard : IconSelectableBase
+{
+    public required ArtView art { get; init; }
+    public required Image frame { get; init; }
+    public required Image sign { get; init; }
+    public required Image[] ticks { get; init; }
+    public required Text nameText { get; init; }
+    public required Text levelText { get; init; }
+    public required Text starText { get; init; }
+    /// <summary>His part in the team, on a slat at the card's edge.</summary>
+    public required Image tag { get; init; }
+    public required Text tagText { get; init; }
+    public required CursorAnimationController cursor { get; init; }
+
+    /// <param name="part">For example LEADER; none when empty.</param>
+    /// <param name="isMain">The one part that stands out.</param>
+    public void ShowFighter(int characterId, int level, int stars, string part = "", bool isMain = false)
+    {
+        var row = DataBaseRoot.IsExist ? DataBaseRoot.Original.character_property_master.GetData(characterId) : null;
+        var rarity = Math.Clamp(row?.character_rarity ?? 0, (short)0, (short)2);
+        var (wind, isPlus) = FrameIcon.Attribute(row?.character_attribute_id ?? 0);
+        (sign.Sprite, sign.Enabled) = (row == null ? null : Surfaces.AttributeSign(wind!, 64, isPlus), row != null);
+        frame.Sprite = UiKit.CardFrame(rarity);
+        for (var i = 0; i < ticks.Length; i++) ticks[i].Owner.Active = i <= rarity;
+        nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, characterId);
+        (levelText.Content, starText.Content) = ($"<size=70%>Lv</size>{level}", new string('★', stars));
+        (tagText.Content, tag.Owner.Active, tag.Sprite) = (part, part.Length > 0, Surfaces.Slat(isMain ? "card main tag" : "card tag", 40, isMain ? (Tint.LimeHigh, Tint.Lime) : Tint.White, shadow: .3f));
+        art.StopAll();
+        art.Image.Sprite = FrameIcon.Ground(200, row == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[wind!], "fighter");
+        art.Image.Enabled = true;
+        if (row != null) art.Show(PictureBundles.Cards + row.character_asset_name, "card");
+    }
+
+    protected override void OnLookChanged(Surfaces.Cell look) => cursor.SetActive(look == Surfaces.Cell.Selected);
+}
