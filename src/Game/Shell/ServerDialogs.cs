@@ -1,4 +1,5 @@
 using System.Collections;
+using Vortan.Api;
 using Vortan.Data.Files;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
@@ -72,15 +73,20 @@ public sealed class ServerDialogs(World world, NetworkConfig config) : IRequestH
 
     public void ReturnToTitle() => Screens.ForceTitleBack();
 
-    public void OpenMaintenance(int status) => Screens.Run(Steps());
+    public void OpenMaintenance(int status) => Screens.Run(LeadOut(status));
 
     public void VersionsChanged() => Screens.Run(DataChanged());
 
     public void SetMaintenance(string json) => UserDataRoot.Instance.UserData.Maintenance.Setting(json);
 
-    private IEnumerator Steps()
+    /// <summary>Says in the servers' own words why a part of the game is closed, and goes home.</summary>
+    private IEnumerator LeadOut(int status)
     {
-        yield return Screens.Notice(Words.Of(world, Kind.COM, 9000));
+        var text = "";
+        yield return ClientRequest.Instance.GetCustomMessage(new GetCustomMessageRequest(0, status), answer => text = answer.Message.ToString(), static _ => false);
+        // What was known of the closed part is out of date when it opens again.
+        UserDataRoot.Instance.UserData.ClearAllApiRequest();
+        yield return Screens.Notice(text != "" ? text : Words.Of(world, Kind.COM, 9000));
         Screens.ForceHomeBack();
     }
 

@@ -1,0 +1,118 @@
+using System.Collections;
+using Glyphset.Runtime.IO;
+using Vortan.Api;
+using Vortan.Backend;
+using Vortan.Backend.Players;
+using Vortan.Content;
+using Vortan.Core;
+using Vortan.Data.Device;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Data.Save;
+using Vortan.Engine;
+using Vortan.Net;
+
+namespace Vortan.Tests;
+
+/// <summary>The client's road to real servers, with a player who always tries again.</summary>
+public sealed class RequestTests : IRequestHost, IDisposable
+{
+    private const int Harbour = 1;
+
+    private static readonly ContentPack pack = new();
+
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("net");
+    private readonly Servers servers;
+    private readonly World world = new();
+    private readonly List<string> errors = [];
+    private readonly ClientRequest client;
+    private int shown;
+
+    public RequestTests()
+    {
+        servers = Servers.Start(new ServerOptions { Content = Orivane.Create(pack), Folder = folder.FullName, Start = StartProfile.Ready }).GetAwaiter().GetResult();
+        world.Enter();
+        world.AddService(new LocalSave(Path.Combine(folder.FullName, "save"), world));
+        world.AddService<ICredentialStore>(new FileCredentialStore(Path.Combine(folder.FullName, "keys")));
+        var trusted = new CertStore();
+        trusted.Add(servers.Addresses.Authority);
+        var player = new SceneObject("player");
+        player.Add(new DataBaseRoot(new MasterFiles(folder.FullName, new string('k', 16)), null!, pack.Master));
+        player.Add(new UserDataRoot());
+        UserDataRoot.Instance.localSaveData.userData.UpdateGuidAndKey(Guid.NewGuid().ToString(), Guid.NewGuid().ToString());
+        client = player.Add(new ClientRequest(new NetworkConfig
+        {
+            ApiServer = servers.Addresses.Host, ApiPort = servers.Addresses.LoginPort, CertStore = trusted,
+            DataServer = servers.Addresses.DataServer, MaintenanceServer = servers.Addresses.Maintenance, InfomationAddress = servers.Addresses.Information,
+        }, this));
+        Finish(client.CreateUser());
+    }
+
+    public void Dispose()
+    {
+        world.Dispose();
+        servers.DisposeAsync().AsTask().Wait();
+        folder.Delete(recursive: true);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void ARefusalReachesTheCallerAndThenThePlayerIfTheCallerWants(bool wantsDialog)
+    {
+        short status = 0;
+        Finish(client.ExecuteGasha(new ExecuteGashaRequest(0, 999_999, 0, 1), _ => Assert.Fail("It was refused."), answer => { status = answer.ResultStatus; return wantsDialog; }));
+        Assert.NotEqual(0, status);
+        Assert.Equal(wantsDialog ? [$"CR{status:000000}-4688"] : [], errors);
+        Assert.Equal(0, shown);
+    }
+
+    /// <summary>Wherever the line breaks, the draw is paid once and its answer arrives.</summary>
+    [Theory, InlineData(0), InlineData(1), InlineData(2), InlineData(4), InlineData(8)]
+    public void ABrokenLineCostsNothingTwice(int frames)
+    {
+        Finish(client.GetUserItemAndPoint());
+        var before = UserDataRoot.Instance.UserData.Item.Stones;
+        var single = pack.Master.gasha_pack.data.Where(row => row.gasha_series_id == Harbour).MinBy(row => row.consume_item_num)!;
+
+        var answers = 0;
+        var draw = client.ExecuteGasha(new ExecuteGashaRequest(0, single.gasha_pack_id, 0, 77), _ => answers++);
+        for (var i = 0; i < frames; i++) world.Step(1 / 60f);
+        client.API.Disconnect();
+        Finish(draw);
+
+        Finish(client.GetUserItemAndPoint());
+        Assert.Equal((1, before - single.consume_item_num), (answers, UserDataRoot.Instance.UserData.Item.Stones));
+    }
+
+    [Fact]
+    public void RequestsGoOneAfterAnotherAndMayBeGivenUp()
+    {
+        var order = new List<int>();
+        var (first, second, third) = (client.GetVersion(_ => order.Add(1)), client.GetNotificationStatus(_ => order.Add(2)), client.GetParty(_ => order.Add(3)));
+        Assert.True(client.AbortRequest<GetNotificationStatusResponse>());
+        Finish(first);
+        Finish(second);
+        Finish(third);
+        Assert.Equal([1, 3], order);
+        Assert.False(client.AbortRequest<GetNotificationStatusResponse>());
+    }
+
+    private void Finish(ICommand command)
+    {
+        for (var clock = System.Diagnostics.Stopwatch.StartNew(); !command.isDone; Thread.Sleep(1))
+        {
+            Assert.True(clock.Elapsed.TotalSeconds < 30, "The request never ended.");
+            world.Step(1 / 60f);
+        }
+    }
+
+    void IRequestHost.ShowConnecting(bool isShown) => shown += isShown ? 1 : -1;
+    void IRequestHost.OpenMaintenance(int status) => errors.Add($"{status}");
+    void IRequestHost.VersionsChanged() => errors.Add("versions");
+
+    IEnumerator IRequestHost.ShowError(RequestError error, Action<ErrorChoice> onChosen)
+    {
+        if (!error.IsRetryable) errors.Add(error.Code);
+        onChosen(error.IsRetryable ? ErrorChoice.Retry : ErrorChoice.Close);
+        yield break;
+    }
+}
