@@ -27,6 +27,10 @@ internal sealed unsafe class ScenePainter
     {
         public bool IsSolid => Material.Blend == Blend.Opaque;
 
+        /// <summary>Both are free shapes, and nothing but their triangles tells them apart.</summary>
+        public bool IsLike(in Item next) => next.Renderer is FreeRenderer && next.Material.Shader == Material.Shader && next.Material.Blend == Material.Blend
+            && next.Material.Queue == Material.Queue && next.Material.WritesDepth == Material.WritesDepth && Material.Values.Count + next.Material.Values.Count == 0;
+
         public static int Compare(Item a, Item b)
         {
             // Sky first would be painted over by everything; last among the solids it costs only what stays empty.
@@ -109,6 +113,12 @@ internal sealed unsafe class ScenePainter
             if (shaders.Get(items[i].Material.Shader, "Stage").File.Then is { } then) Draw(items[i], camera, then);
         for (var i = solids; i < items.Count; i++)
         {
+            if (items[i].Renderer is FreeRenderer shape)
+            {
+                // Sparks, dust and beams that follow each other in depth are one draw call.
+                shape.Build(free, camera);
+                if (i + 1 < items.Count && items[i].IsLike(items[i + 1])) continue;
+            }
             Draw(items[i], camera, items[i].Material.Shader);
             if (shaders.Get(items[i].Material.Shader, "Stage").File.Then is { } then) Draw(items[i], camera, then);
         }
@@ -173,11 +183,11 @@ internal sealed unsafe class ScenePainter
         if (file.IsUnder) device.DrawScreen();
         else if (item.Renderer is FreeRenderer shape)
         {
-            free.Clear();
-            shape.Build(free, camera);
+            if (item.IsSolid) shape.Build(free, camera);
             if (free.Count == 0) return;
             freeBuffers.Upload(0, free.Vertices, changesOften: true);
             device.DrawPlain(freeBuffers.Array, free.Count);
+            free.Clear();
         }
         else if (item.Mesh != null)
         {
