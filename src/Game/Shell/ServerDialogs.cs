@@ -86,7 +86,7 @@ public sealed class ServerDialogs(World world, NetworkConfig config) : IRequestH
         yield return ClientRequest.Instance.GetCustomMessage(new GetCustomMessageRequest(0, status), answer => text = answer.Message.ToString(), static _ => false);
         // What was known of the closed part is out of date when it opens again.
         UserDataRoot.Instance.UserData.ClearAllApiRequest();
-        yield return Screens.Notice(text != "" ? text : Words.Of(world, Kind.COM, 9000));
+        yield return Screens.Notice(text != "" ? text : Words.Of(world, Kind.COM, 9117));
         Screens.ForceHomeBack();
     }
 

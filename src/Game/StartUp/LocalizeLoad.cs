@@ -43,7 +43,7 @@ public sealed class LocalizeLoad : SceneBase
             yield return Master.LoadMaintenanceJsonProc();
             if (User.UserData.Maintenance.AndJp)
             {
-                yield return Root.Notice(Words.Of(World, LanguageMasterData.Kind.COM, 9000));
+                yield return Root.Notice(Words.Of(World, LanguageMasterData.Kind.COM, 9104));
                 Root.ForceTitleBack();
                 yield break;
             }
