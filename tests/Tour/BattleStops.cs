@@ -12,7 +12,7 @@ public static class BattleStops
 {
     public static IEnumerable<Stop> All =>
     [
-        new("battle-versus", v => { Begin(v); v.Until(() => SceneRoot.Instance.activeScene is BeforeBattleLoad { content.Children.Count: 6 }, "both teams"); v.Frames(16); }),
+        new("battle-versus", v => { Begin(v); v.Until(() => SceneRoot.Instance.activeScene is BeforeBattleLoad { content.Children.Count: 6 }, "both teams"); v.Frames(8); }),
         new("battle-start", v => { v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 12000); v.Frames(70); }),
         new("battle-fight", v => { SkipIntro(v); v.Frames(60); }),
         new("battle-tap", v => { Until(v, b => b.playerTeam.activeChara.isActionInProgress == false); Hand(v).OnTap(); UntilHit(v); v.Frames(2); }),

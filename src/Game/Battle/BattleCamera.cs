@@ -34,8 +34,6 @@ public sealed class BattleCamera : Component
     public bool IsFilming => filmed != null;
     /// <summary>Degrees by which the picture looks lower, so that people stand above what covers its lower half.</summary>
     public float Lift { get; set; }
-    /// <summary>Fades only: nothing trembles or streaks.</summary>
-    public bool LessMotion { get; set; }
 
     public void Film(FighterView by, string clip, float seconds, Vector3 blend)
     {
@@ -76,7 +74,7 @@ public sealed class BattleCamera : Component
             lens = float.Lerp(lens, frame.FieldOfView, blend.Z);
         }
         turn *= Turn.Degrees(Lift, 0, 0);
-        if (shake > .01f && !LessMotion)
+        if (shake > .01f)
         {
             var (time, range) = ((float)(World.Clock.Time % 100), shake);
             turn *= Turn.Degrees(MathF.Sin(time * 71) * range, MathF.Cos(time * 57) * range, MathF.Sin(time * 43) * range * .5f);
@@ -125,7 +123,7 @@ public sealed class BattleCamera : Component
 
     private void ShowSpeed(CharacterBase other)
     {
-        var isFast = Blur > .5f && !LessMotion;
+        var isFast = Blur > .5f;
         if (isFast != Lens.Filters.Contains(blur)) { if (isFast) Lens.Filters.Add(blur); else Lens.Filters.Remove(blur); }
         if (lines.Enabled != isFast) lines.Enabled = isFast;
         if (isFast)

@@ -14,7 +14,7 @@ namespace Vortan.Game.Battle;
 /// <summary>Who meets whom, while bodies and ring are made ready.</summary>
 public sealed class BeforeBattleLoad : SceneBase
 {
-    private const float ShortestLook = 1.6f;
+    private const float ShortestLook = 1.2f, LastLook = .6f;
 
     public required SceneObject content { get; init; }
     public required Image progress { get; init; }
@@ -58,6 +58,8 @@ public sealed class BeforeBattleLoad : SceneBase
                 progress.FillAmount += (loads.Count(static l => l.IsCompleted) / (float)loads.Count - progress.FillAmount) * .12f;
                 yield return null;
             }
+            // The last one to come in wants to be seen, too.
+            yield return Wait.Seconds(LastLook);
             Root.ChangeScene("Battle");
 
             void Show(TeamInfo team, float y, bool isOwn)
