@@ -76,7 +76,7 @@ public sealed class GachaResult : SceneBase
             var isFighter = (ItemCategory.Type)item.CategoryId is ItemCategory.Type.SHARD or ItemCategory.Type.PLENTY_SHARD;
             card.Name.Content = isFighter ? Words.Of(World, LanguageMasterData.Kind.CHARACTER_NAME, item.ItemId) : items.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId);
             card.Count.Content = isFighter ? $"{item.ItemCount} ribbons" : $"×{Numbers.Grouped(item.ItemCount)}";
-            card.Picture.Sprite = isFighter ? FighterPictures.Of(World).Find(item.ItemId, this, Fill) : null;
+            card.Picture.Sprite = isFighter ? this.FighterIcon(item.ItemId, Fill) : this.ItemIcon((ItemCategory.Type)item.CategoryId, item.ItemId, Fill);
             card.Picture.Enabled = card.Picture.Sprite != null;
             card.Frame.Sprite = Surfaces.RarityFrame(isFighter ? master.character_property_master.GetData(item.ItemId)?.character_rarity ?? 0 : 0, 232);
         }

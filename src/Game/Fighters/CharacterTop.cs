@@ -46,7 +46,7 @@ public sealed class CharacterTop : SceneBase
         var unit = units[index];
         var row = DataBaseRoot.Original.character_property_master.GetData(unit.id);
         var name = Words.Of(World, LanguageMasterData.Kind.CHARACTER_NAME, row?.character_standard_name_id ?? -1);
-        cell.Show(name, $"Lv {unit.level}", FighterPictures.Of(World).Find(unit.id, this, () => list.ItemSetup(false)));
+        cell.Show(name, $"Lv {unit.level}", this.FighterIcon(unit.id, () => list.ItemSetup(false)));
     }
 
     private void Open(int index)

@@ -34,7 +34,7 @@ public sealed class PresentBoxScene : SceneBase
         var (title, note) = (ui.Label("Gifts", Style.Screen, width: 600), ui.Label("", Style.Caption, Tint.Mist, 700));
         var (view, list) = ui.List(1080, 1230, () =>
         {
-            var cell = ui.ListCell(1024, 148, (i, cell) => cell.Show(screen.NameOf(i), $"×{Numbers.Grouped(screen.presents[i].ItemNum)}"), hasPicture: false);
+            var cell = ui.ListCell(1024, 148, (i, cell) => screen.Fill(screen.presents[i], cell));
             cell.SetOnButtonPressEvent(i => screen.Receive([screen.presents[i].PresentBoxId]));
             return cell;
         });
@@ -97,5 +97,9 @@ public sealed class PresentBoxScene : SceneBase
         }
     }
 
-    private string NameOf(int index) => Items.GetItemName((ItemCategory.Type)presents[index].ItemType, presents[index].ItemId);
+    private void Fill(PresentBox present, ListCell cell)
+    {
+        var category = (ItemCategory.Type)present.ItemType;
+        cell.Show(Items.GetItemName(category, present.ItemId), $"×{Numbers.Grouped(present.ItemNum)}", this.ItemIcon(category, present.ItemId, () => list.ItemSetup(false)));
+    }
 }

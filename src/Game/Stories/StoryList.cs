@@ -94,7 +94,7 @@ public sealed class StoryList : SceneBase
             Surfaces.Cell.Selected => $"Stamina {stage.consumption_stamina}   Strength {Numbers.Grouped(stage.display_difficulty_type)}",
             _ => $"Cleared   Stamina {stage.consumption_stamina}",
         };
-        cell.Show(name, detail, Leader(stage) is { } leader ? FighterPictures.Of(World).Find(leader, this, () => list.ItemSetup(false)) : null, look);
+        cell.Show(name, detail, Leader(stage) is { } leader ? this.FighterIcon(leader, () => list.ItemSetup(false)) : null, look);
     }
 
     private void Play(int index)
