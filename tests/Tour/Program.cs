@@ -18,6 +18,7 @@ Stop[] stops =
     new("fighter", v => { v.Tap(.25f, .2f); v.Reach("CharacterDetailed"); }),
     new("gifts", v => v.Open("PresentBoxScene")),
     new("gifts-taken", v => { v.Tap(.5f, .84f); v.Wait(2); }),
+    new("options", v => v.Open("OptionScene")),
     new("draws", v => v.Open("GachaTop")),
     new("draw", v => { v.Tap(.74f, .83f); v.Reach("CommonDialog"); v.Tap(.72f, .59f); v.Reach("GachaResult"); v.Wait(2); }),
     new("story", v => v.Open("StoryList")),

@@ -43,7 +43,7 @@ public sealed class GachaResult : SceneBase
         var close = ui.Button("Back to the draws", width: 620, height: 112);
         UiKit.At(close, .5f, 0, 0, 130).Owner.SetParent(page, keepWorld: false);
         close.onClick += () => screen.Root.ChangeScene("GachaTop");
-        return ui.Screen(animation => screen = new GachaResult { sceneType = SceneType.Etc, animationContller = animation, cards = cards },
+        return ui.Screen(animation => screen = new GachaResult { sceneType = SceneType.Etc, bgmState = (int)MenuSounds.BgmState.GachaResult, animationContller = animation, cards = cards },
             ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), page);
     }
 

@@ -56,7 +56,7 @@ public sealed class GachaTop : SceneBase
         }
         previous.onClick += () => screen.Turn(-1);
         next.onClick += () => screen.Turn(1);
-        return ui.Screen(animation => screen = new GachaTop { sceneType = SceneType.Menu, animationContller = animation, figure = figure, nameText = name, pageText = count, offers = offers },
+        return ui.Screen(animation => screen = new GachaTop { sceneType = SceneType.Menu, bgmState = (int)MenuSounds.BgmState.Gacha, animationContller = animation, figure = figure, nameText = name, pageText = count, offers = offers },
             ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), page);
     }
 

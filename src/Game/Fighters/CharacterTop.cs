@@ -29,7 +29,7 @@ public sealed class CharacterTop : SceneBase
             return cell;
         }, columns: 2);
         var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(title, 40, 172), UiKit.TopLeft(count, 540, 196), UiKit.TopLeft(view, 0, 266));
-        return ui.Screen(animation => screen = new CharacterTop { sceneType = SceneType.Menu, animationContller = animation, list = list, count = count },
+        return ui.Screen(animation => screen = new CharacterTop { sceneType = SceneType.Menu, bgmState = (int)MenuSounds.BgmState.CharacterSelect, animationContller = animation, list = list, count = count },
             ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
     }
 

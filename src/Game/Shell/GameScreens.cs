@@ -13,6 +13,10 @@ public sealed class GameScreens : ScreenHost
         if (UserDataRoot.IsExist) yield return UserDataRoot.Instance.localSaveData.Save();
     }
 
+    /// <summary>Battles bring their own music.</summary>
+    public override void ChangeBgmState(SceneBase scene) =>
+        General.Sounds.PlayBgm(scene.sceneType == SceneType.Battle ? MenuSounds.BgmState.None : (MenuSounds.BgmState)scene.bgmState);
+
     public override void SetMenuParts(SceneBase scene, MenuParts parts, bool isAdditube)
     {
         if (parts.Header) General.UIHeader.In(); else General.UIHeader.Out();

@@ -1,6 +1,9 @@
 using Vortan.Core;
+using Vortan.Data.Player;
+using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Engine.UI;
+using Vortan.Game.Widgets;
 
 namespace Vortan.Game.Shell;
 
@@ -16,6 +19,24 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
     public required UIDialogFade UIBackgroundPanel { get; init; }
     public required Header UIHeader { get; init; }
     public required Footer UIFooter { get; init; }
+
+    public MenuSounds Sounds { get; private set; } = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Sounds = new MenuSounds(World);
+        World.AddService<ISystemSound>(Sounds);
+        Sounds.Prepare();
+    }
+
+    /// <summary>Brings the player's options to ears and eyes.</summary>
+    public void SetupOption()
+    {
+        var options = UserDataRoot.Instance.localSaveData.common;
+        Sounds.SetVolumes(options.sound);
+        World.Clock.TargetFrameRate = options.screen.powerSaving_ == PowerSaving.Low ? 30 : 60;
+    }
 
     /// <summary>Dialogs lie over the menu bars, in the order in which they were opened.</summary>
     public void SetAdditiveLayer(Canvas canvas) => canvas.Owner.SetLayer(AdditiveLayer);

@@ -40,6 +40,7 @@ public sealed class LocalizeLoad : SceneBase
         using (General.UILoading.Hold())
         {
             yield return LocalSave();
+            General.SetupOption();
             yield return Master.LoadMaintenanceJsonProc();
             if (User.UserData.Maintenance.AndJp)
             {

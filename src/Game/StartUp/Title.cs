@@ -36,7 +36,7 @@ public sealed partial class Title : SceneBase
     {
         base.OnCreate();
         screenButton.onClick += TouchScreen;
-        optionButton.onClick += () => Root.OpenScene("OtherMenuScene");
+        optionButton.onClick += () => Root.ChangeScene("OptionScene");
     }
 
     private void TouchScreen()
