@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Vortan.Content;
 using Vortan.Core;
+using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Desktop;
 using Vortan.Engine.Drawing;
@@ -36,9 +37,12 @@ public sealed class GameHost : IDisposable
     {
         world = LocalWorld.Start(options).GetAwaiter().GetResult();
         World.AddService(ContentPack.Texts(LanguageKind.English));
+        World.AddService<ITexts>(new ContentTexts());
         GameServices.Add(World, world.Config, options.DataFolder, world.MasterKey);
         GameStart.Run(World, options.Open ?? "LocalizeLoad");
     }
+    private sealed class ContentTexts : ITexts { public LanguageMasterData Of(LanguageKind language) => ContentPack.Texts(language); }
+
     private LocalWorld? world;
 
     public World World { get; } = new();

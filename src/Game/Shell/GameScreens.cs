@@ -17,6 +17,12 @@ public sealed class GameScreens : ScreenHost
     public override void ChangeBgmState(SceneBase scene) =>
         General.Sounds.PlayBgm(scene.sceneType == SceneType.Battle ? MenuSounds.BgmState.None : (MenuSounds.BgmState)scene.bgmState);
 
+    /// <summary>Menus and battles may run at different frame rates.</summary>
+    public override void DoneStart(SceneBase scene)
+    {
+        if (UserDataRoot.IsExist) General.SetPowerSaving(UserDataRoot.Instance.localSaveData.common.screen.powerSaving_);
+    }
+
     public override void SetMenuParts(SceneBase scene, MenuParts parts, bool isAdditube)
     {
         if (parts.Header) General.UIHeader.In(); else General.UIHeader.Out();

@@ -28,12 +28,15 @@ public sealed partial class GeneralRoot
             UILoading = Loading(ui),
             UIHeader = Header.Build(ui),
             UIFooter = Footer.Build(ui),
+            UITapEffect = UITapEffect.Build(ui),
         };
         OnLayer("bars", FrontLayer, 0, general.UIHeader, general.UIFooter);
         OnLayer("dialog fade", AdditiveLayer, -1, dialogFade);
         OnLayer("fade", PanelLayer, 0, fade);
         OnLayer("loading", PanelLayer, 1, general.UILoading);
         OnLayer("ray", PanelLayer, 2, ray);
+        OnLayer("touches", PanelLayer, 3, general.UITapEffect);
+        root.Add(new AndroidBackButton());
         return root.Add(general);
 
         Image Cover(string name, Color color, bool isTouchTarget = false)

@@ -1,6 +1,4 @@
 using Vortan.Core;
-using Vortan.Data.Player;
-using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Engine.UI;
 using Vortan.Game.Widgets;
@@ -28,14 +26,6 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
         Sounds = new MenuSounds(World);
         World.AddService<ISystemSound>(Sounds);
         Sounds.Prepare();
-    }
-
-    /// <summary>Brings the player's options to ears and eyes.</summary>
-    public void SetupOption()
-    {
-        var options = UserDataRoot.Instance.localSaveData.common;
-        Sounds.SetVolumes(options.sound);
-        World.Clock.TargetFrameRate = options.screen.powerSaving_ == PowerSaving.Low ? 30 : 60;
     }
 
     /// <summary>Dialogs lie over the menu bars, in the order in which they were opened.</summary>

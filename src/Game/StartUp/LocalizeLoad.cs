@@ -59,13 +59,17 @@ public sealed class LocalizeLoad : SceneBase
         Root.ChangeScene(next);
     }
 
-    private static IEnumerator LocalSave()
+    private IEnumerator LocalSave()
     {
         yield return User.localSaveData.userData.LoadProc();
         yield return User.localSaveData.Load();
-        if (User.localSaveData.userData.isCreateUser) yield break;
-        var isJapanese = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName == "ja";
-        User.localSaveData.common.UpdateViewLanguage(isJapanese ? LanguageKind.Japanese : LanguageKind.English);
+        // Without an account the machine's language counts, until the player chooses one in the options.
+        if (User.localSaveData.userData is { isCreateUser: false, loginLanguage: "" })
+        {
+            var isJapanese = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName == "ja";
+            User.localSaveData.common.UpdateViewLanguage(isJapanese ? LanguageKind.Japanese : LanguageKind.English);
+        }
+        if (World.FindService<ITexts>() is { } texts) World.AddService(texts.Of(User.localSaveData.common.other.viewLanguage_));
     }
 
     /// <summary>Asks the data server until it answers; the player may give up in between.</summary>

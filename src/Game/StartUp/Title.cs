@@ -36,7 +36,7 @@ public sealed partial class Title : SceneBase
     {
         base.OnCreate();
         screenButton.onClick += TouchScreen;
-        optionButton.onClick += () => Root.ChangeScene("OptionScene");
+        optionButton.onClick += () => Root.OpenScene("OtherMenuScene");
     }
 
     private void TouchScreen()

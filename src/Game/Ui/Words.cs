@@ -1,9 +1,13 @@
 using System.Globalization;
+using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Engine;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Ui;
+
+/// <summary>The game's texts in every language. The program provides them.</summary>
+public interface ITexts { LanguageMasterData Of(LanguageKind language); }
 
 /// <summary>Texts in the player's language.</summary>
 public static class Words

@@ -21,7 +21,7 @@ public sealed partial class Footer
 
         Key[] keys =
         [
-            Place(0, "Home", "home", "Home"), Place(1, "CharacterTop", "fighter", "Fighters"), Draw(), Place(3, "Shop", "bag", "Shop"), Place(4, "OptionScene", "gear", "Options"),
+            Place(0, "Home", "home", "Home"), Place(1, "CharacterTop", "fighter", "Fighters"), Draw(), Place(3, "Shop", "bag", "Shop"), Place(4, "OtherMenuScene", "menu", "Menu"),
         ];
         var badge = ui.Badge("0", 42);
         Put(1004, 10, badge);

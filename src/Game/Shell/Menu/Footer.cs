@@ -58,7 +58,9 @@ public sealed partial class Footer : Component
         foreach (var key in keys)
             key.Button.onClick += () =>
             {
-                if (SceneRoot.Instance.CurrentSceneTag != key.SceneTag) SceneRoot.Instance.ChangeScene(key.SceneTag);
+                if (SceneRoot.Instance.CurrentSceneTag == key.SceneTag) return;
+                // The menu lies over the screen, which is still there afterwards.
+                if (key.SceneTag == "OtherMenuScene") SceneRoot.Instance.OpenScene(key.SceneTag); else SceneRoot.Instance.ChangeScene(key.SceneTag);
             };
         PlayerEvents.Current.On((FooterStale _) => CheckMenuBadge());
     }

@@ -1,0 +1,76 @@
+using Vortan.Core;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Menus;
+
+/// <summary>Asks for the language of texts and voices, in the language that is being chosen.</summary>
+public sealed class LanguageSelect : DialogBase
+{
+    /// <summary>Languages that the game is written in, in the order of the buttons.</summary>
+    private static readonly LanguageKind[] offered = [LanguageKind.Japanese, LanguageKind.English];
+
+    /// <summary>Each language's place among the texts, by kind.</summary>
+    private static readonly byte[] VIEW_LANGUAGE_INDEX = [0, 1, 2, 5, 4, 3];
+
+    public required TabButtonGroup viewLanguageButtons { get; init; }
+    public required TabButtonGroup voiceLanguageButtons { get; init; }
+    public required ButtonExpansion okButton { get; init; }
+    public required Text okText { get; init; }
+
+    public LanguageKind SelectViewLanguage => offered[viewLanguageButtons.currentIndex];
+    public LanguageKind SelectVoiceLanguage => offered[voiceLanguageButtons.currentIndex];
+    public bool isOk { get; private set; }
+
+    public static byte GetLanguageId(LanguageKind kind) => (int)kind >= 1 && (int)kind <= VIEW_LANGUAGE_INDEX.Length ? VIEW_LANGUAGE_INDEX[(int)kind - 1] : (byte)0;
+    public static string NameOf(World world, LanguageKind kind) => Words.Of(world, Kind.TIT, 101 + 10 * GetLanguageId(kind));
+    public static string VoiceOf(World world, LanguageKind view, LanguageKind voice) => Words.Of(world, Kind.TIT, 105 + 10 * GetLanguageId(view) + GetLanguageId(voice));
+
+    [Screen("LanguageSelect")]
+    private static SceneObject View(UiKit ui)
+    {
+        string[] names = [.. offered.Select(kind => NameOf(ui.World, kind))];
+        var (views, voices) = (ui.TabGroup(820, 108, names), ui.TabGroup(820, 108, names));
+        var message = ui.Label("", Style.Body, Tint.Text, 820, Align.Center);
+        var (cancel, ok) = (ui.Button("", out var cancelText, ButtonLook.Night, 400, 112), ui.Button("", out var okText, ButtonLook.Primary, 400, 112));
+        cancel.seType = ButtonExpansion.SeType.Cancel;
+        cancelText.Content = ui.Of(Kind.COM, CommonDialog.kNoLocalizeId);
+        var (box, title) = ui.DialogBox(940, 800, UiKit.At(message, .5f, 1, 0, -200), UiKit.At(views, .5f, 1, 0, -320), UiKit.At(voices, .5f, 1, 0, -470),
+            UiKit.At(ui.Row(36, cancel, ok), .5f, 0, 0, 112));
+        return ui.Dialog(box, new LanguageSelect
+        {
+            animationContller = ui.DialogStates(box), dialogTitle = title, dialogText = message, buttons = [cancel, ok],
+            viewLanguageButtons = views, voiceLanguageButtons = voices, okButton = ok, okText = okText,
+        });
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        var saved = UserDataRoot.Instance.localSaveData.common.other;
+        viewLanguageButtons.SetOnTabChangeEvent(_ => UpdateViewText());
+        viewLanguageButtons.Setup(Math.Max(0, Array.IndexOf(offered, saved.viewLanguage_)));
+        voiceLanguageButtons.Setup(Math.Max(0, Array.IndexOf(offered, saved.voiceLanguage_)));
+        UpdateViewText();
+        base.BeforeLoad(loadEvent);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        okButton.onClick += () => isOk = true;
+    }
+
+    private void UpdateViewText()
+    {
+        var first = 10 * GetLanguageId(SelectViewLanguage);
+        Setting(Words.Of(World, Kind.TIT, 102 + first), Words.Of(World, Kind.TIT, 103 + first));
+        okText.Content = Words.Of(World, Kind.TIT, 104 + first);
+        for (var i = 0; i < offered.Length; i++) voiceLanguageButtons.tabButtons[i].words.Content = VoiceOf(World, SelectViewLanguage, offered[i]);
+    }
+}

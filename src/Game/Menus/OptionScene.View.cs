@@ -1,0 +1,62 @@
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Menus;
+
+public sealed partial class OptionScene
+{
+    private const float Width = 1024, Inner = 928;
+
+    [Screen("OptionScene", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        var tabs = ui.TabGroup(Width, 88, ui.Of(Kind.OPT, 100), ui.Of(Kind.OPT, 101), ui.Of(Kind.OPT, 102));
+        var (sound, message, power, tap) = (ui.Switch(), ui.Switch(), ui.Switch(), ui.Switch());
+        var (bgm, se, voice, surroundings, quality) = (Level(4), Level(4), Level(4), Level(4), Level(3));
+        var (events, stamina, training, dispatch, pvp, warning) = (ui.Switch(), ui.Switch(), ui.Switch(), ui.Switch(), ui.Switch(), ui.Switch());
+        var language = ui.Button("", out var languageText, ButtonLook.Night, 380, 88);
+
+        CanvasGroup[] panels =
+        [
+            Panel(Line(110, sound), Gauge(111, bgm), Gauge(112, se), Gauge(113, voice), Gauge(114, surroundings), Line(115, message)),
+            Panel(Gauge(120, quality), Line(122, power), Line(123, tap)),
+            Panel(Line(130, language), Line(131, events), Line(132, stamina), Line(133, training), Line(134, dispatch), Line(135, pvp), Line(136, warning)),
+        ];
+        return ui.Page(6014, (animation, back) => new OptionScene
+        {
+            animationContller = animation, backButton = back, categoryButton = tabs, panels = panels,
+            soundToggle = sound, bgmSlider = bgm.Slider, seSlider = se.Slider, voiceSlider = voice.Slider, environmentalSoundSlider = surroundings.Slider, pvpMessageToggle = message,
+            drawQualitySlider = quality.Slider, powerSaveToggle = power, tapEffectToggle = tap,
+            languageButton = language, viewLanguageText = languageText, pushNoticeEventToggle = events, pushNoticeStaminaToggle = stamina, pushNoticeTrainingToggle = training,
+            pushNoticeDispatchToggle = dispatch, noticePvpMessageToggle = pvp, superFlagmentWarningToggle = warning,
+        }, [UiKit.TopLeft(tabs, 28, 196), .. panels.Select(static panel => (Element)UiKit.TopLeft(panel.Owner, 28, 316))]);
+
+        (SceneObject Root, Slider Slider) Level(int most)
+        {
+            var (root, slider, _, _) = ui.Slider(Inner, 0, most, wholeNumbers: true);
+            return (root, slider);
+        }
+
+        SceneObject Line(int wordsId, Component control)
+        {
+            var words = ui.Label(Kind.OPT, wordsId, Style.Cell, Tint.Text, Inner - 400);
+            words.Overflow = Overflow.Fit;
+            return ui.Node("line", Inner, 112, UiKit.At(words, 0, .5f, (Inner - 400) / 2), UiKit.At(control, 1, .5f, -control.Owner.Rect.Width / 2));
+        }
+
+        SceneObject Gauge(int wordsId, (SceneObject Root, Slider Slider) level) =>
+            ui.Node("level", Inner, 164, UiKit.At(ui.Label(Kind.OPT, wordsId, Style.Cell, Tint.Text, Inner), .5f, 1, 0, -34), UiKit.At(level.Root, .5f, 0, 0, 54));
+
+        CanvasGroup Panel(params ReadOnlySpan<Element> lines)
+        {
+            var column = ui.Column(12, lines);
+            return ui.Surface(Surfaces.Paper(), Width, column.Rect.Height + 72, column).Owner.Add(new CanvasGroup());
+        }
+    }
+}

@@ -1,0 +1,128 @@
+using System.Collections;
+using Vortan.Api;
+using Vortan.Core;
+using Vortan.Data.Player;
+using Vortan.Data.Save;
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Net;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Menus;
+
+/// <summary>Sound, picture and everything else that the player may set. All of it works at once, only another language starts the game anew.</summary>
+public sealed partial class OptionScene : PiledPage
+{
+    public required TabButtonGroup categoryButton { get; init; }
+    public required CanvasGroup[] panels { get; init; }
+    public required CheckBoxExpansion soundToggle { get; init; }
+    public required Slider bgmSlider { get; init; }
+    public required Slider seSlider { get; init; }
+    public required Slider voiceSlider { get; init; }
+    public required Slider environmentalSoundSlider { get; init; }
+    public required CheckBoxExpansion pvpMessageToggle { get; init; }
+    public required Slider drawQualitySlider { get; init; }
+    public required CheckBoxExpansion powerSaveToggle { get; init; }
+    public required CheckBoxExpansion tapEffectToggle { get; init; }
+    public required ButtonExpansion languageButton { get; init; }
+    public required Text viewLanguageText { get; init; }
+    public required CheckBoxExpansion pushNoticeEventToggle { get; init; }
+    public required CheckBoxExpansion pushNoticeStaminaToggle { get; init; }
+    public required CheckBoxExpansion pushNoticeTrainingToggle { get; init; }
+    public required CheckBoxExpansion pushNoticeDispatchToggle { get; init; }
+    public required CheckBoxExpansion noticePvpMessageToggle { get; init; }
+    public required CheckBoxExpansion superFlagmentWarningToggle { get; init; }
+
+    private static UserDataRoot User => UserDataRoot.Instance;
+    private static LocalSaveData.Common Saved => User.localSaveData.common;
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        ShowSaved();
+        base.BeforeLoad(loadEvent);
+    }
+
+    private void ShowSaved()
+    {
+        var (sound, screen, other) = (Saved.sound, Saved.screen, Saved.other);
+        categoryButton.SetOnTabChangeEvent(SetupView);
+        SetupView(0);
+
+        Bind(soundToggle, !sound.isSilence_, isOn => Saved.UpdateIsSilence(!isOn));
+        Bind(bgmSlider, sound.bgmVolume_, Saved.UpdateBgmVolume);
+        Bind(seSlider, sound.seVolume_, Saved.UpdateSeVolume);
+        Bind(voiceSlider, sound.voiceVolume_, Saved.UpdateVoiceVolume);
+        Bind(environmentalSoundSlider, sound.environmentalSoundVolume_, Saved.UpdateEnvironmentalSoundVolume);
+        Bind(pvpMessageToggle, sound.playPvpMessageVoice_, Saved.UpdatePlayPvpMessageVoice);
+
+        Bind(drawQualitySlider, (int)ScreenQuarity.Low - (int)screen.drawQuarity_, position => Saved.UpdateDrawQuality(ScreenQuarity.Low - position));
+        Bind(powerSaveToggle, screen.powerSaving_ == PowerSaving.Low, isOn => Saved.UpdatePowerSaving(isOn ? PowerSaving.Low : PowerSaving.High));
+        Bind(tapEffectToggle, screen.isTapEffectView_, Saved.UpdateIsTapEffectView);
+
+        Bind(pushNoticeEventToggle, other.isEventNotice_, Saved.UpdateIsEventNotice);
+        Bind(pushNoticeStaminaToggle, other.isStaminaNotice_, Saved.UpdateIsStaminaNotice);
+        Bind(pushNoticeTrainingToggle, other.isTrainingNotice_, Saved.UpdateIsTrainingNotice);
+        Bind(pushNoticeDispatchToggle, other.isDispatchNotice_, Saved.UpdateIsDispatchNotice);
+        Bind(noticePvpMessageToggle, other.isPvpMessageNotice_, Saved.UpdateIsPvpMessageNotice);
+        Bind(superFlagmentWarningToggle, other.isSuperFlagmentWarning, Saved.UpdateSuperFlagment);
+        viewLanguageText.Content = LanguageSelect.NameOf(World, other.viewLanguage_);
+        languageButton.onClick += () => Run(ChangeLanguage());
+    }
+
+    private void SetupView(int index)
+    {
+        // Hidden panels stay active, so that their switches keep moving into place.
+        for (var i = 0; i < panels.Length; i++) (panels[i].Alpha, panels[i].BlocksTouches) = (i == index ? 1 : 0, i == index);
+    }
+
+    private void Bind(CheckBoxExpansion toggle, bool isOn, Action<bool> store)
+    {
+        toggle.SetupCheckBox(isOn);
+        toggle.CheckBoxChanged += now =>
+        {
+            store(now);
+            General.SetupOption();
+        };
+    }
+
+    private void Bind(Slider slider, int level, Action<int> store)
+    {
+        slider.Value = level;
+        slider.Changed += value =>
+        {
+            // A finger that rests on a step reports it in every frame.
+            if ((int)value == level) return;
+            store(level = (int)value);
+            General.SetupOption();
+        };
+    }
+
+    private IEnumerator ChangeLanguage()
+    {
+        var (view, voice, isOk) = (Saved.other.viewLanguage_, Saved.other.voiceLanguage_, false);
+        yield return Root.Ask<LanguageSelect>("LanguageSelect", static _ => { }, dialog => (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage, dialog.isOk));
+        if (!isOk || (view, voice) == (Saved.other.viewLanguage_, Saved.other.voiceLanguage_)) yield break;
+
+        var isYes = false;
+        yield return Root.Ask<CommonDialog>("CommonDialog", dialog =>
+        {
+            var index = LanguageSelect.GetLanguageId(view);
+            dialog.Setting(Kind.OPT, 7000 + index, LanguageSelect.NameOf(World, view), LanguageSelect.VoiceOf(World, view, voice));
+            dialog.Left.Setup(Words.Of(World, Kind.TIT, 109 + 10 * index), null);
+            dialog.Right.Setup(Words.Of(World, Kind.TIT, 108 + 10 * index), () => isYes = true);
+        });
+        if (!isYes) yield break;
+
+        Saved.UpdateViewLanguage(view);
+        Saved.UpdateVoiceLanguage(voice);
+        if (User.localSaveData.userData.isCreateUser) yield return ClientRequest.Instance.SetOptions(new SetOptionsRequest(0, new UserSetting(LanguageSelect.GetLanguageId(view))));
+        yield return Saved.SaveProc();
+        User.localSaveData.userData.UpdateLoginLanguage(UserData.languageISO639Codes[(int)view].ToUpperInvariant());
+        yield return User.localSaveData.userData.SaveProc();
+        Root.ForceTitleBack(isCacheClear: true);
+    }
+}

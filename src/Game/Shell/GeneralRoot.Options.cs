@@ -1,0 +1,29 @@
+using Vortan.Data.Player;
+using Vortan.Data.Save;
+
+namespace Vortan.Game.Shell;
+
+// What the player chose in the options, applied to the running game.
+public sealed partial class GeneralRoot
+{
+    private static readonly int[] TARGET_FPS = [30, 60];
+
+    public required UITapEffect UITapEffect { get; init; }
+
+    private static LocalSaveData.Common Saved => UserDataRoot.Instance.localSaveData.common;
+
+    /// <summary>Brings the player's options to ears and eyes.</summary>
+    public void SetupOption()
+    {
+        Sounds.SetVolumes(Saved.sound);
+        SetPowerSaving(Saved.screen.powerSaving_);
+        UITapEffect.SetView(Saved.screen.isTapEffectView_);
+    }
+
+    /// <summary>Menus run at the full rate only for those who want fine pictures; battles always may.</summary>
+    public void SetPowerSaving(PowerSaving saving)
+    {
+        if (SceneRoot.Instance.activeScene is { sceneType: not SceneType.Battle } && Saved.screen.drawQuarity_ >= ScreenQuarity.Middle) saving = PowerSaving.Low;
+        World.Clock.TargetFrameRate = TARGET_FPS[(int)saving];
+    }
+}
