@@ -94,7 +94,7 @@ public sealed class InformationDetail : PiledPage
     public void Setting(InfomationData notice)
     {
         (titleText.Content, dateText.Content, detailText.Content) = (notice.detailTitle, notice.Date, InformationFunction.PlainText(notice.detailText));
-        foreach (var words in new[] { titleText, detailText }) words.Owner.Rect.Height = words.PreferredHeight(words.Owner.Rect.Width);
+        foreach (var words in new[] { titleText, detailText }) words.Owner.Rect.Height = words.PreferredHeight(words.Owner.Rect.Width) + 24;
         banner.Owner.Active = notice.bannerPath != "";
         var name = Path.GetFileNameWithoutExtension(notice.bannerPath);
         if (name != "") banner.Show(PictureBundles.Creative + name, name);

@@ -72,10 +72,14 @@ public class AnimationContller : Component
     }
 
     /// <summary>Shows a state's last picture.</summary>
+    private Routine? lastFrameRoutine;
+
     public void PlayEndFrame(string stateName)
     {
         if (animator == null || !animator.Owner.ActiveInHierarchy || !HasState(stateName)) return;
-        Run(ShowLastFrame());
+        // An earlier call of the same frame would switch the animator off before this state is seen.
+        Stop(lastFrameRoutine);
+        lastFrameRoutine = Run(ShowLastFrame());
 
         IEnumerator ShowLastFrame()
         {
