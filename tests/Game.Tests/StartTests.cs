@@ -113,7 +113,20 @@ public sealed class StartTests : IDisposable
         Press<Title>(title => title.screenButton);
         Reach("CommonDialog");
         Press<CommonDialog>(dialog => dialog.Right.Button);
+        Reach("NameInputDialog");
+        Name("<Aster>");
+        Reach("CommonDialog");
+        Press<CommonDialog>(dialog => dialog.Center.Button);
+        Reach("NameInputDialog");
+        Name("Aster");
         Reach("Home");
+        Assert.Equal("Aster", UserDataRoot.Instance.UserData.common.name);
+    }
+
+    private static void Name(string name)
+    {
+        ((NameInputDialog)SceneRoot.Instance.currentScene!).inputField.Text = name;
+        Press<NameInputDialog>(dialog => dialog.okButton);
     }
 
     private void Reach(string sceneTag) => Wait(() => SceneRoot.Instance.currentScene is { isSceneEnable: true } scene && scene.sceneTag == sceneTag, sceneTag);

@@ -13,7 +13,8 @@ Stop[] stops =
 [
     new("title", v => v.Reach("Title")),
     new("new-player", v => { v.Tap(.5f, .8f); v.Reach("CommonDialog"); }),
-    new("home", v => { v.Tap(.72f, .59f); v.Reach("Home"); }),
+    new("name", v => { v.Tap(.72f, .59f); v.Reach("NameInputDialog"); }),
+    new("home", v => { v.Tap(.5f, .6f); v.Reach("Home"); }),
     new("fighters-owned", v => { v.Open("CharacterTop"); v.Wait(6); }),
     new("fighter", v => { v.Tap(.25f, .2f); v.Reach("CharacterDetailed"); }),
     new("gifts", v => v.Open("PresentBoxScene")),

@@ -1,5 +1,6 @@
 using System.Collections;
 using Vortan.Api;
+using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Game.Shell;
@@ -39,6 +40,21 @@ public sealed class NewPlayer(SceneRoot root)
         yield return server.SetOptions(new SetOptionsRequest(0, new UserSetting((byte)language)));
         yield return server.SetValue(new SetValueRequest(0, UserData.TutorialData.TUTORIAL_FIRST_KEY, $"{Math.Max(1, User.UserData.Tutorial.GroupId)}"));
         yield return account.SaveProc();
+        yield return AskName();
         onCreated();
+    }
+
+    /// <summary>Asks until the server likes the name. The account exists already, so closing the dialog only leaves it unnamed.</summary>
+    private IEnumerator AskName()
+    {
+        while (true)
+        {
+            var (name, isAccepted) = ("", false);
+            yield return root.Ask<NameInputDialog>("NameInputDialog", static _ => { }, dialog => name = dialog.inputName);
+            if (name == "") yield break;
+            yield return ClientRequest.Instance.UpdateUserName(new UpdateUserNameRequest(0, new String10(name)), _ => isAccepted = true, static _ => false);
+            if (isAccepted) yield break;
+            yield return root.Notice(Words.Of(root.World, Kind.ERR, 7001));
+        }
     }
 }
