@@ -38,7 +38,7 @@ public sealed partial class UiKit
         var knob = Surface(Surfaces.Slat("switch knob", height - 12, (Tint.White, 0xE6DDF4), shadow: .3f, radius: .24f), height * 1.06f, height - 12);
         var field = Surface(Surfaces.Slat("switch off", height, (Tint.Night600, Tint.Night500), edge: .2f, radius: .24f), width, height, light, knob);
         Move Slide(float from, float to, float lightFrom, float lightTo) =>
-            Move.Slide(new(from * way, 0), new(to * way, 0), .16f).On(knob.Owner.Name).With(Move.Fade(lightFrom, lightTo, .16f).On(light.Owner.Name));
+            Move.Between(new(from * way, 0), new(to * way, 0), .16f).On(knob.Owner.Name).With(Move.Fade(lightFrom, lightTo, .16f).On(light.Owner.Name));
         return Switching(States(field.Owner, ("on", Slide(-1, 1, 0, 1)), ("off", Slide(1, -1, 1, 0))), isOn, field, null, height);
     }
 

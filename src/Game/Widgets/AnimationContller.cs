@@ -72,14 +72,10 @@ public class AnimationContller : Component
     }
 
     /// <summary>Shows a state's last picture.</summary>
-    private Routine? lastFrameRoutine;
-
     public void PlayEndFrame(string stateName)
     {
         if (animator == null || !animator.Owner.ActiveInHierarchy || !HasState(stateName)) return;
-        // An earlier call of the same frame would switch the animator off before this state is seen.
-        Stop(lastFrameRoutine);
-        lastFrameRoutine = Run(ShowLastFrame());
+        Run(ShowLastFrame());
 
         IEnumerator ShowLastFrame()
         {
