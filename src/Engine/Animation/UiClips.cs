@@ -28,11 +28,11 @@ public sealed class Move : Clip
     public static Move Scale(float from, float to, float seconds, Ease? ease = null) => Of(seconds, ease ?? Eases.OutCubic, target =>
         t => target.Transform.LocalScale = new Vector3(new Vector2(float.Lerp(from, to, t)), 1));
 
-    /// <summary>From an offset to an offset of the element's own place.</summary>
     /// <summary>Between two places of the parent, wherever the element is when it begins.</summary>
     public static Move Between(Vector2 from, Vector2 to, float seconds, Ease? ease = null) => Of(seconds, ease ?? Eases.OutCubic, target =>
         t => target.Rect.AnchoredPosition = Vector2.Lerp(from, to, t));
 
+    /// <summary>From an offset to an offset of the element's own place.</summary>
     public static Move Slide(Vector2 from, Vector2 to, float seconds, Ease? ease = null) => Of(seconds, ease ?? Eases.OutCubic, target =>
     {
         var home = target.Rect.AnchoredPosition;
