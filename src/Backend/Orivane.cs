@@ -10,11 +10,15 @@ public static class Orivane
     public static WorldContent Create(ContentPack pack) => new()
     {
         Master = pack.Master,
+        MasterVersion = BuildOf(typeof(ContentPack)),
         DailyOffers = [.. Offers.MorningPost.Select(Item)],
         MedalGoods = Offers.StallGoods.ToDictionary(offer => offer.Key, offer => Item(offer.Value)),
         Products = [.. Offers.Products.Select(Product)],
         Information = pack.News.File,
     };
+
+    /// <summary>Players fetch the tables again only when this number differs; never 0, which stands for "none".</summary>
+    private static int BuildOf(Type type) => type.Module.ModuleVersionId.GetHashCode() & int.MaxValue | 1;
 
     private static Item Item(Goods goods) => new((short)goods.Category, goods.Id, goods.Count);
 
