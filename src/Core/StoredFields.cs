@@ -27,6 +27,7 @@ public static class StoredFields
             new TextFormConverter<Curve>(CurveSerializer.Serialize, CurveSerializer.Deserialize),
             new TextFormConverter<Gradient>(GradientSerializer.Serialize, GradientSerializer.Deserialize),
             new OpenRecord.Converter(),
+            new StoredPictures.Converter(),
         },
     };
     private static readonly JsonSerializerOptions indented = new(plain) { WriteIndented = true };
