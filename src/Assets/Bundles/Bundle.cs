@@ -16,9 +16,9 @@ public abstract class Bundle(string name)
     public abstract IReadOnlyList<string> AssetNames { get; }
 
     /// <summary>The asset of this type and name; without a name the first of the type. Null when there is none.</summary>
-    public abstract LoadedAsset? Load(Type type, string asset = "");
+    public LoadedAsset? Load(Type type, string asset = "") => type == typeof(SpriteData) ? new LoadedAsset(Name, new SpriteData(this)) : Find(type, asset);
 
-    public abstract IReadOnlyList<LoadedAsset> LoadAll(Type type);
+    protected abstract LoadedAsset? Find(Type type, string asset);
 
     public T? Load<T>(string asset = "") where T : class => Load(typeof(T), asset)?.Value as T;
 }
@@ -65,14 +65,12 @@ public sealed class StoredBundle : Bundle, IPictureShelf
         catch (Exception error) when (error is EndOfStreamException or FormatException) { throw new InvalidDataException("The table of the bundle is damaged.", error); }
     }
 
-    public override LoadedAsset? Load(Type type, string asset = "")
+    protected override LoadedAsset? Find(Type type, string asset)
     {
         foreach (var entry in entries)
             if ((asset == "" || entry.Name == asset) && TypeOf(entry, type) is { } found) return Load(entry, found);
         return null;
     }
-
-    public override IReadOnlyList<LoadedAsset> LoadAll(Type type) => [.. entries.Select(e => TypeOf(e, type) is { } found ? Load(e, found) : null).OfType<LoadedAsset>()];
 
     string IPictureShelf.NameOf(Sprite picture) => picture.Name;
     Sprite? IPictureShelf.Find(string name) => Load<Sprite>(name);

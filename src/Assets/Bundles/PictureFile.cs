@@ -23,7 +23,16 @@ internal static class PictureFile
     public static Texture Read(string name, ReadOnlySpan<byte> file)
     {
         if (file.IsEmpty) throw new InvalidDataException($"{name} is empty.");
-        using var packed = SKData.CreateCopy(file[1..]);
+        return Decode(name, file[1..], (Manner)file[0]);
+    }
+
+    /// <summary>A picture of any usual kind.</summary>
+    /// <exception cref="InvalidDataException"/>
+    public static Texture Decode(string name, ReadOnlySpan<byte> picture) => Decode(name, picture, Manner.Smooth);
+
+    private static Texture Decode(string name, ReadOnlySpan<byte> picture, Manner manner)
+    {
+        using var packed = SKData.CreateCopy(picture);
         using var codec = SKCodec.Create(packed) ?? throw new InvalidDataException($"{name} is no picture.");
         var (width, height) = (codec.Info.Width, codec.Info.Height);
         if (width is < 1 or > LargestSide || height is < 1 or > LargestSide) throw new InvalidDataException($"{name} has {width} × {height} pixels.");
@@ -33,7 +42,6 @@ internal static class PictureFile
             fixed (byte* target = pixels)
                 if (codec.GetPixels(Form(width, height), (nint)target) != SKCodecResult.Success) throw new InvalidDataException($"{name} is damaged.");
         }
-        var manner = (Manner)file[0];
         return new Texture(name, width, height, pixels) { Smooth = manner.HasFlag(Manner.Smooth), Repeat = manner.HasFlag(Manner.Repeat), Mipmaps = manner.HasFlag(Manner.Mipmaps) };
     }
 

@@ -1,0 +1,147 @@
+using System.Collections;
+using Vortan.Assets.Bundles;
+using Vortan.Data.Save;
+using Vortan.Engine;
+
+namespace Vortan.Assets;
+
+/// <summary>
+/// Gets assets out of bundles for holders. Each holder has a pool: the bundles that it opened stay open until the holder lets
+/// go of its pool. Routines that are stopped leave nothing behind and call nobody back.
+/// </summary>
+public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Component
+{
+    public const string StreamingFormat = "StreamingAssetBundles/{0}";
+
+    private readonly Dictionary<string, Dictionary<string, IAssetBundle>> pools = [];
+    private readonly Dictionary<string, Routine> streaming = [];
+    private long? downloadSize;
+
+    /// <summary>Bundles that stay open whatever happens to the pools.</summary>
+    public HashSet<string> CashBundleList { get; } = [];
+
+    private static AssetBundleManagerVortan Manager => AssetBundleManagerVortan.Instance;
+    private IAssetHost? Host => World.FindService<IAssetHost>();
+
+    public float downloadProgress => Manager.progress;
+
+    public static bool isCashAssetBundle(string path, bool isStreaming = false) => Manager.IsCachedAssetBundle(isStreaming ? string.Format(StreamingFormat, path) : path);
+
+    /// <summary>One asset, or the first of its type when it has no name. A bundle that must be downloaded first shows it.</summary>
+    public IEnumerator Loading(string bundle, Type type, string asset, string pool, bool isLoading, Action<LoadedAsset?> onLoaded)
+    {
+        LoadedAsset? loaded = null;
+        if (bundle != "")
+        {
+            var isCached = Manager.IsCachedAssetBundle(bundle);
+            using var shown = isLoading || !isCached ? Host?.ShowLoading(!isCached) : null;
+            var handle = Open(bundle, pool);
+            yield return handle;
+            var request = handle.LoadAssetAsync(type, asset);
+            yield return request;
+            loaded = request.asset;
+            if (loaded == null) Log.Warning($"No {type.Name} {asset} in the bundle {bundle}.");
+        }
+        onLoaded(loaded);
+    }
+
+    /// <summary>Opens a bundle into a pool without taking anything out of it.</summary>
+    public IEnumerator LoadingBundleOnly(string bundle, string pool, bool isLoadingView, Action? onFinish)
+    {
+        using (isLoadingView ? Host?.ShowLoading(!Manager.IsCachedAssetBundle(bundle)) : null) yield return Open(bundle, pool);
+        onFinish?.Invoke();
+    }
+
+    public Routine LoadBundle(string bundle, string pool, bool isLoadingView = true, Action? onFinish = null) => Run(LoadingBundleOnly(bundle, pool, isLoadingView, onFinish));
+
+    /// <summary>Brings a file that is played from the disk, and remembers where it lies. Requests for one file join.</summary>
+    public IEnumerator StreamingLoading(string path)
+    {
+        if (path == "") yield break;
+        var bundle = string.Format(StreamingFormat, path);
+        if (streamed.IsContain(path) && Manager.IsCachedAssetBundle(bundle)) yield break;
+        if (!streaming.TryGetValue(path, out var running) || running.IsDone) streaming[path] = running = Run(Steps());
+        yield return running;
+
+        IEnumerator Steps()
+        {
+            var isCached = Manager.IsCachedAssetBundle(bundle);
+            using var shown = isCached ? null : Host?.ShowLoading(isDownload: true);
+            using var handle = Manager.LoadAssetBundle(bundle)!;
+            yield return handle;
+            var place = handle.streamingAssetBundlePath;
+            if (streamed.IsContain(path)) streamed.UpdateFullPath(path, place);
+            else if (place != "") streamed.AddStreamingData(path, place);
+        }
+    }
+
+    /// <summary>Brings a bundle to this device ahead of time.</summary>
+    public IEnumerator DownloadAssetBundle(string bundle, Action? onFinish = null)
+    {
+        using (var handle = Manager.LoadAssetBundle(bundle)) yield return handle;
+        onFinish?.Invoke();
+    }
+
+    /// <summary>How many bytes are still to come. Measured once after each start of the bundle manager.</summary>
+    public long dlSize => downloadSize ??= Manager.GetDownloadSizeByLoadAllAssetBundles();
+
+    public Routine LoadAllAssetBundles(Action? onFinish = null) => Manager.LoadAllAssetBundles(() =>
+    {
+        downloadSize = null;
+        onFinish?.Invoke();
+    });
+
+    public Routine InitializeAssetBundleManager(string address, LocalSaveData.Common options, Action? onFinish = null)
+    {
+        ClosePools();
+        return Manager.Initialize(address, options, onFinish);
+    }
+
+    public void AssetBundleCacingClear()
+    {
+        ClosePools();
+        Manager.CleanCache();
+    }
+
+    /// <summary>Closes bundles that no pool holds, and frees what nobody uses.</summary>
+    public IEnumerator UnloadAsset()
+    {
+        Manager.CleanOnMemoryCache();
+        yield return Task.Run(static () => GC.Collect(GC.MaxGeneration, GCCollectionMode.Optimized, blocking: false));
+    }
+
+    public void DisposePool(string pool)
+    {
+        if (!pools.Remove(pool, out var bundles)) return;
+        foreach (var (name, bundle) in bundles)
+            if (!CashBundleList.Contains(name)) bundle.Dispose();
+    }
+
+    /// <summary>Before the title: nothing stays open.</summary>
+    public void DisposePoolAssetBundle()
+    {
+        ClosePools();
+        Manager.CleanAllAssetBundle();
+    }
+
+    private void ClosePools()
+    {
+        CashBundleList.Clear();
+        foreach (var pool in pools.Keys.ToArray()) DisposePool(pool);
+        streamed.Clear();
+        downloadSize = null;
+    }
+
+    public void StopLoadRoutine()
+    {
+        StopAll();
+        streaming.Clear();
+    }
+
+    private IAssetBundle Open(string bundle, string pool)
+    {
+        if (!pools.TryGetValue(pool, out var bundles)) pools[pool] = bundles = [];
+        if (!bundles.TryGetValue(bundle, out var handle)) bundles[bundle] = handle = Manager.LoadAssetBundle(bundle)!;
+        return handle;
+    }
+}

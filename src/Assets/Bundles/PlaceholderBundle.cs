@@ -1,0 +1,47 @@
+using System.Collections.Concurrent;
+using SkiaSharp;
+using Vortan.Data.Master;
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
+using Vortan.Look;
+
+namespace Vortan.Assets.Bundles;
+
+/// <summary>
+/// Stands in for a bundle that nobody has made yet, so that screens run before their content exists: pictures are tiles with
+/// their name, templates are empty, other things are as new. The log names each bundle once.
+/// </summary>
+public sealed class PlaceholderBundle : Bundle
+{
+    private const int Side = 200;
+    private readonly ConcurrentDictionary<(Type, string), LoadedAsset?> made = new();
+
+    public PlaceholderBundle(string name) : base(name) => Log.Warning($"No bundle {name}: a placeholder stands in for it.");
+
+    public override IReadOnlyList<string> AssetNames => [];
+
+    protected override LoadedAsset? Find(Type type, string asset) => made.GetOrAdd((type, asset == "" ? Name[(Name.LastIndexOf('/') + 1)..] : asset), static key => Make(key.Item1, key.Item2) is { } value ? new LoadedAsset(key.Item2, value) : null);
+
+    private static object? Make(Type type, string name) =>
+        type == typeof(Sprite) ? new Sprite(name, Tile(name))
+        : type == typeof(Texture) ? Tile(name)
+        : type == typeof(TextAsset) ? new TextAsset(name, [])
+        : type == typeof(Template) ? new Template(name)
+        : type == typeof(LanguageMasterData) ? new LanguageMasterData()
+        // Bodies, places and sounds cannot be made up; whoever wants one shows nothing.
+        : type.GetConstructor([])?.Invoke(null);
+
+    private static Texture Tile(string name)
+    {
+        using var painter = new Painter(Side, Side);
+        using var shape = Shapes.Kite(Shapes.Area(8, 8, Side - 16, Side - 16), 40, 10);
+        painter.Fill(shape, (Tint.Night600, Tint.Night800));
+        painter.Edge(shape, 4, Tint.Violet);
+        using var font = new SKFont(FontFamily.Main.For('a', 700), 40);
+        font.Size *= Math.Min(1, (Side - 40) / font.MeasureText(name));
+        using var ink = new SKPaint { IsAntialias = true, Color = Painter.Color(Tint.Mist) };
+        painter.Canvas.DrawText(name, Side / 2, Side / 2 + 9, SKTextAlign.Center, font, ink);
+        return painter.ToTexture(name);
+    }
+}

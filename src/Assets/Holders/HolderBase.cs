@@ -1,0 +1,38 @@
+using Vortan.Engine;
+
+namespace Vortan.Assets.Holders;
+
+/// <summary>
+/// Keeps what one family of screens loads, across screen changes, until a screen lets go of it. Assets are found by number or
+/// by their own name.
+/// </summary>
+public abstract class HolderBase(AssetLoader loader)
+{
+    protected const string Creative = "ui/texture/creative/";
+
+    private readonly List<IAssetSlot> slots = [];
+
+    public AssetLoader Loader => loader;
+    /// <summary>Names the holder's pool of open bundles.</summary>
+    public string Name => GetType().Name;
+    public IReadOnlyList<IAssetSlot> Slots => slots;
+
+    /// <param name="isAssetBundleClear">Closes the holder's bundles too.</param>
+    public virtual void DisposeAll(bool isAssetBundleClear)
+    {
+        foreach (var slot in slots) slot.Clear();
+        if (isAssetBundleClear) DisposeAssetBundle();
+    }
+
+    public void DisposeAssetBundle() => loader.DisposePool(Name);
+
+    protected AssetSlot<T> Slot<T>(string format, bool isLoading = true) where T : class
+    {
+        var slot = new AssetSlot<T>(this, format, isLoading);
+        slots.Add(slot);
+        return slot;
+    }
+
+    /// <summary>Counts several requests down to one call.</summary>
+    protected static Action After(int count, Action? onFinish) => () => { if (--count == 0) onFinish?.Invoke(); };
+}

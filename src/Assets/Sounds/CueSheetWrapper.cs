@@ -1,0 +1,57 @@
+using Vortan.Engine;
+using Vortan.Sound;
+
+namespace Vortan.Assets.Sounds;
+
+/// <summary>The cue sheets from which sounds can be played at the moment, by name.</summary>
+public static class CueSheetWrapper
+{
+    private sealed class Registered { public readonly Dictionary<string, Task<CueSheet?>> Sheets = []; }
+
+    private static Dictionary<string, Task<CueSheet?>> Sheets
+    {
+        get
+        {
+            var world = World.Current;
+            if (world.FindService<Registered>() is not { } registered) world.AddService(registered = new Registered());
+            return registered.Sheets;
+        }
+    }
+
+    /// <summary>
+    /// Reads a sheet on another thread and makes its short sounds ready. The first sheet of a name stays; a name whose file
+    /// was missing may be registered again.
+    /// </summary>
+    public static void RegisterCueSheet(string cueSheetName, string cueSheetPath)
+    {
+        if (cueSheetName == "" || IsRegistered(cueSheetName)) return;
+        Sheets[cueSheetName] = cueSheetPath == "" ? Task.FromResult<CueSheet?>(null) : Task.Run(() =>
+        {
+            try { return Prepare(CueSheet.Read(File.ReadAllBytes(cueSheetPath))); }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidDataException or System.Text.Json.JsonException)
+            {
+                Log.Error($"The cue sheet {cueSheetName} cannot be read", error);
+                return null;
+            }
+        });
+    }
+
+    /// <summary>A sheet that the program already has.</summary>
+    public static void RegisterCueSheet(CueSheet sheet)
+    {
+        if (!IsRegistered(sheet.Name)) Sheets[sheet.Name] = Task.FromResult<CueSheet?>(Prepare(sheet));
+    }
+
+    public static void UnregisterCueSheet(string cueSheetName) => Sheets.Remove(cueSheetName);
+
+    /// <summary>Null for names that nobody registered.</summary>
+    internal static Task<CueSheet?>? Find(string cueSheetName) => Sheets.GetValueOrDefault(cueSheetName) is { } sheet && sheet is not { IsCompletedSuccessfully: true, Result: null } ? sheet : null;
+
+    private static bool IsRegistered(string name) => Find(name) != null;
+
+    private static CueSheet Prepare(CueSheet sheet)
+    {
+        _ = sheet.PrepareAsync();
+        return sheet;
+    }
+}

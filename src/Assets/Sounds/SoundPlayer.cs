@@ -1,0 +1,137 @@
+using Vortan.Engine;
+using Vortan.Engine.Sound;
+using Vortan.Sound;
+
+namespace Vortan.Assets.Sounds;
+
+/// <summary>
+/// Plays cues of registered sheets. The number that a play returns is the handle for everything else; -1 means that nothing
+/// plays. A voice stops the player's other voices, other sounds stop nothing.
+/// </summary>
+public class SoundPlayer : Component
+{
+    public const int playbackListSize = 256;
+    /// <summary>For sounds that nobody wants to name later.</summary>
+    public const uint NoCustomId = uint.MaxValue;
+
+    private const float ReleaseSeconds = .35f, AtOnce = .01f;
+
+    private readonly Playback[] playbacks = [.. Enumerable.Range(0, playbackListSize).Select(static _ => new Playback())];
+    private float volume = 1;
+
+    public string SysCueSheetName { get; init; } = "sys";
+    /// <summary>What the player's sounds count as when the options set volumes. Voices are voices everywhere.</summary>
+    public string Category { get; init; } = "M_SE";
+
+    private ISoundMixer? Mixer => World.FindService<ISoundMixer>();
+
+    public int PlaySystemSound(int cueId, uint customId = NoCustomId) => PlaySound(SysCueSheetName, cueId, customId: customId);
+
+    public virtual int PlaySound(string cueSheetName, int cueId, bool isVoice = false, uint customId = NoCustomId)
+    {
+        var index = Array.FindIndex(playbacks, static p => p.IsBlank);
+        if (index < 0 || cueId < 0 || Mixer == null || CueSheetWrapper.Find(cueSheetName) is not { } sheet) return -1;
+        if (isVoice) StopWhere(static p => p.IsVoice, immediately: true);
+        var playback = playbacks[index] = new Playback { Sheet = sheet, CueId = cueId, IsVoice = isVoice, CustomId = customId };
+        Begin(playback, 0);
+        return index;
+    }
+
+    /// <summary>True from the start, also while a long piece is still being made.</summary>
+    public bool IsPlaying(int playbackIndex) => Find(playbackIndex) is { IsBlank: false, IsPaused: false };
+    public bool IsPlayingAnything() => playbacks.Any(static p => p is { IsBlank: false, IsPaused: false });
+
+    public void StopSoundByPlaybackIndex(int playbackIndex, bool immediately = false) { if (Find(playbackIndex) is { } playback) Stop(playback, immediately); }
+    public void StopSoundByCueId(int cueId, bool immediately = false) => StopWhere(p => p.CueId == cueId, immediately);
+    public void StopSoundByCustomId(uint customId, bool immediately = false) => StopWhere(p => p.CustomId == customId, immediately);
+    public void StopSoundAll(bool immediately = false) => StopWhere(static _ => true, immediately);
+
+    public void PauseSoundByPlaybackIndex(int playbackIndex)
+    {
+        if (Find(playbackIndex) is not { IsBlank: false } playback) return;
+        playback.IsPaused = true;
+        if (playback.Voice != null) playback.Voice.IsPaused = true;
+    }
+
+    public void ResumeSoundByPlaybackIndex(int playbackIndex)
+    {
+        if (Find(playbackIndex) is not { IsPaused: true } playback) return;
+        if (playback.IsVoice) StopWhere(p => p.IsVoice && p != playback, immediately: true);
+        playback.IsPaused = false;
+        if (playback.Voice != null) playback.Voice.IsPaused = false;
+    }
+
+    /// <summary>Of this player alone; the options set volumes for all.</summary>
+    public void SetVolume(float value)
+    {
+        volume = value;
+        foreach (var playback in playbacks)
+            if (playback.Voice != null) playback.Voice.Volume = value;
+    }
+
+    /// <summary>Music that changes with the scene goes over to this section, at the same beat.</summary>
+    public void SetNextBlockIndex(int playbackIndex, int nextBlockIndex)
+    {
+        if (Find(playbackIndex) is { IsBlank: false } playback && playback.Block != nextBlockIndex) Begin(playback, nextBlockIndex);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var playback in playbacks)
+        {
+            if (playback.IsBlank || playback.IsPaused) continue;
+            if (playback.Next is { IsCompleted: true } next) Take(playback, next);
+            else if (playback is { Next: null, Voice: not { IsPlaying: true } }) playback.Clear();
+        }
+    }
+
+    protected override void OnDestroy() => StopSoundAll(immediately: true);
+
+    /// <summary>Sounds that are ready start in this frame; a long piece is made on another thread first.</summary>
+    private void Begin(Playback playback, int block)
+    {
+        var (sheet, cue, random) = (playback.Sheet!, playback.CueId, World.Random.Next());
+        playback.Block = block;
+        if (sheet is { IsCompletedSuccessfully: true, Result: { } ready } && ready.IsReady(cue, block)) Take(playback, Task.FromResult<SoundClip?>(ready.Render(cue, block)));
+        else playback.Next = Task.Run(async () => await sheet.ConfigureAwait(false) is { } found ? found.Render(cue, block, block == 0 ? random % found.Takes(cue) : 0) : null);
+    }
+
+    private void Take(Playback playback, Task<SoundClip?> made)
+    {
+        playback.Next = null;
+        if (made.IsFaulted) Log.Error("A sound could not be made", made.Exception);
+        if (!made.IsCompletedSuccessfully || made.Result is not { } clip || Mixer is not { } mixer) { playback.Clear(); return; }
+        // Sections of a piece are equally long; only the last one, which does not repeat, has a beginning of its own.
+        var start = playback.Voice is { } before && clip.LoopEnd > 0 ? before.Time : 0;
+        playback.Voice?.Stop(ReleaseSeconds);
+        playback.Voice = mixer.Play(clip, playback.IsVoice ? "M_VOICE" : Category, volume, start);
+    }
+
+    private Playback? Find(int index) => index is >= 0 and < playbackListSize ? playbacks[index] : null;
+
+    private void StopWhere(Func<Playback, bool> test, bool immediately)
+    {
+        foreach (var playback in playbacks)
+            if (!playback.IsBlank && test(playback)) Stop(playback, immediately);
+    }
+
+    private static void Stop(Playback playback, bool immediately)
+    {
+        playback.Voice?.Stop(immediately ? AtOnce : ReleaseSeconds);
+        playback.Clear();
+    }
+
+    private sealed class Playback
+    {
+        public Task<CueSheet?>? Sheet;
+        public int CueId = -1, Block;
+        public bool IsVoice, IsPaused;
+        public uint CustomId = NoCustomId;
+        public IVoice? Voice;
+        /// <summary>The sound that takes over as soon as it is made.</summary>
+        public Task<SoundClip?>? Next;
+
+        public bool IsBlank => CueId == -1;
+        public void Clear() => (Sheet, CueId, IsVoice, IsPaused, CustomId, Voice, Next) = (null, -1, false, false, NoCustomId, null, null);
+    }
+}
