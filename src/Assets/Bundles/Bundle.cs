@@ -102,7 +102,7 @@ public sealed class StoredBundle : Bundle, IPictureShelf
             }
             catch (Exception error) when (error is InvalidDataException or JsonException or EndOfStreamException or FormatException)
             {
-                Log.Error($"{entry.Name} in {Name} cannot be read", error);
+                Log.Warning($"{entry.Name} in {Name} cannot be read: {error.Message}");
                 return null;
             }
         }

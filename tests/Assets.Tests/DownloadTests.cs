@@ -1,0 +1,129 @@
+using Vortan.Assets.Bundles;
+
+namespace Vortan.Tests;
+
+public sealed class DownloadTests
+{
+    [Theory]
+    [InlineData(Fault.Silent, "9001")]
+    [InlineData(Fault.CutOff, "0200")]
+    [InlineData(Fault.Longer, "9002")]
+    [InlineData(Fault.Damaged, "9002")]
+    [InlineData(Fault.Missing, "0404")]
+    public void EveryDownloadEndsWithTheFileOrTheDialog(Fault fault, string code)
+    {
+        using var harbour = new Harbour();
+        var file = harbour.Add("place", "good");
+        harbour.LoadCatalog();
+
+        // Three failures pass unseen; the fourth asks the player, who tries again.
+        harbour.Server.Script[file] = new(Enumerable.Repeat(fault, 4));
+        harbour.Answers.Enqueue(DownloadErrorHandling.Retry);
+        Assert.Equal("good", harbour.TextOf("Place"));
+        Assert.Equal($"AB{file[..6].ToUpperInvariant()}-{code}", Assert.Single(harbour.Dialogs).ErrorCode);
+        Assert.True(harbour.Manager.IsCachedAssetBundle("place"));
+        // Nothing else is left of the failures.
+        Assert.Single(Directory.GetFiles(Path.GetDirectoryName(harbour.Store.PathOf("place"))!, $"{file}*"));
+    }
+
+    [Fact]
+    public void AFullDiskIsToldAndLeavesNothingHalfWritten()
+    {
+        using var harbour = new Harbour(_ => new FullDisk());
+        harbour.Add("place", "good");
+        harbour.LoadCatalog();
+        Assert.Null(harbour.TextOf("place"));
+        Assert.True(Assert.Single(harbour.Dialogs).IsDiskFull);
+        Assert.False(File.Exists(harbour.Store.PathOf("place")));
+
+        // After the player has made room it works.
+        harbour.Create = null;
+        harbour.Restart();
+        harbour.LoadCatalog();
+        Assert.Equal("good", harbour.TextOf("place"));
+    }
+
+    [Fact]
+    public void AReturnToTheTitleLetsEverybodyGoOn()
+    {
+        using var harbour = new Harbour();
+        var file = harbour.Add("broken");
+        harbour.Add("other");
+        harbour.LoadCatalog();
+        harbour.Server.Script[file] = new(Enumerable.Repeat(Fault.Missing, 4));
+        harbour.Answers.Enqueue(DownloadErrorHandling.GotoTitle);
+        using var _ = harbour.World.Enter();
+        var calls = 0;
+        foreach (var name in new[] { "broken", "other", "broken" }) harbour.Manager.LoadAssetBundle(name, _ => calls++);
+        harbour.Until(() => calls == 3);
+        Assert.Equal(1, harbour.Returns);
+        Assert.NotNull(harbour.TextOf("other"));
+    }
+
+    [Fact]
+    public void TheIndexSurvivesAKillAndDamage()
+    {
+        using var harbour = new Harbour();
+        var file = harbour.Add("place", "one");
+        harbour.LoadCatalog();
+        harbour.Load("place");
+        harbour.Flush();
+
+        harbour.Restart();
+        harbour.LoadCatalog();
+        Assert.Equal("one", harbour.TextOf("place"));
+        Assert.Single(harbour.Server.Requests, file);
+
+        // A file that was damaged on the disk is fetched again, without a word to the player.
+        File.WriteAllBytes(harbour.Store.PathOf("place"), [1, 2, 3]);
+        harbour.Restart();
+        harbour.LoadCatalog();
+        Assert.Equal("one", harbour.TextOf("place"));
+        Assert.Empty(harbour.Dialogs);
+
+        // So is everything when the index itself is gone.
+        harbour.Flush();
+        File.WriteAllText(Path.Combine(harbour.DataFolder, "streamingassetbundles", "index"), "nonsense");
+        harbour.Restart();
+        harbour.LoadCatalog();
+        Assert.False(harbour.Manager.IsCachedAssetBundle("place"));
+        Assert.Equal("one", harbour.TextOf("place"));
+    }
+
+    [Fact]
+    public void OnlyOwnFilesAreDeleted()
+    {
+        using var harbour = new Harbour();
+        var foreign = Path.Combine(harbour.Root, "letter.txt");
+        File.WriteAllText(foreign, "dear");
+        harbour.Add("old");
+        harbour.Add("../../letter.txt");
+        harbour.LoadCatalog();
+        harbour.Load("old");
+        harbour.Load("../../letter.txt");
+        Assert.Equal("dear", File.ReadAllText(foreign));
+
+        harbour.Remove("old");
+        harbour.Remove("../../letter.txt");
+        harbour.LoadCatalog();
+        Assert.False(File.Exists(harbour.Store.PathOf("old")));
+        Assert.Equal("dear", File.ReadAllText(foreign));
+
+        // A folder that leads elsewhere is left alone.
+        var bundles = Path.Combine(harbour.DataFolder, "streamingassetbundles");
+        harbour.Flush();
+        Directory.Delete(bundles, recursive: true);
+        Directory.CreateSymbolicLink(bundles, harbour.Root);
+        harbour.Restart();
+        harbour.LoadCatalog();
+        harbour.Manager.CleanCache();
+        Assert.Equal("dear", File.ReadAllText(foreign));
+        harbour.Flush();
+        Directory.Delete(bundles);
+    }
+
+    private sealed class FullDisk : MemoryStream
+    {
+        public override void Write(byte[] buffer, int offset, int count) => throw new IOException("No space left on device");
+    }
+}
