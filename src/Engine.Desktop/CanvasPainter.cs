@@ -30,7 +30,7 @@ internal sealed class CanvasPainter(Device device, ShaderLibrary shaders, Pictur
             var program = shaders.Get(batch.Material?.Shader ?? "Ui", "Ui");
             program.Use(batch.Material, pictures);
             program.SetCanvas(scale);
-            if (batch.Material?.Has("_MainTex") != true) program.SetTexture("_MainTex", pictures.Of(batch.Texture));
+            program.SetTexture("_Pages", pictures.Of(batch.Textures));
             device.Blending(BlendCode.Of(batch.Material));
             device.Scissor(batch.Clip is { } clip ? ToPixels(clip, canvas.Scale, size) : null);
             device.Draw(twin.Buffers.Array, batch.FirstIndex, batch.IndexCount);
@@ -53,7 +53,7 @@ internal sealed class CanvasPainter(Device device, ShaderLibrary shaders, Pictur
         private int version = -1;
 
         public VertexBuffers Buffers { get; } = new VertexBuffers(device)
-            .With(new(0, 2), new(1, 2), new(2, 4, VertexAttribPointerType.UnsignedByte), new(3, 2));
+            .With(new(0, 2), new(1, 2), new(2, 4, VertexAttribPointerType.UnsignedByte), new(3, 2), new(4, 1));
 
         public void Refresh(DrawList list)
         {

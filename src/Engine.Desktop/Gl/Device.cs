@@ -37,17 +37,17 @@ internal sealed unsafe class Device
 
     public void Use(uint id) { if (program != id) Gl.UseProgram(program = id); }
 
-    public void Bind(int unit, uint texture)
+    public void Bind(int unit, uint texture, TextureTarget kind = TextureTarget.Texture2D)
     {
         if (boundTextures[unit] == texture) return;
         Activate(unit);
-        Gl.BindTexture(TextureTarget.Texture2D, boundTextures[unit] = texture);
+        Gl.BindTexture(kind, boundTextures[unit] = texture);
     }
 
     /// <summary>Binds for an upload or a change of parameters, on a unit that no shader reads.</summary>
-    public void BindForUpload(uint texture)
+    public void BindForUpload(uint texture, TextureTarget kind = TextureTarget.Texture2D)
     {
-        Bind(Units - 1, texture);
+        Bind(Units - 1, texture, kind);
         Activate(Units - 1);
     }
 

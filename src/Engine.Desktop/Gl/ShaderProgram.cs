@@ -11,7 +11,7 @@ namespace Vortan.Engine.Desktop.Gl;
 internal sealed unsafe class ShaderProgram
 {
     private readonly record struct Property(string Name, int Place, int Size, int Count, float[] Default);
-    private readonly record struct Sampler(string Name, int Unit);
+    private readonly record struct Sampler(string Name, int Unit, TextureTarget Kind);
 
     private readonly Device device;
     private readonly uint id;
@@ -46,6 +46,8 @@ internal sealed unsafe class ShaderProgram
         device.Use(id);
         for (var i = 0; i < samplers.Length; i++)
         {
+            // Layers are no property of a material: the renderer supplies them.
+            if (samplers[i].Kind != TextureTarget.Texture2D) continue;
             var value = material == null ? null : material.Values.GetValueOrDefault(samplers[i].Name);
             device.Bind(samplers[i].Unit, value switch { Texture t => pictures.Of(t), RenderTarget t => pictures.Of(t), _ => pictures.White });
         }
@@ -67,7 +69,7 @@ internal sealed unsafe class ShaderProgram
     public void SetTexture(string name, uint texture)
     {
         foreach (var sampler in samplers)
-            if (sampler.Name == name) { device.Bind(sampler.Unit, texture); return; }
+            if (sampler.Name == name) { device.Bind(sampler.Unit, texture, sampler.Kind); return; }
     }
 
     public void SetWorld(in Matrix4x4 world) { fixed (Matrix4x4* first = &world) if (worldPlace >= 0) device.Gl.UniformMatrix4(worldPlace, 1, false, (float*)first); }
@@ -95,10 +97,10 @@ internal sealed unsafe class ShaderProgram
             var name = gl.GetActiveUniform(id, i, out var length, out var type).Replace("[0]", "");
             var place = gl.GetUniformLocation(id, name);
             if (place < 0 || place == worldPlace || place == canvasPlace) continue;
-            if (type is UniformType.Sampler2D or UniformType.Sampler2DShadow)
+            if (type is UniformType.Sampler2D or UniformType.Sampler2DShadow or UniformType.Sampler2DArray)
             {
                 gl.Uniform1(place, pictures.Count);
-                pictures.Add(new Sampler(name, pictures.Count));
+                pictures.Add(new Sampler(name, pictures.Count, type == UniformType.Sampler2DArray ? TextureTarget.Texture2DArray : TextureTarget.Texture2D));
                 continue;
             }
             var size = type switch { UniformType.Float => 1, UniformType.FloatVec2 => 2, UniformType.FloatVec3 => 3, UniformType.FloatVec4 => 4, _ => throw new NotSupportedException($"Shader {File.Name}: {name} should be a float or a vector.") };

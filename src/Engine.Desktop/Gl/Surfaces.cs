@@ -20,7 +20,7 @@ internal sealed unsafe class Surface : IDisposable
         {
             device.BindForUpload(Texture = gl.GenTexture());
             gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
-            TextureTwin.Sample(gl, smooth: true, repeat: false, mipmaps: false);
+            TextureTwin.Sample(gl, TextureTarget.Texture2D, smooth: true, repeat: false, mipmaps: false);
             AttachTexture();
         }
         if (hasDepth) depthBuffer = Attach(FramebufferAttachment.DepthStencilAttachment, InternalFormat.Depth24Stencil8);

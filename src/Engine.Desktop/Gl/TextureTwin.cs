@@ -1,4 +1,5 @@
 using Silk.NET.OpenGL;
+using Vortan.Engine.Drawing;
 using Texture = Vortan.Engine.Drawing.Texture;
 
 namespace Vortan.Engine.Desktop.Gl;
@@ -15,39 +16,78 @@ internal sealed unsafe class TextureTwin(Device device) : IDisposable
         if (version == texture.Version) return id;
         var gl = device.Gl;
         device.BindForUpload(id);
-        // Only the changed rectangle travels: a new letter must not upload a whole atlas page.
-        var (x, y, width, height) = version == 0 || texture.Dirty.Width == 0 ? (0, 0, texture.Width, texture.Height) : texture.Dirty;
-        fixed (byte* pixels = texture.Pixels)
+        if (version == 0)
         {
-            if (version == 0)
-            {
-                gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
-                Sample(gl, texture.Smooth, texture.Repeat, texture.Mipmaps);
-            }
-            else
-            {
-                gl.PixelStore(PixelStoreParameter.UnpackRowLength, texture.Width);
-                gl.TexSubImage2D(TextureTarget.Texture2D, 0, x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels + (y * texture.Width + x) * 4);
-                gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
-            }
+            gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+            Sample(gl, TextureTarget.Texture2D, texture.Smooth, texture.Repeat, texture.Mipmaps);
         }
+        Upload(device, texture, version, (x, y, width, height, pixels) =>
+            device.Gl.TexSubImage2D(TextureTarget.Texture2D, 0, x, y, width, height, PixelFormat.Rgba, PixelType.UnsignedByte, (void*)pixels));
         if (texture.Mipmaps) gl.GenerateMipmap(TextureTarget.Texture2D);
         version = texture.Version;
-        texture.MarkUploaded();
-        device.Statistics.CountUpload(width * height * 4L);
         return id;
     }
 
     public void Dispose() => device.DeleteTexture(id);
 
+    public delegate void Send(int x, int y, uint width, uint height, nint pixels);
+
+    /// <summary>Only the changed rectangle travels, if the copy is as old as that: a new letter must not upload a whole atlas page.</summary>
+    public static void Upload(Device device, Texture texture, int knownVersion, Send send)
+    {
+        var isPart = knownVersion != 0 && knownVersion == texture.UploadedVersion;
+        var (x, y, width, height) = isPart ? texture.Dirty : (0, 0, texture.Width, texture.Height);
+        device.Gl.PixelStore(PixelStoreParameter.UnpackRowLength, texture.Width);
+        fixed (byte* pixels = texture.Pixels) send(x, y, (uint)width, (uint)height, (nint)(pixels + (y * texture.Width + x) * 4));
+        device.Gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
+        texture.MarkUploaded();
+        device.Statistics.CountUpload(width * height * 4L);
+    }
+
     /// <summary>How the bound texture is read between and beyond its pixels.</summary>
-    public static void Sample(GL gl, bool smooth, bool repeat, bool mipmaps)
+    public static void Sample(GL gl, TextureTarget kind, bool smooth, bool repeat, bool mipmaps)
     {
         var near = smooth ? GLEnum.Linear : GLEnum.Nearest;
         var wrap = repeat ? GLEnum.Repeat : GLEnum.ClampToEdge;
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)(mipmaps ? GLEnum.LinearMipmapLinear : near));
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)near);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)wrap);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)wrap);
+        gl.TexParameter(kind, TextureParameterName.TextureMinFilter, (int)(mipmaps ? GLEnum.LinearMipmapLinear : near));
+        gl.TexParameter(kind, TextureParameterName.TextureMagFilter, (int)near);
+        gl.TexParameter(kind, TextureParameterName.TextureWrapS, (int)wrap);
+        gl.TexParameter(kind, TextureParameterName.TextureWrapT, (int)wrap);
+    }
+}
+
+/// <summary>Several textures as layers of one.</summary>
+internal sealed unsafe class StackTwin(Device device) : IDisposable
+{
+    private const TextureTarget Kind = TextureTarget.Texture2DArray;
+
+    private readonly uint id = device.Gl.GenTexture();
+    private int[] versions = [];
+
+    public uint Refresh(TextureStack stack)
+    {
+        if (versions.Length < stack.Count) Grow(stack);
+        for (var i = 0; i < stack.Count; i++)
+        {
+            if (versions[i] == stack[i].Version) continue;
+            var layer = i;
+            device.BindForUpload(id, Kind);
+            TextureTwin.Upload(device, stack[i], versions[i], (x, y, width, height, pixels) =>
+                device.Gl.TexSubImage3D(Kind, 0, x, y, layer, width, height, 1, PixelFormat.Rgba, PixelType.UnsignedByte, (void*)pixels));
+            if (stack[i].Mipmaps) device.Gl.GenerateMipmap(Kind);
+            versions[i] = stack[i].Version;
+        }
+        return id;
+    }
+
+    public void Dispose() => device.DeleteTexture(id);
+
+    /// <summary>The GPU cannot add a layer to what it has, so room is doubled, and all layers are sent again.</summary>
+    private void Grow(TextureStack stack)
+    {
+        versions = new int[stack.Count == 1 ? 1 : Math.Max(stack.Count, versions.Length * 2)];
+        device.BindForUpload(id, Kind);
+        device.Gl.TexImage3D(Kind, 0, InternalFormat.Rgba8, (uint)stack.Width, (uint)stack.Height, (uint)versions.Length, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+        TextureTwin.Sample(device.Gl, Kind, stack[0].Smooth, stack[0].Repeat, stack[0].Mipmaps);
     }
 }

@@ -1,2 +1,2 @@
 //! ui
-vec4 paint() { return texture(_MainTex, uv) * tint; }
+vec4 paint() { return sprite() * tint; }

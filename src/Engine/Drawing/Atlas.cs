@@ -14,6 +14,8 @@ public sealed class AtlasSet
 {
     private const int PageSize = 2048, LargestPicture = 700;
 
+    // One stack: a screen that needs several pages is still one draw call.
+    private readonly TextureStack stack = new(PageSize, PageSize);
     private readonly List<Page> pages = [];
     private ConditionalWeakTable<Texture, Copy> known = [];
     private int mostPages = 4, preparedSinceEmptied;
@@ -25,7 +27,7 @@ public sealed class AtlasSet
     public AtlasPlace White => Place(white);
     private readonly Texture white = new("white", 4, 4, [.. Enumerable.Repeat((byte)255, 64)]);
 
-    public int PageCount => pages.Count;
+    public int PageCount { get; private set; }
 
     /// <summary>Where a texture is drawn from: its copy in a page, or itself when it is large or repeats.</summary>
     public AtlasPlace Place(Texture texture)
@@ -44,12 +46,11 @@ public sealed class AtlasSet
 
     public AtlasPlace Place(int width, int height, ReadOnlySpan<byte> pixels)
     {
-        foreach (var page in pages)
-            if (page.TryPlace(width, height, pixels, out var place)) return place;
+        for (var i = 0; i < PageCount; i++)
+            if (pages[i].TryPlace(width, height, pixels, out var place)) return place;
         if (width + 2 > PageSize || height + 2 > PageSize) return new AtlasPlace(new Texture("large picture", width, height, pixels.ToArray()), new Box(0, 0, 1, 1));
-        var next = new Page(pages.Count);
-        pages.Add(next);
-        next.TryPlace(width, height, pixels, out var first);
+        if (PageCount == pages.Count) pages.Add(new Page(stack.Add($"atlas {PageCount}")));
+        pages[PageCount++].TryPlace(width, height, pixels, out var first);
         return first;
     }
 
@@ -59,10 +60,11 @@ public sealed class AtlasSet
     internal void MakeRoom()
     {
         preparedSinceEmptied++;
-        if (pages.Count <= mostPages) return;
+        if (PageCount <= mostPages) return;
         // Full again so soon: what the game shows at one time needs more room than this.
         if (preparedSinceEmptied < 300) mostPages += 2;
-        pages.Clear();
+        foreach (var page in pages) page.Clear();
+        PageCount = 0;
         known = [];
         preparedSinceEmptied = 0;
         Generation++;
@@ -106,11 +108,16 @@ public sealed class AtlasSet
     }
 
     /// <summary>Shelves of similar heights: simple, fast, and about 85 % full with letters and icons.</summary>
-    private sealed class Page(int number)
+    private sealed class Page(Texture texture)
     {
-        private readonly Texture texture = new($"atlas {number}", PageSize, PageSize);
         private readonly List<(int Y, int Height, int Used)> shelves = [];
         private int bottom;
+
+        public void Clear()
+        {
+            shelves.Clear();
+            bottom = 0;
+        }
 
         public bool TryPlace(int width, int height, ReadOnlySpan<byte> pixels, out AtlasPlace place)
         {

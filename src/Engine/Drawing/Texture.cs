@@ -22,8 +22,15 @@ public sealed class Texture
     public bool Mipmaps { get; init; }
     public int Version { get; private set; } = 1;
 
-    /// <summary>The part that changed since the renderer last read it, in pixels from the top left.</summary>
+    /// <summary>What the renderer binds to draw from it: this texture alone, unless it was made as a layer of several.</summary>
+    public TextureStack Stack { get => field ??= new TextureStack(this); internal init; }
+    /// <summary>Its place in the <see cref="Stack"/>.</summary>
+    public int Layer { get; internal init; }
+
+    /// <summary>The part that changed since <see cref="UploadedVersion"/>, in pixels from the top left.</summary>
     public (int X, int Y, int Width, int Height) Dirty { get; private set; }
+    /// <summary>The version that the renderer last read.</summary>
+    public int UploadedVersion { get; private set; }
 
     public void MarkChanged() => MarkChanged(0, 0, Width, Height);
 
@@ -37,9 +44,29 @@ public sealed class Texture
     }
 
     /// <summary>Called by the renderer after an upload.</summary>
-    public void MarkUploaded() => Dirty = default;
+    public void MarkUploaded() => (Dirty, UploadedVersion) = (default, Version);
 
     public override string ToString() => $"{Name} ({Width} × {Height})";
+}
+
+/// <summary>Textures of one size that lie upon each other on the GPU. One draw call can use all of them.</summary>
+public sealed class TextureStack
+{
+    private readonly List<Texture> layers = [];
+
+    public TextureStack(int width, int height) => (Width, Height) = (width, height);
+    internal TextureStack(Texture only) : this(only.Width, only.Height) => layers.Add(only);
+
+    public int Width { get; }
+    public int Height { get; }
+    public int Count => layers.Count;
+    public Texture this[int layer] => layers[layer];
+
+    public Texture Add(string name)
+    {
+        layers.Add(new Texture(name, Width, Height) { Stack = this, Layer = layers.Count });
+        return layers[^1];
+    }
 }
 
 /// <summary>A rectangle of a texture, in pixels from the top left.</summary>

@@ -103,11 +103,12 @@ public sealed class Canvas : Component
             var (texture, firstVertex, firstIndex) = mesh.Parts[part];
             var vertices = mesh.Vertices[firstVertex..mesh.VertexEnd(part)];
             var indices = mesh.Indices[firstIndex..mesh.IndexEnd(part)];
-            var room = DrawList.Add(texture, graphic.Material, state.Clip, vertices.Length, indices.Length);
+            var room = DrawList.Add(texture.Stack, graphic.Material, state.Clip, vertices.Length, indices.Length);
             vertices.CopyTo(room.Vertices);
             var (x, y, shift) = (new Vector2(place.M11, place.M12), new Vector2(place.M21, place.M22), new Vector2(place.M41, place.M42));
             foreach (ref var vertex in room.Vertices)
             {
+                vertex.Layer = texture.Layer;
                 vertex.Position = x * vertex.Position.X + y * vertex.Position.Y + shift;
                 if (state.Alpha < 1) vertex.Color = vertex.Color & 0xFFFFFF | (uint)((vertex.Color >> 24) * state.Alpha + .5f) << 24;
             }

@@ -11,13 +11,15 @@ public struct UiVertex(Vector2 position, Vector2 uv, uint color)
     public uint Color = color;
     /// <summary>Free for materials, for example a place inside the whole element (0..1).</summary>
     public Vector2 Extra;
+    /// <summary>Which texture of the batch's stack. The canvas sets it.</summary>
+    internal float Layer;
 }
 
 /// <summary>Why a new draw call began. A screen that suddenly needs many explains itself with them.</summary>
 public enum FlushCause { First, Texture, Material, Clip }
 
 /// <summary>Triangles that one draw call can show.</summary>
-public readonly record struct UiBatch(Texture Texture, Material? Material, Box? Clip, int FirstIndex, int IndexCount, FlushCause Cause);
+public readonly record struct UiBatch(TextureStack Textures, Material? Material, Box? Clip, int FirstIndex, int IndexCount, FlushCause Cause);
 
 /// <summary>Room in a draw list. Indices refer to the whole list: add <see cref="FirstVertex"/>.</summary>
 public readonly ref struct UiTriangles(Span<UiVertex> vertices, Span<int> indices, int firstVertex)
@@ -34,7 +36,7 @@ public readonly ref struct UiTriangles(Span<UiVertex> vertices, Span<int> indice
 public sealed class DrawList : IOwnedData
 {
     private readonly List<UiBatch> batches = [];
-    private Texture? texture;
+    private TextureStack? textures;
     private Material? material;
     private Box? clip;
     private int first;
@@ -50,19 +52,19 @@ public sealed class DrawList : IOwnedData
     public void Clear()
     {
         batches.Clear();
-        (VertexCount, IndexCount, first, texture) = (0, 0, 0, null);
+        (VertexCount, IndexCount, first, textures) = (0, 0, 0, null);
         Version++;
     }
 
     /// <summary>Room for triangles, which the caller fills.</summary>
-    public UiTriangles Add(Texture onTexture, Material? withMaterial, Box? inClip, int vertices, int indices)
+    public UiTriangles Add(TextureStack fromTextures, Material? withMaterial, Box? inClip, int vertices, int indices)
     {
-        if (texture != onTexture || material != withMaterial || clip != inClip)
+        if (textures != fromTextures || material != withMaterial || clip != inClip)
         {
-            var cause = texture == null ? FlushCause.First : texture != onTexture ? FlushCause.Texture : material != withMaterial ? FlushCause.Material : FlushCause.Clip;
+            var cause = textures == null ? FlushCause.First : textures != fromTextures ? FlushCause.Texture : material != withMaterial ? FlushCause.Material : FlushCause.Clip;
             Flush();
-            (texture, material, clip) = (onTexture, withMaterial, inClip);
-            batches.Add(new UiBatch(onTexture, withMaterial, inClip, IndexCount, 0, cause));
+            (textures, material, clip) = (fromTextures, withMaterial, inClip);
+            batches.Add(new UiBatch(fromTextures, withMaterial, inClip, IndexCount, 0, cause));
         }
         if (VertexCount + vertices > Vertices.Length) Vertices = Grow(Vertices, VertexCount + vertices);
         if (IndexCount + indices > Indices.Length) Indices = Grow(Indices, IndexCount + indices);
@@ -79,6 +81,9 @@ public sealed class DrawList : IOwnedData
         if (batches.Count > 0) batches[^1] = batches[^1] with { IndexCount = IndexCount - first };
         first = IndexCount;
     }
+
+    /// <summary>From which texture of its batch a corner is drawn.</summary>
+    public int LayerAt(int index) => (int)Vertices[Indices[index]].Layer;
 
     private static T[] Grow<T>(T[] array, int needed)
     {

@@ -4,21 +4,29 @@ layout(location=0) in vec2 position;
 layout(location=1) in vec2 texturePlace;
 layout(location=2) in vec4 vertexColour;
 layout(location=3) in vec2 elementPlace;
+layout(location=4) in float textureLayer;
 uniform vec4 _Canvas;       // xy: units to clip space
 out vec2 uv, place;
+flat out float layer;
 out vec4 tint;
 void main()
 {
     uv = texturePlace;
+    layer = textureLayer;
     place = elementPlace;
     tint = vec4(vertexColour.rgb * vertexColour.a, vertexColour.a);
     gl_Position = vec4(position * _Canvas.xy, 0, 1);
 }
 #else
 in vec2 uv, place;
+flat in float layer;
 in vec4 tint;
 out vec4 colour;
-uniform sampler2D _MainTex;
+uniform sampler2DArray _Pages;
+
+/* The element's own picture. */
+vec4 sprite() { return texture(_Pages, vec3(uv, layer)); }
+
 vec4 paint();
 void main() { colour = paint(); }
 #endif
