@@ -5,7 +5,8 @@ using Vortan.Engine.Input;
 using Vortan.Game.Shell;
 using Vortan.Tour;
 
-// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME] [--like START]
+// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME] [--like START] [--home]
+// With --home the chosen stops come after those that lead a new player home.
 var folder = args.FirstOrDefault(a => !a.StartsWith("--")) ?? "out/tour";
 string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 
@@ -38,6 +39,7 @@ Stop[] stops =
         screens.OpenScene("CommonDialog", () => ((CommonDialog)screens.piledScene!).SetupYesNo("Leave the match?", "The points that you won today stay yours.", null, null));
         v.Frames(60);
     }),
+    .. ShellStops.All,
     .. Widgets.Stops,
     new("blow", v =>
     {
@@ -100,9 +102,11 @@ Stop[] stops =
     .. Showroom.Stops,
 ];
 
+var wayHome = args.Contains("--home") ? stops[..(Array.FindIndex(stops, s => s.Name == "home") + 1)] : [];
 if (After("--only") is { } only) stops = [.. stops.Where(s => s.Name == only)];
 if (After("--like") is { } like) stops = [.. stops.Where(s => s.Name.StartsWith(like))];
 if (After("--to") is { } to) stops = [.. stops.Take(Array.FindIndex(stops, s => s.Name == to) + 1)];
+stops = [.. wayHome.Except(stops), .. stops];
 if (stops.Length == 0) { Console.Error.WriteLine("There is no such stop."); return 1; }
 return Guide.Run(folder, stops, () =>
 {

@@ -46,14 +46,17 @@ public sealed class Visitor(GameHost host)
     public void Open(string sceneTag)
     {
         using var _ = host.World.Enter();
-        Until(() =>
-        {
-            if (SceneRoot.Instance.piledScene is { isSceneEnable: true }) SceneRoot.Instance.CloseScene();
-            return SceneRoot.Instance.activeScene is { isSceneEnable: true };
-        }, "a screen to leave");
+        CloseAll();
         SceneRoot.Instance.ChangeScene(sceneTag);
         Reach(sceneTag);
     }
+
+    /// <summary>Closes whatever lies over the full screen.</summary>
+    public void CloseAll() => Until(() =>
+    {
+        if (SceneRoot.Instance.piledScene is { isSceneEnable: true }) SceneRoot.Instance.CloseScene();
+        return SceneRoot.Instance is { isCloseSceneNow: false, activeScene.isSceneEnable: true };
+    }, "a screen to leave");
 
     /// <summary>Waits until the player can use this screen.</summary>
     public void Reach(string sceneTag)

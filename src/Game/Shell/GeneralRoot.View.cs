@@ -60,20 +60,11 @@ public sealed partial class GeneralRoot
         var progress = ui.Label("100.0%", Style.Cell, width: 160, align: Align.Right);
         SceneObject Words(string words) => ui.Label(words, Style.Kicker, Tint.White, width: 520, align: Align.Center).Owner;
         var (load, connect, download) = (Words("LOADING"), Words("CONNECTING"), ui.Column(18, Words("DOWNLOADING"), gauge, progress));
-        var view = ui.Node("view", 0, 0, UiKit.At(FlyingKite(ui), .5f, .5f, 0, 60), UiKit.At(load, .5f, .5f, 0, -60), UiKit.At(connect, .5f, .5f, 0, -60), UiKit.At(download, .5f, .5f, 0, -110));
+        var view = ui.Node("view", 0, 0, UiKit.At(ui.FlyingKite(), .5f, .5f, 0, 60), UiKit.At(load, .5f, .5f, 0, -60), UiKit.At(connect, .5f, .5f, 0, -60), UiKit.At(download, .5f, .5f, 0, -110));
         view.Rect.Stretch();
         view.Add(new Image { Color = Style.Color(Tint.Ink, .45f), IsTouchTarget = true });
         var root = ui.Node("loading", 0, 0, view);
         root.Rect.Stretch();
         return root.Add(new UILoading { panelObject = view, loadTop = load, connectTop = connect, downloadTop = download, gage = fill, progressText = progress });
-    }
-    private static SceneObject FlyingKite(UiKit ui)
-    {
-        var kite = ui.Picture(Surfaces.Paint("loading kite", 150, 270, default, 4, (p, box) => p.Kite(box.MidX, box.Top + 78, 70, Tint.Lime, Tint.Coral))).Owner;
-        var animator = kite.Add(new Animator());
-        animator.AddState("fly", Move.Turn(-14, 14, .9f, Eases.InOutSine).With(Move.Slide(new(-16, 0), new(16, 18), .9f, Eases.InOutSine))
-            .Then(Move.Turn(14, -14, .9f, Eases.InOutSine).With(Move.Slide(new(16, 18), new(-16, 0), .9f, Eases.InOutSine))).Repeat());
-        animator.Play("fly");
-        return kite;
     }
 }

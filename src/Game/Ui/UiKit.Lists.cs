@@ -177,9 +177,9 @@ public sealed partial class UiKit
         return window;
     }
 
-    private ScrollBar ScrollBar(float height)
+    private ScrollBar ScrollBar(float height, uint color = Tint.White)
     {
-        var handle = Surface(Surfaces.Paint("scroll handle", 10, 40, new(0, 8, 0, 8), 1, (p, box) => { using var bar = Shapes.Pill(box); p.Fill(bar, Tint.White, .55f); }), 10, 40);
+        var handle = Surface(Surfaces.Paint($"scroll handle {color:X6}", 10, 40, new(0, 8, 0, 8), 1, (p, box) => { using var bar = Shapes.Pill(box); p.Fill(bar, color, .55f); }), 10, 40);
         return Node("scroll bar", 10, height, handle).Add(new ScrollBar { Handle = handle.Owner.Rect });
     }
 

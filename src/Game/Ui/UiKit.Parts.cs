@@ -1,4 +1,5 @@
 using Vortan.Engine;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
@@ -118,5 +119,16 @@ public sealed partial class UiKit
         var group = root.Owner.Add(new Widgets.TabButtonGroup { tabButtons = tabs });
         group.Setup(0);
         return group;
+    }
+
+    /// <summary>Says that something is on its way.</summary>
+    public SceneObject FlyingKite()
+    {
+        var kite = Picture(Surfaces.Paint("loading kite", 150, 270, default, 4, (p, box) => p.Kite(box.MidX, box.Top + 78, 70, Tint.Lime, Tint.Coral))).Owner;
+        var animator = kite.Add(new Animator());
+        animator.AddState("fly", Move.Turn(-14, 14, .9f, Eases.InOutSine).With(Move.Slide(new(-16, 0), new(16, 18), .9f, Eases.InOutSine))
+            .Then(Move.Turn(14, -14, .9f, Eases.InOutSine).With(Move.Slide(new(16, 18), new(-16, 0), .9f, Eases.InOutSine))).Repeat());
+        animator.Play("fly");
+        return kite;
     }
 }

@@ -1,0 +1,92 @@
+using Vortan.Engine;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>
+/// Shows a page of the web or a text: <c>root.Ask&lt;WebViewPopup&gt;("WebViewPopup", popup => popup.LoadURL(address, title))</c>.
+/// </summary>
+public sealed class WebViewPopup : DialogBase
+{
+    public const int FUND_SETTLEMENT_CODE = 6510, COMMERCIAL_TRANSACTION_CODE = 6511;
+    private const float Width = 1000, Height = 1640;
+
+    private Action? load, mSuccess;
+    private Action<string>? mJSEvent, mFailed;
+
+    public required WebView mWebViewField { get; init; }
+
+    [Screen("WebViewPopup")]
+    private static SceneObject View(UiKit ui)
+    {
+        var web = ui.WebView(Width - 72, Height - 132 - 196);
+        var close = ui.Button(ui.Of(Kind.COM, 5403), ButtonLook.Night, 420);
+        close.seType = ButtonExpansion.SeType.Close;
+        var (box, title) = ui.DialogBox(Width, Height, UiKit.At(web, .5f, .5f, 0, 24), UiKit.At(close, .5f, 0, 0, 100));
+        web.Title = title;
+        return ui.Dialog(box, new WebViewPopup { animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [close], mWebViewField = web, isUseWebView = true });
+    }
+
+    /// <param name="jsEvent">Gets each message that the page sends to the game.</param>
+    public void LoadURL(string url, string title, Action? success = null, Action<string>? jsEvent = null, Action<string>? failed = null) =>
+        Request(() => mWebViewField.LoadURL(url), title, success, jsEvent, failed);
+
+    public void LoadHTML(string html, string title, Action? success = null, Action<string>? jsEvent = null, Action<string>? failed = null) =>
+        Request(() => mWebViewField.LoadHTML(html), title, success, jsEvent, failed);
+
+    public void DirectLoadURL(string url) => mWebViewField.LoadURL(url);
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        // The page may come later than the dialog.
+        load?.Invoke();
+        base.BeforeLoad(loadEvent);
+    }
+
+    public override void Dispose()
+    {
+        mWebViewField.Clear();
+        base.Dispose();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        mWebViewField.Loaded += () => mSuccess?.Invoke();
+        mWebViewField.Message += message => mJSEvent?.Invoke(message);
+        mWebViewField.Failed += error => mFailed?.Invoke(error);
+    }
+
+    private void Request(Action load, string title, Action? success, Action<string>? jsEvent, Action<string>? failed)
+    {
+        (this.load, mSuccess, mJSEvent, mFailed) = (load, success, jsEvent, failed);
+        Setting(title, "");
+    }
+
+    // Notices that the law wants
+
+    public static SceneRequest OpenFundSettlement() => OpenNotice(FUND_SETTLEMENT_CODE, 6023);
+    public static SceneRequest OpenCommercialTransaction(Action? closeFinish = null) => OpenNotice(COMMERCIAL_TRANSACTION_CODE, 6022, closeFinish);
+
+    private static SceneRequest OpenNotice(int textId, int titleId, Action? closeFinish = null)
+    {
+        var root = SceneRoot.Instance;
+        return root.OpenScene("WebViewPopup", closeFinish: closeFinish, onLoad: () =>
+        {
+            var popup = (WebViewPopup)root.piledScene!;
+            string Word(int id) => Words.Of(popup.World, Kind.COM, id);
+            popup.LoadHTML(Word(textId), Word(titleId), jsEvent: popup.FollowNotice);
+        });
+    }
+
+    /// <summary>An address alone is shown here; one that is followed by "|" belongs into the player's browser.</summary>
+    private void FollowNotice(string message)
+    {
+        var parts = message.Split('|');
+        if (parts.Length == 1) DirectLoadURL(parts[0]);
+        else if (parts.Length == 2) Links.OpenOutside(World, parts[0]);
+    }
+}

@@ -1,0 +1,15 @@
+using Vortan.Engine;
+
+namespace Vortan.Game.Ui;
+
+/// <summary>Addresses that lead out of the game.</summary>
+public static class Links
+{
+    /// <summary>Shows a page in the player's own browser. Tables and pages may name anything: only the web is opened.</summary>
+    public static bool OpenOutside(World world, string address)
+    {
+        if (Uri.TryCreate(address, UriKind.Absolute, out var target) && target.Scheme is "http" or "https" && world.FindService<IPlatform>()?.OpenExternal(target) == true) return true;
+        Log.Warning($"'{address}' could not be opened in the browser.");
+        return false;
+    }
+}

@@ -1,0 +1,228 @@
+using System.Collections;
+using Vortan.Data.Files;
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Ui;
+
+/// <summary>
+/// Shows texts, pictures and links of a page; styles and scripts of its author are left out. Links lead on inside the view as long
+/// as they stay on the page's server, else to the player's browser. A link to "bridge:…" hands the rest of it to the game.
+/// </summary>
+public sealed class WebView : Component
+{
+    private const string Bridge = "bridge:";
+
+    private Uri? address;
+    private Routine? loading;
+
+    public required UiKit Ui { get; init; }
+    public required ScrollView Scroll { get; init; }
+    public required SceneObject LoadingSign { get; init; }
+    /// <summary>Says that the page did not come, and offers to ask again.</summary>
+    public required SceneObject Problem { get; init; }
+
+    /// <summary>Outside the page; shows its main heading, which then does not stand in the page as well.</summary>
+    public Text? Title { get; set; }
+
+    public event Action? Loaded;
+    public event Action<string>? Failed;
+    /// <summary>What the page tells the game.</summary>
+    public event Action<string>? Message;
+
+    private float Width => Scroll.Owner.Rect.Width - 2 * UiKit.PageMargin;
+
+    public void LoadURL(string url)
+    {
+        if (!Uri.TryCreate(url, UriKind.Absolute, out var target) || target.Scheme is not ("http" or "https"))
+        {
+            Fail($"'{url}' is no address of a page.");
+            return;
+        }
+        address = target;
+        Restart(Steps());
+
+        IEnumerator Steps()
+        {
+            var download = World.Service<IDownloads>().Get(target.AbsoluteUri);
+            yield return download;
+            if (download.Error is { } error) Fail(error); else Show(download.Text);
+        }
+    }
+
+    public void LoadHTML(string html)
+    {
+        address = null;
+        Restart(Steps());
+
+        IEnumerator Steps() { Show(html); yield break; }
+    }
+
+    public void Reload() { if (address != null) LoadURL(address.AbsoluteUri); }
+
+    /// <summary>Ends what is being loaded and shows nothing.</summary>
+    public void Clear()
+    {
+        Stop(loading);
+        foreach (var block in Scroll.Content.Owner.Children.ToArray()) block.Destroy();
+        LoadingSign.Active = Problem.Active = false;
+    }
+
+    private void Restart(IEnumerator steps)
+    {
+        Clear();
+        LoadingSign.Active = true;
+        loading = Run(steps);
+    }
+
+    private void Fail(string error)
+    {
+        Clear();
+        Problem.Active = true;
+        Log.Warning($"A page was not shown: {error}");
+        Failed?.Invoke(error);
+    }
+
+    private void Show(string html)
+    {
+        LoadingSign.Active = false;
+        var blocks = Page.Read(html);
+        if (Title != null && blocks is [{ Kind: Page.BlockKind.Title } first, ..])
+        {
+            Title.Content = first.Words;
+            blocks.RemoveAt(0);
+        }
+        foreach (var block in blocks) Make(block).Object.SetParent(Scroll.Content.Owner, keepWorld: false);
+        Scroll.NormalizedPosition = default;
+        Loaded?.Invoke();
+    }
+
+    private Element Make(Page.Block block) => block.Kind switch
+    {
+        Page.BlockKind.Title => Words(block, new TextStyle(46, 900), Tint.Text),
+        Page.BlockKind.Heading => Heading(block),
+        Page.BlockKind.Point => Point(block),
+        Page.BlockKind.Picture => Picture(block.Address),
+        Page.BlockKind.Button => Button(block),
+        _ => Words(block, Style.Body, Tint.Text),
+    };
+
+    private SceneObject Words(Page.Block block, TextStyle style, uint color, float narrower = 0)
+    {
+        var text = Ui.Paragraph(block.Words, Width - narrower, style, color);
+        if (block.Links.Count > 0)
+        {
+            text.IsTouchTarget = true;
+            text.Owner.Add(new LinkedText { Text = text, All = block.Links, Chosen = Follow });
+        }
+        return text.Owner;
+    }
+
+    /// <summary>Nearer to what it belongs to than to what stands above it.</summary>
+    private SceneObject Heading(Page.Block block)
+    {
+        var text = Words(block, new TextStyle(38, 900), Tint.LimeText);
+        return Ui.Node("heading", Width, text.Rect.Height + 24, UiKit.At(text, .5f, 0, 0, text.Rect.Height / 2));
+    }
+
+    private SceneObject Point(Page.Block block)
+    {
+        const float Indent = 44;
+        var text = Words(block, Style.Body, Tint.Text, Indent);
+        var mark = Ui.Surface(Surfaces.Slat("page point", 20, (Tint.LimeHigh, Tint.LimeLip)), 26, 20);
+        var line = Ui.Node("point", Width, text.Rect.Height, UiKit.TopLeft(mark, 0, 12), UiKit.TopLeft(text, Indent, 0));
+        return line;
+    }
+
+    private SceneObject Button(Page.Block block)
+    {
+        var button = Ui.Button(block.Words, width: Math.Min(Width, 560));
+        button.onClick += () => Follow(block.Address);
+        return Ui.Node("button line", Width, 148, button);
+    }
+
+    private SceneObject Picture(string source)
+    {
+        var place = Ui.Node("picture", Width, 0);
+        if (!TryResolve(source, out var target)) return place;
+        place.Add(new Image { Enabled = false });
+        Run(Steps());
+        return place;
+
+        IEnumerator Steps()
+        {
+            var download = World.Service<IDownloads>().Get(target.AbsoluteUri);
+            yield return download;
+            if (download.Error != null) yield break;
+            var reading = Task.Run(() => PictureFiles.Read(download.Bytes, target.AbsolutePath));
+            yield return reading;
+            // Meanwhile the player may have gone on to another page.
+            if (reading is not { IsCompletedSuccessfully: true, Result: { } texture } || !place.Exists() || place.Get<Image>() is not { } image) yield break;
+            (image.Sprite, image.Enabled) = (new Sprite(texture.Name, texture), true);
+            place.Rect.Height = Width * texture.Height / texture.Width;
+        }
+    }
+
+    private void Follow(string link)
+    {
+        if (link.StartsWith(Bridge, StringComparison.OrdinalIgnoreCase)) Message?.Invoke(Uri.UnescapeDataString(link[Bridge.Length..]));
+        else if (!TryResolve(link, out var target)) Log.Warning($"The page leads to '{link}', which cannot be shown.");
+        else if (address == null || target.Authority == address.Authority) LoadURL(target.AbsoluteUri);
+        else Links.OpenOutside(World, target.AbsoluteUri);
+    }
+
+    private bool TryResolve(string link, out Uri target)
+    {
+        var isFound = address == null ? Uri.TryCreate(link, UriKind.Absolute, out var found) : Uri.TryCreate(address, link, out found);
+        target = found!;
+        return isFound && found!.Scheme is "http" or "https";
+    }
+
+    /// <summary>Words of a text that can be pressed.</summary>
+    private sealed class LinkedText : Component, IPressHandler
+    {
+        public required Text Text { get; init; }
+        public required IReadOnlyList<Page.Link> All { get; init; }
+        public required Action<string> Chosen { get; init; }
+
+        public void OnPointerClick(PointerEvent pointer)
+        {
+            var place = Text.Owner.Rect.InversePoint(new(pointer.Position, 0));
+            var index = Text.IndexAt(new(place.X, place.Y));
+            // A text with a single link is pressed as a whole: words are small for fingers.
+            if (All.Count == 1) { Chosen(All[0].Address); return; }
+            foreach (var link in All)
+                if (index >= link.Start && index <= link.End) { Chosen(link.Address); return; }
+        }
+    }
+}
+
+// A window onto the web.
+public sealed partial class UiKit
+{
+    internal const float PageMargin = 24;
+
+    public WebView WebView(float width, float height)
+    {
+        var content = Node("page", width, 0);
+        content.Rect.Pin(new(.5f, 1), default, new(width, 0));
+        content.Add(new LayoutGroup { Direction = Direction.Vertical, Spacing = 12, FitsContent = true, Padding = new(PageMargin) });
+        var bar = At(ScrollBar(height - 40, Tint.Soft), 1, .5f, -8);
+        var window = Window(content, width, height);
+        bar.Owner.SetParent(window, keepWorld: false);
+        var scroll = window.Add(new ScrollView { Content = content.Rect, VerticalBar = bar });
+
+        var again = Button(this.Of(Kind.COM, 5419), ButtonLook.Night);
+        var problem = Column(40, Paragraph(this.Of(Kind.ERR, 501), width - 80, align: Align.Center), again);
+        var sign = At(FlyingKite(), .5f, .5f);
+        var view = Node("web", width, height, window, sign, problem).Add(new WebView { Ui = this, Scroll = scroll, LoadingSign = sign, Problem = problem });
+        again.onClick += view.Reload;
+        view.Clear();
+        return view;
+    }
+}
