@@ -110,8 +110,8 @@ stops = [.. wayHome.Except(stops), .. stops];
 if (stops.Length == 0) { Console.Error.WriteLine("There is no such stop."); return 1; }
 return Guide.Run(folder, stops, () =>
 {
-    // A new player each time, so that every tour sees the same.
-    var options = new Options { Profile = "tour", Size = After("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : (1080, 1920), Start = "ready" };
+    // A new player each time, so that every tour sees the same, also beside another tour.
+    var options = new Options { Profile = Path.GetFileName(Path.GetFullPath(folder)), Size = After("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : (1080, 1920), Start = "ready" };
     if (Directory.Exists(options.DataFolder)) Directory.Delete(options.DataFolder, recursive: true);
     var host = new GameHost(options, isHidden: true);
     host.Start(options);
