@@ -11,6 +11,7 @@ using Vortan.Engine.Drawing;
 using Vortan.Engine.UI;
 using Vortan.Game;
 using Vortan.Game.Battle;
+using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Ui;
@@ -51,6 +52,8 @@ public sealed class StartTests : IDisposable
         world.Dispose();
         world = new World();
         Launch();
+        Reach("Attention");
+        Press<Attention>(screen => screen.screenButton);
         Reach("Title");
         Press<Title>(title => title.screenButton);
         Reach("Home");
@@ -76,7 +79,7 @@ public sealed class StartTests : IDisposable
     public void EveryScreenOpensAndLetsThePlayerGo()
     {
         Enter();
-        string[] roads = ["LocalizeLoad", "TitleLoad", "Battle", "BeforeBattleLoad"];
+        string[] roads = ["LocalizeLoad", "LanguageSelectFlow", "Advertising", "TitleLoad", "NameInput", "CapyDialog", "Battle", "BeforeBattleLoad"];
         foreach (var tag in SceneRoot.Instance.Screens.Tags.Except(roads).ToArray())
         {
             var request = SceneRoot.Instance.ChangeScene(tag);
@@ -96,6 +99,7 @@ public sealed class StartTests : IDisposable
         {
             ApiServer = servers.Addresses.Host, ApiPort = servers.Addresses.LoginPort, CertStore = trusted,
             DataServer = servers.Addresses.DataServer, MaintenanceServer = servers.Addresses.Maintenance, InfomationAddress = servers.Addresses.Information,
+            CapyURL = servers.Addresses.Verification,
         };
         world.AddService<IFigures>(new NoFigures());
         world.AddService<IBattleAssets>(new NoFigures());
@@ -109,24 +113,26 @@ public sealed class StartTests : IDisposable
     /// <summary>From the first start to home, as a player does it.</summary>
     private void Enter()
     {
-        Reach("Title");
-        Press<Title>(title => title.screenButton);
+        Reach("LanguageSelect");
+        Press<LanguageSelect>(dialog => dialog.okButton);
         Reach("CommonDialog");
         Press<CommonDialog>(dialog => dialog.Right.Button);
-        Reach("NameInputDialog");
-        Name("<Aster>");
-        Reach("CommonDialog");
-        Press<CommonDialog>(dialog => dialog.Center.Button);
-        Reach("NameInputDialog");
-        Name("Aster");
+        Reach("Attention");
+        Press<Attention>(screen => screen.screenButton);
+        Reach("Title");
+        Press<Title>(title => title.screenButton);
+        Reach("TermsOfServiceDialog");
+        Press<TermsOfServiceDialog>(dialog => dialog.buttons[1]);
+        for (var question = 0; question < 3; question++)
+        {
+            Reach("CommonDialog");
+            Press<CommonDialog>(dialog => dialog.Right.Button);
+            Wait(() => SceneRoot.Instance.piledScene is not CommonDialog, "the next question");
+        }
+        Reach("CapyDialog");
+        Wait(() => ((CapyDialog)SceneRoot.Instance.currentScene!).mWebViewField.Owner.GetInChildren<ButtonExpansion>() != null, "the page");
+        Press<CapyDialog>(dialog => dialog.mWebViewField.Owner.GetInChildren<ButtonExpansion>()!);
         Reach("Home");
-        Assert.Equal("Aster", UserDataRoot.Instance.UserData.common.name);
-    }
-
-    private static void Name(string name)
-    {
-        ((NameInputDialog)SceneRoot.Instance.currentScene!).inputField.Text = name;
-        Press<NameInputDialog>(dialog => dialog.okButton);
     }
 
     private void Reach(string sceneTag) => Wait(() => SceneRoot.Instance.currentScene is { isSceneEnable: true } scene && scene.sceneTag == sceneTag, sceneTag);

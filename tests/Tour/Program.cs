@@ -5,17 +5,14 @@ using Vortan.Engine.Input;
 using Vortan.Game.Shell;
 using Vortan.Tour;
 
-// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME] [--like START] [--home]
+// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME] [--like START] [--home] [--start new|ready]
 // With --home the chosen stops come after those that lead a new player home.
 var folder = args.FirstOrDefault(a => !a.StartsWith("--")) ?? "out/tour";
 string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 
 Stop[] stops =
 [
-    new("title", v => v.Reach("Title")),
-    new("new-player", v => { v.Tap(.5f, .8f); v.Reach("CommonDialog"); }),
-    new("name", v => { v.Tap(.72f, .59f); v.Reach("NameInputDialog"); }),
-    new("home", v => { v.Tap(.5f, .6f); v.Reach("Home"); }),
+    new("home", v => StartStops.GoTo(v, "Home")),
     new("fighters-owned", v => { v.Open("CharacterTop"); v.Wait(6); }),
     new("fighter", v => { v.Tap(.25f, .2f); v.Reach("CharacterDetailed"); }),
     new("gifts", v => v.Open("PresentBoxScene")),
@@ -101,6 +98,8 @@ Stop[] stops =
     .. BattleStops.All,
     .. Showroom.Stops,
 ];
+// A first start cannot be had again later on, so its pictures are a tour of their own.
+if (After("--like") == "start-") stops = [.. StartStops.All];
 
 var wayHome = args.Contains("--home") ? stops[..(Array.FindIndex(stops, s => s.Name == "home") + 1)] : [];
 if (After("--only") is { } only) stops = [.. stops.Where(s => s.Name == only)];
@@ -111,7 +110,7 @@ if (stops.Length == 0) { Console.Error.WriteLine("There is no such stop."); retu
 return Guide.Run(folder, stops, () =>
 {
     // A new player each time, so that every tour sees the same, also beside another tour.
-    var options = new Options { Profile = Path.GetFileName(Path.GetFullPath(folder)), Size = After("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : (1080, 1920), Start = "ready" };
+    var options = new Options { Profile = Path.GetFileName(Path.GetFullPath(folder)), Size = After("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : (1080, 1920), Start = After("--start") ?? "ready" };
     if (Directory.Exists(options.DataFolder)) Directory.Delete(options.DataFolder, recursive: true);
     var host = new GameHost(options, isHidden: true);
     host.Start(options);

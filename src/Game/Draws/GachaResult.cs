@@ -1,3 +1,4 @@
+using System.Collections;
 using Vortan.Api;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
@@ -6,7 +7,9 @@ using Vortan.Engine.Animation;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Shell;
+using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
 using Vortan.Look;
 
 namespace Vortan.Game.Draws;
@@ -21,6 +24,8 @@ public sealed class GachaResult : SceneBase
 
     private Card[] cards = [];
     private IReadOnlyList<RewardResult> rewards = [];
+
+    public required ButtonExpansion closeButton { get; init; }
 
     public void Setting(IReadOnlyList<RewardResult> rewards) => this.rewards = rewards;
 
@@ -42,8 +47,8 @@ public sealed class GachaResult : SceneBase
         }
         var close = ui.Button("Back to the draws", width: 620, height: 112);
         UiKit.At(close, .5f, 0, 0, 130).Owner.SetParent(page, keepWorld: false);
-        close.onClick += () => screen.Root.ChangeScene("GachaTop");
-        return ui.Screen(animation => screen = new GachaResult { sceneType = SceneType.Etc, bgmState = (int)MenuSounds.BgmState.GachaResult, animationContller = animation, cards = cards },
+        close.onClick += () => screen.Close();
+        return ui.Screen(animation => screen = new GachaResult { sceneType = SceneType.Etc, bgmState = (int)MenuSounds.BgmState.GachaResult, animationContller = animation, cards = cards, closeButton = close },
             ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), page);
     }
 
@@ -64,6 +69,17 @@ public sealed class GachaResult : SceneBase
         base.FadeinStart();
         foreach (var card in cards.Take(rewards.Count)) card.Animation.Play("come");
     }
+
+    /// <summary>The new friends want to be in the party.</summary>
+    protected override IEnumerator TutorialProc()
+    {
+        yield return Wait.Seconds(1.6f);
+        yield return TutorialFunction.PlayNavi(5500, UIMenuMask.Navi.PositionType.Down);
+        yield return TutorialFunction.PlayNavi(5600, UIMenuMask.Navi.PositionType.Down);
+        yield return new FirstTutorial(Root).Resume();
+    }
+
+    private void Close() => Root.ChangeScene("GachaTop");
 
     private void Fill()
     {

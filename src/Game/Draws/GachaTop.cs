@@ -6,6 +6,7 @@ using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Game.Shell;
+using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Look;
@@ -17,7 +18,7 @@ namespace Vortan.Game.Draws;
 /// <summary>The draws that are open now, each with the fighter who leads it.</summary>
 public sealed class GachaTop : SceneBase
 {
-    private const int MostOffers = 2;
+    private const int MostOffers = 2, TutorialSeries = 0;
 
     /// <summary>One way to pay for the draw that is shown.</summary>
     private sealed record Offer(ButtonExpansion Button, Text Label);
@@ -68,10 +69,26 @@ public sealed class GachaTop : SceneBase
         {
             var all = new List<GashaInfo>();
             yield return ClientRequest.Instance.GetGashaInfo(answer => all.AddRange(answer.GashaInfoList));
+            if (!UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
+            {
+                // A first player draws the one thing that he can pay for.
+                SetTutorial(true, true);
+                all.RemoveAll(static info => info.GashaSeriesId != TutorialSeries);
+            }
             series = [.. all.GroupBy(static info => info.GashaSeriesId).OrderBy(static group => group.Key)];
             shown = 0;
             Turn(0);
             base.BeforeLoad(loadEvent);
+        }
+    }
+
+    protected override IEnumerator TutorialProc()
+    {
+        // Whoever says no to the price is shown the button again.
+        while (true)
+        {
+            yield return TutorialFunction.PlayNaviAndMask(5400, () => offers[^1].Button.Owner.Rect, UIMenuMask.Navi.PositionType.Up, () => Root.isOpenSceneNow || Root.nextSceneTag != sceneTag);
+            yield return Wait.Until(() => isSceneEnable && !General.UILoading.isRferring);
         }
     }
 
@@ -112,7 +129,14 @@ public sealed class GachaTop : SceneBase
     {
         ExecuteGashaResponse? drawn = null;
         yield return ClientRequest.Instance.ExecuteGasha(new ExecuteGashaRequest(0, pack.GashaPackId, 0, TimeFunction.NowUnixTime), answer => drawn = answer);
-        if (drawn != null) Root.ChangeScene("GachaResult", () => ((GachaResult)Root.activeScene!).Setting(drawn.GashaRewardList));
+        if (drawn == null) yield break;
+        var isTutorial = tutorial.tutorialFlag;
+        if (isTutorial) yield return Root.UpdateTutorialGroupProc((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.PARTY);
+        Root.ChangeScene("GachaResult", () =>
+        {
+            ((GachaResult)Root.activeScene!).Setting(drawn.GashaRewardList);
+            Root.activeScene!.SetTutorial(isTutorial, isTutorial);
+        });
     }
 
     private static int CountOf(GashaInfo pack) => DataBaseRoot.Original.gasha_table.Rows(static row => row.gasha_pack_id, pack.GashaPackId).Sum(static row => row.lottery_num);

@@ -7,6 +7,7 @@ using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
+using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Look;
@@ -29,6 +30,7 @@ public sealed class CharacterDetailed : SceneBase
     public required Text nameText { get; init; }
     public required Text levelText { get; init; }
     public required Image attribute { get; init; }
+    public required Image panel { get; init; }
 
     public void Setting(int id) => characterId = id;
 
@@ -72,7 +74,7 @@ public sealed class CharacterDetailed : SceneBase
         back.onClick += () => screen.Root.ChangeScene("CharacterTop");
         return ui.Screen(animation => screen = new CharacterDetailed
         {
-            sceneType = SceneType.Info, animationContller = animation, figure = figure, nameText = name, levelText = level, attribute = attribute, values = values,
+            sceneType = SceneType.Info, animationContller = animation, figure = figure, nameText = name, levelText = level, attribute = attribute, values = values, panel = panel,
         }, ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), page);
     }
 
@@ -88,6 +90,13 @@ public sealed class CharacterDetailed : SceneBase
             Initialize();
             base.BeforeLoad(loadEvent);
         }
+    }
+
+    /// <summary>What the numbers mean, and then it is time for a name.</summary>
+    protected override IEnumerator TutorialProc()
+    {
+        yield return TutorialFunction.PlayNaviAndMask(7901, UIMenuMask.Navi.PositionType.Up, () => panel.Owner.Rect);
+        yield return new FirstTutorial(Root).Finish(UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.CHARACTER_DETAIL);
     }
 
     private void Initialize()

@@ -21,6 +21,7 @@ public sealed class LanguageSelect : DialogBase
 
     public required TabButtonGroup viewLanguageButtons { get; init; }
     public required TabButtonGroup voiceLanguageButtons { get; init; }
+    public required ButtonExpansion cancelButton { get; init; }
     public required ButtonExpansion okButton { get; init; }
     public required Text okText { get; init; }
 
@@ -46,9 +47,12 @@ public sealed class LanguageSelect : DialogBase
         return ui.Dialog(box, new LanguageSelect
         {
             animationContller = ui.DialogStates(box), dialogTitle = title, dialogText = message, buttons = [cancel, ok],
-            viewLanguageButtons = views, voiceLanguageButtons = voices, okButton = ok, okText = okText,
+            viewLanguageButtons = views, voiceLanguageButtons = voices, cancelButton = cancel, okButton = ok, okText = okText,
         });
     }
+
+    /// <summary>A first player has to choose; there is nothing to go back to.</summary>
+    public void Setting(bool isAdvertising) => cancelButton.Owner.Active = !isAdvertising;
 
     public override void BeforeLoad(Action loadEvent)
     {

@@ -3,6 +3,7 @@ using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
+using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
 using Vortan.Look;
 
@@ -29,8 +30,10 @@ public sealed partial class GeneralRoot
             UIHeader = Header.Build(ui),
             UIFooter = Footer.Build(ui),
             UITapEffect = UITapEffect.Build(ui),
+            uiTutorial = UIMenuMask.Build(ui),
         };
         OnLayer("bars", FrontLayer, 0, general.UIHeader, general.UIFooter);
+        OnLayer("tutorial", FrontLayer, 1, general.uiTutorial);
         OnLayer("dialog fade", AdditiveLayer, -1, dialogFade);
         OnLayer("fade", PanelLayer, 0, fade);
         OnLayer("loading", PanelLayer, 1, general.UILoading);

@@ -1,6 +1,7 @@
 using Vortan.Core;
 using Vortan.Engine;
 using Vortan.Engine.UI;
+using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
 
 namespace Vortan.Game.Shell;
@@ -17,6 +18,7 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
     public required UIDialogFade UIBackgroundPanel { get; init; }
     public required Header UIHeader { get; init; }
     public required Footer UIFooter { get; init; }
+    public required UIMenuMask uiTutorial { get; init; }
 
     public MenuSounds Sounds { get; private set; } = null!;
 

@@ -49,6 +49,8 @@ public abstract class SceneBase : Component
     public bool isCheckReturnTitle { get; set; } = true;
     public bool isAnimationEnable { get; private set; } = true;
     public bool isDoneLoad { get; private set; }
+    /// <summary>The screen takes part in a tutorial, and its own part of it begins with the screen.</summary>
+    public (bool tutorialFlag, bool tutorialDoneStart) tutorial { get; private set; }
     public bool isReadySceneTitle { get; set; }
     public bool isReadySceneHeader { get; set; }
     public SceneState sceneState { get; private set; }
@@ -88,6 +90,7 @@ public abstract class SceneBase : Component
     }
 
     public void ForceAnimationDisable() => isAnimationEnable = false;
+    public void SetTutorial(bool tutorialFlag, bool tutorialDoneStart) => tutorial = (tutorialFlag, tutorialDoneStart);
 
     // What a screen may override, in the order in which it is called
 
@@ -117,6 +120,7 @@ public abstract class SceneBase : Component
     {
         sceneState = SceneState.Wait;
         Root.Host.DoneStart(this);
+        if (tutorial is (true, true)) Run(TutorialProc());
         Run(Steps());
 
         IEnumerator Steps()
@@ -125,6 +129,9 @@ public abstract class SceneBase : Component
             FinishStart();
         }
     }
+
+    /// <summary>What the guide shows on this screen.</summary>
+    protected virtual IEnumerator TutorialProc() { yield break; }
 
     /// <summary>Once per frame while the player may use the screen.</summary>
     public virtual void SceneUpdate() { }
@@ -155,7 +162,7 @@ public abstract class SceneBase : Component
     /// <summary>The player asks to close the screen. Nothing happens while something else is going on.</summary>
     public virtual void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null)
     {
-        if (Root.isCloseSceneNow || Root.isOpenSceneNow || General.UILoading.display || General.UIRay.display || !isSceneEnable) return;
+        if (Root.isCloseSceneNow || Root.isOpenSceneNow || General.UILoading.display || General.UIRay.display || General.uiTutorial.isShow || !isSceneEnable) return;
         if (customAction != null) customAction(); else Root.CloseScene(type, closeTargetScene: this);
     }
 
@@ -165,6 +172,8 @@ public abstract class SceneBase : Component
         isAnimationEnable = isCheckReturnTitle = true;
         isStartEndAnimation = isReadySceneTitle = isReadySceneHeader = isDoneLoad = false;
         if (isUnloadAsset) Root.UnloadReservation();
+        if (tutorial.tutorialFlag) General.uiTutorial.Hide();
+        tutorial = default;
         // Nobody may wait for a screen that is gone.
         onStart = onFinish = null;
         ViewActive(false, isForce: true);

@@ -19,7 +19,7 @@ public sealed partial class SceneRoot
         {
             yield return Empty(_ => true);
             using (General.UIRay.ActiveScope()) yield return Host.ResetForTitle(nextSceneTag, isCacheClear);
-            yield return ChangeSceneWaitProc(request, "LocalizeLoad", null, isAdditive: false, SceneChangeProductionType.Fade, FadePattern.OutOnly);
+            yield return ChangeSceneWaitProc(request, "LocalizeLoad", () => ((StartUp.LocalizeLoad)activeScene!).Setting(nextSceneTag), isAdditive: false, SceneChangeProductionType.Fade, FadePattern.OutOnly);
         }
     }
 
@@ -63,6 +63,7 @@ public sealed partial class SceneRoot
         isChange = isOpenSceneNow = isCloseSceneNow = isOpenErrorDialog = false;
         General.UILoading.Disable(isForce: true);
         General.UIRay.Disable(isForce: true);
+        General.uiTutorial.Hide();
         General.UIFade.ForceHide();
         General.UIFade.SetFadeDefaultParam();
         Host.Cancel();

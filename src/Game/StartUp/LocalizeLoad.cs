@@ -1,9 +1,12 @@
 using System.Collections;
 using System.Globalization;
+using Vortan.Api;
 using Vortan.Core;
+using Vortan.Data;
 using Vortan.Data.Files;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
@@ -19,7 +22,7 @@ public sealed class LocalizeLoad : SceneBase
 {
     private const int SETTING_INDEX = 18, SHOP_INDEX = 15;
 
-    private string next = "Title";
+    private string next = "Attention";
 
     private static UserDataRoot User => UserDataRoot.Instance;
     private static MasterDataLoader Master => DataBaseRoot.Instance.MasterData.loader;
@@ -44,27 +47,32 @@ public sealed class LocalizeLoad : SceneBase
             yield return Master.LoadMaintenanceJsonProc();
             if (User.UserData.Maintenance.AndJp)
             {
-                yield return Root.Notice(Words.Of(World, LanguageMasterData.Kind.COM, 9104));
-                Root.ForceTitleBack();
+                Root.ChangeInstantScene("MaintenanceInformation");
                 yield break;
             }
             yield return RequiredVersions();
-            if (User.localSaveData.userData.isCreateUser) yield return ClientRequest.Instance.GetVersion();
+            yield return VersionNotice();
+            yield return Account();
+            yield return VersionNotice();
 
             Master.Initialize();
             yield return Master.LoadVersion(static () => { });
             yield return Master.LoadMasterData(DataBaseRoot.Original.saveTargetList[SETTING_INDEX]);
             yield return Master.LoadMasterData(DataBaseRoot.Original.saveTargetList[SHOP_INDEX]);
+            TitleChoice.GetTitleCharacterId(DataBaseRoot.Original.title_setting.data, User.localSaveData.titleCharacter, World.Random);
         }
-        Root.ChangeScene(next);
+        Root.ChangeInstantScene(IsLanguageOpen ? "LanguageSelectFlow" : next);
     }
+
+    /// <summary>Nobody has said yet which language this device speaks.</summary>
+    private static bool IsLanguageOpen => User.localSaveData.userData is { isCreateUser: false, loginLanguage: "" };
 
     private IEnumerator LocalSave()
     {
         yield return User.localSaveData.userData.LoadProc();
         yield return User.localSaveData.Load();
-        // Without an account the machine's language counts, until the player chooses one in the options.
-        if (User.localSaveData.userData is { isCreateUser: false, loginLanguage: "" })
+        // The question after the language is asked in the one that the machine speaks.
+        if (IsLanguageOpen)
         {
             var isJapanese = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName == "ja";
             User.localSaveData.common.UpdateViewLanguage(isJapanese ? LanguageKind.Japanese : LanguageKind.English);
@@ -89,5 +97,27 @@ public sealed class LocalizeLoad : SceneBase
             yield return World.Service<ServerDialogs>().AskRetry(choice => isRetry = choice);
             if (!isRetry) Root.ForceTitleBack();
         }
+    }
+
+    /// <summary>An older program does not get past this notice.</summary>
+    private IEnumerator VersionNotice()
+    {
+        while (AppVersion.IsOlderThan(User.UserData.Version.RomRequireMajorVersion, User.UserData.Version.RomRequireMinorVersion))
+            yield return Root.Notice(Words.Of(World, LanguageMasterData.Kind.TIT, 800));
+    }
+
+    private IEnumerator Account()
+    {
+        var (account, common, server) = (User.localSaveData.userData, User.localSaveData.common, ClientRequest.Instance);
+        if (!account.isCreateUser)
+        {
+            common.UpdateDrawQuality(ScreenQuarity.High);
+            common.UpdatePowerSaving(PowerSaving.Low);
+            yield break;
+        }
+        yield return server.GetVersion();
+        if (account.friendCode != "") yield break;
+        yield return server.GetUserCode();
+        yield return account.SaveProc();
     }
 }

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
@@ -9,31 +10,109 @@ using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.StartUp;
 
-/// <summary>Asks a new player for his name. Without one he keeps the name that the server gave him.</summary>
-public sealed class NameInputDialog : DialogBase
+/// <summary>Asks for a short text: a player's name, a party's, a crew's.</summary>
+public sealed partial class NameInputDialog : DialogBase
 {
+    public const int ERROR_PLAYER_NAME_NOT_OVER_UPDATE_TIME = 7004;
+
+    /// <summary>Refusals that the asking screen explains itself.</summary>
+    public static readonly int[] INPUT_ERROR_CODE_LIST = [7001, 7002, 7003, ERROR_PLAYER_NAME_NOT_OVER_UPDATE_TIME];
+
     private const int MostLetters = 10;
 
-    public required InputField inputField { get; init; }
-    public required ButtonExpansion okButton { get; init; }
+    private string startText = "", lastText = "";
+    private Action? cancelEvent;
+    private Action<string>? decideEvent;
 
-    /// <summary>The name that was agreed to; empty when the dialog was only closed.</summary>
-    public string inputName { get; private set; } = "";
+    public required InputField TextInputField { get; init; }
+    public required Text BottomMessage { get; init; }
+    public required ButtonExpansion CancelButton { get; init; }
+    public required Text CancelButtonText { get; init; }
+    public required ButtonExpansion DecideButton { get; init; }
+    public required Text DecideButtonText { get; init; }
 
     [Screen("NameInputDialog")]
     private static SceneObject View(UiKit ui)
     {
         var field = ui.Field("", 780, 112, mostCharacters: MostLetters);
-        var note = ui.Label(Kind.TIT, 1502, Style.Body, Tint.Soft, 780, Align.Center);
-        var ok = ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112);
-        var (box, title) = ui.DialogBox(940, 620, UiKit.At(field, .5f, 1, 0, -240), UiKit.At(note, .5f, 1, 0, -350), UiKit.At(ok, .5f, 0, 0, 112));
-        title.Content = ui.Of(Kind.TIT, 1500);
-        return ui.Dialog(box, new NameInputDialog { animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [ok], inputField = field, okButton = ok });
+        var note = ui.Label("", Style.Body, Tint.Soft, 800, Align.Center);
+        note.Overflow = Overflow.Fit;
+        var (cancel, decide) = (ui.Button("", out var cancelText, ButtonLook.Night, 400, 112), ui.Button("", out var decideText, ButtonLook.Primary, 400, 112));
+        cancel.seType = ButtonExpansion.SeType.Cancel;
+        var (box, title) = ui.DialogBox(940, 620, UiKit.At(field, .5f, 1, 0, -240), UiKit.At(note, .5f, 1, 0, -350), UiKit.At(ui.Row(36, cancel, decide), .5f, 0, 0, 112));
+        return ui.Dialog(box, new NameInputDialog
+        {
+            animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [cancel, decide], TextInputField = field, BottomMessage = note,
+            CancelButton = cancel, CancelButtonText = cancelText, DecideButton = decide, DecideButtonText = decideText,
+        });
+    }
+
+    public void SetupInputText(string text, int limit)
+    {
+        TextInputField.MostCharacters = limit;
+        TextInputField.Text = lastText = startText = text;
+    }
+
+    public void SetupTopMessage(Kind type, int id) => Setting(Words.Of(World, type, id), "");
+    public void SetupBottomMessage(Kind type, int id, params object[] msgObj) => BottomMessage.Content = Words.Of(World, type, id, msgObj);
+
+    /// <summary>Without this button the dialog ends only with a text.</summary>
+    public void SetupCancelButton(Kind type, int id, Action? callback = null)
+    {
+        CancelButton.Owner.Active = true;
+        (CancelButtonText.Content, cancelEvent) = (Words.Of(World, type, id), callback);
+    }
+
+    public void SetupDecideButton(Kind type, int id, Action<string> callback) => (DecideButtonText.Content, decideEvent) = (Words.Of(World, type, id), callback);
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        CheckText();
+        base.BeforeLoad(loadEvent);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        TextInputField.Edit(true);
+    }
+
+    /// <summary>The back key must not end a question that needs an answer.</summary>
+    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null)
+    {
+        if (!CancelButton.Owner.Active) return;
+        base.SceneCloseAction(type, () =>
+        {
+            onButtonFinish = cancelEvent;
+            Root.CloseScene(closeTargetScene: this);
+        });
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        okButton.onClick += () => inputName = inputField.Text.Trim();
+        CancelButton.Owner.Active = false;
+        CancelButton.onClick += () => onButtonFinish = cancelEvent;
+        DecideButton.onClick += () => onButtonFinish = () => decideEvent?.Invoke(TextInputField.Text.TrimEnd(' ', '\u3000', '\t'));
+        TextInputField.Changed += _ => CheckText();
     }
+
+    /// <summary>Takes back what no name may contain, and lets only a new text through.</summary>
+    private void CheckText()
+    {
+        var text = TextInputField.Text;
+        if (!InputRegexCheck(text))
+        {
+            TextInputField.Text = lastText;
+            return;
+        }
+        lastText = text;
+        if (text != "" && text != startText) DecideButton.Active(); else DecideButton.Disable();
+    }
+
+    /// <summary>Names hold plain letters: no signs that texts and files use for themselves, no pictures, no gaps.</summary>
+    public static bool InputRegexCheck(string text) => !Unfit().IsMatch(text);
+
+    [GeneratedRegex(@"[\u2300-\u24FF\u2600-\u27BF\u3200-\u33FF\uF100-\uF6FF\uF900-\uF9FF\uFF65-\uFF9F<>',\\%_&\uD800-\uDFFF]|\u3000{2}| {2}|^[ \u3000]")]
+    private static partial Regex Unfit();
 }

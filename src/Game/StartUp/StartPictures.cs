@@ -1,5 +1,8 @@
+using Vortan.Data.Master;
 using Vortan.Engine;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Ui;
 using Vortan.Look;
@@ -16,5 +19,15 @@ internal static class StartPictures
         var logo = ui.Picture(Surfaces.Paint("logo", 1080, 330, default, 0, (p, _) => p.GameName(540, 180, 186)));
         UiKit.At(logo, .5f, .5f, 0, 420).Owner.SetParent(sky.Owner, keepWorld: false);
         return sky.Owner;
+    }
+
+    /// <summary>Breathing words that ask for a touch anywhere.</summary>
+    public static Image Prompt(UiKit ui, int wordsId)
+    {
+        var prompt = ui.Surface(Tiles.StartField, 580, 108, ui.Label(LanguageMasterData.Kind.TIT, wordsId, new TextStyle(50, 800), width: 540, align: Align.Center));
+        var pulse = prompt.Owner.Add(new Animator());
+        pulse.AddState("wait", Move.Fade(1, .8f, 1.1f, Eases.InOutSine).Then(Move.Fade(.8f, 1, 1.1f, Eases.InOutSine)).Repeat());
+        pulse.Play("wait");
+        return prompt;
     }
 }

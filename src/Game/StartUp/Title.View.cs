@@ -1,10 +1,10 @@
 using Vortan.Engine;
-using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Text;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.StartUp;
 
@@ -14,6 +14,7 @@ public sealed partial class Title
     private static SceneObject View(UiKit ui)
     {
         var figures = ui.Figure(1080, 1500);
+        var (left, right) = (ui.Art(820, 1230), ui.Art(820, 1230));
         var clouds = ui.Picture(Surfaces.Paint("title clouds", 1080, 1000, default, 0, (p, box) =>
         {
             p.Cloud(80, 400, 900, 61, (0xFFD0C4, 0xD8629C), 0xA84AA0);
@@ -23,11 +24,8 @@ public sealed partial class Title
             p.Box(0, 499, 1080, 501, (0x8A3A98, Tint.Night900));
         }));
         var logo = ui.Picture(Surfaces.Paint("logo", 1080, 330, default, 0, (p, box) => p.GameName(540, 180, 186)));
-        var motto = ui.Label("NINE WINDS, ONE SKY", new TextStyle(30, 800) { Spacing = .22f, Shadow = new(0, 4) }, width: 700, align: Align.Center);
-        var start = ui.Surface(Tiles.StartField, 580, 108, ui.Label("Tap to start", new TextStyle(50, 800), width: 560, align: Align.Center));
-        var pulse = start.Owner.Add(new Animator());
-        pulse.AddState("wait", Move.Fade(1, .62f, 1.1f, Eases.InOutSine).Then(Move.Fade(.62f, 1, 1.1f, Eases.InOutSine)).Repeat());
-        pulse.Play("wait");
+        var motto = ui.Label(Kind.TIT, 3000, new TextStyle(30, 800) { Spacing = .22f, Shadow = new(0, 4) }, width: 760, align: Align.Center);
+        var start = StartPictures.Prompt(ui, 3001);
 
         var small = new TextStyle(28, 700);
         var (id, version) = (ui.Label("", small, 0xE2D8F6, 500), ui.Label("", small, 0xE2D8F6, 400, Align.Right));
@@ -37,17 +35,19 @@ public sealed partial class Title
 
         SceneObject page = ui.Node("page", 1080, 1920);
         void Put(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(page, keepWorld: false); }
+        Put(-310, 236, left);
+        Put(566, 260, right);
         Put(0, 0, figures);
         Put(0, 920, clouds);
         Put(0, 1110, logo);
-        Put(190, 1392, motto);
+        Put(160, 1392, motto);
         Put(250, 1566, start);
         Put(36, 1852, id);
         Put(644, 1852, version);
 
         var root = ui.Screen(animation => new Title
         {
-            sceneType = SceneType.Standalone, animationContller = animation, figures = figures, userId = id, version = version, screenButton = ui.Pressable(touch), optionButton = options,
+            sceneType = SceneType.Standalone, animationContller = animation, figures = figures, left = left, right = right, userId = id, version = version, screenButton = ui.Pressable(touch), optionButton = options,
         }, ui.Backdrop(Surfaces.Paint("dawn", 1080, 1920, default, 0, (p, _) => p.Dawn())), page, touch, UiKit.At(options, 1, 1, -92, -92));
         return root;
     }

@@ -1,17 +1,27 @@
 using System.Collections;
+using Vortan.Core;
 using Vortan.Data;
+using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Engine;
 using Vortan.Engine.Text;
+using Vortan.Engine.UI;
 using Vortan.Game.Shell;
+using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.StartUp;
 
-/// <summary>The first thing that a player sees of the game. A touch leads in.</summary>
+/// <summary>The first thing that a player sees of the game. A touch leads in, past whatever has to be settled before.</summary>
 public sealed partial class Title : SceneBase
 {
+    private const int Hero = CharacterID.Ondri_01_9000;
+
     public required FigureView figures { get; init; }
+    public required ArtView left { get; init; }
+    public required ArtView right { get; init; }
     public required Text userId { get; init; }
     public required Text version { get; init; }
     public required ButtonExpansion screenButton { get; init; }
@@ -22,14 +32,20 @@ public sealed partial class Title : SceneBase
     public override void SetUpScene()
     {
         base.SetUpScene();
-        figures.Clear();
-        figures.Look(new(-.25f, 1.13f, 3.9f), new(.02f, 1.14f, 0), 25);
-        figures.Add(3, new(-.50f, .12f, -1), 18, "HomeIdle");
-        figures.Add(5, new(.55f, .1f, -1), -10);
-        figures.Add(9000, default, 10, "HomeCheer");
-        version.Content = "Ver " + AppVersion.Text;
+        ShowFigures();
+        version.Content = Words.Of(World, Kind.TIT, 201, AppVersion.Text);
         var id = UserDataRoot.IsExist ? User.localSaveData.userData.GetAddedRegionCodePlayerId() : "";
-        userId.Content = id == "" ? "" : "ID " + id;
+        userId.Content = id == "" ? "" : $"{Words.Of(World, Kind.TIT, 901)} {id}";
+    }
+
+    /// <summary>The hero stands in front of the two whom the start-up has chosen.</summary>
+    private void ShowFigures()
+    {
+        figures.Look(new(-.25f, 1.13f, 3.9f), new(.02f, 1.14f, 0), 25);
+        figures.Show(Hero, "HomeIdle", 10);
+        if (!DataBaseRoot.IsExist || DataBaseRoot.Original.title_setting.GetData(User.localSaveData.titleCharacter.TitleSettingCacheId) is not { } chosen) return;
+        left.Show(PictureBundles.Titles + chosen.chara_img_left, chosen.chara_img_left);
+        right.Show(PictureBundles.Titles + chosen.char_img_right, chosen.char_img_right);
     }
 
     protected override void OnCreate()
@@ -46,20 +62,36 @@ public sealed partial class Title : SceneBase
         Run(TitleProcessing());
     }
 
+    private static IEnumerator Verify(Action<bool> onFinish)
+    {
+        var (isDue, before, now) = (false, 0, (int?)0);
+        yield return CapyDialog.IsCapyView((due, status) => (isDue, before) = (due, status));
+        if (!isDue) yield break;
+        yield return CapyDialog.Open(SceneRoot.Instance, User.localSaveData.userData.guid, status => now = status);
+        if (now is { } reported && reported != before) yield return CapyDialog.UpdateStatus(reported);
+        onFinish(now != null);
+    }
+
     private IEnumerator TitleProcessing()
     {
-        if (User.localSaveData.userData.isCreateUser) yield return User.UserData.LocalUser.LoadProc();
-        else
+        var isGoingOn = true;
+        if (User.localSaveData.userData.isCreateUser)
         {
-            var isCreated = false;
-            yield return new NewPlayer(Root).Create(() => isCreated = true);
-            if (!isCreated)
-            {
-                ViewActive(true, isRayOnly: true);
-                yield break;
-            }
+            yield return User.UserData.LocalUser.LoadProc();
+            yield return Terms.Renew(Root, isAgreed => isGoingOn = isAgreed);
+            if (isGoingOn) yield return Verify(isPassed => isGoingOn = isPassed);
         }
+        else yield return Root.OpenScene("Advertising");
+        if (!isGoingOn || !User.localSaveData.userData.isCreateUser)
+        {
+            Root.ForceTitleBack();
+            yield break;
+        }
+
         yield return Root.OpenScene("TitleLoad");
-        Root.ChangeScene("Home");
+        yield return User.localSaveData.titleCharacter.SaveProc();
+        yield return new FirstTutorial(Root).Repair();
+        if (User.UserData.Tutorial.isEndFirstTutorial) Root.ChangeScene("Home");
+        else yield return new FirstTutorial(Root).Resume();
     }
 }

@@ -20,13 +20,15 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
 {
     private const int Empty = -1, PartySize = 6, Won = 1, Lost = 0;
     private const int WinTask = 0, NobodyDownTask = 1, TimeTask = 3;
+    private const float TutorialSkill = .05f;
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
-    public IEnumerator Start()
+    /// <param name="isTutorial">The hero fights beside friends whom the stage lends, against somebody who holds back.</param>
+    public IEnumerator Start(bool isTutorial = false)
     {
         var party = UserData.party.partyInfo[UserData.party.activePartyIndex];
-        var own = party.characters.Select(static member => member.characterId).Where(static id => id != Empty).Take(stage.battle_entry_person_limit).ToArray();
+        int[] own = isTutorial ? [CharacterID.Ondri_01_9000] : [.. party.characters.Select(static member => member.characterId).Where(static id => id != Empty).Take(stage.battle_entry_person_limit)];
         int Sally(int place) => place < own.Length ? own[place] : Empty;
         var isOpen = false;
         yield return ClientRequest.Instance.PlayStoryBattle(
@@ -37,19 +39,28 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         var seed = root.World.Random.Next(1, int.MaxValue);
         BattleStart.Run(new BattleOrder(new BattleSetting
         {
-            playerTeam = new TeamInfo { name = UserData.common.name, randomSeed = seed, battleCharacters = [.. own.Select(OwnFighter)] },
-            enemyTeam = new TeamInfo { randomSeed = ~seed & int.MaxValue, battleCharacters = [.. Opponents().Select(OpponentFighter)] },
+            playerTeam = new TeamInfo { name = UserData.common.name, randomSeed = seed, battleCharacters = [.. own.Select(OwnFighter), .. isTutorial ? MembersOf(stage.ally_story_party_id).Select(StoryFighter) : []] },
+            enemyTeam = new TeamInfo { randomSeed = ~seed & int.MaxValue, battleCharacters = [.. Opponents().Select(StoryFighter)] },
             stage = new StageSetting(stage.battle_stage_id, false), mode = Mode.Ranker, playerInitiative = true, hasIntroAction = true,
             winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
         })
-        { ReturnTag = "StoryList", Opponent = new SimpleOpponent(seed, .3f + stage.difficulty_type * .15f), OnEnd = Report });
+        {
+            ReturnTag = "StoryList", Opponent = new SimpleOpponent(seed, isTutorial ? TutorialSkill : .3f + stage.difficulty_type * .15f),
+            OnEnd = outcome =>
+            {
+                root.activeScene!.SetTutorial(isTutorial, isTutorial);
+                ((StoryList)root.activeScene!).Setting(Report(outcome));
+            },
+        });
     }
 
     /// <summary>Who waits at the end of this stage; the leader comes first.</summary>
-    public static IEnumerable<story_character_master.Data> OpponentsOf(story_master.Data stage)
+    public static IEnumerable<story_character_master.Data> OpponentsOf(story_master.Data stage) => MembersOf(stage.enemy_story_party_id);
+
+    private static IEnumerable<story_character_master.Data> MembersOf(int storyPartyId)
     {
         var master = DataBaseRoot.Original;
-        if (master.story_party.GetData(stage.enemy_story_party_id) is not { } party) return [];
+        if (master.story_party.GetData(storyPartyId) is not { } party) return [];
         int[] ids =
         [
             party.story_party_story_character1_id, party.story_party_story_character2_id, party.story_party_story_character3_id,
@@ -66,14 +77,15 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         return new CharacterMasterProxy(id, UserData.unit.unitInfo.First(unit => unit.id == id), parameters.GetRank(id), parameters.GetPlentyRank(id)).ToSheet();
     }
 
-    private static FighterSheet OpponentFighter(story_character_master.Data row) => new CharacterMasterProxy(NpcTable.Story, row.story_character_id, row.form_id).ToSheet();
+    private static FighterSheet StoryFighter(story_character_master.Data row) => new CharacterMasterProxy(NpcTable.Story, row.story_character_id, row.form_id).ToSheet();
 
-    private void Report(BattleOutcome outcome)
+    /// <summary>The list waits for this, as what is open next depends on it.</summary>
+    private IEnumerator Report(BattleOutcome outcome)
     {
         var session = UserDataRoot.Instance.sessionInfo;
-        ClientRequest.Instance.GetResultStoryBattle(
+        yield return ClientRequest.Instance.GetResultStoryBattle(
             new GetResultStoryBattleRequest(0, (byte)(outcome.IsWon ? Won : Lost), outcome.IsWon ? Tasks(outcome) : 0, session, 0, TimeFunction.NowUnixTime),
-            _ => StoryList.Gained = outcome.IsWon ? UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD) : null);
+            _ => { if (outcome.IsWon) ((StoryList)root.activeScene!).Gained = UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD); });
     }
 
     /// <summary>One decimal digit for each task of the stage, the first one last.</summary>

@@ -5,10 +5,13 @@ using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Game.Shell;
+using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Look;
+using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 
 namespace Vortan.Game.Stories;
 
@@ -17,9 +20,11 @@ public sealed class StoryList : SceneBase
 {
     private (story_main.Data Episode, story_master.Data Stage)[] entries = [];
     private int difficulty;
+    private IEnumerator? report;
+    private bool hasChosen;
 
     /// <summary>What the last battle brought, until the player has seen it.</summary>
-    public static ItemInsAdd? Gained { get; set; }
+    public ItemInsAdd? Gained { get; set; }
 
     public required IconScrollList list { get; init; }
     public required Text progress { get; init; }
@@ -53,17 +58,64 @@ public sealed class StoryList : SceneBase
             ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
     }
 
-    public override void SetUpScene()
+    /// <summary>The player comes from a battle whose result has to be told first.</summary>
+    public void Setting(IEnumerator report) => this.report = report;
+
+    public override void BeforeLoad(Action loadEvent)
     {
-        base.SetUpScene();
-        Show(difficulty);
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            if (report != null) yield return report;
+            report = null;
+            Show(difficulty);
+            base.BeforeLoad(loadEvent);
+        }
     }
 
     public override void DoneStart()
     {
         base.DoneStart();
-        if (Gained != null) Run(ShowGained());
+        if (Gained != null && !tutorial.tutorialFlag) Run(ShowGained());
     }
+
+    /// <summary>Leads from one battle to the next, and then to the first draw.</summary>
+    protected override IEnumerator TutorialProc()
+    {
+        if (Gained != null) yield return ShowGained();
+        var guide = new FirstTutorial(Root);
+        yield return guide.SkipDone();
+        switch (FirstTutorial.Stage)
+        {
+            case Group.STORY1:
+                yield return TutorialFunction.PlayNavi(5000, PositionType.Down);
+                yield return TutorialFunction.PlayNavi(5001, PositionType.Down);
+                yield return ChooseStage(5002);
+                yield return guide.Finish(Group.STORY1);
+                break;
+            case Group.STORY2:
+                yield return ChooseStage(5100);
+                yield return guide.Finish(Group.STORY2);
+                break;
+            case Group.GASHA:
+                yield return TutorialFunction.PlayNaviAndMask(5300, () => General.UIFooter.keys.First(static key => key.SceneTag == "GachaTop").Button.Owner.Rect, PositionType.Center, () => Root.nextSceneTag == "GachaTop");
+                break;
+            // A lost battle is fought again.
+            default:
+                yield return TutorialFunction.PlayNavi(6100, PositionType.Center);
+                yield return guide.Resume();
+                break;
+        }
+    }
+
+    private IEnumerator ChooseStage(int words)
+    {
+        hasChosen = false;
+        return TutorialFunction.PlayNaviAndMask(words, () => list.CellOf(Next).Owner.Rect, PositionType.Down, () => hasChosen);
+    }
+
+    private int Next => Array.FindIndex(entries, static entry => !IsCleared(entry.Stage.story_master_id));
 
     private void Show(int chosen)
     {
@@ -73,7 +125,7 @@ public sealed class StoryList : SceneBase
         var done = entries.Count(entry => IsCleared(entry.Stage.story_master_id));
         progress.Content = $"{done} of {entries.Length} cleared";
         // The next thing to do comes into sight by itself.
-        list.PageSetting(Math.Max(0, Array.FindIndex(entries, entry => !IsCleared(entry.Stage.story_master_id)) - 1), isAuto: false);
+        list.PageSetting(Math.Max(0, Next - 1), isAuto: false);
     }
 
     private int StageOf(story_main.Data episode) => difficulty switch
@@ -100,6 +152,8 @@ public sealed class StoryList : SceneBase
     private void Play(int index)
     {
         var stage = entries[index].Stage;
+        hasChosen = true;
+        if (tutorial.tutorialFlag) return;
         if (IsOpen(stage)) Run(new StoryBattle(Root, stage).Start());
         else Run(Root.Notice("Clear the stage before this one, and its gate opens."));
     }

@@ -41,5 +41,16 @@ public sealed class FighterCard : IconSelectableBase
         if (row != null) art.Show(PictureBundles.Cards + row.character_asset_name, "card");
     }
 
+    /// <summary>A place that waits for somebody.</summary>
+    public void ShowEmpty(string part)
+    {
+        (nameText.Content, levelText.Content, starText.Content) = ("", "", "");
+        (tagText.Content, tag.Owner.Active, tag.Sprite, sign.Enabled) = (part, part.Length > 0, Surfaces.Slat("card tag", 40, Tint.White, shadow: .3f), false);
+        foreach (var tick in ticks) tick.Owner.Active = false;
+        frame.Sprite = UiKit.CardFrame(0);
+        art.StopAll();
+        (art.Image.Sprite, art.Image.Enabled) = (FrameIcon.Ground(200, (Tint.Night500, Tint.Night700), "plus"), true);
+    }
+
     protected override void OnLookChanged(Surfaces.Cell look) => cursor.SetActive(look == Surfaces.Cell.Selected);
 }

@@ -181,7 +181,7 @@ public sealed class IconScrollList : Component
     }
 
     // The window always holds consecutive items, so an item's cell follows from its number.
-    private IconBase CellOf(int item) => cells[(item % cells.Length + cells.Length) % cells.Length];
+    public IconBase CellOf(int item) => cells[(item % cells.Length + cells.Length) % cells.Length];
 
     private void Show(int item)
     {

@@ -1,0 +1,82 @@
+using System.Collections;
+using Vortan.Api;
+using Vortan.Data.Player;
+using Vortan.Data.Save;
+using Vortan.Engine;
+using Vortan.Game.Menus;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Net;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.StartUp;
+
+/// <summary>
+/// The way of somebody who has no account on this device: agreements, a few choices, and the account itself. Closing it
+/// without an account leads back to the title.
+/// </summary>
+public sealed class Advertising : SceneBase
+{
+    private static LocalSaveData Saved => UserDataRoot.Instance.localSaveData;
+
+    [Screen("Advertising")]
+    private static SceneObject View(UiKit ui) => ScreenFrames.Attach(ui, ui.Node("canvas").Add(new Engine.UI.Canvas()), new Advertising { sceneType = SceneType.Flow });
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return UpdateFlow();
+            Root.CloseScene(closeTargetScene: this);
+        }
+    }
+
+    private IEnumerator UpdateFlow()
+    {
+        var isGoingOn = true;
+        yield return Terms.Ask(Root, isAgreed => isGoingOn = isAgreed);
+        if (isGoingOn) yield return Choose(500, 501, leftId: 503, rightId: 502, isRight => isGoingOn = isRight);
+        if (!isGoingOn) yield break;
+        yield return Choose(1304, 1300, leftId: 1302, rightId: 1301, isRight => Saved.common.UpdateCharaIllustQuality(isRight ? 1 : 0));
+        yield return Choose(600, 601, leftId: 602, rightId: 603, isRight => isGoingOn = isRight);
+        if (isGoingOn) yield return CreateUser();
+    }
+
+    /// <summary>A question with two answers.</summary>
+    private IEnumerator Choose(int titleId, int textId, int leftId, int rightId, Action<bool> onChosen) => Root.Ask<CommonDialog>("CommonDialog", dialog =>
+    {
+        dialog.Setting(Kind.TIT, titleId, Kind.TIT, textId);
+        dialog.Left.Setup(Words.Of(World, Kind.TIT, leftId), () => onChosen(false));
+        dialog.Right.Setup(Words.Of(World, Kind.TIT, rightId), () => onChosen(true));
+    });
+
+    private IEnumerator CreateUser()
+    {
+        var (account, server) = (Saved.userData, ClientRequest.Instance);
+        // A try that was cut off goes on with the same keys, as the server may know them already.
+        if (account.guid == "") account.UpdateGuidAndKey(Guid.NewGuid().ToString(), Guid.NewGuid().ToString());
+        int? capyStatus = null;
+        yield return CapyDialog.Open(Root, account.guid, status => capyStatus = status);
+        if (capyStatus is not { } status) yield break;
+        if (account.region == "")
+        {
+            yield return Root.Notice(Words.Of(World, Kind.COM, 9000));
+            yield break;
+        }
+        var language = Saved.common.other.viewLanguage_;
+        account.UpdateLoginLanguage(UserData.languageISO639Codes[(int)language].ToUpperInvariant());
+        yield return account.SaveProc();
+
+        yield return server.CreateUser();
+        if (!account.isCreateUser) yield break;
+        yield return server.GetUserCode();
+        yield return server.SetOptions(new SetOptionsRequest(0, new UserSetting(LanguageSelect.GetLanguageId(language))));
+        yield return Root.UpdateTutorialGroupProc(Math.Max(1, UserDataRoot.Instance.UserData.Tutorial.GroupId));
+        yield return account.SaveProc();
+        yield return CapyDialog.UpdateStatus(status);
+        yield return Saved.Save();
+    }
+}

@@ -1,0 +1,40 @@
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.StartUp;
+
+/// <summary>What every player should know before the first start of the day. A touch leads to the title.</summary>
+public sealed class Attention : SceneBase
+{
+    public required ButtonExpansion screenButton { get; init; }
+
+    [Screen("Attention", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        var touch = ui.Node("touch").Add(new Image { Color = Engine.Drawing.Color.Clear, IsTouchTarget = true });
+        touch.Owner.Rect.Stretch();
+        SceneObject Note(string icon, int id)
+        {
+            var text = ui.Paragraph(ui.Of(Kind.TIT, id), 640, new TextStyle(34, 600), Tint.White);
+            return ui.Row(36, ui.Surface(Surfaces.IconButton(120), 120, 120, ui.Icon(icon, 68)), text);
+        }
+        var notes = ui.Column(64, ui.Label(Kind.TIT, 3010, Style.Name, width: 800, align: Align.Center), Note("bolt", 3011), Note("eye", 3012));
+        return ui.Screen(animation => new Attention { sceneType = SceneType.Standalone, animationContller = animation, screenButton = ui.Pressable(touch) },
+            ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), UiKit.At(notes, .5f, .5f, 0, 80),
+            UiKit.At(StartPictures.Prompt(ui, 3013), .5f, 0, 0, 230), touch);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        screenButton.onClick += Touch;
+    }
+
+    public void Touch() => Root.ChangeInstantScene("Title");
+}

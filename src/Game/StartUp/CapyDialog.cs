@@ -1,0 +1,150 @@
+using System.Collections;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using Vortan.Api;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Look;
+using Vortan.Net;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.StartUp;
+
+/// <summary>
+/// A page on which a new player shows that he is a person. It also tells where he plays from, without which there is no
+/// account. The server keeps the outcome, so that nobody is asked twice.
+/// </summary>
+public sealed class CapyDialog : DialogBase
+{
+    private const string StatusKey = "capy_status";
+    private const int Verified = 0, WrongAnswer = 1, NotVerified = 2, Unknown = -1, COUNT_MAX = 3;
+    private const float TIME_OUT = 10;
+
+    /// <summary>What the page reports.</summary>
+    private sealed record CapyJson(int status = Unknown, string region = "");
+
+    private string address = "";
+    private bool hasLoaded;
+
+    /// <summary>Null until the page has said something.</summary>
+    public int? status { get; private set; }
+    public required WebView mWebViewField { get; init; }
+
+    private static UserDataRoot User => UserDataRoot.Instance;
+
+    [Screen("CapyDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        var web = ui.WebView(904, 900);
+        var (box, title) = ui.DialogBox(960, 1120, UiKit.At(web, .5f, .5f, 0, -56));
+        title.Content = ui.Of(Kind.TIT, 3040);
+        return ui.Dialog(box, new CapyDialog { animationContller = ui.DialogStates(box), dialogTitle = title, mWebViewField = web, isUseWebView = true });
+    }
+
+    /// <summary>Whether the player still has to pass, and the status that the server has of him.</summary>
+    public static IEnumerator IsCapyView(Action<bool, int> onFinish)
+    {
+        var local = User.UserData.LocalUser;
+        var (status, hasAnswer) = (local.isLateset ? local.CapyVersion : Unknown, true);
+        if (status == Unknown)
+        {
+            hasAnswer = false;
+            yield return ClientRequest.Instance.GetValue(new GetValueRequest(0, [new String30(StatusKey)]), answer =>
+            {
+                hasAnswer = true;
+                if (answer.EntryList is [{ } entry, ..] && int.TryParse(entry.Value.ToString(), out var stored)) status = stored;
+            });
+            local.UpdateCapyVersion(status);
+        }
+        onFinish(hasAnswer && status != Verified, status);
+    }
+
+    /// <summary>Shows the page until it has an answer. Gives nothing when the player has failed too often.</summary>
+    public static IEnumerator Open(SceneRoot root, string guid, Action<int?> onFinish)
+    {
+        for (var tries = 0; ;)
+        {
+            int? status = null;
+            yield return root.Ask<CapyDialog>("CapyDialog", dialog => dialog.Setting(guid), dialog => status = dialog.status);
+            if (status is null or Verified or NotVerified or Unknown) { onFinish(status ?? Unknown); yield break; }
+            if (status != WrongAnswer) continue;
+            var isOver = ++tries > COUNT_MAX;
+            yield return root.Ask<CommonDialog>("CommonErrorDialog", dialog => dialog.SetupNotice(Kind.TIT, isOver ? 1902 : 1901));
+            if (isOver) { onFinish(null); yield break; }
+        }
+    }
+
+    public static IEnumerator UpdateStatus(int code)
+    {
+        if (code == Unknown) code = NotVerified;
+        yield return ClientRequest.Instance.SetValue(new SetValueRequest(0, StatusKey, $"{code}"));
+        User.UserData.LocalUser.UpdateCapyVersion(code);
+    }
+
+    private void Setting(string guid)
+    {
+        var account = Convert.ToBase64String(SHA1.HashData(Encoding.UTF8.GetBytes(guid)));
+        address = string.Format(null, ClientRequest.Instance.Config.CapyURL, account, UserData.languageISO3166Codes[(int)User.localSaveData.common.other.viewLanguage_]);
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        mWebViewField.LoadURL(address);
+        base.BeforeLoad(loadEvent);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(GiveUp());
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        mWebViewField.Loaded += () => hasLoaded = true;
+        mWebViewField.Failed += _ => Finish(NotVerified);
+        mWebViewField.Message += JsEvent;
+    }
+
+    /// <summary>Nobody waits for ever for a page that does not come.</summary>
+    private IEnumerator GiveUp()
+    {
+        yield return Wait.RealSeconds(TIME_OUT);
+        if (!hasLoaded) Finish(Unknown);
+    }
+
+    private void JsEvent(string message)
+    {
+        if (status != null || Read(message) is not { } answer) return;
+        if (answer.region != "") User.localSaveData.userData.UpdateRegion(answer.region);
+        Finish(answer.status);
+    }
+
+    private static CapyJson? Read(string message)
+    {
+        try { return JsonSerializer.Deserialize<CapyJson>(Encoding.UTF8.GetString(Convert.FromBase64String(message))); }
+        catch (Exception error) when (error is FormatException or JsonException)
+        {
+            Log.Warning("The verification page said something that nobody understands.");
+            return null;
+        }
+    }
+
+    private void Finish(int result)
+    {
+        if (status != null) return;
+        status = result;
+        Run(Close());
+
+        IEnumerator Close()
+        {
+            // The page may answer while the dialog is still coming in.
+            yield return Wait.Until(() => isSceneEnable);
+            Root.CloseScene(closeTargetScene: this);
+        }
+    }
+}

@@ -1,0 +1,75 @@
+using System.Collections;
+using Vortan.Api;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Game.Shell;
+using Vortan.Game.Tutorial;
+using Vortan.Game.Ui;
+using Vortan.Look;
+using Vortan.Net;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
+
+namespace Vortan.Game.StartUp;
+
+/// <summary>The end of the first tutorial: the player gives himself a name, and the harbour is open.</summary>
+public sealed class NameInput : SceneBase
+{
+    private const int NoName = 0, AskName = 5900;
+
+    private static UserData UserData => UserDataRoot.Instance.UserData;
+
+    [Screen("NameInput", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui) => ui.Screen(animation => new NameInput { sceneType = SceneType.Standalone, animationContller = animation },
+        ui.Backdrop(Surfaces.Paint("dawn", 1080, 1920, default, 0, (p, _) => p.Dawn())));
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        SetTutorial(true, true);
+        base.BeforeLoad(loadEvent);
+    }
+
+    protected override IEnumerator TutorialProc()
+    {
+        yield return TutorialFunction.PlayNavi(AskName, UIMenuMask.Navi.PositionType.Center);
+        for (int? status = null; status != NoName;)
+        {
+            var name = "";
+            while (name == "") yield return AskForName(result => name = result);
+            // From here on the tutorial is over, even if the program ends before the server has the name.
+            if (!UserData.Tutorial.isEndFirstTutorial) yield return Root.UpdateTutorialGroupProc((int)Group.TUTORUAL_END);
+            yield return SaveName(name, result => status = result);
+            if (status is { } refusal and not NoName) yield return Root.Notice(Words.Of(World, Kind.ERR, refusal));
+        }
+        Root.ChangeScene("Home");
+    }
+
+    /// <summary>Gives an empty name when the player wants to think again.</summary>
+    private IEnumerator AskForName(Action<string> onName)
+    {
+        var (name, isSure, hours) = ("", false, DataBaseRoot.Original.common_setting.Text("player_name_time_limit"));
+        yield return Root.Ask<NameInputDialog>("NameInputDialog", dialog =>
+        {
+            dialog.SetupTopMessage(Kind.TIT, 1500);
+            dialog.SetupBottomMessage(Kind.TIT, 1501, hours);
+            dialog.SetupDecideButton(Kind.COM, 5428, decided => name = decided);
+        });
+        if (name == "") yield break;
+        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Words.Of(World, Kind.TIT, 1503, name, hours), () => isSure = true));
+        if (isSure) onName(name);
+    }
+
+    /// <summary>Gives the server's objection, nothing when the request failed, and 0 when the name is taken over.</summary>
+    private static IEnumerator SaveName(string name, Action<int?> onResult)
+    {
+        onResult(null);
+        yield return ClientRequest.Instance.UpdateUserName(new UpdateUserNameRequest(0, new String10(name)), _ => onResult(NoName), answer =>
+        {
+            if (!NameInputDialog.INPUT_ERROR_CODE_LIST.Contains(answer.ResultStatus)) return true;
+            // A name that may not change yet is a name.
+            onResult(answer.ResultStatus == NameInputDialog.ERROR_PLAYER_NAME_NOT_OVER_UPDATE_TIME ? NoName : answer.ResultStatus);
+            return false;
+        });
+    }
+}

@@ -1,0 +1,80 @@
+using System.Collections;
+using System.Globalization;
+using Vortan.Data.Files;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Data.Save;
+using Vortan.Engine;
+using Vortan.Game.Shell;
+using Vortan.Net;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Type = Vortan.Data.Save.LocalSaveData.VersionCash.Type;
+
+namespace Vortan.Game.StartUp;
+
+/// <summary>House rules and privacy policy: which versions are valid now, which the player has agreed to, and asking for what is missing.</summary>
+public static class Terms
+{
+    private const string BrokenPage = "error code:";
+
+    private static LocalSaveData Saved => UserDataRoot.Instance.localSaveData;
+
+    /// <summary>The page in the player's language.</summary>
+    public static string AddressOf(Type type)
+    {
+        var language = Saved.common.other.viewLanguage_ == Core.LanguageKind.Japanese ? "ja" : "other";
+        var page = DataBaseRoot.Original.common_setting.Text($"{(type == Type.Term ? "terms" : "privacy")}_uri_{language}");
+        // Pages of our own servers are named without their host.
+        return new Uri(new Uri(ClientRequest.Instance.Config.DataServer), page).AbsoluteUri;
+    }
+
+    public static string TitleOf(World world, Type type) => Ui.Words.Of(world, Kind.TIT, type == Type.Term ? 303 : 304);
+
+    public static void Read(SceneRoot root, Type type) =>
+        root.OpenScene("WebViewPopup", () => ((WebViewPopup)root.piledScene!).LoadURL(AddressOf(type), TitleOf(root.World, type)));
+
+    /// <summary>Asks for both agreements at once. Nobody is asked to agree to a page that cannot be read; the question comes again with the next start.</summary>
+    public static IEnumerator Ask(SceneRoot root, Action<bool> onFinish)
+    {
+        var isAgreed = true;
+        foreach (var type in Enum.GetValues<Type>())
+        {
+            var isReadable = false;
+            yield return CheckPage(root.World, type, result => isReadable = result);
+            if (!isReadable) { onFinish(true); yield break; }
+        }
+        yield return root.Ask<TermsOfServiceDialog>("TermsOfServiceDialog", static _ => { }, dialog => isAgreed = !dialog.isRefused);
+        if (isAgreed)
+            foreach (var type in Enum.GetValues<Type>()) Saved.versionCash.UpdateVersion(VersionOf(type), type);
+        onFinish(isAgreed);
+    }
+
+    /// <summary>Returning players are asked only for what has changed since they agreed.</summary>
+    public static IEnumerator Renew(SceneRoot root, Action<bool> onFinish)
+    {
+        if (Saved.versionCash is { termsofservice: 0, privatepolicy: 0 })
+        {
+            yield return Ask(root, onFinish);
+            yield break;
+        }
+        foreach (var (type, agreed) in new[] { (Type.Term, Saved.versionCash.termsofservice), (Type.Private, Saved.versionCash.privatepolicy) })
+        {
+            if (VersionOf(type) == agreed) continue;
+            var isReadable = false;
+            yield return CheckPage(root.World, type, result => isReadable = result);
+            if (!isReadable) continue;
+            yield return root.Ask<TermsOfServiceUpdateDialog>("TermsOfServiceUpdateDialog", dialog => dialog.Setting(type));
+            Saved.versionCash.UpdateVersion(VersionOf(type), type);
+        }
+    }
+
+    private static int VersionOf(Type type) =>
+        int.TryParse(DataBaseRoot.Original.common_setting.Text(type == Type.Term ? "termsofservice_ver" : "privatepolicy_ver"), NumberStyles.None, CultureInfo.InvariantCulture, out var version) ? version : 0;
+
+    private static IEnumerator CheckPage(World world, Type type, Action<bool> onResult)
+    {
+        var page = world.Service<IDownloads>().Get(AddressOf(type));
+        yield return page;
+        onResult(page.Error == null && !page.Text.Contains(BrokenPage, StringComparison.Ordinal));
+    }
+}

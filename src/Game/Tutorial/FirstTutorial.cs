@@ -1,0 +1,127 @@
+using System.Collections;
+using Vortan.Battle;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
+using Vortan.Battle.Setting;
+using Vortan.Core;
+using Vortan.Data.Characters;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Game.Battle;
+using Vortan.Game.Shell;
+using Vortan.Game.StartUp;
+using Vortan.Game.Stories;
+using Vortan.Net;
+using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
+
+namespace Vortan.Game.Tutorial;
+
+/// <summary>
+/// A new player's way from the first battle to his name, a chain of stages. The server keeps the stage, and every start
+/// goes on there. Each stage's screen explains itself and calls <see cref="Finish"/> at its end.
+/// </summary>
+public sealed class FirstTutorial(SceneRoot root)
+{
+    private const int TUTORIAL1_STORY = 10010101, TUTORIAL2_STORY = 10010102, TUTORIAL3_STORY = 10010103;
+    private const int TutorialDraw = 0, PrologueStage = 3, PrologueLevel = 1000;
+
+    private static UserData UserData => UserDataRoot.Instance.UserData;
+
+    /// <summary>Where the player is. Somebody who has not begun stands at the first stage.</summary>
+    public static Group Stage => (Group)Math.Max(1, UserData.Tutorial.GroupId);
+
+    /// <summary>The chapter that belongs to a stage.</summary>
+    public static int StoryOf(Group stage) => stage switch { < Group.STORY1 => TUTORIAL1_STORY, < Group.STORY2 => TUTORIAL2_STORY, _ => TUTORIAL3_STORY };
+
+    /// <summary>Who has finished the beginners' missions needs no guide any more, whatever was stored.</summary>
+    public IEnumerator Repair()
+    {
+        if (UserData.Tutorial.isEndFirstTutorial || !UserData.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.BEGGINER_MISSON)) yield break;
+        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.FirstTutorial, "2");
+        yield return root.UpdateTutorialGroupProc((int)Group.TUTORUAL_END);
+    }
+
+    public IEnumerator Finish(Group stage)
+    {
+        yield return root.UpdateTutorialGroupProc((int)stage + 1);
+        yield return Resume();
+    }
+
+    /// <summary>Passes over stages whose work is done already.</summary>
+    public IEnumerator SkipDone()
+    {
+        using (GeneralRoot.Instance.UIRay.ActiveScope())
+            while (!UserData.Tutorial.isEndFirstTutorial)
+            {
+                var isDone = false;
+                yield return IsDone(Stage, result => isDone = result);
+                if (!isDone) break;
+                yield return root.UpdateTutorialGroupProc((int)Stage + 1);
+            }
+    }
+
+    /// <summary>Opens the screen of the present stage.</summary>
+    public IEnumerator Resume()
+    {
+        yield return SkipDone();
+        switch (Stage)
+        {
+            case Group.FIRST_BATTLE: BattleStart.Run(Prologue()); break;
+            case Group.OPENING_MOVIE: root.ChangeInstantScene("OpeningMovieScene", ShowMovie); break;
+            case Group.BATTLE1_1 or Group.BATTLE1_2 or Group.BATTLE1_3: yield return new StoryBattle(root, DataBaseRoot.Original.story_master.GetData(StoryOf(Stage))!).Start(isTutorial: true); break;
+            case Group.STORY1 or Group.STORY2 or Group.GASHA: Open("StoryList"); break;
+            case Group.PARTY or Group.CHARACTER_DETAIL: Open("CharacterTop"); break;
+            case Group.NAME: Open("NameInput"); break;
+            default: root.ChangeScene("Home"); break;
+        }
+    }
+
+    private void Open(string sceneTag) => root.ChangeInstantScene(sceneTag, () => root.activeScene!.SetTutorial(true, true));
+
+    private static IEnumerator IsDone(Group stage, Action<bool> onResult)
+    {
+        switch (stage)
+        {
+            // The stories' scenes are told by their battles until there is a player for them.
+            case Group.DEMO1_1S or Group.DEMO_1_1E or Group.DEMO1_2S or Group.DEMO1_2E or Group.DEMO1_3S or Group.DEMO1_3E:
+                onResult(true);
+                break;
+            case Group.BATTLE1_1 or Group.BATTLE1_2 or Group.BATTLE1_3:
+                onResult(UserData.Story.GetStatusData(StoryOf(stage)) is { IsClear: true });
+                break;
+            case Group.GASHA:
+                var isOffered = true;
+                yield return ClientRequest.Instance.GetGashaInfo(answer => isOffered = answer.GashaInfoList.Exists(static info => info.GashaSeriesId == TutorialDraw));
+                onResult(!isOffered);
+                break;
+            case Group.PARTY:
+                onResult(UserData.party.partyInfo.ElementAtOrDefault(UserData.party.activePartyIndex)?.characters is [_, { characterId: > 0 }, ..]);
+                break;
+            default:
+                onResult(false);
+                break;
+        }
+    }
+
+    private void ShowMovie() => ((OpeningMovieScene)root.activeScene!).Setting(() => root.Run(Finish(Group.OPENING_MOVIE)));
+
+    /// <summary>The festival's last fight, before the wind stops. Whoever wins, the story goes on.</summary>
+    private BattleOrder Prologue()
+    {
+        var seed = root.World.Random.Next(1, int.MaxValue);
+        TeamInfo Team(int id, int number) => new() { name = UserData.common.name, randomSeed = number, battleCharacters = [new CharacterMasterProxy(id, PrologueLevel, 0, 0).ToSheet()] };
+        return new BattleOrder(new BattleSetting
+        {
+            playerTeam = Team(CharacterID.TavrinZeth1_03_9003, seed), enemyTeam = Team(CharacterID.DessimZeth1_01_9005, ~seed & int.MaxValue), stage = new StageSetting(PrologueStage, false), mode = Mode.Story,
+            playerInitiative = true, hasIntroAction = true, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage), bgmCueSheetName = "bgm_btl_npc_boss_a",
+        })
+        {
+            ReturnTag = "OpeningMovieScene", Opponent = new SimpleOpponent(seed, 0),
+            OnEnd = _ =>
+            {
+                ShowMovie();
+                root.Run(root.UpdateTutorialGroupProc((int)Group.OPENING_MOVIE));
+            },
+        };
+    }
+}

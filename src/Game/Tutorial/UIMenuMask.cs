@@ -1,0 +1,140 @@
+using System.Collections;
+using Vortan.Engine;
+using Vortan.Engine.Input;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Tutorial;
+
+/// <summary>
+/// Leads the player by the hand: everything is dimmed but the element in question, a hand points at it, and the guide
+/// says what to do. Elements stay where they are; the dimming leaves a hole around them.
+/// </summary>
+public sealed partial class UIMenuMask : Component
+{
+    public const float TAP_WAIT = .8f;
+    private const float Margin = 10;
+
+    /// <summary>The guide's speech bubble.</summary>
+    public sealed record Navi(CanvasGroup group, Text messageText, SceneObject tapObj)
+    {
+        public const float OFFSET = 400;
+        public enum PositionType { Up, Center, Down }
+
+        public void Show(PositionType position)
+        {
+            var rect = group.Owner.Rect;
+            rect.AnchoredPosition = rect.AnchoredPosition with { Y = position switch { PositionType.Up => OFFSET, PositionType.Down => -OFFSET, _ => 0 } };
+            (group.Alpha, tapObj.Active) = (1, false);
+        }
+
+        public void Hide() => group.Alpha = 0;
+        public void UpdateTextMessage(int id) => messageText.Content = Words.Of(messageText.World, Kind.TRL, id);
+    }
+
+    private readonly List<Func<RectTransform?>> targets = [];
+    private readonly List<Box> holes = [];
+    private readonly List<Image> shades = [], frames = [];
+    private bool isPointing;
+
+    public required SceneObject rootObj { get; init; }
+    public required SceneObject shade { get; init; }
+    public required Image ray { get; init; }
+    public required SceneObject arrowObj { get; init; }
+    public required Navi navi { get; init; }
+
+    public bool isShow { get; private set; }
+
+    public void Show()
+    {
+        rootObj.Active = isShow = true;
+        EndMask();
+        navi.Hide();
+    }
+
+    public void Hide()
+    {
+        EndMask();
+        rootObj.Active = isShow = false;
+    }
+
+    /// <summary>Leaves these elements bright. They may move, and may appear only later.</summary>
+    /// <param name="isTouchable">The player is to press them; otherwise he only looks.</param>
+    public void UpdateMask(bool isTouchable, params ReadOnlySpan<Func<RectTransform?>> elements)
+    {
+        targets.Clear();
+        targets.AddRange(elements);
+        (isPointing, ray.IsTouchTarget) = (isTouchable, !isTouchable);
+        Cut();
+    }
+
+    public void EndMask()
+    {
+        targets.Clear();
+        (isPointing, ray.IsTouchTarget) = (false, true);
+        Cut();
+    }
+
+    /// <summary>Waits for a touch anywhere. The first moment does not count, as it still belongs to what came before.</summary>
+    public IEnumerator TapWaitProc()
+    {
+        navi.tapObj.Active = false;
+        yield return Wait.Seconds(TAP_WAIT);
+        navi.tapObj.Active = true;
+        var input = InputQueue.Of(World);
+        yield return Wait.Until(() => input.WasPressed(Key.Enter) || input.Touches.Any(static touch => touch.Phase == TouchPhase.Began));
+        World.FindService<Widgets.ISystemSound>()?.Play((int)Widgets.ButtonExpansion.SeType.Tap);
+        navi.tapObj.Active = false;
+    }
+
+    protected override void OnUpdate() { if (isShow) Cut(); }
+
+    /// <summary>Covers everything around the elements with dark bands, from top to bottom.</summary>
+    private void Cut()
+    {
+        var now = targets.Select(static target => target()).Where(static rect => rect != null && rect.Owner.Exists() && rect.Owner.ActiveInHierarchy).Select(static rect => AreaOf(rect!)).ToList();
+        if (shades.Count > 0 && now.SequenceEqual(holes)) return;
+        holes.Clear();
+        holes.AddRange(now);
+
+        var screen = shade.Rect.Box;
+        float[] rows = [.. holes.SelectMany(static hole => new[] { hole.Min.Y, hole.Max.Y }).Append(screen.Min.Y).Append(screen.Max.Y).Distinct().Order()];
+        var used = 0;
+        for (var row = 0; row + 1 < rows.Length; row++)
+        {
+            var (low, high, left) = (rows[row], rows[row + 1], screen.Min.X);
+            foreach (var hole in holes.Where(hole => hole.Min.Y <= low && hole.Max.Y >= high).OrderBy(static hole => hole.X))
+            {
+                Place(ShadeAt(used++), Box.Between(new(left, low), new(hole.X, high)));
+                left = hole.Max.X;
+            }
+            Place(ShadeAt(used++), Box.Between(new(left, low), new(screen.Max.X, high)));
+        }
+        for (var i = used; i < shades.Count; i++) shades[i].Owner.Active = false;
+        for (var i = 0; i < Math.Max(holes.Count, frames.Count); i++)
+        {
+            if (i == frames.Count) frames.Add(Frame());
+            frames[i].Owner.Active = i < holes.Count;
+            if (i < holes.Count) Place(frames[i], holes[i]);
+        }
+        arrowObj.Active = isPointing && holes.Count > 0;
+        if (arrowObj.Active) arrowObj.Rect.AnchoredPosition = new(holes[0].Center.X, holes[0].Max.Y);
+    }
+
+    private Image ShadeAt(int index)
+    {
+        if (index == shades.Count) shades.Add(Band());
+        shades[index].Owner.Active = true;
+        return shades[index];
+    }
+
+    private static Box AreaOf(RectTransform rect)
+    {
+        var (min, max) = (rect.TransformPoint(new(rect.Box.Min, 0)), rect.TransformPoint(new(rect.Box.Max, 0)));
+        return Box.Between(new(min.X - Margin, min.Y - Margin), new(max.X + Margin, max.Y + Margin));
+    }
+
+    private static void Place(Image image, Box area) => (image.Owner.Rect.AnchoredPosition, image.Owner.Rect.SizeDelta) = (area.Center, area.Size);
+}
