@@ -26,8 +26,10 @@ public sealed class GameHost : IDisposable
         Renderer = new Renderer(Window.Gl);
         World.AddService<IPlatform>(Window);
         World.AddService<ISoundMixer>(Mixer);
+        World.AddService(ContentPack.Texts(LanguageKind.English));
+        World.AddService<ITexts>(new ContentTexts());
         World.AddService<IFigures>(new ContentFigures());
-        World.AddService<IBattleAssets>(new ContentBattle(ContentPack.Texts(LanguageKind.English)));
+        World.AddService<IBattleAssets>(new ContentBattle(World.Service<LanguageMasterData>));
         World.AddService<IPictures>(new ContentPictures(Path.Combine(options.DataFolder, "pictures")));
         if (!isHidden) sound = new SoundOutput(Mixer);
     }
@@ -36,11 +38,10 @@ public sealed class GameHost : IDisposable
     public void Start(Options options)
     {
         world = LocalWorld.Start(options).GetAwaiter().GetResult();
-        World.AddService(ContentPack.Texts(LanguageKind.English));
-        World.AddService<ITexts>(new ContentTexts());
         GameServices.Add(World, world.Config, options.DataFolder, world.MasterKey);
         GameStart.Run(World, options.Open ?? "LocalizeLoad");
     }
+
     private sealed class ContentTexts : ITexts { public LanguageMasterData Of(LanguageKind language) => ContentPack.Texts(language); }
 
     private LocalWorld? world;

@@ -11,6 +11,7 @@ using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Draws;
 
@@ -33,7 +34,7 @@ public sealed class GachaResult : SceneBase
     private static SceneObject View(UiKit ui)
     {
         GachaResult screen = null!;
-        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(ui.Label("You drew", Style.Name, width: 1000, align: Align.Center), 40, 90));
+        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(ui.Label(Kind.COM, 20050, Style.Name, width: 1000, align: Align.Center), 40, 90));
         var cards = new Card[MostCards];
         for (var i = 0; i < MostCards; i++)
         {
@@ -45,7 +46,7 @@ public sealed class GachaResult : SceneBase
             var wait = Move.Fade(0, 0, Step * i + .01f);
             cards[i] = new Card(card, picture, frame, name, count, ui.States(card, ("come", wait.Then(Move.Fade(0, 1, .2f).With(Move.Scale(.6f, 1, .26f, Eases.OutBack))))));
         }
-        var close = ui.Button("Back to the draws", width: 620, height: 112);
+        var close = ui.Button(ui.Of(Kind.COM, 20051), width: 620, height: 112);
         UiKit.At(close, .5f, 0, 0, 130).Owner.SetParent(page, keepWorld: false);
         close.onClick += () => screen.Close();
         return ui.Screen(animation => screen = new GachaResult { sceneType = SceneType.Etc, bgmState = (int)MenuSounds.BgmState.GachaResult, animationContller = animation, cards = cards, closeButton = close },
@@ -90,8 +91,8 @@ public sealed class GachaResult : SceneBase
             if (i >= rewards.Count) continue;
             var (item, card) = (rewards[i].Item, cards[i]);
             var isFighter = (ItemCategory.Type)item.CategoryId is ItemCategory.Type.SHARD or ItemCategory.Type.PLENTY_SHARD;
-            card.Name.Content = isFighter ? Words.Of(World, LanguageMasterData.Kind.CHARACTER_NAME, item.ItemId) : items.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId);
-            card.Count.Content = isFighter ? $"{item.ItemCount} ribbons" : $"×{Numbers.Grouped(item.ItemCount)}";
+            card.Name.Content = isFighter ? Words.Of(World, Kind.CHARACTER_NAME, item.ItemId) : items.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId);
+            card.Count.Content = isFighter ? Words.Of(World, Kind.COM, 20052, item.ItemCount) : $"×{Numbers.Grouped(item.ItemCount)}";
             card.Picture.Sprite = isFighter ? this.FighterIcon(item.ItemId, Fill) : this.ItemIcon((ItemCategory.Type)item.CategoryId, item.ItemId, Fill);
             card.Picture.Enabled = card.Picture.Sprite != null;
             card.Frame.Sprite = Surfaces.RarityFrame(isFighter ? master.character_property_master.GetData(item.ItemId)?.character_rarity ?? 0 : 0, 232);

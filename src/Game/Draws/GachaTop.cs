@@ -96,7 +96,7 @@ public sealed class GachaTop : SceneBase
     {
         if (series.Length == 0)
         {
-            nameText.Content = "No draw is open";
+            nameText.Content = Words.Of(World, Kind.COM, 20053);
             foreach (var offer in offers) offer.Button.Owner.Active = false;
             return;
         }
@@ -112,7 +112,7 @@ public sealed class GachaTop : SceneBase
         {
             var pack = PackOf(i);
             offers[i].Button.Owner.Active = pack != null;
-            if (pack != null) offers[i].Label.Content = $"Draw {CountOf(pack)}  ·  {Price(pack)}";
+            if (pack != null) offers[i].Label.Content = Words.Of(World, Kind.COM, 20054, CountOf(pack), Price(pack));
         }
     }
 
@@ -122,7 +122,7 @@ public sealed class GachaTop : SceneBase
     private void Ask(int offer)
     {
         if (PackOf(offer) is not { } pack) return;
-        Root.OpenScene("CommonDialog", () => ((CommonDialog)Root.piledScene!).SetupYesNo(nameText.Content, $"Draw {CountOf(pack)} for {Price(pack)}?", () => Run(Draw(pack)), null));
+        Root.OpenScene("CommonDialog", () => ((CommonDialog)Root.piledScene!).SetupYesNo(nameText.Content, pack.ConsumeItemNum <= 0 ? Words.Of(World, Kind.GAS, 2001, CountOf(pack)) : Words.Of(World, Kind.GAS, 2000, Price(pack), CountOf(pack)), () => Run(Draw(pack)), null));
     }
 
     private IEnumerator Draw(GashaInfo pack)
@@ -141,6 +141,6 @@ public sealed class GachaTop : SceneBase
 
     private static int CountOf(GashaInfo pack) => DataBaseRoot.Original.gasha_table.Rows(static row => row.gasha_pack_id, pack.GashaPackId).Sum(static row => row.lottery_num);
 
-    private static string Price(GashaInfo pack) =>
-        pack.ConsumeItemNum <= 0 ? "free" : $"{Numbers.Grouped(pack.ConsumeItemNum)} {UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)pack.ConsumeItemType, pack.ConsumeItemId)}";
+    private string Price(GashaInfo pack) =>
+        pack.ConsumeItemNum <= 0 ? Words.Of(World, Kind.COM, 20055) : $"{Numbers.Grouped(pack.ConsumeItemNum)} {UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)pack.ConsumeItemType, pack.ConsumeItemId)}";
 }

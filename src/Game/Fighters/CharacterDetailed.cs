@@ -11,6 +11,7 @@ using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Fighters;
 
@@ -54,17 +55,17 @@ public sealed class CharacterDetailed : SceneBase
         Put(28, 1180, panel);
         Put(76, 1220, level);
 
-        (string Words, string Icon, uint Color, int Most)[] rows =
+        (int Words, string Icon, uint Color, int Most)[] rows =
         [
-            ("Health", "heart", 0x24B36C, 1_200_000), ("Strike attack", "fist", 0xF0562E, 140_000), ("Strike defence", "shield", 0xE0A020, 90_000),
-            ("Shot attack", "shot", 0x2F9BFF, 140_000), ("Shot defence", "cloak", 0x7A4FD0, 90_000), ("Critical", "burst", 0xE04070, 9_000),
+            (20042, "heart", 0x24B36C, 1_200_000), (20043, "fist", 0xF0562E, 140_000), (20044, "shield", 0xE0A020, 90_000),
+            (20045, "shot", 0x2F9BFF, 140_000), (20046, "cloak", 0x7A4FD0, 90_000), (20047, "burst", 0xE04070, 9_000),
         ];
         var values = rows.Select((row, i) =>
         {
             var (x, y) = (76 + i % 2 * 480, 1330 + i / 2 * 126);
             var (number, bar) = (ui.Label("", new TextStyle(40, 900) { Lean = .12f }, Tint.Text, 250, Align.Right), ui.Node("bar", 440, 12).Add(new Image { Color = Style.Color(row.Color), Type = ImageType.Filled }));
             Put(x, y, ui.Icon(row.Icon, 44, row.Color, row.Color));
-            Put(x + 56, y + 4, ui.Label(row.Words, Style.Caption, Tint.Soft, 240));
+            Put(x + 56, y + 4, ui.Label(Kind.COM, row.Words, Style.Caption, Tint.Soft, 240));
             Put(x + 190, y - 6, number);
             Put(x, y + 56, ui.Node("back", 440, 12).Add(new Image { Color = Style.Color(Tint.Paper3) }));
             Put(x, y + 56, bar);
@@ -104,9 +105,9 @@ public sealed class CharacterDetailed : SceneBase
         figure.Look(new(-.3f, 1.25f, 4.4f), new(0, 1.12f, 0), 27);
         figure.Show(characterId, "HomeIdle", 8);
         var (root, row) = (UserDataRoot.Instance, DataBaseRoot.Original.character_property_master.GetData(characterId));
-        nameText.Content = Words.Of(World, LanguageMasterData.Kind.CHARACTER_NAME, row?.character_standard_name_id ?? -1);
+        nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, row?.character_standard_name_id ?? -1);
         if (root.UserData.unit.unitInfo.FirstOrDefault(unit => unit.id == characterId) is not { } unit) return;
-        levelText.Content = $"Lv {unit.level}";
+        levelText.Content = Words.Of(World, Kind.COM, 20041, unit.level);
         var stats = new CharacterMasterProxy(characterId, unit, root.characterParameter.GetRank(characterId), root.characterParameter.GetPlentyRank(characterId));
         int[] numbers = [stats.health, stats.strike_atk, stats.strike_def, stats.shot_atk, stats.shot_def, stats.cri];
         foreach (var (value, number) in values.Zip(numbers)) value.Show(number);

@@ -30,7 +30,7 @@ public sealed class CharacterTop : SceneBase
     private static SceneObject View(UiKit ui)
     {
         CharacterTop screen = null!;
-        var (title, count) = (ui.Label("Fighters", Style.Screen, width: 600), ui.Label("", Style.Caption, Tint.Mist, 500, Align.Right));
+        var (title, count) = (ui.Label(Kind.COM, 10103, Style.Screen, width: 600), ui.Label("", Style.Caption, Tint.Mist, 500, Align.Right));
         var icons = Enumerable.Range(0, PartyPlaces).Select(_ => ui.FrameIcon(106)).ToArray();
         var edit = ui.Button(ui.Of(Kind.CHA, 6104), width: 250, height: 96);
         var party = ui.Surface(Surfaces.Glass(), 1024, 176, UiKit.At(ui.Row(8, [.. icons.Select(icon => (Element)icon)]), 0, .5f, 28 + 338), UiKit.At(edit, 1, .5f, -152));
@@ -50,7 +50,7 @@ public sealed class CharacterTop : SceneBase
     {
         base.SetUpScene();
         units = [.. UserDataRoot.Instance.UserData.unit.unitInfo.OrderByDescending(static unit => unit.level).ThenBy(static unit => unit.id)];
-        count.Content = $"{units.Length} with you";
+        count.Content = Words.Of(World, Kind.COM, 20040, units.Length);
         list.Fill(units.Length);
         ShowParty();
     }
@@ -89,8 +89,8 @@ public sealed class CharacterTop : SceneBase
     {
         var unit = units[index];
         var row = DataBaseRoot.Original.character_property_master.GetData(unit.id);
-        var name = Words.Of(World, LanguageMasterData.Kind.CHARACTER_NAME, row?.character_standard_name_id ?? -1);
-        cell.Show(name, $"Lv {unit.level}", this.FighterIcon(unit.id, () => list.ItemSetup(false)));
+        var name = Words.Of(World, Kind.CHARACTER_NAME, row?.character_standard_name_id ?? -1);
+        cell.Show(name, Words.Of(World, Kind.COM, 20041, unit.level), this.FighterIcon(unit.id, () => list.ItemSetup(false)));
     }
 
     private void OpenDetail(int id)

@@ -36,7 +36,7 @@ public sealed class LanguageSelect : DialogBase
     [Screen("LanguageSelect")]
     private static SceneObject View(UiKit ui)
     {
-        string[] names = [.. offered.Select(kind => NameOf(ui.World, kind))];
+        Phrase[] names = [.. offered.Select(kind => (Phrase)NameOf(ui.World, kind))];
         var (views, voices) = (ui.TabGroup(820, 108, names), ui.TabGroup(820, 108, names));
         var message = ui.Label("", Style.Body, Tint.Text, 820, Align.Center);
         var (cancel, ok) = (ui.Button("", out var cancelText, ButtonLook.Night, 400, 112), ui.Button("", out var okText, ButtonLook.Primary, 400, 112));

@@ -14,7 +14,7 @@ using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Menus;
 
-/// <summary>Sound, picture and everything else that the player may set. All of it works at once, only another language starts the game anew.</summary>
+/// <summary>Sound, picture and everything else that the player may set. All of it works at once.</summary>
 public sealed partial class OptionScene : PiledPage
 {
     public required TabButtonGroup categoryButton { get; init; }
@@ -106,23 +106,18 @@ public sealed partial class OptionScene : PiledPage
         var (view, voice, isOk) = (Saved.other.viewLanguage_, Saved.other.voiceLanguage_, false);
         yield return Root.Ask<LanguageSelect>("LanguageSelect", static _ => { }, dialog => (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage, dialog.isOk));
         if (!isOk || (view, voice) == (Saved.other.viewLanguage_, Saved.other.voiceLanguage_)) yield break;
-
-        var isYes = false;
-        yield return Root.Ask<CommonDialog>("CommonDialog", dialog =>
-        {
-            var index = LanguageSelect.GetLanguageId(view);
-            dialog.Setting(Kind.OPT, 7000 + index, LanguageSelect.NameOf(World, view), LanguageSelect.VoiceOf(World, view, voice));
-            dialog.Left.Setup(Words.Of(World, Kind.TIT, 109 + 10 * index), null);
-            dialog.Right.Setup(Words.Of(World, Kind.TIT, 108 + 10 * index), () => isYes = true);
-        });
-        if (!isYes) yield break;
-
         Saved.UpdateViewLanguage(view);
         Saved.UpdateVoiceLanguage(voice);
+        General.SetLanguage(view);
+        User.localSaveData.userData.UpdateLoginLanguage(UserData.languageISO639Codes[(int)view].ToUpperInvariant());
         if (User.localSaveData.userData.isCreateUser) yield return ClientRequest.Instance.SetOptions(new SetOptionsRequest(0, new UserSetting(LanguageSelect.GetLanguageId(view))));
         yield return Saved.SaveProc();
-        User.localSaveData.userData.UpdateLoginLanguage(UserData.languageISO639Codes[(int)view].ToUpperInvariant());
         yield return User.localSaveData.userData.SaveProc();
-        Root.ForceTitleBack(isCacheClear: true);
+    }
+
+    public override void LanguageChanged()
+    {
+        base.LanguageChanged();
+        viewLanguageText.Content = LanguageSelect.NameOf(World, Saved.other.viewLanguage_);
     }
 }

@@ -10,6 +10,7 @@ using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Look;
 using Vortan.Net;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Presents;
 
@@ -31,14 +32,14 @@ public sealed class PresentBoxScene : SceneBase
         PresentBoxScene screen = null!;
         var back = ui.IconButton("back", size: 96);
         back.seType = ButtonExpansion.SeType.Back;
-        var (title, note) = (ui.Label("Gifts", Style.Screen, width: 600), ui.Label("", Style.Caption, Tint.Mist, 700));
+        var (title, note) = (ui.Label(Kind.COM, 20010, Style.Screen, width: 600), ui.Label("", Style.Caption, Tint.Mist, 700));
         var (view, list) = ui.List(1080, 1230, () =>
         {
             var cell = ui.ListCell(1024, 148, (i, cell) => screen.Fill(screen.presents[i], cell));
             cell.SetOnButtonPressEvent(i => screen.Receive([screen.presents[i].PresentBoxId]));
             return cell;
         });
-        var all = ui.Button("Take everything", width: 620, height: 112, icon: "gift");
+        var all = ui.Button(ui.Of(Kind.COM, 20011), width: 620, height: 112, icon: "gift");
         var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(title, 150, 166), UiKit.TopLeft(note, 150, 232),
             UiKit.TopLeft(view, 0, 300), UiKit.TopLeft(all, 230, 1560));
         back.onClick += () => screen.Root.ChangeScene("Home");
@@ -71,7 +72,7 @@ public sealed class PresentBoxScene : SceneBase
                 hasMore = answer.IsNextPage != 0;
             });
         }
-        note.Content = presents.Count == 0 ? "Everything is taken. New gifts come with the morning post." : $"{presents.Count} waiting for you";
+        note.Content = presents.Count == 0 ? Words.Of(World, Kind.PRB, 100) : Words.Of(World, Kind.PRB, 104, presents.Count);
         receiveAll.Owner.Active = presents.Count > 0;
         list.Fill(presents.Count);
     }
@@ -93,7 +94,7 @@ public sealed class PresentBoxScene : SceneBase
             yield return ClientRequest.Instance.GetNotificationStatus();
             General.UIFooter.CheckMenuBadge();
             yield return Load();
-            if (given.NotReceiveFlag != 0) yield return Root.Notice("Some gifts stay here: you cannot carry more of them.");
+            if (given.NotReceiveFlag != 0) yield return Root.Notice(Words.Of(World, Kind.COM, 20012));
         }
     }
 

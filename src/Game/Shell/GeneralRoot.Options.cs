@@ -1,5 +1,8 @@
+using Vortan.Core;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
 
 namespace Vortan.Game.Shell;
 
@@ -18,6 +21,18 @@ public sealed partial class GeneralRoot
         Sounds.SetVolumes(Saved.sound);
         SetPowerSaving(Saved.screen.powerSaving_);
         UITapEffect.SetView(Saved.screen.isTapEffectView_);
+    }
+
+    /// <summary>Shows everything in another language, also what is open now.</summary>
+    public void SetLanguage(LanguageKind language)
+    {
+        if (World.FindService<ITexts>() is { } texts) World.AddService(texts.Of(language));
+        foreach (var root in World.Scenes.All.SelectMany(static scene => scene.Roots).ToArray())
+        {
+            foreach (var text in root.AllInChildren<TextExpansion>(inactive: true)) text.UpdateDefaultLocalize();
+            root.Get<SceneBase>()?.LanguageChanged();
+        }
+        UIHeader.Refresh();
     }
 
     /// <summary>Menus run at the full rate only for those who want fine pictures; battles always may.</summary>

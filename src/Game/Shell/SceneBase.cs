@@ -166,6 +166,13 @@ public abstract class SceneBase : Component
         if (customAction != null) customAction(); else Root.CloseScene(type, closeTargetScene: this);
     }
 
+    /// <summary>Words that the screen composed itself are to be written anew. Texts of the tables and cells of lists have been already.</summary>
+    public virtual void LanguageChanged()
+    {
+        foreach (var list in Owner.AllInChildren<IconScrollList>(inactive: true))
+            if (list.IsSetup) list.ItemSetup(false);
+    }
+
     /// <summary>The screen is left for good or goes back into its pool.</summary>
     public virtual void Dispose()
     {

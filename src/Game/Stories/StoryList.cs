@@ -38,8 +38,8 @@ public sealed class StoryList : SceneBase
         StoryList screen = null!;
         var back = ui.IconButton("back", size: 96);
         back.seType = ButtonExpansion.SeType.Back;
-        var (title, progress) = (ui.Label("Main Story", Style.Screen, width: 600), ui.Label("", Style.Caption, Tint.Mist, 600));
-        var (tabs, difficulties, choose) = ui.Tabs(1024, 84, "Normal", "Hard", "Extreme");
+        var (title, progress) = (ui.Label(Kind.COM, 20030, Style.Screen, width: 600), ui.Label("", Style.Caption, Tint.Mist, 600));
+        var (tabs, difficulties, choose) = ui.Tabs(1024, 84, ui.Of(Kind.STR, 501), ui.Of(Kind.STR, 502), ui.Of(Kind.STR, 503));
         var (view, list) = ui.List(1080, 1370, () =>
         {
             var cell = ui.ListCell(1024, 156, (i, cell) => screen.Fill(i, cell));
@@ -123,7 +123,7 @@ public sealed class StoryList : SceneBase
         entries = [.. Master.story_main.data.Select(episode => (episode, Master.story_master.GetData(StageOf(episode))!)).Where(static entry => entry.Item2 != null)];
         list.Fill(entries.Length);
         var done = entries.Count(entry => IsCleared(entry.Stage.story_master_id));
-        progress.Content = $"{done} of {entries.Length} cleared";
+        progress.Content = Words.Of(World, Kind.COM, 20031, done, entries.Length);
         // The next thing to do comes into sight by itself.
         list.PageSetting(Math.Max(0, Next - 1), isAuto: false);
     }
@@ -142,9 +142,9 @@ public sealed class StoryList : SceneBase
         var look = !IsOpen(stage) ? Surfaces.Cell.Locked : IsCleared(stage.story_master_id) ? Surfaces.Cell.Normal : Surfaces.Cell.Selected;
         var detail = look switch
         {
-            Surfaces.Cell.Locked => "Clear the stage before",
-            Surfaces.Cell.Selected => $"Stamina {stage.consumption_stamina}   Strength {Numbers.Grouped(stage.display_difficulty_type)}",
-            _ => $"Cleared   Stamina {stage.consumption_stamina}",
+            Surfaces.Cell.Locked => Words.Of(World, Kind.COM, 20032),
+            Surfaces.Cell.Selected => Words.Of(World, Kind.COM, 20033, stage.consumption_stamina, Numbers.Grouped(stage.display_difficulty_type)),
+            _ => Words.Of(World, Kind.COM, 20034, stage.consumption_stamina),
         };
         cell.Show(name, detail, Leader(stage) is { } leader ? this.FighterIcon(leader, () => list.ItemSetup(false)) : null, look);
     }
@@ -155,7 +155,7 @@ public sealed class StoryList : SceneBase
         hasChosen = true;
         if (tutorial.tutorialFlag) return;
         if (IsOpen(stage)) Run(new StoryBattle(Root, stage).Start());
-        else Run(Root.Notice("Clear the stage before this one, and its gate opens."));
+        else Run(Root.Notice(Words.Of(World, Kind.COM, 20035)));
     }
 
     private IEnumerator ShowGained()
@@ -163,7 +163,7 @@ public sealed class StoryList : SceneBase
         var (gained, items) = (Gained!, UserDataRoot.Instance.ItemParameter);
         Gained = null;
         var lines = gained.addItemList.Select(item => $"{items.GetItemName(item.category, item.itemId)}  ×{Numbers.Grouped(item.addItemNum)}").Take(8).ToArray();
-        if (lines.Length > 0) yield return Root.Notice(string.Join('\n', lines), "Gained");
+        if (lines.Length > 0) yield return Root.Notice(string.Join('\n', lines), Words.Of(World, Kind.COM, 20036));
     }
 
     private static int? Leader(story_master.Data stage) => StoryBattle.OpponentsOf(stage).FirstOrDefault()?.base_character_id;

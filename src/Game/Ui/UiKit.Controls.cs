@@ -12,7 +12,7 @@ namespace Vortan.Game.Ui;
 public sealed partial class UiKit
 {
     /// <summary>A box with words beside it, which belong to the touch area.</summary>
-    public CheckBoxExpansion Check(string words, bool isOn = false, int size = 60, uint color = Tint.White)
+    public CheckBoxExpansion Check(Phrase words, bool isOn = false, int size = 60, uint color = Tint.White)
     {
         var mark = Surface(Surfaces.Paint($"check on {size}", size, size, default, 4, (p, box) =>
         {
@@ -79,7 +79,7 @@ public sealed partial class UiKit
     }
 
     /// <summary>A line to type into.</summary>
-    public InputField Field(string hint, float width, int height = 84, string? icon = null, int mostCharacters = 100)
+    public InputField Field(Phrase hint, float width, int height = 84, string? icon = null, int mostCharacters = 100)
     {
         var left = icon == null ? 28 : height * .9f;
         var style = new TextStyle(height * .4f, 600);

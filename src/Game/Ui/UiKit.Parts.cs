@@ -18,14 +18,14 @@ public sealed partial class UiKit
     }
 
     /// <summary>A small word on a leaning field.</summary>
-    public Image Tag(string words, Blend2 color, uint wordColor = Tint.Ink, int height = 42)
+    public Image Tag(Phrase words, Blend2 color, uint wordColor = Tint.Ink, int height = 42)
     {
         var text = Label(words, new TextStyle(height * .56f, 900), wordColor, align: Align.Center);
         return Surface(Surfaces.Slat($"tag {color.Top:X6} {color.Bottom:X6}", height, color, shadow: .36f), text.Owner.Rect.Width + height * 1.1f, height, text);
     }
 
     /// <summary>The house mark before a heading, and a fine line behind it.</summary>
-    public SceneObject Heading(string words, float width, uint color = Tint.White, uint ticks = Tint.Lime)
+    public SceneObject Heading(Phrase words, float width, uint color = Tint.White, uint ticks = Tint.Lime)
     {
         var mark = Picture(Surfaces.Paint($"ticks {ticks:X6}", 30, 30, default, 2, (p, box) => p.Ticks(box.Left, box.MidY, 26, 2, ticks, .46f, .28f)));
         var text = Label(words, new TextStyle(30, 800), color);
@@ -91,14 +91,14 @@ public sealed partial class UiKit
     }
 
     /// <summary>Parts of one dark slat; the chosen one is lime.</summary>
-    public (SceneObject Root, Widgets.ButtonExpansion[] Tabs, Action<int> Choose) Tabs(float width, int height, params string[] words)
+    public (SceneObject Root, Widgets.ButtonExpansion[] Tabs, Action<int> Choose) Tabs(float width, int height, params Phrase[] words)
     {
         var group = TabGroup(width, height, words);
         return (group.Owner, [.. group.tabButtons], group.Setup);
     }
 
     /// <summary>The same with all that tabs can do: <c>tabs.SetOnTabChangeEvent(Show); tabs.Setup(0);</c></summary>
-    public Widgets.TabButtonGroup TabGroup(float width, int height, params string[] words)
+    public Widgets.TabButtonGroup TabGroup(float width, int height, params Phrase[] words)
     {
         var root = Surface(Surfaces.Slat("tabs", height, Tint.Night800, edge: .24f), width, height);
         var part = (width - 16) / words.Length;

@@ -39,24 +39,20 @@ public sealed partial class UiKit(World world)
 
     public Image Icon(string name, int size = 48, uint color = Tint.White, uint accent = Tint.Lime) => Picture(Surfaces.Icon(name, size, color, accent));
 
-    public TextExpansion Label(string content, TextStyle style, uint color = Tint.White, float width = 0, Align align = Align.Left, float height = 0)
+    public TextExpansion Label(Phrase words, TextStyle style, uint color = Tint.White, float width = 0, Align align = Align.Left, float height = 0)
     {
-        var text = Node(content.Length is > 0 and < 30 ? content : "text", 100, height > 0 ? height : style.Size * 1.3f)
-            .Add(new TextExpansion { Style = style, Content = content, Color = Style.Color(color), Align = align });
-        text.Owner.Rect.Width = width > 0 ? width : MathF.Ceiling(text.PreferredSize.X) + 2;
+        var text = Node(words.Text.Length is > 0 and < 30 ? words.Text : "text", width, height > 0 ? height : style.Size * 1.3f)
+            .Add(new TextExpansion { Style = style, Color = Style.Color(color), Align = align, FitsUpTo = width == 0 ? float.MaxValue : 0 });
+        text.Show(words);
+        text.Owner.Rect.AnchoredPosition = default;
         return text;
     }
 
-    /// <summary>A text of the language tables; it changes with the player's language.</summary>
-    public TextExpansion Label(Kind kind, int id, TextStyle style, uint color = Tint.White, float width = 0, Align align = Align.Left)
-    {
-        var text = Label(this.Of(kind, id), style, color, width, align);
-        text.UpdateLocalize(kind, id);
-        return text;
-    }
+    public TextExpansion Label(Kind kind, int id, TextStyle style, uint color = Tint.White, float width = 0, Align align = Align.Left) =>
+        Label(this.Of(kind, id), style, color, width, align);
 
     /// <summary>Several lines, as high as they need.</summary>
-    public TextExpansion Paragraph(string content, float width, TextStyle? style = null, uint color = Tint.Text, Align align = Align.Left)
+    public TextExpansion Paragraph(Phrase content, float width, TextStyle? style = null, uint color = Tint.Text, Align align = Align.Left)
     {
         var text = Label(content, style ?? Style.Body, color, width, align);
         text.Overflow = Overflow.Wrap;
@@ -132,24 +128,27 @@ public sealed partial class UiKit(World world)
 
     // Actions
 
-    public ButtonExpansion Button(string words, ButtonLook look = ButtonLook.Primary, float width = 420, int height = 108, string? icon = null) =>
+    public ButtonExpansion Button(Phrase words, ButtonLook look = ButtonLook.Primary, float width = 420, int height = 108, string? icon = null) =>
         Button(words, out _, look, width, height, icon);
 
-    public ButtonExpansion Button(string words, out Text label, ButtonLook look = ButtonLook.Primary, float width = 420, int height = 108, string? icon = null)
+    public ButtonExpansion Button(Phrase words, out Text label, ButtonLook look = ButtonLook.Primary, float width = 420, int height = 108, string? icon = null)
     {
         var colors = Surfaces.Colors(look);
-        label = Label(words, Style.Button(height), colors.Words, align: Align.Center, width: width - height * .9f - (icon == null ? 0 : height * .5f));
-        SceneObject face = label.Owner;
+        var text = Label(words, Style.Button(height), colors.Words, align: Align.Center, width: width - height * .9f - (icon == null ? 0 : height * .5f));
+        label = text;
+        var face = text.Owner;
         Image? signImage = null;
         if (icon != null)
         {
             signImage = Icon(icon, (int)(height * .5f), colors.Words, colors.Accent);
             (signImage.Owner.Name, label.Owner.Name) = ("sign", "words");
-            face = Row(height * .12f, signImage, Fitting(label));
+            text.FitsUpTo = text.Owner.Rect.Width;
+            text.FitRect();
+            face = Row(height * .12f, signImage, text);
         }
         face.Name = "face";
         var root = Surface(Surfaces.Button(look, ButtonState.Normal, height), width, height, face);
-        root.Owner.Name = words.Length > 0 ? words : "button";
+        root.Owner.Name = words.Text.Length > 0 ? words.Text : "button";
         root.IsTouchTarget = true;
         if (look == ButtonLook.Primary) AddSheen(root, height);
         var (normal, pressed, disabled) = (root.Sprite!, Surfaces.Button(look, ButtonState.Pressed, height), Surfaces.Button(look, ButtonState.Disabled, height));
@@ -187,12 +186,12 @@ public sealed partial class UiKit(World world)
     }
 
     /// <summary>A square action: a sign with its name below and, if there is news, a number.</summary>
-    public ButtonExpansion IconButton(string icon, string caption = "", uint accent = Tint.Lime, int size = 108, uint color = Tint.White)
+    public ButtonExpansion IconButton(string icon, Phrase? caption = null, uint accent = Tint.Lime, int size = 108, uint color = Tint.White)
     {
         var root = Surface(Surfaces.IconButton(size), size, size, Icon(icon, (int)(size * .58f), color, accent));
-        root.Owner.Name = caption.Length > 0 ? caption : icon;
+        root.Owner.Name = caption?.Text ?? icon;
         root.IsTouchTarget = true;
-        if (caption.Length > 0) At(Label(caption, Style.OnPicture, width: size + 60, align: Align.Center), .5f, 0, 0, -26).Owner.SetParent(root.Owner, keepWorld: false);
+        if (caption != null) At(Label(caption, Style.OnPicture, width: size + 60, align: Align.Center), .5f, 0, 0, -26).Owner.SetParent(root.Owner, keepWorld: false);
         var (normal, pressed) = (root.Sprite!, Surfaces.IconButton(size, pressed: true));
         return root.Owner.Add(new ButtonExpansion
         {
@@ -220,11 +219,5 @@ public sealed partial class UiKit(World world)
         var animator = element.Add(new Animator());
         foreach (var (name, clip) in states) animator.AddState(name, clip);
         return element.Add(new AnimationContller { animator = animator });
-    }
-
-    private static Text Fitting(Text label)
-    {
-        label.Owner.Rect.Width = Math.Min(label.Owner.Rect.Width, MathF.Ceiling(label.PreferredSize.X) + 2);
-        return label;
     }
 }

@@ -20,5 +20,14 @@ public static class Words
         return text;
     }
 
-    public static string Of(this UiKit ui, Kind kind, int id, params object[] values) => Of(ui.World, kind, id, values);
+    /// <summary>For the parts of a builder, which then follow the player's language.</summary>
+    public static Phrase Of(this UiKit ui, Kind kind, int id, params object[] values) => new(Of(ui.World, kind, id, values), kind, id, values);
+}
+
+/// <summary>Words for a part of a screen. Those of the tables know where they come from, so that another language replaces them at once.</summary>
+public sealed record Phrase(string Text, Kind Kind = Kind.None, int Id = 0, params object[] Values)
+{
+    public static implicit operator Phrase(string words) => new(words);
+    public static implicit operator string(Phrase phrase) => phrase.Text;
+    public override string ToString() => Text;
 }

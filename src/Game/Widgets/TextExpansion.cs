@@ -4,21 +4,37 @@ using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Widgets;
 
-/// <summary>Words on a screen. Bound to a text of the language tables, they follow the player's language.</summary>
+/// <summary>Words on a screen. Those of the language tables follow the player's language until somebody writes others.</summary>
 public sealed class TextExpansion : Text
 {
-    private (Kind Kind, int Id, object[] Values)? localize;
+    private Phrase? localize;
+
+    /// <summary>Up to this width the rectangle is as wide as the words, also in another language. 0 for a fixed one.</summary>
+    public float FitsUpTo { get; set; }
 
     /// <summary>Shows a text of the tables; {0}, {1} … stand for the values.</summary>
-    public void UpdateLocalize(Kind kind, int id, params object[] values)
+    public void UpdateLocalize(Kind kind, int id, params object[] values) => Show(new Phrase(Words.Of(World, kind, id, values), kind, id, values));
+
+    public void Show(Phrase words)
     {
-        localize = (kind, id, values);
-        UpdateDefaultLocalize();
+        localize = words.Kind == Kind.None ? null : words;
+        Content = words.Text;
+        FitRect();
     }
 
-    /// <summary>Reads the bound text again, because another language was loaded. Free words stay.</summary>
+    /// <summary>Reads its text again, because another language was loaded. Free words stay.</summary>
     public void UpdateDefaultLocalize()
     {
-        if (localize is { } text) Content = Words.Of(World, text.Kind, text.Id, text.Values);
+        if (localize is { } shown && Content == shown.Text) UpdateLocalize(shown.Kind, shown.Id, shown.Values);
+    }
+
+    public void FitRect()
+    {
+        if (FitsUpTo == 0) return;
+        var (rect, width) = (Owner.Rect, Math.Min(FitsUpTo, MathF.Ceiling(PreferredSize.X) + 2));
+        // The side at which the words begin stays where it is.
+        var side = Align switch { Align.Left => rect.Pivot.X, Align.Right => rect.Pivot.X - 1, _ => rect.Pivot.X - .5f };
+        rect.AnchoredPosition += new System.Numerics.Vector2((width - rect.Width) * side, 0);
+        rect.Width = width;
     }
 }

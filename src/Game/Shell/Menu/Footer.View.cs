@@ -4,6 +4,7 @@ using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Ui;
 using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Shell;
 
@@ -21,7 +22,7 @@ public sealed partial class Footer
 
         Key[] keys =
         [
-            Place(0, "Home", "home", "Home"), Place(1, "CharacterTop", "fighter", "Fighters"), Draw(), Place(3, "Shop", "bag", "Shop"), Place(4, "OtherMenuScene", "menu", "Menu"),
+            Place(0, "Home", "home", 20001), Place(1, "CharacterTop", "fighter", 10103), Draw(), Place(3, "Shop", "bag", 5424), Place(4, "OtherMenuScene", "menu", 6013),
         ];
         var badge = ui.Badge("0", 42);
         Put(1004, 10, badge);
@@ -34,12 +35,12 @@ public sealed partial class Footer
             animator = ui.States(bar, ("in", Move.Slide(new(0, -230), default, .28f, Eases.OutCubic)), ("out", Move.Slide(default, new(0, -230), .2f, Eases.InCubic))),
         });
 
-        Key Place(int index, string sceneTag, string icon, string words)
+        Key Place(int index, string sceneTag, string icon, int wordsId)
         {
             var middle = KeyWidth * (index + .5f);
             var light = ui.Surface(Surfaces.Slat("footer light", 14, Tint.Lime), 104, 11);
             var touch = ui.Surface(Surfaces.Slat("unseen", 60, Tint.White, 0), KeyWidth, Height);
-            var (sign, label) = (ui.Icon(icon, 64), ui.Label(words, new TextStyle(28, 800), 0xE7DFF5, KeyWidth, Align.Center));
+            var (sign, label) = (ui.Icon(icon, 64), ui.Label(Kind.COM, wordsId, new TextStyle(28, 800), 0xE7DFF5, KeyWidth, Align.Center));
             Put(middle - 52, -5, light);
             Put(middle - 32, 24, sign);
             Put(middle - KeyWidth / 2, 96, label);
@@ -50,7 +51,7 @@ public sealed partial class Footer
         Key Draw()
         {
             var face = ui.Surface(Tiles.DrawKey, 208, 260);
-            var (sign, label, mark) = (ui.Icon("kite", 84, Tint.White, Tint.Gold), ui.Label("Draw", new TextStyle(30, 800), width: 200, align: Align.Center), ui.Tag("NEW", (0xFFF3B0, Tint.Gold), height: 44));
+            var (sign, label, mark) = (ui.Icon("kite", 84, Tint.White, Tint.Gold), ui.Label(Kind.COM, 8504, new TextStyle(30, 800), width: 200, align: Align.Center), ui.Tag(ui.Of(Kind.COM, 20006), (0xFFF3B0, Tint.Gold), height: 44));
             Put(540 - 104, -34, face);
             Put(540 - 42, -6, sign);
             Put(540 - 108, 92, label);

@@ -5,7 +5,9 @@ using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
+using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Shell;
 
@@ -88,8 +90,8 @@ public sealed class LifeView : Component
             var current = stamina.GetCurrentStaminaValue();
             for (var i = 0; i < points.Length; i++) points[i].Alpha = i < current ? 1 : .22f;
             var isFull = current >= stamina.GetMaxStaminaValue();
-            lifeLimitText.Content = isFull ? "Full" : "Next " + stamina.GetNextStaminaSpan().ToString(@"mm\:ss", CultureInfo.InvariantCulture);
-            tankBarText.Content = "Tank " + Numbers.Grouped(stamina.tankValue);
+            lifeLimitText.Content = isFull ? Words.Of(World, Kind.COM, 20003) : Words.Of(World, Kind.COM, 20004, stamina.GetNextStaminaSpan().ToString(@"mm\:ss", CultureInfo.InvariantCulture));
+            tankBarText.Content = Words.Of(World, Kind.COM, 20005, Numbers.Grouped(stamina.tankValue));
             if (isFull) yield break;
             yield return Wait.RealSeconds(1);
         }
