@@ -16,21 +16,32 @@ namespace Vortan.Bench;
 public static class DrawingBench
 {
     private const int Quads = 10_000, Width = 540, Height = 960;
+    // Without a graphics card nearly all time goes into filling pixels, which is the same work for everybody. In a
+    // picture so small that each quad is one pixel, the rest remains: what it costs to make and send the quads.
+    private const int Small = 15;
 
     public static void Run(bool quick)
     {
         var frames = quick ? 60 : 400;
-        var ours = 0.0;
-        using (var host = new GameHost(new Options { Profile = "bench" }, isHidden: true))
+        double filled, sent;
+        using (var host = new GameHost(new Options { Profile = "bench", Size = (Width, Height) }, isHidden: true))
         {
             MoveObjects(host.World, frames);
-            (ours, var calls) = DrawQuads(host, frames);
-            Console.WriteLine($"drawing.quads {ours:0.00} ms");
+            (filled, var calls) = DrawQuads(host, frames);
+            Console.WriteLine($"drawing.quads {filled:0.00} ms");
             Console.WriteLine($"drawing.quads.calls {calls} calls");
             DrawFighters(host, frames);
         }
+        using (var host = new GameHost(new Options { Profile = "bench", Size = (Width / Small, Height / Small) }, isHidden: true)) (sent, _) = DrawQuads(host, frames);
+        Console.WriteLine($"drawing.quads.sent {sent:0.00} ms");
         // Two libraries cannot share a thread's OpenGL context, so ours is closed first.
-        if (DrawQuadsWithMonoGame(frames) is { } yardstick) Console.WriteLine($"drawing.quads.monogame {yardstick:0.00} ms ratio {ours / yardstick:0.00}");
+        Compare("drawing.quads.monogame", filled, 1);
+        Compare("drawing.quads.sent.monogame", sent, Small);
+
+        void Compare(string name, double ours, int part)
+        {
+            if (DrawQuadsWithMonoGame(frames, part) is { } yardstick) Console.WriteLine($"{name} {yardstick:0.00} ms ratio {ours / yardstick:0.00}");
+        }
     }
 
     private static void MoveObjects(World world, int frames)
@@ -88,11 +99,11 @@ public static class DrawingBench
     private static Vector2 PlaceOf(int i, int step) => new((i * 37 + step) % (Width - 16), (i * 53 + step * 2) % (Height - 16));
 
     /// <summary>Null where the other library cannot open its window.</summary>
-    private static double? DrawQuadsWithMonoGame(int frames)
+    private static double? DrawQuadsWithMonoGame(int frames, int part)
     {
         try
         {
-            using var game = new SpriteGame();
+            using var game = new SpriteGame(part);
             game.RunOneFrame();
             return Median(frames, game.DrawOnce);
         }
@@ -109,10 +120,12 @@ public static class DrawingBench
         private SpriteBatch? batch;
         private Texture2D? square;
         private RenderTarget2D? target;
+        private readonly int part;
         private int step;
 
-        public SpriteGame()
+        public SpriteGame(int part)
         {
+            this.part = part;
             new GraphicsDeviceManager(this) { SynchronizeWithVerticalRetrace = false }.ApplyChanges();
         }
 
@@ -122,7 +135,7 @@ public static class DrawingBench
             square = new Texture2D(GraphicsDevice, 16, 16);
             square.SetData(Enumerable.Repeat((byte)200, 1024).ToArray());
             // An unseen window keeps its first size and would cut off half of the quads.
-            target = new RenderTarget2D(GraphicsDevice, Width, Height);
+            target = new RenderTarget2D(GraphicsDevice, Width / part, Height / part);
         }
 
         public void DrawOnce()
@@ -130,7 +143,7 @@ public static class DrawingBench
             step++;
             GraphicsDevice.SetRenderTarget(target);
             GraphicsDevice.Clear(Microsoft.Xna.Framework.Color.Black);
-            batch!.Begin();
+            batch!.Begin(transformMatrix: Matrix.CreateScale(1f / part));
             for (var i = 0; i < Quads; i++)
             {
                 var at = PlaceOf(i, step);

@@ -124,8 +124,9 @@ public class Animator : Component
         {
             if (state.Clip.Events.Count == 0) return;
             var duration = state.Clip.Duration;
-            foreach (var item in state.Clip.Events)
+            for (var i = 0; i < state.Clip.Events.Count; i++)
             {
+                var item = state.Clip.Events[i];
                 // In a loop the event comes once a round, also when one step covers several.
                 var at = item.Time;
                 if (state.Clip.Loops && duration > 0) at += MathF.Ceiling((from - at) / duration) * duration;

@@ -27,8 +27,9 @@ public sealed class ClothSimulation : IOwnedData
 {
     private const float Rate = 60, Damping = .9f;
 
-    private readonly IReadOnlyList<HangingChain> chains;
-    private readonly IReadOnlyList<BodyCapsule> body;
+    // Arrays: the innermost loop would make an enumerator for each joint.
+    private readonly HangingChain[] chains;
+    private readonly BodyCapsule[] body;
     private readonly Matrix4x4[] parentInverse;
     private readonly Vector3[][] now, before;
     private float time, lastStep = 1 / Rate;
@@ -36,7 +37,7 @@ public sealed class ClothSimulation : IOwnedData
 
     public ClothSimulation(Skeleton skeleton, IReadOnlyList<HangingChain> chains, IReadOnlyList<BodyCapsule> body)
     {
-        (this.chains, this.body) = (chains, body);
+        (this.chains, this.body) = ([.. chains], [.. body]);
         parentInverse = [.. chains.Select(c => Matrix4x4.Invert(skeleton.Bind[c.Parent], out var inverse) ? inverse : Matrix4x4.Identity)];
         now = [.. chains.Select(c => new Vector3[c.Rest.Length])];
         before = [.. chains.Select(c => new Vector3[c.Rest.Length])];
@@ -49,17 +50,17 @@ public sealed class ClothSimulation : IOwnedData
     public void Step(Matrix4x4[] world, float seconds, Vector3 wind)
     {
         time += seconds;
-        for (var i = 0; i < chains.Count; i++)
+        for (var i = 0; i < chains.Length; i++)
         {
             var parent = parentInverse[i] * world[chains[i].Parent];
             if (!isSettled) PutAtRest(i, parent);
             Move(i, parent, world, seconds, wind);
         }
-        for (var i = 0; i < chains.Count; i++)
+        for (var i = 0; i < chains.Length; i++)
         {
             if (chains[i].JoinsNext) KeepMiddleOut(i, world);
         }
-        for (var i = 0; i < chains.Count; i++) WriteBones(i, parentInverse[i] * world[chains[i].Parent], world);
+        for (var i = 0; i < chains.Length; i++) WriteBones(i, parentInverse[i] * world[chains[i].Parent], world);
         isSettled = true;
         if (seconds > 0) lastStep = seconds;
     }
@@ -184,7 +185,7 @@ public sealed class ClothMotion(Transform[] bones, ClothSimulation simulation, I
         var seconds = Math.Min(DeltaTime?.Invoke() ?? World.Clock.Delta, .1f);
         var steps = Math.Max(1, (int)MathF.Ceiling(seconds / LongestStep));
         for (var i = 0; i < steps; i++) simulation.Step(world, seconds / steps, Wind);
-        foreach (var chain in chains)
-            for (var i = 0; i < chain.Segments; i++) bones[chain.FirstBone + i].SetWorldMatrix(world[chain.FirstBone + i]);
+        for (var c = 0; c < chains.Count; c++)
+            for (var (i, chain) = (0, chains[c]); i < chain.Segments; i++) bones[chain.FirstBone + i].SetWorldMatrix(world[chain.FirstBone + i]);
     }
 }
