@@ -71,7 +71,7 @@ public static class DrawingBench
         using var _ = host.World.Enter();
         var canvas = new SceneObject("canvas", null, new RectTransform()).Add(new Canvas { Reference = new(Width, Height) });
         var quads = new SceneObject("quads", canvas.Owner, new RectTransform()).Add(new ManyQuads());
-        var time = Median(frames, () => { quads.Move(); host.Frame(1 / 60f); host.Renderer.Finish(); });
+        var time = Processor(frames, () => { quads.Move(); host.Frame(1 / 60f); host.Renderer.Finish(); });
         var calls = host.Renderer.Statistics.DrawCalls;
         canvas.Owner.Destroy();
         host.Frame(1 / 60f);
@@ -105,7 +105,7 @@ public static class DrawingBench
         {
             using var game = new SpriteGame(part);
             game.RunOneFrame();
-            return Median(frames, game.DrawOnce);
+            return Processor(frames, game.DrawOnce);
         }
         catch (Exception error)
         {
@@ -176,6 +176,15 @@ public static class DrawingBench
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < Frames; i++) frame();
         return (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
+    }
+
+    /// <summary>Milliseconds of all cores together, which other programs on a busy machine change little. Drawing in software uses many.</summary>
+    private static double Processor(int rounds, Action work)
+    {
+        for (var i = 0; i < 5; i++) work();
+        var start = Environment.CpuUsage.TotalTime;
+        for (var i = 0; i < rounds; i++) work();
+        return (Environment.CpuUsage.TotalTime - start).TotalMilliseconds / rounds;
     }
 
     private static double Median(int rounds, Action work)

@@ -7,7 +7,7 @@ layout(location=3) in vec2 elementPlace;
 layout(location=4) in float textureLayer;
 uniform vec4 _Canvas;       // xy: units to clip space
 out vec2 uv, place;
-flat out float layer;
+out float layer;
 out vec4 tint;
 void main()
 {
@@ -19,7 +19,7 @@ void main()
 }
 #else
 in vec2 uv, place;
-flat in float layer;
+in float layer;
 in vec4 tint;
 out vec4 colour;
 uniform sampler2DArray _Pages;
