@@ -30,7 +30,8 @@ public sealed unsafe class Renderer
         scene = new ScenePainter(device, shaders, pictures);
         interfaces = new CanvasPainter(device, shaders, pictures);
         filters = new FilterChain(device, shaders, surfaces, pictures);
-        Samples = device.Samples;
+        // In software each sample costs as much as a picture.
+        Samples = IsSoftware ? 1 : device.Samples;
     }
 
     public FrameStatistics Statistics => device.Statistics;
@@ -63,7 +64,7 @@ public sealed unsafe class Renderer
         device.BindFramebuffer(picture.Framebuffer);
         device.Clear(Color.Black, colors: true, depth: true);
         foreach (var camera in view.Cameras)
-            if (camera.Target == null) DrawScaled(camera, view, picture, Samples, view.Scale);
+            if (camera.Target == null) DrawScaled(camera, view, picture, Samples, view.ScaleFor(height));
         for (var i = 0; i < canvases.Count; i++)
             if (canvases[i].Target == null) interfaces.Draw(canvases[i], picture);
 

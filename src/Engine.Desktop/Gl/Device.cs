@@ -18,7 +18,7 @@ internal sealed unsafe class Device
 
     public GL Gl { get; }
     public FrameStatistics Statistics { get; } = new();
-    /// <summary>Samples per pixel for 3D pictures. Drawing in software, each one costs as much as a picture.</summary>
+    /// <summary>Samples per pixel that smooth the edges of 3D pictures.</summary>
     public int Samples { get; }
     public bool IsSoftware { get; }
 
@@ -28,11 +28,11 @@ internal sealed unsafe class Device
         var name = Gl.GetStringS(StringName.Renderer) ?? "";
         IsSoftware = new[] { "llvmpipe", "softpipe", "SwiftShader", "Software", "GDI" }.Any(s => name.Contains(s, StringComparison.OrdinalIgnoreCase));
         Gl.GetInteger((GetPName)GLEnum.MaxSamples, out var most);
-        Samples = IsSoftware ? 1 : Math.Min(4, most);
+        Samples = Math.Min(4, most);
         Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         Gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
         gl.DepthFunc(DepthFunction.Lequal);
-        Log.Info($"Drawing with {name}, {Samples} sample(s) per pixel");
+        Log.Info($"Drawing with {name}, up to {Samples} samples per pixel");
     }
 
     public void Use(uint id) { if (program != id) Gl.UseProgram(program = id); }

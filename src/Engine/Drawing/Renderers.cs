@@ -60,8 +60,11 @@ public sealed class SceneView
 {
     public List<Renderer> Renderers { get; } = [];
     public List<Camera> Cameras { get; } = [];
-    /// <summary>Size of 3D pictures in the window against its own: below 1 a slow machine draws fewer pixels. The interface stays sharp.</summary>
-    public float Scale { get; set; } = 1;
+    /// <summary>3D pictures have no more rows than this however large the window is, for slow machines. The interface stays sharp.</summary>
+    public int MostRows { get; set; } = int.MaxValue;
+
+    /// <summary>Size of 3D pictures against their place in a window of this height.</summary>
+    public float ScaleFor(float windowRows) => Math.Min(1, MostRows / windowRows);
 
     public static SceneView Of(World world)
     {

@@ -1,6 +1,7 @@
 using Vortan.Core;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
+using Vortan.Engine.Drawing;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 
@@ -9,7 +10,13 @@ namespace Vortan.Game.Shell;
 // What the player chose in the options, applied to the running game.
 public sealed partial class GeneralRoot
 {
-    private static readonly int[] TARGET_FPS = [30, 60];
+    private static readonly int[] TARGET_FPS = [30, 60], RESOLUTION_HEIGHT = [1334, 1334, 1334, 1280];
+
+    private const int LowQualityRows = 640;
+
+    public enum GraphicResolution { Native, P1080, P720, P540, P360 }
+
+    public GraphicResolution graphicResolution { get; private set; }
 
     public required UITapEffect UITapEffect { get; init; }
 
@@ -20,6 +27,7 @@ public sealed partial class GeneralRoot
     {
         Sounds.SetVolumes(Saved.sound);
         SetPowerSaving(Saved.screen.powerSaving_);
+        SetGraphicMode(graphicResolution);
         UITapEffect.SetView(Saved.screen.isTapEffectView_);
     }
 
@@ -33,6 +41,14 @@ public sealed partial class GeneralRoot
             root.Get<SceneBase>()?.LanguageChanged();
         }
         UIHeader.Refresh();
+    }
+
+    /// <summary>Limits the rows of 3D pictures, together with the player's picture quality. The window keeps its size, and the interface stays sharp.</summary>
+    public void SetGraphicMode(GraphicResolution mode)
+    {
+        graphicResolution = mode;
+        var rows = mode == GraphicResolution.Native ? int.MaxValue : RESOLUTION_HEIGHT[(int)mode - 1];
+        SceneView.Of(World).MostRows = Saved.screen.drawQuarity_ == ScreenQuarity.Low ? Math.Min(rows, LowQualityRows) : rows;
     }
 
     /// <summary>Menus run at the full rate only for those who want fine pictures; battles always may.</summary>

@@ -17,12 +17,14 @@ public sealed record FigureKit(FigureModel Model, IReadOnlyList<MotionClip> Clip
 /// <summary>A little 3D stage of its own inside the interface, with one fighter who breathes, looks and moves.</summary>
 public sealed class FigureView : Component
 {
-    // Figures of views stand far from each other and from every ring, so that cameras and lights never meet.
+    // Figures of views stand apart from each other and below every ring, so that cameras and lights never meet. But not
+    // far: a thousand metres away, numbers are too coarse to tell a sleeve from the arm in it.
     private const float Apart = 40;
-    private static readonly Vector3 Corner = new(4000, 0, 4000);
+    private static readonly Vector3 Corner = new(0, -300, 0);
 
     private SceneObject stage = null!;
     private int generation;
+    private Vector2 lastSize;
 
     public required TargetImage Picture { get; init; }
     public Camera Camera { get; private set; } = null!;
@@ -88,6 +90,20 @@ public sealed class FigureView : Component
         Picture.Enabled = false;
     }
 
+    /// <summary>The picture has the pixels that the window needs, so that it is neither blurred nor drawn too large.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (Owner.GetInParents<Canvas>() is not { } canvas) return;
+        // In a small window thin lines and the steps of light need more pixels than it has.
+        var scale = Math.Max(canvas.Scale, Math.Min(1, canvas.Scale * 2)) * SceneView.Of(World).ScaleFor(canvas.Scale * canvas.Size.Y);
+        var size = new Vector2(MathF.Round(Owner.Rect.Width * scale), MathF.Round(Owner.Rect.Height * scale));
+        // While somebody drags the window's edge, the old picture is stretched.
+        var rests = size == lastSize;
+        lastSize = size;
+        if (!rests || size.X < 1 || size.Y < 1 || (Picture.Source is { } target && target.Width == (int)size.X && target.Height == (int)size.Y)) return;
+        Camera.Target = Picture.Source = new RenderTarget("figure", (int)size.X, (int)size.Y) { Samples = 4 };
+    }
+
     protected override void OnEnable() { if (stage.Exists()) stage.Active = true; }
     protected override void OnDisable() { if (stage.Exists()) stage.Active = false; }
     protected override void OnDestroy() { if (stage.Exists()) stage.Destroy(); }
@@ -101,10 +117,10 @@ public sealed class FigureView : Component
 
 public static class FigureViews
 {
-    /// <summary>A view of this size in the canvas; its picture is sharper than that on large windows.</summary>
-    public static FigureView Figure(this UiKit ui, float width, float height, float sharpness = 1)
+    /// <summary>A view of this size in the canvas.</summary>
+    public static FigureView Figure(this UiKit ui, float width, float height)
     {
-        var target = new RenderTarget("figure", (int)(width * sharpness), (int)(height * sharpness)) { Samples = 4 };
+        var target = new RenderTarget("figure", (int)width, (int)height) { Samples = 4 };
         var picture = ui.Node("figure", width, height).Add(new TargetImage { Source = target });
         return picture.Owner.Add(new FigureView { Picture = picture });
     }
