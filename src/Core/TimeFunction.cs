@@ -41,6 +41,13 @@ public static class TimeFunction
         return DateTime.SpecifyKind(isJSTString ? time.AddHours(-9) : time, DateTimeKind.Utc);
     }
 
+    /// <summary>Whether a row of the tables, whose dates are Japan time, counts at this moment. Its end does not belong to it.</summary>
+    public static bool IsNow(string beginDate, string endDate)
+    {
+        var now = NowDateTime;
+        return (beginDate == "" || GetUnixDateDateTime(beginDate, true) <= now) && (endDate == "" || now < GetUnixDateDateTime(endDate, true));
+    }
+
     public static string GetString(DateTime time) => $"{ShortDate(time)} {ClockTime(time)}";
     public static string GetString(string dateString, bool isJSTString) => GetString(GetUnixDateDateTime(dateString, isJSTString));
     public static string GetString(long date) => GetString(FromUnixTime(date));

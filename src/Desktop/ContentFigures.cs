@@ -17,7 +17,8 @@ public sealed class ContentFigures : IFigures
 
     public Task<FigureKit> Get(int characterId) => made.GetOrAdd(characterId, static id => new(() => Task.Run(() =>
     {
-        var fighter = DesignOf(id).Build();
-        return new FigureKit(fighter.Model, fighter.Bake());
+        var design = DesignOf(id);
+        var fighter = design.Build();
+        return new FigureKit(fighter.Model, fighter.Bake(), Voices.Sheets[Voices.Calls(design.Name)]());
     }))).Value;
 }

@@ -9,9 +9,7 @@ public static class Skies
     public static void Day(this Painter p, int seed = 3)
     {
         var (w, h) = (p.Width, p.Height);
-        p.Backdrop((0, 0x2450C8), (.25f, 0x3A8BEA), (.50f, 0x6CCBF5), (.68f, 0xB5ECF2), (.82f, 0xFDF0D0), (1, 0xFFD9AE));
-        p.Orb(w * .20f, h * .12f, w * .70f, Tint.White, .38f, 0xBFEFFF);
-        p.Rays(w * .05f, -h * .03f, h * .85f, 6, .20f, from: 28, span: 64, soft: 26);
+        p.DayAir();
         p.Cloud(w * .95f, h * .335f, w * .78f, seed + 1, (Tint.White, 0xBFD8FF), 0x8FB6F0, fade: .55f);
         p.Cloud(w * .02f, h * .44f, w * .84f, seed + 5, (Tint.White, 0xC6DCFF), 0x95BCF2, fade: .55f);
         p.Cloud(w * .70f, h * .56f, w, seed + 9, (Tint.White, 0xD6E4FB), 0xA5C4EE, fade: .5f);
@@ -25,6 +23,27 @@ public static class Skies
         p.Wind(w * .35f, h * .22f, w * .8f, 4, .5f, .05f);
         p.Wind(w * -.05f, h * .53f, w * .7f, 6, .55f, .10f);
         p.Wind(w * .5f, h * .63f, w * .7f, 5, .5f, .07f);
+    }
+
+    /// <summary>Only light and distance, for skies whose clouds move.</summary>
+    public static void DayAir(this Painter p)
+    {
+        var (w, h) = (p.Width, p.Height);
+        p.Backdrop((0, 0x2450C8), (.25f, 0x3A8BEA), (.50f, 0x6CCBF5), (.68f, 0xB5ECF2), (.82f, 0xFDF0D0), (1, 0xFFD9AE));
+        p.Orb(w * .20f, h * .12f, w * .70f, Tint.White, .38f, 0xBFEFFF);
+        p.Rays(w * .05f, -h * .03f, h * .85f, 6, .20f, from: 28, span: 64, soft: 26);
+    }
+
+    /// <summary>Clouds side by side in a strip whose ends fit together.</summary>
+    /// <param name="clouds">Place and width as shares of the strip's width, and the height of the foot as a share of its height.</param>
+    public static void CloudStrip(this Painter p, int seed, Blend2 color, uint shade, float fade, params ReadOnlySpan<(float X, float Foot, float Width)> clouds)
+    {
+        foreach (var (x, foot, width) in clouds)
+        {
+            seed += 4;
+            for (var turn = -1; turn <= 1; turn++)
+                if (x + turn + width * .75f > 0 && x + turn - width * .75f < 1) p.Cloud((x + turn) * p.Width, foot * p.Height, width * p.Width, seed, color, shade, fade);
+        }
     }
 
     /// <summary>Title and victory.</summary>
@@ -172,11 +191,31 @@ public static class Skies
         p.Canvas.Restore();
     }
 
+    /// <summary>The four sails of an island's mill around their hub, for an island of the same width that has none.</summary>
+    public static void Sails(this Painter p, float x, float y, float islandWidth, float haze = 0, float turn = 24)
+    {
+        for (var i = 0; i < 4; i++)
+        {
+            p.Canvas.Save();
+            p.Canvas.Translate(x, y);
+            p.Canvas.Scale(islandWidth / 100);
+            p.Canvas.RotateDegrees(i * 90 + turn);
+            using (var sail = Shapes.Polygon(.6f, new(.6f, -3), new(4.6f, -4), new(4.6f, -19), new(.6f, -19))) p.Fill(sail, Tint.Mix(Tint.White, Distance, haze), .95f);
+            p.Canvas.Restore();
+        }
+        p.Disc(x, y, 1.6f * islandWidth / 100, Tint.Mix(Tint.Gold, Distance, haze));
+    }
+
+    private const uint Distance = 0xBFE2FF;
+
+    /// <summary>Where the sails of a mill turn, in hundredths of the island's width above its ground.</summary>
+    public const float HubHeight = 32;
+
     /// <summary>A floating island with round trees and a mill. Haze brings the colour of the distance.</summary>
-    public static void Island(this Painter p, float x, float y, float width, int seed, float haze = 0)
+    /// <param name="mill">Where the mill stands, in hundredths of the width from the middle; its sails are then left to the caller.</param>
+    public static void Island(this Painter p, float x, float y, float width, int seed, float haze = 0, float? mill = null)
     {
         var random = new Random(seed);
-        const uint Distance = 0xBFE2FF;
         uint Far(uint color) => Tint.Mix(color, Distance, haze);
         var unit = width / 100;
         p.Canvas.Save();
@@ -196,7 +235,8 @@ public static class Skies
         using (var shade = Shapes.Polygon(3, [.. teeth.Select(t => new SKPoint(t.X * .62f + 14, t.Y * .9f))])) p.Fill(shade, Far(0x6B5599), .55f, 0);
 
         using (var grass = Shapes.Build(path => path.AddOval(new SKRect(-50, -9, 50, 9)))) p.Fill(grass, (Far(0xB4E35C), Far(0x5FA83A)));
-        Mill(random.NextSingle() * 24 - 16);
+        var place = random.NextSingle() * 24 - 16;
+        Mill(mill ?? place);
         for (var i = 0; i < 8; i++)
         {
             var (tx, r) = (-42 + i * 12 + random.NextSingle() * 6, 4 + random.NextSingle() * 4);
@@ -209,15 +249,7 @@ public static class Skies
         {
             using (var tower = Shapes.Polygon(1, new(at - 4, -32), new(at + 4, -32), new(at + 7, -2), new(at - 7, -2))) p.Fill(tower, (Far(0xFFFAEE), Far(0xE6D6E4)));
             using (var roof = Shapes.Polygon(1, new(at, -44), new(at + 6.5f, -31), new(at - 6.5f, -31))) p.Fill(roof, Far(0xFF6B5C));
-            for (var i = 0; i < 4; i++)
-            {
-                p.Canvas.Save();
-                p.Canvas.Translate(at, -32);
-                p.Canvas.RotateDegrees(i * 90 + 24);
-                using (var sail = Shapes.Polygon(.6f, new(.6f, -3), new(4.6f, -4), new(4.6f, -19), new(.6f, -19))) p.Fill(sail, Far(Tint.White), .95f);
-                p.Canvas.Restore();
-            }
-            p.Disc(at, -32, 1.6f, Far(Tint.Gold));
+            if (mill == null) p.Sails(at, -HubHeight, 100, haze);
         }
     }
 }

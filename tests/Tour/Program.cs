@@ -96,6 +96,7 @@ Stop[] stops =
         });
     }),
     .. BattleStops.All,
+    .. HomeStops.All,
     .. Showroom.Stops,
 ];
 // A first start cannot be had again later on, so its pictures are a tour of their own.

@@ -72,7 +72,10 @@ public sealed class CharacterDetailed : SceneBase
             return new Value(number, bar, row.Most);
         }).ToArray();
 
-        back.onClick += () => screen.Root.ChangeScene("CharacterTop");
+        back.onClick += () =>
+        {
+            if (screen.piledSceneIndex >= 0) screen.SceneCloseAction(); else screen.Root.ChangeScene("CharacterTop");
+        };
         return ui.Screen(animation => screen = new CharacterDetailed
         {
             sceneType = SceneType.Info, animationContller = animation, figure = figure, nameText = name, levelText = level, attribute = attribute, values = values, panel = panel,

@@ -19,8 +19,8 @@ public sealed class EventBanner : Component
     private List<Api.EventBanner> banners = [];
     private FeedPager pager = null!;
 
-    /// <summary>Called with the tag of the screen that a banner stands for.</summary>
-    public Action<string>? onGo { get; set; }
+    /// <summary>Called with the banner that was touched.</summary>
+    public Action<Api.EventBanner>? onGo { get; set; }
 
     public static EventBanner Make(UiKit ui)
     {
@@ -77,10 +77,6 @@ public sealed class EventBanner : Component
             words.Content = DataBaseRoot.Original.event_recommend.GetData(bannerData.BannerId) is { } row ? Words.Of(World, Kind.RECOMMEND_DETAIL, row.event_recommend_detail_id) : "";
         }
 
-        public void OnBannerPressed()
-        {
-            // What follows the first part of a tag is for the screen itself.
-            if (bannerData is { ActionType: 1 }) carousel.onGo?.Invoke(bannerData.ActionInfo.Str!.Split('_')[0]);
-        }
+        public void OnBannerPressed() { if (bannerData != null) carousel.onGo?.Invoke(bannerData); }
     }
 }

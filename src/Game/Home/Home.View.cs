@@ -1,3 +1,4 @@
+using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Text;
@@ -6,6 +7,7 @@ using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Home;
 
@@ -19,54 +21,59 @@ public sealed partial class Home
 
         var figure = ui.Figure(1080, 1640);
         var touch = ui.Node("touch", 620, 900).Add(new Image { Color = Color.Clear });
+        Put(0, 0, HomeSky.Make(ui));
         Put(0, 76, figure);
         Put(0, 1080, ui.Surface(Tiles.ShadeFromBelow, 1080, 840));
         Put(230, 300, touch);
 
-        Corner Side(float x, int row, string icon, string words, string sceneTag, uint color = Tint.White, uint accent = Tint.Lime)
+        Corner Side(float x, int row, string icon, int words, string sceneTag, uint color = Tint.White, uint accent = Tint.Lime)
         {
-            var button = ui.IconButton(icon, words, accent, 108, color);
+            var button = ui.IconButton(icon, Kind.HOM, words, accent, 108, color);
             var badge = ui.Badge("0", 42);
             Put(x, 208 + row * 176, button);
             Put(x + 74, 192 + row * 176, badge);
             return new Corner(button, badge.Owner.Add(new Badge { numberText = badge.Owner.GetInChildren<Text>()! }), sceneTag);
         }
-        var missions = Side(30, 0, "mission", "Missions", "MissionList");
-        var presents = Side(30, 1, "gift", "Gifts", "PresentBoxScene", accent: Tint.Coral);
-        var news = Side(30, 2, "info", "News", "InformationList");
-        var vip = Side(942, 0, "crown", "VIP", "VipRewardReceive", Tint.Gold, Tint.White);
-        var movies = Side(942, 1, "film", "Movies", "MovieList");
-        var friends = Side(942, 2, "friends", "Friends", "FriendListScene");
+        var missions = Side(30, 0, "mission", 100, "MissionList");
+        var presents = Side(30, 1, "gift", 101, "PresentBoxScene", accent: Tint.Coral);
+        var news = Side(30, 2, "info", 102, "InformationList");
+        var vip = Side(942, 0, "crown", 103, "VipRewardReceive", Tint.Gold, Tint.White);
+        var movies = Side(942, 1, "film", 104, "MovieList");
+        var friends = Side(942, 2, "friends", 105, "FriendListScene");
 
-        ButtonExpansion Mode(float x, float width, Tiles.ModeLook look, string icon, string words, string below)
+        Mode Tile(float x, float width, Tiles.ModeLook look, string icon, int words)
         {
             var isLarge = look == Tiles.ModeLook.Story;
             var tile = ui.Surface(Tiles.Mode(look, icon, (int)width, 206), width, 206);
-            var title = ui.Label(words, new TextStyle(isLarge ? 58 : 48, 900) { Lean = .12f, Spacing = -.01f }, Tiles.Words(look), width - 60);
-            var detail = ui.Label(below, new TextStyle(28, 700), Tiles.Words(look), width - 70);
-            foreach (var (text, place) in new[] { (title, new Vector2(50, isLarge ? 96 : 102)), (detail, new Vector2(42, 160)) })
+            var title = ui.Label(Kind.HOM, words, new TextStyle(isLarge ? 58 : 48, 900) { Lean = .12f, Spacing = -.01f }, Tiles.Words(look), width - 60);
+            var detail = ui.Label("", new TextStyle(28, 700), Tiles.Words(look), width - 70);
+            detail.Overflow = Overflow.Fit;
+            var bonus = ui.Ticker(Math.Min(width - 40, 260), 46);
+            foreach (var (part, place) in new (Element, Vector2)[] { (title, new(50, isLarge ? 96 : 102)), (detail, new(42, 160)), (bonus, new(18, -24)) })
             {
-                UiKit.TopLeft(text, place.X, place.Y);
-                text.Owner.SetParent(tile.Owner, keepWorld: false);
+                UiKit.TopLeft(part, place.X, place.Y);
+                part.Object.SetParent(tile.Owner, keepWorld: false);
             }
             var button = ui.Pressable(tile);
             button.seType = ButtonExpansion.SeType.DesideL;
             Put(x, 1500, tile);
-            return button;
+            return new Mode(button, detail, bonus);
         }
-        var events = Mode(20, 330, Tiles.ModeLook.Event, "calendar", "Event", "Guest stories");
-        var versus = Mode(322, 330, Tiles.ModeLook.Versus, "duel", "Versus", "Ranked and friends");
-        var story = Mode(624, 438, Tiles.ModeLook.Story, "book", "Story", "The nine winds");
+        var events = Tile(20, 330, Tiles.ModeLook.Event, "calendar", 110);
+        var versus = Tile(322, 330, Tiles.ModeLook.Versus, "duel", 111);
+        var story = Tile(624, 438, Tiles.ModeLook.Story, "book", 112);
 
-        var name = ui.Label("", new TextStyle(34, 800) { Lean = .12f, Shadow = new(0, 4) }, width: 500);
-        Put(36, 1180, name);
+        var line = ui.News(1032, 52);
         var banners = EventBanner.Make(ui);
-        Put(24, 1240, banners);
+        var post = TomorrowPost.Make(ui);
+        Put(24, 1160, line);
+        Put(24, 1232, banners);
+        Put(692, 1236, post);
 
         return ui.Screen(animation => new Home
         {
             sceneType = SceneType.Home, animationContller = animation, figure = figure, voiceRay = ui.Pressable(touch), storyButton = story, eventButton = events, onlineButton = versus,
-            missions = missions, presents = presents, vip = vip, banners = banners, others = [news, movies, friends], nameText = name,
-        }, ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), page);
+            missions = missions, presents = presents, news = news, vip = vip, banners = banners, post = post, others = [movies, friends], messageLine = line, messageButton = ui.Pressable(line.Get<Image>()!),
+        }, page);
     }
 }

@@ -1,38 +1,52 @@
 using System.Collections;
-using Vortan.Api;
 using Vortan.Data.Player;
+using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
-using Vortan.Net;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Home;
 
-/// <summary>The hub of the menus: the leader of the player's party, what is new, and the ways into the game's modes.</summary>
+/// <summary>
+/// The hub of the menus: the leader of the player's party, what is new, and the ways into the game's modes. This file has the
+/// screen's life; what its buttons show and do, what it asks of the server, and what follows an arrival have files of their own.
+/// </summary>
 public sealed partial class Home : SceneBase
 {
     /// <summary>A round button beside the fighter, with the number of things that wait behind it.</summary>
     public sealed record Corner(ButtonExpansion Button, Badge Badge, string SceneTag);
 
-    private const int NoCharacter = -1;
+    /// <summary>A large tile into a mode, what is going on there, and the bonuses that run there now.</summary>
+    public sealed record Mode(ButtonExpansion Button, Text Detail, BuffController Bonus);
+
+    private const int NoCharacter = -1, Wren = 9000;
 
     private int characterId = NoCharacter;
 
+    /// <summary>Cleared by an arrival after which the follow-up sequence runs.</summary>
+    private bool isHomeFirst = true;
+
     public required FigureView figure { get; init; }
     public required ButtonExpansion voiceRay { get; init; }
-    public required ButtonExpansion storyButton { get; init; }
-    public required ButtonExpansion eventButton { get; init; }
-    public required ButtonExpansion onlineButton { get; init; }
+    public required Mode storyButton { get; init; }
+    public required Mode eventButton { get; init; }
+    public required Mode onlineButton { get; init; }
     public required Corner missions { get; init; }
     public required Corner presents { get; init; }
+    public required Corner news { get; init; }
     public required Corner vip { get; init; }
     public required Corner[] others { get; init; }
     public required EventBanner banners { get; init; }
-    public required Text nameText { get; init; }
+    public required TomorrowPost post { get; init; }
+    public required AnnounceTextComponent messageLine { get; init; }
+    public required ButtonExpansion messageButton { get; init; }
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
+
+    /// <summary>The player arrives from the title, the morning post or a battle: what is due is told first.</summary>
+    public void Setting() => isHomeFirst = false;
 
     public override void BeforeLoad(Action loadEvent)
     {
@@ -40,24 +54,26 @@ public sealed partial class Home : SceneBase
 
         IEnumerator Steps()
         {
-            if (ClientRequest.IsExist) yield return ClientRequest.Instance.IfStale(new GetHomeInfoRequest(0));
-            Initialize();
+            if (UserDataRoot.IsExist)
+            {
+                var asking = Run(GetHomeInfo());
+                // While the server thinks, the places that everybody goes to next are built.
+                yield return Root.AddMenuPool();
+                yield return asking;
+                Initialize();
+            }
             base.BeforeLoad(loadEvent);
         }
     }
 
-    /// <summary>Shows the first fighter of the party that the player uses.</summary>
     private void Initialize()
     {
-        var leader = 9000;
-        if (UserDataRoot.IsExist)
-        {
-            leader = Leader(UserData.party) ?? leader;
-            nameText.Content = UserData.common.name;
-            presents.Badge.SetNumber(UserData.Notification.PresentBadge);
-            banners.Setup(UserData.Notification.EventBannerList);
-            missions.Badge.SetNumber(UserData.Notification.NotificationStatus.MissionCount);
-        }
+        SetUpHomeButton();
+        UpdateBadge();
+        banners.Setup(UserData.Notification.EventBannerList);
+        post.Setup();
+        SetUpMessages();
+        var leader = Leader(UserData.party) ?? Wren;
         if (leader == characterId) return;
         characterId = leader;
         figure.Look(new(-.5f, 1.22f, 5), new(.06f, .98f, 0), 23.4f);
@@ -73,21 +89,10 @@ public sealed partial class Home : SceneBase
         return party.partyInfo[index].characters.Find(static c => c.characterId != NoCharacter)?.characterId;
     }
 
-    protected override void OnCreate()
+    public override void DoneStart()
     {
-        base.OnCreate();
-        storyButton.onClick += () => Go("StoryList");
-        eventButton.onClick += () => Go("StoryList");
-        onlineButton.onClick += () => Go("OnlineBattleTop");
-        foreach (var corner in (Corner[])[missions, presents, vip, .. others]) corner.Button.onClick += () => Go(corner.SceneTag);
-        banners.onGo = Go;
-        voiceRay.onClick += () => figure.Play("HomeGreet", thenLoop: "HomeIdle");
-        voiceRay.onLongPress += () => Go("CharacterDetailed");
-    }
-
-    private void Go(string sceneTag)
-    {
-        if (!Root.isOpenSceneNow) Root.ChangeScene(sceneTag);
+        base.DoneStart();
+        if (UserDataRoot.IsExist) Run(isHomeFirst ? PostProcessHomeFirst() : HomeDoneProc());
     }
 
     /// <summary>The back key leaves the game's inside, so it asks first.</summary>

@@ -1,7 +1,7 @@
 using System.Collections;
-using System.Net;
 using System.Text.Json;
 using System.Text.RegularExpressions;
+using Vortan.Core;
 using Vortan.Data.Files;
 using Vortan.Data.Player;
 using Vortan.Engine;
@@ -12,6 +12,8 @@ namespace Vortan.Game.Menus;
 /// <summary>A notice as the data server publishes it.</summary>
 public sealed record InfomationData
 {
+    private const string Hidden = "<!-- IS_NO_INDEX -->";
+
     public int id { get; init; }
     public int platform { get; init; }
     public int category { get; init; }
@@ -26,41 +28,66 @@ public sealed record InfomationData
     public long endTime { get; init; }
     public int displayOrder { get; init; }
 
-    public string Date => DateTimeOffset.UnixEpoch.AddMilliseconds(Math.Clamp(startTime, 0, 4_000_000_000_000)).ToString("yyyy-MM-dd", System.Globalization.CultureInfo.InvariantCulture);
+    /// <summary>Others lead to it, the list does not.</summary>
+    public bool isVisibleOnList => displayFlg != 0 && id != InformationFunction.FallbackId && !detailText.Contains(Hidden, StringComparison.Ordinal);
+
+    /// <summary>Published within the last two days.</summary>
+    public bool isNew => TimeFunction.IsInAddHours(startTime, 48);
+
+    public string Date => TimeFunction.GetString(startTime);
 }
 
+/// <summary>The notices that are pinned up now.</summary>
 public static partial class InformationFunction
 {
-    private const int FallbackId = 1, OtherPlatform = 2;
+    /// <summary>Stands in for a notice that is gone.</summary>
+    public const int FallbackId = 1;
+    private const int OtherPlatform = 2;
 
     /// <summary>The text of each category's badge.</summary>
     private static readonly int[] categoryTexts = [8506, 8505, 8502, 8504, 8501, 8500, 8503];
 
     public static int? GetInfomationType(int category) => category >= 0 && category < categoryTexts.Length ? categoryTexts[category] : null;
 
-    /// <summary>Fetches what is pinned up now, the most important first. Null when the server does not answer or sends nonsense.</summary>
+    /// <summary>Fetches all notices, also those that no list shows. Null when the server does not answer or sends nonsense.</summary>
     public static IEnumerator GetJson(World world, Action<List<InfomationData>?> onFinish)
     {
+        var config = ClientRequest.Instance.Config;
         var language = UserData.languageISO639Codes[(int)UserDataRoot.Instance.localSaveData.common.other.viewLanguage_];
-        var download = world.Service<IDownloads>().Get(ClientRequest.Instance.Config.InfomationServer(language));
+        var download = world.Service<IDownloads>().Get($"{config.InfomationServer(language)}?t={DateTime.UtcNow.ToFileTimeUtc()}");
         yield return download;
-        onFinish(download.Error == null ? Parse(download.Text, Core.TimeFunction.NowUnixTime) : null);
+        onFinish(download.Error == null ? Parse(download.Text, $"{config.InfomationAddress}/{language}", TimeFunction.NowUnixTime) : null);
     }
 
-    public static List<InfomationData>? Parse(string json, long now)
+    /// <param name="root">Where pictures and further pages of the notices lie.</param>
+    public static List<InfomationData>? Parse(string json, string root, long now)
     {
         try
         {
             return [.. (JsonSerializer.Deserialize<List<InfomationData>>(json) ?? [])
-                .Where(notice => notice.id != FallbackId && notice.platform != OtherPlatform && notice.displayFlg != 0 && notice.startTime <= now && now < notice.endTime)
+                .Where(notice => notice.platform != OtherPlatform && notice.startTime <= now && now < notice.endTime)
+                .Select(notice => notice with
+                {
+                    simpleTitle = Dates(notice.simpleTitle), simpleText = Dates(notice.simpleText), detailTitle = Dates(notice.detailTitle),
+                    detailText = Dates(notice.detailText).Replace("{root}", root, StringComparison.Ordinal),
+                })
                 .OrderByDescending(static notice => notice.priorityFlg).ThenByDescending(static notice => notice.displayOrder).ThenByDescending(static notice => notice.startTime)];
         }
         catch (JsonException) { return null; }
     }
 
-    /// <summary>The words of a page, with an empty line between paragraphs.</summary>
-    public static string PlainText(string html) => WebUtility.HtmlDecode(Tags().Replace(ParagraphEnds().Replace(html, "\n\n"), "")).Trim();
+    /// <summary>Editors write Japan time in marks such as &lt;conv-date="2026/01/12 15:00:00"&gt;; readers see their own.</summary>
+    private static string Dates(string text) => DateMarks().Replace(text, static mark =>
+    {
+        var value = mark.Groups["value"].Value;
+        if (!DateTime.TryParse(value, System.Globalization.CultureInfo.InvariantCulture, out _)) return value;
+        return mark.Groups["kind"].Value switch
+        {
+            "date" => TimeFunction.GetDateString(value, isJSTString: true),
+            "datetime" => TimeFunction.GetString(value, isJSTString: true),
+            _ => TimeFunction.GetTimeString(value, isJSTString: true),
+        };
+    });
 
-    [GeneratedRegex("</p>|<br */?>", RegexOptions.IgnoreCase)] private static partial Regex ParagraphEnds();
-    [GeneratedRegex("<[^>]*>")] private static partial Regex Tags();
+    [GeneratedRegex("""<conv-(?<kind>datetime|date|time)="?(?<value>[^">]*)"?>""")] private static partial Regex DateMarks();
 }

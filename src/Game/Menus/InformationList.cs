@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Text;
@@ -13,9 +14,11 @@ namespace Vortan.Game.Menus;
 /// <summary>What the harbour office has pinned up: everything, what goes on, and what is new in the game.</summary>
 public sealed class InformationList : PiledPage
 {
+    private const int CellWidth = 1024, CellHeight = 196;
     private static readonly int[][] tabCategories = [[0, 1, 2, 3, 4, 5, 6], [2, 3, 6], [4]];
 
     private List<InfomationData> notices = [], shown = [];
+    private Action<string>? mCloseEvent;
 
     public required TabButtonGroup TabButtonContent { get; init; }
     public required IconScrollList NodeList { get; init; }
@@ -25,17 +28,16 @@ public sealed class InformationList : PiledPage
     private static SceneObject View(UiKit ui)
     {
         InformationList screen = null!;
-        var tabs = ui.TabGroup(1024, 88, ui.Of(Kind.COM, 8510), ui.Of(Kind.COM, 8502), ui.Of(Kind.COM, 8501));
-        var (view, list) = ui.List(1080, 1560, () =>
-        {
-            var cell = ui.ListCell(1024, 168, (i, cell) => screen.Fill(screen.shown[i], cell), hasPicture: false);
-            cell.SetOnButtonPressEvent(i => screen.OpenDetail(screen.shown[i]));
-            return cell;
-        });
+        var tabs = ui.TabGroup(CellWidth, 88, ui.Of(Kind.COM, 8510), ui.Of(Kind.COM, 8502), ui.Of(Kind.COM, 8501));
+        var (view, list) = ui.List(1080, 1560, () => InfomationListNode.Make(ui, CellWidth, CellHeight, i => screen.shown[i], i => screen.Run(screen.OpenDetail(screen.shown[i]))));
         var none = ui.Label("", Style.Body, Tint.Mist, 900, Align.Center);
         return ui.Page(6020, (animation, back) => screen = new InformationList { animationContller = animation, backButton = back, TabButtonContent = tabs, NodeList = list, NonListLabel = none },
             UiKit.TopLeft(tabs, 28, 196), UiKit.TopLeft(view, 0, 316), UiKit.TopLeft(none, 90, 700));
     }
+
+    /// <param name="isMission">Reading the news counts for a mission.</param>
+    /// <param name="closeEvent">Gets the screen to which a notice led.</param>
+    public void Setting(bool isMission, Action<string> closeEvent) => mCloseEvent = closeEvent;
 
     public override void BeforeLoad(Action loadEvent)
     {
@@ -47,56 +49,111 @@ public sealed class InformationList : PiledPage
             yield return InformationFunction.GetJson(World, found => (notices, isRead) = (found ?? [], found != null));
             NonListLabel.Content = Words.Of(World, isRead ? Kind.COM : Kind.ERR, isRead ? 8511 : 501);
             TabButtonContent.SetOnTabChangeEvent(Show);
+            TabButtonContent.Setup(0);
             Show(0);
             base.BeforeLoad(loadEvent);
         }
     }
 
+    public override void Dispose()
+    {
+        mCloseEvent = null;
+        base.Dispose();
+    }
+
     private void Show(int tab)
     {
-        shown = [.. notices.Where(notice => tabCategories[tab].Contains(notice.category))];
+        shown = [.. notices.Where(notice => notice.isVisibleOnList && tabCategories[tab].Contains(notice.category))];
         NonListLabel.Owner.Active = shown.Count == 0;
         NodeList.Fill(shown.Count);
     }
 
-    private void Fill(InfomationData notice, ListCell cell)
+    /// <summary>Follows the links from notice to notice. A link to a screen closes the list as well.</summary>
+    private IEnumerator OpenDetail(InfomationData first)
     {
-        var category = InformationFunction.GetInfomationType(notice.category) is { } id ? Words.Of(World, Kind.COM, id) + "  ·  " : "";
-        cell.Show(notice.simpleTitle, $"{category}{notice.Date}");
+        for (var notice = first; notice != null;)
+        {
+            var (isClose, path) = (false, "");
+            var open = notice;
+            yield return Root.Ask<InformationDetail>("InformationDetail", page => page.Setting(open, (close, to) => (isClose, path) = (close, to)));
+            if (isClose)
+            {
+                mCloseEvent?.Invoke(path);
+                OnClose();
+                yield break;
+            }
+            notice = int.TryParse(path, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id) ? notices.Find(other => other.id == id) : null;
+        }
     }
-
-    private void OpenDetail(InfomationData notice) => Root.OpenScene("InformationDetail", onLoad: () => ((InformationDetail)Root.piledScene!).Setting(notice));
 }
 
-/// <summary>One notice in full.</summary>
-public sealed class InformationDetail : PiledPage
+/// <summary>One notice of the list: its kind, what it says in a line, and its picture.</summary>
+public sealed class InfomationListNode : IconSelectableBase
 {
-    public required ArtView banner { get; init; }
-    public required Text titleText { get; init; }
-    public required Text dateText { get; init; }
-    public required Text detailText { get; init; }
+    private static readonly Blend2[] colors =
+    [
+        (0x8A7FA8, 0x5E5280), (0x5BA0F0, 0x2C66C8), (0xFF8A70, 0xD92E5C), (0xB48CFF, 0x6C3FD8), (0x3CC98C, 0x11865C), (0x8A7FA8, 0x5E5280), (0xFFC94A, 0xE08A10),
+    ];
 
-    [Screen("InformationDetail", WithoutHeader = true)]
-    private static SceneObject View(UiKit ui)
+    private string shownPicture = "";
+
+    public required Text HeaderText { get; init; }
+    public required Engine.UI.Image HeaderImage { get; init; }
+    public required SceneObject NewText { get; init; }
+    public required Text TimeText { get; init; }
+    public required Text Title { get; init; }
+    public required Text MainText { get; init; }
+    public required ArtView BannerImage { get; init; }
+    public required Func<int, InfomationData> NoticeAt { get; init; }
+
+    public static InfomationListNode Make(UiKit ui, int width, int height, Func<int, InfomationData> noticeAt, Action<int> onDetail)
     {
-        var banner = ui.Art(928, 298);
-        var (title, date) = (ui.Label("", new TextStyle(46, 900), Tint.Text, 928, height: 130), ui.Label("", Style.Caption, Tint.Soft, 928));
-        var text = ui.Label("", Style.Body, Tint.Text, 928, height: 900);
-        foreach (var words in new[] { title, text }) words.Overflow = Overflow.Wrap;
-        var column = ui.Column(20, banner, date, title, text);
-        column.Get<Engine.UI.LayoutGroup>()!.FitsContent = true;
-        column.Rect.Pin(new(.5f, 1), new(0, -48), column.Rect.Size);
-        var paper = ui.Surface(Surfaces.Paper(), 1024, 1620, column);
-        return ui.Page(6020, (animation, back) => new InformationDetail { animationContller = animation, backButton = back, banner = banner, titleText = title, dateText = date, detailText = text },
-            UiKit.TopLeft(paper, 28, 200));
+        const int Left = 40, PictureWidth = 330;
+        var word = ui.Label("", new TextStyle(24, 900), Tint.White, 150, Align.Center);
+        var header = ui.Surface(Surfaces.White(40), 176, 40, word);
+        var isNew = ui.Tag(ui.Of(Kind.HOM, 130), (Tint.LimeHigh, Tint.Lime), height: 40);
+        var (time, title, text) = (ui.Label("", new TextStyle(26, 700), Tint.Soft, 380), ui.Label("", new TextStyle(36, 900), Tint.Text, width - Left - 60), ui.Label("", new TextStyle(28, 600), Tint.Soft, width - Left - 60));
+        foreach (var line in new[] { title, text }) line.Overflow = Overflow.Fit;
+        var picture = ui.Art(PictureWidth, height - 20);
+        picture.Image.Owner.Add(new Engine.UI.ImageMask { MaskTexture = Surfaces.Paint($"news mask {height}", PictureWidth, height - 20, default, 0, (p, box) =>
+        {
+            using var shape = Shapes.Kite(box, 26, 22);
+            p.Inside(shape, () =>
+            {
+                using var slat = Shapes.Slat(Shapes.Area(box.Left, box.Top, box.Width + 60, box.Height), 1);
+                p.Fill(slat, Tint.White);
+            });
+        }).Texture });
+        SceneObject[] parts =
+        [
+            UiKit.TopLeft(picture, width - PictureWidth - 10, 10), UiKit.TopLeft(header, Left, 22), UiKit.TopLeft(isNew, Left + 190, 22), UiKit.TopLeft(time, Left + 196, 26), UiKit.TopLeft(title, Left, 74), UiKit.TopLeft(text, Left, 130),
+        ];
+        var cell = ui.Cell(new InfomationListNode
+        {
+            HeaderText = word, HeaderImage = header, NewText = isNew.Owner, TimeText = time, Title = title, MainText = text, BannerImage = picture, NoticeAt = noticeAt,
+        }, width, height, [.. parts.Select(static part => (Element)part)]);
+        cell.SetOnButtonPressEvent(onDetail);
+        return cell;
     }
 
-    public void Setting(InfomationData notice)
+    public override void UpdateItem(int count)
     {
-        (titleText.Content, dateText.Content, detailText.Content) = (notice.detailTitle, notice.Date, InformationFunction.PlainText(notice.detailText));
-        foreach (var words in new[] { titleText, detailText }) words.Owner.Rect.Height = words.PreferredHeight(words.Owner.Rect.Width) + 24;
-        banner.Owner.Active = notice.bannerPath != "";
+        base.UpdateItem(count);
+        var notice = NoticeAt(count);
+        HeaderText.Content = InformationFunction.GetInfomationType(notice.category) is { } id ? Words.Of(World, Kind.COM, id) : "";
+        HeaderImage.Sprite = Surfaces.Slat($"news kind {notice.category}", 40, colors[Math.Clamp(notice.category, 0, colors.Length - 1)]);
+        NewText.Active = notice.isNew;
+        UiKit.TopLeft(TimeText, notice.isNew ? 330 : 236, 26);
+        (TimeText.Content, Title.Content, MainText.Content) = (notice.Date, notice.simpleTitle, notice.simpleText);
         var name = Path.GetFileNameWithoutExtension(notice.bannerPath);
-        if (name != "") banner.Show(PictureBundles.Creative + name, name);
+        foreach (var line in new[] { Title, MainText })
+        {
+            line.Owner.Rect.Width = Owner.Rect.Width - (name != "" ? 400 : 100);
+            UiKit.TopLeft(line, 40, line == Title ? 74 : 130);
+        }
+        if (shownPicture == name) return;
+        (shownPicture, BannerImage.Image.Enabled) = (name, false);
+        BannerImage.StopAll();
+        if (name != "") BannerImage.Show(PictureBundles.Creative + name, name);
     }
 }

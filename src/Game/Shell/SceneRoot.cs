@@ -93,6 +93,9 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
         onFinish?.Invoke();
     }
 
+    /// <summary>The menus that stay loaded anyway, so that already the first visit is quick.</summary>
+    public IEnumerator AddMenuPool() => AddPoolScene(Screens.Where(static marks => marks.Pool).Where(tag => !IsLoaded(tag)));
+
     /// <summary>Loads a part of the current screen; it goes with that screen.</summary>
     public void AddTemporaryPoolScene(string sceneTag, Action onFinish)
     {

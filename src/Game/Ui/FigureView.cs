@@ -1,7 +1,9 @@
 using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Engine.Sound;
 using Vortan.Engine.UI;
+using Vortan.Sound;
 
 namespace Vortan.Game.Ui;
 
@@ -12,7 +14,11 @@ public interface IFigures
     Task<FigureKit> Get(int characterId);
 }
 
-public sealed record FigureKit(FigureModel Model, IReadOnlyList<MotionClip> Clips);
+/// <param name="Voice">The fighter's calls, by the numbers of <see cref="FigureCall"/>.</param>
+public sealed record FigureKit(FigureModel Model, IReadOnlyList<MotionClip> Clips, CueSheet? Voice = null);
+
+/// <summary>What a fighter calls out.</summary>
+public enum FigureCall { Dash = 4, Cheer = 8, Breath = 9 }
 
 /// <summary>A little 3D stage of its own inside the interface, with one fighter who breathes, looks and moves.</summary>
 public sealed class FigureView : Component
@@ -30,6 +36,8 @@ public sealed class FigureView : Component
     public Camera Camera { get; private set; } = null!;
     /// <summary>Of the fighter who came last.</summary>
     public Animator? Animator { get; private set; }
+    private CueSheet? voice;
+    private IVoice? speaking;
 
     /// <summary>Shows this fighter alone. Until he is ready, the one before stays.</summary>
     public Routine Show(int characterId, string state = "Idle", float turn = 0) => Add(characterId, default, turn, state, isAlone: true);
@@ -52,7 +60,9 @@ public sealed class FigureView : Component
             var animator = figure.Add(new Animator());
             foreach (var clip in loading.Result.Clips) animator.AddState(clip.Name, clip);
             animator.Play(state, normalizedTime: World.Random.NextSingle());
-            Animator = animator;
+            if (figure.Get<Figure>() is { } face && figure.FindDeep("b_C_Head") is { } head) figure.Add(new FigureLife { Figure = face, Head = head.Transform, Viewer = Camera.Transform });
+            (Animator, voice) = (animator, loading.Result.Voice);
+            voice?.PrepareAsync();
             Picture.Enabled = true;
         }
     }
@@ -70,6 +80,13 @@ public sealed class FigureView : Component
             while (animator.Exists() && animator.StateName() == state && !animator.IsOver()) yield return null;
             if (animator.Exists() && animator.StateName() == state) animator.CrossFade(thenLoop, .25f);
         }
+    }
+
+    /// <summary>Lets the fighter call out, unless he is still speaking.</summary>
+    public void Say(FigureCall call)
+    {
+        if (voice == null || speaking is { IsPlaying: true } || !voice.IsReady((int)call)) return;
+        speaking = World.FindService<ISoundMixer>()?.Play(voice.Render((int)call), "M_VOICE");
     }
 
     /// <summary>Places the camera as seen from the fighter's feet.</summary>

@@ -1,0 +1,104 @@
+using System.Globalization;
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Game.Shell;
+using Vortan.Game.Stories;
+using Vortan.Game.Ui;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+
+namespace Vortan.Game.Home;
+
+// What the buttons show, and where they lead.
+public sealed partial class Home
+{
+    /// <summary>Modes as the table of bonuses names them.</summary>
+    private enum GameMode { MainStory, EventStory = 2, RatingBattle = 4 }
+
+    /// <summary>Wren says something else each time.</summary>
+    private static readonly (string Motion, FigureCall Call)[] answers = [("HomeGreet", FigureCall.Cheer), ("HomeTalk", FigureCall.Breath), ("HomeCheer", FigureCall.Cheer), ("HomeGreet", FigureCall.Dash)];
+
+    private int answered;
+
+    private static OriginalMasterData Master => DataBaseRoot.Original;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        storyButton.Button.onClick += () => Go("StoryList");
+        eventButton.Button.onClick += ChangeToEvent;
+        onlineButton.Button.onClick += ChangeToMultiPlay;
+        foreach (var corner in (Corner[])[missions, presents, vip, .. others]) corner.Button.onClick += () => Go(corner.SceneTag);
+        news.Button.onClick += OpenInfo;
+        messageButton.onClick += OpenInfo;
+        post.button.onClick += () => Go("LoginBonusFlow");
+        banners.onGo = banner => Run(Root.EventActionProc((SceneRoot.ActionType)banner.ActionType, banner.ActionInfo.ToString()));
+        voiceRay.onClick += PlayVoice;
+        voiceRay.onLongPress += () => Root.OpenDetailedScene(characterId);
+    }
+
+    private void Go(string sceneTag) => Run(Root.Visit(sceneTag));
+
+    private void ChangeToEvent()
+    {
+        var mode = StoryFunction.GetEventFastestUnlockTab();
+        if (IsOpen(mode)) Go("StoryList"); else Run(Root.OpenUnlockDialog(mode, customModeInfoId: 10));
+    }
+
+    private void ChangeToMultiPlay()
+    {
+        if (IsOpen(Unlock.PVP_BATTLE)) Go("OnlineBattleTop"); else Run(Root.OpenUnlockDialog(Unlock.PVP_BATTLE));
+    }
+
+    private void OpenInfo() => Run(Root.OpenInfomationList());
+
+    private void PlayVoice()
+    {
+        var (motion, call) = answers[answered++ % answers.Length];
+        figure.Play(motion, thenLoop: "HomeIdle");
+        figure.Say(call);
+    }
+
+    /// <summary>What goes on behind the three tiles, and which are still locked.</summary>
+    private void SetUpHomeButton()
+    {
+        var (isEventOpen, isOnlineOpen) = (IsOpen(StoryFunction.GetEventFastestUnlockTab()), IsOpen(Unlock.PVP_BATTLE));
+        Show(storyButton, true, GameMode.MainStory, NextEpisode());
+        Show(eventButton, isEventOpen, GameMode.EventStory, Words.Of(World, Kind.HOM, 113, Master.story_event.data.Count(static row => TimeFunction.IsNow(row.event_display_begin_date, row.event_display_end_date))));
+        Show(onlineButton, isOnlineOpen, GameMode.RatingBattle, Words.Of(World, Kind.HOM, 114));
+    }
+
+    private void Show(Mode mode, bool isOpen, GameMode bonuses, string detail)
+    {
+        // A locked tile answers too, to say what opens it.
+        if (isOpen) mode.Button.ResetAnimation(); else mode.Button.Disable(isRayActive: true, isLock: true);
+        mode.Button.raycastField!.Color = Style.Color(isOpen ? Tint.White : 0x9A8CC4);
+        mode.Detail.Content = isOpen ? detail : Words.Of(World, Kind.HOM, 116);
+        mode.Bonus.Setup(!isOpen ? [] : [.. Master.event_buff_master.data
+            .Where(row => row.event_buff_gamemode_id == (int)bonuses && TimeFunction.IsNow(row.begin_date, row.end_date)).Select(row => Words.Of(World, Kind.EVENT_BUFF_NAME, row.event_buff_name_id))]);
+    }
+
+    private string NextEpisode()
+    {
+        var next = Master.story_main.data.Find(static episode => UserData.Story.GetStatusData(episode.story_master_normal_id) is not { IsClear: true });
+        return next == null ? Words.Of(World, Kind.HOM, 115)
+            : $"{next.story_chapter_id}-{next.story_episode_id} {Words.Of(World, Kind.STORY_EPISODE_NAME, next.story_episode_name_id)}";
+    }
+
+    private void UpdateBadge()
+    {
+        presents.Badge.SetNumber(UserData.Notification.PresentBadge);
+        missions.Badge.SetNumber(UserData.Notification.NotificationStatus.MissionCount);
+    }
+
+    /// <summary>A word for the hour of the day.</summary>
+    private void SetUpMessages()
+    {
+        var greeting = TimeFunction.LocalDateTime(TimeFunction.NowDateTime).Hour switch { >= 5 and < 11 => 120, >= 11 and < 17 => 121, >= 17 and < 23 => 122, _ => 123 };
+        messageLine.SetText(Words.Of(World, Kind.HOM, greeting, UserData.common.name));
+    }
+
+    private static bool IsOpen(Unlock mode) => UserData.Tutorial.isGameModeUnlockClear(mode);
+}

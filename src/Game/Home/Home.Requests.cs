@@ -1,0 +1,55 @@
+using System.Collections;
+using Vortan.Api;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Data.Rules;
+using Vortan.Game.Shell;
+using Vortan.Net;
+
+namespace Vortan.Game.Home;
+
+// What home asks of the server before it is shown.
+public sealed partial class Home
+{
+    /// <summary>The server knows other titles than this device.</summary>
+    private const int TITLE_ERROR_CODE = 13200;
+
+    /// <summary>The event with the wish stamps is over, or there is nothing to do in it.</summary>
+    private const int FirstAlignError = 29001, LastAlignError = 29008;
+
+    private static ClientRequest Server => ClientRequest.Instance;
+
+    private IEnumerator GetHomeInfo()
+    {
+        yield return Server.IfStale(new GetHomeInfoRequest(0));
+        yield return WearBestTitle();
+        if (UserData.Align.InSessionCooperateEventFlg) yield return GetCooperateEvent();
+    }
+
+    /// <summary>Titles have grades. Who wears one wears the best that he holds.</summary>
+    private IEnumerator WearBestTitle()
+    {
+        var titles = DataBaseRoot.Original.item_title_param;
+        if (titles.GetData(UserData.common.titleItemId) is not { } worn) yield break;
+        var best = TitlePlateUtility.UserTitleItemIds.Select(titles.GetData).Where(title => title?.title_group_id == worn.title_group_id).MaxBy(static title => title!.title_status_rank);
+        if (best == null || best.title_id == worn.title_id) yield break;
+
+        var isListOld = false;
+        yield return Server.Request(new UpdateUserTitleRequest(0, best.title_id), onFailure: answer => !(isListOld = answer.ResultStatus == TITLE_ERROR_CODE));
+        if (!isListOld) yield break;
+        UserDataRoot.Instance.ItemParameter.ClearItem(ItemCategory.Type.TITLE);
+        yield return Server.GetUserTitle();
+    }
+
+    private static IEnumerator GetCooperateEvent()
+    {
+        yield return Server.IfStale(new GetCooperateEventRequest(0), onFailure: static answer =>
+        {
+            if (answer.ResultStatus is < FirstAlignError or > LastAlignError) return true;
+            // Asks anew on the next visit.
+            UserData.RemoveApiRequest<GetHomeInfoRequest>();
+            UserData.RemoveApiRequest<GetCooperateEventRequest>();
+            return false;
+        });
+    }
+}

@@ -1,0 +1,66 @@
+using System.Collections;
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Home;
+
+/// <summary>What the next morning's post will bring, and how long that takes. A touch lets the player choose something else.</summary>
+public sealed class TomorrowPost : Component
+{
+    public const float Width = 364, Height = 200;
+
+    public required ArtView picture { get; init; }
+    public required Text words { get; init; }
+    public required Text restTime { get; init; }
+    public required ButtonExpansion button { get; init; }
+
+    public static TomorrowPost Make(UiKit ui)
+    {
+        var card = ui.Surface(Surfaces.Paper(34), Width, Height);
+        void Put(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(card.Owner, keepWorld: false); }
+        var ticks = ui.Picture(Surfaces.Paint("post ticks", 30, 30, default, 2, (p, box) => p.Ticks(box.Left, box.MidY, 26, 2, Tint.LimeLip, .46f, .28f)));
+        var (picture, words, rest) = (ui.Art(116, 116), ui.Label("", new TextStyle(32, 800), Tint.Text, 200, height: 84), ui.Label("", new TextStyle(26, 700), Tint.Soft, Width - 48));
+        words.Overflow = Overflow.Wrap;
+        Put(24, 16, ticks);
+        Put(62, 14, ui.Label(Kind.HOM, 2006, new TextStyle(28, 800), Tint.Text, Width - 84));
+        Put(18, 48, picture);
+        Put(144, 56, words);
+        Put(24, 158, rest);
+        return card.Owner.Add(new TomorrowPost { picture = picture, words = words, restTime = rest, button = ui.Pressable(card) });
+    }
+
+    public void Setup()
+    {
+        var items = UserDataRoot.Instance.UserData.Login.SelectLoginBonusItem;
+        Owner.Active = items.Count > 0;
+        if (items.Count == 0) return;
+        var (category, id) = ((ItemCategory.Type)items[0].CategoryId, items[0].ItemId);
+        var (bundle, name) = PictureBundles.Icon(category, id);
+        picture.Show(bundle, name);
+        words.Content = $"{UserDataRoot.Instance.ItemParameter.GetItemName(category, id)} ×{Shell.Numbers.Grouped(items[0].ItemCount)}";
+        StopAll();
+        if (IsActiveAndEnabled) Run(Count());
+    }
+
+    protected override void OnEnable() { if (words.Content != "") Run(Count()); }
+
+    private IEnumerator Count()
+    {
+        while (true)
+        {
+            var now = TimeFunction.NowDateTime;
+            var change = now.Date.AddHours(TimeFunction.GetNewDayHour(isNextDay: false, isLocalTime: false));
+            var rest = (change > now ? change : change.AddDays(1)) - now;
+            restTime.Content = Words.Of(World, Kind.HOM, 124, rest.Hours, rest.Minutes);
+            yield return Wait.RealSeconds(20);
+        }
+    }
+}

@@ -1,0 +1,64 @@
+using System.Collections;
+using System.Globalization;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Game.Fighters;
+using Vortan.Game.Menus;
+using Vortan.Game.Ui;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>Ways into the screens and dialogs that many others lead to.</summary>
+public sealed partial class SceneRoot
+{
+    private const int NotOpenYet = 9103, ClearStoryFirst = 9019;
+
+    /// <summary>Leads to a screen that a button, a banner or a notice names. Where there is none yet, the player is told so and stays.</summary>
+    public IEnumerator Visit(string sceneTag, Action? onLoad = null)
+    {
+        if (isOpenSceneNow || isChange) yield break;
+        if (Screens.Contains(sceneTag)) ChangeInstantScene(sceneTag, onLoad);
+        else yield return this.Notice(Words.Of(World, Kind.COM, NotOpenYet));
+    }
+
+    /// <summary>Says which stage opens a part of the game.</summary>
+    /// <param name="customModeInfoId">Another name for the mode, above 0.</param>
+    public IEnumerator OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE type, int customModeInfoId = 0)
+    {
+        var row = DataBaseRoot.Original.game_mode_introduction.GetData((int)type);
+        var name = Words.Of(World, Kind.GAME_MODE_NAME, customModeInfoId > 0 ? customModeInfoId : row?.game_mode_name_id ?? (int)type);
+        var stage = row == null ? null : DataBaseRoot.Original.story_main.data.Find(episode => episode.story_master_normal_id == row.mode_unlock_param);
+        yield return this.Notice(stage == null
+            ? Words.Of(World, Kind.COM, NotOpenYet)
+            : Words.Of(World, Kind.COM, ClearStoryFirst, name, stage.story_part_id, stage.story_chapter_id, stage.story_episode_id));
+    }
+
+    /// <summary>Shows a fighter over the present screen.</summary>
+    public SceneRequest OpenDetailedScene(int characterId, Action? closeFinish = null) =>
+        OpenScene("CharacterDetailed", onLoad: () => ((CharacterDetailed)piledScene!).Setting(characterId), closeFinish: closeFinish);
+
+    /// <summary>Opens the news and follows a link to another screen, if the player chose one.</summary>
+    /// <param name="onFinish">Hears whether he did.</param>
+    public IEnumerator OpenInfomationList(bool isMission = false, Action<bool>? onFinish = null, bool isChangeSceneEnable = true)
+    {
+        var path = "";
+        yield return this.Ask<InformationList>("InformationList", list => list.Setting(isMission, chosen => path = chosen));
+        if (isChangeSceneEnable && path != "") yield return Visit(path);
+        onFinish?.Invoke(path != "");
+    }
+
+    /// <summary>Opens one notice, and those to which it leads.</summary>
+    public IEnumerator OpenInformationDetail(int infoId, Action<bool>? onFinish = null)
+    {
+        var (next, isClose, path) = (infoId, false, "");
+        do
+        {
+            yield return this.Ask<InformationDetail>("InformationDetail", page => page.Setting(next, (close, to) => (isClose, path) = (close, to)));
+        }
+        while (!isClose && int.TryParse(path, NumberStyles.Integer, CultureInfo.InvariantCulture, out next));
+        var isJump = isClose && path != "";
+        if (isJump) yield return Visit(path);
+        onFinish?.Invoke(isJump);
+    }
+}
