@@ -35,6 +35,7 @@ public sealed class LocalWorld : IDisposable
         var settings = new ServerOptions
         {
             Content = Orivane.Create(new ContentPack()), Folder = Path.Combine(options.DataFolder, "servers"), Start = Enum.Parse<StartProfile>(options.Start, ignoreCase: true),
+            Clock = options.Clock,
         };
         return new LocalWorld(await Servers.Start(settings).ConfigureAwait(false), settings);
     }

@@ -20,6 +20,8 @@ public sealed record Options
     public (int Width, int Height) Size { get; init; } = (540, 960);
     public string Picture { get; init; } = "orivane.png";
     public bool IsHelp { get; init; }
+    /// <summary>The clock of the local servers; tours turn it to see another day.</summary>
+    public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>This profile's files.</summary>
     public string DataFolder => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orivane", Profile);

@@ -4,6 +4,7 @@ using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Content;
 using Vortan.Core;
+using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Battle.Tuning;
 using Vortan.Engine;
@@ -11,6 +12,8 @@ using Vortan.Engine.Drawing;
 using Vortan.Engine.UI;
 using Vortan.Game;
 using Vortan.Game.Battle;
+using Vortan.Game.Items;
+using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
@@ -25,6 +28,13 @@ public sealed class StartTests : IDisposable
 {
     private static readonly ContentPack pack = new();
 
+    private sealed class TurnedClock : TimeProvider
+    {
+        public TimeSpan Ahead { get; set; }
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Ahead;
+    }
+
+    private readonly TurnedClock clock = new();
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("start");
     private Servers servers;
     private World world = new();
@@ -79,7 +89,7 @@ public sealed class StartTests : IDisposable
     public void EveryScreenOpensAndLetsThePlayerGo()
     {
         Enter();
-        string[] roads = ["LocalizeLoad", "LanguageSelectFlow", "Advertising", "TitleLoad", "NameInput", "CapyDialog", "Battle", "BeforeBattleLoad"];
+        string[] roads = ["LocalizeLoad", "LanguageSelectFlow", "Advertising", "TitleLoad", "NameInput", "CapyDialog", "Battle", "BeforeBattleLoad", "LoginBonusFlow"];
         foreach (var tag in SceneRoot.Instance.Screens.Tags.Except(roads).ToArray())
         {
             var request = SceneRoot.Instance.ChangeScene(tag);
@@ -89,6 +99,44 @@ public sealed class StartTests : IDisposable
         var home = SceneRoot.Instance.ForceHomeBack();
         Wait(() => home.IsDone, "the way home");
         Reach("Home");
+    }
+
+    /// <summary>The day changes during play: the post waits behind the title, is counted once, and tomorrow's is the player's choice.</summary>
+    [Fact]
+    public void TheMorningPostComesWithANewDay()
+    {
+        Enter();
+        var (user, before) = (UserDataRoot.Instance.UserData, UserDataRoot.Instance.UserData.Item.Stones);
+        var wished = user.Login.SelectLoginBonusItem.Single();
+        clock.Ahead = TimeSpan.FromDays(1);
+        SceneRoot.Instance.ChangeScene("PresentBoxScene");
+        Reach("CommonDialog");
+        Press<CommonDialog>(dialog => dialog.Center.Button);
+        Reach("Title");
+        Press<Title>(title => title.screenButton);
+
+        Reach("DialogItemAcquisitionDialog");
+        Press<DialogItemAcquisitionDialog>(dialog => dialog.decideButton);
+        Reach("SpecialLoginBonus");
+        Wait(() =>
+        {
+            if (SceneRoot.Instance.currentScene is SpecialLoginBonus { isSceneEnable: true }) Press<SpecialLoginBonus>(card => card.tapArea);
+            return SceneRoot.Instance.CurrentSceneTag == "DialogItemAcquisitionDialog";
+        }, "the daily post");
+        Reach("DialogItemAcquisitionDialog");
+        Press<DialogItemAcquisitionDialog>(dialog => dialog.decideButton);
+        Reach("DailyLoginBonus");
+        var offers = UserDataRoot.Instance.UserData.Login.NextLoginBonusItem.LoginBonusItemList;
+        Press<DailyLoginBonus>(card => card.dailyLoginBonusItems[1].Button);
+        Reach("DialogItemAcquisitionDialog");
+        Press<DialogItemAcquisitionDialog>(dialog => dialog.decideButton);
+        Reach("Home");
+
+        user = UserDataRoot.Instance.UserData;
+        var firstDay = DataBaseRoot.Original.login_bonus_first_item_master.data[0];
+        Assert.Equal((short)ItemCategory.Type.STONE, wished.CategoryId);
+        Assert.Equal(before + wished.ItemCount + firstDay.item1_num, user.Item.Stones);
+        Assert.Equal(offers[1].ItemId, user.Login.SelectLoginBonusItem.Single().ItemId);
     }
 
     private void Launch()
@@ -135,7 +183,8 @@ public sealed class StartTests : IDisposable
         Reach("Home");
     }
 
-    private void Reach(string sceneTag) => Wait(() => SceneRoot.Instance.currentScene is { isSceneEnable: true } scene && scene.sceneTag == sceneTag, sceneTag);
+    private void Reach(string sceneTag) =>
+        Wait(() => SceneRoot.Instance is { isCloseSceneNow: false, currentScene: { isSceneEnable: true } scene } && scene.sceneTag == sceneTag, sceneTag);
 
     private static void Press<T>(Func<T, ButtonExpansion> button) where T : SceneBase =>
         button((T)SceneRoot.Instance.currentScene!).OnPointerClick(new PointerEvent(0));
@@ -151,7 +200,7 @@ public sealed class StartTests : IDisposable
 
     private Servers Open(ServerAddresses? before = null) => Servers.Start(new ServerOptions
     {
-        Content = Orivane.Create(pack), Folder = Path.Combine(folder.FullName, "servers"), Start = StartProfile.Ready,
+        Content = Orivane.Create(pack), Folder = Path.Combine(folder.FullName, "servers"), Start = StartProfile.Ready, Clock = clock,
         LoginPort = before?.LoginPort ?? 0, GamePort = before?.GamePort ?? 0, DataPort = before?.Web.Port ?? 0,
     }).GetAwaiter().GetResult();
 

@@ -5,9 +5,38 @@ namespace Vortan.Tour;
 /// <summary>Home and what belongs to a day in the harbour.</summary>
 internal static class HomeStops
 {
+    /// <summary>The servers' clock, which can be turned on.</summary>
+    public static SettableClock Clock { get; } = new();
+
+    public sealed class SettableClock : TimeProvider
+    {
+        public TimeSpan Ahead { get; set; }
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Ahead;
+    }
+
     public static IEnumerable<Stop> All =>
     [
         new("home-later", v => { v.Open("Home"); v.Wait(14); }),
         new("home-touch", v => { v.Tap(.5f, .35f); v.Frames(45); }),
+        new("day-changed", v => { Clock.Ahead += TimeSpan.FromDays(1); SceneRoot.Instance.ChangeScene("PresentBoxScene"); v.Reach("CommonDialog"); }),
+        new("post-stamp", v =>
+        {
+            v.Tap(.5f, .6f);
+            v.Reach("Title");
+            v.Tap(.5f, .6f);
+            v.Until(() => SceneRoot.Instance.CurrentSceneTag == "SpecialLoginBonus", "the card");
+            v.Wait(1);
+            v.Frames(20);
+        }),
+        new("post-arrives", v => { v.Reach("DialogItemAcquisitionDialog"); v.Frames(50); }),
+        new("post-tomorrow", v => { v.Tap(.5f, .66f); v.Reach("SpecialLoginBonus"); v.Frames(20); }),
+        new("post-daily", v => { v.Tap(.5f, .97f); v.Reach("DialogItemAcquisitionDialog"); v.Frames(50); }),
+        new("post-wish", v => { v.Tap(.5f, .66f); v.Reach("DailyLoginBonus"); v.Frames(20); }),
+        new("post-sure", v => { v.Tap(.5f, .55f); v.Reach("DialogItemAcquisitionDialog"); v.Frames(50); }),
+        new("home-again", v => { v.Tap(.7f, .66f); v.Reach("Home"); v.Frames(50); }),
+        new("presents", v => { v.Open("PresentBoxScene"); v.Wait(1); }),
+        new("present-one", v => { v.Tap(.87f, .27f); v.Reach("DialogItemAcquisitionDialog"); v.Frames(50); }),
+        new("presents-all", v => { v.Tap(.5f, .66f); v.Reach("PresentBoxScene"); v.Tap(.5f, .845f); v.Reach("DialogItemAcquisitionDialog"); v.Frames(60); }),
+        new("presents-taken", v => { v.Press(Vortan.Engine.Input.Key.Back); v.Reach("PresentBoxScene"); v.Tap(.75f, .175f); v.Frames(60); }),
     ];
 }

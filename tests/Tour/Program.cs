@@ -13,6 +13,7 @@ string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at &
 Stop[] stops =
 [
     new("home", v => StartStops.GoTo(v, "Home")),
+    .. HomeStops.All,
     new("fighters-owned", v => { v.Open("CharacterTop"); v.Wait(6); }),
     new("fighter", v => { v.Tap(.25f, .2f); v.Reach("CharacterDetailed"); }),
     new("gifts", v => v.Open("PresentBoxScene")),
@@ -96,7 +97,6 @@ Stop[] stops =
         });
     }),
     .. BattleStops.All,
-    .. HomeStops.All,
     .. Showroom.Stops,
 ];
 // A first start cannot be had again later on, so its pictures are a tour of their own.
@@ -111,7 +111,7 @@ if (stops.Length == 0) { Console.Error.WriteLine("There is no such stop."); retu
 return Guide.Run(folder, stops, () =>
 {
     // A new player each time, so that every tour sees the same, also beside another tour.
-    var options = new Options { Profile = Path.GetFileName(Path.GetFullPath(folder)), Size = After("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : (1080, 1920), Start = After("--start") ?? "ready" };
+    var options = new Options { Profile = Path.GetFileName(Path.GetFullPath(folder)), Size = After("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : (1080, 1920), Start = After("--start") ?? "ready", Clock = HomeStops.Clock };
     if (Directory.Exists(options.DataFolder)) Directory.Delete(options.DataFolder, recursive: true);
     var host = new GameHost(options, isHidden: true);
     host.Start(options);

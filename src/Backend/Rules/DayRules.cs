@@ -44,7 +44,8 @@ static class DayRules
 
     static bool IsSame(LoginBonusItem offer, Item item) => (offer.CategoryId, offer.ItemId, offer.ItemCount) == (item.CategoryId, item.ItemId, item.ItemCount);
 
-    static List<LoginBonusItem> Offers(Turn turn) =>
+    /// <summary>What players may wish for.</summary>
+    public static List<LoginBonusItem> Offers(Turn turn) =>
         [.. turn.Game.Content.DailyOffers
             .Select(item => new LoginBonusItem((short)(item.CategoryId == (short)Category.STONE ? 1 : 0), 0, 0, item.CategoryId, item.ItemId, item.ItemCount))];
 

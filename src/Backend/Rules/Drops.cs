@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Data.Master;
 
 namespace Vortan.Backend.Rules;
 

@@ -56,6 +56,7 @@ static class FirstDay
         turn.SendGift(new Item((short)Category.STONE, 0, 300), GiftText.Welcome);
         // Today's post is read; tomorrow brings the next.
         (player.Logins.LastDay, player.Logins.Total, player.Logins.InARow) = (turn.Day, 1, 1);
+        player.Logins.Offered = DayRules.Offers(turn);
         player.Logins.Chosen = [.. turn.Game.Content.DailyOffers.Take(1)];
     }
 

@@ -18,6 +18,8 @@ public static class PictureBundles
         ItemCategory.Type.SHARD => (RibbonIcons, $"{id}"),
         ItemCategory.Type.PLENTY_SHARD => (GoldRibbonIcons, $"{id}"),
         ItemCategory.Type.EQUIPMENT when id > 0 => (EquipmentIcons, $"{id}"),
+        // Slips look like their size.
+        ItemCategory.Type.DISPATCH when DataBaseRoot.IsExist && DataBaseRoot.Original.dispatch_master.GetData(id) is { } job => (Slips, $"slip_{job.dispatch_rank}"),
         // One picture stands for all of a kind.
         ItemCategory.Type.STONE or ItemCategory.Type.QUIB or ItemCategory.Type.FLARION_POINT or ItemCategory.Type.MISSIONPLAN_POINT or ItemCategory.Type.TITLE or ItemCategory.Type.PVP_MESSAGE => (ItemIcons, $"{(int)category}_0"),
         _ => (ItemIcons, $"{(int)category}_{id}"),

@@ -25,6 +25,10 @@ public sealed partial class UserData
             UpdateActivePartyIndex(response.MainPartyId);
         }
 
+        /// <summary>The first member of the party in use. Null without any.</summary>
+        public int? LeaderId => partyInfo_.Count == 0 ? null
+            : partyInfo_[Math.Clamp(activePartyIndex_, 0, partyInfo_.Count - 1)].characters.Find(static member => member.characterId != CharacterID.Invalid)?.characterId;
+
         public bool isPartyUnit(int id) => partyInfo_.Exists(party => party.Has(id));
         public bool isPartyUnit(int id, int partyIndex) => partyInfo_[partyIndex].Has(id);
 

@@ -46,16 +46,18 @@ public sealed class EventBanner : Component
             using var kite = Shapes.Kite(box, 34);
             p.Fill(kite, Tint.White);
         }).Texture });
-        var words = ui.Label("", new TextStyle(34, 900) { Lean = .12f, Shadow = new(0, 4) }, Tint.White, 300, height: Height - 40);
+        var words = ui.Label("", new TextStyle(31, 900) { Lean = .12f, Shadow = new(0, 4) }, Tint.White, 350, height: Height - 84);
         words.Overflow = Overflow.Wrap;
         var edge = ui.Picture(Surfaces.Paint("banner edge", (int)Width - 16, (int)Height - 8, default, 0, static (p, box) =>
         {
             using var kite = Shapes.Kite(box, 34);
             p.Edge(kite, 5, Tint.White);
         }));
-        foreach (var part in new[] { UiKit.TopLeft(words, 32, 16), edge.Owner }) part.SetParent(picture.Owner, keepWorld: false);
+        var place = ui.Label("", new TextStyle(24, 900), Tint.Ink, 150, Align.Center);
+        var tag = ui.Surface(Surfaces.Slat("banner tag", 42, (0xFFF3B0, Tint.Gold)), 176, 42, place);
+        foreach (var part in new[] { UiKit.TopLeft(words, 32, 62), edge.Owner, UiKit.TopLeft(tag, 24, 16) }) part.SetParent(picture.Owner, keepWorld: false);
         var button = ui.Pressable(picture.Image);
-        var item = ui.Node("banner", Width, Height, picture.Image).Add(new EventBannerItem { picture = picture, words = words, carousel = this });
+        var item = ui.Node("banner", Width, Height, picture.Image).Add(new EventBannerItem { picture = picture, words = words, place = place, carousel = this });
         button.onClick += item.OnBannerPressed;
         return item;
     }
@@ -66,6 +68,8 @@ public sealed class EventBanner : Component
 
         public required ArtView picture { get; init; }
         public required Text words { get; init; }
+        /// <summary>To which part of the game it leads.</summary>
+        public required Text place { get; init; }
         public required EventBanner carousel { get; init; }
 
         public override void UpdateItem(int count)
@@ -74,8 +78,17 @@ public sealed class EventBanner : Component
             if (bannerData == carousel.banners[count]) return;
             bannerData = carousel.banners[count];
             picture.Show(PictureBundles.Creative + bannerData.BannerResource.Str, bannerData.BannerResource.Str!);
+            place.Content = PlaceOf(bannerData.ActionInfo.ToString());
             words.Content = DataBaseRoot.Original.event_recommend.GetData(bannerData.BannerId) is { } row ? Words.Of(World, Kind.RECOMMEND_DETAIL, row.event_recommend_detail_id) : "";
         }
+
+        private string PlaceOf(string actionInfo) => actionInfo.Split('_')[0] switch
+        {
+            "GachaTop" => Words.Of(World, Kind.COM, 8504),
+            "StoryList" or "SelectionStory" => Words.Of(World, Kind.COM, 8502),
+            "MissionList" => Words.Of(World, Kind.HOM, 100),
+            _ => Words.Of(World, Kind.HOM, 102),
+        };
 
         public void OnBannerPressed() { if (bannerData != null) carousel.onGo?.Invoke(bannerData); }
     }

@@ -2,6 +2,7 @@ using System.Globalization;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Game.LoginBonus;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 using Vortan.Game.Ui;
@@ -33,7 +34,7 @@ public sealed partial class Home
         foreach (var corner in (Corner[])[missions, presents, vip, .. others]) corner.Button.onClick += () => Go(corner.SceneTag);
         news.Button.onClick += OpenInfo;
         messageButton.onClick += OpenInfo;
-        post.button.onClick += () => Go("LoginBonusFlow");
+        post.button.onClick += () => Run(Root.Visit("LoginBonusFlow", () => ((LoginBonusFlow)Root.activeScene!).Setting(isAllreadyCheck: true, isResetting: true)));
         banners.onGo = banner => Run(Root.EventActionProc((SceneRoot.ActionType)banner.ActionType, banner.ActionInfo.ToString()));
         voiceRay.onClick += PlayVoice;
         voiceRay.onLongPress += () => Root.OpenDetailedScene(characterId);

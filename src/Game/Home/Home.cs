@@ -73,20 +73,11 @@ public sealed partial class Home : SceneBase
         banners.Setup(UserData.Notification.EventBannerList);
         post.Setup();
         SetUpMessages();
-        var leader = Leader(UserData.party) ?? Wren;
+        var leader = UserData.party.LeaderId ?? Wren;
         if (leader == characterId) return;
         characterId = leader;
         figure.Look(new(-.5f, 1.22f, 5), new(.06f, .98f, 0), 23.4f);
         figure.Show(leader, "HomeIdle", 6);
-    }
-
-    /// <summary>The first member of the party in use. Null without any party.</summary>
-    private static int? Leader(UserData.Party party)
-    {
-        if (party.partyInfo.Count == 0) return null;
-        var index = Math.Clamp(party.activePartyIndex, 0, party.partyInfo.Count - 1);
-        if (index != party.activePartyIndex) party.UpdateActivePartyIndex(index);
-        return party.partyInfo[index].characters.Find(static c => c.characterId != NoCharacter)?.characterId;
     }
 
     public override void DoneStart()

@@ -1,6 +1,5 @@
 using System.Collections;
 using Vortan.Api;
-using Vortan.Data.Items;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
@@ -14,17 +13,28 @@ using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Presents;
 
-/// <summary>What others sent to the player, until he takes it.</summary>
+/// <summary>What others sent to the player, until he takes it, and what he has taken.</summary>
 public sealed class PresentBoxScene : SceneBase
 {
-    private readonly List<PresentBox> presents = [];
+    private const int EmptyBox = 100, Waiting = 104, EmptyHistory = 111;
 
-    public required IconScrollList list { get; init; }
-    public required Text note { get; init; }
-    public required ButtonExpansion receiveAll { get; init; }
+    private PresentPages box = null!, history = null!;
 
-    private static UserData UserData => UserDataRoot.Instance.UserData;
+    public required TabButtonGroup tabGroup { get; init; }
+    public required IconScrollList iconScrollList { get; init; }
+    public required Text notExistObject { get; init; }
+    public required Text notReceiveItemText { get; init; }
+    public required ButtonExpansion receiveAllButton { get; init; }
+
+    public PresentParentItem.ViewType viewType { get; private set; }
+
+    /// <summary>The list of the chosen tab.</summary>
+    public PresentPages Shown => viewType == PresentParentItem.ViewType.History ? history : box;
+
+    private static UserData.NotificationData Notification => UserDataRoot.Instance.UserData.Notification;
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
+    private static ClientRequest Server => ClientRequest.Instance;
+    private static int MostReceived => DataBaseRoot.Original.common_setting.Number("prb_receive_limit", 100);
 
     [Screen("PresentBoxScene")]
     private static SceneObject View(UiKit ui)
@@ -32,20 +42,28 @@ public sealed class PresentBoxScene : SceneBase
         PresentBoxScene screen = null!;
         var back = ui.IconButton("back", size: 96);
         back.seType = ButtonExpansion.SeType.Back;
-        var (title, note) = (ui.Label(Kind.COM, 20010, Style.Screen, width: 600), ui.Label("", Style.Caption, Tint.Mist, 700));
-        var (view, list) = ui.List(1080, 1230, () =>
-        {
-            var cell = ui.ListCell(1024, 148, (i, cell) => screen.Fill(screen.presents[i], cell));
-            cell.SetOnButtonPressEvent(i => screen.Receive([screen.presents[i].PresentBoxId]));
-            return cell;
-        });
-        var all = ui.Button(ui.Of(Kind.COM, 20011), width: 620, height: 112, icon: "gift");
-        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(title, 150, 166), UiKit.TopLeft(note, 150, 232),
-            UiKit.TopLeft(view, 0, 300), UiKit.TopLeft(all, 230, 1560));
+        var (title, count) = (ui.Label(Kind.HOM, 101, Style.Screen, width: 600), ui.Label("", Style.Caption, Tint.Mist, 700));
+        var tabs = ui.TabGroup(1024, 88, ui.Of(Kind.PRB, 119), ui.Of(Kind.PRB, 120));
+        var (view, list) = ui.List(1080, 1130, () => PresentParentItem.Make(ui, () => screen));
+        var none = ui.Label("", Style.Body, Tint.Mist, 860, Align.Center, 120);
+        none.Overflow = Overflow.Wrap;
+        var all = ui.Button(ui.Of(Kind.PRB, 121), width: 620, height: 112, icon: "gift");
+        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(title, 150, 166), UiKit.TopLeft(count, 150, 232), UiKit.TopLeft(tabs, 28, 296),
+            UiKit.TopLeft(view, 0, 400), UiKit.TopLeft(none, 110, 800), UiKit.TopLeft(all, 230, 1570));
         back.onClick += () => screen.Root.ChangeScene("Home");
-        all.onClick += () => screen.Receive([.. screen.presents.Select(static present => present.PresentBoxId)]);
-        return ui.Screen(animation => screen = new PresentBoxScene { sceneType = SceneType.Menu, animationContller = animation, list = list, note = note, receiveAll = all },
-            ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
+        return ui.Screen(animation => screen = new PresentBoxScene
+        {
+            sceneType = SceneType.Menu, animationContller = animation, tabGroup = tabs, iconScrollList = list, notExistObject = none, notReceiveItemText = count, receiveAllButton = all,
+        }, ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        box = new(World, static (page, take) => Server.GetPresentBox(new GetPresentBoxRequest(0, page), answer => take(answer.PresentBoxList, answer.IsNextPage != 0)));
+        history = new(World, static (page, take) => Server.GetPresentBoxHistory(new GetPresentBoxHistoryRequest(0, page), answer => take(answer.PresentBoxList, answer.IsNextPage != 0)));
+        tabGroup.SetOnTabChangeEvent(tab => Run(OnTabChangeEvent(tab)));
+        receiveAllButton.onClick += () => Run(Receive([.. box.All.Take(MostReceived)]));
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -54,53 +72,61 @@ public sealed class PresentBoxScene : SceneBase
 
         IEnumerator Steps()
         {
-            yield return Load();
+            yield return box.LoadFirst();
+            if (Notification.PresentBadge != box.All.Count) yield return Server.GetNotificationStatus();
+            Setup(isPositionReset: true);
             base.BeforeLoad(loadEvent);
         }
     }
 
-    private IEnumerator Load()
-    {
-        presents.Clear();
-        var hasMore = true;
-        for (var page = 1; hasMore; page++)
-        {
-            hasMore = false;
-            yield return ClientRequest.Instance.GetPresentBox(new GetPresentBoxRequest(0, page), answer =>
-            {
-                presents.AddRange(answer.PresentBoxList);
-                hasMore = answer.IsNextPage != 0;
-            });
-        }
-        note.Content = presents.Count == 0 ? Words.Of(World, Kind.PRB, 100) : Words.Of(World, Kind.PRB, 104, presents.Count);
-        receiveAll.Owner.Active = presents.Count > 0;
-        list.Fill(presents.Count);
-    }
+    public void OnReceiveButtonPressed(int count) => Run(Receive([box.All[count]]));
 
-    private void Receive(List<long> ids)
+    public void UpdateNext()
     {
         Run(Steps());
 
         IEnumerator Steps()
         {
-            Items.ResetItemInsList(ItemParameter.TAG_PRESENT);
-            ReceivePresentBoxResponse? given = null;
-            yield return ClientRequest.Instance.ReceivePresentBox(new ReceivePresentBoxRequest(0, ids), answer => given = answer);
-            if (given == null) yield break;
-            foreach (var reward in given.GivenItemList) Items.UpdateItemInsList(ItemParameter.TAG_PRESENT, reward);
-            Items.UpdateEnergyTank(ItemParameter.TAG_PRESENT);
-            UserData.Item.UpdateQuib(given.Quib);
-            General.UIHeader.Refresh();
-            yield return ClientRequest.Instance.GetNotificationStatus();
-            General.UIFooter.CheckMenuBadge();
-            yield return Load();
-            if (given.NotReceiveFlag != 0) yield return Root.Notice(Words.Of(World, Kind.COM, 20012));
+            yield return Shown.LoadNext();
+            Setup(isPositionReset: false);
         }
     }
 
-    private void Fill(PresentBox present, ListCell cell)
+    private IEnumerator OnTabChangeEvent(int tab)
     {
-        var category = (ItemCategory.Type)present.ItemType;
-        cell.Show(Items.GetItemName(category, present.ItemId), $"×{Numbers.Grouped(present.ItemNum)}", this.ItemIcon(category, present.ItemId, () => list.ItemSetup(false)));
+        viewType = (PresentParentItem.ViewType)tab;
+        if (!Shown.IsLoaded) yield return Shown.LoadFirst();
+        Setup(isPositionReset: true);
+    }
+
+    private void Setup(bool isPositionReset)
+    {
+        var isHistory = viewType == PresentParentItem.ViewType.History;
+        notExistObject.Content = Shown.All.Count > 0 ? "" : Words.Of(World, Kind.PRB, isHistory ? EmptyHistory : EmptyBox);
+        notReceiveItemText.Content = Words.Of(World, Kind.PRB, Waiting, Notification.PresentBadge);
+        receiveAllButton.Owner.Active = !isHistory;
+        if (box.All.Count > 0) receiveAllButton.Active(isForce: true); else receiveAllButton.Disable(isForce: true);
+        iconScrollList.IconSetting(Shown.All.Count + (Shown.HasNext ? 1 : 0));
+        iconScrollList.ItemSetup(isPositionReset);
+    }
+
+    private IEnumerator Receive(List<PresentBox> presents)
+    {
+        ReceivePresentBoxResponse? given = null;
+        yield return Server.ReceivePresentBox(new ReceivePresentBoxRequest(0, [.. presents.Select(static present => present.PresentBoxId)]), answer => given = answer);
+        if (given == null) yield break;
+
+        Items.ResetItemInsList(ItemParameter.TAG_PRESENT);
+        foreach (var reward in given.GivenItemList) Items.UpdateItemInsList(ItemParameter.TAG_PRESENT, reward);
+        Items.UpdateEnergyTank(ItemParameter.TAG_PRESENT);
+        UserDataRoot.Instance.UserData.Item.UpdateQuib(given.Quib);
+        if (presents is [var only]) Items.message = (box.TitleOf(only), box.DescriptionOf(only));
+        history.Forget();
+
+        // What did not fit stays, and what became something else may lie in the box again: the server knows.
+        yield return Server.GetNotificationStatus();
+        yield return box.LoadFirst();
+        Setup(isPositionReset: presents.Count > 1);
+        yield return Root.ItemGetProc(ItemParameter.TAG_PRESENT);
     }
 }

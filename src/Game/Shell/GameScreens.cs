@@ -21,6 +21,7 @@ public sealed class GameScreens : ScreenHost
     public override void DoneStart(SceneBase scene)
     {
         if (UserDataRoot.IsExist) General.SetPowerSaving(UserDataRoot.Instance.localSaveData.common.screen.powerSaving_);
+        SceneRoot.Instance.CheckLogin(scene);
     }
 
     public override void SetMenuParts(SceneBase scene, MenuParts parts, bool isAdditube)

@@ -3,6 +3,7 @@ using System.Globalization;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Game.Fighters;
+using Vortan.Game.Items;
 using Vortan.Game.Menus;
 using Vortan.Game.Ui;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
@@ -37,6 +38,16 @@ public sealed partial class SceneRoot
     /// <summary>Shows a fighter over the present screen.</summary>
     public SceneRequest OpenDetailedScene(int characterId, Action? closeFinish = null) =>
         OpenScene("CharacterDetailed", onLoad: () => ((CharacterDetailed)piledScene!).Setting(characterId), closeFinish: closeFinish);
+
+    /// <summary>Tells the player everything that was recorded under a tag. The screen below waits meanwhile.</summary>
+    public IEnumerator ItemGetProc(string tag, string customDialogMessage = "", DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter = null)
+    {
+        var below = currentScene;
+        below?.ViewActive(false, isRayOnly: true, isForce: true);
+        yield return new ItemGetFlow(this, tag) { customDialogMessage = customDialogMessage, overrideEnTankViewParameter = overrideEnTankViewParameter }.Run();
+        General.UIHeader.Refresh();
+        below?.ViewActive(true, isRayOnly: true, isForce: true);
+    }
 
     /// <summary>Opens the news and follows a link to another screen, if the player chose one.</summary>
     /// <param name="onFinish">Hears whether he did.</param>

@@ -91,7 +91,7 @@ public sealed partial class Title : SceneBase
         yield return Root.OpenScene("TitleLoad");
         yield return User.localSaveData.titleCharacter.SaveProc();
         yield return new FirstTutorial(Root).Repair();
-        if (User.UserData.Tutorial.isEndFirstTutorial) Root.ChangeScene("Home");
+        if (User.UserData.Tutorial.isEndFirstTutorial) Root.ChangeNewDayScene(isCheckLoginBonus: true);
         else yield return new FirstTutorial(Root).Resume();
     }
 }

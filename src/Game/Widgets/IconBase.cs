@@ -45,7 +45,7 @@ public class IconBase : UIPanel
     }
 
     // A list that closes in the middle of the entrance must not keep half of it.
-    protected override void OnDisable() => ShowEntrance(0);
+    protected override void OnDisable() { if (away > 0) ShowEntrance(0); }
 
     private void ShowEntrance(float rest)
     {

@@ -1,14 +1,13 @@
 using System.Collections.Concurrent;
 using System.Reflection;
 using Vortan.Api;
-using Vortan.Data.Master;
 
-namespace Vortan.Backend.Rules;
+namespace Vortan.Data.Master;
 
 /// <summary>Lists that tables and messages hold as numbered fields: <c>item1_id, item2_id …</c> is <c>item#_id</c>.</summary>
-static class Numbered
+public static class Numbered
 {
-    static readonly ConcurrentDictionary<(Type, string), PropertyInfo[]> fields = new();
+    private static readonly ConcurrentDictionary<(Type, string), PropertyInfo[]> fields = new();
 
     public static long[] Column(object row, string name) => Array.ConvertAll(Fields(row, name), field => Convert.ToInt64(field.GetValue(row)));
 
@@ -24,7 +23,7 @@ static class Numbered
         return [.. categories.Index().Where(slot => slot.Item > 0).Select(slot => new Item((short)slot.Item, (int)ids[slot.Index], (int)(counts?[slot.Index] ?? 1)))];
     }
 
-    static PropertyInfo[] Fields(object row, string name) => fields.GetOrAdd((row.GetType(), name), static wanted =>
+    private static PropertyInfo[] Fields(object row, string name) => fields.GetOrAdd((row.GetType(), name), static wanted =>
     {
         var (type, name) = wanted;
         var names = name.Contains('#') ? Enumerable.Range(1, 10).Select(number => name.Replace("#", $"{number}")) : [name];

@@ -1,0 +1,158 @@
+using System.Collections;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Text;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Items;
+
+/// <summary>Lists what the player has just received, or is about to choose.</summary>
+public sealed class DialogItemAcquisitionDialog : DialogBase
+{
+    /// <summary>The tank before and after, where the player's own tank is ahead of what is being told.</summary>
+    public sealed record OverrideEnTankViewParameter(int beforeValue, int afterValue);
+
+    private const int Width = 960, Columns = 4, ListHeight = 660, Came = 554;
+    /// <summary>Title band, message, and buttons with their room.</summary>
+    private const float Band = 132, MessageHeight = 116, ButtonRoom = 212, TankHeight = 100;
+
+    /// <summary>What stands over the items of a source.</summary>
+    private static readonly Dictionary<string, (Kind, int)> messages = new()
+    {
+        [ItemParameter.TAG_GASHA_OMAKE] = (Kind.GAS, 4006), [ItemParameter.TAG_LOGIN_BOUNUS_BEGINER] = (Kind.HOM, 1004), [ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK] = (Kind.HOM, 1004),
+        [ItemParameter.TAG_LOGIN_BOUNUS_DAILY] = (Kind.HOM, 1000), [ItemParameter.TAG_RANKING_REWARD] = (Kind.ONL, 2401), [ItemParameter.TAG_VIP_REWARD] = (Kind.SHP, 6007),
+    };
+
+    private IReadOnlyList<ItemParamData> presentItemList = [];
+    private OverrideEnTankViewParameter? tank;
+    private bool isGift, isCancel;
+    private Action? mCancelEvent, mDecideEvent;
+
+    public required SceneObject box { get; init; }
+    public required ItemShelf items { get; init; }
+    public required SceneObject listView { get; init; }
+    public required IconScrollList iconScrollList { get; init; }
+    public required SceneObject enTank { get; init; }
+    public required Text tankText { get; init; }
+    public required Confetti confetti { get; init; }
+    public required ButtonExpansion cancelButton { get; init; }
+    public required ButtonExpansion decideButton { get; init; }
+
+    [Screen("DialogItemAcquisitionDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        DialogItemAcquisitionDialog dialog = null!;
+        var message = ui.Label("", Style.Body, Tint.Text, Width - 120, Align.Center, MessageHeight);
+        message.Overflow = Overflow.Wrap;
+        var shelf = ItemShelf.Make(ui);
+        var (view, list) = ui.List(Width - 40, ListHeight, () => ui.FrameIcon(180, (i, icon) => icon.ShowItem(dialog.presentItemList[i])), Columns, gap: 24);
+        var words = ui.Label("", new TextStyle(38, 900), Tint.Text, 520);
+        var tank = ui.Surface(Surfaces.Facts(), 640, 84, UiKit.At(ui.Icon("bolt", 52, Tint.Gold, Tint.Gold), 0, .5f, 54), UiKit.At(words, .5f, .5f, 44));
+        var (cancel, decide) = (ui.Button(ui.Of(Kind.COM, 5418), ButtonLook.Night, 400, 112), ui.Button(ui.Of(Kind.COM, 5402), ButtonLook.Primary, 400, 112));
+        cancel.seType = ButtonExpansion.SeType.Cancel;
+        var choices = UiKit.At(ui.Row(36, cancel, decide), .5f, 0, 0, 112);
+        var confetti = UiKit.At(ui.Confetti(), .5f, .5f);
+        var (box, title) = ui.DialogBox(Width, 800, message, shelf, view, tank, choices, confetti);
+        return ui.Dialog(box, dialog = new DialogItemAcquisitionDialog
+        {
+            animationContller = ui.DialogStates(box), dialogTitle = title, dialogText = message, buttons = [cancel, decide], box = box, items = shelf, listView = view.Owner, iconScrollList = list,
+            enTank = tank.Owner, tankText = words, confetti = confetti, cancelButton = cancel, decideButton = decide,
+        });
+    }
+
+    /// <summary>Everything that was recorded under a tag.</summary>
+    public void SetupAddItem(string itemTag, string customDialogMessage = "")
+    {
+        var player = UserDataRoot.Instance.ItemParameter;
+        var added = player.GetItemInsAdd(itemTag)?.addItemList ?? [];
+        var filled = added.Where(static item => item.category == ItemCategory.Type.ENERGY_TANK).Sum(static item => item.addItemNum);
+        var shown = added.Where(static item => item.category != ItemCategory.Type.ENERGY_TANK).Select(static item => new ItemParamData(item.category, item.itemId, item.addItemNum)).ToList();
+        ItemParamFunction.SummarizeSameItem(shown);
+        (presentItemList, isGift) = (shown, true);
+        if (filled > 0)
+        {
+            var now = UserDataRoot.Instance.UserData.common.stamina.tankValue;
+            tank ??= new(now - filled, now);
+        }
+        else tank = null;
+
+        var (title, text) = itemTag == ItemParameter.TAG_PRESENT
+            ? added.Count == 1 ? player.message : ("", Words.Of(World, Kind.PRB, 200, added.Count))
+            : ("", messages.TryGetValue(itemTag, out var known) ? Words.Of(World, known.Item1, known.Item2) : "");
+        Setting(title != "" ? title : Words.Of(World, Kind.HOM, 131), customDialogMessage != "" ? customDialogMessage : text);
+        if (customDialogMessage == "" && text == "") dialogText!.Content = "";
+    }
+
+    /// <summary>One thing that arrived as another.</summary>
+    public void SetupChangeItem(ItemInsAdd.ChangeItem change)
+    {
+        (presentItemList, tank, isGift) = ([new ItemParamData(change.category, change.itemId, change.addItemNum)], null, false);
+        var name = UserDataRoot.Instance.ItemParameter.GetItemName(change.baseCategory, change.baseItemId);
+        Setting(Words.Of(World, Kind.HOM, 131), Words.Of(World, Kind.COM, change.category == ItemCategory.Type.QUIB ? 9032 : 9031, name, change.addItemNum));
+    }
+
+    /// <summary>Any list, also as a question.</summary>
+    public void SetUniquItem(IReadOnlyList<ItemParamData> list, string message, string title = "", bool isCancel = false)
+    {
+        (presentItemList, tank, isGift, this.isCancel) = (list, null, false, isCancel);
+        Setting(title, message);
+    }
+
+    public void SetOverrideEnTankViewParameter(OverrideEnTankViewParameter? parameter) => tank = parameter;
+    public void SetCancelButton(Action callback) => mCancelEvent = callback;
+    public void SetDecideButton(Action callback) => mDecideEvent = callback;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        cancelButton.onClick += () => onButtonFinish = mCancelEvent;
+        decideButton.onClick += () => onButtonFinish = mDecideEvent;
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        var isList = presentItemList.Count > ItemShelf.MostItems;
+        var message = dialogText!.Content == "" ? 0 : MessageHeight;
+        var shelf = presentItemList.Count == 0 ? 0 : isList ? ListHeight : ItemShelf.HeightOf(presentItemList.Count);
+        var tankRoom = tank == null ? 0 : TankHeight;
+        cancelButton.Owner.Active = isCancel;
+        enTank.Active = tank != null;
+        if (tank != null) tankText.Content = Words.Of(World, Kind.HOM, 132, tank.beforeValue, tank.afterValue);
+        items.Owner.Active = !isList;
+        listView.Active = isList;
+        if (isList) iconScrollList.Fill(presentItemList.Count); else items.Show(presentItemList);
+
+        // From the top: band, message, things, tank, buttons.
+        var top = Band + 28;
+        box.Rect.Height = top + message + shelf + tankRoom + ButtonRoom;
+        void Put(SceneObject part, float height, float from) => UiKit.At(part, .5f, 1, 0, -from - height / 2);
+        Put(dialogText.Owner, MessageHeight, top);
+        Put(isList ? listView : items.Owner, shelf, top + message);
+        Put(enTank, TankHeight, top + message + shelf - 10);
+        base.BeforeLoad(loadEvent);
+    }
+
+    public override void FadeinStart()
+    {
+        base.FadeinStart();
+        if (isGift && presentItemList.Count is > 0 and <= ItemShelf.MostItems) Run(Unpack());
+
+        IEnumerator Unpack()
+        {
+            yield return items.Come(Came);
+            confetti.Burst(new(0, 60));
+        }
+    }
+
+    public override void Dispose()
+    {
+        (presentItemList, tank, isGift, isCancel, mCancelEvent, mDecideEvent) = ([], null, false, false, null, null);
+        base.Dispose();
+    }
+}

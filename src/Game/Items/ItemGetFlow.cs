@@ -1,0 +1,58 @@
+using System.Collections;
+using Vortan.Api;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Net;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Items;
+
+/// <summary>
+/// Tells the player what an answer of the server brought: what came, what became something else, what waits in the present
+/// box, and what did not fit. The answer was recorded under the tag before.
+/// </summary>
+public sealed class ItemGetFlow(SceneRoot root, string itemResultTag)
+{
+    private const int NothingReceived = 11014, BecameCoins = 11007, RanOut = 14006;
+
+    /// <summary>Stands in the dialog in place of the usual message.</summary>
+    public string customDialogMessage { get; init; } = "";
+    public DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter { get; init; }
+
+    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
+
+    public IEnumerator Run()
+    {
+        if (Items.GetItemInsAdd(itemResultTag) is not { } gained) yield break;
+        if (gained.addItemList.Count > 0)
+            yield return root.Ask<DialogItemAcquisitionDialog>("DialogItemAcquisitionDialog", dialog =>
+            {
+                dialog.SetOverrideEnTankViewParameter(overrideEnTankViewParameter);
+                dialog.SetupAddItem(itemResultTag, customDialogMessage);
+            });
+        foreach (var change in gained.changeItemList)
+            yield return root.Ask<DialogItemAcquisitionDialog>("DialogItemAcquisitionDialog", dialog => dialog.SetupChangeItem(change));
+        foreach (var name in gained.sendItemList) yield return root.Notice(Word(9028, name));
+        if (gained.sendItemList.Count > 0) yield return ClientRequest.Instance.GetNotificationStatus();
+        if (gained.equipCountLimitAdd > 0) yield return root.Notice(Word(7505, Items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1)));
+        if (gained.presetCountLimitAdd > 0) yield return root.Notice(Word(7508, Items.GetItemNum(ItemCategory.Type.GENERAL, 2)));
+        foreach (var refused in gained.overflowItemList) yield return root.Notice(Explain(refused));
+
+        var kinds = Items.GetItemInsResult(itemResultTag)?.resultItemList.Select(static item => item.category).ToHashSet() ?? [];
+        if (kinds.Contains(ItemCategory.Type.DISPATCH)) yield return ClientRequest.Instance.GetDispatchInfo();
+        if (kinds.Contains(ItemCategory.Type.CONTENTS_TRIGGER_KEY)) yield return ClientRequest.Instance.GetUserUnlockItem();
+        Items.ResetItemInsList(itemResultTag);
+    }
+
+    private string Explain(ItemInsAdd.OverFlowItem refused) => refused.resultCode switch
+    {
+        BecameCoins => Word(9029, refused.itemName),
+        NothingReceived => Word(9033),
+        RanOut => Words.Of(root.World, Kind.PRB, 204, refused.itemName),
+        _ => Word(9034, refused.itemName),
+    };
+
+    private string Word(int id, params object[] values) => Words.Of(root.World, Kind.COM, id, values);
+}

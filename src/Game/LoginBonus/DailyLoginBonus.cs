@@ -1,0 +1,172 @@
+using System.Collections;
+using System.Globalization;
+using Vortan.Api;
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Items;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Vortan.Net;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.LoginBonus;
+
+/// <summary>
+/// First what the player wished for yesterday, then the choice for tomorrow. One wish is taken with a touch; of several the player
+/// ticks as many as he has.
+/// </summary>
+public sealed class DailyLoginBonus : DialogBase
+{
+    public sealed record Cell(SceneObject Root, Image Field, FrameIcon Icon, Text Name, Image Tag, Text TagText, Image Check, ButtonExpansion Button);
+
+    private enum BonusType : short { Normal, Special, Event }
+
+    private const int Cells = 6, CellWidth = 300, CellHeight = 330, Gap = 16;
+    private const short NeedsFighter = 1;
+
+    private readonly List<int> selectItemList = [];
+    private NextLoginBonusItem nextLoginBonusItemList = new();
+    private DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter;
+    private bool isResetting;
+
+    public required Cell[] dailyLoginBonusItems { get; init; }
+    public required ButtonExpansion decideButton { get; init; }
+
+    private int WishCount => nextLoginBonusItemList.LoginBonusItemSelectCount;
+    private static UserData UserData => UserDataRoot.Instance.UserData;
+
+    [Screen("DailyLoginBonus")]
+    private static SceneObject View(UiKit ui)
+    {
+        const float Width = 1000, Height = 960;
+        var cells = Enumerable.Range(0, Cells).Select(_ => MakeCell(ui)).ToArray();
+        var message = ui.Label("", Style.Body, Tint.Text, Width - 100, Align.Center);
+        var (box, title) = ui.DialogBox(Width, Height, UiKit.At(message, .5f, 1, 0, -184));
+        for (var i = 0; i < Cells; i++)
+            UiKit.At(cells[i].Root, .5f, 1, (i % 3 - 1) * (CellWidth + Gap), -244 - CellHeight / 2f - i / 3 * (CellHeight + Gap)).SetParent(box, keepWorld: false);
+        var decide = UiKit.At(ui.Button(ui.Of(Kind.COM, 5428), width: 560, height: 112), .5f, 0, 0, 110);
+        var content = ui.Node("content", 0, 0, UiKit.At(box, .5f, 0, 0, Height / 2 + 200), decide);
+        content.Rect.Stretch();
+        return ui.Dialog(content, new DailyLoginBonus
+        {
+            animationContller = ui.DialogStates(box), dialogTitle = title, dialogText = message, dailyLoginBonusItems = cells, decideButton = decide, isFadePanelEnable = false,
+        });
+    }
+
+    /// <summary>The same card for players with more than one wish.</summary>
+    [Screen("MultiDailyLoginBonus")]
+    private static SceneObject MultiView(UiKit ui) => View(ui);
+
+    private static Cell MakeCell(UiKit ui)
+    {
+        var field = ui.Surface(Surfaces.ListCell(Surfaces.Cell.Normal), CellWidth, CellHeight);
+        var (icon, name, word) = (ui.FrameIcon(190), ui.Label("", new TextStyle(28, 800), Tint.Text, CellWidth - 28, Align.Center, 76), ui.Label("", new TextStyle(24, 900), Tint.Ink, 130, Align.Center));
+        name.Overflow = Overflow.Wrap;
+        var tag = ui.Surface(Surfaces.Slat("post tag", 42, (0xFFF3B0, Tint.Gold)), 160, 42, word);
+        var check = ui.Picture(Surfaces.Paint("wish check", 76, 76, default, 6, static (p, box) =>
+        {
+            p.Disc(box.MidX, box.MidY, 38, Tint.Lime);
+            p.Icon("check", box.MidX, box.MidY, 52, Tint.Ink);
+        }));
+        foreach (var (part, x, y) in new (Element, float, float)[] { (icon, 0, -120), (name, 0, -270), (tag, -CellWidth / 2f + 92, -14), (check, CellWidth / 2f - 44, -40) })
+            UiKit.At(part.Object, .5f, 1, x, y).SetParent(field.Owner, keepWorld: false);
+        // The whole field is the button.
+        icon.surface?.IsTouchTarget = false;
+        icon.button!.raycastField!.IsTouchTarget = false;
+        return new Cell(field.Owner, field, icon, name, tag, word, check, ui.Pressable(field));
+    }
+
+    public void Setting(NextLoginBonusItem next, bool isResetting, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank)
+    {
+        (nextLoginBonusItemList, this.isResetting, overrideEnTankViewParameter) = (next, isResetting, tank);
+        selectItemList.Clear();
+        Setting(Words.Of(World, Kind.HOM, 2006), Words.Of(World, Kind.LOGINBONUS_DETAIL, 1));
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        foreach (var (index, cell) in dailyLoginBonusItems.Index()) cell.Button.onClick += () => OnSelectItem(index);
+        decideButton.onClick += () => Run(Decide([.. selectItemList.Select(i => nextLoginBonusItemList.LoginBonusItemList[i])]));
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        for (var i = 0; i < dailyLoginBonusItems.Length; i++)
+        {
+            var (cell, isThere) = (dailyLoginBonusItems[i], i < nextLoginBonusItemList.LoginBonusItemList.Count);
+            cell.Root.Active = isThere;
+            if (!isThere) continue;
+            var item = nextLoginBonusItemList.LoginBonusItemList[i];
+            var type = (BonusType)item.BonusType;
+            cell.Icon.ShowItem(new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount));
+            cell.Icon.look = IsLocked(item) ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
+            cell.Name.Content = NameOf(item);
+            cell.Tag.Owner.Active = type != BonusType.Normal;
+            cell.TagText.Content = Words.Of(World, Kind.COM, type == BonusType.Event ? 5232 : 5208);
+        }
+        ShowChoice();
+        base.BeforeLoad(loadEvent);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (!isResetting && UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_LOGIN_BOUNUS_DAILY) is { addItemList.Count: > 0 })
+            Run(Root.ItemGetProc(ItemParameter.TAG_LOGIN_BOUNUS_DAILY, overrideEnTankViewParameter: overrideEnTankViewParameter));
+    }
+
+    private void OnSelectItem(int index)
+    {
+        var item = nextLoginBonusItemList.LoginBonusItemList[index];
+        if (IsLocked(item)) Run(Root.Notice(Words.Of(World, Kind.HOM, 9002, NameOf(item))));
+        else if (WishCount < 2) Run(Decide([item]));
+        else
+        {
+            if (!selectItemList.Remove(index) && selectItemList.Count < WishCount) selectItemList.Add(index);
+            ShowChoice();
+        }
+    }
+
+    private void ShowChoice()
+    {
+        var rest = WishCount - selectItemList.Count;
+        foreach (var (index, cell) in dailyLoginBonusItems.Index())
+        {
+            var isChosen = selectItemList.Contains(index);
+            cell.Check.Enabled = isChosen;
+            cell.Field.Sprite = Surfaces.ListCell(isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+        }
+        decideButton.Owner.Active = WishCount > 1;
+        if (WishCount < 2) return;
+        if (rest > 0) decideButton.Disable(isForce: true); else decideButton.Active(isForce: true);
+        dialogText!.Content = rest > 0 ? Words.Of(World, Kind.HOM, 2008, rest) : Words.Of(World, Kind.HOM, 2009);
+    }
+
+    /// <summary>Asks once more, and then tells the post office.</summary>
+    private IEnumerator Decide(List<LoginBonusItem> wishes)
+    {
+        var isDecided = false;
+        var hour = string.Create(CultureInfo.InvariantCulture, $"{TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true)}:00");
+        yield return Root.Ask<DialogItemAcquisitionDialog>("DialogItemAcquisitionDialog", dialog =>
+        {
+            dialog.SetUniquItem([.. wishes.Select(static wish => new ItemParamData((ItemCategory.Type)wish.CategoryId, wish.ItemId, wish.ItemCount))],
+                Words.Of(World, Kind.HOM, 2007, hour), Words.Of(World, Kind.HOM, 2006), isCancel: true);
+            dialog.SetDecideButton(() => isDecided = true);
+        });
+        if (!isDecided) yield break;
+        yield return ClientRequest.Instance.SetNextLoginBonusItem(
+            new SetNextLoginBonusItemRequest(0, [.. wishes.Select(static wish => new Item(wish.CategoryId, wish.ItemId, wish.ItemCount))], TimeFunction.NowUnixTime),
+            _ => UserData.Login.UpdateSelectItems(wishes));
+        Root.CloseScene(closeTargetScene: this);
+    }
+
+    private static bool IsLocked(LoginBonusItem item) => item.SelectType == NeedsFighter && UserData.unit.GetUnit(item.ItemId) == null;
+    private static string NameOf(LoginBonusItem item) => UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId);
+}

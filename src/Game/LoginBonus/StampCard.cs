@@ -1,0 +1,281 @@
+using System.Collections;
+using System.Globalization;
+using Vortan.Api;
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Items;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.LoginBonus;
+
+/// <summary>
+/// Seven days on one card. Today's field gets its postmark, what lies on it flies to the player, and tomorrow's is marked.
+/// </summary>
+public abstract class StampCard : DialogBase
+{
+    public enum DayState { Later, Today, Taken }
+
+    /// <summary>What a day brings, first what is drawn on the card.</summary>
+    protected sealed record Day(IReadOnlyList<ItemParamData> Items, DayState State, bool IsSpecial = false);
+
+    public sealed record Cell(SceneObject Root, Image Field, ArtView Picture, Text Count, Text Label, Image Stamp, SceneObject Next, ButtonExpansion Button);
+
+    protected sealed record Parts(AnimationContller Animation, Text Title, Text Message, Cell[] Cells, ArtView Flyer, Confetti Confetti, SceneObject Tap, ButtonExpansion Screen);
+
+    private const int Days = 7, CellWidth = 220, CellHeight = 316, Gap = 14, StampSound = 703, LandSound = 11;
+    private const float CardWidth = 1000, CardHeight = 940;
+
+    private DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter;
+    private IReadOnlyList<Day> days = [];
+    private bool isTapped, isTapEnabled;
+
+    public required Cell[] loginBonusItem { get; init; }
+    public required ArtView flyer { get; init; }
+    public required Confetti confetti { get; init; }
+    public required SceneObject tapObj { get; init; }
+    public required ButtonExpansion tapArea { get; init; }
+
+    protected StampCard() => isFadePanelEnable = false;
+
+    /// <summary>Under which the day's items were recorded.</summary>
+    protected abstract string ItemTag { get; }
+
+    protected static SceneObject Build(UiKit ui, Func<Parts, StampCard> create)
+    {
+        var cells = Enumerable.Range(0, Days).Select(day => MakeCell(ui, day)).ToArray();
+        var message = ui.Label("", Style.Caption, Tint.Soft, CardWidth - 100, Align.Center);
+        var (box, title) = ui.DialogBox(CardWidth, CardHeight, UiKit.At(message, .5f, 0, 0, 48));
+        for (var day = 0; day < Days; day++)
+        {
+            var wide = day == Days - 1 ? (CellWidth + Gap) / 2f : 0;
+            UiKit.At(cells[day].Root, .5f, 1, (day % 4 - 1.5f) * (CellWidth + Gap) + wide, -132 - 44 - CellHeight / 2f - day / 4 * (CellHeight + Gap + 20)).SetParent(box, keepWorld: false);
+        }
+        var flyer = ui.Art(150, 150);
+        var confetti = ui.Confetti();
+        flyer.Owner.SetParent(box, keepWorld: false);
+        confetti.Owner.SetParent(box, keepWorld: false);
+        var animation = ui.DialogStates(box);
+
+        var words = ui.Label(Kind.HOM, 135, new TextStyle(32, 800), width: 360, align: Align.Center);
+        var tap = UiKit.At(ui.Surface(Surfaces.Slat("tap field", 68, Tint.Night800, .85f), 440, 68, words), .5f, 0, 0, 84).Owner;
+        ui.States(tap, ("in", Move.Fade(.35f, 1, .7f, Eases.InOutSine).Then(Move.Fade(1, .35f, .7f, Eases.InOutSine)).Repeat()));
+        var screen = ui.Node("screen", 0, 0).Add(new Image { Color = Color.Clear });
+        screen.Owner.Rect.Stretch();
+        var content = ui.Node("content", 0, 0, screen, UiKit.At(box, .5f, 0, 0, CardHeight / 2 + 170), tap);
+        content.Rect.Stretch();
+        return ui.Dialog(content, create(new Parts(animation, title, message, cells, flyer, confetti, tap, ui.Pressable(screen))));
+    }
+
+    private static Cell MakeCell(UiKit ui, int day)
+    {
+        var width = day == Days - 1 ? 2 * CellWidth + Gap : CellWidth;
+        var field = ui.Surface(Surfaces.ListCell(Surfaces.Cell.Normal), width, CellHeight);
+        var (label, picture, count) = (ui.Label("", new TextStyle(30, 900), Tint.Text, width - 20, Align.Center), ui.Art(150, 150), ui.Label("", new TextStyle(32, 900), Tint.Text, width - 20, Align.Center));
+        var stamp = ui.Picture(Postmark);
+        var next = ui.Tag(ui.Of(Kind.HOM, 134), (Tint.LimeHigh, Tint.Lime), height: 44).Owner;
+        foreach (var (part, y) in new (Element, float)[] { (label, -34), (picture, -142), (count, -262), (stamp, -150), (next, -34) })
+            UiKit.At(part.Object, .5f, 1, 0, y).SetParent(field.Owner, keepWorld: false);
+        stamp.Owner.Rect.AnchoredPosition += new Vector2(18, 0);
+        stamp.Transform.LocalRotation = Turn.Degrees(0, 0, 14 - day * 17 % 30);
+        stamp.Enabled = false;
+        ui.States(next, ("in", Move.Scale(1, 1.08f, .6f, Eases.InOutSine).Then(Move.Scale(1.08f, 1, .6f, Eases.InOutSine)).Repeat()));
+        return new Cell(field.Owner, field, picture, count, label, stamp, next, ui.Pressable(field));
+    }
+
+    /// <summary>The harbour's postmark: two rings, a kite, and waves across.</summary>
+    private static Sprite Postmark => Surfaces.Paint("postmark", 176, 176, default, 4, static (p, box) =>
+    {
+        const uint Ink = Tint.CoralDeep;
+        foreach (var (inset, width) in new[] { (6f, 9f), (24f, 4f) })
+        {
+            using var ring = Shapes.Circle(box.MidX, box.MidY, box.Width / 2 - inset);
+            p.Line(ring, width, Ink);
+        }
+        p.Icon("kite", box.MidX, box.MidY, 84, Ink, Ink);
+        for (var i = 0; i < 3; i++)
+        {
+            using var wave = Shapes.Build(path =>
+            {
+                var y = box.MidY + (i - 1) * 26;
+                path.MoveTo(box.Left + 2, y);
+                path.CubicTo(box.Left + 30, y - 12, box.Left + 40, y + 12, box.Left + 62, y);
+            });
+            p.Line(wave, 5, Ink);
+        }
+    });
+
+    protected static ItemParamData ToParam(Item item) => new((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount);
+
+    protected void Setup(IReadOnlyList<Day> days, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank) => (this.days, overrideEnTankViewParameter) = (days, tank);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        tapArea.seType = ButtonExpansion.SeType.Tap;
+        tapArea.onClick += OnTap;
+        foreach (var (index, cell) in loginBonusItem.Index()) cell.Button.onClick += () => OnPressItem(index);
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        var today = Math.Max(0, IndexOfToday);
+        for (var i = 0; i < loginBonusItem.Length; i++)
+        {
+            var (cell, day) = (loginBonusItem[i], i < days.Count ? days[i] : new Day([], DayState.Later));
+            cell.Root.Active = i < days.Count;
+            cell.Label.Content = Words.Of(World, Kind.HOM, day.State == DayState.Today ? 133 : 1503, i + 1);
+            cell.Field.Sprite = Surfaces.ListCell(day.State == DayState.Today ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+            cell.Stamp.Enabled = day.State == DayState.Taken;
+            cell.Picture.Image.Alpha = day.State == DayState.Taken ? .35f : 1;
+            (cell.Next.Active, cell.Label.Enabled) = (false, true);
+            if (day.Items is not [var first, ..]) continue;
+            var (bundle, name) = PictureBundles.Icon(first.ItemType, first.ItemId);
+            cell.Picture.Show(bundle, name);
+            cell.Count.Content = $"×{Numbers.Grouped(first.Count)}{(day.Items.Count > 1 ? " +" : "")}";
+            if (i == today) flyer.Show(bundle, name);
+        }
+        (isTapped, isTapEnabled, flyer.Owner.Active, tapObj.Active) = (false, false, false, false);
+        var hour = TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true);
+        dialogText!.Content = Words.Of(World, Kind.HOM, 1504, string.Create(CultureInfo.InvariantCulture, $"{hour}:00"));
+        base.BeforeLoad(loadEvent);
+    }
+
+    private int IndexOfToday => days.ToList().FindIndex(static day => day.State == DayState.Today);
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Production());
+    }
+
+    protected virtual void OnStamped(int day) { }
+
+    private IEnumerator Production()
+    {
+        if (IndexOfToday is >= 0 and var today)
+        {
+            var cell = loginBonusItem[today];
+            using (General.UIRay.ActiveScope())
+            {
+                yield return Wait.Seconds(.25f);
+                yield return Stamp(cell);
+                OnStamped(today);
+                yield return Fly(cell);
+            }
+            yield return Root.ItemGetProc(ItemTag, overrideEnTankViewParameter: overrideEnTankViewParameter);
+            flyer.Owner.Active = false;
+            if (today + 1 < days.Count)
+            {
+                loginBonusItem[today + 1].Label.Enabled = false;
+                Begin(loginBonusItem[today + 1].Next);
+            }
+        }
+        Begin(tapObj);
+        isTapEnabled = true;
+        while (!isTapped) yield return null;
+        Root.CloseScene(closeTargetScene: this);
+
+        static void Begin(SceneObject element)
+        {
+            element.Active = true;
+            element.Get<AnimationContller>()!.Play("in", isLoop: true);
+        }
+    }
+
+    /// <summary>Falls from above, and the card gives way under it.</summary>
+    private IEnumerator Stamp(Cell cell)
+    {
+        cell.Stamp.Enabled = true;
+        yield return Tween.Run(this, .2f, t =>
+        {
+            cell.Stamp.Transform.LocalScale = new Vector3(new Vector2(float.Lerp(2.8f, 1, t)), 1);
+            cell.Stamp.Alpha = t;
+        }, Eases.InCubic);
+        World.FindService<ISystemSound>()?.Play(LandSound);
+        World.FindService<ISystemSound>()?.Play(StampSound);
+        confetti.Burst(cell.Root.Rect.AnchoredPosition + new Vector2(0, CardHeight / 2), .8f);
+        var home = cell.Root.Rect.AnchoredPosition;
+        yield return Tween.Run(this, .3f, t => cell.Root.Rect.AnchoredPosition = home + new Vector2(0, -14 * MathF.Sin(t * MathF.PI)), Eases.OutCubic);
+    }
+
+    private IEnumerator Fly(Cell cell)
+    {
+        var from = cell.Root.Rect.AnchoredPosition + new Vector2(0, CardHeight / 2 + CellHeight / 2f - 142);
+        flyer.Owner.Active = true;
+        yield return Tween.Run(this, .5f, t =>
+        {
+            flyer.Owner.Rect.AnchoredPosition = Vector2.Lerp(from, new(0, 330), t) + new Vector2(0, 160 * MathF.Sin(t * MathF.PI));
+            flyer.Transform.LocalScale = new Vector3(new Vector2(1 + 1.2f * t), 1);
+        }, Eases.InOutSine);
+    }
+
+    /// <summary>Everything that a day brings.</summary>
+    private void OnPressItem(int day)
+    {
+        if (isTapEnabled) Run(Root.Ask<DialogItemAcquisitionDialog>("DialogItemAcquisitionDialog", dialog => dialog.SetUniquItem(days[day].Items, "", loginBonusItem[day].Label.Content)));
+    }
+
+    private void OnTap() => isTapped |= isTapEnabled;
+
+    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null) => OnTap();
+
+    public override void Dispose()
+    {
+        (days, overrideEnTankViewParameter) = ([], null);
+        base.Dispose();
+    }
+}
+
+/// <summary>The first seven posts of a new player, which are bigger.</summary>
+public sealed class SpecialLoginBonus : StampCard
+{
+    protected override string ItemTag => ItemParameter.TAG_LOGIN_BOUNUS_BEGINER;
+
+    [Screen("SpecialLoginBonus")]
+    private static SceneObject View(UiKit ui) => Build(ui, parts => new SpecialLoginBonus
+    {
+        animationContller = parts.Animation, dialogTitle = parts.Title, dialogText = parts.Message, loginBonusItem = parts.Cells, flyer = parts.Flyer, confetti = parts.Confetti, tapObj = parts.Tap, tapArea = parts.Screen,
+    });
+
+    public void SetBeginner(FirstLoginBonusItem bonus, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank)
+    {
+        Setting(Words.Of(World, Kind.HOM, 1004), "");
+        Setup([.. DataBaseRoot.Original.login_bonus_first_item_master.data.Where(row => row.login_bonus_first_id == bonus.LoginBonusFirstId).OrderBy(static row => row.item_day_id).Select(row =>
+            new Day([.. Numbered.Items(row, "item#_category", "item#_id", "item#_num").Select(ToParam)], row.item_day_id == bonus.LoginBonusDayId ? DayState.Today : row.item_day_id < bonus.LoginBonusDayId ? DayState.Taken : DayState.Later, row.day_type == 1))], tank);
+    }
+}
+
+/// <summary>Seven bigger posts for somebody who was away for long.</summary>
+public sealed class ComebackLoginBonus : StampCard
+{
+    private const short GivenNow = 1, GivenBefore = 2;
+
+    protected override string ItemTag => ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK;
+
+    [Screen("ComebackLoginBonus")]
+    private static SceneObject View(UiKit ui) => Build(ui, parts => new ComebackLoginBonus
+    {
+        animationContller = parts.Animation, dialogTitle = parts.Title, dialogText = parts.Message, loginBonusItem = parts.Cells, flyer = parts.Flyer, confetti = parts.Confetti, tapObj = parts.Tap, tapArea = parts.Screen,
+    });
+
+    public void SetComeBack(IReadOnlyList<ComebackLoginBonusItem> bonuses, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank)
+    {
+        Setting(Words.Of(World, Kind.HOM, 136), "");
+        Setup([.. bonuses.Select(static bonus => new Day(
+            [.. bonus.LoginBonusItemList.Select(static given => ToParam(given.Item))],
+            bonus.LoginBonusAcquiredKbn switch { GivenNow => DayState.Today, GivenBefore => DayState.Taken, _ => DayState.Later }))], tank);
+    }
+
+    /// <summary>Who has come back for a whole week likes it here.</summary>
+    protected override void OnStamped(int day) { if (day == 6) UserDataRoot.Instance.UserData.Login.SetReview(); }
+}

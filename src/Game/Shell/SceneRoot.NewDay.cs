@@ -1,0 +1,37 @@
+using System.Collections;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Game.LoginBonus;
+using Vortan.Game.Ui;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>What lies between the title and home on the first visit of a day, and what happens when the day changes during play.</summary>
+public sealed partial class SceneRoot
+{
+    private const int DayChanged = 9113;
+
+    /// <summary>Leads to the next thing that is due: the morning post, or home.</summary>
+    public SceneRequest ChangeNewDayScene(bool isCheckLoginBonus) =>
+        isCheckLoginBonus && UserDataRoot.Instance.UserData.Login.IsNewDay
+            ? ChangeInstantScene("LoginBonusFlow", () => ((LoginBonusFlow)activeScene!).Setting(isAllreadyCheck: true, isResetting: false))
+            : ChangeInstantScene("Home", () => ((Home.Home)activeScene!).Setting());
+
+    /// <summary>
+    /// The game's day may change while somebody plays. The next menu tells so and leads to the title, behind which the morning post waits.
+    /// </summary>
+    public void CheckLogin(SceneBase scene)
+    {
+        if (!UserDataRoot.IsExist || scene.sceneType is not (SceneType.Menu or SceneType.Home or SceneType.MenuOnly) && !scene.isForceCommonCheck || !scene.isCheckReturnTitle) return;
+        var data = UserDataRoot.Instance.UserData;
+        if (data.Login.IsCheckDue && data.Tutorial.isEndFirstTutorial) scene.Run(Steps());
+
+        IEnumerator Steps()
+        {
+            while (!scene.isSceneEnable) yield return null;
+            yield return this.Notice(Words.Of(World, Kind.COM, DayChanged));
+            ForceTitleBack();
+        }
+    }
+}
