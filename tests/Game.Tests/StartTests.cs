@@ -9,6 +9,7 @@ using Vortan.Data.Player;
 using Vortan.Battle.Tuning;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
+using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game;
 using Vortan.Game.Battle;
@@ -20,6 +21,8 @@ using Vortan.Game.StartUp;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Net;
+
+using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 
 namespace Vortan.Tests;
 
@@ -59,12 +62,7 @@ public sealed class StartTests : IDisposable
         var (id, stones) = (ClientRequest.Instance.userId, UserDataRoot.Instance.UserData.Item.Stones);
         Assert.True(id > 0 && stones > 0 && UserDataRoot.Instance.UserData.unit.unitInfo.Count > 5);
 
-        world.Dispose();
-        world = new World();
-        Launch();
-        Reach("Attention");
-        Press<Attention>(screen => screen.screenButton);
-        Reach("Title");
+        Restart();
         Press<Title>(title => title.screenButton);
         Reach("Home");
         Assert.Equal((id, stones), (ClientRequest.Instance.userId, UserDataRoot.Instance.UserData.Item.Stones));
@@ -83,6 +81,75 @@ public sealed class StartTests : IDisposable
         Press<CommonErrorDialog>(dialog => dialog.Right.Button);
         Wait(() => request.isDone, "an answer after the second try");
         Wait(() => SceneRoot.Instance.activeScene is { isSceneEnable: true } && !GeneralRoot.Instance.UILoading.display, "a usable screen");
+    }
+
+    [Fact]
+    public void ANewPlayerGoesOnWhereHeStopped()
+    {
+        Close();
+        servers = Open(servers.Addresses, StartProfile.New);
+        CreateAccount();
+        Wait(() => UserDataRoot.Instance.UserData.Tutorial.GroupId == 1, "the first stage");
+        Wait(() => ClientRequest.Instance.isServerConnected && SceneRoot.Instance.activeScene is not Title, "the tutorial");
+        var stored = SceneRoot.Instance.Run(SceneRoot.Instance.UpdateTutorialGroupProc((int)Group.NAME));
+        Wait(() => stored.IsDone, "the server's word");
+
+        Restart();
+        Press<Title>(title => title.screenButton);
+        Reach("NameInput");
+        Wait(() => GeneralRoot.Instance.uiTutorial.navi.tapObj.Active, "the guide's last word");
+        InputQueue.Of(world).PressKey(Key.Enter);
+        Name("Pim%");
+        Assert.Equal("Pim", UserDataRoot.Instance.UserData.common.name);
+        Wait(() => SceneRoot.Instance.activeScene is LoginBonusFlow, "the first morning's post");
+        Assert.True(UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial);
+    }
+
+    [Fact]
+    public void AnAccountThatWasCutOffIsFinishedTheNextTime()
+    {
+        GoToAccount();
+        Press<CapyDialog>(PageButton);
+        // The program ends when the server knows the account and this device does not yet.
+        Wait(() => UserDataRoot.Instance.localSaveData.userData.guid != "" && ClientRequest.Instance.isServerConnected, "the first connection");
+        var guid = UserDataRoot.Instance.localSaveData.userData.guid;
+        Restart();
+        if (!UserDataRoot.Instance.localSaveData.userData.isCreateUser) CreateAccount(isAtTitle: true); else Press<Title>(title => title.screenButton);
+        Reach("Home");
+        Assert.Equal(guid, UserDataRoot.Instance.localSaveData.userData.guid);
+    }
+
+    [Theory]
+    [InlineData("Aster", true)]
+    [InlineData("Late Again", true)]
+    [InlineData("そらまめ", true)]
+    [InlineData(" Pim", false)]
+    [InlineData("A  B", false)]
+    [InlineData("50%", false)]
+    [InlineData("<b>", false)]
+    [InlineData("☀", false)]
+    [InlineData("🙂", false)]
+    public void NamesHoldPlainLetters(string name, bool isFine) => Assert.Equal(isFine, NameInputDialog.InputRegexCheck(name));
+
+    [Fact]
+    public void AFailureDuringAChangeOfScreensCanBeAnswered()
+    {
+        Enter();
+        Close();
+        SceneRoot.Instance.ChangeScene("GachaTop");
+        Reach("CommonErrorDialog");
+        Assert.True(GeneralRoot.Instance.UIFade.display);
+        // What a finger would meet there, through all covers.
+        var button = ((CommonErrorDialog)SceneRoot.Instance.currentScene!).Left.Button;
+        var (input, hits) = (InputQueue.Of(world), new List<SceneObject>());
+        foreach (var canvas in CanvasList.Of(world).InOrder.ToArray()) canvas.Prepare(input.ScreenSize);
+        var place = button.Owner.Rect.TransformPoint(default);
+        world.Service<PointerInput>().HitAll(button.Owner.GetInParents<Canvas>()!.ToScreen(new(place.X, place.Y), input.ScreenSize), hits);
+        Assert.Equal(button.Owner, PointerInput.HandlerOf<IPressHandler>(hits[0]));
+
+        servers = Open(servers.Addresses);
+        Press<CommonErrorDialog>(dialog => dialog.Left.Button);
+        Reach("Title");
     }
 
     [Fact]
@@ -161,13 +228,28 @@ public sealed class StartTests : IDisposable
     /// <summary>From the first start to home, as a player does it.</summary>
     private void Enter()
     {
-        Reach("LanguageSelect");
-        Press<LanguageSelect>(dialog => dialog.okButton);
-        Reach("CommonDialog");
-        Press<CommonDialog>(dialog => dialog.Right.Button);
-        Reach("Attention");
-        Press<Attention>(screen => screen.screenButton);
-        Reach("Title");
+        CreateAccount();
+        Reach("Home");
+    }
+
+    private void CreateAccount(bool isAtTitle = false)
+    {
+        GoToAccount(isAtTitle);
+        Press<CapyDialog>(PageButton);
+    }
+
+    private void GoToAccount(bool isAtTitle = false)
+    {
+        if (!isAtTitle)
+        {
+            Reach("LanguageSelect");
+            Press<LanguageSelect>(dialog => dialog.okButton);
+            Reach("CommonDialog");
+            Press<CommonDialog>(dialog => dialog.Right.Button);
+            Reach("Attention");
+            Press<Attention>(screen => screen.screenButton);
+            Reach("Title");
+        }
         Press<Title>(title => title.screenButton);
         Reach("TermsOfServiceDialog");
         Press<TermsOfServiceDialog>(dialog => dialog.buttons[1]);
@@ -178,9 +260,30 @@ public sealed class StartTests : IDisposable
             Wait(() => SceneRoot.Instance.piledScene is not CommonDialog, "the next question");
         }
         Reach("CapyDialog");
-        Wait(() => ((CapyDialog)SceneRoot.Instance.currentScene!).mWebViewField.Owner.GetInChildren<ButtonExpansion>() != null, "the page");
-        Press<CapyDialog>(dialog => dialog.mWebViewField.Owner.GetInChildren<ButtonExpansion>()!);
-        Reach("Home");
+        Wait(() => PageButton((CapyDialog)SceneRoot.Instance.currentScene!) != null, "the page");
+    }
+
+    private static ButtonExpansion PageButton(CapyDialog dialog) => dialog.mWebViewField.Owner.GetInChildren<ButtonExpansion>()!;
+
+    /// <summary>Ends the program without warning, and starts it again up to the title.</summary>
+    private void Restart()
+    {
+        world.Dispose();
+        world = new World();
+        Launch();
+        Reach("Attention");
+        Press<Attention>(screen => screen.screenButton);
+        Reach("Title");
+    }
+
+    private void Name(string name)
+    {
+        Reach("NameInputDialog");
+        foreach (var letter in name) { InputQueue.Of(world).Type($"{letter}"); Step(); Step(); }
+        Press<NameInputDialog>(dialog => dialog.DecideButton);
+        Reach("CommonDialog");
+        Press<CommonDialog>(dialog => dialog.Right.Button);
+        Wait(() => UserDataRoot.Instance.UserData.common.name != "", "the name");
     }
 
     private void Reach(string sceneTag) =>
@@ -194,13 +297,19 @@ public sealed class StartTests : IDisposable
         for (var clock = System.Diagnostics.Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
         {
             Assert.True(clock.Elapsed.TotalSeconds < 30, $"Never reached: {what}. The screen is {SceneRoot.Instance.CurrentSceneTag}.");
-            world.Step(1 / 60f);
+            Step();
         }
     }
 
-    private Servers Open(ServerAddresses? before = null) => Servers.Start(new ServerOptions
+    private void Step()
     {
-        Content = Orivane.Create(pack), Folder = Path.Combine(folder.FullName, "servers"), Start = StartProfile.Ready, Clock = clock,
+        InputQueue.Of(world).NextFrame();
+        world.Step(1 / 60f);
+    }
+
+    private Servers Open(ServerAddresses? before = null, StartProfile start = StartProfile.Ready) => Servers.Start(new ServerOptions
+    {
+        Content = Orivane.Create(pack), Folder = Path.Combine(folder.FullName, "servers"), Start = start, Clock = clock,
         LoginPort = before?.LoginPort ?? 0, GamePort = before?.GamePort ?? 0, DataPort = before?.Web.Port ?? 0,
     }).GetAwaiter().GetResult();
 

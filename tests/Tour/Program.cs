@@ -100,7 +100,7 @@ Stop[] stops =
     .. Showroom.Stops,
 ];
 // A first start cannot be had again later on, so its pictures are a tour of their own.
-if (After("--like") == "start-") stops = [.. StartStops.All];
+if (After("--like") is "start-" or "first-") stops = [.. StartStops.All, .. StartStops.Tutorial];
 
 var wayHome = args.Contains("--home") ? stops[..(Array.FindIndex(stops, s => s.Name == "home") + 1)] : [];
 if (After("--only") is { } only) stops = [.. stops.Where(s => s.Name == only)];

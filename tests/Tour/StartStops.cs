@@ -1,4 +1,7 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
 using Vortan.Engine.UI;
+using Vortan.Game.Battle;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Widgets;
@@ -28,10 +31,84 @@ public static class StartStops
         v.Reach(step.SceneTag);
     }));
 
+    /// <summary>The first tutorial as a new player goes through it; needs --start new.</summary>
+    public static IEnumerable<Stop> Tutorial =>
+    [
+        new("first-battle", v => { Walk(v, road.Length); Fight(v); }),
+        new("first-won", Win),
+        new("first-movie", v => { Press(v, "Continue"); v.Reach("OpeningMovieScene"); v.Frames(60); }),
+        new("first-movie-2", v => { v.Tap(.5f, .5f); v.Frames(100); }),
+        new("first-movie-3", v => { v.Tap(.5f, .5f); v.Frames(100); }),
+        new("first-movie-4", v => { v.Tap(.5f, .5f); v.Frames(100); }),
+        new("first-movie-5", v => { v.Tap(.5f, .5f); v.Frames(100); }),
+        new("first-story-battle", v => { v.Tap(.5f, .5f); v.Frames(60); Fight(v); }),
+        new("first-list", v => { Win(v); Press(v, "Continue"); v.Reach("CommonDialog"); v.Tap(.5f, .62f); v.Reach("StoryList"); v.Frames(90); }),
+        new("first-list-2", v => { v.Tap(.5f, .5f); v.Frames(90); }),
+        new("first-list-3", v => { v.Tap(.5f, .5f); v.Frames(90); }),
+        new("first-next-story", v => { v.Tap(.5f, .345f); Fight(v); }),
+        new("first-third-story", v => { NextStory(v); v.Tap(.5f, .345f); Fight(v); }),
+        new("first-to-draw", v => { NextStory(v); v.Frames(90); }),
+        new("first-draw", v => { v.Tap(.5f, .95f); v.Reach("GachaTop"); v.Frames(60); }),
+        new("first-draw-price", v => { v.Tap(.74f, .83f); v.Reach("CommonDialog"); }),
+        new("first-drawn", v => { v.Tap(.72f, .59f); v.Reach("GachaResult"); v.Frames(180); }),
+        new("first-drawn-2", v => { v.Tap(.5f, .5f); v.Frames(90); }),
+        new("first-fighters", v => { v.Tap(.5f, .5f); v.Reach("CharacterTop"); v.Frames(60); }),
+        new("first-party", v => { Press(v, "Edit"); v.Reach("CharacterSelect"); v.Frames(60); }),
+        new("first-party-2", v => { v.Tap(.3f, .565f); v.Frames(30); v.Tap(.5f, .565f); v.Frames(60); }),
+        new("first-fighter", v => { Press(v, "Save"); v.Reach("CharacterTop"); v.Frames(60); }),
+        new("first-page", v => { v.Tap(.18f, .188f); v.Reach("CharacterDetailed"); v.Frames(90); }),
+        new("first-name", v => { v.Tap(.5f, .5f); v.Reach("NameInput"); v.Frames(90); }),
+        new("first-name-2", v => { v.Tap(.5f, .5f); v.Reach("NameInputDialog"); v.Host.Input.Type("Aster"); v.Frames(20); }),
+        new("first-name-3", v => { Press(v, "button"); v.Reach("CommonDialog"); }),
+        new("first-home", v => { v.Tap(.72f, .59f); v.Reach("Home"); }),
+    ];
+
+    /// <summary>Wins, looks at what it brought, and is back among the stories.</summary>
+    private static void NextStory(Visitor v)
+    {
+        Win(v);
+        Press(v, "Continue");
+        v.Reach("CommonDialog");
+        v.Tap(.5f, .62f);
+        v.Reach("StoryList");
+    }
+
+    private static BattleScene Battle => (BattleScene)SceneRoot.Instance.activeScene!;
+
+    /// <summary>Into the battle and past its introduction.</summary>
+    private static void Fight(Visitor v)
+    {
+        using var _ = v.Host.World.Enter();
+        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null }, "the battle", 60);
+        v.Until(() => { v.Tap(.5f, .5f); return Battle.Ring!.Battle.currentFlowRole == FlowRole.Round; }, "the first round", 60);
+        v.Frames(60);
+    }
+
+    private static void Win(Visitor v)
+    {
+        using var _ = v.Host.World.Enter();
+        var battle = Battle.Ring!.Battle;
+        foreach (var other in battle.enemyTeam.status.varCharaStatus) other.health = 1;
+        (battle.playerTeam.inputSource, battle.enemyTeam.inputSource) = (new SimpleOpponent(3, 1), null);
+        v.Until(() => battle.currentFlowRole == FlowRole.Result, "the end", 60);
+        v.Frames(150);
+    }
+
+    private static void Press(Visitor v, string words)
+    {
+        using var _ = v.Host.World.Enter();
+        SceneRoot.Instance.currentScene!.Owner.AllInChildren<ButtonExpansion>().First(button => button.Owner.Name == words).OnPointerClick(new PointerEvent(0));
+    }
+
     /// <summary>Straight to this screen of the road, without looking at the others.</summary>
     public static void GoTo(Visitor v, string sceneTag)
     {
-        var end = sceneTag == "Home" ? road.Length : Array.FindIndex(road, step => step.SceneTag == sceneTag);
+        Walk(v, sceneTag == "Home" ? road.Length : Array.FindIndex(road, step => step.SceneTag == sceneTag));
+        v.Reach(sceneTag);
+    }
+
+    private static void Walk(Visitor v, int end)
+    {
         for (var i = 0; i < end; i++)
         {
             using var _ = v.Host.World.Enter();
@@ -40,7 +117,6 @@ public static class StartStops
             Press(v, step.Next);
             v.Until(() => SceneRoot.Instance.currentScene is not { isSceneEnable: true }, "the next step");
         }
-        v.Reach(sceneTag);
     }
 
     private static void Press(Visitor v, Func<SceneBase, ButtonExpansion> button)

@@ -8,6 +8,9 @@ internal static class Notices
     /// <summary>What the touch of a banner does.</summary>
     private const int ChangeScene = 1;
 
+    /// <summary>The guide's subjects by their fixed numbers: battle, party, boards, deliveries, yard, equipment, rarity, numbers.</summary>
+    private static readonly (short Category, int Pages)[] guides = [(64, 3), (39, 1), (9, 1), (15, 1), (11, 1), (18, 1), (60, 1), (29, 1)];
+
     public static void AddTo(OriginalMasterData master)
     {
         // Two pages of help for each subject.
@@ -15,13 +18,12 @@ internal static class Notices
             master.help_content_master.data.Add(new() { id = page, help_type_id = (short)((page + 1) / 2), help_name = page, help_detail = page });
         for (short subject = 1; subject <= 4; subject++) master.help_list_master.data.Add(new() { id = subject, help_type_id = subject, help_type_name = subject });
 
-        short[] pages = [3, 1, 1, 1, 1, 1];
         short detail = 1;
-        for (short category = 1; category <= pages.Length; category++)
+        foreach (var (title, (category, pages)) in guides.Index())
         {
-            master.tutorial_category_master.data.Add(new() { id = category, category_id = category, title_id = category });
-            for (var page = 0; page < pages[category - 1]; page++, detail++)
-                master.tutorial_guide_master.data.Add(new() { id = detail, category_id = category, guide_asset_name = $"guide_{detail}", detail_id = detail });
+            master.tutorial_category_master.data.Add(new() { id = category, category_id = category, title_id = (short)(title + 1) });
+            for (var page = 0; page < pages; page++, detail++)
+                master.tutorial_guide_master.data.Add(new() { id = detail, category_id = category, guide_asset_name = $"guide_{detail}", view_type = 1, detail_id = detail });
         }
 
         Banner(master, 1, "banner_draw", 1);

@@ -89,6 +89,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     {
         if (hasBegun || Ring == null) return;
         hasBegun = Ring.Enabled = true;
+        order.OnBegin?.Invoke(this);
         Ring.Sounds.StartMusic(order.Setting.bgmCueSheetName is { Length: > 0 } name ? name : music[0]);
     }
 

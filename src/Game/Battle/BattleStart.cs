@@ -20,6 +20,8 @@ public sealed record BattleOrder(BattleSetting Setting)
 {
     /// <summary>The screen that follows; the one before the battle when null.</summary>
     public string? ReturnTag { get; init; }
+    /// <summary>Called when the fighters enter the ring.</summary>
+    public Action<BattleScene>? OnBegin { get; init; }
     /// <summary>Called while the next screen is still covered.</summary>
     public Action<BattleOutcome>? OnEnd { get; init; }
     /// <summary>Plays the other side.</summary>

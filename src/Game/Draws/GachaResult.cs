@@ -76,6 +76,7 @@ public sealed class GachaResult : SceneBase
     {
         yield return Wait.Seconds(1.6f);
         yield return TutorialFunction.PlayNavi(5500, UIMenuMask.Navi.PositionType.Down);
+        yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.GasyaCharactorRarity);
         yield return TutorialFunction.PlayNavi(5600, UIMenuMask.Navi.PositionType.Down);
         yield return new FirstTutorial(Root).Resume();
     }

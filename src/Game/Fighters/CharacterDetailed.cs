@@ -100,6 +100,7 @@ public sealed class CharacterDetailed : SceneBase
     protected override IEnumerator TutorialProc()
     {
         yield return TutorialFunction.PlayNaviAndMask(7901, UIMenuMask.Navi.PositionType.Up, () => panel.Owner.Rect);
+        yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.CharaStatus);
         yield return new FirstTutorial(Root).Finish(UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.CHARACTER_DETAIL);
     }
 

@@ -82,7 +82,7 @@ public sealed class CharacterSelect : SceneBase
         {
             var before = members.Count(static id => id != CharacterID.Invalid);
             var next = Array.FindIndex(units, unit => !members.Contains(unit.id));
-            yield return TutorialFunction.PlayNaviAndMask(5700, () => list.CellOf(next).Owner.Rect, PositionType.Up, () => members.Count(static id => id != CharacterID.Invalid) != before);
+            yield return TutorialFunction.PlayNaviAndMask(5700, () => list.CellOf(next).Owner.Rect, PositionType.Down, () => members.Count(static id => id != CharacterID.Invalid) != before);
         }
         yield return TutorialFunction.PlayNaviAndMask(5703, () => decideButton.Owner.Rect, PositionType.Center, () => FirstTutorial.Stage != Group.PARTY);
     }

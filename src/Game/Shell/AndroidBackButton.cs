@@ -1,4 +1,5 @@
 using Vortan.Data.Master;
+using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Game.Ui;
@@ -20,12 +21,14 @@ public sealed class AndroidBackButton : Component
         var general = GeneralRoot.Instance;
         if (general.UILoading.display || general.UIRay.display || Root.isOpenSceneNow || Root.isCloseSceneNow) return;
         if (Root.currentScene is not { isSceneEnable: true } scene) return;
-        // Battles have a menu of their own for this key, and a loading screen leads nowhere but on.
-        if (scene.sceneType is SceneType.Battle or SceneType.Loading) return;
+        // Battles have a menu of their own for this key, and what loads or leads by itself leads nowhere but on.
+        if (scene.sceneType is SceneType.Battle or SceneType.Loading or SceneType.Flow || general.uiTutorial.isShow) return;
+        // Before there is an account, one step back is the title.
+        if (scene is DialogBase && Root.Piled.Any(static piled => piled is StartUp.Advertising)) { Root.ForceTitleBack(); return; }
         if (scene is DialogBase { buttons.Length: 0 }) return;
         if (scene.piledSceneIndex >= 0) scene.SceneCloseAction();
-        else if (scene.sceneTag is "Home" or "Title") Run(AskToLeave());
-        else Root.ChangeScene("Home");
+        else if (scene.sceneTag is "Home" or "Title" or "Attention") Run(AskToLeave());
+        else if (!UserDataRoot.IsExist || UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial) Root.ChangeScene("Home");
     }
 
     private System.Collections.IEnumerator AskToLeave() =>

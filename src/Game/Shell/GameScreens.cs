@@ -1,5 +1,6 @@
 using System.Collections;
 using Vortan.Data.Player;
+using Vortan.Net;
 
 namespace Vortan.Game.Shell;
 
@@ -11,6 +12,17 @@ public sealed class GameScreens : ScreenHost
     public override IEnumerator Save()
     {
         if (UserDataRoot.IsExist) yield return UserDataRoot.Instance.localSaveData.Save();
+    }
+
+    public override IEnumerator ResetForTitle(string nextSceneTag, bool isCacheClear)
+    {
+        General.UIHeader.Out();
+        General.UIFooter.Hide();
+        // What is still under way belongs to the player who leaves.
+        ClientRequest.Instance.AbortAll();
+        if (nextSceneTag != "Title") yield break;
+        ClientRequest.Instance.Disconnect();
+        StartUp.GameServices.ResetPlayer();
     }
 
     /// <summary>Battles bring their own music.</summary>

@@ -10,7 +10,7 @@ namespace Vortan.Game.Shell;
 public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
 {
     /// <summary>Later layers are drawn over earlier ones; screens lie on 0.</summary>
-    public const int FrontLayer = 22, AdditiveLayer = 23, PanelLayer = 30;
+    public const int FrontLayer = 22, AdditiveLayer = 23, PanelLayer = 30, ErrorLayer = 31;
 
     public required UIFade UIFade { get; init; }
     public required UILoading UILoading { get; init; }
@@ -30,7 +30,10 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
         Sounds.Prepare();
     }
 
-    /// <summary>Dialogs lie over the menu bars, in the order in which they were opened.</summary>
-    public void SetAdditiveLayer(Canvas canvas) => canvas.Owner.SetLayer(AdditiveLayer);
+    /// <summary>
+    /// Dialogs lie over the menu bars, in the order in which they were opened. A failure must be seen and answered also while a
+    /// cover hides the screen or keeps touches away, or the game would stand still.
+    /// </summary>
+    public void SetAdditiveLayer(Canvas canvas, bool isError) => canvas.Owner.SetLayer(isError || UIFade.display ? ErrorLayer : AdditiveLayer);
     public void SetFrontLayer(Canvas canvas) => canvas.Owner.SetLayer(FrontLayer);
 }

@@ -234,7 +234,7 @@ public abstract class SceneBase : Component
         // A screen that is still starting is not touched when something comes over it.
         if (isAdditube && sceneState != SceneState.Wait) return;
         Enabled = isActive;
-        if (sceneType == SceneType.Dialog && defalutCanvas is { } canvas) General.SetAdditiveLayer(canvas);
+        if (sceneType == SceneType.Dialog && defalutCanvas is { } canvas) General.SetAdditiveLayer(canvas, isError: this is CommonErrorDialog);
         if (isDialog && isActive && isAdditube) Root.GetBackScene(this)?.SceneActive(true, true);
         if (isAdditube || !isActive) ViewActive(isActive, isForce: true);
         else if (isPool) foreach (var button in buttonExpansionList) button.ResetAnimation();

@@ -19,7 +19,7 @@ public sealed partial class SceneRoot
         {
             yield return Empty(_ => true);
             using (General.UIRay.ActiveScope()) yield return Host.ResetForTitle(nextSceneTag, isCacheClear);
-            yield return ChangeSceneWaitProc(request, "LocalizeLoad", () => ((StartUp.LocalizeLoad)activeScene!).Setting(nextSceneTag), isAdditive: false, SceneChangeProductionType.Fade, FadePattern.OutOnly);
+            yield return ChangeSceneWaitProc(request, "LocalizeLoad", () => ((StartUp.LocalizeLoad)activeScene!).Setting(nextSceneTag, isCacheClear), isAdditive: false, SceneChangeProductionType.Fade, FadePattern.OutOnly);
         }
     }
 

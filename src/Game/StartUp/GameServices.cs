@@ -29,8 +29,17 @@ public static class GameServices
         world.AddService(dialogs);
         var owner = new SceneObject("game");
         owner.Add(new DataBaseRoot(new MasterFiles(tables, masterKey), dialogs));
-        owner.Add(new UserDataRoot());
+        AddPlayer();
         owner.Add(new ClientRequest(config, dialogs));
         ServerClock.Current.Language = () => UserDataRoot.Instance.localSaveData.common.other.viewLanguage_;
     }
+
+    /// <summary>Forgets everything that was known of the player. The start-up fills it again.</summary>
+    public static void ResetPlayer()
+    {
+        UserDataRoot.Instance.Owner.Destroy();
+        AddPlayer();
+    }
+
+    private static void AddPlayer() => new SceneObject("player", DataBaseRoot.Instance.Owner).Add(new UserDataRoot());
 }

@@ -23,6 +23,7 @@ public sealed class LocalizeLoad : SceneBase
     private const int SETTING_INDEX = 18, SHOP_INDEX = 15;
 
     private string next = "Attention";
+    private bool isCacheClear;
 
     private static UserDataRoot User => UserDataRoot.Instance;
     private static MasterDataLoader Master => DataBaseRoot.Instance.MasterData.loader;
@@ -30,7 +31,8 @@ public sealed class LocalizeLoad : SceneBase
     [Screen("LocalizeLoad", WithoutHeader = true)]
     private static SceneObject View(UiKit ui) => ui.Screen(_ => new LocalizeLoad { sceneType = SceneType.Loading }, StartPictures.Loading(ui));
 
-    public void Setting(string nextSceneTag) => next = nextSceneTag;
+    /// <param name="isCacheClear">Everything that came from the servers is fetched anew.</param>
+    public void Setting(string nextSceneTag, bool isCacheClear) => (next, this.isCacheClear) = (nextSceneTag, isCacheClear);
 
     public override void DoneStart()
     {
@@ -54,6 +56,7 @@ public sealed class LocalizeLoad : SceneBase
             yield return VersionNotice();
             yield return Account();
             yield return VersionNotice();
+            if (isCacheClear) yield return ClearCache();
 
             Master.Initialize();
             yield return Master.LoadVersion(static () => { });
@@ -104,6 +107,17 @@ public sealed class LocalizeLoad : SceneBase
     {
         while (AppVersion.IsOlderThan(User.UserData.Version.RomRequireMajorVersion, User.UserData.Version.RomRequireMinorVersion))
             yield return Root.Notice(Words.Of(World, LanguageMasterData.Kind.TIT, 800));
+    }
+
+    private static IEnumerator ClearCache()
+    {
+        var saved = User.localSaveData;
+        Master.Delete();
+        saved.message.Clear();
+        saved.message.Delete();
+        User.UserData.DeleteLocalSave();
+        saved.assetVer.UpdateAseetVer();
+        yield return saved.assetVer.SaveProc();
     }
 
     private IEnumerator Account()

@@ -42,7 +42,7 @@ public sealed class NameInput : SceneBase
             yield return SaveName(name, result => status = result);
             if (status is { } refusal and not NoName) yield return Root.Notice(Words.Of(World, Kind.ERR, refusal));
         }
-        Root.ChangeScene("Home");
+        Root.ChangeInstantScene("LoginBonusFlow");
     }
 
     /// <summary>Gives an empty name when the player wants to think again.</summary>

@@ -8,6 +8,7 @@ using Vortan.Data.Player;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Shell;
+using Vortan.Game.Tutorial;
 using Vortan.Net;
 
 namespace Vortan.Game.StartUp;
@@ -55,6 +56,7 @@ public sealed partial class TitleLoad : SceneBase
             data.LocalUser.SetUp();
             data.UpdateNeedMasterUserData(isLocalUserLatest);
             if (data.LocalUser.isAutoSaveEnable) yield return data.LocalUser.SaveProc();
+            yield return GameModeConverter.ExecuteConvert();
             PlayerProgressUpdate(1);
             while (playerProgress < 1) yield return null;
         }

@@ -67,12 +67,12 @@ public sealed class FirstTutorial(SceneRoot root)
         switch (Stage)
         {
             case Group.FIRST_BATTLE: BattleStart.Run(Prologue()); break;
-            case Group.OPENING_MOVIE: root.ChangeInstantScene("OpeningMovieScene", ShowMovie); break;
+            case Group.OPENING_MOVIE: root.ChangeInstantScene("OpeningMovieScene"); break;
             case Group.BATTLE1_1 or Group.BATTLE1_2 or Group.BATTLE1_3: yield return new StoryBattle(root, DataBaseRoot.Original.story_master.GetData(StoryOf(Stage))!).Start(isTutorial: true); break;
             case Group.STORY1 or Group.STORY2 or Group.GASHA: Open("StoryList"); break;
             case Group.PARTY or Group.CHARACTER_DETAIL: Open("CharacterTop"); break;
             case Group.NAME: Open("NameInput"); break;
-            default: root.ChangeScene("Home"); break;
+            default: root.ChangeNewDayScene(isCheckLoginBonus: true); break;
         }
     }
 
@@ -103,8 +103,6 @@ public sealed class FirstTutorial(SceneRoot root)
         }
     }
 
-    private void ShowMovie() => ((OpeningMovieScene)root.activeScene!).Setting(() => root.Run(Finish(Group.OPENING_MOVIE)));
-
     /// <summary>The festival's last fight, before the wind stops. Whoever wins, the story goes on.</summary>
     private BattleOrder Prologue()
     {
@@ -114,14 +112,6 @@ public sealed class FirstTutorial(SceneRoot root)
         {
             playerTeam = Team(CharacterID.TavrinZeth1_03_9003, seed), enemyTeam = Team(CharacterID.DessimZeth1_01_9005, ~seed & int.MaxValue), stage = new StageSetting(PrologueStage, false), mode = Mode.Story,
             playerInitiative = true, hasIntroAction = true, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage), bgmCueSheetName = "bgm_btl_npc_boss_a",
-        })
-        {
-            ReturnTag = "OpeningMovieScene", Opponent = new SimpleOpponent(seed, 0),
-            OnEnd = _ =>
-            {
-                ShowMovie();
-                root.Run(root.UpdateTutorialGroupProc((int)Group.OPENING_MOVIE));
-            },
-        };
+        }) { ReturnTag = "OpeningMovieScene", Opponent = new SimpleOpponent(seed, 0), OnBegin = BattleCoach.Join };
     }
 }

@@ -12,6 +12,12 @@ namespace Vortan.Game.Tutorial;
 /// </summary>
 public static class TutorialFunction
 {
+    /// <summary>Subjects of the pages, as the tables number them.</summary>
+    public enum eTutorialCategory
+    {
+        SoulBoost = 9, Training = 11, Dispatch = 15, EquipmentSet = 18, CharaStatus = 29, AutoSelectAndPartyPreset = 39, GasyaCharactorRarity = 60, BattleMember = 64,
+    }
+
     private static UIMenuMask Mask => GeneralRoot.Instance.uiTutorial;
 
     /// <summary>The guide says something; a touch goes on.</summary>
@@ -39,6 +45,10 @@ public static class TutorialFunction
         yield return Wait.Until(buttonEvent);
         Mask.Hide();
     }
+
+    /// <summary>Explains one subject on pages of its own.</summary>
+    public static IEnumerator OpenTutorialDialog(eTutorialCategory category) =>
+        SceneRoot.Instance.Ask<TutorialPopupDialog>("TutorialPopupDialog", dialog => dialog.SetCategory((int)category));
 
     private static void Begin(int localizeId, PositionType positionType)
     {

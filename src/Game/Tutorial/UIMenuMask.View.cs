@@ -11,7 +11,6 @@ namespace Vortan.Game.Tutorial;
 
 public sealed partial class UIMenuMask
 {
-    private const int Guide = 12;
     private const float Darkness = .66f;
 
     public static UIMenuMask Build(UiKit ui)
@@ -28,18 +27,18 @@ public sealed partial class UIMenuMask
         return holder.Add(new UIMenuMask { rootObj = root, shade = shade, ray = ray, arrowObj = hand, navi = navi });
     }
 
-    private static SceneObject Bubble(UiKit ui, out Navi navi)
+    internal static SceneObject Bubble(UiKit ui, out Navi navi)
     {
-        var portrait = ui.FighterIcon(Guide, 196);
+        var portrait = ui.Art(196, 196);
         var frame = ui.Picture(Surfaces.RarityFrame(1, 204));
         var message = ui.Label("", new TextStyle(40, 700), Tint.Text, 650, height: 170);
         message.Overflow = Overflow.Wrap;
         var tap = ui.Tag(ui.Of(Kind.COM, 5004), (Tint.LimeHigh, Tint.Lime), height: 48).Owner;
         var pulse = tap.Add(new Animator());
-        pulse.AddState("wait", Move.Slide(default, new(0, 8), .45f, Eases.InOutSine).Then(Move.Slide(new(0, 8), default, .45f, Eases.InOutSine)).Repeat());
+        pulse.AddState("wait", Move.Scale(1, 1.07f, .45f, Eases.InOutSine).Then(Move.Scale(1.07f, 1, .45f, Eases.InOutSine)).Repeat());
         pulse.Play("wait");
-        var paper = ui.Surface(Surfaces.Paper(56), 980, 248, UiKit.At(portrait, 0, .5f, 126), UiKit.At(frame, 0, .5f, 126), UiKit.At(message, .5f, .5f, 120), UiKit.At(tap, 1, 0, -170, -6));
-        navi = new Navi(paper.Owner.Add(new CanvasGroup { Alpha = 0 }), message, tap);
+        var paper = ui.Surface(Surfaces.Paper(56), 980, 248, UiKit.At(portrait, 0, .5f, 126), UiKit.At(frame, 0, .5f, 126), UiKit.At(message, .5f, .5f, 120), UiKit.At(tap, 1, 0, -150, 4));
+        navi = new Navi(paper.Owner.Add(new CanvasGroup { Alpha = 0 }), portrait, message, tap);
         return paper.Owner;
     }
 

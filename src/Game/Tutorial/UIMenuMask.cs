@@ -1,4 +1,5 @@
 using System.Collections;
+using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.Text;
@@ -18,9 +19,10 @@ public sealed partial class UIMenuMask : Component
     private const float Margin = 10;
 
     /// <summary>The guide's speech bubble.</summary>
-    public sealed record Navi(CanvasGroup group, Text messageText, SceneObject tapObj)
+    public sealed record Navi(CanvasGroup group, ArtView portrait, Text messageText, SceneObject tapObj)
     {
         public const float OFFSET = 400;
+        private const int Guide = 12;
         public enum PositionType { Up, Center, Down }
 
         public void Show(PositionType position)
@@ -28,6 +30,7 @@ public sealed partial class UIMenuMask : Component
             var rect = group.Owner.Rect;
             rect.AnchoredPosition = rect.AnchoredPosition with { Y = position switch { PositionType.Up => OFFSET, PositionType.Down => -OFFSET, _ => 0 } };
             (group.Alpha, tapObj.Active) = (1, false);
+            if (portrait.Image.Sprite == null) portrait.Show(PictureBundles.MenuIcons, $"{Guide}");
         }
 
         public void Hide() => group.Alpha = 0;

@@ -1,0 +1,79 @@
+using System.Collections;
+using System.Globalization;
+using Vortan.Core;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Game.Menus;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.StartUp;
+
+/// <summary>Says why nobody can play now, and until when. The only way on is to try again.</summary>
+public sealed class MaintenanceInformation : SceneBase
+{
+    private const int NoEnd = -1;
+
+    private InfomationData? mInfomationData;
+
+    public required Text title { get; init; }
+    public required Text titleInfo { get; init; }
+    public required Text dayTitle { get; init; }
+    public required Text dayPeriod { get; init; }
+    public required ButtonExpansion noticeButton { get; init; }
+    public required ButtonExpansion retryButton { get; init; }
+
+    [Screen("MaintenanceInformation", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        Text Line(TextStyle style, uint color, float height) { var text = ui.Label("", style, color, 860, Align.Center, height); text.Overflow = Overflow.Wrap; return text; }
+        var (title, info, day, period) = (Line(Style.Name, Tint.White, 100), Line(new TextStyle(38, 700), Tint.White, 120), Line(Style.Kicker, Tint.Lime, 44), Line(new TextStyle(36, 700), Tint.White, 150));
+        var (notice, retry) = (ui.Button(ui.Of(Kind.COM, 6006), ButtonLook.Light, 420, 112), ui.Button(ui.Of(Kind.COM, 5419), width: 420, height: 112));
+        var panel = ui.Surface(Surfaces.Glass(46), 960, 760, ui.Column(26, ui.Icon("gear", 120, Tint.White, Tint.Lime), title, info, day, period, ui.Label(Kind.COM, 8007, Style.Caption, Tint.Mist, 860, Align.Center)));
+        return ui.Screen(animation => new MaintenanceInformation
+        {
+            sceneType = SceneType.Standalone, animationContller = animation, title = title, titleInfo = info, dayTitle = day, dayPeriod = period, noticeButton = notice, retryButton = retry,
+        }, ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), UiKit.At(panel, .5f, .5f, 0, 80), UiKit.At(ui.Row(40, notice, retry), .5f, 0, 0, 260));
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            var maintenance = UserDataRoot.Instance.UserData.Maintenance;
+            if (int.TryParse(maintenance.InfomationPath, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id))
+                yield return InformationFunction.GetJson(World, notices => mInfomationData = notices?.Find(notice => notice.id == id));
+            Setup(maintenance);
+            base.BeforeLoad(loadEvent);
+        }
+    }
+
+    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null) =>
+        base.SceneCloseAction(type, OnRetryeButtonPressed);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        retryButton.onClick += OnRetryeButtonPressed;
+        noticeButton.onClick += () => Root.OpenScene("InformationDetail", () => ((InformationDetail)Root.piledScene!).Setting(mInfomationData!));
+    }
+
+    public void OnRetryeButtonPressed() => Root.ChangeInstantScene("LocalizeLoad");
+
+    private void Setup(UserData.MaintenanceData maintenance)
+    {
+        // Sudden repairs have words of their own.
+        var kind = maintenance.MaintenanceMode == 0 ? 0 : 1;
+        string Word(int first, params object[] values) => Words.Of(World, Kind.COM, first, values);
+        (title.Content, titleInfo.Content, dayTitle.Content) = (Word(8000 + kind), Word(8002 + kind), Word(8004 + kind));
+        var (begin, end) = (maintenance.BeginDate, maintenance.EndDate);
+        dayPeriod.Content = begin <= 0 ? "" : end is NoEnd or 0 ? Word(8006, TimeFunction.GetString(begin)) : Word(8009, TimeFunction.GetString(begin), TimeFunction.GetString(end));
+        noticeButton.Owner.Active = mInfomationData != null;
+    }
+}

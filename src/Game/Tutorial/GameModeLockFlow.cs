@@ -1,0 +1,90 @@
+using System.Collections;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using UNLOCK_ACTION = Vortan.Data.Player.UserData.TutorialData.UNLOCK_ACTION;
+using UNLOCK_TYPE = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+
+namespace Vortan.Game.Tutorial;
+
+/// <summary>
+/// Opens the game modes that the player has earned and tells him so. A mode that has to be learnt at once ends the flow;
+/// whoever started it leads the player there.
+/// </summary>
+public sealed class GameModeLockFlow : SceneBase
+{
+    /// <summary>Where the player has to go now.</summary>
+    public enum State { END, END_JUMP_TRAINING, END_JUMP_DISPATCH, END_JUMP_FORMSELECT, END_JUMP_PLENTY, END_JUMP_SOUL_BOOST, END_JUMP_MISSION_PLAN }
+
+    private const int OpenText = 2209, OpenAndGoText = 2210;
+    private static readonly UNLOCK_TYPE[] eventStories = [UNLOCK_TYPE.EVENT_STORY_BONUS, UNLOCK_TYPE.EVENT_STORY_CHALLENGE, UNLOCK_TYPE.EVENT_STORY_ORIGINAL, UNLOCK_TYPE.EVENT_STORY_SPECIAL];
+
+    private bool isHome;
+
+    public State nowState { get; private set; }
+
+    private static UserData.TutorialData Tutorial => UserDataRoot.Instance.UserData.Tutorial;
+
+    /// <summary>Whether <see cref="SettingFlow"/> has anything to do.</summary>
+    public static bool IsDue => GetGameModeUnlockIds().Any();
+
+    [Screen("GameModeLockFlow")]
+    private static SceneObject View(UiKit ui) => ScreenFrames.Attach(ui, ui.Node("canvas").Add(new Engine.UI.Canvas()), new GameModeLockFlow { sceneType = SceneType.Flow });
+
+    /// <param name="isHome">The player looks at the home screen, which introduces voyages itself.</param>
+    public static SceneRequest SettingFlow(Action<State> callback, bool isHome)
+    {
+        var (root, state) = (SceneRoot.Instance, State.END);
+        return root.OpenScene("GameModeLockFlow", () => ((GameModeLockFlow)root.piledScene!).isHome = isHome, () => state = ((GameModeLockFlow)root.piledScene!).nowState, () => callback(state));
+    }
+
+    public static IEnumerable<int> GetGameModeUnlockIds() =>
+        DataBaseRoot.Original.game_mode_introduction.data.Where(static row => Tutorial.isRequireTutorial(row.game_mode_id)).OrderByDescending(static row => row.priority).Select(static row => row.game_mode_id);
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Setup());
+    }
+
+    private IEnumerator Setup()
+    {
+        foreach (var id in GetGameModeUnlockIds().Where(static id => id != (int)UNLOCK_TYPE.LEGACY_EVENT_STORY).ToArray())
+        {
+            var row = DataBaseRoot.Original.game_mode_introduction.GetData(id)!;
+            var isForced = row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_FORCE;
+            var isVoyage = id == (int)UNLOCK_TYPE.MISSION_PLAN;
+            // Who is on a voyage already needs no introduction to it.
+            var isKnown = isVoyage && UserDataRoot.Instance.UserData.MissionPlan.planStatus != 0;
+            if (!isForced || isKnown) yield return Root.UpdateGameModeUnlockProc(id);
+            if (isForced && isKnown || row.unlock_type == (int)UNLOCK_ACTION.POPUP_NONE) continue;
+            if (!(isVoyage && isHome)) yield return OpenUnlockDialog(row);
+            if (!isForced) continue;
+            nowState = StateOf((UNLOCK_TYPE)id);
+            break;
+        }
+        // The old way into event stories opens with the last of its four successors.
+        if (eventStories.All(Tutorial.isGameModeUnlockClear)) yield return Root.UpdateGameModeUnlockProc((int)UNLOCK_TYPE.LEGACY_EVENT_STORY);
+        Root.CloseScene(closeTargetScene: this);
+    }
+
+    private IEnumerator OpenUnlockDialog(game_mode_introduction.Data row)
+    {
+        var name = Words.Of(World, Kind.GAME_MODE_NAME, row.game_mode_name_id);
+        return Root.Notice(Words.Of(World, Kind.COM, row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_FORCE ? OpenAndGoText : OpenText, name), name);
+    }
+
+    private static State StateOf(UNLOCK_TYPE gameMode) => gameMode switch
+    {
+        UNLOCK_TYPE.TRAINING_NORMAL => State.END_JUMP_TRAINING,
+        UNLOCK_TYPE.DISPATCH => State.END_JUMP_DISPATCH,
+        UNLOCK_TYPE.AVATOR_FORMSELECT => State.END_JUMP_FORMSELECT,
+        UNLOCK_TYPE.PLENTY => State.END_JUMP_PLENTY,
+        UNLOCK_TYPE.SOUL_BOOST => State.END_JUMP_SOUL_BOOST,
+        UNLOCK_TYPE.MISSION_PLAN => State.END_JUMP_MISSION_PLAN,
+        _ => State.END,
+    };
+}

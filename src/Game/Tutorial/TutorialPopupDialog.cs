@@ -1,0 +1,113 @@
+using Vortan.Data.Master;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Tutorial;
+
+/// <summary>Explains one subject on a few pages. Each touch turns to the next page, the last one closes.</summary>
+public sealed class TutorialPopupDialog : DialogBase
+{
+    private const float Width = 900, PictureHeight = 496, Height = 800;
+    private const int NextWords = 5004, CloseWords = 5403;
+
+    private List<tutorial_guide_master.Data> guidDataList = [];
+
+    public required IconScrollList pageScrollList { get; init; }
+    public required FixedScrollRect scrollView { get; init; }
+    public required FeedPager feedPager { get; init; }
+    public required Text tapText { get; init; }
+    public required ButtonExpansion tapButton { get; init; }
+
+    [Screen("TutorialPopupDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        TutorialPopupDialog dialog = null!;
+        var pages = ui.Pages(Width, Height, () => TutorialPopupItem.Build(ui, Width, Height, PictureHeight, page => dialog.guidDataList[page]), hasArrows: false);
+        var tap = ui.Label("", Style.Cell, Tint.LimeText, 500, Align.Center);
+        var pulse = tap.Owner.Add(new Animator());
+        pulse.AddState("in", Move.Fade(1, .55f, .7f, Eases.InOutSine).Then(Move.Fade(.55f, 1, .7f, Eases.InOutSine)).Repeat());
+        pulse.Play("in");
+        var touch = ui.Node("touch").Add(new Image { Color = Color.Clear, IsTouchTarget = true });
+        touch.Owner.Rect.Stretch();
+        var (box, title) = ui.DialogBox(980, 1120, UiKit.At(pages.Root, .5f, .5f, 0, 6), UiKit.At(tap, .5f, 0, 0, 60), touch);
+        return ui.Dialog(box, dialog = new TutorialPopupDialog
+        {
+            animationContller = ui.DialogStates(box), dialogTitle = title, pageScrollList = pages.List, scrollView = pages.View, feedPager = pages.Pager, tapText = tap, tapButton = ui.Pressable(touch),
+        });
+    }
+
+    public void SetCategory(int categoryId)
+    {
+        var category = DataBaseRoot.Original.tutorial_category_master.GetData(categoryId);
+        guidDataList = DataBaseRoot.Original.tutorial_guide_master.data.FindAll(page => page.category_id == category?.id);
+        Setting(category == null ? "" : Words.Of(World, Kind.TUTORIAL_NAME, category.title_id), "");
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        feedPager.Setup(guidDataList.Count);
+        UpdatePage();
+        base.BeforeLoad(loadEvent);
+    }
+
+    public override void SceneUpdate() => UpdatePage();
+
+    /// <summary>The back key reads on, too.</summary>
+    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null) => base.SceneCloseAction(type, TapNext);
+
+    public void TapNext()
+    {
+        if (scrollView.isMoving) return;
+        if (IsLastPage) Root.CloseScene(closeTargetScene: this); else scrollView.ForceNext();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        tapButton.onClick += TapNext;
+    }
+
+    private bool IsLastPage => pageScrollList.page >= guidDataList.Count - 1;
+
+    private void UpdatePage()
+    {
+        var words = Words.Of(World, Kind.COM, IsLastPage ? CloseWords : NextWords);
+        if (tapText.Content != words) tapText.Content = words;
+    }
+}
+
+/// <summary>One page: a text, with a picture above it unless it stands alone.</summary>
+public sealed class TutorialPopupItem : IconBase
+{
+    private enum ViewType { Text, Picture, PictureOfThePageBefore }
+
+    public required ArtView image { get; init; }
+    public required Text messageText { get; init; }
+    public required Func<int, tutorial_guide_master.Data> PageOf { get; init; }
+
+    internal static TutorialPopupItem Build(UiKit ui, float width, float height, float pictureHeight, Func<int, tutorial_guide_master.Data> pageOf)
+    {
+        var picture = ui.Art(width - 40, pictureHeight);
+        var text = ui.Label("", new TextStyle(40, 700), Tint.Text, width - 80, Align.Center, height - pictureHeight - 60);
+        text.Overflow = Overflow.Wrap;
+        return ui.Node("page", width, height, UiKit.At(picture, .5f, 1, 0, -pictureHeight / 2), UiKit.At(text, .5f, 0, 0, (height - pictureHeight) / 2))
+            .Add(new TutorialPopupItem { image = picture, messageText = text, PageOf = pageOf });
+    }
+
+    public override void UpdateItem(int count)
+    {
+        var page = PageOf(count);
+        messageText.Content = Words.Of(World, Kind.TUTORIAL_DETAIL, page.detail_id);
+        var picture = (ViewType)page.view_type == ViewType.PictureOfThePageBefore ? DataBaseRoot.Original.tutorial_guide_master.GetData(page.id - 1) : page;
+        image.Owner.Active = (ViewType)page.view_type != ViewType.Text && picture != null;
+        if (image.Owner.Active) image.Show(PictureBundles.Creative + picture!.guide_asset_name, picture.guide_asset_name);
+    }
+}
