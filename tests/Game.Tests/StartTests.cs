@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Glyphset.Runtime.IO;
 using Vortan.Api;
 using Vortan.Backend;
@@ -14,6 +15,7 @@ using Vortan.Engine.UI;
 using Vortan.Game;
 using Vortan.Game.Battle;
 using Vortan.Game.Items;
+using Vortan.Game.Home;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
 using Vortan.Game.Shell;
@@ -103,6 +105,65 @@ public sealed class StartTests : IDisposable
         Assert.Equal("Pim", UserDataRoot.Instance.UserData.common.name);
         Wait(() => SceneRoot.Instance.activeScene is LoginBonusFlow, "the first morning's post");
         Assert.True(UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial);
+    }
+
+    /// <summary>A player who answers whatever he is asked gets home, at whatever step the servers were gone for a while.</summary>
+    [Theory]
+    [InlineData("Attention")]
+    [InlineData("TermsOfServiceDialog")]
+    [InlineData("CapyDialog")]
+    [InlineData("TitleLoad")]
+    public void ServersMayVanishAtAnyStep(string sceneTag)
+    {
+        var (isGone, hasBeenGone, calm, last) = (false, false, Stopwatch.StartNew(), (SceneBase?)null);
+        Wait(() =>
+        {
+            var screen = SceneRoot.Instance.currentScene;
+            if (!hasBeenGone && screen?.sceneTag == sceneTag)
+            {
+                Close();
+                (isGone, hasBeenGone) = (true, true);
+            }
+            if (screen != last || screen is not { isSceneEnable: true }) calm.Restart();
+            last = screen;
+            // A player needs time to read, and a question must not run away from him.
+            if (calm.Elapsed.TotalSeconds < (isGone ? .6 : .05)) return false;
+            calm.Restart();
+            // Whoever reads of a failure tries again, by then with success.
+            if (isGone && screen is CommonErrorDialog or Title or CommonDialog { Center.IsSetUp: true })
+            {
+                servers = Open(servers.Addresses);
+                isGone = false;
+            }
+            var next = screen switch
+            {
+                CommonDialog dialog => (dialog.Right.IsSetUp ? dialog.Right : dialog.Center).Button,
+                CapyDialog dialog => PageButton(dialog),
+                DialogBase dialog => dialog.buttons[^1],
+                Attention attention => attention.screenButton,
+                Title title => title.screenButton,
+                _ => null,
+            };
+            next?.OnPointerClick(new PointerEvent(0));
+            return screen is Home && !isGone;
+        }, "home");
+        Assert.True(hasBeenGone);
+    }
+
+    [Fact]
+    public void MaintenanceKeepsPlayersOutUntilItIsOver()
+    {
+        world.Dispose();
+        servers.Maintenance.IsOn = true;
+        world = new World();
+        Launch();
+        Reach("MaintenanceInformation");
+        Press<MaintenanceInformation>(screen => screen.retryButton);
+        Wait(() => SceneRoot.Instance.CurrentSceneTag == "LocalizeLoad", "another try");
+        Reach("MaintenanceInformation");
+        servers.Maintenance.IsOn = false;
+        Press<MaintenanceInformation>(screen => screen.retryButton);
+        Reach("LanguageSelect");
     }
 
     [Fact]

@@ -87,7 +87,7 @@ public sealed class GachaTop : SceneBase
         // Whoever says no to the price is shown the button again.
         while (true)
         {
-            yield return TutorialFunction.PlayNaviAndMask(5400, () => offers[^1].Button.Owner.Rect, UIMenuMask.Navi.PositionType.Down, () => Root.isOpenSceneNow || Root.nextSceneTag != sceneTag);
+            yield return TutorialFunction.PlayNaviAndMask(5400, () => offers[^1].Button.Owner.Rect, UIMenuMask.Navi.PositionType.Center, () => Root.isOpenSceneNow || Root.nextSceneTag != sceneTag);
             yield return Wait.Until(() => isSceneEnable && !General.UILoading.isRferring);
         }
     }

@@ -27,9 +27,33 @@ public sealed class ServerDialogs(World world, NetworkConfig config) : IRequestH
     public void ShowConnecting(bool isShown) => Show(isShown, isConnect: true);
     public void ShowLoading(bool isShown) => Show(isShown, isConnect: false);
 
-    public IEnumerator ShowError(RequestError error, Action<ErrorChoice> onChosen)
+    /// <summary>The failure that the player is told of now.</summary>
+    private Question? asked;
+
+    private sealed class Question { public ErrorChoice? Answer; }
+
+    public IEnumerator ShowError(RequestError error, Action<ErrorChoice> onChosen) =>
+        AskOnce(error.IsRetryable, answer => Tell(error, answer), onChosen);
+
+    /// <summary>When everything fails at once, the player is asked once, and his answer counts for all who can try again.</summary>
+    private IEnumerator AskOnce(bool isRetryable, Func<Action<ErrorChoice>, IEnumerator> ask, Action<ErrorChoice> onChosen)
     {
-        yield return CloseOlder();
+        while (asked is { } other)
+        {
+            yield return Wait.Until(() => other.Answer != null);
+            if (!isRetryable || other.Answer is not { } answer || answer == ErrorChoice.Close) continue;
+            onChosen(answer);
+            yield break;
+        }
+        var question = asked = new Question();
+        var choice = isRetryable ? ErrorChoice.Retry : ErrorChoice.Close;
+        try { yield return ask(given => choice = given); }
+        finally { (question.Answer, asked) = (choice, null); }
+        onChosen(choice);
+    }
+
+    private IEnumerator Tell(RequestError error, Action<ErrorChoice> onAnswer)
+    {
         var choice = error.IsRetryable ? ErrorChoice.Retry : ErrorChoice.Close;
         yield return Screens.Ask<CommonDialog>(error.Kind == RequestError.ErrorKind.VersionMismatch ? "CommonDialog" : "CommonErrorDialog", dialog =>
         {
@@ -55,21 +79,15 @@ public sealed class ServerDialogs(World world, NetworkConfig config) : IRequestH
             }
         });
         if (choice == ErrorChoice.Title) ReturnToTitle();
-        onChosen(choice);
+        onAnswer(choice);
     }
 
-    public IEnumerator AskRetry(Action<bool> onChosen)
+    public IEnumerator AskRetry(Action<bool> onChosen) => AskOnce(isRetryable: true, answer => Screens.Ask<CommonDialog>("CommonErrorDialog", dialog =>
     {
-        yield return CloseOlder();
-        var isRetry = true;
-        yield return Screens.Ask<CommonDialog>("CommonErrorDialog", dialog =>
-        {
-            dialog.Setting(Kind.COM, 9001, "NC009999");
-            dialog.Left.Setup(Words.Of(world, Kind.COM, ReturnWord), () => isRetry = false);
-            dialog.Right.Setup(Words.Of(world, Kind.COM, RetryWord), null);
-        });
-        onChosen(isRetry);
-    }
+        dialog.Setting(Kind.COM, 9001, "NC009999");
+        dialog.Left.Setup(Words.Of(world, Kind.COM, ReturnWord), () => answer(ErrorChoice.Title));
+        dialog.Right.Setup(Words.Of(world, Kind.COM, RetryWord), null);
+    }), choice => onChosen(choice == ErrorChoice.Retry));
 
     public void ReturnToTitle() => Screens.ForceTitleBack();
 
@@ -102,12 +120,6 @@ public sealed class ServerDialogs(World world, NetworkConfig config) : IRequestH
         if (error.Status is { } status && world.FindService<LanguageMasterData>()?.GetData(Kind.ERR).info.FirstOrDefault(text => text.id == status) is { text.Length: > 0 } own)
             return own.text.Replace("{0}", error.Code);
         return Words.Of(world, Kind.COM, error.MessageId, error.Code);
-    }
-
-    /// <summary>A new failure replaces one that is still told of.</summary>
-    private static IEnumerator CloseOlder()
-    {
-        while (Screens.isOpenErrorDialog && !Screens.isOpenSceneNow && Screens.piledScene is CommonErrorDialog) yield return Screens.PieldSceneCheckProc();
     }
 
     private static void Show(bool isShown, bool isConnect)

@@ -16,23 +16,31 @@ namespace Vortan.Game.StartUp;
 /// <summary>The end of the first tutorial: the player gives himself a name, and the harbour is open.</summary>
 public sealed class NameInput : SceneBase
 {
-    private const int NoName = 0, AskName = 5900;
+    private const int NoName = 0, AskName = 5900, Hero = CharacterID.Ondri_01_9000;
+
+    public required FigureView figure { get; init; }
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
     [Screen("NameInput", WithoutHeader = true)]
-    private static SceneObject View(UiKit ui) => ui.Screen(animation => new NameInput { sceneType = SceneType.Standalone, animationContller = animation },
-        ui.Backdrop(Surfaces.Paint("dawn", 1080, 1920, default, 0, (p, _) => p.Dawn())));
+    private static SceneObject View(UiKit ui)
+    {
+        var figure = ui.Figure(1080, 1500);
+        return ui.Screen(animation => new NameInput { sceneType = SceneType.Standalone, animationContller = animation, figure = figure },
+            ui.Backdrop(Surfaces.Paint("dawn", 1080, 1920, default, 0, (p, _) => p.Dawn())), UiKit.At(figure, .5f, 1, 0, -780));
+    }
 
     public override void BeforeLoad(Action loadEvent)
     {
         SetTutorial(true, true);
+        figure.Look(new(-.3f, 1.15f, 4.2f), new(0, .98f, 0), 26);
+        figure.Show(Hero, "HomeCheer", 6);
         base.BeforeLoad(loadEvent);
     }
 
     protected override IEnumerator TutorialProc()
     {
-        yield return TutorialFunction.PlayNavi(AskName, UIMenuMask.Navi.PositionType.Center);
+        yield return TutorialFunction.PlayNavi(AskName, UIMenuMask.Navi.PositionType.Down);
         for (int? status = null; status != NoName;)
         {
             var name = "";

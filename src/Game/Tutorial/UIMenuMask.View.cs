@@ -18,7 +18,7 @@ public sealed partial class UIMenuMask
         var ray = ui.Node("ray").Add(new Image { Color = Color.Clear, IsTouchTarget = true });
         var shade = ui.Node("shade");
         foreach (var full in new[] { ray.Owner, shade }) full.Rect.Stretch();
-        var hand = ui.Node("pointer", 1, 1, UiKit.At(Hand(ui), .5f, .5f, 30, 70));
+        var hand = ui.Node("pointer", 1, 1, UiKit.At(ui.Node("hand", 1, 1, Hand(ui)), .5f, .5f, 16, 62));
         var root = ui.Node("menu mask", 0, 0, shade, ray, hand, Bubble(ui, out var navi));
         root.Rect.Stretch();
         root.Active = false;

@@ -47,9 +47,9 @@ public sealed class FighterCard : IconSelectableBase
         (nameText.Content, levelText.Content, starText.Content) = ("", "", "");
         (tagText.Content, tag.Owner.Active, tag.Sprite, sign.Enabled) = (part, part.Length > 0, Surfaces.Slat("card tag", 40, Tint.White, shadow: .3f), false);
         foreach (var tick in ticks) tick.Owner.Active = false;
-        frame.Sprite = UiKit.CardFrame(0);
+        frame.Sprite = UiKit.CardPlace;
         art.StopAll();
-        (art.Image.Sprite, art.Image.Enabled) = (FrameIcon.Ground(200, (Tint.Night500, Tint.Night700), "plus"), true);
+        art.Image.Enabled = false;
     }
 
     protected override void OnLookChanged(Surfaces.Cell look) => cursor.SetActive(look == Surfaces.Cell.Selected);
