@@ -14,7 +14,7 @@ namespace Vortan.Game.Tutorial;
 /// </summary>
 public sealed class BattleCoach : Component
 {
-    private const float Height = 470, Size = .86f, Rest = .5f;
+    private const float Height = 536, Size = .72f, Rest = .5f, Patience = 15, FarewellSeconds = 3;
     private const int Farewell = 800;
 
     /// <param name="IsDoing">He does it now.</param>
@@ -57,20 +57,28 @@ public sealed class BattleCoach : Component
         var (player, enemy, opponent) = (battle.playerTeam, battle.enemyTeam, battle.enemyTeam.inputSource);
         enemy.inputSource = null;
         player.status.isImmortal = enemy.status.isImmortal = true;
-        yield return Wait.Until(() => battle.currentFlowRole == FlowRole.Round);
+        yield return Wait.Until(() => IsFighting);
         foreach (var lesson in lessons)
         {
             yield return Wait.Seconds(Rest);
             Say(lesson.Words);
-            for (var time = 0f; time < lesson.Seconds; time += lesson.IsDoing(player) ? World.Clock.Delta : 0) yield return null;
+            // Who would rather do something else has seen it at least.
+            for (float done = 0, time = 0; done < lesson.Seconds && time < Patience && IsFighting; time += World.Clock.Delta)
+            {
+                if (lesson.IsDoing(player)) done += World.Clock.Delta;
+                yield return null;
+            }
             navi.Hide();
+            if (!IsFighting) yield break;
         }
         Say(Farewell);
         player.status.isImmortal = enemy.status.isImmortal = false;
         enemy.inputSource = opponent;
-        yield return Wait.Seconds(3);
+        yield return Wait.Seconds(FarewellSeconds);
         navi.Hide();
     }
+
+    private bool IsFighting => scene.Ring!.Battle.currentFlowRole == FlowRole.Round;
 
     private void Say(int words)
     {
