@@ -11,6 +11,7 @@ using Vortan.Game;
 using Vortan.Game.Battle;
 using Vortan.Game.StartUp;
 using Vortan.Game.Ui;
+using Vortan.Look;
 using Renderer = Vortan.Engine.Desktop.Renderer;
 
 namespace Vortan.Desktop;
@@ -23,6 +24,7 @@ public sealed class GameHost : IDisposable
     public GameHost(Options options, bool isHidden = false)
     {
         Window = new Window("Orivane", options.Size.Width, options.Size.Height, options.DataFolder, isHidden);
+        Window.SetIcon(Surfaces.Icon("kite", 128, Tint.Lime, Tint.Coral).Texture);
         Renderer = new Renderer(Window.Gl);
         World.AddService<IPlatform>(Window);
         World.AddService<ISoundMixer>(Mixer);

@@ -8,8 +8,6 @@ namespace Vortan.Engine.Desktop;
 /// <summary>Draws what cameras see: solid things from near to far, the sky where nothing stands, then what shines through.</summary>
 internal sealed unsafe class ScenePainter
 {
-    private const int ShadowSize = 1024;
-
     private readonly Device device;
     private readonly ShaderLibrary shaders;
     private readonly Pictures pictures;
@@ -18,6 +16,7 @@ internal sealed unsafe class ScenePainter
     private readonly VertexBuffers freeBuffers;
     private readonly FreeMesh free = new();
     private readonly uint frameBlock, shadowBuffer, shadowTexture;
+    private readonly int shadowSize;
     private readonly List<Item> items = [];
     private readonly Material plain = new("Shadow") { Blend = Blend.Opaque };
     private FrameBlock frame;
@@ -54,6 +53,7 @@ internal sealed unsafe class ScenePainter
         meshes = new(_ => new MeshTwin(device));
         figures = new(_ => new MeshTwin(device));
         freeBuffers = new VertexBuffers(device).With(new(0, 3), new(1, 2), new(2, 4), new(3, 2));
+        shadowSize = device.IsSoftware ? 1024 : 2048;
         var gl = device.Gl;
         frameBlock = gl.GenBuffer();
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, frameBlock);
@@ -201,14 +201,14 @@ internal sealed unsafe class ScenePainter
         // Whole steps of size and place: shadow edges would crawl if the map moved with every breath of a figure.
         radius = MathF.Ceiling(radius * 2) / 2;
         var turn = Matrix4x4.CreateLookAt(lighting.Direction, default, Vector3.UnitY);
-        var step = radius * 2 / ShadowSize;
+        var step = radius * 2 / shadowSize;
         var place = Vector3.Transform(center, turn) / step;
         place = new Vector3(MathF.Round(place.X), MathF.Round(place.Y), MathF.Round(place.Z)) * step;
         const float Reach = 12;
         frame.ShadowProjection = turn * Matrix4x4.CreateTranslation(-place - new Vector3(0, 0, Reach)) * Matrix4x4.CreateOrthographic(radius * 2, radius * 2, 0, Reach * 2);
         UploadFrame();
         device.BindFramebuffer(shadowBuffer);
-        device.Viewport(new PixelArea(0, 0, ShadowSize, ShadowSize));
+        device.Viewport(new PixelArea(0, 0, shadowSize, shadowSize));
         device.Clear(default, colors: false, depth: true);
         device.Depth(test: true, write: true);
         device.Blending(null);
@@ -237,7 +237,7 @@ internal sealed unsafe class ScenePainter
         var gl = device.Gl;
         var texture = gl.GenTexture();
         device.BindForUpload(texture);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, ShadowSize, ShadowSize, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)shadowSize, (uint)shadowSize, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
         foreach (var (name, value) in new[]
         {
             (TextureParameterName.TextureMinFilter, GLEnum.Linear), (TextureParameterName.TextureMagFilter, GLEnum.Linear),

@@ -1,6 +1,8 @@
 using SDL;
 using Silk.NET.OpenGL;
+using SkiaSharp;
 using Vortan.Engine.Input;
+using Texture = Vortan.Engine.Drawing.Texture;
 using static SDL.SDL3;
 
 namespace Vortan.Engine.Desktop;
@@ -11,6 +13,8 @@ namespace Vortan.Engine.Desktop;
 /// </summary>
 public sealed unsafe class Window : IPlatform, IDisposable
 {
+    private const int MinWidth = 240;
+
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
 
@@ -31,11 +35,13 @@ public sealed unsafe class Window : IPlatform, IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
         var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (HasDisplay) (width, height) = FitOnScreen(width, height);
         window = SDL_CreateWindow(title, width, height, HasDisplay ? flags : flags | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
         if (window == null) throw new WindowException($"The window could not be opened: {SDL_GetError()}");
         context = SDL_GL_CreateContext(window);
         if (context == null) throw new WindowException($"OpenGL 3.3 is missing: {SDL_GetError()}");
         SDL_GL_SetSwapInterval(HasDisplay ? 1 : 0);
+        SDL_SetWindowMinimumSize(window, MinWidth, MinWidth * 16 / 9);
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
         ReadSize();
         // Gamepads are a comfort; their absence is not worth a word.
@@ -71,12 +77,27 @@ public sealed unsafe class Window : IPlatform, IDisposable
     public void SetTextInput(bool isOn, Box area = default)
     {
         if (!isOn) { SDL_StopTextInput(window); return; }
-        SDL_StartTextInput(window);
+        if (!SDL_TextInputActive(window)) SDL_StartTextInput(window);
         // The input method opens its list beside this place: in window units from the top left.
         var (picture, density) = (Picture, SDL_GetWindowPixelDensity(window));
         var top = Size.Height - picture.Y - area.Y - area.Height;
         var rect = new SDL_Rect { x = (int)((picture.X + area.X) / density), y = (int)(top / density), w = (int)(area.Width / density), h = (int)(area.Height / density) };
         SDL_SetTextInputArea(window, &rect, 0);
+    }
+
+    /// <summary>The picture in title bars and task lists.</summary>
+    public void SetIcon(Texture icon)
+    {
+        // Window systems want straight colours.
+        using var picture = SKImage.FromPixelCopy(new SKImageInfo(icon.Width, icon.Height, SKColorType.Rgba8888, SKAlphaType.Premul), icon.Pixels);
+        var straight = new byte[icon.Pixels.Length];
+        fixed (byte* pixels = straight)
+        {
+            picture.ReadPixels(new SKImageInfo(icon.Width, icon.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)pixels);
+            var surface = SDL_CreateSurfaceFrom(icon.Width, icon.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)pixels, icon.Width * 4);
+            SDL_SetWindowIcon(window, surface);
+            SDL_DestroySurface(surface);
+        }
     }
 
     /// <summary>Hands everything that happened since the last frame to the game.</summary>
@@ -110,6 +131,7 @@ public sealed unsafe class Window : IPlatform, IDisposable
                 case SDL_EventType.SDL_EVENT_KEY_UP: input.ReleaseKey(KeyOf(e.key.key)); break;
                 case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED: SDL_OpenGamepad(e.gdevice.which); break;
                 case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN: if (KeyOf((SDL_GamepadButton)e.gbutton.button) is var pressed and not Key.None) input.PressKey(pressed); break;
+                case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION: Lean(input, (SDL_GamepadAxis)e.gaxis.axis, e.gaxis.value / 32768f); break;
                 case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP: input.ReleaseKey(KeyOf((SDL_GamepadButton)e.gbutton.button)); break;
             }
         }
@@ -124,6 +146,20 @@ public sealed unsafe class Window : IPlatform, IDisposable
         SDL_DestroyWindow(window);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
+
+    /// <summary>The left stick points like the directions below it. It must come back a little before it points again.</summary>
+    private void Lean(InputQueue input, SDL_GamepadAxis axis, float way)
+    {
+        if (axis is not (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX or SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY)) return;
+        ref var held = ref leaning[(int)axis];
+        var next = MathF.Abs(way) < (held == Key.None ? .6f : .4f) ? Key.None
+            : axis == SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX ? way < 0 ? Key.Left : Key.Right : way < 0 ? Key.Up : Key.Down;
+        if (next == held) return;
+        if (held != Key.None) input.ReleaseKey(held);
+        if (next != Key.None) input.PressKey(next);
+        held = next;
+    }
+    private readonly Key[] leaning = new Key[2];
 
     private bool isMouseDown;
     private readonly Dictionary<long, int> fingers = [];
@@ -147,6 +183,17 @@ public sealed unsafe class Window : IPlatform, IDisposable
     }
 
     private Vector2 InPicture(float x, float y) { var p = Picture; return new(x - p.X, Size.Height - y - p.Y); }
+
+    /// <summary>As large as the user has things on this screen, but never larger than the screen.</summary>
+    private static (int Width, int Height) FitOnScreen(int width, int height)
+    {
+        const float WithoutFrame = .94f;
+        var display = SDL_GetPrimaryDisplay();
+        SDL_Rect free;
+        if (!SDL_GetDisplayUsableBounds(display, &free)) return (width, height);
+        var scale = Math.Min(Math.Max(1, SDL_GetDisplayContentScale(display)), WithoutFrame * Math.Min((float)free.w / width, (float)free.h / height));
+        return ((int)(width * scale), (int)(height * scale));
+    }
 
     private void ReadSize()
     {

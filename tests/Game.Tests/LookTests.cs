@@ -30,7 +30,7 @@ public sealed class LookTests
             for (var i = 0; i < 60; i++) world.Step(1 / 60f);
             var canvas = root.GetInChildren<Canvas>()!;
             UiPicture.Save(canvas, 1080, 1920, Path.Combine(AppContext.BaseDirectory, $"gallery-{page}.png"));
-            Assert.InRange(canvas.DrawList.Batches.Count, 1, 120);
+            Assert.InRange(canvas.DrawList.Batches.Count, 1, 20);
         }
     }
 }

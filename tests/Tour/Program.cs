@@ -5,7 +5,7 @@ using Vortan.Engine.Input;
 using Vortan.Game.Shell;
 using Vortan.Tour;
 
-// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME] [--like START] [--home] [--start new|ready]
+// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME,NAME] [--like START] [--home] [--start new|ready]
 // With --home the chosen stops come after those that lead a new player home.
 var folder = args.FirstOrDefault(a => !a.StartsWith("--")) ?? "out/tour";
 string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
@@ -103,7 +103,7 @@ Stop[] stops =
 if (After("--like") is "start-" or "first-") stops = [.. StartStops.All, .. StartStops.Tutorial];
 
 var wayHome = args.Contains("--home") ? stops[..(Array.FindIndex(stops, s => s.Name == "home") + 1)] : [];
-if (After("--only") is { } only) stops = [.. stops.Where(s => s.Name == only)];
+if (After("--only") is { } only) stops = [.. stops.Where(s => only.Split(',').Contains(s.Name))];
 if (After("--like") is { } like) stops = [.. stops.Where(s => s.Name.StartsWith(like))];
 if (After("--to") is { } to) stops = [.. stops.Take(Array.FindIndex(stops, s => s.Name == to) + 1)];
 stops = [.. wayHome.Except(stops), .. stops];

@@ -3,6 +3,7 @@ using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Game.Debug;
 using Vortan.Game.Shell;
+using Vortan.Game.Widgets;
 
 namespace Vortan.Tour;
 
@@ -23,7 +24,19 @@ public static class Widgets
         new("gallery-numbers", v => { Choose(v, 3); v.Frames(20); }),
         new("gallery-effects", v => { Choose(v, 4); for (var i = 0; i < 10; i++) { Thread.Sleep(100); v.Frames(2); } }),
         new("gallery-sweep", v => { Choose(v, 4); v.Tap(.73f, .92f); v.Frames(16); }),
-        new("gallery-pictures", v => { Choose(v, 5); for (var i = 0; i < 60; i++) { Thread.Sleep(100); v.Frames(1); } }),
+        new("gallery-cards", v =>
+        {
+            // The sweep of the stop before takes touches until it has passed.
+            v.Frames(60);
+            Choose(v, 5);
+            v.Wait(2);
+            v.Drag(.6f, .25f, .3f, .25f, 4);
+            for (var i = 0; i < 8; i++) v.Drag(.35f, .7f, .15f, .7f, 4);
+            v.Until(() => v.Host.World.Scenes.All.Any(s => s.Roots.Any(r => r.AllInChildren<FlickEffect>().Any(e => e.parent.Children.Count > 3))), "bursts");
+            v.Frames(1);
+        }),
+        new("rank-up", v => { v.Tap(.5f, .88f); v.Until(() => SceneRoot.Instance.currentScene is RankupCutin { isSceneEnable: true }, "the cut-in"); v.Frames(24); }),
+        new("gallery-pictures", v => { Choose(v, 6); for (var i = 0; i < 60; i++) { Thread.Sleep(100); v.Frames(1); } }),
         new("between-screens", v => { v.Open("WidgetGallery"); using var _ = v.Host.World.Enter(); SceneRoot.Instance.ChangeScene("DebugMenu"); }),
         new("debug-menu", v => v.Open("DebugMenu")),
         new("all-filters", AllFilters),

@@ -68,19 +68,20 @@ internal sealed unsafe class StackTwin(Device device) : IDisposable
     {
         if (versions.Length < stack.Count) Grow(stack);
         for (var i = 0; i < stack.Count; i++)
-        {
-            if (versions[i] == stack[i].Version) continue;
-            var layer = i;
-            device.BindForUpload(id, Kind);
-            TextureTwin.Upload(device, stack[i], versions[i], (x, y, width, height, pixels) =>
-                device.Gl.TexSubImage3D(Kind, 0, x, y, layer, width, height, 1, PixelFormat.Rgba, PixelType.UnsignedByte, (void*)pixels));
-            if (stack[i].Mipmaps) device.Gl.GenerateMipmap(Kind);
-            versions[i] = stack[i].Version;
-        }
+            if (versions[i] != stack[i].Version) Upload(stack[i], i);
         return id;
     }
 
     public void Dispose() => device.DeleteTexture(id);
+
+    private void Upload(Texture texture, int layer)
+    {
+        device.BindForUpload(id, Kind);
+        TextureTwin.Upload(device, texture, versions[layer], (x, y, width, height, pixels) =>
+            device.Gl.TexSubImage3D(Kind, 0, x, y, layer, width, height, 1, PixelFormat.Rgba, PixelType.UnsignedByte, (void*)pixels));
+        if (texture.Mipmaps) device.Gl.GenerateMipmap(Kind);
+        versions[layer] = texture.Version;
+    }
 
     /// <summary>The GPU cannot add a layer to what it has, so room is doubled, and all layers are sent again.</summary>
     private void Grow(TextureStack stack)

@@ -13,9 +13,9 @@ public sealed class Move : Clip
 
     private readonly Part[] parts;
 
-    private Move(params Part[] parts) => this.parts = parts;
+    private Move(params Part[] parts) => (this.parts, Duration) = (parts, parts.Length == 0 ? 0 : parts.Max(p => p.Start + p.Seconds));
 
-    public override float Duration => parts.Length == 0 ? 0 : parts.Max(p => p.Start + p.Seconds);
+    public override float Duration { get; }
 
     public static Move Fade(float from, float to, float seconds, Ease? ease = null) => Of(seconds, ease ?? Eases.Linear, target =>
     {

@@ -55,9 +55,9 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
     {
         IsEditing = isOn;
         if (isOn && World.FindService<PointerInput>() is { } pointer) pointer.Focus = Owner;
-        Platform?.SetTextInput(isOn, PlaceInWindow());
         caret = anchor = text.Length;
         Show();
+        if (!isOn) Platform?.SetTextInput(false);
     }
 
     protected internal override void OnCreate() => input = InputQueue.Of(World);
@@ -103,10 +103,11 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
         if (input.WasPressed(Key.V)) Insert(platform.Clipboard);
     }
 
-    private Box PlaceInWindow()
+    private Box PlaceInWindow() => PlaceInWindow(Owner.Rect, Owner.Rect.Box);
+
+    private Box PlaceInWindow(RectTransform rect, Box box)
     {
         if (Owner.GetInParents<Canvas>() is not { } canvas) return default;
-        var (box, rect) = (Owner.Rect.Box, Owner.Rect);
         var (min, max) = (rect.TransformPoint(new(box.Min, 0)), rect.TransformPoint(new(box.Max, 0)));
         return Box.Between(canvas.ToScreen(new(min.X, min.Y), input.ScreenSize), canvas.ToScreen(new(max.X, max.Y), input.ScreenSize));
     }
@@ -160,6 +161,8 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
             Selection.Owner.Rect.Width = Math.Max(1, to.X - from.X);
             MoveInLabel(Selection, (from.X + to.X) / 2);
         }
+        // The input method's list of words follows the caret.
+        if (IsEditing) Platform?.SetTextInput(true, PlaceInWindow(Label.Owner.Rect, new Box(to.X, Label.Owner.Rect.Box.Y, 1, Label.Owner.Rect.Height)));
         if (Caret == null) return;
         Caret.Enabled = IsEditing;
         MoveInLabel(Caret, caret < anchor ? from.X : to.X);

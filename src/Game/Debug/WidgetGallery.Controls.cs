@@ -39,9 +39,9 @@ public sealed partial class WidgetGallery
 
         Put(page, 28, 848, ui.Heading("Exchange", 1024));
         var exchange = ui.Exchange(900, "Wind shards", "Coins");
-        var paper = ui.Surface(Surfaces.Paper(), 1024, 440, exchange);
+        var paper = ui.Surface(Surfaces.Paper(), 1024, 452, exchange);
         Put(page, 28, 896, paper);
-        exchange.Setup(new ItemChangeSlider.ChangingItemData(990, 1000, 3), new ItemChangeSlider.UsingItemData(100, 10));
+        exchange.Setup(new ItemChangeSlider.ChangingItemData(90, 9999, 30, shardsOf: 3), new ItemChangeSlider.UsingItemData(100, 10));
 
         Put(page, 28, 1366, ui.Heading("Texts that open", 1024));
         TextPulldown Story(string title, string detail, bool isOpen)

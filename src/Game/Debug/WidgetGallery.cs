@@ -13,7 +13,7 @@ public sealed partial class WidgetGallery : SceneBase
 {
     private static readonly (string Name, Action<UiKit, SceneObject> Build)[] pages =
     [
-        ("Lists", Lists), ("Pages", PagedViews), ("Controls", Controls), ("Numbers", Numbers), ("Effects", Effects), ("Pictures", Pictures),
+        ("Lists", Lists), ("Pages", PagedViews), ("Controls", Controls), ("Numbers", Numbers), ("Effects", Effects), ("Cards", Cards), ("Pictures", Pictures),
     ];
 
     private readonly Dictionary<int, SceneObject> built = [];

@@ -110,9 +110,10 @@ public sealed partial class UiKit
         }
         var (gain, cost) = (Line(gainWords), Line(costWords));
         var facts = Surface(Surfaces.Facts(), width, 148, Column(4, gain.Words, cost.Words));
-        return Column(16, count, row, facts).Add(new ItemChangeSlider
+        var notice = Label("", Style.Caption, Tint.LimeText, width, Align.Center);
+        return Column(16, count, row, facts, notice).Add(new ItemChangeSlider
         {
-            sliderViewObject = row, slider = slider, sliderLeftButton = less, sliderRightButton = more, tradeSelectCountText = count, changingItemNumText = gain.Number, usingItemNumText = cost.Number,
+            sliderViewObject = row, slider = slider, sliderLeftButton = less, sliderRightButton = more, tradeSelectCountText = count, changingItemNumText = gain.Number, usingItemNumText = cost.Number, shardNotificationText = notice,
         });
     }
 

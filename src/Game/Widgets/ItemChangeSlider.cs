@@ -1,20 +1,24 @@
 using System.Globalization;
+using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Ui;
 using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Widgets;
 
 /// <summary>Chooses how often something is exchanged, and shows what the player will have and what it costs.</summary>
 public sealed class ItemChangeSlider : Component
 {
-    /// <summary>What is won by one exchange. A tradable count of 0 or less is no limit.</summary>
-    public readonly record struct ChangingItemData(long Owned, long Limit, int changingCount = 1, int tradableCount = -1, int tradedCount = 0);
+    /// <summary>What is won by one exchange. A tradable count of 0 or less is no limit. Shards name their fighter.</summary>
+    public readonly record struct ChangingItemData(long Owned, long Limit, int changingCount = 1, int tradableCount = -1, int tradedCount = 0, int shardsOf = 0);
 
     /// <summary>What one exchange costs.</summary>
     public readonly record struct UsingItemData(long Owned, int needCount);
+
+    private const int GetsFighter = 5216, RankRises = 5217;
 
     private ChangingItemData changingItem;
     private UsingItemData usingItem;
@@ -26,6 +30,8 @@ public sealed class ItemChangeSlider : Component
     public required Text tradeSelectCountText { get; init; }
     public required Text changingItemNumText { get; init; }
     public required Text usingItemNumText { get; init; }
+    /// <summary>Says what the shards do for their fighter.</summary>
+    public required Text shardNotificationText { get; init; }
     public event Action<int>? Changed;
 
     public int TradeSelectCount => (int)slider.Value;
@@ -60,7 +66,20 @@ public sealed class ItemChangeSlider : Component
         tradeSelectCountText.Content = Number(count);
         Write(changingItemNumText, changingItem.Owned, total, total > changingItem.Limit);
         Write(usingItemNumText, usingItem.Owned, usingItem.Owned - cost, cost > usingItem.Owned);
+        shardNotificationText.Content = ShardNotice(total) is { } id ? Words.Of(World, Kind.COM, id) : "";
         Changed?.Invoke(count);
+    }
+
+    /// <summary>The first shards bring the fighter, more of them raise his rank.</summary>
+    private int? ShardNotice(long total)
+    {
+        if (changingItem.shardsOf == 0 || !UserDataRoot.IsExist) return null;
+        var table = UserDataRoot.Instance.characterParameter;
+        if (table.GetMinShardMasterData(changingItem.shardsOf) is not { } first || total < first.shard_num) return null;
+        if (RankAt(changingItem.Owned) < RankAt(total)) return RankRises;
+        return changingItem.Owned < first.shard_num ? GetsFighter : null;
+
+        int RankAt(long shards) => table.GetShardMasterData(changingItem.shardsOf, (int)Math.Min(shards, int.MaxValue), isNext: false)?.chara_rank ?? 0;
     }
 
     private static void Write(Text text, long before, long after, bool isTooMuch)

@@ -21,6 +21,25 @@ public sealed class CursorAnimationController : Component
     }
 }
 
+/// <summary>Shows another background to players whose clock stands many years after a date, or before it when <see cref="years"/> is negative.</summary>
+public sealed class DateBGChanger : Component
+{
+    private const int DaysOfYear = 365;
+
+    public required SceneObject BG_A { get; init; }
+    public required SceneObject BG_B { get; init; }
+    public required DateTime BaseDate { get; init; }
+    public int years { get; init; } = 20;
+
+    public static bool IsSpecial(DateTime now, DateTime baseDate, int years)
+    {
+        var passed = (now - baseDate).Days / DaysOfYear;
+        return years >= 0 ? passed >= years : passed <= years;
+    }
+
+    protected override void OnCreate() => (BG_A.Active, BG_B.Active) = IsSpecial(DateTime.Now, BaseDate, years) ? (false, true) : (true, false);
+}
+
 /// <summary>How much more a training brings than usual.</summary>
 public static class RewardRetioRank
 {

@@ -31,8 +31,8 @@ uniform sampler2DShadow shadowMap;
 float sunlight()
 {
     if (lightDirection.w < .5) return 1.;
-    vec3 place = vec3(shadowPlace.xy, shadowPlace.z - .0012);
-    float pixel = .8 / float(textureSize(shadowMap, 0).x);
+    vec3 place = vec3(shadowPlace.xy, shadowPlace.z - .0005);
+    float pixel = 1. / float(textureSize(shadowMap, 0).x);
     return .25 * (texture(shadowMap, place + vec3(-pixel, -pixel, 0)) + texture(shadowMap, place + vec3(pixel, -pixel, 0))
         + texture(shadowMap, place + vec3(-pixel, pixel, 0)) + texture(shadowMap, place + vec3(pixel, pixel, 0)));
 }

@@ -1,0 +1,59 @@
+using System.Collections;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Widgets;
+
+/// <summary>The words that cross the screen when a fighter rises beyond his limit. They leave by themselves.</summary>
+public sealed class RankupCutin : SceneBase
+{
+    public required CanvasGroup group { get; init; }
+    public required AnimationContller textAnimation { get; init; }
+    public float loopTime { get; init; } = .75f;
+
+    [Screen("RankupCutin", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        const int Height = 300;
+        var words = ui.Label(Kind.COM, 20013, Style.Result, Tint.Ink, 1000, Align.Center);
+        var band = ui.Surface(Surfaces.Slat("cut-in", Height, (Tint.LimeHigh, Tint.Lime), shadow: .5f), 1400, Height, words);
+        var line = ui.Surface(Surfaces.Slat("cut-in line", 26, Tint.Night700), 1400, 26);
+        var (left, right) = (new Vector2(-1400, 0), new Vector2(1400, 0));
+        // The wind blows to the right: everything comes and goes with it.
+        Move Cross(Vector2 from, Vector2 to, Ease ease) => Move.Slide(from, to, .28f, ease).On("band").With(Move.Slide(from, to, .28f, ease).On("line").After(.05f));
+        (band.Owner.Name, line.Owner.Name) = ("band", "line");
+        UiKit.At(band, .5f, .5f, 0, 60);
+        UiKit.At(line, .5f, .5f, 0, 60 - Height / 2 - 40);
+        var all = ui.Node("words", 1080, 1920, band, line);
+        var cover = all.Add(new CanvasGroup { Alpha = 0 });
+        var animation = ui.States(all, ("in", Cross(left, default, Eases.OutCubic)), ("loop", Move.Scale(1, 1.03f, .4f).Then(Move.Scale(1.03f, 1, .4f)).Repeat()), ("out", Cross(default, right, Eases.InCubic)));
+        var shade = ui.Node("shade").Add(new Image { Color = Style.Color(Tint.Night900, .6f), IsTouchTarget = true });
+        shade.Owner.Rect.Stretch();
+        return ui.Screen(screen => new RankupCutin { sceneType = SceneType.Dialog, animationContller = screen, group = cover, textAnimation = animation }, shade, all);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Sequence());
+    }
+
+    private IEnumerator Sequence()
+    {
+        group.Alpha = 1;
+        textAnimation.Play("in");
+        while (textAnimation.animatorIsPlaying) yield return null;
+        textAnimation.Play("loop", isLoop: true);
+        yield return Wait.Seconds(loopTime);
+        textAnimation.Play("out");
+        while (textAnimation.animatorIsPlaying) yield return null;
+        while (!isSceneEnable) yield return null;
+        Root.CloseScene(closeTargetScene: this);
+    }
+}
