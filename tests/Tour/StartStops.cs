@@ -25,11 +25,19 @@ public static class StartStops
     ];
 
     /// <summary>The whole road, one picture each.</summary>
-    public static IEnumerable<Stop> All => road.Select((step, i) => new Stop($"start-{step.Stop}", v =>
-    {
-        if (i > 0) Press(v, road[i - 1].Next);
-        v.Reach(step.SceneTag);
-    }));
+    public static IEnumerable<Stop> All =>
+    [
+        .. road.Select((step, i) => new Stop($"start-{step.Stop}", v =>
+        {
+            if (i > 0) Press(v, road[i - 1].Next);
+            v.Reach(step.SceneTag);
+        })),
+        new("start-loading", v =>
+        {
+            Press(v, road[^1].Next);
+            v.Until(() => SceneRoot.Instance.piledScene is TitleLoad { playerGage.FillAmount: > .3f }, "the load");
+        }),
+    ];
 
     /// <summary>The first tutorial as a new player goes through it; needs --start new.</summary>
     public static IEnumerable<Stop> Tutorial =>

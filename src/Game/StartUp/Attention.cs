@@ -26,7 +26,7 @@ public sealed class Attention : SceneBase
         }
         var notes = ui.Column(64, ui.Label(Kind.TIT, 3010, Style.Name, width: 800, align: Align.Center), Note("bolt", 3011), Note("eye", 3012));
         return ui.Screen(animation => new Attention { sceneType = SceneType.Standalone, animationContller = animation, screenButton = ui.Pressable(touch) },
-            ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), UiKit.At(notes, .5f, .5f, 0, 80),
+            StartPictures.Sky(ui), UiKit.At(notes, .5f, .5f, 0, 80),
             UiKit.At(StartPictures.Prompt(ui, 3013), .5f, 0, 0, 230), touch);
     }
 

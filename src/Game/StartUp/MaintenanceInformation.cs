@@ -37,7 +37,7 @@ public sealed class MaintenanceInformation : SceneBase
         return ui.Screen(animation => new MaintenanceInformation
         {
             sceneType = SceneType.Standalone, animationContller = animation, title = title, titleInfo = info, dayTitle = day, dayPeriod = period, noticeButton = notice, retryButton = retry,
-        }, ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), UiKit.At(panel, .5f, .5f, 0, 80), UiKit.At(ui.Row(40, notice, retry), .5f, 0, 0, 260));
+        }, StartPictures.Sky(ui), UiKit.At(panel, .5f, .5f, 0, 80), UiKit.At(ui.Row(40, notice, retry), .5f, 0, 0, 260));
     }
 
     public override void BeforeLoad(Action loadEvent)

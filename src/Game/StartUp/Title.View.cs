@@ -1,4 +1,5 @@
 using Vortan.Engine;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Text;
 using Vortan.Game.Shell;
@@ -23,6 +24,9 @@ public sealed partial class Title
             p.Box(0, 300, 1080, 200, 0x8A3A98, 0, 1);
             p.Box(0, 499, 1080, 501, (0x8A3A98, Tint.Night900));
         }));
+        var island = ui.Picture(Surfaces.Paint("title island", 190, 170, default, 0, (p, box) => p.Island(95, 70, 150, 3, .25f)));
+        var (kite, farKite) = (Kite(ui, 190, Tint.Gold, Tint.Coral, 2.2f), Kite(ui, 90, Tint.Lime, Tint.White, 1.7f));
+        var slips = Slips(ui);
         var logo = ui.Picture(Surfaces.Paint("logo", 1080, 330, default, 0, (p, box) => p.GameName(540, 180, 186)));
         var motto = ui.Label(Kind.TIT, 3000, new TextStyle(30, 800) { Spacing = .22f, Shadow = new(0, 4) }, width: 760, align: Align.Center);
         var start = StartPictures.Prompt(ui, 3001);
@@ -35,10 +39,14 @@ public sealed partial class Title
 
         SceneObject page = ui.Node("page", 1080, 1920);
         void Put(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(page, keepWorld: false); }
+        Put(96, 300, island);
+        Put(40, 150, kite);
+        Put(290, 80, farKite);
         Put(-310, 236, left);
         Put(566, 260, right);
         Put(0, 0, figures);
         Put(0, 920, clouds);
+        Put(0, 960, slips);
         Put(0, 1110, logo);
         Put(160, 1392, motto);
         Put(250, 1566, start);
@@ -50,5 +58,40 @@ public sealed partial class Title
             sceneType = SceneType.Standalone, animationContller = animation, figures = figures, left = left, right = right, userId = id, version = version, screenButton = ui.Pressable(touch), optionButton = options,
         }, ui.Backdrop(Surfaces.Paint("dawn", 1080, 1920, default, 0, (p, _) => p.Dawn())), page, touch, UiKit.At(options, 1, 1, -92, -92));
         return root;
+    }
+
+    /// <summary>A toy kite that rocks on its string.</summary>
+    private static SceneObject Kite(UiKit ui, int size, uint left, uint right, float seconds)
+    {
+        var kite = ui.Picture(Surfaces.Paint($"title kite {size}", size, size * 2, default, 0, (p, box) => p.Kite(box.MidX, size * .55f, size * .46f, left, right, 12)));
+        return Moving(ui, kite.Owner, Move.Turn(-7, 7, seconds, Eases.InOutSine).With(Move.Slide(default, new(12, 16), seconds, Eases.InOutSine))
+            .Then(Move.Turn(7, -7, seconds, Eases.InOutSine).With(Move.Slide(new(12, 16), default, seconds, Eases.InOutSine))));
+    }
+
+    /// <summary>Paper from the festival, slowly coming down.</summary>
+    private static SceneObject Slips(UiKit ui)
+    {
+        const int Width = 1080, Height = 900, Fall = 70;
+        uint[] colors = [Tint.Lime, Tint.White, Tint.LimeHigh, Tint.Gold];
+        var paper = ui.Picture(Surfaces.Paint("title paper", Width, Height, default, 0, (p, _) =>
+        {
+            var random = new Random(8);
+            for (var i = 0; i < 34; i++)
+            {
+                using var slip = Shapes.Slat(Shapes.Area(random.Next(Width - 30), random.Next(Height - 20), 12 + random.Next(12), 9), 1);
+                p.Fill(slip, colors[i % colors.Length], .35f + .5f * random.NextSingle());
+            }
+        }));
+        return Moving(ui, paper.Owner, Move.Slide(new(0, Fall), new(0, -Fall), 7, Eases.Linear).With(Move.Fade(0, 1, 1.5f)).With(Move.Fade(1, 0, 1.5f).After(5.5f)));
+    }
+
+    /// <summary>In a holder of its own, so that the movement keeps the place that is given to it.</summary>
+    private static SceneObject Moving(UiKit ui, SceneObject element, Move move)
+    {
+        var holder = ui.Node(element.Name, element.Rect.Width, element.Rect.Height, element);
+        var animator = element.Add(new Animator());
+        animator.AddState("fly", move.Repeat());
+        animator.Play("fly");
+        return holder;
     }
 }

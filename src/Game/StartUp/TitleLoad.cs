@@ -40,7 +40,8 @@ public sealed partial class TitleLoad : SceneBase
 
     private IEnumerator Loading()
     {
-        General.UILoading.IsSilent = true;
+        var overlay = General.UILoading;
+        overlay.IsSilent = true;
         try
         {
             var (server, data) = (ClientRequest.Instance, User.UserData);
@@ -60,7 +61,7 @@ public sealed partial class TitleLoad : SceneBase
             PlayerProgressUpdate(1);
             while (playerProgress < 1) yield return null;
         }
-        finally { General.UILoading.IsSilent = false; }
+        finally { overlay.IsSilent = false; }
         Root.CloseScene(closeTargetScene: this);
     }
 

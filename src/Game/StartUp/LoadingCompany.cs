@@ -1,0 +1,67 @@
+using System.Collections;
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.StartUp;
+
+/// <summary>Somebody to look at and something to read while the player waits.</summary>
+public sealed class LoadingCompany : Component
+{
+    private const float TipSeconds = 6, FadeSeconds = .25f;
+    private const int GeneralTips = 0;
+
+    public required ArtView character { get; init; }
+    public required Text tip { get; init; }
+    public required CanvasGroup tipGroup { get; init; }
+
+    public static LoadingCompany Make(UiKit ui)
+    {
+        var character = ui.Art(780, 1084);
+        var tip = ui.Label("", new TextStyle(36, 700) { Shadow = new(0, 3) }, width: 880, align: Align.Center, height: 120);
+        tip.Overflow = Overflow.Wrap;
+        var words = ui.Node("tip", 900, 180, UiKit.At(ui.Heading(ui.Of(Kind.COM, 8), 900), .5f, 1, 0, -20), UiKit.At(tip, .5f, 0, 0, 60));
+        return ui.Node("company", 1080, 1400, UiKit.At(character, .5f, 0, 0, 800), UiKit.At(words, .5f, 0, 0, 110))
+            .Add(new LoadingCompany { character = character, tip = tip, tipGroup = words.Add(new CanvasGroup()) });
+    }
+
+    protected override void OnStart()
+    {
+        var master = DataBaseRoot.Original;
+        if (Pick(master.loading_character.data, static row => (row.begin_date, row.end_date)) is { } chosen) character.Show(PictureBundles.Creative + chosen.chara_asset_name, chosen.chara_asset_name);
+        Run(Tell());
+
+        IEnumerator Tell()
+        {
+            while (Pick(master.tips_master.data.FindAll(static row => row.type == GeneralTips), static row => (row.begin_date, row.end_date)) is { } row)
+            {
+                tip.Content = Words.Of(World, Kind.TIPS, row.localize_id);
+                yield return Fade(0, 1);
+                yield return Wait.Seconds(TipSeconds);
+                yield return Fade(1, 0);
+            }
+            tipGroup.Alpha = 0;
+        }
+    }
+
+    private IEnumerator Fade(float from, float to)
+    {
+        for (var time = 0f; time < FadeSeconds; time += World.Clock.Delta)
+        {
+            tipGroup.Alpha = float.Lerp(from, to, time / FadeSeconds);
+            yield return null;
+        }
+        tipGroup.Alpha = to;
+    }
+
+    private T? Pick<T>(List<T> rows, Func<T, (string Begin, string End)> period) where T : class
+    {
+        var now = TimeFunction.NowDateTime;
+        var active = rows.FindAll(row => TimeFunction.GetUnixDateDateTime(period(row).Begin, isJSTString: true) <= now && now < TimeFunction.GetUnixDateDateTime(period(row).End, isJSTString: true));
+        return active.Count == 0 ? null : active[World.Random.Next(active.Count)];
+    }
+}
