@@ -13,8 +13,10 @@ public sealed class ServerOptions
     /// <summary>With what a new player begins.</summary>
     public StartProfile Start { get; init; }
 
+    public const string UsualMasterKey = "ninewindsonesky!";
+
     /// <summary>The 16 characters with which the master files are enciphered; the client needs the same.</summary>
-    public string MasterKey { get; init; } = "ninewindsonesky!";
+    public string MasterKey { get; init; } = UsualMasterKey;
 
     /// <summary>0 takes any free port.</summary>
     public int LoginPort { get; init; }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Vortan.Backend;
 using Vortan.Content;
 using Vortan.Core;
 using Vortan.Data.Master;
@@ -36,11 +37,15 @@ public sealed class GameHost : IDisposable
         if (!isHidden) sound = new SoundOutput(Mixer);
     }
 
-    /// <summary>Opens the game as a player meets it: the servers, the player's files, and the way to the title.</summary>
+    /// <summary>Opens the game as a player meets it: the servers unless others are asked for, the player's files, and the way to the title.</summary>
     public void Start(Options options)
     {
-        world = LocalWorld.Start(options).GetAwaiter().GetResult();
-        GameServices.Add(World, world.Config, options.DataFolder, world.MasterKey);
+        if (options.Connect is { } place) GameServices.Add(World, place.Config(options.Trust), options.DataFolder, ServerOptions.UsualMasterKey);
+        else
+        {
+            world = LocalWorld.Start(options).GetAwaiter().GetResult();
+            GameServices.Add(World, world.Config, options.DataFolder, world.MasterKey);
+        }
         GameStart.Run(World, options.Open ?? "LocalizeLoad");
     }
 

@@ -15,19 +15,18 @@ public sealed class LocalWorld : IDisposable
 
     public string MasterKey { get; }
 
-    public NetworkConfig Config
+    public NetworkConfig Config => ConfigFor(servers.Addresses);
+
+    /// <summary>How a game reaches servers, here or elsewhere.</summary>
+    public static NetworkConfig ConfigFor(ServerAddresses addresses)
     {
-        get
+        var trusted = new CertStore();
+        trusted.Add(addresses.Authority);
+        return new NetworkConfig
         {
-            var addresses = servers.Addresses;
-            var trusted = new CertStore();
-            trusted.Add(addresses.Authority);
-            return new NetworkConfig
-            {
-                ApiServer = addresses.Host, ApiPort = addresses.LoginPort, CertStore = trusted, DataServer = addresses.DataServer,
-                MaintenanceServer = addresses.Maintenance, InfomationAddress = addresses.Information, CapyURL = addresses.Verification,
-            };
-        }
+            ApiServer = addresses.Host, ApiPort = addresses.LoginPort, CertStore = trusted, DataServer = addresses.DataServer,
+            MaintenanceServer = addresses.Maintenance, InfomationAddress = addresses.Information, CapyURL = addresses.Verification,
+        };
     }
 
     public static async Task<LocalWorld> Start(Options options)

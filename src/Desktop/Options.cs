@@ -7,7 +7,8 @@ public sealed record Options
         ./play [options]
           --profile NAME      another player beside the first one
           --start new|ready   how a profile begins: from the prologue, or with a collection and everything open
-          --connect ADDRESS   play on a back end elsewhere
+          --connect HOST:PORT play on servers that run by themselves (port 34210 unless told)
+          --trust FILE        those servers' "authority.crt"; this machine's own unless told
           --open TAG          begin in this screen
           --size WxH          window size, 540x960 unless told
           --picture FILE      where a picture of the window is kept when there is no display
@@ -15,7 +16,8 @@ public sealed record Options
 
     public string Profile { get; init; } = "player";
     public string Start { get; init; } = "new";
-    public string? Connect { get; init; }
+    public ServerPlace? Connect { get; init; }
+    public string Trust { get; init; } = Path.Combine(Home, "servers", "authority.crt");
     public string? Open { get; init; }
     public (int Width, int Height) Size { get; init; } = (540, 960);
     public string Picture { get; init; } = "orivane.png";
@@ -23,8 +25,10 @@ public sealed record Options
     /// <summary>The clock of the local servers; tours turn it to see another day.</summary>
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
-    /// <summary>This profile's files.</summary>
-    public string DataFolder => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orivane", Profile);
+    /// <summary>This profile's files. An account belongs to its servers, so other servers have another folder.</summary>
+    public string DataFolder => Path.Combine(Home, Connect == null ? Profile : $"{Profile} at {Connect.Host}");
+
+    private static string Home { get; } = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orivane");
 
     public static Options Parse(string[] args)
     {
@@ -37,7 +41,8 @@ public sealed record Options
                 "--help" or "-h" => options with { IsHelp = true },
                 "--profile" => options with { Profile = Name(Next()) },
                 "--start" => options with { Start = Next() is "new" or "ready" ? args[i] : throw new FormatException("--start takes new or ready.") },
-                "--connect" => options with { Connect = Next() },
+                "--connect" => options with { Connect = ServerPlace.Parse(Next()) },
+                "--trust" => options with { Trust = Next() },
                 "--open" => options with { Open = Next() },
                 "--size" => options with { Size = Next().Split('x') is [var w, var h] && int.TryParse(w, out var width) && int.TryParse(h, out var height) ? (width, height) : throw new FormatException("--size takes a width and a height, for example 540x960.") },
                 "--picture" => options with { Picture = Next() },

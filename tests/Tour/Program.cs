@@ -5,7 +5,7 @@ using Vortan.Engine.Input;
 using Vortan.Game.Shell;
 using Vortan.Tour;
 
-// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME,NAME] [--like START] [--home] [--start new|ready]
+// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME,NAME] [--like START] [--connect HOST:PORT] [--home] [--start new|ready]
 // With --home the chosen stops come after those that lead a new player home.
 var folder = args.FirstOrDefault(a => !a.StartsWith("--")) ?? "out/tour";
 string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
@@ -111,7 +111,12 @@ if (stops.Length == 0) { Console.Error.WriteLine("There is no such stop."); retu
 return Guide.Run(folder, stops, () =>
 {
     // A new player each time, so that every tour sees the same, also beside another tour.
-    var options = new Options { Profile = Path.GetFileName(Path.GetFullPath(folder)), Size = After("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : (1080, 1920), Start = After("--start") ?? "ready", Clock = HomeStops.Clock };
+    var options = new Options
+    {
+        Profile = Path.GetFileName(Path.GetFullPath(folder)),
+        Size = After("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : (1080, 1920),
+        Start = After("--start") ?? "ready", Clock = HomeStops.Clock, Connect = After("--connect") is { } place ? ServerPlace.Parse(place) : null,
+    };
     if (Directory.Exists(options.DataFolder)) Directory.Delete(options.DataFolder, recursive: true);
     var host = new GameHost(options, isHidden: true);
     host.Start(options);
