@@ -69,6 +69,17 @@ public sealed class UiTests : IDisposable
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
+    /// <summary>Lines of one texel, black and white: read with gaps they would be all black or all white.</summary>
+    [Theory, InlineData(64), InlineData(61)]
+    public void APictureShownSmallKeepsTheShadeOfItsLines(int size)
+    {
+        var lines = new Texture("lines", size, size, [.. Enumerable.Range(0, size * size).SelectMany(i => Enumerable.Repeat((byte)(i % size % 2 * 255), 4))]);
+        var place = AtlasSet.Of(world).Place(lines, shrink: 4);
+        Assert.Equal(size / 2f, place.Uv.Width * place.Texture.Width, 3);
+        var (x, y) = ((int)MathF.Round(place.Uv.X * place.Texture.Width), (int)MathF.Round(place.Uv.Y * place.Texture.Height));
+        for (var i = 0; i < size / 2; i++) Assert.Equal(128, place.Texture.Pixels[((y + i) * place.Texture.Width + x + i) * 4]);
+    }
+
     [Fact]
     public void MorePicturesThanTheAtlasHoldsAreStillDrawn()
     {

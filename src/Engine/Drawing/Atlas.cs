@@ -12,12 +12,12 @@ public readonly record struct AtlasPlace(Texture Texture, Box Uv);
 /// </summary>
 public sealed class AtlasSet
 {
-    private const int PageSize = 2048, LargestPicture = 700;
+    private const int PageSize = 2048, LargestPicture = 700, MostHalvings = 3;
 
     // One stack: a screen that needs several pages is still one draw call.
     private readonly TextureStack stack = new(PageSize, PageSize);
     private readonly List<Page> pages = [];
-    private ConditionalWeakTable<Texture, Copy> known = [];
+    private ConditionalWeakTable<Texture, Copy?[]> known = [];
     private int mostPages = 4, preparedSinceEmptied;
 
     /// <summary>Rises when places handed out before are no longer valid.</summary>
@@ -30,17 +30,18 @@ public sealed class AtlasSet
     public int PageCount { get; private set; }
 
     /// <summary>Where a texture is drawn from: its copy in a page, or itself when it is large or repeats.</summary>
-    public AtlasPlace Place(Texture texture)
+    /// <param name="shrink">
+    /// Texels for one pixel of the window. What is shown much smaller gets a copy of half the size, a quarter …: read with
+    /// gaps between the texels, thin lines would break and flicker.
+    /// </param>
+    public AtlasPlace Place(Texture texture, float shrink = 1)
     {
-        if (texture.Width > LargestPicture || texture.Height > LargestPicture || texture.Repeat || !texture.Smooth || texture.Mipmaps)
+        var halvings = Math.Clamp((int)MathF.Log2(Math.Max(1, shrink / MathF.Sqrt(2))), 0, MostHalvings);
+        if (Math.Max(texture.Width, texture.Height) >> halvings > LargestPicture || texture.Repeat || !texture.Smooth || texture.Mipmaps)
             return new AtlasPlace(texture, new Box(0, 0, 1, 1));
-        if (known.TryGetValue(texture, out var copy))
-        {
-            if (copy.Version != texture.Version) copy.Renew(texture);
-            return copy.Place;
-        }
-        copy = new Copy(Place(texture.Width, texture.Height, texture.Pixels), texture.Version);
-        known.Add(texture, copy);
+        if (!known.TryGetValue(texture, out var copies)) known.Add(texture, copies = new Copy?[MostHalvings + 1]);
+        var copy = copies[halvings] ??= new Copy(this, texture, halvings);
+        copy.Refresh(texture);
         return copy.Place;
     }
 
@@ -77,15 +78,65 @@ public sealed class AtlasSet
         return set;
     }
 
-    private sealed class Copy(AtlasPlace place, int version)
+    /// <summary>A texture in a page, halved so many times.</summary>
+    private sealed class Copy
     {
-        public AtlasPlace Place => place;
-        public int Version { get; private set; } = version;
+        private readonly int halvings;
+        private int version;
 
-        public void Renew(Texture texture)
+        public Copy(AtlasSet atlas, Texture texture, int halvings)
         {
-            Write(place.Texture, (int)MathF.Round(place.Uv.X * PageSize), (int)MathF.Round(place.Uv.Y * PageSize), texture.Width, texture.Height, texture.Pixels);
-            Version = texture.Version;
+            (this.halvings, version) = (halvings, texture.Version);
+            var (width, height, pixels) = Halved(texture);
+            Place = atlas.Place(width, height, pixels);
+            // Half of an odd width ends inside the last texel.
+            const float Size = PageSize;
+            Place = Place with { Uv = new Box(Place.Uv.X, Place.Uv.Y, texture.Width / Size / (1 << halvings), texture.Height / Size / (1 << halvings)) };
+        }
+
+        public AtlasPlace Place { get; }
+
+        public void Refresh(Texture texture)
+        {
+            if (version == texture.Version) return;
+            version = texture.Version;
+            var (width, height, pixels) = Halved(texture);
+            Write(Place.Texture, (int)MathF.Round(Place.Uv.X * PageSize), (int)MathF.Round(Place.Uv.Y * PageSize), width, height, pixels);
+        }
+
+        private (int Width, int Height, byte[] Pixels) Halved(Texture texture)
+        {
+            var (width, height, pixels) = (texture.Width, texture.Height, texture.Pixels);
+            for (var i = 0; i < halvings; i++) (width, height, pixels) = Halve(width, height, pixels);
+            return (width, height, pixels);
+        }
+
+        private static (int, int, byte[]) Halve(int width, int height, byte[] pixels)
+        {
+            var (w, h) = ((width + 1) / 2, (height + 1) / 2);
+            var half = new byte[w * h * 4];
+            var from = MemoryMarshal.Cast<byte, uint>(pixels.AsSpan());
+            var to = MemoryMarshal.Cast<byte, uint>(half.AsSpan());
+            for (var y = 0; y < h; y++)
+            {
+                var above = from.Slice(y * 2 * width, width);
+                var below = from.Slice(Math.Min(y * 2 + 1, height - 1) * width, width);
+                for (var x = 0; x < w; x++)
+                {
+                    var (left, right) = (x * 2, Math.Min(x * 2 + 1, width - 1));
+                    to[y * w + x] = Mean(above[left], above[right], below[left], below[right]);
+                }
+            }
+            return (w, h, half);
+        }
+
+        /// <summary>Two of the four bytes at a time, with room between them for the sum.</summary>
+        private static uint Mean(uint a, uint b, uint c, uint d)
+        {
+            const uint Even = 0x00FF00FF, Round = 0x00020002;
+            var even = (a & Even) + (b & Even) + (c & Even) + (d & Even) + Round >> 2 & Even;
+            var odd = (a >> 8 & Even) + (b >> 8 & Even) + (c >> 8 & Even) + (d >> 8 & Even) + Round >> 2 & Even;
+            return even | odd << 8;
         }
     }
 

@@ -13,7 +13,7 @@ public enum FillOrigin { Top, Right, Bottom, Left }
 public class Image : Graphic
 {
     private Sprite? sprite;
-    private float fillAmount = 1;
+    private float fillAmount = 1, pixelScale = 1;
     private ImageType type;
 
     public Sprite? Sprite { get => sprite; set { if (sprite != value) { sprite = value; MarkMesh(); } } }
@@ -47,7 +47,7 @@ public class Image : Graphic
             mesh.Quad(white.Texture, area, middle, White);
             return;
         }
-        var place = atlas.Place(sprite.Texture);
+        var place = atlas.Place(sprite.Texture, Shrink(sprite, area));
         var uv = Inner(place.Uv, sprite);
         if (PreservesAspect) area = Fit(area, sprite.Size);
         if (CoversArea) uv = Cover(uv, sprite.Size, area.Size);
@@ -67,6 +67,15 @@ public class Image : Graphic
                 break;
             default: mesh.Quad(place.Texture, area, uv, White); break;
         }
+    }
+
+    internal override void SetPixelScale(float scale) { if (pixelScale != scale) { pixelScale = scale; MarkMesh(); } }
+
+    /// <summary>Texels of the picture for one pixel of the window.</summary>
+    private float Shrink(Sprite sprite, Box area)
+    {
+        var stretch = sprite.Border != default || Type == ImageType.Tiled ? 1 : Math.Max(area.Width / sprite.Size.X, area.Height / sprite.Size.Y);
+        return sprite.PixelsPerUnit / Math.Max(1e-3f, stretch * pixelScale);
     }
 
     /// <summary>The sprite's own rectangle inside its texture's place.</summary>
