@@ -34,6 +34,7 @@ public sealed partial class ClientRequest
     public IEnumerator GetUserTitle() => Pages(page => new GetUserTitleRequest(0, page), static a => a.LastPage);
     public IEnumerator GetUserUnlockItem() => Pages(page => new GetUserUnlockItemRequest(0, page), static a => a.LastPage);
     public IEnumerator GetStoryModeStatus() => Pages(page => new GetStoryModeStatusRequest(0, page), static a => a.LastPage);
+    public IEnumerator GetStoryClearCountDay() => Pages(page => new GetStoryClearCountDayRequest(0, page), static a => a.LastPage);
     public IEnumerator GetTrainingSpot(short trainingType = 0) => Pages(page => new GetTrainingSpotRequest(0, trainingType, page), static a => a.LastPage);
 
     public IEnumerator GetGashaInfo(Action<GetGashaInfoResponse> onPage) => Pages(page => new GetGashaInfoRequest(0, page), static a => a.LastPage, onPage);

@@ -21,7 +21,7 @@ public sealed class Bulletin(PictureBook pictures)
         public string In(string language) => language == "ja" ? Japanese : English;
     }
 
-    private sealed record Notice(int Id, int Category, long Start, string Picture, List<Line> Lines);
+    private sealed record Notice(int Id, int Category, long Start, string Picture, string SceneTag, List<Line> Lines);
 
     private static readonly Lazy<List<Notice>> notices = new(Read);
 
@@ -41,8 +41,12 @@ public sealed class Bulletin(PictureBook pictures)
     {
         id = notice.Id, platform = 0, category = notice.Category, priorityFlg = 0, displayFlg = 1, langId = language, bannerPath = notice.Picture == "" ? "" : $"{notice.Picture}.png",
         simpleTitle = notice.Lines[0].In(language), simpleText = notice.Lines[1].In(language), detailTitle = notice.Lines[0].In(language),
-        detailText = string.Concat(notice.Lines.Skip(1).Select(line => $"<p>{WebUtility.HtmlEncode(line.In(language))}</p>")), startTime = notice.Start, endTime = long.MaxValue / 2, displayOrder = 0,
+        detailText = string.Concat(notice.Lines.Skip(1).Select(line => $"<p>{WebUtility.HtmlEncode(line.In(language))}</p>")) + Button(notice, language), startTime = notice.Start, endTime = long.MaxValue / 2, displayOrder = 0,
     }));
+
+    /// <summary>Leads from the notice to the screen that it is about.</summary>
+    private static string Button(Notice notice, string language) =>
+        notice.SceneTag == "" ? "" : $"<a class=\"button\" href=\"bridge:{notice.SceneTag}\">{(language == "ja" ? "見に行く" : "Go there")}</a>";
 
     private static List<Notice> Read()
     {
@@ -55,7 +59,7 @@ public sealed class Bulletin(PictureBook pictures)
             else
             {
                 var day = DateTimeOffset.Parse($"{parts[2]}T00:00:00Z", CultureInfo.InvariantCulture);
-                found.Add(new Notice(int.Parse(parts[0], CultureInfo.InvariantCulture), int.Parse(parts[1], CultureInfo.InvariantCulture), day.ToUnixTimeMilliseconds(), parts[3] == "-" ? "" : parts[3], []));
+                found.Add(new Notice(int.Parse(parts[0], CultureInfo.InvariantCulture), int.Parse(parts[1], CultureInfo.InvariantCulture), day.ToUnixTimeMilliseconds(), parts[3] == "-" ? "" : parts[3], parts.ElementAtOrDefault(4) ?? "", []));
             }
         }
         return found;

@@ -1,18 +1,17 @@
 using System.Collections;
 using System.Globalization;
-using System.Net;
-using System.Text.RegularExpressions;
-using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Text;
+using Vortan.Engine.UI;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Menus;
 
 /// <summary>One notice in full. Whoever opened it hears how it was left: back, on to another notice, or to a screen.</summary>
-public sealed partial class InformationDetail : PiledPage
+public sealed class InformationDetail : PiledPage
 {
     private const int NoId = -1;
 
@@ -20,29 +19,35 @@ public sealed partial class InformationDetail : PiledPage
     private int mDirectInfoId = NoId;
     private Action<bool, string>? mCloseEvent;
 
-    public required ArtView banner { get; init; }
-    public required Text Title { get; init; }
+    public required Image HeaderImage { get; init; }
+    public required Text HeaderText { get; init; }
+    public required SceneObject NewText { get; init; }
     public required Text TimeText { get; init; }
-    public required Text detailText { get; init; }
+    public required Text Title { get; init; }
+    public required WebView mWebViewField { get; init; }
 
     [Screen("InformationDetail", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
     {
-        var banner = ui.Art(928, 298);
-        var (title, date) = (ui.Label("", new TextStyle(46, 900), Tint.Text, 928, height: 130), ui.Label("", Style.Caption, Tint.Soft, 928));
-        var text = ui.Label("", Style.Body, Tint.Text, 928, height: 900);
-        foreach (var words in new[] { title, text }) words.Overflow = Overflow.Wrap;
-        var column = ui.Column(20, banner, date, title, text);
-        column.Get<Engine.UI.LayoutGroup>()!.FitsContent = true;
-        column.Rect.Pin(new(.5f, 1), new(0, -48), column.Rect.Size);
-        var paper = ui.Surface(Surfaces.Paper(), 1024, 1620, column);
-        return ui.Page(6020, (animation, back) => new InformationDetail { animationContller = animation, backButton = back, banner = banner, Title = title, TimeText = date, detailText = text },
-            UiKit.TopLeft(paper, 28, 200));
+        var (title, page) = (ui.Label("", new TextStyle(46, 900), Tint.Text, 928, height: 120), ui.WebView(976, 1380));
+        title.Overflow = Overflow.Fit;
+        var (header, word, isNew, time) = InfomationListNode.MakeHeader(ui);
+        var paper = ui.Surface(Surfaces.Paper(), 1024, 1640, UiKit.TopLeft(header, 48, 40), UiKit.TopLeft(isNew, 238, 40), UiKit.TopLeft(time, 244, 44), UiKit.TopLeft(title, 48, 92), UiKit.TopLeft(page, 24, 224));
+        return ui.Page(6020, (animation, back) => new InformationDetail
+        {
+            animationContller = animation, backButton = back, HeaderImage = header, HeaderText = word, NewText = isNew, TimeText = time, Title = title, mWebViewField = page,
+        }, UiKit.TopLeft(paper, 28, 200));
     }
 
     /// <param name="closeEvent">Whether the news are over for the reader, and where the page led: to a notice's number or a screen's tag.</param>
     public void Setting(InfomationData data, Action<bool, string>? closeEvent = null) => (mInfoData, mDirectInfoId, mCloseEvent) = (data, NoId, closeEvent);
     public void Setting(int id, Action<bool, string>? closeEvent = null) => (mInfoData, mDirectInfoId, mCloseEvent) = (null, id, closeEvent);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        mWebViewField.Message += LinkEvent;
+    }
 
     public override void BeforeLoad(Action loadEvent)
     {
@@ -52,29 +57,48 @@ public sealed partial class InformationDetail : PiledPage
         {
             if (mDirectInfoId != NoId)
                 yield return InformationFunction.GetJson(World, found => mInfoData = found?.Find(notice => notice.id == mDirectInfoId) ?? found?.Find(static notice => notice.id == InformationFunction.FallbackId));
-            if (mInfoData != null) Show(mInfoData);
+            if (mInfoData is { } notice)
+            {
+                InfomationListNode.ShowHeader(notice, HeaderImage, HeaderText, NewText, TimeText);
+                UiKit.TopLeft(TimeText, notice.isNew ? 340 : 244, 44);
+                Title.Content = notice.detailTitle;
+                mWebViewField.LoadHTML(notice.Page);
+            }
             base.BeforeLoad(loadEvent);
         }
     }
 
     public override void Dispose()
     {
+        mWebViewField.Clear();
         (mInfoData, mCloseEvent) = (null, null);
         base.Dispose();
     }
 
-    private void Show(InfomationData notice)
+    /// <summary>What the page wants: "address|" for the browser, an address to show here, another notice, or a screen.</summary>
+    private void LinkEvent(string message)
     {
-        (Title.Content, TimeText.Content, detailText.Content) = (notice.detailTitle, notice.Date, PlainText(notice.detailText));
-        foreach (var words in new[] { Title, detailText }) words.Owner.Rect.Height = words.PreferredHeight(words.Owner.Rect.Width) + 24;
-        banner.Owner.Active = notice.bannerPath != "";
-        var name = Path.GetFileNameWithoutExtension(notice.bannerPath);
-        if (name != "") banner.Show(PictureBundles.Creative + name, name);
+        switch (message.Split('|'))
+        {
+            case [var address, _]:
+                Links.OpenOutside(World, address);
+                break;
+            case [var address] when address.Contains("http", StringComparison.Ordinal):
+                mWebViewField.LoadURL(address);
+                break;
+            case [var id] when int.TryParse(id, NumberStyles.Integer, CultureInfo.InvariantCulture, out _):
+                Leave(isClose: false, id);
+                break;
+            // Nobody is in the game yet at the title.
+            case [var sceneTag] when Root.activeScene?.sceneTag != "Title":
+                Leave(isClose: true, sceneTag);
+                break;
+        }
     }
 
-    /// <summary>The words of a page, with an empty line between paragraphs.</summary>
-    private static string PlainText(string html) => WebUtility.HtmlDecode(Tags().Replace(ParagraphEnds().Replace(html, "\n\n"), "")).Trim();
-
-    [GeneratedRegex("</p>|<br */?>", RegexOptions.IgnoreCase)] private static partial Regex ParagraphEnds();
-    [GeneratedRegex("<[^>]*>")] private static partial Regex Tags();
+    private void Leave(bool isClose, string path)
+    {
+        mCloseEvent?.Invoke(isClose, path);
+        OnClose();
+    }
 }

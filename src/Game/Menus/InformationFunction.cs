@@ -34,6 +34,12 @@ public sealed record InfomationData
     /// <summary>Published within the last two days.</summary>
     public bool isNew => TimeFunction.IsInAddHours(startTime, 48);
 
+    /// <summary>The whole page: its picture above the text.</summary>
+    public string Page => bannerPath == "" ? detailText : $"<img src=\"{Root}/img/{bannerPath}\">{detailText}";
+
+    /// <summary>Where its pictures lie.</summary>
+    internal string Root { get; init; } = "";
+
     public string Date => TimeFunction.GetString(startTime);
 }
 
@@ -68,7 +74,7 @@ public static partial class InformationFunction
                 .Where(notice => notice.platform != OtherPlatform && notice.startTime <= now && now < notice.endTime)
                 .Select(notice => notice with
                 {
-                    simpleTitle = Dates(notice.simpleTitle), simpleText = Dates(notice.simpleText), detailTitle = Dates(notice.detailTitle),
+                    Root = root, simpleTitle = Dates(notice.simpleTitle), simpleText = Dates(notice.simpleText), detailTitle = Dates(notice.detailTitle),
                     detailText = Dates(notice.detailText).Replace("{root}", root, StringComparison.Ordinal),
                 })
                 .OrderByDescending(static notice => notice.priorityFlg).ThenByDescending(static notice => notice.displayOrder).ThenByDescending(static notice => notice.startTime)];

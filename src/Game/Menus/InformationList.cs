@@ -106,13 +106,25 @@ public sealed class InfomationListNode : IconSelectableBase
     public required ArtView BannerImage { get; init; }
     public required Func<int, InfomationData> NoticeAt { get; init; }
 
+    /// <summary>The badge of the kind, the mark of what is new, and the date.</summary>
+    internal static (Engine.UI.Image Field, Text Words, SceneObject New, Text Time) MakeHeader(UiKit ui)
+    {
+        var words = ui.Label("", new TextStyle(24, 900), Tint.White, 150, Align.Center);
+        return (ui.Surface(Surfaces.White(40), 176, 40, words), words, ui.Tag(ui.Of(Kind.HOM, 130), (Tint.LimeHigh, Tint.Lime), height: 40).Owner, ui.Label("", new TextStyle(26, 700), Tint.Soft, 480));
+    }
+
+    internal static void ShowHeader(InfomationData notice, Engine.UI.Image field, Text words, SceneObject isNew, Text time)
+    {
+        words.Content = InformationFunction.GetInfomationType(notice.category) is { } id ? Words.Of(words.World, Kind.COM, id) : "";
+        field.Sprite = Surfaces.Slat($"news kind {notice.category}", 40, colors[Math.Clamp(notice.category, 0, colors.Length - 1)]);
+        (isNew.Active, time.Content) = (notice.isNew, notice.Date);
+    }
+
     public static InfomationListNode Make(UiKit ui, int width, int height, Func<int, InfomationData> noticeAt, Action<int> onDetail)
     {
         const int Left = 40, PictureWidth = 330;
-        var word = ui.Label("", new TextStyle(24, 900), Tint.White, 150, Align.Center);
-        var header = ui.Surface(Surfaces.White(40), 176, 40, word);
-        var isNew = ui.Tag(ui.Of(Kind.HOM, 130), (Tint.LimeHigh, Tint.Lime), height: 40);
-        var (time, title, text) = (ui.Label("", new TextStyle(26, 700), Tint.Soft, 380), ui.Label("", new TextStyle(36, 900), Tint.Text, width - Left - 60), ui.Label("", new TextStyle(28, 600), Tint.Soft, width - Left - 60));
+        var (header, word, isNew, time) = MakeHeader(ui);
+        var (title, text) = (ui.Label("", new TextStyle(36, 900), Tint.Text, width - Left - 60), ui.Label("", new TextStyle(28, 600), Tint.Soft, width - Left - 60));
         foreach (var line in new[] { title, text }) line.Overflow = Overflow.Fit;
         var picture = ui.Art(PictureWidth, height - 20);
         picture.Image.Owner.Add(new Engine.UI.ImageMask { MaskTexture = Surfaces.Paint($"news mask {height}", PictureWidth, height - 20, default, 0, (p, box) =>
@@ -130,7 +142,7 @@ public sealed class InfomationListNode : IconSelectableBase
         ];
         var cell = ui.Cell(new InfomationListNode
         {
-            HeaderText = word, HeaderImage = header, NewText = isNew.Owner, TimeText = time, Title = title, MainText = text, BannerImage = picture, NoticeAt = noticeAt,
+            HeaderText = word, HeaderImage = header, NewText = isNew, TimeText = time, Title = title, MainText = text, BannerImage = picture, NoticeAt = noticeAt,
         }, width, height, [.. parts.Select(static part => (Element)part)]);
         cell.SetOnButtonPressEvent(onDetail);
         return cell;
@@ -140,11 +152,9 @@ public sealed class InfomationListNode : IconSelectableBase
     {
         base.UpdateItem(count);
         var notice = NoticeAt(count);
-        HeaderText.Content = InformationFunction.GetInfomationType(notice.category) is { } id ? Words.Of(World, Kind.COM, id) : "";
-        HeaderImage.Sprite = Surfaces.Slat($"news kind {notice.category}", 40, colors[Math.Clamp(notice.category, 0, colors.Length - 1)]);
-        NewText.Active = notice.isNew;
+        ShowHeader(notice, HeaderImage, HeaderText, NewText, TimeText);
         UiKit.TopLeft(TimeText, notice.isNew ? 330 : 236, 26);
-        (TimeText.Content, Title.Content, MainText.Content) = (notice.Date, notice.simpleTitle, notice.simpleText);
+        (Title.Content, MainText.Content) = (notice.simpleTitle, notice.simpleText);
         var name = Path.GetFileNameWithoutExtension(notice.bannerPath);
         foreach (var line in new[] { Title, MainText })
         {

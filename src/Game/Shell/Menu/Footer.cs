@@ -60,7 +60,7 @@ public sealed partial class Footer : Component
             {
                 if (SceneRoot.Instance.CurrentSceneTag == key.SceneTag) return;
                 // The menu lies over the screen, which is still there afterwards.
-                if (key.SceneTag == "OtherMenuScene") SceneRoot.Instance.OpenScene(key.SceneTag); else SceneRoot.Instance.ChangeScene(key.SceneTag);
+                if (key.SceneTag == "OtherMenuScene") SceneRoot.Instance.OpenScene(key.SceneTag); else SceneRoot.Instance.Run(SceneRoot.Instance.Visit(key.SceneTag));
             };
         PlayerEvents.Current.On((FooterStale _) => CheckMenuBadge());
     }

@@ -1,0 +1,74 @@
+using System.Collections;
+using Vortan.Api;
+using Vortan.Data.Player;
+using Vortan.Net;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>Brings the player's data up to date with the server.</summary>
+public sealed class ServerRefresh(ClientRequest server, UserData data)
+{
+    /// <summary>Everything that the server knows of the player, in the order in which one thing needs the other.</summary>
+    /// <param name="isLocalUserLatest">The copy on this device has all possessions.</param>
+    public IEnumerator DownloadUserData(bool isLocalUserLatest, Action<float> onProgress)
+    {
+        IEnumerable<IEnumerator> steps = isLocalUserLatest ? Always() : Holdings().Concat(Always());
+        var all = steps.ToArray();
+        for (var i = 0; i < all.Length; i++)
+        {
+            yield return all[i];
+            onProgress((i + 1f) / all.Length);
+        }
+        data.common.Initialize();
+    }
+
+    /// <summary>Only what a copy on this device does not hold already.</summary>
+    private IEnumerable<IEnumerator> Holdings()
+    {
+        data.Item.UserEquipmentResponseList.Clear();
+        data.unit.ClearUnits();
+        return
+        [
+            server.GetUserEquipment(), server.GetUserCharacter(), One(() => server.GetParty()), server.GetUserShard(), server.GetUserAvatar(), One(() => server.GetUserGashaTicket()),
+            One(() => server.GetUserSoul()), One(() => server.GetUserTrainingItem()), One(() => server.GetUserPiece()), server.GetUserGeneralItem(), One(() => server.GetAvatar()),
+            One(() => server.GetUserStaminaRecoverItem()), One(() => server.GetUserEquipmentBlueprint()), One(() => server.GetUserWishorb()), One(() => server.GetUserMultiShard()),
+            server.GetUserAwakenShard(), server.GetUserTitle(),
+        ];
+    }
+
+    private IEnumerable<IEnumerator> Always() =>
+    [
+        Stories(), Values(), Vip(), One(() => server.GetUserItemAndPoint()), server.GetTrainingSpot(), One(() => server.GetDispatchInfo()), One(() => server.GetUserBattleMessage()), server.GetUserUnlockItem(),
+    ];
+
+    /// <summary>Hundreds of stages are on the device already. As long as the server's version is the same, only today's clears are news.</summary>
+    private IEnumerator Stories()
+    {
+        var (version, isCacheEnabled) = (0, false);
+        yield return server.GetStoryModeStatusVersion(answer => (version, isCacheEnabled) = (answer.Version, answer.CacheEnableFlg != 0));
+        if (isCacheEnabled && data.Story.Status.Count > 0 && data.Story.Version == version)
+        {
+            yield return server.GetStoryClearCountDay();
+            yield break;
+        }
+        data.Story.ClearStatus();
+        yield return server.GetStoryModeStatus();
+        data.Story.UpdateVersion(version);
+        yield return data.Story.SaveProc();
+    }
+
+    private IEnumerator Values()
+    {
+        string[] keys = [UserData.TutorialData.TUTORIAL_FIRST_KEY, UserData.TutorialData.GAMEMODE_INTRODUCTION_END_KEY, UserData.TutorialData.TUTORIAL_END_KEY];
+        yield return server.GetValue(new GetValueRequest(0, [.. keys.Select(static key => new String30(key))]), answer => data.Tutorial.UpdateTutorialAndGameModeUnlockKVSList(answer.EntryList));
+    }
+
+    private IEnumerator Vip()
+    {
+        data.Vip.ClearVipReward();
+        yield return server.GetAvailableVipIdList();
+        foreach (var id in data.Vip.AvailableVipResponse?.VipIdList ?? []) yield return server.GetVipRewardInfo(new GetVipRewardInfoRequest(0, id));
+    }
+
+    private static IEnumerator One(Func<ICommand> command) { yield return command(); }
+}
