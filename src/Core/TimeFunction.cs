@@ -51,6 +51,8 @@ public static class TimeFunction
     public static string GetString(DateTime time) => $"{ShortDate(time)} {ClockTime(time)}";
     public static string GetString(string dateString, bool isJSTString) => GetString(GetUnixDateDateTime(dateString, isJSTString));
     public static string GetString(long date) => GetString(FromUnixTime(date));
+    /// <summary>Date and time alone, where there is no room for the name of the time zone.</summary>
+    public static string GetShortString(long date) => $"{ShortDate(FromUnixTime(date))} {LocalDateTime(FromUnixTime(date)).ToString("HH:mm", CultureInfo.InvariantCulture)}";
     public static string GetDateString(string dateString, bool isJSTString) => ShortDate(GetUnixDateDateTime(dateString, isJSTString));
     public static string GetTimeString(string dateString, bool isJSTString) => ClockTime(GetUnixDateDateTime(dateString, isJSTString));
 

@@ -14,10 +14,11 @@ using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game;
 using Vortan.Game.Battle;
-using Vortan.Game.Items;
 using Vortan.Game.Home;
+using Vortan.Game.Items;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
+using Vortan.Game.Missions;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Ui;
@@ -258,6 +259,15 @@ public sealed class StartTests : IDisposable
         Press<DailyLoginBonus>(card => card.dailyLoginBonusItems[1].Button);
         Reach("DialogItemAcquisitionDialog");
         Press<DialogItemAcquisitionDialog>(dialog => dialog.decideButton);
+        // At home the news open by themselves, and then what is announced.
+        Reach("InformationList");
+        Press<InformationList>(list => list.backButton);
+        foreach (var _ in DataBaseRoot.Original.rectangle_banner_master.data)
+        {
+            Reach("RectangleBannerDialog");
+            Press<RectangleBannerDialog>(banner => banner.buttons[0]);
+            Wait(() => SceneRoot.Instance.piledScene == null || SceneRoot.Instance.isOpenSceneNow, "the next announcement");
+        }
         Reach("Home");
 
         user = UserDataRoot.Instance.UserData;
@@ -265,6 +275,30 @@ public sealed class StartTests : IDisposable
         Assert.Equal((short)ItemCategory.Type.STONE, wished.CategoryId);
         Assert.Equal(before + wished.ItemCount + firstDay.item1_num, user.Item.Stones);
         Assert.Equal(offers[1].ItemId, user.Login.SelectLoginBonusItem.Single().ItemId);
+    }
+
+    /// <summary>Three battles won complete a daily mission: it pays once, and then it is off the list.</summary>
+    [Fact]
+    public void CompletedMissionsPayOnce()
+    {
+        const int Wins = 145, WinThree = 201;
+        Enter();
+        var progress = ClientRequest.Instance.UpdateMissionProgress(new UpdateMissionProgressRequest(0, [new(Wins, 3, -1, -1, -1, 0)], -1, 1));
+        Wait(() => progress.IsDone, "the count of the battles");
+        var (before, points) = (UserDataRoot.Instance.UserData.Item.Stones, MissionManager.Instance.TotalSpPoint);
+        SceneRoot.Instance.ChangeScene("MissionList");
+        Reach("MissionList");
+        var missions = MissionManager.Instance.MissionInfoList.Where(mission => mission.is_complete).ToList();
+        Assert.Contains(missions, mission => mission.MissionId == WinThree);
+        Press<MissionList>(list => list.continuousRewardGetButon);
+        Reach("DialogItemAcquisitionDialog");
+        Press<DialogItemAcquisitionDialog>(dialog => dialog.decideButton);
+        Wait(() => SceneRoot.Instance is { isCloseSceneNow: false, piledScene: null } && !GeneralRoot.Instance.SubCast.display, "the end of the gifts");
+
+        var prisms = missions.SelectMany(mission => mission.Rewards).Where(reward => reward.ItemType == ItemCategory.Type.STONE).Sum(reward => reward.Count);
+        Assert.Equal(before + prisms, UserDataRoot.Instance.UserData.Item.Stones);
+        Assert.Equal(points + missions.Sum(mission => mission.Mission.reward_flarion_point), MissionManager.Instance.TotalSpPoint);
+        Assert.DoesNotContain(MissionManager.Instance.MissionInfoList, mission => mission.MissionId == WinThree);
     }
 
     private void Launch()
@@ -348,7 +382,8 @@ public sealed class StartTests : IDisposable
     }
 
     private void Reach(string sceneTag) =>
-        Wait(() => SceneRoot.Instance is { isCloseSceneNow: false, currentScene: { isSceneEnable: true } scene } && scene.sceneTag == sceneTag, sceneTag);
+        Wait(() => SceneRoot.Instance is { isCloseSceneNow: false, currentScene: { isSceneEnable: true } scene } && scene.sceneTag == sceneTag
+            && (scene is CommonErrorDialog || !GeneralRoot.Instance.UIRay.display), sceneTag);
 
     private static void Press<T>(Func<T, ButtonExpansion> button) where T : SceneBase =>
         button((T)SceneRoot.Instance.currentScene!).OnPointerClick(new PointerEvent(0));

@@ -1,4 +1,7 @@
+using Vortan.Api;
+using Vortan.Engine.Input;
 using Vortan.Game.Shell;
+using Vortan.Net;
 
 namespace Vortan.Tour;
 
@@ -33,10 +36,29 @@ internal static class HomeStops
         new("post-daily", v => { v.Tap(.5f, .97f); v.Reach("DialogItemAcquisitionDialog"); v.Frames(50); }),
         new("post-wish", v => { v.Tap(.5f, .66f); v.Reach("DailyLoginBonus"); v.Frames(20); }),
         new("post-sure", v => { v.Tap(.5f, .55f); v.Reach("DialogItemAcquisitionDialog"); v.Frames(50); }),
-        new("home-again", v => { v.Tap(.7f, .66f); v.Reach("Home"); v.Frames(50); }),
+        new("day-news", v => { v.Tap(.7f, .66f); v.Reach("InformationList"); v.Wait(1); }),
+        new("day-notice", v => { v.Tap(.5f, .22f); v.Reach("InformationDetail"); v.Wait(1); }),
+        new("day-banner", v => { v.Press(Key.Back); v.Reach("InformationList"); v.Press(Key.Back); v.Reach("RectangleBannerDialog"); v.Wait(1); }),
+        new("home-again", v =>
+        {
+            for (var i = 0; i < 3; i++) { v.Reach("RectangleBannerDialog"); v.Press(Key.Back); v.Frames(30); }
+            v.Reach("Home");
+        }),
         new("presents", v => { v.Open("PresentBoxScene"); v.Wait(1); }),
         new("present-one", v => { v.Tap(.87f, .27f); v.Reach("DialogItemAcquisitionDialog"); v.Frames(50); }),
         new("presents-all", v => { v.Tap(.5f, .66f); v.Reach("PresentBoxScene"); v.Tap(.5f, .845f); v.Reach("DialogItemAcquisitionDialog"); v.Frames(60); }),
-        new("presents-taken", v => { v.Press(Vortan.Engine.Input.Key.Back); v.Reach("PresentBoxScene"); v.Tap(.75f, .175f); v.Frames(60); }),
+        new("presents-taken", v => { v.Press(Key.Back); v.Reach("PresentBoxScene"); v.Tap(.75f, .175f); v.Frames(60); }),
+        new("missions", v =>
+        {
+            using var _ = v.Host.World.Enter();
+            // Three battles won, as a battle reports them.
+            ClientRequest.Instance.UpdateMissionProgress(new UpdateMissionProgressRequest(0, [new(145, 3, -1, -1, -1, 0), new(133, 6, -1, -1, -1, 0), new(143, 5, -1, -1, -1, 0)], -1, 1));
+            v.Wait(1);
+            v.Open("MissionList");
+            v.Wait(1);
+        }),
+        new("missions-collect", v => { v.Tap(.5f, .845f); v.Reach("DialogItemAcquisitionDialog"); v.Frames(50); }),
+        new("missions-after", v => { v.Press(Key.Back); v.Frames(60); v.Wait(1); }),
+        new("missions-voyage", v => { v.Tap(.9f, .177f); v.Frames(30); }),
     ];
 }

@@ -11,6 +11,9 @@ internal static class Notices
     /// <summary>The guide's subjects by their fixed numbers: battle, party, boards, deliveries, yard, equipment, rarity, numbers.</summary>
     private static readonly (short Category, int Pages)[] guides = [(64, 3), (39, 1), (9, 1), (15, 1), (11, 1), (18, 1), (60, 1), (29, 1)];
 
+    /// <summary>Once a day, until the player has seen enough of it.</summary>
+    private const short OpensUntilTicked = 2;
+
     public static void AddTo(OriginalMasterData master)
     {
         // Two pages of help for each subject.
@@ -26,9 +29,9 @@ internal static class Notices
                 master.tutorial_guide_master.data.Add(new() { id = detail, category_id = category, guide_asset_name = $"guide_{detail}", view_type = 1, detail_id = detail });
         }
 
-        Banner(master, 1, "banner_draw", 1);
-        Banner(master, 2, "banner_regatta", 2);
-        Banner(master, 3, "banner_voyage", 3);
+        Banner(master, 1, "banner_draw", 1, "GachaTop");
+        Banner(master, 2, "banner_regatta", 2, "StoryList_2");
+        Banner(master, 3, "banner_voyage", 3, "MissionList");
         foreach (var (index, (picture, screen)) in new[] { ("banner_draw", "GachaTop"), ("banner_regatta", "StoryList_2"), ("banner_voyage", "MissionList") }.Index())
         {
             master.event_recommend.data.Add(new()
@@ -52,9 +55,9 @@ internal static class Notices
             master.message_content.data.Add(new() { message_content_id = signal, message_content_name_id = signal, message_illust = $"signal_{signal}", message_content_voice_id = -1, message_content_voice_asset_id = -1, sort_param = signal });
     }
 
-    private static void Banner(OriginalMasterData master, int id, string picture, int text) => master.rectangle_banner_master.data.Add(new()
+    private static void Banner(OriginalMasterData master, int id, string picture, int text, string screen) => master.rectangle_banner_master.data.Add(new()
     {
-        banner_id = id, action_info = "", banner_resource = picture, banner_detail_id = text, display_order = (short)id, show_story_id = -1, hidden_story_id = -1,
+        banner_id = id, action_type = ChangeScene, action_info = screen, display_type = OpensUntilTicked, banner_resource = picture, banner_detail_id = text, display_order = (short)id, show_story_id = -1, hidden_story_id = -1,
         show_flag_jp = 1, show_flag_en = 1, show_flag_fr = 1, show_flag_de = 1, show_flag_zh = 1, show_flag_ko = 1, begin_date = Dates.Start, end_date = Dates.End,
     });
 }

@@ -3,7 +3,7 @@ using Vortan.Api;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
-using Vortan.Game.Shell;
+using Vortan.Game.Missions;
 using Vortan.Net;
 
 namespace Vortan.Game.Home;
@@ -22,6 +22,7 @@ public sealed partial class Home
     private IEnumerator GetHomeInfo()
     {
         yield return Server.IfStale(new GetHomeInfoRequest(0));
+        if (!MissionManager.Instance.isInitialize) yield return MissionManager.Instance.UpdateMissionData();
         yield return WearBestTitle();
         if (UserData.Align.InSessionCooperateEventFlg) yield return GetCooperateEvent();
     }

@@ -28,7 +28,7 @@ public sealed partial class Home
 
         Corner Side(float x, int row, string icon, int words, string sceneTag, uint color = Tint.White, uint accent = Tint.Lime)
         {
-            var button = ui.IconButton(icon, Kind.HOM, words, accent, 108, color);
+            var button = ui.IconButton(icon, ui.Of(Kind.HOM, words), accent, 108, color);
             var badge = ui.Badge("0", 42);
             Put(x, 208 + row * 176, button);
             Put(x + 74, 192 + row * 176, badge);

@@ -83,7 +83,7 @@ public sealed partial class Home : SceneBase
     public override void DoneStart()
     {
         base.DoneStart();
-        if (UserDataRoot.IsExist) Run(isHomeFirst ? PostProcessHomeFirst() : HomeDoneProc());
+        if (UserDataRoot.IsExist && !isHomeFirst) Run(HomeDoneProc());
     }
 
     /// <summary>The back key leaves the game's inside, so it asks first.</summary>

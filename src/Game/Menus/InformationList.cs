@@ -122,17 +122,18 @@ public sealed class InfomationListNode : IconSelectableBase
 
     public static InfomationListNode Make(UiKit ui, int width, int height, Func<int, InfomationData> noticeAt, Action<int> onDetail)
     {
-        const int Left = 40, PictureWidth = 330;
+        const int Left = 40, PictureWidth = 540, SeenWidth = 340;
         var (header, word, isNew, time) = MakeHeader(ui);
         var (title, text) = (ui.Label("", new TextStyle(36, 900), Tint.Text, width - Left - 60), ui.Label("", new TextStyle(28, 600), Tint.Soft, width - Left - 60));
         foreach (var line in new[] { title, text }) line.Overflow = Overflow.Fit;
         var picture = ui.Art(PictureWidth, height - 20);
-        picture.Image.Owner.Add(new Engine.UI.ImageMask { MaskTexture = Surfaces.Paint($"news mask {height}", PictureWidth, height - 20, default, 0, (p, box) =>
+        // Banners have their people on the right and room for words on the left, which is not needed here.
+        picture.Image.Owner.Add(new Engine.UI.ImageMask { MaskTexture = Surfaces.Paint($"news mask {height}", PictureWidth, height - 20, default, 0, static (p, box) =>
         {
             using var shape = Shapes.Kite(box, 26, 22);
             p.Inside(shape, () =>
             {
-                using var slat = Shapes.Slat(Shapes.Area(box.Left, box.Top, box.Width + 60, box.Height), 1);
+                using var slat = Shapes.Slat(Shapes.Area(box.Right - SeenWidth, box.Top, SeenWidth + 60, box.Height), 1);
                 p.Fill(slat, Tint.White);
             });
         }).Texture });

@@ -69,7 +69,7 @@ public sealed class PresentParentItem : IconBase
         numText.Content = $"{UserDataRoot.Instance.ItemParameter.GetItemName(category, shown.ItemId)} ×{Shell.Numbers.Grouped(shown.ItemNum)}";
         var isHistory = screen.viewType == ViewType.History;
         receiveButton.Owner.Active = !isHistory;
-        limitText.Content = isHistory ? Words.Of(World, Kind.PRB, 118, TimeFunction.GetString(shown.LimitDate).Split('(')[0]) : pages.RestOf(shown);
+        limitText.Content = isHistory ? Words.Of(World, Kind.PRB, 118, TimeFunction.GetShortString(shown.LimitDate)) : pages.RestOf(shown);
         limitText.Overflow = Overflow.Wrap;
         limitText.Owner.Rect.Height = isHistory ? 110 : 36;
         UiKit.TopLeft(limitText, Width - 256, isHistory ? 40 : 22);

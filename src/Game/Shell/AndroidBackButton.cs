@@ -21,6 +21,7 @@ public sealed class AndroidBackButton : Component
         var general = GeneralRoot.Instance;
         if (general.UILoading.display || general.UIRay.display || Root.isOpenSceneNow || Root.isCloseSceneNow) return;
         if (Root.currentScene is not { isSceneEnable: true } scene) return;
+        if (general.SubCast.display && Root.piledScene == null) return;
         // Battles have a menu of their own for this key, and what loads or leads by itself leads nowhere but on.
         if (scene.sceneType is SceneType.Battle or SceneType.Loading or SceneType.Flow || general.uiTutorial.isShow) return;
         // Before there is an account, one step back is the title.

@@ -16,15 +16,17 @@ public sealed partial class GeneralRoot
     {
         var root = ui.Node("general");
         var ray = Cover("ray", Color.Clear, isTouchTarget: true);
+        var subCast = Cover("sub cast", Color.Clear, isTouchTarget: true);
         var fade = Cover("fade", UIFade.colorBlack);
         var dialogFade = Cover("dialog fade", Color.Clear, isTouchTarget: true);
         var sweep = ui.Sweep();
         sweep.Owner.SetParent(fade.Owner, keepWorld: false);
-        foreach (var cover in new[] { ray, fade, dialogFade }) cover.Owner.Active = false;
+        foreach (var cover in new[] { ray, subCast, fade, dialogFade }) cover.Owner.Active = false;
 
         var general = new GeneralRoot
         {
             UIRay = ray.Owner.Add(new UIRay()),
+            SubCast = subCast.Owner.Add(new UIRay()),
             UIFade = fade.Owner.Add(new UIFade { image = fade, sweep = sweep }),
             UIBackgroundPanel = dialogFade.Owner.Add(new UIDialogFade { image = dialogFade }),
             UILoading = Loading(ui),
@@ -35,6 +37,7 @@ public sealed partial class GeneralRoot
         };
         OnLayer("bars", FrontLayer, 0, general.UIHeader, general.UIFooter);
         OnLayer("tutorial", FrontLayer, 1, general.uiTutorial);
+        OnLayer("sub cast", AdditiveLayer, -2, subCast);
         OnLayer("dialog fade", AdditiveLayer, -1, dialogFade);
         OnLayer("fade", PanelLayer, 0, fade);
         OnLayer("loading", PanelLayer, 1, general.UILoading);

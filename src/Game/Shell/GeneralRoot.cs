@@ -15,6 +15,8 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
     public required UIFade UIFade { get; init; }
     public required UILoading UILoading { get; init; }
     public required UIRay UIRay { get; init; }
+    /// <summary>Keeps touches from everything but dialogs, while something is told that comes in several.</summary>
+    public required UIRay SubCast { get; init; }
     public required UIDialogFade UIBackgroundPanel { get; init; }
     public required Header UIHeader { get; init; }
     public required Footer UIFooter { get; init; }

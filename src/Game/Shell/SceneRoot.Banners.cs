@@ -1,9 +1,11 @@
 using System.Collections;
 using System.Globalization;
+using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
-using Vortan.Game.Ui;
+using Vortan.Game.Home;
 using Vortan.Game.Stories;
+using Vortan.Game.Ui;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Shell;
@@ -76,5 +78,54 @@ public sealed partial class SceneRoot
             ["SelectionStory", var group, ..] => StoryFunction.GetEventUnlockType(Number(group)) ?? first,
             _ => first,
         };
+    }
+
+    /// <summary>Opens the announcements that are due, one after the other, the most important first.</summary>
+    /// <param name="jumpAction">The player followed one to another screen.</param>
+    public IEnumerator OpenRectangleBannerProc(Action? jumpAction = null)
+    {
+        var record = UserDataRoot.Instance.localSaveData.rectangleBanner;
+        if (!record.IsCheck) yield break;
+        record.UpdateBannerIds();
+        foreach (var row in DataBaseRoot.Original.rectangle_banner_master.data.OrderByDescending(static row => row.display_order).ToArray())
+        {
+            if (!IsDue(row)) continue;
+            var (isCheck, isGo) = (false, false);
+            yield return this.Ask<RectangleBannerDialog>("RectangleBannerDialog", dialog => dialog.Setting(row.banner_id), dialog => (isCheck, isGo) = (dialog.isCheck, dialog.isGo));
+            var end = TimeFunction.ToUnixTime(TimeFunction.GetUnixDateDateTime(row.end_date, isJSTString: true));
+            if ((RectangleBannerDialog.DisplayType)row.display_type is RectangleBannerDialog.DisplayType.Ones || isCheck) record.AddBannerId(row.banner_id, end);
+            record.AddReadBannerId(row.banner_id);
+            if (row.sale_flag == 1 && !record.SaleBanners.Any(sale => sale.BannerId == row.banner_id))
+            {
+                record.AddSaleBanner(row.banner_id, end);
+                record.SetIsSaleChecked(false);
+            }
+            yield return record.SaveProc();
+            if (!isGo) continue;
+            var isJump = false;
+            yield return EventActionProc((ActionType)row.action_type, row.action_info, () => isJump = true);
+            if (!isJump) continue;
+            // The others wait for the next visit.
+            jumpAction?.Invoke();
+            yield break;
+        }
+        record.ClearCheck();
+        yield return record.SaveProc();
+    }
+
+    private static bool IsDue(rectangle_banner_master.Data row)
+    {
+        const int NotHere = 2, InShop = 1, Elsewhere = 2;
+        var (player, saved) = (UserDataRoot.Instance.UserData, UserDataRoot.Instance.localSaveData);
+        if (saved.rectangleBanner.isContainBannerId(row.banner_id) || saved.rectangleBanner.ReadRentangleBannerIds.Contains(row.banner_id)) return false;
+        if (row.mode_id == Elsewhere || row.mode_id == InShop && !player.Notification.NotificationStatus.LimitedShopItemEndTime.Exists(item => item.RectangleBannerId == row.banner_id && item.EndTime >= TimeFunction.NowUnixTime)) return false;
+        var isForLanguage = saved.common.other.viewLanguage_ switch
+        {
+            LanguageKind.Japanese => row.show_flag_jp, LanguageKind.English => row.show_flag_en, LanguageKind.French => row.show_flag_fr, LanguageKind.Korean => row.show_flag_ko,
+            LanguageKind.Chinese => row.show_flag_zh, LanguageKind.Deutschland => row.show_flag_de, _ => 1,
+        };
+        bool IsClear(int story) => player.Story.GetStatusData(story) is { IsClear: true };
+        return row.show_flag_os != NotHere && isForLanguage != 0 && TimeFunction.IsNow(row.begin_date, row.end_date)
+            && (row.show_story_id < 0 || IsClear(row.show_story_id)) && (row.hidden_story_id < 0 || !IsClear(row.hidden_story_id));
     }
 }

@@ -42,11 +42,9 @@ public sealed partial class SceneRoot
     /// <summary>Tells the player everything that was recorded under a tag. The screen below waits meanwhile.</summary>
     public IEnumerator ItemGetProc(string tag, string customDialogMessage = "", DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter = null)
     {
-        var below = currentScene;
-        below?.ViewActive(false, isRayOnly: true, isForce: true);
-        yield return new ItemGetFlow(this, tag) { customDialogMessage = customDialogMessage, overrideEnTankViewParameter = overrideEnTankViewParameter }.Run();
+        using (General.SubCast.ActiveScope())
+            yield return new ItemGetFlow(this, tag) { customDialogMessage = customDialogMessage, overrideEnTankViewParameter = overrideEnTankViewParameter }.Run();
         General.UIHeader.Refresh();
-        below?.ViewActive(true, isRayOnly: true, isForce: true);
     }
 
     /// <summary>Opens the news and follows a link to another screen, if the player chose one.</summary>

@@ -63,6 +63,7 @@ public sealed partial class SceneRoot
         isChange = isOpenSceneNow = isCloseSceneNow = isOpenErrorDialog = false;
         General.UILoading.Disable(isForce: true);
         General.UIRay.Disable(isForce: true);
+        General.SubCast.Disable(isForce: true);
         General.uiTutorial.Hide();
         General.UIFade.ForceHide();
         General.UIFade.SetFadeDefaultParam();

@@ -5,6 +5,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
+using Vortan.Game.Missions;
 using Vortan.Game.Shell;
 using Vortan.Net;
 
@@ -31,6 +32,7 @@ public static class GameServices
         owner.Add(new DataBaseRoot(new MasterFiles(tables, masterKey), dialogs));
         AddPlayer();
         owner.Add(new ClientRequest(config, dialogs));
+        owner.Add(new MissionManager());
         ServerClock.Current.Language = () => UserDataRoot.Instance.localSaveData.common.other.viewLanguage_;
     }
 

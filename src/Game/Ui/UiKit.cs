@@ -201,14 +201,6 @@ public sealed partial class UiKit(World world)
         });
     }
 
-    /// <summary>The same with a caption of the language tables.</summary>
-    public ButtonExpansion IconButton(string icon, Kind kind, int captionId, uint accent = Tint.Lime, int size = 108, uint color = Tint.White)
-    {
-        var button = IconButton(icon, this.Of(kind, captionId), accent, size, color);
-        button.Owner.GetInChildren<TextExpansion>()!.UpdateLocalize(kind, captionId);
-        return button;
-    }
-
     /// <summary>Makes any surface an action: cells, cards, tiles.</summary>
     public ButtonExpansion Pressable(Image surface)
     {

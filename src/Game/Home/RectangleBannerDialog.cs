@@ -1,0 +1,57 @@
+using Vortan.Data.Master;
+using Vortan.Engine.Text;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Home;
+
+/// <summary>An announcement that opens by itself, with a way to what it is about.</summary>
+public sealed class RectangleBannerDialog : DialogBase
+{
+    public enum DisplayType { Daily, Ones, Check }
+
+    public required ArtView bannerImage { get; init; }
+    public required CheckBoxExpansion checkBox { get; init; }
+    public required ButtonExpansion goButton { get; init; }
+
+    /// <summary>The player does not want to see it again.</summary>
+    public bool isCheck => checkBox.Checked;
+    public bool isGo { get; private set; }
+
+    [Screen("RectangleBannerDialog")]
+    private static Engine.SceneObject View(UiKit ui)
+    {
+        const float Width = 960;
+        var picture = ui.Art(Width - 8, 304);
+        var text = ui.Label("", new TextStyle(42, 900), Tint.Text, Width - 120, Align.Center, 120);
+        text.Overflow = Overflow.Wrap;
+        var check = ui.Check(ui.Of(Kind.COM, 5438), color: Tint.Text);
+        var (close, go) = (ui.Button(ui.Of(Kind.COM, 5403), ButtonLook.Night, 400, 112), ui.Button(ui.Of(Kind.HOM, 8503), ButtonLook.Primary, 400, 112));
+        close.seType = ButtonExpansion.SeType.Close;
+        var (box, title) = ui.DialogBox(Width, 900, UiKit.At(picture, .5f, 1, 0, -132 - 156), UiKit.At(text, .5f, 1, 0, -520), UiKit.At(check, .5f, 0, 0, 250), UiKit.At(ui.Row(36, close, go), .5f, 0, 0, 112));
+        return ui.Dialog(box, new RectangleBannerDialog
+        {
+            animationContller = ui.DialogStates(box), dialogTitle = title, dialogText = text, buttons = [close, go], bannerImage = picture, checkBox = check, goButton = go,
+        });
+    }
+
+    public void Setting(int bannerId)
+    {
+        var row = DataBaseRoot.Original.rectangle_banner_master.GetData(bannerId)!;
+        Setting(Words.Of(World, Kind.HOM, 102), Words.Of(World, Kind.BANNER_DETAIL, row.banner_detail_id));
+        bannerImage.Show(PictureBundles.Creative + row.banner_resource, row.banner_resource);
+        checkBox.Owner.Active = row.display_type == (int)DisplayType.Check;
+        checkBox.SetupCheckBox(false);
+        goButton.Owner.Active = row.action_type != (int)SceneRoot.ActionType.None;
+        isGo = false;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        goButton.onClick += () => isGo = true;
+    }
+}

@@ -1,0 +1,154 @@
+using System.Collections;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Vortan.Net;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Plan = Vortan.Data.Player.UserData.MissionPlanData.ePlanStatus;
+
+namespace Vortan.Game.Missions;
+
+/// <summary>The player's missions by kind, and his sky level, which rises with them.</summary>
+public sealed class MissionList : SceneBase
+{
+    /// <summary>In the order of the tabs.</summary>
+    private static readonly MissionType[] tabs = [MissionType.Beginner, MissionType.Daily, MissionType.Weekly, MissionType.Event, MissionType.MissionPlan];
+
+    private const int PlanOfPlayers = 2;
+
+    private object[] shown = [];
+    private int mTabIndex;
+
+    public required TabButtonGroup TabGroup { get; init; }
+    public required Badge[] tabBadge { get; init; }
+    public required IconScrollList ScrollList { get; init; }
+    public required Text doneView { get; init; }
+    public required ButtonExpansion continuousRewardGetButon { get; init; }
+    public required Text levelText { get; init; }
+    public required Text restText { get; init; }
+    public required CommonGage levelGage { get; init; }
+
+    private static MissionManager Missions => MissionManager.Instance;
+    private static UserData UserData => UserDataRoot.Instance.UserData;
+
+    [Screen("MissionList", Pool = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        MissionList screen = null!;
+        var back = ui.IconButton("back", size: 96);
+        back.seType = ButtonExpansion.SeType.Back;
+        var title = ui.Label(ui.Of(Kind.MIS, 5000), Style.Screen, width: 420);
+        var (level, gauge, rest) = (ui.Label("", new TextStyle(36, 900), width: 240), ui.GaugeBar(418, 24, (Tint.LimeHigh, Tint.Lime)), ui.Label("", new TextStyle(26, 700), Tint.Mist, 200, Align.Right));
+        var sky = ui.Surface(Surfaces.Glass(), 470, 112, UiKit.TopLeft(level, 26, 10), UiKit.TopLeft(gauge, 26, 70), UiKit.TopLeft(rest, 244, 18));
+        var group = ui.TabGroup(1024, 76, ui.Of(Kind.MIS, 103), ui.Of(Kind.MISSION_SET_NAME, 2), ui.Of(Kind.MISSION_SET_NAME, 3), ui.Of(Kind.MIS, 102), ui.Of(Kind.MIS, 5008));
+        var badges = group.tabButtons.Select(tab =>
+        {
+            var badge = UiKit.At(ui.Badge("0", 40), 1, 1, -18, -4).Owner;
+            badge.SetParent(tab.Owner, keepWorld: false);
+            return badge.Add(new Badge { numberText = badge.GetInChildren<Text>()! });
+        }).ToArray();
+        var (view, list) = ui.List(1080, 1130, () => MissionListNode.Make(ui, i => screen.shown[i], mission => screen.Run(screen.Collect([mission])), mission => screen.Run(screen.Jump(mission)), plan => screen.Run(screen.Choose(plan))));
+        var none = ui.Label("", Style.Body, Tint.Mist, 860, Align.Center, 120);
+        none.Overflow = Overflow.Wrap;
+        var all = ui.Button(ui.Of(Kind.PRB, 121), width: 620, height: 112, icon: "gift");
+        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(title, 150, 186), UiKit.TopLeft(sky, 582, 164), UiKit.TopLeft(group, 28, 302), UiKit.TopLeft(view, 0, 400),
+            UiKit.TopLeft(none, 110, 800), UiKit.TopLeft(all, 230, 1570));
+        back.onClick += () => screen.Root.ChangeScene("Home");
+        return ui.Screen(animation => screen = new MissionList
+        {
+            sceneType = SceneType.Menu, animationContller = animation, TabGroup = group, tabBadge = badges, ScrollList = list, doneView = none, continuousRewardGetButon = all,
+            levelText = level, restText = rest, levelGage = gauge,
+        }, ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        TabGroup.SetOnTabChangeEvent(tab => { mTabIndex = tab; Show(isPositionReset: true); });
+        continuousRewardGetButon.onClick += () => Run(Collect([.. Complete(shown.OfType<MissionInfoData>())]));
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return Missions.UpdateMissionData();
+            yield return ClientRequest.Instance.GetMissionPlanStatus();
+            // Opens where something waits, else where there is something to do.
+            mTabIndex = Math.Max(0, Array.FindIndex(tabs, static tab => Complete(Of(tab)).Any()));
+            if (mTabIndex == 0 && !Of(MissionType.Beginner).Any()) mTabIndex = 1;
+            TabGroup.Setup(mTabIndex);
+            Show(isPositionReset: true);
+            base.BeforeLoad(loadEvent);
+        }
+    }
+
+    private static IEnumerable<MissionInfoData> Of(MissionType type) => Missions.MissionInfoList.Where(mission => mission.mission_type == type || type == MissionType.Daily && mission.mission_type == MissionType.Normal);
+    private static IEnumerable<MissionInfoData> Complete(IEnumerable<MissionInfoData> missions) => missions.Where(static mission => mission.is_complete);
+
+    private void Show(bool isPositionReset)
+    {
+        var type = tabs[mTabIndex];
+        shown = type == MissionType.MissionPlan && UserData.MissionPlan.planStatus == Plan.UNSELECT
+            ? [.. DataBaseRoot.Original.missionplan_master.data.Where(static plan => plan.missionplan_unlock_type == PlanOfPlayers)]
+            : [.. Of(type)];
+        for (var i = 0; i < tabs.Length; i++) tabBadge[i].SetNumber(Complete(Of(tabs[i])).Count());
+        doneView.Content = shown.Length > 0 ? "" : Words.Of(World, Kind.MIS, type == MissionType.MissionPlan ? 5020 : 11);
+        continuousRewardGetButon.Owner.Active = Complete(shown.OfType<MissionInfoData>()).Any();
+        ScrollList.IconSetting(shown.Length);
+        ScrollList.ItemSetup(isPositionReset);
+        ShowLevel();
+    }
+
+    private void ShowLevel()
+    {
+        levelText.Content = Words.Of(World, Kind.MIS, 4004, Missions.ZLevel);
+        var range = Missions.LevelRange;
+        levelGage.Setup(range is var (from, to) ? (float)(Missions.TotalSpPoint - from) / Math.Max(1, to - from) : 1);
+        restText.Content = range is { } next ? Words.Of(World, Kind.HOM, 139, Numbers.Grouped(next.To - Missions.TotalSpPoint)) : "";
+    }
+
+    private IEnumerator Collect(IReadOnlyList<MissionInfoData> missions)
+    {
+        if (missions.Count == 0) yield break;
+        var (level, isGiven, isTankFull) = (Missions.ZLevel, false, false);
+        yield return Missions.MissionRewardRequest(missions, answer => (isGiven, isTankFull) = (true, answer.EnergyPresentFlg != 0));
+        if (!isGiven) yield break;
+        Show(isPositionReset: false);
+        yield return Root.ItemGetProc(ItemParameter.TAG_MISSION_REWARD,
+            missions is [var only] ? Words.Of(World, Kind.MIS, 500, Words.Of(World, Kind.MISSION_DETAIL, only.Mission.mission_detail_id)) : Words.Of(World, Kind.MIS, 501, missions.Count));
+        if (Missions.ZLevel > level) yield return Root.ItemGetProc(ItemParameter.TAG_MISSION_SP_REWARD, Words.Of(World, Kind.HOM, 140, Missions.ZLevel));
+        if (isTankFull) yield return Root.Notice(Words.Of(World, Kind.COM, 9033));
+        yield return VoyageGifts();
+        yield return ClientRequest.Instance.GetNotificationStatus();
+        yield return Missions.UpdateMissionData();
+        Show(isPositionReset: false);
+    }
+
+    /// <summary>Miles bring gifts by themselves.</summary>
+    private IEnumerator VoyageGifts()
+    {
+        yield return ClientRequest.Instance.GetMissionPlanStatus();
+        if (!UserData.MissionPlan.missionPlanRewardFlg) yield break;
+        yield return ClientRequest.Instance.GetMissionPlanReward(new Api.GetMissionPlanRewardRequest(0, Core.TimeFunction.NowUnixTime));
+        foreach (var tag in new[] { ItemParameter.TAG_MISSION_PLAN_FREE_REWARD, ItemParameter.TAG_MISSION_PLAN_PREMIUM_REWARD }) yield return Root.ItemGetProc(tag, Words.Of(World, Kind.MIS, 5024));
+    }
+
+    private IEnumerator Jump(MissionInfoData mission) => Root.MissionJump((MissionJumpScene)mission.Mission.jump_type);
+
+    private IEnumerator Choose(missionplan_master.Data plan)
+    {
+        var isChosen = false;
+        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Words.Of(World, Kind.MISSION_SET_NAME, plan.missionplan_name), Words.Of(World, Kind.HOM, 8511), () => isChosen = true, null));
+        if (!isChosen) yield break;
+        yield return Missions.SetMissionPlan(plan.missionplan_id);
+        Show(isPositionReset: true);
+    }
+}

@@ -1,0 +1,99 @@
+using System.Collections;
+using Vortan.Api;
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Net;
+
+namespace Vortan.Game.Missions;
+
+public enum MissionType { Beginner, Normal, Event, Daily, Weekly, MissionPlan }
+
+/// <summary>A mission and how far the player is with it.</summary>
+public sealed record MissionInfoData(mission_master.Data Mission, MissionType mission_type, bool is_complete, int Current, long mission_end_time)
+{
+    public int MissionId => Mission.mission_id;
+    public int Need => Math.Max(1, Mission.param1_value);
+    public IReadOnlyList<ItemParamData> Rewards { get; } =
+        [.. Numbered.Items(Mission, "reward_item#_category_id", "reward_item#_id", "reward_item#_count").Select(static item => new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount))];
+}
+
+/// <summary>Knows the player's missions. The servers count them; screens ask here.</summary>
+public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissionProgress
+{
+    private const int MISSIONPLAN_NOT_ACTIVE = 30401;
+
+    private readonly Dictionary<int, MissionTypeInfo> mMissionTypeInfoMap = [];
+    private List<MissionInfoData> mMissionInfoList = [];
+
+    public IReadOnlyList<MissionInfoData> MissionInfoList => mMissionInfoList;
+    public int ZLevel { get; private set; }
+    public long TotalSpPoint { get; private set; }
+    public bool isInitialize { get; private set; }
+
+    /// <summary>Points at which the present level began, and those for the next. Null at the last level.</summary>
+    public (long From, long To)? LevelRange
+    {
+        get
+        {
+            var steps = DataBaseRoot.Original.flarion_point_master.data;
+            return ZLevel < 1 || ZLevel > steps.Count ? null : (ZLevel == 1 ? 0 : steps[ZLevel - 2].need_flarion_point, steps[ZLevel - 1].need_flarion_point);
+        }
+    }
+
+    private static ClientRequest Server => ClientRequest.Instance;
+
+    // Before the missions are known nothing counts as done.
+    int IMissionProgress.PlanLevel => 0;
+    bool IMissionProgress.HasBeginnerMissions => !isInitialize || mMissionInfoList.Exists(static mission => mission.mission_type == MissionType.Beginner);
+    bool IMissionProgress.HasMissionSet(int setId) => !isInitialize || mMissionInfoList.Exists(mission => mission.Mission.mission_set_id == setId);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        World.AddService<IMissionProgress>(this);
+        PlayerEvents.Current.On((FlarionPointsChanged player) => (TotalSpPoint, ZLevel) = (player.Points, player.ZLevel));
+    }
+
+    /// <summary>Asks for all sets and their missions.</summary>
+    public IEnumerator UpdateMissionData(Action<bool>? finish = null)
+    {
+        var (isSucceeded, found) = (false, new List<MissionInfoData>());
+        mMissionTypeInfoMap.Clear();
+        yield return Server.GetMissionType(answer =>
+        {
+            isSucceeded = true;
+            foreach (var set in answer.MissionTypeInfoList) mMissionTypeInfoMap[set.MissionSetId] = set;
+        });
+        if (isSucceeded) yield return Server.GetMissionInfo([.. mMissionTypeInfoMap.Keys], answer =>
+        {
+            foreach (var info in answer.MissionInfoList)
+                if (DataBaseRoot.Original.mission_master.GetData(info.MissionId) is { } mission && mMissionTypeInfoMap.TryGetValue(info.MissionSetId, out var set))
+                    found.Add(new MissionInfoData(mission, (MissionType)set.MissionType, info.MissionStatus != 0, info.MissionClearCurrent, set.MissionEndDate));
+        });
+        // What can be collected comes first.
+        if (isSucceeded) (mMissionInfoList, isInitialize) = ([.. found.OrderByDescending(static mission => mission.is_complete).ThenBy(static mission => mission.Mission.mission_sort_id)], true);
+        finish?.Invoke(isSucceeded);
+    }
+
+    /// <summary>Collects the rewards of complete missions. They are recorded under the tags of missions and of sky levels.</summary>
+    public IEnumerator MissionRewardRequest(IReadOnlyList<MissionInfoData> missions, Action<GetMissionRewardResponse> onFinish)
+    {
+        GetMissionRewardResponse? given = null;
+        yield return Server.GetMissionReward(new GetMissionRewardRequest(0, [.. missions.Select(static mission => mission.MissionId)], TimeFunction.NowUnixTime), answer => given = answer,
+            static answer => answer.ResultStatus != MISSIONPLAN_NOT_ACTIVE);
+        if (given == null) yield break;
+        mMissionInfoList.RemoveAll(missions.Contains);
+        PlayerEvents.Current.Raise(new FlarionPointsChanged(given.CurrentSp, given.CurrentZlv));
+        onFinish(given);
+    }
+
+    /// <summary>Begins a voyage; its missions are on the list afterwards.</summary>
+    public IEnumerator SetMissionPlan(int id)
+    {
+        yield return Server.SetMissionPlan(new SetMissionPlanRequest(0, id, TimeFunction.NowUnixTime));
+        yield return Server.GetMissionPlanStatus();
+        yield return UpdateMissionData();
+    }
+}
