@@ -46,7 +46,7 @@ public sealed class GameHost : IDisposable
             world = LocalWorld.Start(options).GetAwaiter().GetResult();
             GameServices.Add(World, world.Config, options.DataFolder, world.MasterKey);
         }
-        GameStart.Run(World, options.Open ?? "LocalizeLoad");
+        if (options.Open is { } sceneTag) DirectOpenFlow.Start(World, sceneTag); else GameStart.Run(World, "LocalizeLoad");
     }
 
     private sealed class ContentTexts : ITexts { public LanguageMasterData Of(LanguageKind language) => ContentPack.Texts(language); }

@@ -9,7 +9,7 @@ public sealed record Options
           --start new|ready   how a profile begins: from the prologue, or with a collection and everything open
           --connect HOST:PORT play on servers that run by themselves (port 34210 unless told)
           --trust FILE        those servers' "authority.crt"; this machine's own unless told
-          --open TAG          begin in this screen
+          --open TAG          begin in this screen, as a player for whom everything is open
           --size WxH          window size, 540x960 unless told
           --picture FILE      where a picture of the window is kept when there is no display
         """;
@@ -43,7 +43,7 @@ public sealed record Options
                 "--start" => options with { Start = Next() is "new" or "ready" ? args[i] : throw new FormatException("--start takes new or ready.") },
                 "--connect" => options with { Connect = ServerPlace.Parse(Next()) },
                 "--trust" => options with { Trust = Next() },
-                "--open" => options with { Open = Next() },
+                "--open" => options with { Open = Next(), Start = "ready", Profile = options.Profile == new Options().Profile ? "ready" : options.Profile },
                 "--size" => options with { Size = Next().Split('x') is [var w, var h] && int.TryParse(w, out var width) && int.TryParse(h, out var height) ? (width, height) : throw new FormatException("--size takes a width and a height, for example 540x960.") },
                 "--picture" => options with { Picture = Next() },
                 var unknown => throw new FormatException($"There is no option {unknown}. --help lists them."),

@@ -9,7 +9,9 @@ namespace Vortan.Game;
 /// <summary>Puts the first objects into a new world.</summary>
 public static class GameStart
 {
-    public static SceneRoot Run(World world, string? open = null, ScreenHost? host = null)
+    /// <param name="open">The first screen.</param>
+    /// <param name="onLoad">Configures it.</param>
+    public static SceneRoot Run(World world, string? open = null, ScreenHost? host = null, Action? onLoad = null)
     {
         using var _ = world.Enter();
         new SceneObject("input").Add(new Widgets.ExtraTouchInputModule());
@@ -17,7 +19,7 @@ public static class GameStart
         var ui = new UiKit(world);
         GeneralRoot.Build(ui);
         var root = new SceneObject("screens").Add(new SceneRoot { Screens = Screens.Of(typeof(GameStart).Assembly), Ui = ui, Host = host ?? new GameScreens() });
-        root.ChangeScene(open ?? "ComponentSheet");
+        root.ChangeScene(open ?? "ComponentSheet", onLoad);
         return root;
     }
 

@@ -152,6 +152,16 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
+    public void AnyScreenCanBeTheFirstOne()
+    {
+        world.Dispose();
+        world = new World();
+        Launch("CharacterTop");
+        Reach("CharacterTop");
+        Assert.NotEmpty(UserDataRoot.Instance.UserData.unit.unitInfo);
+    }
+
+    [Fact]
     public void MaintenanceKeepsPlayersOutUntilItIsOver()
     {
         world.Dispose();
@@ -218,7 +228,7 @@ public sealed class StartTests : IDisposable
     public void EveryScreenOpensAndLetsThePlayerGo()
     {
         Enter();
-        string[] roads = ["LocalizeLoad", "LanguageSelectFlow", "Advertising", "TitleLoad", "NameInput", "CapyDialog", "Battle", "BeforeBattleLoad", "LoginBonusFlow"];
+        string[] roads = ["LocalizeLoad", "LanguageSelectFlow", "DirectOpenFlow", "Advertising", "TitleLoad", "NameInput", "CapyDialog", "Battle", "BeforeBattleLoad", "LoginBonusFlow"];
         foreach (var tag in SceneRoot.Instance.Screens.Tags.Except(roads).ToArray())
         {
             var request = SceneRoot.Instance.ChangeScene(tag);
@@ -301,7 +311,7 @@ public sealed class StartTests : IDisposable
         Assert.DoesNotContain(MissionManager.Instance.MissionInfoList, mission => mission.MissionId == WinThree);
     }
 
-    private void Launch()
+    private void Launch(string? open = null)
     {
         var trusted = new CertStore();
         trusted.Add(servers.Addresses.Authority);
@@ -315,7 +325,7 @@ public sealed class StartTests : IDisposable
         world.AddService<IBattleAssets>(new NoFigures());
         world.AddService(ContentPack.Texts(LanguageKind.English));
         GameServices.Add(world, config, folder.FullName, new ServerOptions { Content = new WorldContent(), Folder = "" }.MasterKey);
-        GameStart.Run(world, "LocalizeLoad");
+        if (open == null) GameStart.Run(world, "LocalizeLoad"); else DirectOpenFlow.Start(world, open);
         // The test's own questions belong to this world too.
         world.Enter();
     }

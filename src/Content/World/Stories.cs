@@ -145,6 +145,14 @@ internal static class Stories
             .FillGoods("challenge#_item_category_id", "challenge#_item_id", "challenge#_item_num", [.. tasks.Select((_, i) => i % 2 == 0 ? Goods.Coins(1000) : Goods.Prisms(2))]));
     }
 
+    /// <summary>What opens without a word, because something larger opens with it.</summary>
+    private static readonly UserData.TutorialData.UNLOCK_TYPE[] quietModes =
+    [
+        UserData.TutorialData.UNLOCK_TYPE.FRIEND_LIST, UserData.TutorialData.UNLOCK_TYPE.ARCHIVE, UserData.TutorialData.UNLOCK_TYPE.OBSOLETE_SOUL_BOOST, UserData.TutorialData.UNLOCK_TYPE.EQUIP_LIST,
+        UserData.TutorialData.UNLOCK_TYPE.LEGACY_EVENT_STORY, UserData.TutorialData.UNLOCK_TYPE.TRAINING_EVENT, UserData.TutorialData.UNLOCK_TYPE.EQUIP_ARCHIVE, UserData.TutorialData.UNLOCK_TYPE.STORY_ARCHIVE,
+        UserData.TutorialData.UNLOCK_TYPE.PVP_BATTLE, UserData.TutorialData.UNLOCK_TYPE.EVENT_STORY_CHALLENGE, UserData.TutorialData.UNLOCK_TYPE.EVENT_STORY_ORIGINAL, UserData.TutorialData.UNLOCK_TYPE.EVENT_STORY_SPECIAL,
+    ];
+
     /// <summary>Which episode opens what. The rows stand in the order of their numbers.</summary>
     private static void Modes(OriginalMasterData master)
     {
@@ -160,7 +168,7 @@ internal static class Stories
             };
             master.game_mode_introduction.data.Add(new()
             {
-                game_mode_id = (int)mode, game_mode_name_id = (int)mode, unlock_condition = (short)condition, mode_unlock_param = param, unlock_type = (short)UserData.TutorialData.UNLOCK_ACTION.MODECHANGE_NONE,
+                game_mode_id = (int)mode, game_mode_name_id = (int)mode, unlock_condition = (short)condition, mode_unlock_param = param, unlock_type = (short)(quietModes.Contains(mode) ? UserData.TutorialData.UNLOCK_ACTION.POPUP_NONE : UserData.TutorialData.UNLOCK_ACTION.MODECHANGE_NONE),
                 priority = (short)(100 - (int)mode), restore_param = param,
             });
         }

@@ -1,12 +1,9 @@
 using System.Collections;
-using Vortan.Api;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
-using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
-using Vortan.Net;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.StartUp;
@@ -55,10 +52,9 @@ public sealed class Advertising : SceneBase
 
     private IEnumerator CreateUser()
     {
-        var (account, server) = (Saved.userData, ClientRequest.Instance);
+        var (account, capyStatus) = (Saved.userData, (int?)null);
         // A try that was cut off goes on with the same keys, as the server may know them already.
         if (account.guid == "") account.UpdateGuidAndKey(Guid.NewGuid().ToString(), Guid.NewGuid().ToString());
-        int? capyStatus = null;
         yield return CapyDialog.Open(Root, account.guid, status => capyStatus = status);
         if (capyStatus is not { } status) yield break;
         if (account.region == "")
@@ -66,17 +62,7 @@ public sealed class Advertising : SceneBase
             yield return Root.Notice(Words.Of(World, Kind.COM, 9000));
             yield break;
         }
-        var language = Saved.common.other.viewLanguage_;
-        account.UpdateLoginLanguage(UserData.languageISO639Codes[(int)language].ToUpperInvariant());
-        yield return account.SaveProc();
-
-        yield return server.CreateUser();
-        if (!account.isCreateUser) yield break;
-        yield return server.GetUserCode();
-        yield return server.SetOptions(new SetOptionsRequest(0, new UserSetting(LanguageSelect.GetLanguageId(language))));
-        yield return Root.UpdateTutorialGroupProc(Math.Max(1, UserDataRoot.Instance.UserData.Tutorial.GroupId));
-        yield return account.SaveProc();
-        yield return CapyDialog.UpdateStatus(status);
-        yield return Saved.Save();
+        yield return NewAccount.Create(Root);
+        if (account.isCreateUser) yield return CapyDialog.UpdateStatus(status);
     }
 }

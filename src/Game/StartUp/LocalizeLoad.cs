@@ -23,6 +23,7 @@ public sealed class LocalizeLoad : SceneBase
     private const int SETTING_INDEX = 18, SHOP_INDEX = 15;
 
     private string next = "Attention";
+    private Action? nextSceneEvent;
     private bool isCacheClear;
 
     private static UserDataRoot User => UserDataRoot.Instance;
@@ -32,7 +33,8 @@ public sealed class LocalizeLoad : SceneBase
     private static SceneObject View(UiKit ui) => ui.Screen(_ => new LocalizeLoad { sceneType = SceneType.Loading }, StartPictures.Loading(ui));
 
     /// <param name="isCacheClear">Everything that came from the servers is fetched anew.</param>
-    public void Setting(string nextSceneTag, bool isCacheClear) => (next, this.isCacheClear) = (nextSceneTag, isCacheClear);
+    /// <param name="nextSceneEvent">Configures the next screen.</param>
+    public void Setting(string nextSceneTag, bool isCacheClear, Action? nextSceneEvent = null) => (next, this.isCacheClear, this.nextSceneEvent) = (nextSceneTag, isCacheClear, nextSceneEvent);
 
     public override void DoneStart()
     {
@@ -64,7 +66,7 @@ public sealed class LocalizeLoad : SceneBase
             yield return Master.LoadMasterData(DataBaseRoot.Original.saveTargetList[SHOP_INDEX]);
             TitleChoice.GetTitleCharacterId(DataBaseRoot.Original.title_setting.data, User.localSaveData.titleCharacter, World.Random);
         }
-        Root.ChangeInstantScene(IsLanguageOpen ? "LanguageSelectFlow" : next);
+        if (IsLanguageOpen && nextSceneEvent == null) Root.ChangeInstantScene("LanguageSelectFlow"); else Root.ChangeInstantScene(next, nextSceneEvent);
     }
 
     /// <summary>Nobody has said yet which language this device speaks.</summary>

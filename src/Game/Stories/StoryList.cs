@@ -77,7 +77,13 @@ public sealed class StoryList : SceneBase
     public override void DoneStart()
     {
         base.DoneStart();
-        if (Gained != null && !tutorial.tutorialFlag) Run(ShowGained());
+        if (Gained != null && !tutorial.tutorialFlag) Run(Rewards());
+
+        IEnumerator Rewards()
+        {
+            yield return ShowGained();
+            if (GameModeLockFlow.IsDue) yield return GameModeLockFlow.SettingFlow(isHome: false);
+        }
     }
 
     /// <summary>Leads from one battle to the next, and then to the first draw.</summary>

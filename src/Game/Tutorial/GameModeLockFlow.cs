@@ -35,10 +35,11 @@ public sealed class GameModeLockFlow : SceneBase
     private static SceneObject View(UiKit ui) => ScreenFrames.Attach(ui, ui.Node("canvas").Add(new Engine.UI.Canvas()), new GameModeLockFlow { sceneType = SceneType.Flow });
 
     /// <param name="isHome">The player looks at the home screen, which introduces voyages itself.</param>
-    public static SceneRequest SettingFlow(Action<State> callback, bool isHome)
+    /// <param name="callback">Hears where the player has to go.</param>
+    public static SceneRequest SettingFlow(bool isHome, Action<State>? callback = null)
     {
         var (root, state) = (SceneRoot.Instance, State.END);
-        return root.OpenScene("GameModeLockFlow", () => ((GameModeLockFlow)root.piledScene!).isHome = isHome, () => state = ((GameModeLockFlow)root.piledScene!).nowState, () => callback(state));
+        return root.OpenScene("GameModeLockFlow", () => ((GameModeLockFlow)root.piledScene!).isHome = isHome, () => state = ((GameModeLockFlow)root.piledScene!).nowState, () => callback?.Invoke(state));
     }
 
     public static IEnumerable<int> GetGameModeUnlockIds() =>

@@ -1,0 +1,37 @@
+using System.Collections;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+
+namespace Vortan.Game.StartUp;
+
+/// <summary>Leads those who work on the game to one screen, with an account and all data but without a question.</summary>
+public sealed class DirectOpenFlow : SceneBase
+{
+    private string target = "Home";
+
+    [Screen("DirectOpenFlow", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui) => ui.Screen(_ => new DirectOpenFlow { sceneType = SceneType.Loading }, StartPictures.Loading(ui));
+
+    public static SceneRoot Start(World world, string sceneTag) => GameStart.Run(world, "LocalizeLoad", onLoad: () =>
+        ((LocalizeLoad)SceneRoot.Instance.activeScene!).Setting("DirectOpenFlow", isCacheClear: false, () => ((DirectOpenFlow)SceneRoot.Instance.activeScene!).target = sceneTag));
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Steps());
+    }
+
+    private IEnumerator Steps()
+    {
+        var account = UserDataRoot.Instance.localSaveData.userData;
+        if (!account.isCreateUser)
+        {
+            account.UpdateGuidAndKey(Guid.NewGuid().ToString(), Guid.NewGuid().ToString());
+            yield return NewAccount.Create(Root);
+        }
+        yield return Root.OpenScene("TitleLoad");
+        Root.ChangeScene(target);
+    }
+}

@@ -1,0 +1,28 @@
+using System.Collections;
+using Vortan.Api;
+using Vortan.Data.Player;
+using Vortan.Game.Menus;
+using Vortan.Game.Shell;
+using Vortan.Net;
+
+namespace Vortan.Game.StartUp;
+
+/// <summary>Makes the account whose keys this device has chosen.</summary>
+public static class NewAccount
+{
+    public static IEnumerator Create(SceneRoot root)
+    {
+        var (saved, server) = (UserDataRoot.Instance.localSaveData, ClientRequest.Instance);
+        var (account, language) = (saved.userData, saved.common.other.viewLanguage_);
+        account.UpdateLoginLanguage(UserData.languageISO639Codes[(int)language].ToUpperInvariant());
+        yield return account.SaveProc();
+
+        yield return server.CreateUser();
+        if (!account.isCreateUser) yield break;
+        yield return server.GetUserCode();
+        yield return server.SetOptions(new SetOptionsRequest(0, new UserSetting(LanguageSelect.GetLanguageId(language))));
+        yield return root.UpdateTutorialGroupProc(Math.Max(1, UserDataRoot.Instance.UserData.Tutorial.GroupId));
+        yield return account.SaveProc();
+        yield return saved.Save();
+    }
+}
