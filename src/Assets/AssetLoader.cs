@@ -45,6 +45,42 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
         onLoaded(loaded);
     }
 
+    /// <summary>
+    /// One asset for whoever shows it as soon as it comes, without a pool and without a word about loading. It lives as long as
+    /// somebody holds it. Null when it could not be had.
+    /// </summary>
+    public static Task<T?> Take<T>(string bundle, string asset = "") where T : class
+    {
+        // Tests of single screens do without pictures.
+        if (!AssetBundleManager.IsExist || Manager.LoadAssetBundle(bundle) is not { } handle) return Task.FromResult<T?>(null);
+        if (handle.isDone && handle.FindHeldAsset(typeof(T), asset) is { } held)
+        {
+            handle.Dispose();
+            return Task.FromResult(held.Value as T);
+        }
+        var result = new TaskCompletionSource<T?>();
+        // A way back through the menus stops the loader's own routines, but pictures on the screen that remains still come.
+        Manager.Run(Steps());
+        return result.Task;
+
+        IEnumerator Steps()
+        {
+            T? found = null;
+            try
+            {
+                yield return handle;
+                var request = handle.LoadAssetAsync(typeof(T), asset);
+                yield return request;
+                found = request.asset?.Value as T;
+            }
+            finally
+            {
+                handle.Dispose();
+                result.SetResult(found);
+            }
+        }
+    }
+
     /// <summary>Opens a bundle into a pool without taking anything out of it.</summary>
     public IEnumerator LoadingBundleOnly(string bundle, string pool, bool isLoadingView, Action? onFinish)
     {

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Content;
+using Vortan.Content.Pack;
 using Vortan.Content.World;
 
 namespace Vortan.Backend;
@@ -7,8 +8,11 @@ namespace Vortan.Backend;
 /// <summary>The game's own world, as the servers need it.</summary>
 public static class Orivane
 {
-    public static WorldContent Create(ContentPack pack) => new()
+    /// <param name="assets">What clients show and play; without it they can only talk to the servers.</param>
+    public static WorldContent Create(ContentPack pack, AssetPack? assets = null) => new()
     {
+        AssetVersion = AssetPack.Version,
+        Bundle = assets == null ? static _ => null : assets.File,
         Master = pack.Master,
         MasterVersion = BuildOf(typeof(ContentPack)),
         DailyOffers = [.. Offers.MorningPost.Select(Item)],

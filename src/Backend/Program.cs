@@ -2,13 +2,15 @@ using System.Runtime.InteropServices;
 using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Content;
+using Vortan.Content.Pack;
 
 // dotnet run --project src/Backend -- [--data FOLDER] [--start new|ready] [--login PORT] [--game PORT] [--web PORT]
 var settings = new ConfigurationBuilder().AddCommandLine(args).Build();
 var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
+var content = new ContentPack();
 await using var servers = await Servers.Start(new ServerOptions
 {
-    Content = Orivane.Create(new ContentPack()),
+    Content = Orivane.Create(content, AssetPack.Open(content, static share => Console.Write($"\rPainting the world: {share:0%}{(share < 1 ? "" : "\n")}"))),
     Folder = settings["data"] ?? Path.Combine(home, "Orivane", "servers"),
     Start = Enum.Parse<StartProfile>(settings["start"] ?? "new", true),
     LoginPort = settings.GetValue("login", 34210),

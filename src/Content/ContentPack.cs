@@ -23,8 +23,10 @@ public sealed class ContentPack
     /// <summary>Cue sheets by name, made when asked for.</summary>
     public static IReadOnlyDictionary<string, Func<CueSheet>> CueSheets => Voices.Sheets;
 
+    public static TextBook Book { get; } = new(typeof(ContentPack).Assembly);
+
     /// <summary>The texts of one language, with all kinds.</summary>
-    public static LanguageMasterData Texts(LanguageKind language) => TextBook.Texts(language);
+    public static LanguageMasterData Texts(LanguageKind language) => Book.Texts(language);
 
     private static OriginalMasterData CreateMaster()
     {

@@ -1,17 +1,12 @@
 using System.Diagnostics;
 using Vortan.Backend;
-using Vortan.Content;
-using Vortan.Core;
-using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Desktop;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Engine.Sound;
 using Vortan.Game;
-using Vortan.Game.Battle;
 using Vortan.Game.StartUp;
-using Vortan.Game.Ui;
 using Vortan.Look;
 using Renderer = Vortan.Engine.Desktop.Renderer;
 
@@ -29,11 +24,6 @@ public sealed class GameHost : IDisposable
         Renderer = new Renderer(Window.Gl);
         World.AddService<IPlatform>(Window);
         World.AddService<ISoundMixer>(Mixer);
-        World.AddService(ContentPack.Texts(LanguageKind.English));
-        World.AddService<ITexts>(new ContentTexts());
-        World.AddService<IFigures>(new ContentFigures());
-        World.AddService<IBattleAssets>(new ContentBattle(World.Service<LanguageMasterData>));
-        World.AddService<IPictures>(new ContentPictures(Path.Combine(options.DataFolder, "pictures")));
         if (!isHidden) sound = new SoundOutput(Mixer);
     }
 
@@ -48,8 +38,6 @@ public sealed class GameHost : IDisposable
         }
         if (options.Open is { } sceneTag) DirectOpenFlow.Start(World, sceneTag); else GameStart.Run(World, "LocalizeLoad");
     }
-
-    private sealed class ContentTexts : ITexts { public LanguageMasterData Of(LanguageKind language) => ContentPack.Texts(language); }
 
     private LocalWorld? world;
 

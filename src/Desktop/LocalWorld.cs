@@ -2,6 +2,7 @@ using Glyphset.Runtime.IO;
 using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Content;
+using Vortan.Content.Pack;
 using Vortan.Net;
 
 namespace Vortan.Desktop;
@@ -31,9 +32,10 @@ public sealed class LocalWorld : IDisposable
 
     public static async Task<LocalWorld> Start(Options options)
     {
+        var content = new ContentPack();
         var settings = new ServerOptions
         {
-            Content = Orivane.Create(new ContentPack()), Folder = Path.Combine(options.DataFolder, "servers"), Start = Enum.Parse<StartProfile>(options.Start, ignoreCase: true),
+            Content = Orivane.Create(content, AssetPack.Open(content)), Folder = Path.Combine(options.DataFolder, "servers"), Start = Enum.Parse<StartProfile>(options.Start, ignoreCase: true),
             Clock = options.Clock,
         };
         return new LocalWorld(await Servers.Start(settings).ConfigureAwait(false), settings);

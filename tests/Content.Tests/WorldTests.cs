@@ -61,7 +61,7 @@ public partial class WorldTests
         var named = Directory.EnumerateFiles(Path.Combine(root.FullName, "src"), "*.cs", SearchOption.AllDirectories)
             .SelectMany(file => TextInCode().Matches(File.ReadAllText(file)).Select(match => (File: Path.GetFileName(file), Kind: match.Groups[1].Value, Id: int.Parse(match.Groups[2].Value)))).ToList();
         Assert.NotEmpty(named);
-        Assert.DoesNotContain(named, text => Enum.TryParse<Kind>(text.Kind, out var kind) && !TextBook.Has(kind, text.Id));
+        Assert.DoesNotContain(named, text => Enum.TryParse<Kind>(text.Kind, out var kind) && !ContentPack.Book.Has(kind, text.Id));
     }
 
     [Fact]

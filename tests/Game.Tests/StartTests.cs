@@ -4,6 +4,7 @@ using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Content;
+using Vortan.Content.Pack;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
@@ -33,6 +34,8 @@ namespace Vortan.Tests;
 public sealed class StartTests : IDisposable
 {
     private static readonly ContentPack pack = new();
+    /// <summary>Nothing is drawn here: bodies and pictures may be placeholders.</summary>
+    private static readonly AssetPack words = AssetPack.Create(BundleRecipe.Words, Path.Combine(Path.GetTempPath(), "orivane-test-pack"));
 
     private sealed class TurnedClock : TimeProvider
     {
@@ -321,9 +324,6 @@ public sealed class StartTests : IDisposable
             DataServer = servers.Addresses.DataServer, MaintenanceServer = servers.Addresses.Maintenance, InfomationAddress = servers.Addresses.Information,
             CapyURL = servers.Addresses.Verification,
         };
-        world.AddService<IFigures>(new NoFigures());
-        world.AddService<IBattleAssets>(new NoFigures());
-        world.AddService(ContentPack.Texts(LanguageKind.English));
         GameServices.Add(world, config, folder.FullName, new ServerOptions { Content = new WorldContent(), Folder = "" }.MasterKey);
         if (open == null) GameStart.Run(world, "LocalizeLoad"); else DirectOpenFlow.Start(world, open);
         // The test's own questions belong to this world too.
@@ -415,19 +415,9 @@ public sealed class StartTests : IDisposable
 
     private Servers Open(ServerAddresses? before = null, StartProfile start = StartProfile.Ready) => Servers.Start(new ServerOptions
     {
-        Content = Orivane.Create(pack), Folder = Path.Combine(folder.FullName, "servers"), Start = start, Clock = clock,
+        Content = Orivane.Create(pack, words), Folder = Path.Combine(folder.FullName, "servers"), Start = start, Clock = clock,
         LoginPort = before?.LoginPort ?? 0, GamePort = before?.GamePort ?? 0, DataPort = before?.Web.Port ?? 0,
     }).GetAwaiter().GetResult();
 
     private void Close() => servers.DisposeAsync().AsTask().Wait();
-
-    private sealed class NoFigures : IFigures, IBattleAssets
-    {
-        public BattleSystemParam Tuning => new();
-        public IReadOnlyList<int> StageIds => [];
-        public Task<BattleCast> GetFighter(int characterId) => Task.FromException<BattleCast>(new NotSupportedException());
-        public Task<StageModel> GetStage(int id) => Task.FromException<StageModel>(new NotSupportedException());
-
-        public Task<FigureKit> Get(int characterId) => Task.FromException<FigureKit>(new NotSupportedException("Nothing is drawn here."));
-    }
 }

@@ -13,14 +13,20 @@ public sealed class AssetBundleManagerVortan(BundleStore store, BundleDownloads 
 
     public static new AssetBundleManagerVortan Instance => (AssetBundleManagerVortan)AssetBundleManager.Instance;
 
+    public LanguageKind language { get; set { field = value; ApplyVariants(); } } = LanguageKind.Japanese;
+    public LanguageKind voiceLanguage { get; set { field = value; ApplyVariants(); } } = LanguageKind.Japanese;
+    public QualityKind quality { get; set { field = value; ApplyVariants(); } }
+
     /// <summary>Forgets what is open, and fetches the catalogue anew.</summary>
     public Routine Initialize(string address, LocalSaveData.Common options, Action? onFinished = null)
     {
         CleanAllAssetBundle();
         baseURL = address;
-        variants = VariantsFor((QualityKind)options.screen.charaIllustQuarity_, options.other.viewLanguage_, options.other.voiceLanguage_);
+        (language, voiceLanguage, quality) = (options.other.viewLanguage_, options.other.voiceLanguage_, (QualityKind)options.screen.charaIllustQuarity_);
         return LoadRootManifest(onFinished);
     }
+
+    private void ApplyVariants() => variants = VariantsFor(quality, language, voiceLanguage);
 
     /// <summary>The closest variant first; enciphered ones only where there is no plain one.</summary>
     public static IReadOnlyList<string> VariantsFor(QualityKind quality, LanguageKind view, LanguageKind voice)

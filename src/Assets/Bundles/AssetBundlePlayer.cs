@@ -17,6 +17,8 @@ public interface IAssetBundle : IWait, IDisposable
     string streamingAssetBundlePath { get; }
 
     LoadedAsset? LoadAsset(Type type, string name = "");
+    /// <summary>An asset that somebody else holds, without unpacking anything.</summary>
+    LoadedAsset? FindHeldAsset(Type type, string name = "");
     /// <summary>Unpacks on another thread.</summary>
     IAssetBundleRequest LoadAssetAsync(Type type, string name = "");
 }
@@ -70,6 +72,8 @@ internal sealed class AssetBundlePlayer(string name, uint fileSize, AssetBundleP
     public void Unload() => (Bundle, Result, streamingAssetBundlePath) = (null, null, "");
 
     public LoadedAsset? LoadAsset(Type type, string asset = "") => Bundle?.Load(type, asset);
+
+    public LoadedAsset? FindHeldAsset(Type type, string asset = "") => Bundle?.FindHeld(type, asset);
 
     public IAssetBundleRequest LoadAssetAsync(Type type, string asset = "")
     {

@@ -18,6 +18,9 @@ public abstract class Bundle(string name)
     /// <summary>The asset of this type and name; without a name the first of the type. Null when there is none.</summary>
     public LoadedAsset? Load(Type type, string asset = "") => type == typeof(SpriteData) ? new LoadedAsset(Name, new SpriteData(this)) : Find(type, asset);
 
+    /// <summary>The asset when somebody holds it already, without unpacking anything.</summary>
+    public virtual LoadedAsset? FindHeld(Type type, string asset) => Find(type, asset);
+
     protected abstract LoadedAsset? Find(Type type, string asset);
 
     public T? Load<T>(string asset = "") where T : class => Load(typeof(T), asset)?.Value as T;
@@ -69,6 +72,13 @@ public sealed class StoredBundle : Bundle, IPictureShelf
     {
         foreach (var entry in entries)
             if ((asset == "" || entry.Name == asset) && TypeOf(entry, type) is { } found) return Load(entry, found);
+        return null;
+    }
+
+    public override LoadedAsset? FindHeld(Type type, string asset)
+    {
+        foreach (var entry in entries)
+            if ((asset == "" || entry.Name == asset) && TypeOf(entry, type) != null) return entry.Held?.TryGetTarget(out var held) == true ? new LoadedAsset(entry.Name, held) : null;
         return null;
     }
 

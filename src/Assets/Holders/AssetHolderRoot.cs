@@ -16,7 +16,7 @@ public sealed class AssetHolderRoot : SingletonBehaviour<AssetHolderRoot>
     public AssetHolderRoot(AssetLoader loader, LocalSaveData.StreamingPath streamed)
     {
         (this.loader, this.streamed) = (loader, streamed);
-        (battleHolder, commonHolder, characterModelHolder, homeHolder) = (new(loader), new(loader), new(loader), new(loader));
+        (commonHolder, characterModelHolder, homeHolder) = (new(loader), new(loader), new(loader));
         characterDetailedHolder = new(loader, homeHolder);
         (storyHolder, titleHolder, tutorialHolder, infoTextureHolder) = (new(loader), new(loader), new(loader), new(loader));
         (trainingHolder, dispatchHolder, shopHolder, vipHolder, medalShopHolder) = (new(loader), new(loader), new(loader), new(loader), new(loader));
@@ -25,7 +25,6 @@ public sealed class AssetHolderRoot : SingletonBehaviour<AssetHolderRoot>
     }
 
     public AssetLoader loader { get; }
-    public BattleHolder battleHolder { get; }
     public CommonHolder commonHolder { get; }
     public CharacterModelHolder characterModelHolder { get; }
     public CharacterDetailedHolder characterDetailedHolder { get; }
@@ -50,11 +49,18 @@ public sealed class AssetHolderRoot : SingletonBehaviour<AssetHolderRoot>
     public InviteHolder inviteHolder { get; }
 
     /// <summary>All that the way back to the title empties. Bodies stay: the title shows them again.</summary>
-    public IReadOnlyList<HolderBase> Holders => field ??=
+    public List<HolderBase> Holders => field ??=
     [
-        battleHolder, commonHolder, characterDetailedHolder, homeHolder, storyHolder, trainingHolder, dispatchHolder, shopHolder, vipHolder, infoTextureHolder, eventBannerHolder,
+        commonHolder, characterDetailedHolder, homeHolder, storyHolder, trainingHolder, dispatchHolder, shopHolder, vipHolder, infoTextureHolder, eventBannerHolder,
         gashaBannerHolder, tutorialHolder, loginBounsHolder, titleHolder, missionHolder, rectangleBannerHolder, medalShopHolder, streamingMovieHolder, inviteHolder, recommendPopHolder, missionPlanHolder,
     ];
+
+    /// <summary>A holder whose assets only a higher part of the program knows. It is made when first asked for.</summary>
+    public T Get<T>(Func<AssetLoader, T> create) where T : HolderBase
+    {
+        if (Holders.OfType<T>().FirstOrDefault() is not { } holder) Holders.Add(holder = create(loader));
+        return holder;
+    }
 
     public void DisposeAllHolder()
     {

@@ -36,26 +36,6 @@ public sealed class CharacterModelHolder : FighterHolder
     public MotionSet? GetMotions(int charaId, int formId = 0) => motions.Get(KeyOf(charaId, formId));
 }
 
-/// <summary>What a battle loads beside the bodies: ways to film them, and the place.</summary>
-public sealed class BattleHolder : FighterHolder
-{
-    private readonly AssetSlot<CameraSet> cameras;
-    private readonly AssetSlot<StageModel> stage;
-
-    public BattleHolder(AssetLoader loader) : base(loader) => (cameras, stage) = (Slot<CameraSet>("Character/Data/Battle/{0}"), Slot<StageModel>("Stage/Data/{0}"));
-
-    public void AddAsset(int charaId, int formId, Action? onFinish)
-    {
-        if (NameOf(charaId, formId) is { Length: > 0 } name) cameras.Load(KeyOf(charaId, formId), onFinish, name);
-        else onFinish?.Invoke();
-    }
-
-    public void AddStageAsset(string assetName, Action? onFinish) => stage.Load(assetName, onFinish);
-
-    public CameraSet? GetCameras(int charaId, int formId = 0) => cameras.Get(KeyOf(charaId, formId));
-    public StageModel? GetStageAsset(string assetName) => stage.Get(assetName);
-}
-
 /// <summary>The large pictures of fighters, each fighter's in a set: "card" and "full".</summary>
 public abstract class DetailHolder : FighterHolder
 {

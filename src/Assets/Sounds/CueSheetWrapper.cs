@@ -42,6 +42,9 @@ public static class CueSheetWrapper
         if (!IsRegistered(sheet.Name)) Sheets[sheet.Name] = Task.FromResult<CueSheet?>(Prepare(sheet));
     }
 
+    /// <summary>Null while the sheet is being read.</summary>
+    public static CueSheet? Get(string cueSheetName) => Find(cueSheetName) is { IsCompletedSuccessfully: true, Result: { } sheet } ? sheet : null;
+
     public static void UnregisterCueSheet(string cueSheetName) => Sheets.Remove(cueSheetName);
 
     /// <summary>Null for names that nobody registered.</summary>

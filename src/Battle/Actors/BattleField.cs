@@ -6,16 +6,22 @@ using Vortan.Battle.Teams;
 namespace Vortan.Battle.Actors;
 
 /// <summary>How one fighter fights: what he can do in each situation, and how his body does it.</summary>
-public sealed record BattleCharacterData(SequenceInfo sequenceInfo, IReadOnlyList<DocumentHolder> documents)
+public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolder[] documents)
 {
+    private BattleCharacterData() : this(new(), []) { }
+
+    public SequenceInfo sequenceInfo { get; } = sequenceInfo;
+    public DocumentHolder[] documents { get; } = documents;
     public Btl.CoverChangeType coverChangeType { get; init; }
     public ExtraCoverInfo extraCoverInfo { get; init; } = new();
     /// <summary>Height of the chest above the ground: where others aim.</summary>
     public float chestHeight { get; init; } = 1.2f;
+    public string uniqueSoundCueSheetName { get; init; } = "";
+    public string uniqueVoiceCueSheetName { get; init; } = "";
 
-    private readonly Lazy<DocumentRoot> merged = new(() => DocumentHolder.Merge(documents));
+    [NonSerialized] private DocumentRoot? merged;
     /// <summary>Read once, however many bodies play it.</summary>
-    public DocumentRoot Document => merged.Value;
+    public DocumentRoot Document => LazyInitializer.EnsureInitialized(ref merged, () => DocumentHolder.Merge(documents));
 }
 
 /// <summary>The bodies of a battle, their blows and shots, and the distance between them.</summary>

@@ -27,7 +27,7 @@ public sealed partial class ContentLint
         var all = master.saveTargetList.SelectMany(group => group.Tables.All).ToArray();
         tables = all.ToDictionary(table => table.Name, Rows);
         keys = tables.ToDictionary(table => table.Key, table => table.Value.Where(row => row.IsKey && row.Numbers.Count > 0).Select(row => row.Numbers.First().Value).ToHashSet());
-        var language = TextBook.Texts(LanguageKind.English);
+        var language = ContentPack.Texts(LanguageKind.English);
         texts = language.Kinds.ToDictionary(kind => kind, kind => language.GetData(kind).info.Select(text => text.id).ToHashSet());
     }
 

@@ -1,87 +1,92 @@
-using System.Security.Cryptography;
-using System.Text;
+using System.Reflection;
 using Vortan.Assets.Bundles;
-using Vortan.Core;
 using Vortan.Data.Files;
-using Vortan.Engine;
 
 namespace Vortan.Content.Pack;
 
 /// <summary>
-/// The files that clients download: all bundles and their catalogue, under hashed names. They are made once for each build of
-/// the program and then read from a folder.
+/// The files that clients download: all bundles and their catalogue, under hashed names. What takes long to make is kept on
+/// the disk until a source that it is made from changes; the rest is made at each start.
 /// </summary>
 public sealed class AssetPack
 {
-    private const int NameLength = 40;
+    /// <summary>Packs of other builds stay for a while: several versions of the program may be at work side by side.</summary>
+    private const int MostPacks = 12;
+
     private static readonly string rootFile = AssetBundleUtility.GetFileNameFromAssetBundleName(AssetBundleUtility.RootName);
-    private readonly string folder;
+    private readonly Dictionary<string, Func<byte[]>> files;
 
-    private AssetPack(string folder, AssetBundleCatalog catalog) => (this.folder, Catalog) = (folder, catalog);
+    private AssetPack(Dictionary<string, Func<byte[]>> files) => this.files = files;
 
-    public AssetBundleCatalog Catalog { get; }
-
-    /// <summary>Changes with any content, so that clients know when to ask for the catalogue again.</summary>
-    public int Version => Catalog.contentsVersion;
+    /// <summary>Changes with each build, so that clients know when to ask for the catalogue again; never 0, which stands for "none".</summary>
+    public static int Version { get; } = new[] { typeof(AssetPack), typeof(BundleWriter), typeof(Vortan.Battle.BattleManager), typeof(Sound.CueSheet), typeof(Look.Painter), typeof(Engine.Log) }
+        .Aggregate(0, static (sum, type) => sum * 31 + type.Module.ModuleVersionId.GetHashCode()) & int.MaxValue | 1;
 
     /// <summary>A file by its hashed name, or null.</summary>
-    public byte[]? File(string name)
-    {
-        // Names come from outside: nothing but our own kind of name reaches the disk.
-        if (name.Length != NameLength || !name.All(char.IsAsciiHexDigitLower)) return null;
-        var path = Path.Combine(folder, name);
-        return System.IO.File.Exists(path) ? System.IO.File.ReadAllBytes(path) : null;
-    }
+    public byte[]? File(string name) => files.GetValueOrDefault(name)?.Invoke();
 
-    /// <param name="folder">Belongs to the packs alone: those of other builds are deleted.</param>
-    /// <param name="onProgress">0 to 1, from any thread.</param>
+    /// <summary>The whole world, made once for all players of this machine.</summary>
+    public static AssetPack Open(ContentPack content, Action<float>? onProgress = null) => Create(BundleRecipe.All(content), Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orivane", "packs.d"), onProgress);
+
+    /// <param name="folder">Belongs to the packs alone.</param>
+    /// <param name="onProgress">0 to 1, from any thread. Never called when nothing has to be made.</param>
     public static AssetPack Create(IEnumerable<BundleRecipe> recipes, string folder, Action<float>? onProgress = null)
     {
-        var place = Path.Combine(folder, BuildNumber());
-        Directory.CreateDirectory(place);
-        if (ReadCatalog(place) is { } finished) return new AssetPack(place, finished);
-        foreach (var old in Directory.GetDirectories(folder))
-            if (old != place && Path.GetFileName(old) is { Length: NameLength } name && name.All(char.IsAsciiHexDigitLower)) Directory.Delete(old, recursive: true);
-
+        var place = Path.Combine(folder, typeof(AssetPack).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(static a => a.Key == "PackName").Value!);
         var all = recipes.ToArray();
-        var listed = new ListedBundle[all.Length];
+        if (all.Any(static recipe => recipe.IsLasting)) Prepare(place);
+        var made = new (ListedBundle Listed, Func<byte[]> Read)[all.Length];
+        var missing = all.Count(recipe => recipe.IsLasting && !System.IO.File.Exists(PathOf(recipe)));
         var done = 0;
         Parallel.For(0, all.Length, i =>
         {
             var recipe = all[i];
-            var path = Path.Combine(place, AssetBundleUtility.FileNameOf(recipe.Name));
-            // A pack that was broken off goes on where it was.
-            var file = System.IO.File.Exists(path) ? System.IO.File.ReadAllBytes(path) : Write(path, recipe.Make());
-            listed[i] = ListedBundle.Of(recipe.Name, file, recipe.Needs);
-            onProgress?.Invoke((float)Interlocked.Increment(ref done) / all.Length);
+            var path = PathOf(recipe);
+            if (!recipe.IsLasting)
+            {
+                var fresh = recipe.Make();
+                made[i] = (ListedBundle.Of(recipe.Name, fresh, recipe.Needs), () => fresh);
+                return;
+            }
+            // Files get their names when they are complete, so a pack that was broken off goes on where it was.
+            var isKept = System.IO.File.Exists(path);
+            var file = isKept ? System.IO.File.ReadAllBytes(path) : recipe.Make();
+            if (!isKept)
+            {
+                isKept = Keep(path, file);
+                onProgress?.Invoke((float)Interlocked.Increment(ref done) / missing);
+            }
+            made[i] = (ListedBundle.Of(recipe.Name, file, recipe.Needs), isKept ? () => System.IO.File.ReadAllBytes(path) : () => file);
         });
 
-        var version = new AssetBundleCatalog(0, listed).contentsHash & int.MaxValue;
-        var catalog = new AssetBundleCatalog(Math.Max(1, (int)version), listed);
-        Write(Path.Combine(place, rootFile), new BundleWriter(AssetBundleUtility.RootName).Data(AssetBundleCatalog.AssetName, catalog).ToArray());
-        return new AssetPack(place, catalog);
+        var files = made.ToDictionary(static m => AssetBundleUtility.FileNameOf(m.Listed.Name), static m => m.Read);
+        var catalog = new BundleWriter(AssetBundleUtility.RootName).Data(AssetBundleCatalog.AssetName, new AssetBundleCatalog(Version, made.Select(static m => m.Listed))).ToArray();
+        files.Add(rootFile, () => catalog);
+        return new AssetPack(files);
+
+        string PathOf(BundleRecipe recipe) => Path.Combine(place, AssetBundleUtility.FileNameOf(recipe.Name));
     }
 
-    private static byte[] Write(string path, byte[] file)
+    private static void Prepare(string place)
     {
-        FileCodec.WriteWhole(path, file);
-        return file;
+        Directory.CreateDirectory(place);
+        Directory.SetLastWriteTimeUtc(place, DateTime.UtcNow);
+        foreach (var old in new DirectoryInfo(place).Parent!.GetDirectories().OrderByDescending(static pack => pack.LastWriteTimeUtc).Skip(MostPacks)) old.Delete(recursive: true);
     }
 
-    /// <summary>The catalogue is written last: where it lies, everything lies.</summary>
-    private static AssetBundleCatalog? ReadCatalog(string place)
+    /// <summary>A full disk costs time at the next start, nothing else.</summary>
+    private static bool Keep(string path, byte[] file)
     {
-        var path = Path.Combine(place, rootFile);
-        if (!System.IO.File.Exists(path)) return null;
-        try { return StoredBundle.Open(System.IO.File.ReadAllBytes(path)).Load<AssetBundleCatalog>(AssetBundleCatalog.AssetName); }
-        catch (InvalidDataException error)
+        try
         {
-            Log.Warning($"The catalogue of the pack is made anew: {error.Message}");
-            return null;
+            FileCodec.WriteWhole(path, file);
+            return true;
+        }
+        catch (IOException error)
+        {
+            Engine.Log.Warning($"A finished bundle was not kept: {error.Message}");
+            return false;
         }
     }
-
-    /// <summary>Another build of anything that makes content may make other bytes.</summary>
-    private static string BuildNumber() => Convert.ToHexStringLower(SHA1.HashData(Encoding.ASCII.GetBytes(string.Concat(
-        new[] { typeof(AssetPack), typeof(BundleWriter), typeof(Look.Painter), typeof(Sound.CueSheet), typeof(Log), typeof(StoredFields) }.Select(t => t.Module.ModuleVersionId)))));
 }

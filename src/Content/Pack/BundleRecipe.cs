@@ -1,6 +1,8 @@
 using Vortan.Assets.Bundles;
+using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
+using Vortan.Content.Portraits;
 using Vortan.Content.Stages;
 using Vortan.Content.World;
 using Vortan.Core;
@@ -11,40 +13,52 @@ namespace Vortan.Content.Pack;
 /// <param name="Name">Lower case; a variant follows after a dot.</param>
 public sealed record BundleRecipe(string Name, Func<byte[]> Make)
 {
+    private const int PortraitSize = 192;
+
     /// <summary>Bundles that open with this one.</summary>
     public IReadOnlyList<string> Needs { get; init; } = [];
+    /// <summary>Takes long to make, and only from the sources that Content.csproj names.</summary>
+    public bool IsLasting { get; init; }
 
-    public static BundleRecipe Of(string name, Action<BundleWriter> fill) => new(name.ToLowerInvariant(), () =>
+    /// <summary>Every bundle that a client may ask for. Most follow from the tables; nothing is listed twice by hand.</summary>
+    public static IEnumerable<BundleRecipe> All(ContentPack content) =>
+    [
+        .. Words, .. Fighters, .. Stages(content), .. Pictures(content),
+        Quick("battle/system", bundle => bundle.Data("BattleSystemParam", FighterSequences.Tuning)),
+        .. ContentPack.CueSheets.Select(sheet => new BundleRecipe($"streamingassetbundles/{sheet.Key.ToLowerInvariant()}", () => sheet.Value().Write())),
+    ];
+
+    /// <summary>Whoever speaks neither language reads English.</summary>
+    public static IEnumerable<BundleRecipe> Words =>
+        new[] { ("", LanguageKind.English), (".jpn", LanguageKind.Japanese) }.Select(language => Quick($"languagedata/asset/masterlanguagedata{language.Item1}", bundle => bundle.Words("masterlanguagedata", ContentPack.Texts(language.Item2))));
+
+    /// <summary>Several cards may show the same person.</summary>
+    private static IEnumerable<BundleRecipe> Fighters => Cast.All.DistinctBy(member => member.Asset).SelectMany(member => new[]
+    {
+        Lasting($"character/data/modelorder/{member.Asset}", bundle =>
+        {
+            var fighter = Roster.Get(member.Name).Build();
+            bundle.Model(member.Asset, fighter.Model).Motions(member.Asset, fighter.Bake()).Picture(fighter.Icon(PortraitSize));
+        }),
+        Quick($"character/data/battle/{member.Asset}", bundle =>
+        {
+            var design = Roster.Get(member.Name);
+            bundle.Data(member.Asset, design.ToBattle()).Cameras(member.Asset, CameraMotions.Bake(design.Proportions.Height));
+        }),
+    });
+
+    private static IEnumerable<BundleRecipe> Stages(ContentPack content) => content.Master.stage_master.data.Select(row =>
+        Lasting($"stage/data/{row.battle_stage_asset_name}", bundle => bundle.Stage(row.battle_stage_asset_name, StageDesign.All.First(s => s.Id == row.battle_stage_id).ToModel())));
+
+    private static IEnumerable<BundleRecipe> Pictures(ContentPack content) => content.Pictures.All.GroupBy(picture => picture.Bundle).Select(group =>
+        Lasting(group.Key, bundle => { foreach (var picture in group.AsParallel().AsOrdered().Select(picture => picture.Draw())) bundle.Picture(picture); }));
+
+    private static BundleRecipe Lasting(string name, Action<BundleWriter> fill) => Quick(name, fill) with { IsLasting = true };
+
+    private static BundleRecipe Quick(string name, Action<BundleWriter> fill) => new(name.ToLowerInvariant(), () =>
     {
         var bundle = new BundleWriter(name);
         fill(bundle);
         return bundle.ToArray();
     });
-
-    /// <summary>Every bundle that a client may ask for. Most follow from the tables; nothing is listed twice by hand.</summary>
-    public static IEnumerable<BundleRecipe> All(ContentPack content)
-    {
-        const string words = "languagedata/asset/masterlanguagedata";
-        yield return Of(words, bundle => bundle.Words("masterlanguagedata", ContentPack.Texts(LanguageKind.English)));
-        yield return Of($"{words}.jpn", bundle => bundle.Words("masterlanguagedata", ContentPack.Texts(LanguageKind.Japanese)));
-
-        foreach (var member in Cast.All)
-        {
-            var body = $"character/data/modelorder/{member.Asset}".ToLowerInvariant();
-            yield return Of(body, bundle =>
-            {
-                var fighter = Roster.Get(member.Name).Build();
-                bundle.Model(member.Asset, fighter.Model).Motions(member.Asset, fighter.Bake());
-            });
-            yield return Of($"character/data/battle/{member.Asset}", bundle => bundle.Cameras(member.Asset, CameraMotions.Bake(Roster.Get(member.Name).Proportions.Height))) with { Needs = [body] };
-        }
-
-        foreach (var row in content.Master.stage_master.data)
-            yield return Of($"stage/data/{row.battle_stage_asset_name}", bundle => bundle.Stage(row.battle_stage_asset_name, StageDesign.All.First(s => s.Id == row.battle_stage_id).ToModel()));
-
-        foreach (var group in content.Pictures.All.GroupBy(picture => picture.Bundle))
-            yield return Of(group.Key, bundle => { foreach (var picture in group) bundle.Picture(picture.Draw()); });
-
-        foreach (var (name, sheet) in ContentPack.CueSheets) yield return new BundleRecipe($"streamingassetbundles/{name.ToLowerInvariant()}", () => sheet().Write());
-    }
 }

@@ -7,7 +7,6 @@ using Vortan.Battle.Teams;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
-using Vortan.Game.Ui;
 
 namespace Vortan.Game.Battle;
 
@@ -15,14 +14,14 @@ namespace Vortan.Game.Battle;
 public sealed class BattleRing : Component, IActorPresentation
 {
     private readonly List<FighterView> fighters = [];
-    private readonly Dictionary<int, (FigureKit Kit, BattleCast Cast)> people;
+    private readonly IReadOnlyDictionary<int, BattleCast> people;
     private readonly BattleField bodies;
 
     /// <param name="people">By card number: everybody who fights.</param>
-    public BattleRing(Dictionary<int, (FigureKit, BattleCast)> people, IBattlePresentation presentation, StageModel stage)
+    public BattleRing(IReadOnlyDictionary<int, BattleCast> people, IBattlePresentation presentation, StageModel stage)
     {
         (this.people, Presentation, StageModel) = (people, presentation, stage);
-        bodies = new BattleField(sheet => this.people[sheet.character_id].Cast.Data, this);
+        bodies = new BattleField(sheet => this.people[sheet.character_id].Data, this);
     }
 
     public IBattlePresentation Presentation { get; }
@@ -61,8 +60,7 @@ public sealed class BattleRing : Component, IActorPresentation
 
     public IKelvoDriver CreateDriver(CharacterBase chara)
     {
-        var (kit, cast) = people[chara.charaMaster.character_id];
-        var view = new FighterView(this, chara, kit, cast, chara.teamManager.isLocalTeam ? 0 : 1);
+        var view = new FighterView(this, chara, people[chara.charaMaster.character_id], chara.teamManager.isLocalTeam ? 0 : 1);
         fighters.Add(view);
         return view;
     }
@@ -103,7 +101,7 @@ public sealed class BattleRing : Component, IActorPresentation
         StageModel.Build(Owner);
         Effects = new BattleEffects(Owner, () => Delta);
         Sounds = new BattleSounds(World);
-        Sounds.Prepare(people.Values.Select(p => p.Cast));
+        Sounds.Prepare();
         Camera = new SceneObject("battle camera", Owner).Add(new BattleCamera { Ring = this });
         Session = BattleSession.Create(Setting, Content, bodies, enemyInput: Opponent, presentation: Presentation);
     }

@@ -45,28 +45,20 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         IEnumerator Steps()
         {
             order = World.FindService<BattleOrder>() ?? BattleStart.Practice(World);
-            var (assets, figures, setting) = (World.Service<IBattleAssets>(), World.Service<IFigures>(), order.Setting);
-            int[] ids = [.. setting.playerTeam.battleCharaForms.Concat(setting.enemyTeam.battleCharaForms).Select(f => f.character_id).Distinct()];
-            var bodies = Task.WhenAll(ids.Select(figures.Get));
-            var cast = Task.WhenAll(ids.Select(assets.GetFighter));
-            var stageId = assets.StageIds.Contains(setting.stage.id) ? setting.stage.id : assets.StageIds[World.Random.Next(assets.StageIds.Count)];
-            var stage = assets.GetStage(stageId);
-            yield return bodies;
-            yield return cast;
-            yield return stage;
-            if (!bodies.IsCompletedSuccessfully || !cast.IsCompletedSuccessfully || !stage.IsCompletedSuccessfully)
+            var assets = new BattleAssetLoader(World, order.Setting);
+            yield return assets;
+            if (assets.Cast() is not { } people || assets.Stage is not { } stage || assets.Tuning is not { } tuning)
             {
-                Log.Error("The battle could not be loaded", bodies.Exception ?? cast.Exception ?? stage.Exception as Exception);
+                Log.Error("The battle could not be loaded");
                 CommonLoad(loadEvent);
                 yield return Wait.Until(() => isSceneEnable);
                 Leave(null);
                 yield break;
             }
-            var people = ids.Select((id, i) => (Id: id, Value: (bodies.Result[i], cast.Result[i]))).ToDictionary(p => p.Id, p => p.Value);
             place = new SceneObject("ring");
-            Ring = place.Add(new BattleRing(people, this, stage.Result) { Setting = setting, Content = new BattleContent(assets.Tuning, []), Opponent = order.Opponent });
+            Ring = place.Add(new BattleRing(people, this, stage) { Setting = order.Setting, Content = new BattleContent(tuning, []), Opponent = order.Opponent });
             Ring.Enabled = false;
-            hud = BattleHud.Build(Root.Ui, content, Ring, id => people[id].Item2);
+            hud = BattleHud.Build(Root.Ui, content, Ring, id => people[id]);
             hud.PauseAsked += Pause;
             hud.Hands.Tapped += () => isSkipped = true;
             CommonLoad(loadEvent);

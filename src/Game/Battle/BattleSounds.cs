@@ -1,3 +1,4 @@
+using Vortan.Assets.Sounds;
 using Vortan.Engine;
 using Vortan.Engine.Sound;
 using Vortan.Sound;
@@ -16,16 +17,15 @@ public sealed class BattleSounds(World world)
     private readonly List<(SoundClip Clip, double Time)> recent = [];
     private IVoice? music;
 
-    public void Prepare(IEnumerable<BattleCast> cast)
+    public void Prepare()
     {
         common.PrepareAsync();
         effects.PrepareAsync();
-        foreach (var fighter in cast) fighter.Voice?.PrepareAsync();
     }
 
     /// <summary>A blow's sound may be of either sheet; their numbers do not meet.</summary>
     public void Effect(int cue, float pan = 0) => Play(common.CueIds.Contains(cue) && cue > 1 ? common : effects, cue, "M_SE", pan);
-    public void Voice(BattleCast cast, int call, float pan = 0) { if (cast.Voice is { } sheet) Play(sheet, call, "M_VOICE", pan); }
+    public void Voice(BattleCast cast, int call, float pan = 0) { if (CueSheetWrapper.Get(cast.Data.uniqueVoiceCueSheetName) is { } sheet) Play(sheet, call, "M_VOICE", pan); }
 
     public void StartMusic(string name)
     {

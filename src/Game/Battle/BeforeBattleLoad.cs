@@ -48,14 +48,13 @@ public sealed class BeforeBattleLoad : SceneBase
         {
             var order = World.FindService<BattleOrder>() ?? BattleStart.Practice(World);
             World.AddService(order);
-            var (assets, figures) = (World.Service<IBattleAssets>(), World.Service<IFigures>());
-            var loads = new List<Task>();
+            var assets = new BattleAssetLoader(World, order.Setting);
             Show(order.Setting.enemyTeam, 300, isOwn: false);
             Show(order.Setting.playerTeam, 1180, isOwn: true);
             var begun = World.Clock.UnscaledTime;
-            while (loads.Exists(static l => !l.IsCompleted) || World.Clock.UnscaledTime - begun < ShortestLook || !isSceneEnable)
+            while (!assets.IsDone || World.Clock.UnscaledTime - begun < ShortestLook || !isSceneEnable)
             {
-                progress.FillAmount += (loads.Count(static l => l.IsCompleted) / (float)loads.Count - progress.FillAmount) * .12f;
+                progress.FillAmount += (assets.Progress - progress.FillAmount) * .12f;
                 yield return null;
             }
             // The last one to come in wants to be seen, too.
@@ -64,26 +63,24 @@ public sealed class BeforeBattleLoad : SceneBase
 
             void Show(TeamInfo team, float y, bool isOwn)
             {
-                foreach (var (i, member) in team.battleCharacters.Take(3).Index())
-                {
-                    var cast = assets.GetFighter(member.character_id);
-                    loads.Add(cast);
-                    loads.Add(figures.Get(member.character_id));
-                    Run(Enter(cast, 50 + i * 336, y + (isOwn ? i : 2 - i) * -34, isOwn));
-                }
+                foreach (var (i, member) in team.battleCharacters.Take(3).Index()) Run(Enter(assets, member.character_id, 50 + i * 336, y + (isOwn ? i : 2 - i) * -34, isOwn));
             }
         }
     }
 
     /// <summary>Each comes in as soon as he is known.</summary>
-    private IEnumerator Enter(Task<BattleCast> loading, float x, float y, bool isOwn)
+    private IEnumerator Enter(BattleAssetLoader assets, int characterId, float x, float y, bool isOwn)
     {
-        yield return loading;
-        if (!loading.IsCompletedSuccessfully) yield break;
+        BattleCast? cast;
+        while ((cast = BattleCast.Find(World, characterId)) == null)
+        {
+            if (assets.IsDone) yield break;
+            yield return null;
+        }
         var ui = Root.Ui;
-        var portrait = ui.Picture(BattleLooks.Portrait(loading.Result, 300), 300, 300);
-        var name = ui.Label(loading.Result.Name, new TextStyle(48, 900) { Lean = .2f, Outline = 6 }, width: 300, align: Align.Center);
-        var card = ui.Node(loading.Result.Name, 300, 370);
+        var portrait = ui.Picture(BattleLooks.Portrait(cast, 300), 300, 300);
+        var name = ui.Label(cast.Name, new TextStyle(48, 900) { Lean = .2f, Outline = 6 }, width: 300, align: Align.Center);
+        var card = ui.Node(cast.Name, 300, 370);
         card.Add(new CanvasGroup { Alpha = 0 });
         UiKit.TopLeft(portrait, 0, 0).SetParent(card, keepWorld: false);
         UiKit.TopLeft(name, 0, 308).SetParent(card, keepWorld: false);

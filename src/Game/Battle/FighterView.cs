@@ -24,13 +24,13 @@ public sealed class FighterView : IKelvoDriver
     private float wantedTime, wantedSpeed = 1, clipTime;
     private Color status = Color.Clear, shownStatus = Color.Clear;
 
-    public FighterView(BattleRing ring, CharacterBase chara, FigureKit kit, BattleCast cast, int side)
+    public FighterView(BattleRing ring, CharacterBase chara, BattleCast cast, int side)
     {
         (this.ring, this.chara, Cast) = (ring, chara, cast);
-        Body = kit.Model.Build(ring.Owner, side);
+        Body = cast.Model.Build(ring.Owner, side);
         figure = Body.Get<Figure>();
         animator = Body.Add(new Animator { DeltaTime = () => ring.Delta * (IsStunned ? 0 : 1) });
-        foreach (var clip in kit.Clips) animator.AddState(clip.Name, clip);
+        foreach (var clip in cast.Clips) animator.AddState(clip.Name, clip);
         animator.Play("Idle", normalizedTime: ring.World.Random.NextSingle());
         shownClip = "Idle";
         Body.Active = false;

@@ -29,12 +29,9 @@ public sealed partial class WidgetGallery
         Put(page, 28, 118, ui.Heading("Filters of a camera", 1024));
         var figures = ui.Figure(1024, 620);
         Put(page, 28, 260, figures);
-        if (ui.World.FindService<IFigures>() != null)
-        {
-            figures.Look(new(0, 1.3f, 3.6f), new(0, 1.15f, 0), 26);
-            figures.Add(1, new(-.55f, 0, 0), 16);
-            figures.Add(4, new(.55f, 0, 0), -16, "HomeIdle");
-        }
+        figures.Look(new(0, 1.3f, 3.6f), new(0, 1.15f, 0), 26);
+        figures.Add(9000, new(-.55f, 0, 0), 16);
+        figures.Add(4, new(.55f, 0, 0), -16, "HomeIdle");
         var filters = ui.TabGroup(1024, 72, [.. Filters.Select(f => f.Name)]);
         Put(page, 28, 166, filters);
         EffectBase? filter = null;

@@ -1,3 +1,6 @@
+using System.Collections;
+using Vortan.Assets.Bundles;
+using Vortan.Assets.Holders;
 using Vortan.Core;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
@@ -34,7 +37,21 @@ public sealed partial class GeneralRoot
     /// <summary>Shows everything in another language, also what is open now.</summary>
     public void SetLanguage(LanguageKind language)
     {
-        if (World.FindService<ITexts>() is { } texts) World.AddService(texts.Of(language));
+        Words.UseBuiltIn(World, language);
+        RefreshWords();
+        if (!AssetHolderRoot.IsExist) return;
+        AssetBundleManagerVortan.Instance.language = language;
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return Words.Load(World);
+            RefreshWords();
+        }
+    }
+
+    private void RefreshWords()
+    {
         foreach (var root in World.Scenes.All.SelectMany(static scene => scene.Roots).ToArray())
         {
             foreach (var text in root.AllInChildren<TextExpansion>(inactive: true)) text.UpdateDefaultLocalize();

@@ -11,7 +11,7 @@ using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 namespace Vortan.Game.Shell;
 
 /// <summary>Tells the player when a server or a download fails, and what to do about it.</summary>
-public sealed class ServerDialogs(World world, NetworkConfig config) : IRequestHost, IMasterHost
+public sealed partial class ServerDialogs(World world, NetworkConfig config) : IRequestHost, IMasterHost
 {
     private const int ReturnWord = 6029, RetryWord = 5419, QuitWord = 5426;
 

@@ -1,3 +1,5 @@
+using Vortan.Assets.Bundles;
+using Vortan.Assets.Holders;
 using Vortan.Core;
 using Vortan.Data.Device;
 using Vortan.Data.Files;
@@ -7,6 +9,7 @@ using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Game.Missions;
 using Vortan.Game.Shell;
+using Vortan.Game.Ui;
 using Vortan.Net;
 
 namespace Vortan.Game.StartUp;
@@ -33,6 +36,10 @@ public static class GameServices
         AddPlayer();
         owner.Add(new ClientRequest(config, dialogs));
         owner.Add(new MissionManager());
+        world.AddService<IAssetHost>(dialogs);
+        var bundles = new AssetBundleManagerVortan(new BundleStore(folder), new BundleDownloads()) { Placeholder = static name => new PlaceholderBundle(name) };
+        AssetHolderRoot.Create(bundles, UserDataRoot.Instance.localSaveData.streamingPath);
+        Words.UseBuiltIn(world, LanguageKind.English);
         ServerClock.Current.Language = () => UserDataRoot.Instance.localSaveData.common.other.viewLanguage_;
     }
 

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using Vortan.Api;
+using Vortan.Assets.Holders;
 using Vortan.Core;
 using Vortan.Data;
 using Vortan.Data.Files;
@@ -20,7 +21,7 @@ namespace Vortan.Game.StartUp;
 /// </summary>
 public sealed class LocalizeLoad : SceneBase
 {
-    private const int SETTING_INDEX = 18, SHOP_INDEX = 15;
+    private const int SETTING_INDEX = 18, SHOP_INDEX = 15, CHARACTER_INDEX = 4;
 
     private string next = "Attention";
     private Action? nextSceneEvent;
@@ -60,10 +61,15 @@ public sealed class LocalizeLoad : SceneBase
             yield return VersionNotice();
             if (isCacheClear) yield return ClearCache();
 
+            yield return AssetHolderRoot.Instance.loader.InitializeAssetBundleManager(
+                ClientRequest.Instance.Config.AssetBundleURL(User.UserData.Version.AssetBundleRequireVersion), User.localSaveData.common);
+            yield return Words.Load(World);
+
             Master.Initialize();
             yield return Master.LoadVersion(static () => { });
             yield return Master.LoadMasterData(DataBaseRoot.Original.saveTargetList[SETTING_INDEX]);
             yield return Master.LoadMasterData(DataBaseRoot.Original.saveTargetList[SHOP_INDEX]);
+            yield return Master.LoadMasterData(DataBaseRoot.Original.saveTargetList[CHARACTER_INDEX]);
             TitleChoice.GetTitleCharacterId(DataBaseRoot.Original.title_setting.data, User.localSaveData.titleCharacter, World.Random);
         }
         if (IsLanguageOpen && nextSceneEvent == null) Root.ChangeInstantScene("LanguageSelectFlow"); else Root.ChangeInstantScene(next, nextSceneEvent);
@@ -82,7 +88,7 @@ public sealed class LocalizeLoad : SceneBase
             var isJapanese = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName == "ja";
             User.localSaveData.common.UpdateViewLanguage(isJapanese ? LanguageKind.Japanese : LanguageKind.English);
         }
-        if (World.FindService<ITexts>() is { } texts) World.AddService(texts.Of(User.localSaveData.common.other.viewLanguage_));
+        Words.UseBuiltIn(World, User.localSaveData.common.other.viewLanguage_);
     }
 
     /// <summary>Asks the data server until it answers; the player may give up in between.</summary>

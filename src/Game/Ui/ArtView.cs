@@ -1,16 +1,10 @@
+using Vortan.Assets;
 using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.UI;
 
 namespace Vortan.Game.Ui;
-
-/// <summary>Banners, places, icons of fighters and items. The program provides them.</summary>
-public interface IPictures
-{
-    /// <summary>Made or read on another thread. For a name that nobody knows comes a labelled tile.</summary>
-    Task<Sprite> Get(string bundle, string name);
-}
 
 /// <summary>Shows a picture of the world as soon as it is there.</summary>
 public sealed class ArtView : Component
@@ -27,11 +21,10 @@ public sealed class ArtView : Component
 
         System.Collections.IEnumerator Steps(int wanted)
         {
-            if (World.FindService<IPictures>() is not { } pictures) yield break;
-            var loading = pictures.Get(bundle, name);
+            var loading = AssetLoader.Take<Sprite>(bundle, name);
             yield return loading;
             // Meanwhile somebody may have asked for another one.
-            if (wanted != generation || !loading.IsCompletedSuccessfully) yield break;
+            if (wanted != generation || loading.Result == null) yield break;
             var isFirst = Image.Sprite == null;
             (Image.Sprite, Image.Enabled) = (loading.Result, true);
             for (var time = 0f; isFirst && time < FadeTime; time += World.Clock.Delta)

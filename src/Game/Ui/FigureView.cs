@@ -1,21 +1,13 @@
+using Vortan.Assets.Holders;
+using Vortan.Assets.Sounds;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Sound;
 using Vortan.Engine.UI;
-using Vortan.Sound;
+using Vortan.Game.Battle;
 
 namespace Vortan.Game.Ui;
-
-/// <summary>The fighters' bodies and movements. The program provides them.</summary>
-public interface IFigures
-{
-    /// <summary>Made on another thread; the result is shared and must not be changed.</summary>
-    Task<FigureKit> Get(int characterId);
-}
-
-/// <param name="Voice">The fighter's calls, by the numbers of <see cref="FigureCall"/>.</param>
-public sealed record FigureKit(FigureModel Model, IReadOnlyList<MotionClip> Clips, CueSheet? Voice = null);
 
 /// <summary>What a fighter calls out.</summary>
 public enum FigureCall { Dash = 4, Cheer = 8, Breath = 9 }
@@ -36,7 +28,7 @@ public sealed class FigureView : Component
     public Camera Camera { get; private set; } = null!;
     /// <summary>Of the fighter who came last.</summary>
     public Animator? Animator { get; private set; }
-    private CueSheet? voice;
+    private string voice = "";
     private IVoice? speaking;
 
     /// <summary>Shows this fighter alone. Until he is ready, the one before stays.</summary>
@@ -50,19 +42,22 @@ public sealed class FigureView : Component
 
         System.Collections.IEnumerator Steps(int wanted)
         {
-            var loading = World.Service<IFigures>().Get(characterId);
-            yield return loading;
+            if (!AssetHolderRoot.IsExist) yield break;
+            var (bodies, loads) = (AssetHolderRoot.Instance.characterModelHolder, new PendingLoads());
+            bodies.AddAsset(characterId, 0, loads.Add());
+            yield return loads;
             // Meanwhile somebody may have asked for another fighter.
-            if (wanted != generation || !loading.IsCompletedSuccessfully) yield break;
+            if (wanted != generation || bodies.GetModel(characterId) is not { } model || bodies.GetMotions(characterId) is not { } motions) yield break;
             if (isAlone) Clear();
-            var figure = loading.Result.Model.Build(stage);
+            var figure = model.Build(stage);
             (figure.Transform.LocalPosition, figure.Transform.LocalRotation) = (place, Turn.Degrees(0, turn, 0));
             var animator = figure.Add(new Animator());
-            foreach (var clip in loading.Result.Clips) animator.AddState(clip.Name, clip);
+            foreach (var clip in motions.Clips) animator.AddState(clip.Name, clip);
             animator.Play(state, normalizedTime: World.Random.NextSingle());
             if (figure.Get<Figure>() is { } face && figure.FindDeep("b_C_Head") is { } head) figure.Add(new FigureLife { Figure = face, Head = head.Transform, Viewer = Camera.Transform });
-            (Animator, voice) = (animator, loading.Result.Voice);
-            voice?.PrepareAsync();
+            Animator = animator;
+            voice = "";
+            FighterSounds.Load(characterId, names => voice = names.Voice);
             Picture.Enabled = true;
         }
     }
@@ -85,8 +80,8 @@ public sealed class FigureView : Component
     /// <summary>Lets the fighter call out, unless he is still speaking.</summary>
     public void Say(FigureCall call)
     {
-        if (voice == null || speaking is { IsPlaying: true } || !voice.IsReady((int)call)) return;
-        speaking = World.FindService<ISoundMixer>()?.Play(voice.Render((int)call), "M_VOICE");
+        if (speaking is { IsPlaying: true } || CueSheetWrapper.Get(voice) is not { } calls || !calls.IsReady((int)call)) return;
+        speaking = World.FindService<ISoundMixer>()?.Play(calls.Render((int)call), "M_VOICE");
     }
 
     /// <summary>Places the camera as seen from the fighter's feet.</summary>

@@ -1,4 +1,5 @@
 using System.Collections;
+using Vortan.Assets;
 using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
@@ -21,15 +22,15 @@ public static class LatePictures
 
     private static Sprite? Find(Component screen, string bundle, string name, Action onReady)
     {
-        if (screen.World.FindService<IPictures>()?.Get(bundle, name) is not { } loading) return null;
-        if (loading.IsCompletedSuccessfully) return loading.Result;
+        var loading = AssetLoader.Take<Sprite>(bundle, name);
+        if (loading.IsCompleted) return loading.Result;
         screen.Run(Steps());
         return null;
 
         IEnumerator Steps()
         {
             yield return loading;
-            if (loading.IsCompletedSuccessfully) onReady();
+            if (loading.Result != null) onReady();
         }
     }
 }

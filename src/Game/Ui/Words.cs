@@ -1,4 +1,6 @@
+using System.Collections;
 using System.Globalization;
+using Vortan.Assets.Holders;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Engine;
@@ -6,12 +8,24 @@ using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Ui;
 
-/// <summary>The game's texts in every language. The program provides them.</summary>
-public interface ITexts { LanguageMasterData Of(LanguageKind language); }
-
 /// <summary>Texts in the player's language.</summary>
 public static class Words
 {
+    private static readonly TextBook builtIn = new(typeof(Words).Assembly);
+
+    /// <summary>The program brings words along, so that it can speak before it has reached any server.</summary>
+    public static void UseBuiltIn(World world, LanguageKind language) => world.AddService(builtIn.Texts(language));
+
+    /// <summary>Takes the words of the data server, in the language that the bundle manager's variants ask for.</summary>
+    public static IEnumerator Load(World world)
+    {
+        var (common, loads) = (AssetHolderRoot.Instance.commonHolder, new PendingLoads());
+        common.Langage.Clear();
+        common.Langage.Load(0, loads.Add());
+        yield return loads;
+        if (common.Langage.Get(0) is { } words) world.AddService(words);
+    }
+
     /// <summary>Placeholders that have no value stay as they are.</summary>
     public static string Of(World world, Kind kind, int id, params object[] values)
     {

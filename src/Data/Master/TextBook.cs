@@ -1,22 +1,22 @@
 using System.Reflection;
 using Vortan.Core;
-using Vortan.Data.Master;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
-namespace Vortan.Content;
+namespace Vortan.Data.Master;
 
 /// <summary>
-/// All texts of the game, from the files in Texts. A line is an id, the English and the Japanese text with tabs between; a line
-/// in brackets names the kinds that the following lines belong to. Whoever speaks another language reads English.
+/// Texts as people write them, in files that a program carries as "Texts.…". A line is an id, the English and the Japanese text
+/// with tabs between; a line in brackets names the kinds that the following lines belong to. Whoever speaks another language
+/// reads English.
 /// </summary>
-public static class TextBook
+public sealed class TextBook(Assembly assembly)
 {
     private sealed record Line(Kind Kind, int Id, string English, string Japanese);
 
-    private static readonly Lazy<ILookup<Kind, Line>> lines = new(() => Read().ToLookup(line => line.Kind));
+    private readonly Lazy<ILookup<Kind, Line>> lines = new(() => Read(assembly).ToLookup(static line => line.Kind));
 
     /// <summary>Has all kinds, also those without a text.</summary>
-    public static LanguageMasterData Texts(LanguageKind language)
+    public LanguageMasterData Texts(LanguageKind language)
     {
         var texts = new LanguageMasterData();
         foreach (var kind in Enum.GetValues<Kind>())
@@ -24,12 +24,11 @@ public static class TextBook
         return texts;
     }
 
-    public static bool Has(Kind kind, int id) => lines.Value[kind].Any(line => line.Id == id);
+    public bool Has(Kind kind, int id) => lines.Value[kind].Any(line => line.Id == id);
 
     /// <exception cref="InvalidDataException">Two lines of a kind have the same id, or a line is malformed.</exception>
-    private static IEnumerable<Line> Read()
+    private static IEnumerable<Line> Read(Assembly assembly)
     {
-        var assembly = Assembly.GetExecutingAssembly();
         var seen = new HashSet<(Kind, int)>();
         foreach (var name in assembly.GetManifestResourceNames().Where(name => name.StartsWith("Texts.", StringComparison.Ordinal)).Order(StringComparer.Ordinal))
         {

@@ -1,0 +1,51 @@
+using Vortan.Assets.Holders;
+using Vortan.Battle;
+using Vortan.Battle.Setting;
+using Vortan.Battle.Tuning;
+using Vortan.Data.Master;
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>Brings everything that a battle needs into the holders. A second loader for the same battle finds it there.</summary>
+public sealed class BattleAssetLoader : IWait
+{
+    private readonly World world;
+    private readonly PendingLoads loads = new();
+    private readonly string stage;
+
+    public BattleAssetLoader(World world, BattleSetting setting)
+    {
+        this.world = world;
+        CharacterIds = [.. setting.playerTeam.battleCharaForms.Concat(setting.enemyTeam.battleCharaForms).Select(static form => form.character_id).Distinct()];
+        var places = DataBaseRoot.Original.stage_master.data;
+        // Where nobody named a place, the seed that both sides share chooses one.
+        var place = places.Find(row => row.battle_stage_id == setting.stage.id) ?? places.ElementAtOrDefault(setting.playerTeam.randomSeed % Math.Max(1, places.Count));
+        stage = place?.battle_stage_asset_name ?? "";
+
+        var assets = AssetHolderRoot.Instance;
+        assets.battleHolder.AddSystemParam(loads.Add());
+        assets.battleHolder.AddStageAsset(stage, loads.Add());
+        foreach (var id in CharacterIds)
+        {
+            assets.characterModelHolder.AddAsset(id, 0, loads.Add());
+            var onSounds = loads.Add();
+            FighterSounds.Load(id, _ => onSounds());
+        }
+    }
+
+    public IReadOnlyList<int> CharacterIds { get; }
+    public bool IsDone => loads.IsDone;
+    public float Progress => loads.Progress;
+
+    public BattleSystemParam? Tuning => AssetHolderRoot.Instance.battleHolder.GetSystemParam();
+    public StageModel? Stage => AssetHolderRoot.Instance.battleHolder.GetStageAsset(stage);
+
+    /// <summary>Everybody by the number of his card, or null when somebody could not be had.</summary>
+    public Dictionary<int, BattleCast>? Cast()
+    {
+        var people = CharacterIds.Select(id => BattleCast.Find(world, id)).OfType<BattleCast>().ToDictionary(static cast => cast.Id);
+        return people.Count == CharacterIds.Count ? people : null;
+    }
+}

@@ -1,0 +1,38 @@
+using Vortan.Assets.Holders;
+using Vortan.Battle;
+using Vortan.Battle.Actors;
+using Vortan.Data.Characters;
+using Vortan.Data.Master;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>One fighter as a battle shows him.</summary>
+/// <param name="Attribute">Names his colours and his sign.</param>
+public sealed record BattleCast(int Id, string Name, string Attribute, BattleCharacterData Data, FigureModel Model, IReadOnlyList<MotionClip> Clips)
+{
+    public required IReadOnlyList<CameraClip> Cameras { get; init; }
+    public required Sprite Portrait { get; init; }
+    /// <summary>By the kind of their cards: strike, shot, special, extra.</summary>
+    public required IReadOnlyList<string> ArtsNames { get; init; }
+
+    /// <summary>Null as long as the holders lack something of him.</summary>
+    public static BattleCast? Find(World world, int characterId)
+    {
+        var (battle, bodies) = (AssetHolderRoot.Instance.battleHolder, AssetHolderRoot.Instance.characterModelHolder);
+        if (OriginalMasterCharacter.Get_property_master(characterId) is not { } row || battle.GetAsset(characterId) is not { } data || battle.GetPortrait(characterId) is not { } portrait
+            || bodies.GetModel(characterId) is not { } model || bodies.GetMotions(characterId) is not { } motions) return null;
+        var spec = OriginalMasterCharacter.Get_character_spec_master(characterId);
+        int[] arts = spec == null ? [] : [spec.strike_arts_spec_id, spec.shot_arts_spec_id, spec.special_arts_spec_id, spec.extra_arts_spec_id];
+        return new BattleCast(characterId, Words.Of(world, Kind.CHARACTER_NAME, row.character_standard_name_id), FrameIcon.Attribute(row.character_attribute_id).Name!, data, model, motions.Clips)
+        {
+            Cameras = battle.GetCameras(characterId)?.Clips ?? [], Portrait = portrait,
+            ArtsNames = [.. arts.Select(id => Words.Of(world, Kind.ARTS_NAME, DataBaseRoot.Original.character_arts_spec_master.GetData(id)?.arts_name_id ?? -1))],
+        };
+    }
+}

@@ -1,0 +1,31 @@
+using System.Collections;
+using Vortan.Assets.Bundles;
+using Vortan.Game.Ui;
+using Vortan.Net;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Shell;
+
+// What a player sees of pictures, sounds and bodies on their way.
+public sealed partial class ServerDialogs : IAssetHost
+{
+    private const int DiskFullWord = 9102, DownloadFailedWord = 9001;
+
+    IDisposable IAssetHost.ShowLoading(bool isDownload)
+    {
+        var hold = General.UILoading.Hold();
+        if (isDownload) General.UILoading.GageActive();
+        return hold;
+    }
+
+    void IAssetHost.ShowProgress(float progress) { if (GeneralRoot.IsExist) General.UILoading.UpdateGageView(progress); }
+
+    IEnumerator IAssetHost.ShowDownloadError(DownloadErrorHandle error, Action<DownloadErrorHandling> onChosen) => AskOnce(isRetryable: true, answer => Screens.Ask<CommonDialog>("CommonErrorDialog", dialog =>
+    {
+        dialog.Setting("", Words.Of(world, Kind.COM, error.IsDiskFull ? DiskFullWord : DownloadFailedWord, error.ErrorCode));
+        // Without room on the disk the title would only lead here again.
+        if (error.IsDiskFull) dialog.Left.Setup(Words.Of(world, Kind.COM, QuitWord), world.Quit);
+        else dialog.Left.Setup(Words.Of(world, Kind.COM, ReturnWord), () => answer(ErrorChoice.Title));
+        dialog.Right.Setup(Words.Of(world, Kind.COM, RetryWord), null);
+    }), choice => onChosen(choice == ErrorChoice.Title ? DownloadErrorHandling.GotoTitle : DownloadErrorHandling.Retry));
+}
