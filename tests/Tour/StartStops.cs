@@ -2,6 +2,7 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
+using Vortan.Game.LoginBonus;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Widgets;
@@ -68,7 +69,17 @@ public static class StartStops
         new("first-name", v => { v.Tap(.5f, .5f); v.Reach("NameInput"); v.Frames(90); }),
         new("first-name-2", v => { v.Tap(.5f, .5f); v.Reach("NameInputDialog"); v.Host.Input.Type("Aster"); v.Frames(20); }),
         new("first-name-3", v => { Press(v, "button"); v.Reach("CommonDialog"); }),
-        new("first-home", v => { v.Tap(.72f, .59f); v.Reach("Home"); }),
+        new("first-post", v => { v.Tap(.72f, .59f); v.Until(() => SceneRoot.Instance.activeScene is LoginBonusFlow { isSceneEnable: true } or { isSceneEnable: false, sceneTag: "LoginBonusFlow" }, "the post"); v.Frames(200); }),
+        new("first-home", v =>
+        {
+            using var _ = v.Host.World.Enter();
+            v.Until(() =>
+            {
+                if (SceneRoot.Instance.currentScene is DialogBase { isSceneEnable: true, buttons: [.., var last] }) last.OnPointerClick(new PointerEvent(0));
+                return SceneRoot.Instance.currentScene is { isSceneEnable: true, sceneTag: "Home" };
+            }, "home", 60);
+            v.Frames(120);
+        }),
     ];
 
     /// <summary>Wins, looks at what it brought, and is back among the stories.</summary>

@@ -82,7 +82,7 @@ public sealed class StoryList : SceneBase
         IEnumerator Rewards()
         {
             yield return ShowGained();
-            if (GameModeLockFlow.IsDue) yield return GameModeLockFlow.SettingFlow(isHome: false);
+            if (GameModeLockFlow.IsDue) yield return GameModeLockFlow.SettingFlow(null, isHome: false);
         }
     }
 

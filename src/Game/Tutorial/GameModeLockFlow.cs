@@ -36,7 +36,7 @@ public sealed class GameModeLockFlow : SceneBase
 
     /// <param name="isHome">The player looks at the home screen, which introduces voyages itself.</param>
     /// <param name="callback">Hears where the player has to go.</param>
-    public static SceneRequest SettingFlow(bool isHome, Action<State>? callback = null)
+    public static SceneRequest SettingFlow(Action<State>? callback, bool isHome)
     {
         var (root, state) = (SceneRoot.Instance, State.END);
         return root.OpenScene("GameModeLockFlow", () => ((GameModeLockFlow)root.piledScene!).isHome = isHome, () => state = ((GameModeLockFlow)root.piledScene!).nowState, () => callback?.Invoke(state));
