@@ -25,7 +25,7 @@ public sealed class Attention : SceneBase
             return ui.Row(36, ui.Surface(Surfaces.IconButton(120), 120, 120, ui.Icon(icon, 68)), text);
         }
         var notes = ui.Column(64, ui.Label(Kind.TIT, 3010, Style.Name, width: 800, align: Align.Center), Note("bolt", 3011), Note("eye", 3012));
-        return ui.Screen(animation => new Attention { sceneType = SceneType.Standalone, animationContller = animation, screenButton = ui.Pressable(touch) },
+        return ui.Screen(animation => new Attention { sceneType = SceneType.Standalone, bgmState = (int)MenuSounds.BgmState.None, animationContller = animation, screenButton = ui.Pressable(touch) },
             StartPictures.Sky(ui), UiKit.At(notes, .5f, .5f, 0, 80),
             UiKit.At(StartPictures.Prompt(ui, 3013), .5f, 0, 0, 230), touch);
     }

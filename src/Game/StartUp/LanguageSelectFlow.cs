@@ -12,7 +12,7 @@ namespace Vortan.Game.StartUp;
 public sealed class LanguageSelectFlow : SceneBase
 {
     [Screen("LanguageSelectFlow", WithoutHeader = true)]
-    private static SceneObject View(UiKit ui) => ui.Screen(_ => new LanguageSelectFlow { sceneType = SceneType.Loading }, StartPictures.Loading(ui));
+    private static SceneObject View(UiKit ui) => ui.Screen(_ => new LanguageSelectFlow { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.None }, StartPictures.Loading(ui));
 
     public override void DoneStart()
     {

@@ -31,7 +31,7 @@ public sealed class LocalizeLoad : SceneBase
     private static MasterDataLoader Master => DataBaseRoot.Instance.MasterData.loader;
 
     [Screen("LocalizeLoad", WithoutHeader = true)]
-    private static SceneObject View(UiKit ui) => ui.Screen(_ => new LocalizeLoad { sceneType = SceneType.Loading }, StartPictures.Loading(ui));
+    private static SceneObject View(UiKit ui) => ui.Screen(_ => new LocalizeLoad { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.None }, StartPictures.Loading(ui));
 
     /// <param name="isCacheClear">Everything that came from the servers is fetched anew.</param>
     /// <param name="nextSceneEvent">Configures the next screen.</param>

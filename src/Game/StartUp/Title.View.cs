@@ -55,7 +55,7 @@ public sealed partial class Title
 
         var root = ui.Screen(animation => new Title
         {
-            sceneType = SceneType.Standalone, animationContller = animation, figures = figures, left = left, right = right, userId = id, version = version, screenButton = ui.Pressable(touch), optionButton = options,
+            sceneType = SceneType.Standalone, bgmState = (int)MenuSounds.BgmState.None, animationContller = animation, figures = figures, left = left, right = right, userId = id, version = version, screenButton = ui.Pressable(touch), optionButton = options,
         }, ui.Backdrop(Surfaces.Paint("dawn", 1080, 1920, default, 0, (p, _) => p.Dawn())), page, touch, UiKit.At(options, 1, 1, -92, -92));
         return root;
     }
