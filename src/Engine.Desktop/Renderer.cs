@@ -19,7 +19,8 @@ public sealed unsafe class Renderer
     private readonly ScenePainter scene;
     private readonly CanvasPainter interfaces;
     private readonly FilterChain filters;
-    private Surface? picture;
+    private Surface? picture, frozen;
+    private Veil? frozenBelow;
 
     public Renderer(GL gl)
     {
@@ -61,12 +62,19 @@ public sealed unsafe class Renderer
         for (var i = 0; i < canvases.Count; i++)
             if (canvases[i].Target is { } target) DrawCanvas(canvases[i], surfaces.Of(target));
 
-        device.BindFramebuffer(picture.Framebuffer);
-        device.Clear(Color.Black, colors: true, depth: true);
-        foreach (var camera in view.Cameras)
-            if (camera.Target == null) DrawScaled(camera, view, picture, Samples, view.ScaleFor(height));
-        for (var i = 0; i < canvases.Count; i++)
-            if (canvases[i].Target == null) interfaces.Draw(canvases[i], picture);
+        var veil = view.Veil;
+        if (!ShowFrozen(veil, picture))
+        {
+            device.BindFramebuffer(picture.Framebuffer);
+            device.Clear(Color.Black, colors: true, depth: true);
+            foreach (var camera in view.Cameras)
+                if (camera.Target == null) DrawScaled(camera, view, picture, Samples, view.ScaleFor(height));
+            for (var i = 0; i < canvases.Count; i++)
+                if (canvases[i].Target == null && veil?.IsOver(canvases[i]) != false) interfaces.Draw(canvases[i], picture);
+            if (veil != null) Cover(veil, picture);
+        }
+        for (var i = 0; veil != null && i < canvases.Count; i++)
+            if (canvases[i].Target == null && !veil.IsOver(canvases[i])) interfaces.Draw(canvases[i], picture);
 
         device.BindFramebuffer(0);
         device.Clear(Color.Hex(0x150D28), colors: true, depth: false);
@@ -90,6 +98,29 @@ public sealed unsafe class Renderer
         var result = new Texture("window", width, height);
         for (var row = 0; row < height; row++) rows.AsSpan((height - 1 - row) * width * 4, width * 4).CopyTo(result.Pixels.AsSpan(row * width * 4));
         return result;
+    }
+
+    /// <summary>Shows what was kept of everything below the veil, if it is still as large as the window.</summary>
+    private bool ShowFrozen(Veil? veil, Surface picture)
+    {
+        if (veil is not { IsFrozen: true } || veil != frozenBelow || frozen?.Width != picture.Width || frozen.Height != picture.Height) return false;
+        var whole = new PixelArea(0, 0, picture.Width, picture.Height);
+        device.Copy(frozen.Framebuffer, whole, picture.Framebuffer, whole);
+        return true;
+    }
+
+    private void Cover(Veil veil, Surface picture)
+    {
+        var whole = new PixelArea(0, 0, picture.Width, picture.Height);
+        filters.Apply(veil.Filters, picture, whole);
+        if (!veil.IsFrozen) return;
+        if (frozen?.Width != picture.Width || frozen.Height != picture.Height)
+        {
+            frozen?.Dispose();
+            frozen = new Surface(device, picture.Width, picture.Height, hasDepth: false);
+        }
+        device.Copy(picture.Framebuffer, whole, frozen.Framebuffer, whole);
+        frozenBelow = veil;
     }
 
     private void DrawCanvas(Canvas canvas, Surface target)

@@ -1,3 +1,5 @@
+using Vortan.Engine.UI;
+
 namespace Vortan.Engine.Drawing;
 
 /// <summary>A component that puts something 3D into the picture. Cameras find it in <see cref="SceneView.Of"/>.</summary>
@@ -66,12 +68,24 @@ public sealed class SceneView
     /// <summary>Size of 3D pictures against their place in a window of this height.</summary>
     public float ScaleFor(float windowRows) => Math.Min(1, MostRows / windowRows);
 
+    /// <summary>Lies between the canvases, over all cameras of the window.</summary>
+    public Veil? Veil { get; set; }
+
     public static SceneView Of(World world)
     {
         if (world.FindService<SceneView>() is { } view) return view;
         world.AddService(view = new SceneView());
         return view;
     }
+}
+
+/// <summary>Everything below a canvas is seen through filters. While it is frozen, the picture stays and nothing below is drawn.</summary>
+public sealed class Veil(Canvas above)
+{
+    public List<Material> Filters { get; } = [];
+    public bool IsFrozen { get; set; }
+
+    public bool IsOver(Canvas canvas) => canvas.Owner.Layer != above.Owner.Layer ? canvas.Owner.Layer < above.Owner.Layer : canvas.SortingOrder < above.SortingOrder;
 }
 
 public enum ClearMode { Nothing, Depth, Color }

@@ -18,17 +18,16 @@ public sealed partial class GeneralRoot
         var ray = Cover("ray", Color.Clear, isTouchTarget: true);
         var subCast = Cover("sub cast", Color.Clear, isTouchTarget: true);
         var fade = Cover("fade", UIFade.colorBlack);
-        var dialogFade = Cover("dialog fade", Color.Clear, isTouchTarget: true);
         var sweep = ui.Sweep();
         sweep.Owner.SetParent(fade.Owner, keepWorld: false);
-        foreach (var cover in new[] { ray, subCast, fade, dialogFade }) cover.Owner.Active = false;
+        foreach (var cover in new[] { ray, subCast, fade }) cover.Owner.Active = false;
 
         var general = new GeneralRoot
         {
             UIRay = ray.Owner.Add(new UIRay()),
             SubCast = subCast.Owner.Add(new UIRay()),
             UIFade = fade.Owner.Add(new UIFade { image = fade, sweep = sweep }),
-            UIBackgroundPanel = dialogFade.Owner.Add(new UIDialogFade { image = dialogFade }),
+            finalCamera = FinalCamera.Build(ui, root),
             UILoading = Loading(ui),
             UIHeader = Header.Build(ui),
             UIFooter = Footer.Build(ui),
@@ -38,7 +37,6 @@ public sealed partial class GeneralRoot
         OnLayer("bars", FrontLayer, 0, general.UIHeader, general.UIFooter);
         OnLayer("tutorial", FrontLayer, 1, general.uiTutorial);
         OnLayer("sub cast", AdditiveLayer, -2, subCast);
-        OnLayer("dialog fade", AdditiveLayer, -1, dialogFade);
         OnLayer("fade", PanelLayer, 0, fade);
         OnLayer("loading", PanelLayer, 1, general.UILoading);
         OnLayer("ray", PanelLayer, 2, ray);

@@ -17,7 +17,7 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
     public required UIRay UIRay { get; init; }
     /// <summary>Keeps touches from everything but dialogs, while something is told that comes in several.</summary>
     public required UIRay SubCast { get; init; }
-    public required UIDialogFade UIBackgroundPanel { get; init; }
+    public required FinalCamera finalCamera { get; init; }
     public required Header UIHeader { get; init; }
     public required Footer UIFooter { get; init; }
     public required UIMenuMask uiTutorial { get; init; }

@@ -16,6 +16,8 @@ public abstract class SceneBase : Component
     public enum SceneState { Done, Wait, In, Out }
 
     public const int START_WAIT_FRAME = 3;
+    /// <summary>Between two piled screens there is room for what keeps touches away from the lower one.</summary>
+    private const int OrderStep = 2;
 
     private Action? onStart, onFinish;
     private bool isStartEndAnimation;
@@ -86,7 +88,7 @@ public abstract class SceneBase : Component
     public void SetPiledSceneIndex(int index)
     {
         piledSceneIndex = index;
-        if (defalutCanvas is { SortingOrder: < 1000 } canvas) canvas.SortingOrder = index + 1;
+        if (defalutCanvas is { SortingOrder: < 1000 } canvas) canvas.SortingOrder = (index + 1) * OrderStep;
     }
 
     public void ForceAnimationDisable() => isAnimationEnable = false;

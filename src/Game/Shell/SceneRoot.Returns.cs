@@ -65,6 +65,7 @@ public sealed partial class SceneRoot
         General.UIRay.Disable(isForce: true);
         General.SubCast.Disable(isForce: true);
         General.uiTutorial.Hide();
+        General.finalCamera.ClearMenuRender();
         General.UIFade.ForceHide();
         General.UIFade.SetFadeDefaultParam();
         Host.Cancel();

@@ -39,7 +39,7 @@ public partial class CommonDialog
         var (box, title) = ui.DialogBox(940, 600, message, UiKit.At(warning, .5f, 1, 0, -200), choices);
         message.Owner.Rect.Stretch(60, 60, 160, 200);
         var animation = ui.DialogStates(box,
-            ("sizeS", Move.Height(600)), ("sizeL", Move.Height(1100)), ("sizeS_Warning", Move.Height(740)), ("sizeL_Warning", Move.Height(1240)));
+            ("plain", Move.Height(500)), ("sizeS", Move.Height(600)), ("sizeL", Move.Height(1100)), ("sizeS_Warning", Move.Height(740)), ("sizeL_Warning", Move.Height(1240)));
         return ui.Dialog(box, create(new Parts(animation, title, message, warning, no, ok, yes)));
     }
 }

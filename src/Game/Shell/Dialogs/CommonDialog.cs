@@ -67,8 +67,12 @@ public partial class CommonDialog : DialogBase
     {
         ShowChoices();
         wariningObj.Active = isWarning;
-        var size = dialogText!.PreferredHeight(dialogText.Owner.Rect.Width) > SSizeHight ? "sizeL" : "sizeS";
-        animationContller?.Play(isWarning ? size + "_Warning" : size);
+        // A question that says everything needs no heading.
+        var hasTitle = dialogTitle!.Content != "";
+        dialogTitle.Owner.Parent!.Active = hasTitle;
+        dialogText!.Owner.Rect.Stretch(60, 60, hasTitle || isWarning ? 160 : 40, 200);
+        var size = dialogText.PreferredHeight(dialogText.Owner.Rect.Width) > SSizeHight ? "sizeL" : hasTitle ? "sizeS" : "plain";
+        animationContller?.Play(!isWarning ? size : size == "sizeL" ? "sizeL_Warning" : "sizeS_Warning");
     }
 
     protected void ShowChoices()

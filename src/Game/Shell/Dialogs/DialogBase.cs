@@ -39,13 +39,13 @@ public abstract class DialogBase : SceneBase
 
     public override void FadeinStart()
     {
-        if (isFadePanelEnable) General.UIBackgroundPanel.PlayFadeIn();
+        if (isFadePanelEnable && defalutCanvas is { } canvas) General.finalCamera.PlayMenuFadein(canvas);
         base.FadeinStart();
     }
 
     public override void FadeoutStart()
     {
-        if (isFadePanelEnable) General.UIBackgroundPanel.PlayFadeOut();
+        if (isFadePanelEnable && defalutCanvas is { } canvas) General.finalCamera.PlayMenuFadeOut(canvas);
         base.FadeoutStart();
     }
 

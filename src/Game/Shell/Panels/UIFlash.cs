@@ -107,25 +107,3 @@ public class UIFade : UIFlash
         }
     }
 }
-
-/// <summary>Darkens what lies behind a dialog.</summary>
-public sealed class UIDialogFade : UIFlash
-{
-    public const float FADE_ALPHA = .6f, TARGET_TIME = .3f;
-
-    public override void PlayFadeIn() => Play(eased => eased * FADE_ALPHA, hides: false);
-    public override void PlayFadeOut() => Play(eased => (1 - eased) * FADE_ALPHA, hides: true);
-
-    private void Play(Func<float, float> alpha, bool hides)
-    {
-        StopAll();
-        display = true;
-        Run(Steps());
-
-        IEnumerator Steps()
-        {
-            yield return Ramp(TARGET_TIME, eased => image.Color = UIFade.colorBlack.WithAlpha(alpha(eased)));
-            if (hides) display = false;
-        }
-    }
-}

@@ -1,6 +1,7 @@
 using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Input;
+using Vortan.Engine.UI;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Look;
@@ -41,12 +42,13 @@ public sealed class UITapEffect : Component
     protected override void OnUpdate()
     {
         if (!isView) return;
-        foreach (var touch in InputQueue.Of(World).Touches)
+        var (input, canvas) = (InputQueue.Of(World), Owner.GetInParents<Canvas>()!);
+        foreach (var touch in input.Touches)
         {
             if (touch.Phase != TouchPhase.Began) continue;
             var mark = marks[next++ % Most];
             mark.Owner.Active = true;
-            mark.Owner.Rect.Position = Owner.Rect.InversePoint(new(touch.Position, 0));
+            mark.Owner.Rect.Position = Owner.Rect.InversePoint(new(canvas.FromScreen(touch.Position, input.ScreenSize), 0));
             mark.Play("tap");
         }
     }

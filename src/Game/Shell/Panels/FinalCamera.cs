@@ -1,0 +1,119 @@
+using System.Collections;
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+using Vortan.Look;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>
+/// While a dialog or a menu lies over the screen, everything below it is blurred, stands still and takes no touches. Each overlay
+/// that comes over another one blurs that as well.
+/// </summary>
+public sealed class FinalCamera : Component
+{
+    private const float FadeTime = .2f, Coarsest = 8;
+    private const uint Dusk = 0x7A68B2;
+
+    private readonly List<Canvas> overlays = [];
+    private readonly List<Camera> resting = [];
+    private readonly Material blur = new("GaussianBlur"), tint = new("Color");
+    private Routine? fading;
+
+    /// <summary>Catches touches just below the top overlay.</summary>
+    public required Canvas Shield { get; init; }
+
+    public int refelenceCount => overlays.Count;
+    public bool isBlurPlaying => View.Veil != null;
+
+    private SceneView View => SceneView.Of(World);
+
+    internal static FinalCamera Build(UiKit ui, SceneObject parent)
+    {
+        var field = ui.Node("shield").Add(new TouchArea());
+        field.Owner.Rect.Stretch();
+        var canvas = ui.Node("shield canvas", 0, 0, field).Add(new Canvas());
+        canvas.Owner.SetParent(parent, keepWorld: false);
+        canvas.Owner.Active = false;
+        return parent.Add(new FinalCamera { Shield = canvas });
+    }
+
+    public void PlayMenuFadein(Canvas overlay, Action? onFinish = null)
+    {
+        overlays.Remove(overlay);
+        overlays.Add(overlay);
+        Fade(overlay, 0, 1, onFinish);
+    }
+
+    public void PlayMenuFadeOut(Canvas overlay, Action? onFinish = null)
+    {
+        if (!overlays.Remove(overlay)) { onFinish?.Invoke(); return; }
+        // The overlay that comes back still hides what is below it.
+        if (overlays.Count > 0) Fade(overlays[^1], 1, 1, onFinish); else Fade(overlay, 1, 0, onFinish);
+    }
+
+    /// <summary>Everything is live again at once.</summary>
+    public void ClearMenuRender()
+    {
+        Stop(fading);
+        overlays.Clear();
+        View.Veil = null;
+        Shield.Owner.Active = false;
+        Wake();
+    }
+
+    protected override void OnCreate() => tint.Set("_SrcMode", 2).Set("_DstMode", 0).Set("_BlendOp", 0);
+
+    private void Fade(Canvas overlay, float from, float to, Action? onFinish)
+    {
+        Stop(fading);
+        Wake();
+        (Shield.SortingOrder, Shield.Owner.Active) = (overlay.SortingOrder - 1, to > 0);
+        Shield.Owner.SetLayer(overlay.Owner.Layer);
+        var veil = new Veil(overlay) { Filters = { blur, tint } };
+        View.Veil = veil;
+        fading = Run(Steps());
+
+        IEnumerator Steps()
+        {
+            for (var time = 0f; from != to && time < FadeTime; time += World.Clock.UnscaledDelta)
+            {
+                Show(float.Lerp(from, to, time / FadeTime));
+                yield return null;
+            }
+            Show(to);
+            if (to > 0)
+            {
+                veil.IsFrozen = true;
+                // The picture is kept in the frame that follows; what it shows need not be drawn any more.
+                yield return null;
+                yield return null;
+                Rest(veil);
+            }
+            else View.Veil = null;
+            onFinish?.Invoke();
+        }
+    }
+
+    private void Show(float share)
+    {
+        blur.Set("_resolution", MathF.Round(float.Lerp(2, Coarsest, share)));
+        tint.Set("_color", Color.Lerp(Color.White, Style.Color(Dusk), share));
+    }
+
+    /// <summary>Fighters below the veil cost as much as all the rest.</summary>
+    private void Rest(Veil veil)
+    {
+        foreach (var canvas in CanvasList.Of(World).InOrder.Where(veil.IsOver))
+            foreach (var figure in canvas.Owner.AllInChildren<FigureView>())
+                if (figure.Camera.Enabled) { figure.Camera.Enabled = false; resting.Add(figure.Camera); }
+    }
+
+    private void Wake()
+    {
+        foreach (var camera in resting)
+            if (camera.Exists()) camera.Enabled = true;
+        resting.Clear();
+    }
+}
