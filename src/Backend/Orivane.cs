@@ -18,6 +18,7 @@ public static class Orivane
         DailyOffers = [.. Offers.MorningPost.Select(Item)],
         MedalGoods = Offers.StallGoods.ToDictionary(offer => offer.Key, offer => Item(offer.Value)),
         Products = [.. Offers.Products.Select(Product)],
+        Letters = [.. HarbourLetters.All.Select(static letter => new Letter(letter.Id, letter.MustConfirm, letter.English, letter.Japanese))],
         Information = pack.News.File,
     };
 

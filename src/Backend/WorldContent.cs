@@ -22,9 +22,15 @@ public sealed class WorldContent
     /// <summary>What the shop sells for money.</summary>
     public List<ShopProduct> Products { get; init; } = [];
 
+    /// <summary>What the harbour writes to every player, each once. The texts are by language, English for those that are missing.</summary>
+    public List<Letter> Letters { get; init; } = [];
+
     /// <summary>A bundle by its hashed file name, or null.</summary>
     public Func<string, byte[]?> Bundle { get; init; } = _ => null;
 
     /// <summary>A notice, its pictures or its style by path ("en/information_en.json"), or null.</summary>
     public Func<string, byte[]?> Information { get; init; } = _ => null;
 }
+
+/// <param name="MustConfirm">The player has to say that he has read it.</param>
+public sealed record Letter(long Id, bool MustConfirm, string English, string Japanese);

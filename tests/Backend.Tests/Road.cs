@@ -47,7 +47,8 @@ static class Road
         Pass(home);
         if (home.UserStatus.Zlv < 1) throw new InvalidOperationException("No level");
         Pass(client.Ask(new GetCompletedMissionRequest(0, Random.Shared.NextInt64())));
-        if (client.Ask(new GetPersonalMessageRequest(0, -1, 0)).MessageId != -1) throw new InvalidOperationException("Messages without end");
+        var letter = client.Ask(new GetPersonalMessageRequest(0, -1, 0)).MessageId;
+        for (var read = 0; letter != -1; read++) letter = read < 20 ? client.Ask(new GetPersonalMessageRequest(0, letter, 0)).MessageId : throw new InvalidOperationException("Messages without end");
     }
 
     static void Pages(Func<byte, (Response Answer, byte Last)> ask)

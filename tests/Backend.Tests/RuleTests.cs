@@ -31,6 +31,15 @@ public sealed class RuleTests
     }
 
     [Fact]
+    public async Task ALetterComesUntilItIsRead()
+    {
+        await using var harbour = await Harbour.Open(StartProfile.New);
+        using var client = harbour.Create();
+        long Next(long read) => client.Ask(new GetPersonalMessageRequest(0, read, 0)).MessageId;
+        Assert.Equal([1, 1, -1, -1], [Next(-1), Next(-1), Next(1), Next(-1)]);
+    }
+
+    [Fact]
     public async Task AStageIsPlayedForStaminaAndRewards()
     {
         await using var harbour = await Harbour.Open(StartProfile.New);

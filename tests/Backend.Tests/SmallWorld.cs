@@ -71,7 +71,7 @@ static class SmallWorld
             challenge4_id = -1, challenge5_id = -1, challenge6_id = -1, challenge7_id = -1, challenge_complete_point = 20 });
         master.total_battle_point_reward.data.Add(new(1) { total_battle_level_id = 1, total_battle_point = 200, total_battle_reward_id = 1 });
         master.total_battle_reward.data.Add(new(1) { table = [new(1) { item_type = (int)ItemCategory.Type.STONE, item_num = 9 }] });
-        return new WorldContent { Master = master, DailyOffers = [new((short)ItemCategory.Type.STONE, 0, 5), new((short)ItemCategory.Type.SOUL, Jar, 10)] };
+        return new WorldContent { Letters = [new(1, false, "Hello", "やあ")], Master = master, DailyOffers = [new((short)ItemCategory.Type.STONE, 0, 5), new((short)ItemCategory.Type.SOUL, Jar, 10)] };
     }
 
     static boost_class_up_master.Table Board(short number, int levels) =>

@@ -1,5 +1,8 @@
 using Vortan.Api;
+using Vortan.Content.World;
+using Vortan.Data.Player;
 using Vortan.Engine.Input;
+using Vortan.Game.Home;
 using Vortan.Game.Shell;
 using Vortan.Net;
 
@@ -19,9 +22,40 @@ internal static class HomeStops
 
     public static IEnumerable<Stop> All =>
     [
-        new("home-later", v => { v.Open("Home"); v.Wait(14); }),
+        new("home-letter", v =>
+        {
+            using var _ = v.Host.World.Enter();
+            var letter = HarbourLetters.All[0];
+            SceneRoot.Instance.OpenScene("NoticeMessageDialog", () => ((NoticeMessageDialog)SceneRoot.Instance.piledScene!).Setting(
+                new() { MessageText = new(letter.English), ReceiveDate = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds(), MustCheckFlag = 1, DoNotShowAgainFlag = 1 }));
+            v.Reach("NoticeMessageDialog");
+        }),
+        new("home-later", v =>
+        {
+            v.Open("PresentBoxScene");
+            var (clock, frames) = (System.Diagnostics.Stopwatch.StartNew(), v.Host.World.Clock.Frame);
+            using (v.Host.World.Enter()) SceneRoot.Instance.ChangeScene("Home");
+            v.Until(() => SceneRoot.Instance is { CurrentSceneTag: "Home", currentScene.isSceneEnable: true }, "home");
+            Console.WriteLine($"second visit: {clock.ElapsedMilliseconds} ms, {v.Host.World.Clock.Frame - frames} frames");
+            v.Wait(14);
+        }),
         new("home-touch", v => { v.Tap(.5f, .35f); v.Frames(45); }),
-        new("day-changed", v => { Clock.Ahead += TimeSpan.FromDays(1); SceneRoot.Instance.ChangeScene("PresentBoxScene"); v.Reach("CommonDialog"); }),
+        new("home-guide", v =>
+        {
+            using var _ = v.Host.World.Enter();
+            // As somebody who has just learnt the game.
+            var tutorial = UserDataRoot.Instance.UserData.Tutorial;
+            tutorial.UpdateTutorialAndGameModeUnlockKVSList([new(UserData.TutorialData.TUTORIAL_END_KEY, new string('0', 100))]);
+            v.Open("PresentBoxScene");
+            SceneRoot.Instance.ChangeNewDayScene(isCheckLoginBonus: false);
+            v.Until(() => GeneralRoot.Instance.uiTutorial.isShow, "the guide");
+            v.Frames(40);
+        }),
+        new("home-guide-missions", v =>
+        {
+            for (var i = 0; i < 3; i++) { v.Tap(.5f, .5f); v.Frames(40); }
+        }),
+        new("day-changed", v => { v.Tap(.5f, .5f); v.Frames(60); v.Wait(1); Clock.Ahead += TimeSpan.FromDays(1); SceneRoot.Instance.ChangeScene("PresentBoxScene"); v.Reach("CommonDialog"); }),
         new("post-stamp", v =>
         {
             v.Tap(.5f, .6f);

@@ -11,6 +11,7 @@ public sealed class Profile
     public long NamedAt { get; set; }
     public byte Language { get; set; }
     public int Title { get; set; }
+    public HashSet<long> ReadLetters { get; set; } = [];
     public long SkyPoints { get; set; }
     public AvatarStatus Avatar { get; set; } = new();
     public Dictionary<int, int> BattleStyles { get; set; } = [];

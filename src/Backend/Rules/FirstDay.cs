@@ -34,6 +34,7 @@ static class FirstDay
         (values["tutorial_first"], values["capy_status"]) = ("18", "0");
         values["tutorial_end_flag"] = values["introduction_end_flag"] = new string('1', 100);
         player.Profile.Name = "Courier";
+        player.Profile.ReadLetters = [.. turn.Game.Content.Letters.Select(static letter => letter.Id)];
         player.Profile.SkyPoints = master.flarion_point_master.data.Take(20).LastOrDefault()?.need_flarion_point ?? 0;
 
         foreach (var (category, ids) in Shelves(turn))

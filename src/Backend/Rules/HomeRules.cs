@@ -7,6 +7,9 @@ static class HomeRules
 {
     const int None = -1;
 
+    /// <summary>As clients number the languages of their texts.</summary>
+    const byte Japanese = 0;
+
     static void Answer(GetHomeInfoRequest request, GetHomeInfoResponse answer, Turn turn)
     {
         var (profile, missions) = (turn.Player.Profile, turn.Player.Missions);
@@ -23,7 +26,17 @@ static class HomeRules
 
     static void Answer(GetNotificationStatusRequest request, GetNotificationStatusResponse answer, Turn turn) => answer.NotificationStatus = Notifications(turn);
 
-    static void Answer(GetPersonalMessageRequest request, GetPersonalMessageResponse answer, Turn turn) => answer.MessageId = None;
+    /// <summary>Asking for the next letter says that the one before was read.</summary>
+    static void Answer(GetPersonalMessageRequest request, GetPersonalMessageResponse answer, Turn turn)
+    {
+        var (letters, profile) = (turn.Game.Content.Letters, turn.Player.Profile);
+        if (letters.Exists(letter => letter.Id == request.CheckMessageId)) profile.ReadLetters.Add(request.CheckMessageId);
+        var next = letters.Find(letter => !profile.ReadLetters.Contains(letter.Id));
+        answer.MessageId = next?.Id ?? None;
+        if (next == null) return;
+        answer.MessageText = new(profile.Language == Japanese ? next.Japanese : next.English);
+        (answer.MustCheckFlag, answer.ReceiveDate) = ((byte)(next.MustConfirm ? 1 : 0), turn.Now);
+    }
 
     static void Answer(GetFamousCharacterRequest request, GetFamousCharacterResponse answer, Turn turn) =>
         answer.CharacterIdList = [.. turn.Collection().OrderByDescending(row => row.character_rarity).Take(3).Select(row => row.character_id)];

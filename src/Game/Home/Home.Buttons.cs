@@ -1,8 +1,10 @@
-using System.Globalization;
+using System.Collections;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Engine;
 using Vortan.Game.LoginBonus;
+using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 using Vortan.Game.Ui;
@@ -21,7 +23,10 @@ public sealed partial class Home
     /// <summary>Wren says something else each time.</summary>
     private static readonly (string Motion, FigureCall Call)[] answers = [("HomeGreet", FigureCall.Cheer), ("HomeTalk", FigureCall.Breath), ("HomeCheer", FigureCall.Cheer), ("HomeGreet", FigureCall.Dash)];
 
+    private const float MessageTime = 7;
+
     private int answered;
+    private string[] headlines = [];
 
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
@@ -94,11 +99,18 @@ public sealed partial class Home
         missions.Badge.SetNumber(UserData.Notification.NotificationStatus.MissionCount);
     }
 
-    /// <summary>A word for the hour of the day.</summary>
-    private void SetUpMessages()
+    /// <summary>A word for the hour of the day, and then what is pinned up, in turn.</summary>
+    private IEnumerator ShowMessages()
     {
         var greeting = TimeFunction.LocalDateTime(TimeFunction.NowDateTime).Hour switch { >= 5 and < 11 => 120, >= 11 and < 17 => 121, >= 17 and < 23 => 122, _ => 123 };
         messageLine.SetText(Words.Of(World, Kind.HOM, greeting, UserData.common.name));
+        yield return Wait.Seconds(MessageTime);
+        if (headlines.Length == 0) yield return InformationFunction.GetJson(World, found => headlines = [.. (found ?? []).Where(static notice => notice.isVisibleOnList).Take(5).Select(static notice => notice.simpleTitle)]);
+        for (var i = 0; headlines.Length > 0; i = (i + 1) % headlines.Length)
+        {
+            messageLine.SetText(headlines[i]);
+            yield return Wait.Seconds(MessageTime);
+        }
     }
 
     private static bool IsOpen(Unlock mode) => UserData.Tutorial.isGameModeUnlockClear(mode);

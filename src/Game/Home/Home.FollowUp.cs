@@ -1,4 +1,9 @@
 using System.Collections;
+using Vortan.Api;
+using Vortan.Game.Shell;
+using Vortan.Game.Tutorial;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Home;
 
@@ -8,10 +13,14 @@ public sealed partial class Home
     /// <summary>The news have been opened in this session.</summary>
     private bool isReadInfo;
 
-    /// <summary>A step that leads to another screen ends it; the rest waits for the next arrival.</summary>
+    /// <summary>After the title, the morning post or a battle. A step that leads to another screen ends it; the rest waits for the next arrival.</summary>
     private IEnumerator HomeDoneProc()
     {
         var isLeaving = false;
+        void Leave() => isLeaving = true;
+        using (General.SubCast.ActiveScope()) yield return PersonalMessageCheck();
+        yield return UnlockCheck(Leave);
+        if (isLeaving) yield break;
         if (!isReadInfo && UserData.Login.IsNewDay)
         {
             isReadInfo = true;
@@ -19,7 +28,53 @@ public sealed partial class Home
             if (isLeaving) yield break;
         }
         // Between one announcement and the next nothing else can be touched.
-        using (General.SubCast.ActiveScope()) yield return Root.OpenRectangleBannerProc(() => isLeaving = true);
-        isHomeFirst |= !isLeaving;
+        using (General.SubCast.ActiveScope()) yield return Root.OpenRectangleBannerProc(Leave);
+        if (isLeaving) yield break;
+        if (UserData.Tutorial.isEndFirstTutorial && !UserData.Tutorial.isStepClear(Step.BEGGINER_MISSON)) yield return TutorialProc();
+        isHomeFirst = true;
+    }
+
+    /// <summary>Shows the letters that wait for this player. Each question confirms the letter before.</summary>
+    private IEnumerator PersonalMessageCheck()
+    {
+        const long NoMessage = -1;
+        var (read, isUnwanted) = (NoMessage, false);
+        while (true)
+        {
+            GetPersonalMessageResponse? message = null;
+            yield return Server.GetPersonalMessage(new GetPersonalMessageRequest(0, read, (byte)(isUnwanted ? 1 : 0)), answer => message = answer);
+            // Without an answer, which was told, there is nothing to show either.
+            if (message == null || message.MessageId == NoMessage) yield break;
+            yield return Root.Ask<NoticeMessageDialog>("NoticeMessageDialog", dialog => dialog.Setting(message), dialog => isUnwanted = dialog.isCheckOption);
+            read = message.MessageId;
+        }
+    }
+
+    /// <summary>Opens the modes that the player has earned since the last visit.</summary>
+    private IEnumerator UnlockCheck(Action? onLeave = null)
+    {
+        if (UserData.Tutorial.isEndGameModeUnlock || !GameModeLockFlow.IsDue) yield break;
+        var state = GameModeLockFlow.State.END;
+        yield return GameModeLockFlow.SettingFlow(result => state = result, isHome: true);
+        SetUpHomeButton();
+        // A mode that has to be learnt at once is where the player goes now.
+        var lesson = state switch
+        {
+            GameModeLockFlow.State.END_JUMP_TRAINING => "TrainingFieldSelect",
+            GameModeLockFlow.State.END_JUMP_DISPATCH => "DispatchTop",
+            GameModeLockFlow.State.END_JUMP_FORMSELECT => "AvatorCustomizeTop",
+            GameModeLockFlow.State.END_JUMP_PLENTY or GameModeLockFlow.State.END_JUMP_SOUL_BOOST => "SoulBoostBoardScene",
+            _ => "",
+        };
+        if (!Root.Screens.Contains(lesson)) yield break;
+        onLeave?.Invoke();
+        yield return Root.Visit(lesson);
+    }
+
+    /// <summary>Shows new players where to find something to do.</summary>
+    protected override IEnumerator TutorialProc()
+    {
+        foreach (var text in new[] { 7200, 7201, 7202, 7203 }) yield return TutorialFunction.PlayNaviAndMask(text, PositionType.Center, () => missions.Button.Owner.Rect);
+        yield return Root.UpdateTutorialStepProc(Step.BEGGINER_MISSON);
     }
 }

@@ -72,7 +72,6 @@ public sealed partial class Home : SceneBase
         UpdateBadge();
         banners.Setup(UserData.Notification.EventBannerList);
         post.Setup();
-        SetUpMessages();
         var leader = UserData.party.LeaderId ?? Wren;
         if (leader == characterId) return;
         characterId = leader;
@@ -83,7 +82,9 @@ public sealed partial class Home : SceneBase
     public override void DoneStart()
     {
         base.DoneStart();
-        if (UserDataRoot.IsExist && !isHomeFirst) Run(HomeDoneProc());
+        if (!UserDataRoot.IsExist) return;
+        Run(ShowMessages());
+        Run(isHomeFirst ? UnlockCheck() : HomeDoneProc());
     }
 
     /// <summary>The back key leaves the game's inside, so it asks first.</summary>

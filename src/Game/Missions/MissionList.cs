@@ -96,11 +96,12 @@ public sealed class MissionList : SceneBase
     private void Show(bool isPositionReset)
     {
         var type = tabs[mTabIndex];
-        shown = type == MissionType.MissionPlan && UserData.MissionPlan.planStatus == Plan.UNSELECT
+        var isChoice = type == MissionType.MissionPlan && UserData.MissionPlan.planStatus == Plan.UNSELECT;
+        shown = isChoice
             ? [.. DataBaseRoot.Original.missionplan_master.data.Where(static plan => plan.missionplan_unlock_type == PlanOfPlayers)]
             : [.. Of(type)];
         for (var i = 0; i < tabs.Length; i++) tabBadge[i].SetNumber(Complete(Of(tabs[i])).Count());
-        doneView.Content = shown.Length > 0 ? "" : Words.Of(World, Kind.MIS, type == MissionType.MissionPlan ? 5020 : 11);
+        doneView.Content = isChoice ? Words.Of(World, Kind.MIS, 5009) : shown.Length > 0 ? "" : Words.Of(World, Kind.MIS, type == MissionType.MissionPlan ? 5020 : 11);
         continuousRewardGetButon.Owner.Active = Complete(shown.OfType<MissionInfoData>()).Any();
         ScrollList.IconSetting(shown.Length);
         ScrollList.ItemSetup(isPositionReset);

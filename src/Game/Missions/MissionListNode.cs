@@ -73,7 +73,7 @@ public sealed class MissionListNode : IconBase
         else if (row is missionplan_master.Data plan)
         {
             titleText.Content = Words.Of(World, Kind.MISSION_SET_NAME, plan.missionplan_name);
-            detailText.Content = Words.Of(World, Kind.HOM, 8521, plan.missionplan_limittime);
+            detailText.Content = Words.Of(World, Kind.HOM, 141, plan.missionplan_limittime);
         }
     }
 }

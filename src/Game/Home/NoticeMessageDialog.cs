@@ -1,0 +1,74 @@
+using Vortan.Api;
+using Vortan.Core;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Text;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Home;
+
+/// <summary>A letter from those who run the harbour to this one player. Some must be confirmed before they can be put away.</summary>
+public sealed class NoticeMessageDialog : DialogBase
+{
+    private const byte Tournament = 1;
+
+    private GetPersonalMessageResponse response = new();
+
+    public required Text dateText { get; init; }
+    public required WebView page { get; init; }
+    public required CheckBoxExpansion checkImage { get; init; }
+    public required CheckBoxExpansion optionCheckImage { get; init; }
+    public required ButtonExpansion optionButton { get; init; }
+    public required ButtonExpansion decideButton { get; init; }
+
+    /// <summary>The player does not want to see it again.</summary>
+    public bool isCheckOption => optionCheckImage.Checked;
+
+    [Screen("NoticeMessageDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        const float Width = 960, Short = 920, Tall = 1180;
+        var (date, page) = (ui.Label("", Style.Caption, Tint.Soft, Width - 120), ui.WebView(Width - 72, 520));
+        var (check, option) = (ui.Check(ui.Of(Kind.HOM, 142), color: Tint.Text), ui.Check(ui.Of(Kind.COM, 5438), color: Tint.Text));
+        var (link, decide) = (ui.Button(ui.Of(Kind.COM, 6006), ButtonLook.Night, 360, 88), ui.Button(ui.Of(Kind.COM, 5402), ButtonLook.Primary, 420, 112));
+        var ticks = ui.Column(22, link, check, option);
+        var (box, title) = ui.DialogBox(Width, Short, UiKit.At(date, .5f, 1, 0, -176), UiKit.At(page, .5f, 1, 0, -470), UiKit.At(ticks, .5f, 0, 0, 310), UiKit.At(decide, .5f, 0, 0, 112));
+        return ui.Dialog(box, new NoticeMessageDialog
+        {
+            animationContller = ui.DialogStates(box, ("short", Move.Height(Short)), ("tall", Move.Height(Tall))), dialogTitle = title, buttons = [decide], dateText = date, page = page, checkImage = check, optionCheckImage = option, optionButton = link, decideButton = decide,
+        });
+    }
+
+    public void Setting(GetPersonalMessageResponse response) => this.response = response;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        checkImage.CheckBoxChanged += isOn => { if (isOn) decideButton.Active(isForce: true); else decideButton.Disable(isForce: true); };
+        optionButton.onClick += () => Links.OpenOutside(World, response.AdditionalMessageText.ToString());
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        Setting(Words.Of(World, Kind.HOM, 143), "");
+        dateText.Content = TimeFunction.GetShortString(response.ReceiveDate);
+        page.LoadHTML(response.MessageText.ToString());
+        foreach (var box in new[] { checkImage, optionCheckImage }) box.SetupCheckBox(false);
+        checkImage.Owner.Active = response.MustCheckFlag == 1;
+        optionCheckImage.Owner.Active = response.DoNotShowAgainFlag == 1;
+        optionButton.Owner.Active = response.MessageType == Tournament;
+        if (checkImage.Owner.Active) decideButton.Disable(isForce: true); else decideButton.Active(isForce: true);
+        animationContller?.Play(checkImage.Owner.Active || optionCheckImage.Owner.Active || optionButton.Owner.Active ? "tall" : "short");
+        base.BeforeLoad(loadEvent);
+    }
+
+    /// <summary>The back key does not confirm anything.</summary>
+    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null)
+    {
+        if (response.MustCheckFlag != 1 || checkImage.Checked) base.SceneCloseAction(type, customAction);
+    }
+}
