@@ -160,7 +160,7 @@ public static class DrawingBench
         var fight = new TestFight(host.World, "Wren", "Bram");
         fight.Attacker.Play("Attack1");
         for (var i = 0; i < 20; i++) host.Frame(1 / 60f);
-        var time = Median(frames, () => { host.Frame(1 / 60f); host.Renderer.Finish(); });
+        var time = Processor(frames, () => { host.Frame(1 / 60f); host.Renderer.Finish(); });
         Console.WriteLine($"drawing.two-fighters {time:0.0} ms");
         Console.WriteLine($"drawing.two-fighters.allocated {Allocated(() => host.Frame(1 / 60f))} bytes/frame, {Allocated(() => host.World.Step(1 / 60f))} of them by its step");
         var (steps, pictures) = (Median(frames, () => host.World.Step(1 / 60f)), host.Renderer.Statistics);

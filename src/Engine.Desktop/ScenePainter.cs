@@ -53,7 +53,7 @@ internal sealed unsafe class ScenePainter
         meshes = new(_ => new MeshTwin(device));
         figures = new(_ => new MeshTwin(device));
         freeBuffers = new VertexBuffers(device).With(new(0, 3), new(1, 2), new(2, 4), new(3, 2));
-        shadowSize = device.IsSoftware ? 1024 : 2048;
+        shadowSize = device.IsSoftware ? 512 : 2048;
         var gl = device.Gl;
         frameBlock = gl.GenBuffer();
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, frameBlock);
@@ -212,7 +212,8 @@ internal sealed unsafe class ScenePainter
         device.Clear(default, colors: false, depth: true);
         device.Depth(test: true, write: true);
         device.Blending(null);
-        device.Cull(null);
+        // Their far sides alone: what the sun sees first would shade itself in stripes.
+        device.Cull(TriangleFace.Front);
         var program = shaders.Get(plain.Shader, plain.Shader);
         program.Use(plain, pictures);
         foreach (var renderer in view.Renderers)

@@ -30,7 +30,7 @@ public readonly ref struct Brush
     }
 
     /// <summary>A ribbon through the points that turns its face to the camera.</summary>
-    public void Band(ReadOnlySpan<BandPoint> points, float light = 0, Edge edge = Edge.Hard)
+    public void Band(scoped ReadOnlySpan<BandPoint> points, float light = 0, Edge edge = Edge.Hard)
     {
         if (points.Length < 2) return;
         var before = SideAt(points, 0);
@@ -76,7 +76,7 @@ public readonly ref struct Brush
         Band(way, light);
     }
 
-    private Vector3 SideAt(ReadOnlySpan<BandPoint> points, int i)
+    private Vector3 SideAt(scoped ReadOnlySpan<BandPoint> points, int i)
     {
         var along = points[Math.Min(i + 1, points.Length - 1)].Position - points[Math.Max(i - 1, 0)].Position;
         var side = Vector3.Cross(along, Eye - points[i].Position);
