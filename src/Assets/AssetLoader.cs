@@ -15,7 +15,6 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
 
     private readonly Dictionary<string, Dictionary<string, IAssetBundle>> pools = [];
     private readonly Dictionary<string, Routine> streaming = [];
-    private long? downloadSize;
 
     /// <summary>Bundles that stay open whatever happens to the pools.</summary>
     public HashSet<string> CashBundleList { get; } = [];
@@ -118,14 +117,10 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
         onFinish?.Invoke();
     }
 
-    /// <summary>How many bytes are still to come. Measured once after each start of the bundle manager.</summary>
-    public long dlSize => downloadSize ??= Manager.GetDownloadSizeByLoadAllAssetBundles();
+    /// <summary>How many bytes are still to come.</summary>
+    public long dlSize => Manager.GetDownloadSizeByLoadAllAssetBundles();
 
-    public Routine LoadAllAssetBundles(Action? onFinish = null) => Manager.LoadAllAssetBundles(() =>
-    {
-        downloadSize = null;
-        onFinish?.Invoke();
-    });
+    public Routine LoadAllAssetBundles(Action? onFinish = null) => Manager.LoadAllAssetBundles(onFinish);
 
     public Routine InitializeAssetBundleManager(string address, LocalSaveData.Common options, Action? onFinish = null)
     {
@@ -165,7 +160,6 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
         CashBundleList.Clear();
         foreach (var pool in pools.Keys.ToArray()) DisposePool(pool);
         streamed.Clear();
-        downloadSize = null;
     }
 
     public void StopLoadRoutine()

@@ -15,6 +15,7 @@ using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game;
 using Vortan.Game.Battle;
+using Vortan.Game.Downloads;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.LoginBonus;
@@ -231,7 +232,7 @@ public sealed class StartTests : IDisposable
     public void EveryScreenOpensAndLetsThePlayerGo()
     {
         Enter();
-        string[] roads = ["LocalizeLoad", "LanguageSelectFlow", "DirectOpenFlow", "Advertising", "TitleLoad", "NameInput", "CapyDialog", "Battle", "BeforeBattleLoad", "LoginBonusFlow"];
+        string[] roads = ["LocalizeLoad", "InitialAssetDownloadCheck", "InitialAssetDownload", "AllAssetBundleDownloader", "LanguageSelectFlow", "DirectOpenFlow", "Advertising", "TitleLoad", "NameInput", "CapyDialog", "Battle", "BeforeBattleLoad", "LoginBonusFlow"];
         foreach (var tag in SceneRoot.Instance.Screens.Tags.Except(roads).ToArray())
         {
             var request = SceneRoot.Instance.ChangeScene(tag);
@@ -341,6 +342,11 @@ public sealed class StartTests : IDisposable
     {
         GoToAccount(isAtTitle);
         Press<CapyDialog>(PageButton);
+        Reach("CommonDialog");
+        Press<CommonDialog>(dialog => dialog.Left.Button);
+        Wait(() => SceneRoot.Instance.piledScene is InitialAssetDownload, "the download");
+        Reach("CommonDialog");
+        Press<CommonDialog>(dialog => dialog.Center.Button);
     }
 
     private void GoToAccount(bool isAtTitle = false)

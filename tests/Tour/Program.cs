@@ -97,6 +97,7 @@ Stop[] stops =
         });
     }),
     .. BattleStops.All,
+    .. DownloadStops.All,
     .. Showroom.Stops,
 ];
 // A first start cannot be had again later on, so its pictures are a tour of their own.

@@ -23,6 +23,8 @@ public static class StartStops
         ("quality", "CommonDialog", static screen => ((CommonDialog)screen).Right.Button),
         ("new-or-not", "CommonDialog", static screen => ((CommonDialog)screen).Right.Button),
         ("who", "CapyDialog", static screen => ((CapyDialog)screen).mWebViewField.Owner.GetInChildren<ButtonExpansion>()!),
+        ("how-much", "CommonDialog", static screen => ((CommonDialog)screen).Left.Button),
+        ("downloaded", "CommonDialog", static screen => ((CommonDialog)screen).Center.Button),
     ];
 
     /// <summary>The whole road, one picture each.</summary>
@@ -31,6 +33,8 @@ public static class StartStops
         .. road.Select((step, i) => new Stop($"start-{step.Stop}", v =>
         {
             if (i > 0) Press(v, road[i - 1].Next);
+            // Two questions in a row are of the same kind.
+            v.Until(() => SceneRoot.Instance.currentScene is not { isSceneEnable: true }, "the next step");
             v.Reach(step.SceneTag);
         })),
         new("start-loading", v =>

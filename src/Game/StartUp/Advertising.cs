@@ -1,7 +1,10 @@
 using System.Collections;
+using Vortan.Assets.Holders;
+using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
+using Vortan.Game.Downloads;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
@@ -40,12 +43,31 @@ public sealed class Advertising : SceneBase
         yield return Choose(1304, 1300, leftId: 1302, rightId: 1301, isRight => Saved.common.UpdateCharaIllustQuality(isRight ? 1 : 0));
         yield return Choose(600, 601, leftId: 602, rightId: 603, isRight => isGoingOn = isRight);
         if (isGoingOn) yield return CreateUser();
+        if (Saved.userData.isCreateUser) yield return DataDownloadCheck();
+    }
+
+    /// <summary>Everything at once takes longer now, and never stops the game later.</summary>
+    private IEnumerator DataDownloadCheck()
+    {
+        var (files, masterSize) = (InitialAssets.GetDLAssetLavels(), DataBaseRoot.Instance.MasterData.loader.GetDLSize());
+        var (assetSize, isAll) = (InitialAssets.SizeOf(files), false);
+        var (initial, all) = (DownloadSize.Of(masterSize + assetSize), DownloadSize.Of(masterSize + AssetHolderRoot.Instance.loader.dlSize));
+        for (var isSure = false; !isSure;)
+        {
+            yield return Choose(1407, 1406, leftId: 1408, rightId: 1400, isRight => isAll = isRight, initial.Text(World), all.Text(World));
+            isSure = !isAll;
+            if (isAll) yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Words.Of(World, Kind.TIT, 1409), () => isSure = true));
+        }
+        yield return Root.OpenScene(isAll ? "AllAssetBundleDownloader" : "InitialAssetDownload", type: SceneRoot.SceneChangeProductionType.Fade,
+            onLoad: () => (Root.piledScene as InitialAssetDownload)?.Setting(files, assetSize, masterSize));
+        Saved.assetVer.UpdateAseetVer();
+        yield return Saved.Save();
     }
 
     /// <summary>A question with two answers.</summary>
-    private IEnumerator Choose(int titleId, int textId, int leftId, int rightId, Action<bool> onChosen) => Root.Ask<CommonDialog>("CommonDialog", dialog =>
+    private IEnumerator Choose(int titleId, int textId, int leftId, int rightId, Action<bool> onChosen, params object[] values) => Root.Ask<CommonDialog>("CommonDialog", dialog =>
     {
-        dialog.Setting(Kind.TIT, titleId, Kind.TIT, textId);
+        dialog.Setting(Words.Of(World, Kind.TIT, titleId), Words.Of(World, Kind.TIT, textId, values));
         dialog.Left.Setup(Words.Of(World, Kind.TIT, leftId), () => onChosen(false));
         dialog.Right.Setup(Words.Of(World, Kind.TIT, rightId), () => onChosen(true));
     });

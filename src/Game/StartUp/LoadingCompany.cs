@@ -2,6 +2,7 @@ using System.Collections;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Engine;
+using Vortan.Engine.Input;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Ui;
@@ -13,20 +14,23 @@ namespace Vortan.Game.StartUp;
 public sealed class LoadingCompany : Component
 {
     private const float TipSeconds = 6, FadeSeconds = .25f;
-    private const int GeneralTips = 0;
+
+    /// <summary>Whom the tips are for.</summary>
+    public const int GeneralTips = 0, DownloadTips = 2;
 
     public required ArtView character { get; init; }
     public required Text tip { get; init; }
     public required CanvasGroup tipGroup { get; init; }
+    public int targetTipsType { get; init; }
 
-    public static LoadingCompany Make(UiKit ui)
+    public static LoadingCompany Make(UiKit ui, int tipsType = GeneralTips)
     {
         var character = ui.Art(780, 1084);
         var tip = ui.Label("", new TextStyle(36, 700) { Shadow = new(0, 3) }, width: 880, align: Align.Center, height: 120);
         tip.Overflow = Overflow.Wrap;
         var words = ui.Node("tip", 900, 180, UiKit.At(ui.Heading(ui.Of(Kind.COM, 8), 900), .5f, 1, 0, -20), UiKit.At(tip, .5f, 0, 0, 60));
         return ui.Node("company", 1080, 1400, UiKit.At(character, .5f, 0, 0, 800), UiKit.At(words, .5f, 0, 0, 110))
-            .Add(new LoadingCompany { character = character, tip = tip, tipGroup = words.Add(new CanvasGroup()) });
+            .Add(new LoadingCompany { character = character, tip = tip, tipGroup = words.Add(new CanvasGroup()), targetTipsType = tipsType });
     }
 
     protected override void OnStart()
@@ -37,11 +41,13 @@ public sealed class LoadingCompany : Component
 
         IEnumerator Tell()
         {
-            while (Pick(master.tips_master.data.FindAll(static row => row.type == GeneralTips), static row => (row.begin_date, row.end_date)) is { } row)
+            while (Pick(master.tips_master.data.FindAll(row => row.type == targetTipsType), static row => (row.begin_date, row.end_date)) is { } row)
             {
                 tip.Content = Words.Of(World, Kind.TIPS, row.localize_id);
                 yield return Fade(0, 1);
-                yield return Wait.Seconds(TipSeconds);
+                // Fast readers touch the screen.
+                var until = World.Clock.UnscaledTime + TipSeconds;
+                yield return Wait.Until(() => World.Clock.UnscaledTime > until || InputQueue.Of(World).Touches.Any(static touch => touch.Phase == TouchPhase.Began));
                 yield return Fade(1, 0);
             }
             tipGroup.Alpha = 0;

@@ -21,7 +21,7 @@ namespace Vortan.Game.StartUp;
 /// </summary>
 public sealed class LocalizeLoad : SceneBase
 {
-    private const int SETTING_INDEX = 18, SHOP_INDEX = 15, CHARACTER_INDEX = 4;
+    private const int SETTING_INDEX = 18, SHOP_INDEX = 15, CHARACTER_INDEX = 2;
 
     private string next = "Attention";
     private Action? nextSceneEvent;
@@ -121,6 +121,7 @@ public sealed class LocalizeLoad : SceneBase
     {
         var saved = User.localSaveData;
         Master.Delete();
+        AssetHolderRoot.Instance.loader.AssetBundleCacingClear();
         saved.message.Clear();
         saved.message.Delete();
         User.UserData.DeleteLocalSave();

@@ -6,6 +6,7 @@ using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
+using Vortan.Game.Downloads;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
@@ -85,6 +86,12 @@ public sealed partial class Title : SceneBase
         if (!isGoingOn || !User.localSaveData.userData.isCreateUser)
         {
             Root.ForceTitleBack();
+            yield break;
+        }
+        yield return InitialAssetDownloadCheck.Pass(Root, isReady => isGoingOn = isReady);
+        if (!isGoingOn)
+        {
+            ViewActive(true, isRayOnly: true);
             yield break;
         }
 

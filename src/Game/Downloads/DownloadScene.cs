@@ -1,0 +1,87 @@
+using System.Collections;
+using System.Globalization;
+using Vortan.Assets;
+using Vortan.Assets.Holders;
+using Vortan.Data.Master;
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Shell;
+using Vortan.Game.StartUp;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Downloads;
+
+/// <summary>Brings much at once, behind a gauge with somebody to look at and tips to read: first the bundles, then the tables.</summary>
+public abstract class DownloadScene : SceneBase
+{
+    private const int FinishedWord = 1403;
+
+    public required Image playerGage { get; init; }
+    public required Text progressText { get; init; }
+
+    protected long assetSize { get; set; }
+    protected long masterSize { get; set; }
+
+    protected static AssetLoader Loader => AssetHolderRoot.Instance.loader;
+    protected static MasterDataLoader Master => DataBaseRoot.Instance.MasterData.loader;
+
+    protected static SceneObject View(UiKit ui, Func<AnimationContller, Image, Text, DownloadScene> create)
+    {
+        var (gauge, fill, _) = ui.Gauge(760, 40, (Tint.LimeHigh, Tint.Lime), 0);
+        var progress = ui.Label("", Style.Number, width: 760, align: Align.Center);
+        return ui.Screen(animation => create(animation, fill, progress),
+            StartPictures.Sky(ui), UiKit.At(LoadingCompany.Make(ui, LoadingCompany.DownloadTips), .5f, 0, 0, 1000), UiKit.At(gauge, .5f, 0, 0, 130), UiKit.At(progress, .5f, 0, 0, 200));
+    }
+
+    public override void SetUpScene()
+    {
+        base.SetUpScene();
+        UpdateGage(assetSize > 0 ? assetSize : masterSize, 0);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            // The gauge here tells more than the overlay's.
+            General.UILoading.IsSilent = true;
+            try
+            {
+                if (assetSize > 0) yield return Watch(assetSize, DownloadBundles, static () => Loader.downloadProgress);
+                if (masterSize > 0) yield return Watch(masterSize, static done => Master.LoadAllMasterData(null, done, isDLOnly: true), static () => Master.dlProgress);
+            }
+            finally { General.UILoading.IsSilent = false; }
+            yield return Loader.UnloadAsset();
+            yield return Root.Notice(Words.Of(World, Kind.TIT, FinishedWord));
+            Root.CloseScene(SceneRoot.SceneChangeProductionType.Fade, closeTargetScene: this);
+        }
+    }
+
+    /// <summary>Starts everything at once and calls back when the last bundle is here.</summary>
+    protected abstract void DownloadBundles(Action onFinish);
+
+    private IEnumerator Watch(long size, Action<Action> start, Func<float> progress)
+    {
+        var isDone = false;
+        start(() => isDone = true);
+        while (!isDone)
+        {
+            UpdateGage(size, progress());
+            yield return null;
+        }
+        UpdateGage(size, 1);
+    }
+
+    private void UpdateGage(long size, float rate)
+    {
+        playerGage.FillAmount = rate;
+        progressText.Content = $"{rate.ToString("0.0%", CultureInfo.InvariantCulture)} ({DownloadSize.Progress(World, size, rate)})";
+    }
+}

@@ -1,0 +1,40 @@
+using Vortan.Assets.Holders;
+using Vortan.Engine;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+
+namespace Vortan.Game.Downloads;
+
+/// <summary>Brings what the first screens need, so that they never stop to load.</summary>
+public sealed class InitialAssetDownload : DownloadScene
+{
+    private IReadOnlyCollection<string> downloadFileList = [];
+
+    [Screen("InitialAssetDownload", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui) => View(ui, static (animation, gauge, progress) => new InitialAssetDownload { sceneType = SceneType.Loading, animationContller = animation, playerGage = gauge, progressText = progress });
+
+    public void Setting(IReadOnlyCollection<string> downloadFileList, long assetSize, long masterSize) =>
+        (this.downloadFileList, this.assetSize, this.masterSize) = (downloadFileList, assetSize, masterSize);
+
+    protected override void DownloadBundles(Action onFinish)
+    {
+        var left = downloadFileList.Count;
+        if (left == 0) { onFinish(); return; }
+        foreach (var name in downloadFileList) Loader.Run(Loader.DownloadAssetBundle(name, () => { if (--left == 0) onFinish(); }));
+    }
+}
+
+/// <summary>Brings everything that this device lacks, so that nothing is left to load during play.</summary>
+public sealed class AllAssetBundleDownloader : DownloadScene
+{
+    [Screen("AllAssetBundleDownloader", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui) => View(ui, static (animation, gauge, progress) => new AllAssetBundleDownloader { sceneType = SceneType.Loading, animationContller = animation, playerGage = gauge, progressText = progress });
+
+    public override void SetUpScene()
+    {
+        (assetSize, masterSize) = (Loader.dlSize, Master.GetDLSize());
+        base.SetUpScene();
+    }
+
+    protected override void DownloadBundles(Action onFinish) => AssetHolderRoot.Instance.loader.LoadAllAssetBundles(onFinish);
+}

@@ -1,0 +1,77 @@
+using System.Collections;
+using Vortan.Data.Player;
+using Vortan.Data.Master;
+using Vortan.Engine;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Downloads;
+
+/// <summary>Finds out what the first screens lack, and asks whether to fetch it now.</summary>
+public sealed class InitialAssetDownloadCheck : SceneBase
+{
+    public enum SelectType { NoNeedUpdate, NotSelectUpdate, SelectUpdate, ClearUpdate }
+
+    public SelectType selectType { get; private set; }
+    public IReadOnlyCollection<string> downloadFileList { get; private set; } = [];
+    public long assetSize { get; private set; }
+    public long masterSize { get; private set; }
+    public long dlSize => assetSize + masterSize;
+
+    [Screen("InitialAssetDownloadCheck", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui) => ScreenFrames.Attach(ui, ui.Node("canvas").Add(new Engine.UI.Canvas()), new InitialAssetDownloadCheck { sceneType = SceneType.Flow });
+
+    /// <summary>The whole step between title and game.</summary>
+    /// <param name="onChosen">False when the player rather stays at the title.</param>
+    public static IEnumerator Pass(SceneRoot root, Action<bool> onChosen)
+    {
+        InitialAssetDownloadCheck? check = null;
+        yield return root.Ask<InitialAssetDownloadCheck>("InitialAssetDownloadCheck", static _ => { }, closed => check = closed);
+        switch (check?.selectType)
+        {
+            case SelectType.ClearUpdate:
+                root.ForceTitleBack(isCacheClear: true);
+                onChosen(false);
+                break;
+            case SelectType.SelectUpdate:
+                yield return root.OpenScene("InitialAssetDownload", type: SceneRoot.SceneChangeProductionType.Fade,
+                    onLoad: () => ((InitialAssetDownload)root.piledScene!).Setting(check.downloadFileList, check.assetSize, check.masterSize));
+                onChosen(true);
+                break;
+            default:
+                onChosen(check?.selectType != SelectType.NotSelectUpdate);
+                break;
+        }
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        downloadFileList = InitialAssets.GetDLAssetLavels();
+        (assetSize, masterSize) = (InitialAssets.SizeOf(downloadFileList), DataBaseRoot.Instance.MasterData.loader.GetDLSize());
+        base.BeforeLoad(loadEvent);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            var saved = UserDataRoot.Instance.localSaveData;
+            if (saved.userData.isCreateUser && saved.assetVer.isCheckClearAsset())
+            {
+                yield return Root.Notice(Words.Of(World, Kind.TIT, 2100));
+                selectType = SelectType.ClearUpdate;
+            }
+            else if (dlSize > 0)
+            {
+                selectType = SelectType.NotSelectUpdate;
+                yield return Root.Ask<CommonDialog>("CommonDialog", dialog =>
+                    dialog.SetupYesNo(Words.Of(World, Kind.TIT, 1404, DownloadSize.Of(dlSize).Text(World)), () => selectType = SelectType.SelectUpdate));
+            }
+            Root.CloseScene(closeTargetScene: this);
+        }
+    }
+}

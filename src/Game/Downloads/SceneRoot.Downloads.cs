@@ -1,0 +1,30 @@
+using System.Collections;
+using Vortan.Assets.Holders;
+using Vortan.Data.Master;
+using Vortan.Game.Downloads;
+using Vortan.Game.Ui;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Shell;
+
+public sealed partial class SceneRoot
+{
+    /// <summary>Asks before everything is downloaded. Exactly one of the callers is called.</summary>
+    public IEnumerator AllAssetBundleLoadCheck(Action? onFinishNo, Action? onFinishYes, bool isTutorial)
+    {
+        var (size, isWilling) = (AssetHolderRoot.Instance.loader.dlSize + DataBaseRoot.Instance.MasterData.loader.GetDLSize(), false);
+        if (size > 0)
+            yield return this.Ask<CommonDialog>("CommonDialog", dialog =>
+                dialog.SetupYesNo(Words.Of(World, Kind.TIT, isTutorial ? 1405 : 1401, DownloadSize.Of(size).Text(World)), () => isWilling = true));
+        else if (!isTutorial) yield return this.Notice(Words.Of(World, Kind.TIT, 1402));
+        (isWilling ? onFinishYes : onFinishNo)?.Invoke();
+    }
+
+    /// <summary>The question, and the download for those who want it.</summary>
+    public IEnumerator DownloadAll()
+    {
+        var isWilling = false;
+        yield return AllAssetBundleLoadCheck(null, () => isWilling = true, isTutorial: false);
+        if (isWilling) yield return OpenScene("AllAssetBundleDownloader", type: SceneChangeProductionType.Fade);
+    }
+}
