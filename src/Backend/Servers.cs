@@ -53,7 +53,7 @@ public sealed class Servers : IAsyncDisposable
             {
                 kestrel.Listen(IPAddress.Loopback, options.GamePort, end => Talk(ends[0] = end, client => new GameConversation(client, sessions, game)));
                 kestrel.Listen(IPAddress.Loopback, options.LoginPort,
-                    end => Talk(ends[1] = end, client => new LoginConversation(client, accounts, sessions, ends[0].IPEndPoint!.Port)));
+                    end => Talk(ends[1] = end, client => new LoginConversation(client, accounts, game, sessions, ends[0].IPEndPoint!.Port)));
                 kestrel.Listen(IPAddress.Loopback, options.DataPort, end => ends[2] = end);
             });
 

@@ -26,6 +26,15 @@ public sealed class Harbour(Servers servers, StoppedClock clock, DirectoryInfo f
     /// <summary>A client that has logged in; a new account when it brings none.</summary>
     public Client Enter(byte[]? guid = null) => new(Addresses, guid ?? RandomNumberGenerator.GetBytes(16));
 
+    public LoginClient Login() => new(Addresses);
+
+    /// <summary>Why this code of the publisher's service opens nothing; 0 when it does.</summary>
+    public short Refusal(string code)
+    {
+        using var login = Login();
+        return login.Refusal<RequestUserInfoWithSnsIdResponse, RequestUserInfoWithSnsIdErrorResponse>(LinkTests.Look(code));
+    }
+
     /// <summary>A player who exists.</summary>
     public Client Create()
     {

@@ -7,6 +7,8 @@ public sealed record Account(long Uid, string PlayerCode, string FriendCode, lon
 
 sealed class Accounts(Database database, TimeProvider clock)
 {
+    public AccountLinks Links { get; } = new(database, clock);
+
     const string Columns = "SELECT uid, player_code, friend_code, last_access FROM account";
 
     /// <summary>The owner of a guid; a guid that nobody has is registered. Null when the key is another one.</summary>
@@ -17,19 +19,34 @@ sealed class Accounts(Database database, TimeProvider clock)
         lock (database.Sync)
         {
             var known = database.Find<byte[]>("SELECT key FROM account WHERE guid = $0", guid);
-            if (known == null) Register(guid, hash);
-            else if (!CryptographicOperations.FixedTimeEquals(known, hash)) return null;
+            if (known == null && !Links.Redeem(guid, hash)) Register(guid, hash);
+            else if (known != null && !CryptographicOperations.FixedTimeEquals(known, hash)) return null;
             database.Run("UPDATE account SET last_access = $1 WHERE guid = $0", guid, clock.GetUtcNow().ToUnixTimeMilliseconds());
             return database.Find<long>("SELECT uid FROM account WHERE guid = $0", guid);
         }
+    }
+
+    /// <summary>Where and in which language the player logs in; whoever takes the account over goes on like this.</summary>
+    public (string Region, string Language) LocaleOf(long uid)
+    {
+        lock (database.Sync)
+            return database.List("SELECT region, language FROM locale WHERE uid = $0", row => (row.GetString(0), row.GetString(1)), uid).FirstOrDefault(("JP", ""));
+    }
+
+    public void SetLocale(long uid, string region, string language)
+    {
+        lock (database.Sync) database.Run("INSERT INTO locale VALUES ($0, $1, $2) ON CONFLICT DO UPDATE SET region = $1, language = $2", uid, region, language);
     }
 
     public Account? Find(long uid) => First("uid = $0", uid);
     public Account? FindByPlayerCode(string code) => First("player_code = $0", code);
     public Account? FindByFriendCode(string code) => First("friend_code = $0", code);
 
-    Account? First(string condition, object value) => database.List($"{Columns} WHERE {condition}",
-        row => new Account(row.GetInt64(0), row.GetString(1), row.GetString(2), row.GetInt64(3)), value).FirstOrDefault();
+    Account? First(string condition, object value)
+    {
+        lock (database.Sync)
+            return database.List($"{Columns} WHERE {condition}", row => new Account(row.GetInt64(0), row.GetString(1), row.GetString(2), row.GetInt64(3)), value).FirstOrDefault();
+    }
 
     void Register(byte[] guid, byte[] hash)
     {

@@ -23,6 +23,12 @@ sealed class Database : IDisposable
                 player_code TEXT NOT NULL UNIQUE, friend_code TEXT NOT NULL UNIQUE,
                 version INTEGER NOT NULL DEFAULT 0, last_access INTEGER NOT NULL DEFAULT 0)
             """);
+        Run("CREATE TABLE IF NOT EXISTS locale (uid INTEGER PRIMARY KEY, region TEXT NOT NULL, language TEXT NOT NULL)");
+        Run("""
+            CREATE TABLE IF NOT EXISTS link (
+                uid INTEGER NOT NULL, service INTEGER NOT NULL, code BLOB NOT NULL UNIQUE, since INTEGER NOT NULL, guid BLOB, key BLOB,
+                PRIMARY KEY (uid, service))
+            """);
         Run("CREATE TABLE IF NOT EXISTS drawer (uid INTEGER NOT NULL, name TEXT NOT NULL, body BLOB NOT NULL, PRIMARY KEY (uid, name))");
         Run("CREATE TABLE IF NOT EXISTS answer (uid INTEGER NOT NULL, command INTEGER NOT NULL, nonce INTEGER NOT NULL, body BLOB NOT NULL, PRIMARY KEY (uid, command))");
     }

@@ -66,6 +66,13 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
         return player;
     }
 
+    public string NameOf(long uid)
+    {
+        lock (database.Sync)
+            try { return Find(uid).Profile.Name; }
+            finally { involved.Clear(); }
+    }
+
     public void Leave(long uid)
     {
         lock (database.Sync) players.Remove(uid);

@@ -4,6 +4,7 @@ namespace Vortan.Backend.Rules;
 public enum Status : short
 {
     AuthorizationFailure = 503,
+    AlreadyLinked = 701,
     InternalServerError = 1001,
     AlreadyExists = 1002,
     NotFound = 1003,

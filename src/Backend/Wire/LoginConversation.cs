@@ -3,23 +3,78 @@ using Glyphset.Runtime;
 using Microsoft.AspNetCore.Connections;
 using Vortan.Api;
 using Vortan.Backend.Players;
+using Vortan.Backend.Rules;
 using Vortan.Login.Api;
+using SnsType = Vortan.Login.Api.SnsType;
 
 namespace Vortan.Backend.Wire;
 
-/// <summary>Knows accounts by guid and key, and sends their owners to the game server with a token.</summary>
-sealed class LoginConversation(ConnectionContext connection, Accounts accounts, Sessions sessions, int gamePort)
+/// <summary>
+/// Knows accounts by guid and key, and sends their owners to the game server with a token. Whoever brings the code of a linked
+/// account sees whose it is, and may then take it over with credentials of their own.
+/// </summary>
+sealed class LoginConversation(ConnectionContext connection, Accounts accounts, Game game, Sessions sessions, int gamePort)
     : Conversation(connection, new LoginProtocolDecoder())
 {
     const short KnownVersion = 274;
+    const byte HomeRegion = 1;
+    const int MostWrongCodes = 5;
 
-    protected override Response? Answer(Request request)
+    int wrongCodes;
+    (SnsType Service, string Code)? shown;
+
+    protected override Response? Answer(Request request) => request switch
     {
-        if (request is not RequestLoginRequest login) return Refuse(request, LoginResultStatus.NotFound);
-        if (login.ApiVersion != KnownVersion) return Refuse(request, LoginResultStatus.APIVersionUnmatched);
-        if (accounts.Enter(login.Guid, login.Key) is not { } uid) return Refuse(request, LoginResultStatus.AuthorizationFailure);
+        RequestLoginRequest login => LogIn(login),
+        RequestUserInfoWithSnsIdRequest look => ShowOwner(look),
+        RequestLoginIdRequest take => TakeOver(take),
+        RequestLoginIdWithSnsIdRequest take => TakeOver(take),
+        _ => Refuse(request, LoginResultStatus.NotFound),
+    };
+
+    Response? LogIn(RequestLoginRequest login)
+    {
+        if (login.ApiVersion != KnownVersion) return Refuse(login, LoginResultStatus.APIVersionUnmatched);
+        if (accounts.Enter(login.Guid, login.Key) is not { } uid) return Refuse(login, LoginResultStatus.AuthorizationFailure);
+        accounts.SetLocale(uid, login.RegionId.ToString(), login.LanguageId.ToString());
         var address = new Vortan.Api.EndPoint(IPAddress.Loopback.GetAddressBytes(), gamePort);
         return new RequestLoginResponse(login.Timestamp, 0, uid, address, sessions.Expect(uid));
+    }
+
+    Response? ShowOwner(RequestUserInfoWithSnsIdRequest look)
+    {
+        shown = null;
+        if (Find(look.SnsT, look.Token.ToString()) is not { } uid) return Refuse(look, LoginResultStatus.NotFound);
+        shown = (look.SnsT, look.Token.ToString());
+        return new RequestUserInfoWithSnsIdResponse(look.Timestamp, 0, HomeRegion, accounts.Find(uid)!.PlayerCode, game.NameOf(uid), 0);
+    }
+
+    Response? TakeOver(RequestLoginIdRequest take)
+    {
+        if (shown is not { } link) return Refuse(take, LoginResultStatus.InvalidRequest);
+        shown = null;
+        if (accounts.Links.Promise((int)link.Service, link.Code, take.NewGuid, take.NewKey) is not { } uid) return Refuse(take, LoginResultStatus.NotFound);
+        var (region, language) = accounts.LocaleOf(uid);
+        return new RequestLoginIdResponse(take.Timestamp, 0, uid, region, language);
+    }
+
+    /// <summary>The same in one step, with credentials that are made here.</summary>
+    Response? TakeOver(RequestLoginIdWithSnsIdRequest take)
+    {
+        var (guid, key) = (Guid.NewGuid().ToByteArray(), Guid.NewGuid().ToByteArray());
+        if (Find(take.SnsT, take.Token.ToString()) == null || accounts.Links.Promise((int)take.SnsT, take.Token.ToString(), guid, key) is not { } uid)
+            return Refuse(take, LoginResultStatus.NotFound);
+        var (region, language) = accounts.LocaleOf(uid);
+        return new RequestLoginIdWithSnsIdResponse(take.Timestamp, 0, guid, key, region, language);
+    }
+
+    /// <summary>Codes are too many to be guessed; somebody who tries all the same does not get far on one connection.</summary>
+    long? Find(SnsType service, string code)
+    {
+        if (wrongCodes >= MostWrongCodes) return null;
+        var uid = accounts.Links.Find((int)service, code);
+        if (uid == null) wrongCodes++;
+        return uid;
     }
 
     static Response? Refuse(Request request, LoginResultStatus status) => request.EmptyAnswer(new CommonResponse(), (short)status);

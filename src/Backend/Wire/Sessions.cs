@@ -11,11 +11,11 @@ sealed class Sessions(TimeProvider clock)
     readonly ConcurrentDictionary<string, (long Uid, long Since)> expected = new();
     readonly ConcurrentDictionary<long, GameConversation> present = new();
 
-    /// <summary>A token that lets this player in once.</summary>
+    /// <summary>A token that lets this player in once. An earlier one is void: it may be with a device that has lost the account since.</summary>
     public byte[] Expect(long uid)
     {
         foreach (var (old, entry) in expected)
-            if (IsLate(entry.Since)) expected.TryRemove(old, out _);
+            if (IsLate(entry.Since) || entry.Uid == uid) expected.TryRemove(old, out _);
         var token = RandomNumberGenerator.GetBytes(16);
         expected[Convert.ToHexString(token)] = (uid, clock.GetTimestamp());
         return token;

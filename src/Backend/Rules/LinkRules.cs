@@ -1,0 +1,26 @@
+using Vortan.Api;
+using Vortan.Data.Master;
+using Vortan.Data.Rules;
+
+namespace Vortan.Backend.Rules;
+
+/// <summary>Players tie their account to a sign-in service, to fetch it to another device later.</summary>
+static class LinkRules
+{
+    static void Answer(RegisterSnsIdRequest request, RegisterSnsIdResponse answer, Turn turn) => turn.Link(request.SnsT, request.Token.ToString());
+    static void Answer(RegisterHlIdRequest request, RegisterHlIdResponse answer, Turn turn) => turn.Link(SnsType.Hl, request.Code.ToString());
+
+    static void Answer(UnregisterHlIdRequest request, UnregisterHlIdResponse answer, Turn turn) =>
+        Refusal.Unless(turn.Game.Accounts.Links.Unbind(turn.Player.Uid, (int)SnsType.Hl), Status.NotFound);
+
+    // These two are proven by services that do not exist on this machine.
+    static void Answer(RegisterGameCenterIdRequest request, RegisterGameCenterIdResponse answer, Turn turn) => throw new Refusal(Status.InvalidParameter);
+    static void Answer(RegisterSiwaIdRequest request, RegisterSiwaIdResponse answer, Turn turn) => throw new Refusal(Status.InvalidParameter);
+
+    static void Link(this Turn turn, SnsType service, string code)
+    {
+        Refusal.Unless(Enum.IsDefined(service) && LinkCode.Read(code) != null, Status.InvalidParameter);
+        Refusal.Unless(turn.Game.Accounts.Links.Bind(turn.Player.Uid, (int)service, code), Status.AlreadyLinked);
+        turn.Count(MissionCondition.AccountLinked);
+    }
+}
