@@ -6,6 +6,7 @@ using Glyphset.Runtime.ServerCommon;
 using Vortan.Api;
 using Vortan.Core;
 using Vortan.Data.Player;
+using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Login.Api;
 
@@ -53,17 +54,8 @@ public sealed partial class ClientRequest
             var account = UserDataRoot.Instance.localSaveData.userData;
             if (!Guid.TryParse(account.guid, out var guid) || !Guid.TryParse(account.key, out var key)) { code = ErrorCodes.BadRequest; yield break; }
 
-            var lookUp = Dns.GetHostAddressesAsync(config.ApiServer);
-            yield return Until(() => lookUp.IsCompleted);
-            if (!lookUp.IsCompletedSuccessfully || lookUp.Result.Length == 0) { code = ErrorCodes.PreconditionFailed; yield break; }
-            foreach (var useV6 in new[] { false, true })
-            {
-                if (loginApi.State == SocketState.Connected || !Array.Exists(lookUp.Result, a => a.AddressFamily == (useV6 ? AddressFamily.InterNetworkV6 : AddressFamily.InterNetwork))) continue;
-                loginApi.UseV6 = useV6;
-                yield return Open(loginApi, config.ApiServer, config.ApiPort);
-            }
-            CrashReportHelper.AddExtraData(CrashReportHelper.Tag.IsIPv6, loginApi.UseV6.ToString());
-            if (loginApi.State != SocketState.Connected) { code = ErrorCodes.GatewayTimeout; yield break; }
+            yield return OpenLogin(failure => code = failure);
+            if (code != 0) yield break;
 
             RequestLoginResponse? login = null;
             var refusal = 0;
@@ -89,10 +81,39 @@ public sealed partial class ClientRequest
                 LoginUserResponse? user = null;
                 API.Send(new LoginUserRequest(0, kRomType, kPlatformCode, Device.UserId, Device.Country, Device.Currency, ""), answer => user = answer);
                 yield return Until(() => user != null || API.State != SocketState.Connected);
-                if (user is not { ResultStatus: 0 }) { code = user == null ? ErrorCodes.LoginUserNoneResponse : ErrorCodes.LoginUserErrorResponse + user.ResultStatus; yield break; }
+                if (user is not { ResultStatus: 0 }) code = user == null ? ErrorCodes.LoginUserNoneResponse : ErrorCodes.LoginUserErrorResponse + user.ResultStatus;
+                if (code == ErrorCodes.PlayerNotFound) yield return ForgetPlayer(account);
+                if (code != 0) yield break;
             }
             (userId, isLoggedIn) = (hello.Uid, true);
         }
+    }
+
+    /// <summary>Over whichever kind of network reaches the login server. Reports a failure by its number.</summary>
+    private IEnumerator OpenLogin(Action<int> onFailure)
+    {
+        var lookUp = Dns.GetHostAddressesAsync(config.ApiServer);
+        yield return Until(() => lookUp.IsCompleted);
+        if (!lookUp.IsCompletedSuccessfully || lookUp.Result.Length == 0) { onFailure(ErrorCodes.PreconditionFailed); yield break; }
+        foreach (var useV6 in new[] { false, true })
+        {
+            if (loginApi.State == SocketState.Connected || !Array.Exists(lookUp.Result, a => a.AddressFamily == (useV6 ? AddressFamily.InterNetworkV6 : AddressFamily.InterNetwork))) continue;
+            loginApi.UseV6 = useV6;
+            yield return Open(loginApi, config.ApiServer, config.ApiPort);
+        }
+        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.IsIPv6, loginApi.UseV6.ToString());
+        if (loginApi.State != SocketState.Connected) onFailure(ErrorCodes.GatewayTimeout);
+    }
+
+    /// <summary>
+    /// The account has moved to another device. The next touch of the title begins anew, under the same keys, or fetches the
+    /// account back; otherwise the player would meet this refusal for ever.
+    /// </summary>
+    private static IEnumerator ForgetPlayer(LocalSaveData.UserData account)
+    {
+        account.UpdateUid(0);
+        account.UpdateUserCode("", "");
+        yield return account.SaveProc();
     }
 
     private IEnumerator Open(ServerLink link, string server, int port)

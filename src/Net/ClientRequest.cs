@@ -96,7 +96,7 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
         for (var attempt = 0; !command.IsAborted; attempt++)
         {
             RequestError? error = null;
-            if (!isServerConnected) yield return Connect(code => error = new RequestError(ErrorCodes.Text(code), null, attempt < kRetryLimit));
+            if (!isServerConnected) yield return Connect(code => error = new RequestError(ErrorCodes.Text(code), null, attempt < kRetryLimit && code != ErrorCodes.PlayerNotFound));
             if (error == null)
             {
                 TResponse? answer = null;

@@ -52,6 +52,9 @@ public static class ErrorCodes
         LoginErrorResponse = 900000, HelloNoneResponse = 890001, HelloErrorResponse = 800000, LoginUserNoneResponse = 790001, LoginUserErrorResponse = 700000,
         NoneResponse = 190001;
 
+    /// <summary>The server knows this device, but nobody plays on it any more.</summary>
+    public const int PlayerNotFound = LoginUserErrorResponse + 1003;
+
     public static string Text(int code) => $"CR{code:000000}";
     public static string Text(int code, int cmdId) => $"CR{code:000000}-{cmdId:0000}";
 }

@@ -38,6 +38,7 @@ Stop[] stops =
         v.Frames(60);
     }),
     .. ShellStops.All,
+    .. AccountStops.All,
     .. Widgets.Stops,
     new("blow", v =>
     {

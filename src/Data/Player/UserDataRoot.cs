@@ -1,5 +1,6 @@
 using Vortan.Core;
 using Vortan.Data.Save;
+using Vortan.Engine;
 
 namespace Vortan.Data.Player;
 
@@ -21,10 +22,24 @@ public sealed class UserDataRoot : SingletonBehaviour<UserDataRoot>
     protected override void OnCreate()
     {
         localSaveData = Owner.Add(new LocalSaveData());
+        AddPlayer();
+        base.OnCreate();
+    }
+
+    /// <summary>Another account plays on this device from now on: nothing in memory is about its player.</summary>
+    public void ForgetPlayer()
+    {
+        var assets = UserData.Version.AssetBundleVersion;
+        foreach (var part in new Component[] { characterParameter, userParameter, ItemParameter, UserData }) part.Destroy();
+        AddPlayer();
+        UserData.Version.AssetBundleVersion = assets;
+    }
+
+    private void AddPlayer()
+    {
         characterParameter = Owner.Add(new CharacterParameter());
         userParameter = Owner.Add(new UserParameter());
         ItemParameter = Owner.Add(new ItemParameter());
         UserData = Owner.Add(new UserData());
-        base.OnCreate();
     }
 }

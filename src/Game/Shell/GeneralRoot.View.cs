@@ -3,6 +3,7 @@ using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
+using Vortan.Game.Accounts;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
 using Vortan.Look;
@@ -33,6 +34,7 @@ public sealed partial class GeneralRoot
             UIFooter = Footer.Build(ui),
             UITapEffect = UITapEffect.Build(ui),
             uiTutorial = UIMenuMask.Build(ui),
+            takeover = root.Add(new TakeoverManager(new CodeSignIn())),
         };
         OnLayer("bars", FrontLayer, 0, general.UIHeader, general.UIFooter);
         OnLayer("tutorial", FrontLayer, 1, general.uiTutorial);

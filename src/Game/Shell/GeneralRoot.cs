@@ -1,6 +1,7 @@
 using Vortan.Core;
 using Vortan.Engine;
 using Vortan.Engine.UI;
+using Vortan.Game.Accounts;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
 
@@ -21,6 +22,7 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
     public required Header UIHeader { get; init; }
     public required Footer UIFooter { get; init; }
     public required UIMenuMask uiTutorial { get; init; }
+    public required TakeoverManager takeover { get; init; }
 
     public MenuSounds Sounds { get; private set; } = null!;
 

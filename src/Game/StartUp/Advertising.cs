@@ -4,6 +4,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
+using Vortan.Game.Accounts;
 using Vortan.Game.Downloads;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
@@ -41,9 +42,25 @@ public sealed class Advertising : SceneBase
         if (isGoingOn) yield return Choose(500, 501, leftId: 503, rightId: 502, isRight => isGoingOn = isRight);
         if (!isGoingOn) yield break;
         yield return Choose(1304, 1300, leftId: 1302, rightId: 1301, isRight => Saved.common.UpdateCharaIllustQuality(isRight ? 1 : 0));
-        yield return Choose(600, 601, leftId: 602, rightId: 603, isRight => isGoingOn = isRight);
-        if (isGoingOn) yield return CreateUser();
+        while (true)
+        {
+            var (isNew, isFetched) = (false, false);
+            yield return Choose(600, 601, leftId: 602, rightId: 603, isRight => isNew = isRight);
+            if (isNew) break;
+            yield return AccountCooperation(given => isFetched = given);
+            // The title starts again, as the player who came back.
+            if (isFetched) yield return Root.ForceTitleBack(isCacheClear: true);
+        }
+        yield return CreateUser();
         if (Saved.userData.isCreateUser) yield return DataDownloadCheck();
+    }
+
+    /// <summary>Offers to fetch the account from another device, again until it works or the player closes the offer.</summary>
+    private static IEnumerator AccountCooperation(Action<bool> finish)
+    {
+        var status = AccountCooperationDialog.STATUS.FAILED;
+        while (status is AccountCooperationDialog.STATUS.CANCEL or AccountCooperationDialog.STATUS.FAILED) yield return AccountCooperationDialog.RecaptureOpen(given => status = given);
+        finish(status == AccountCooperationDialog.STATUS.SUCCESS);
     }
 
     /// <summary>Everything at once takes longer now, and never stops the game later.</summary>

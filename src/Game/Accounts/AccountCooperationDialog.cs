@@ -1,0 +1,128 @@
+using System.Collections;
+using Vortan.Data.Save;
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Platform = Vortan.Game.Accounts.TakeoverManager.SocialPlatform;
+using Result = Vortan.Game.Accounts.TakeoverManager.Result;
+using SNS = Vortan.Data.Save.LocalSaveData.SNSCach.TYPE;
+
+namespace Vortan.Game.Accounts;
+
+/// <summary>Where to tie the account to, or from where to fetch one.</summary>
+public sealed class AccountCooperationDialog : DialogBase
+{
+    public enum STATUS { None, SUCCESS, CANCEL, FAILED }
+
+    /// <summary>One service: its words when it is tied to the account, when it is not, and when an account is fetched.</summary>
+    private sealed record Service(Platform Platform, SNS Flag, string Icon, int Linked, int Free, int Recapture);
+
+    private static readonly Service[] services =
+    [
+        new(Platform.HLID, SNS.HLID, "guild", 740, 739, 742),
+        new(Platform.GoogleSignIn, SNS.GoogleSignIn, "LGT", 718, 717, 728),
+        new(Platform.Facebook, SNS.Facebook, "book", 706, 703, 725),
+        new(Platform.Twitter, SNS.Twitter, "bag", 707, 704, 726),
+    ];
+
+    private const float Width = 940, Inner = 800, Line = 124, Gap = 16;
+
+    public required TabButtonGroup TabButtonGroup { get; init; }
+    public required Text MessageText { get; init; }
+    public required SceneObject ServiceList { get; init; }
+    public required Text[] ServiceTitles { get; init; }
+    public required Image[] LinkedSigns { get; init; }
+
+    private Platform? selected;
+    private bool isCreateUser;
+
+    private static LocalSaveData.SNSCach Links => Data.Player.UserDataRoot.Instance.localSaveData.snsCach;
+
+    [Screen("AccountCooperationDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        AccountCooperationDialog dialog = null!;
+        var tabs = ui.TabGroup(Inner, 92, ui.Of(Kind.TIT, 733), ui.Of(Kind.TIT, 734));
+        var listHeight = services.Length * (Line + Gap) - Gap;
+        var message = ui.Paragraph("", Inner - 40);
+        message.Owner.Rect.Height = listHeight;
+        message.VerticalAlign = 0;
+        var lines = services.Select(service =>
+        {
+            var words = ui.Label("", Style.Cell, Tint.Text, Inner - 230);
+            words.Overflow = Overflow.Fit;
+            var linked = ui.Icon("check", 44, Tint.LimeText);
+            var line = ui.Pressable(ui.Surface(Surfaces.ListCell(Surfaces.Cell.Normal), Inner, Line, UiKit.At(ui.Icon(service.Icon, 60, 0x5B4394, 0x86B80C), 0, .5f, 72),
+                UiKit.At(words, 0, .5f, 130 + (Inner - 230) / 2), UiKit.At(linked, 1, .5f, -56)));
+            line.onClick += () => dialog.selected = service.Platform;
+            return (Button: line, Words: (Text)words, Linked: linked);
+        }).ToArray();
+        var list = ui.Column(Gap, [.. lines.Select(static line => (Element)line.Button)]);
+        var close = ui.Button(ui.Of(Kind.COM, 5403), ButtonLook.Night, 400, 112);
+        close.seType = ButtonExpansion.SeType.Cancel;
+
+        var (box, title) = ui.DialogBox(Width, 132 + 36 + 92 + 32 + listHeight + 44 + 112 + 56, UiKit.TopLeft(tabs, 70, 168), UiKit.TopLeft(list, 70, 292), UiKit.TopLeft(message, 90, 300),
+            UiKit.At(close, .5f, 0, 0, 112));
+        return ui.Dialog(box, dialog = new AccountCooperationDialog
+        {
+            animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [close, .. lines.Select(static line => line.Button)],
+            TabButtonGroup = tabs, MessageText = message, ServiceList = list, ServiceTitles = [.. lines.Select(static line => line.Words)], LinkedSigns = [.. lines.Select(static line => line.Linked)],
+        });
+    }
+
+    /// <param name="createUser">The dialog is to fetch an account, not to tie the one that is here.</param>
+    public void Setting(bool createUser)
+    {
+        isCreateUser = createUser;
+        TabButtonGroup.SetOnTabChangeEvent(SetupMode);
+        SetupMode(0);
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        Setting(Words.Of(World, Kind.TIT, isCreateUser ? 746 : 745), "");
+        MessageText.Content = Words.Of(World, Kind.TIT, isCreateUser ? 701 : 700);
+        for (var i = 0; i < services.Length; i++)
+        {
+            var isLinked = !isCreateUser && Links.IsFlg(services[i].Flag);
+            ServiceTitles[i].Content = Words.Of(World, Kind.TIT, isCreateUser ? services[i].Recapture : isLinked ? services[i].Linked : services[i].Free);
+            LinkedSigns[i].Owner.Active = isLinked;
+        }
+        base.BeforeLoad(loadEvent);
+    }
+
+    private void SetupMode(int index) => (ServiceList.Active, MessageText.Owner.Active) = (index == 0, index == 1);
+
+    /// <summary>Lets the player tie his account to a service.</summary>
+    public static IEnumerator RegistryOpen()
+    {
+        Platform? platform = null;
+        yield return Choose(createUser: false, chosen => platform = chosen);
+        if (platform is not { } service) yield break;
+        var result = Result.Failed;
+        yield return GeneralRoot.Instance.takeover.Registry(service, given => result = given);
+        if (result == Result.Succeeded) AddSNSFlg(service, isRecapture: false);
+    }
+
+    /// <summary>Lets the player fetch his account from another device. After a success the game has to start anew.</summary>
+    public static IEnumerator RecaptureOpen(Action<STATUS> finish)
+    {
+        Platform? platform = null;
+        yield return Choose(createUser: true, chosen => platform = chosen);
+        if (platform is not { } service) { finish(STATUS.None); yield break; }
+        var result = Result.Failed;
+        yield return GeneralRoot.Instance.takeover.Recapture(service, given => result = given);
+        if (result == Result.Succeeded) AddSNSFlg(service, isRecapture: true);
+        finish(result switch { Result.Succeeded => STATUS.SUCCESS, Result.Canceled => STATUS.CANCEL, _ => STATUS.FAILED });
+    }
+
+    private static IEnumerator Choose(bool createUser, Action<Platform?> onChosen) =>
+        SceneRoot.Instance.Ask<AccountCooperationDialog>("AccountCooperationDialog", dialog => dialog.Setting(createUser), dialog => onChosen(dialog.selected));
+
+    private static void AddSNSFlg(Platform platform, bool isRecapture) => Links.AddFlg(services.First(service => service.Platform == platform).Flag, isRecapture);
+}

@@ -1,0 +1,102 @@
+using Vortan.Backend;
+using Vortan.Data.Player;
+using Vortan.Game.Accounts;
+using Vortan.Game.Shell;
+using Vortan.Game.StartUp;
+using Vortan.Net;
+
+namespace Vortan.Tests;
+
+/// <summary>Two devices, one account.</summary>
+public sealed class AccountTests : IDisposable
+{
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("accounts");
+    private readonly Servers servers;
+    private readonly List<RunningGame> games = [];
+
+    public AccountTests() => servers = RunningGame.Open(folder.FullName);
+
+    public void Dispose()
+    {
+        foreach (var game in games) game.Dispose();
+        servers.DisposeAsync().AsTask().Wait();
+        folder.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void APlayerTakesHisAccountToAnotherDevice()
+    {
+        var old = Start("old");
+        old.Enter();
+        var (id, stones, fighters) = Player;
+        var code = LeaveKey(old);
+
+        var other = Start("new");
+        other.GoToQuestion();
+        other.Press<CommonDialog>(dialog => dialog.Left.Button);
+        Open(other, "K7QD-M2XP-9FTA");
+        other.Reach("CommonErrorDialog");
+        other.Press<CommonErrorDialog>(dialog => dialog.Center.Button);
+        Open(other, code.ToLowerInvariant());
+        for (var question = 0; question < 2; question++)
+        {
+            other.Reach("CommonDialog");
+            other.Press<CommonDialog>(dialog => dialog.Right.Button);
+            other.Wait(() => SceneRoot.Instance.piledScene is not CommonDialog { isSceneEnable: true }, "the end of the question");
+        }
+        other.Reach("CommonDialog");
+        var title = SceneRoot.Instance.activeScene;
+        other.Press<CommonDialog>(dialog => dialog.Center.Button);
+        other.Wait(() => SceneRoot.Instance.activeScene != title, "another title");
+        other.Reach("Title");
+        other.Press<Title>(title => title.screenButton);
+        other.Reach("Home");
+        Assert.Equal((id, stones, fighters), Player);
+
+        // The old device hears of it with its next request, and begins anew when it is started again.
+        using (old.World.Enter()) ClientRequest.Instance.GetNotificationStatus();
+        old.Reach("CommonErrorDialog");
+        old.Press<CommonErrorDialog>(dialog => dialog.Center.Button);
+        old.Wait(() => old.World.HasQuit, "the end of the game");
+
+        var again = Start("old");
+        again.Reach("CommonErrorDialog");
+        again.Press<CommonErrorDialog>(dialog => dialog.Center.Button);
+        again.Reach("Title");
+        again.CreateAccount(isAtTitle: true);
+        again.Reach("Home");
+        Assert.NotEqual(id, Player.Id);
+    }
+
+    private static (long Id, int Stones, int Fighters) Player =>
+        (ClientRequest.Instance.userId, UserDataRoot.Instance.UserData.Item.Stones, UserDataRoot.Instance.UserData.unit.unitInfo.Count);
+
+    private RunningGame Start(string name)
+    {
+        games.Add(new RunningGame(servers, Path.Combine(folder.FullName, name)));
+        return games[^1];
+    }
+
+    private static string LeaveKey(RunningGame game)
+    {
+        SceneRoot.Instance.Run(AccountCooperationDialog.RegistryOpen());
+        game.Reach("AccountCooperationDialog");
+        game.Press<AccountCooperationDialog>(dialog => dialog.buttons[1]);
+        game.Reach("ShowCodeDialog");
+        var code = ((ShowCodeDialog)SceneRoot.Instance.currentScene!).codeText.Content;
+        game.Press<ShowCodeDialog>(dialog => dialog.okButton);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(dialog => dialog.Center.Button);
+        game.Reach("Home");
+        return code;
+    }
+
+    private static void Open(RunningGame game, string code)
+    {
+        game.Reach("AccountCooperationDialog");
+        game.Press<AccountCooperationDialog>(dialog => dialog.buttons[1]);
+        game.Reach("EnterCodeDialog");
+        ((EnterCodeDialog)SceneRoot.Instance.currentScene!).inputField.Text = code;
+        game.Press<EnterCodeDialog>(dialog => dialog.okButton);
+    }
+}

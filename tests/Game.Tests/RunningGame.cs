@@ -1,0 +1,159 @@
+using System.Diagnostics;
+using Glyphset.Runtime.IO;
+using Vortan.Backend;
+using Vortan.Backend.Players;
+using Vortan.Content;
+using Vortan.Core;
+using Vortan.Data.Player;
+using Vortan.Battle.Tuning;
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Input;
+using Vortan.Engine.UI;
+using Vortan.Game;
+using Vortan.Game.Battle;
+using Vortan.Game.Menus;
+using Vortan.Game.Shell;
+using Vortan.Game.StartUp;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Net;
+
+namespace Vortan.Tests;
+
+/// <summary>The whole game of one player without a window. It acts as a player does, and waits only so long.</summary>
+internal sealed class RunningGame : IDisposable
+{
+    private static readonly ContentPack pack = new();
+    private readonly World.Scope scope;
+
+    /// <param name="folder">This player's files. Whoever comes back with them is known.</param>
+    /// <param name="open">The screen to begin with, instead of the whole way there.</param>
+    public RunningGame(Servers servers, string folder, string? open = null)
+    {
+        // The test's own questions belong to the newest game.
+        scope = World.Enter();
+        var trusted = new CertStore();
+        trusted.Add(servers.Addresses.Authority);
+        var config = new NetworkConfig
+        {
+            ApiServer = servers.Addresses.Host, ApiPort = servers.Addresses.LoginPort, CertStore = trusted,
+            DataServer = servers.Addresses.DataServer, MaintenanceServer = servers.Addresses.Maintenance, InfomationAddress = servers.Addresses.Information,
+            CapyURL = servers.Addresses.Verification,
+        };
+        World.AddService<IFigures>(new NoFigures());
+        World.AddService<IBattleAssets>(new NoFigures());
+        World.AddService(ContentPack.Texts(LanguageKind.English));
+        GameServices.Add(World, config, folder, new ServerOptions { Content = new WorldContent(), Folder = "" }.MasterKey);
+        if (open == null) GameStart.Run(World, "LocalizeLoad"); else DirectOpenFlow.Start(World, open);
+    }
+
+    public World World { get; } = new();
+
+    /// <summary>Servers with their own files below the folder, at the addresses that they had before.</summary>
+    public static Servers Open(string folder, ServerAddresses? before = null, StartProfile start = StartProfile.Ready, TimeProvider? clock = null) => Servers.Start(new ServerOptions
+    {
+        Content = Orivane.Create(pack), Folder = Path.Combine(folder, "servers"), Start = start, Clock = clock ?? TimeProvider.System,
+        LoginPort = before?.LoginPort ?? 0, GamePort = before?.GamePort ?? 0, DataPort = before?.Web.Port ?? 0,
+    }).GetAwaiter().GetResult();
+
+    /// <summary>From the first start to home, as a player does it.</summary>
+    public void Enter()
+    {
+        CreateAccount();
+        Reach("Home");
+    }
+
+    public void CreateAccount(bool isAtTitle = false)
+    {
+        GoToAccount(isAtTitle);
+        Press<CapyDialog>(PageButton);
+    }
+
+    public void GoToAccount(bool isAtTitle = false)
+    {
+        GoToQuestion(isAtTitle);
+        Press<CommonDialog>(dialog => dialog.Right.Button);
+        Reach("CapyDialog");
+        Wait(() => PageButton((CapyDialog)SceneRoot.Instance.currentScene!) != null, "the page");
+    }
+
+    /// <summary>Up to the question whether the player is new.</summary>
+    public void GoToQuestion(bool isAtTitle = false)
+    {
+        if (!isAtTitle)
+        {
+            Reach("LanguageSelect");
+            Press<LanguageSelect>(dialog => dialog.okButton);
+            Reach("CommonDialog");
+            Press<CommonDialog>(dialog => dialog.Right.Button);
+            Reach("Attention");
+            Press<Attention>(screen => screen.screenButton);
+            Reach("Title");
+        }
+        Press<Title>(title => title.screenButton);
+        Reach("TermsOfServiceDialog");
+        Press<TermsOfServiceDialog>(dialog => dialog.buttons[1]);
+        for (var question = 0; question < 2; question++)
+        {
+            Reach("CommonDialog");
+            Press<CommonDialog>(dialog => dialog.Right.Button);
+            Wait(() => SceneRoot.Instance.piledScene is not CommonDialog, "the next question");
+        }
+        Reach("CommonDialog");
+    }
+
+    public static ButtonExpansion PageButton(CapyDialog dialog) => dialog.mWebViewField.Owner.GetInChildren<ButtonExpansion>()!;
+
+    public void Name(string name)
+    {
+        Reach("NameInputDialog");
+        foreach (var letter in name) { InputQueue.Of(World).Type($"{letter}"); Step(); Step(); }
+        Press<NameInputDialog>(dialog => dialog.DecideButton);
+        Reach("CommonDialog");
+        Press<CommonDialog>(dialog => dialog.Right.Button);
+        Wait(() => UserDataRoot.Instance.UserData.common.name != "", "the name");
+    }
+
+    public void Reach(string sceneTag) =>
+        Wait(() => SceneRoot.Instance is { isCloseSceneNow: false, currentScene: { isSceneEnable: true } scene } && scene.sceneTag == sceneTag
+            && (scene is CommonErrorDialog || !GeneralRoot.Instance.UIRay.display), sceneTag);
+
+    public void Press<T>(Func<T, ButtonExpansion> button) where T : SceneBase
+    {
+        using var _ = World.Enter();
+        button((T)SceneRoot.Instance.currentScene!).OnPointerClick(new PointerEvent(0));
+    }
+
+    public void Wait(Func<bool> condition, string what)
+    {
+        using var _ = World.Enter();
+        for (var clock = System.Diagnostics.Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
+        {
+            Assert.True(clock.Elapsed.TotalSeconds < 30, $"Never reached: {what}. The screen is {SceneRoot.Instance.CurrentSceneTag}.");
+            Step();
+        }
+    }
+
+    public void Dispose()
+    {
+        scope.Dispose();
+        World.Dispose();
+    }
+
+    private void Step()
+    {
+        InputQueue.Of(World).NextFrame();
+        World.Step(1 / 60f);
+    }
+
+    private sealed class NoFigures : IFigures, IBattleAssets
+    {
+        public BattleSystemParam Tuning => new();
+        public IReadOnlyList<int> StageIds => [];
+        public Task<BattleCast> GetFighter(int characterId) => Task.FromException<BattleCast>(new NotSupportedException());
+        public Task<StageModel> GetStage(int id) => Task.FromException<StageModel>(new NotSupportedException());
+
+        public Task<FigureKit> Get(int characterId) => Task.FromException<FigureKit>(new NotSupportedException("Nothing is drawn here."));
+    }
+}

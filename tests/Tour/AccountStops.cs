@@ -1,0 +1,48 @@
+using Vortan.Engine.Input;
+using Vortan.Engine.UI;
+using Vortan.Game.Accounts;
+using Vortan.Game.Shell;
+using Vortan.Game.Widgets;
+
+namespace Vortan.Tour;
+
+/// <summary>Spare keys: how an account gets to another device.</summary>
+internal static class AccountStops
+{
+    public static readonly Stop[] All =
+    [
+        new("keys-places", v =>
+        {
+            v.Open("Home");
+            SceneRoot.Instance.OpenScene("OtherMenuScene");
+            v.Reach("OtherMenuScene");
+            SceneRoot.Instance.Run(AccountCooperationDialog.RegistryOpen());
+            v.Reach("AccountCooperationDialog");
+        }),
+        new("keys-how", v => { Press(Dialog<AccountCooperationDialog>().TabButtonGroup.tabButtons[1]); v.Frames(30); }),
+        new("keys-code", v =>
+        {
+            Press(Dialog<AccountCooperationDialog>().buttons[1]);
+            v.Reach("ShowCodeDialog");
+        }),
+        new("keys-left", v => { Press(Dialog<ShowCodeDialog>().okButton); v.Reach("CommonDialog"); }),
+        new("keys-linked", v =>
+        {
+            v.Press(Key.Back);
+            v.Reach("OtherMenuScene");
+            SceneRoot.Instance.Run(AccountCooperationDialog.RegistryOpen());
+            v.Reach("AccountCooperationDialog");
+        }),
+        new("keys-use", v =>
+        {
+            v.Press(Key.Back);
+            v.Reach("OtherMenuScene");
+            SceneRoot.Instance.Run(AccountCooperationDialog.RecaptureOpen(static _ => { }));
+            v.Reach("AccountCooperationDialog");
+        }),
+        new("keys-enter", v => { Press(Dialog<AccountCooperationDialog>().buttons[1]); v.Reach("EnterCodeDialog"); }),
+    ];
+
+    private static void Press(ButtonExpansion button) => button.OnPointerClick(new PointerEvent(0));
+    private static T Dialog<T>() where T : SceneBase => (T)SceneRoot.Instance.piledScene!;
+}
