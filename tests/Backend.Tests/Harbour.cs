@@ -1,11 +1,11 @@
 using System.Diagnostics;
+using Vortan.Login.Api;
 using System.Security.Cryptography;
 using Glyphset.Runtime;
 using Glyphset.Runtime.ServerCommon;
 using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Backend.Players;
-using Vortan.Login.Api;
 
 namespace Vortan.Tests;
 
@@ -25,15 +25,6 @@ public sealed class Harbour(Servers servers, StoppedClock clock, DirectoryInfo f
 
     /// <summary>A client that has logged in; a new account when it brings none.</summary>
     public Client Enter(byte[]? guid = null) => new(Addresses, guid ?? RandomNumberGenerator.GetBytes(16));
-
-    public LoginClient Login() => new(Addresses);
-
-    /// <summary>Why this code of the publisher's service opens nothing; 0 when it does.</summary>
-    public short Refusal(string code)
-    {
-        using var login = Login();
-        return login.Refusal<RequestUserInfoWithSnsIdResponse, RequestUserInfoWithSnsIdErrorResponse>(LinkTests.Look(code));
-    }
 
     /// <summary>A player who exists.</summary>
     public Client Create()

@@ -24,7 +24,7 @@ public sealed class LinkTests
         var stones = old.Ask(new GetBalanceRequest()).StoneStatus.FreeStone;
         Assert.Equal(0, old.Ask(new RegisterHlIdRequest(0, 1, code)).ResultStatus);
 
-        using (var login = harbour.Login())
+        using (var login = new LoginClient(harbour.Addresses))
         {
             var owner = login.Ask<RequestUserInfoWithSnsIdResponse, RequestUserInfoWithSnsIdErrorResponse>(Look(code));
             Assert.Equal((old.Ask(new GetUserCodeRequest()).PlayerId.Str, "Ada"), (owner.PlayerId.Str, owner.PlayerName.Str));
@@ -39,7 +39,7 @@ public sealed class LinkTests
         Assert.Equal((short)Status.PlaysElsewhere, old.Ask(new GetOptionsRequest()).ResultStatus);
         using var again = harbour.Enter(old.Guid);
         Assert.Equal((short)Status.NotFound, again.Ask(new LoginUserRequest()).ResultStatus);
-        Assert.Equal((short)LoginResultStatus.NotFound, harbour.Refusal(code));
+        Assert.Equal((short)LoginResultStatus.NotFound, Refusal(harbour, code));
     }
 
     [Fact]
@@ -51,17 +51,17 @@ public sealed class LinkTests
         Assert.Equal((short)Status.InvalidParameter, player.Ask(new RegisterHlIdRequest(0, 1, "1234")).ResultStatus);
         Assert.Equal(0, player.Ask(new RegisterHlIdRequest(0, 1, code)).ResultStatus);
         Assert.Equal((short)Status.AlreadyLinked, other.Ask(new RegisterHlIdRequest(0, 1, code)).ResultStatus);
-        Assert.Equal(0, harbour.Refusal(code));
+        Assert.Equal(0, Refusal(harbour, code));
 
         var newer = LinkCode.New();
         player.Ask(new RegisterHlIdRequest(0, 1, newer));
-        Assert.Equal(((short)LoginResultStatus.NotFound, (short)0), (harbour.Refusal(code), harbour.Refusal(newer)));
+        Assert.Equal(((short)LoginResultStatus.NotFound, (short)0), (Refusal(harbour, code), Refusal(harbour, newer)));
         harbour.Clock.Now += AccountLinks.Lifetime;
-        Assert.Equal((short)LoginResultStatus.NotFound, harbour.Refusal(newer));
+        Assert.Equal((short)LoginResultStatus.NotFound, Refusal(harbour, newer));
 
         player.Ask(new RegisterHlIdRequest(0, 1, code));
         Assert.Equal(0, player.Ask(new UnregisterHlIdRequest(0, 1)).ResultStatus);
-        Assert.Equal((short)LoginResultStatus.NotFound, harbour.Refusal(code));
+        Assert.Equal((short)LoginResultStatus.NotFound, Refusal(harbour, code));
     }
 
     [Fact]
@@ -70,17 +70,24 @@ public sealed class LinkTests
         await using var harbour = await Harbour.Open();
         using var player = harbour.Create();
         player.Ask(new RegisterHlIdRequest(0, 1, code));
-        using var login = harbour.Login();
+        using var login = new LoginClient(harbour.Addresses);
         Assert.Equal((short)LoginResultStatus.InvalidRequest, login.Refusal<RequestLoginIdResponse, RequestLoginIdErrorResponse>(new RequestLoginIdRequest(0, guid, key)));
         for (var i = 0; i < 5; i++) login.Refusal<RequestUserInfoWithSnsIdResponse, RequestUserInfoWithSnsIdErrorResponse>(Look(LinkCode.New()));
         Assert.Equal((short)LoginResultStatus.NotFound, login.Refusal<RequestUserInfoWithSnsIdResponse, RequestUserInfoWithSnsIdErrorResponse>(Look(code)));
-        Assert.Equal(0, harbour.Refusal(code));
+        Assert.Equal(0, Refusal(harbour, code));
     }
 
     [Theory, InlineData("k7qd-m2xp-9fta", "K7QDM2XP9FTA"), InlineData(" K7QD M2XP 9FTA ", "K7QDM2XP9FTA"), InlineData("K7QD-M2XP-9FT", null), InlineData("K7QD-M2XP-9FT0", null)]
     public void CodesAreReadAsPeopleTypeThem(string typed, string? code) => Assert.Equal(code, LinkCode.Read(typed));
 
-    internal static RequestUserInfoWithSnsIdRequest Look(string code) => new(0, 1, SnsType.Hl, code, "");
+    /// <summary>Why this code opens nothing; 0 when it does.</summary>
+    static short Refusal(Harbour harbour, string code)
+    {
+        using var login = new LoginClient(harbour.Addresses);
+        return login.Refusal<RequestUserInfoWithSnsIdResponse, RequestUserInfoWithSnsIdErrorResponse>(Look(code));
+    }
+
+    static RequestUserInfoWithSnsIdRequest Look(string code) => new(0, 1, SnsType.Hl, code, "");
 }
 
 /// <summary>A connection to the login server.</summary>
