@@ -3,19 +3,16 @@ using Glyphset.Runtime.IO;
 using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Content;
-using Vortan.Core;
+using Vortan.Content.Pack;
 using Vortan.Data.Player;
-using Vortan.Battle.Tuning;
 using Vortan.Engine;
-using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game;
-using Vortan.Game.Battle;
+using Vortan.Game.Downloads;
 using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
-using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Net;
 
@@ -25,6 +22,8 @@ namespace Vortan.Tests;
 internal sealed class RunningGame : IDisposable
 {
     private static readonly ContentPack pack = new();
+    /// <summary>Nothing is drawn here: bodies and pictures may be placeholders.</summary>
+    private static readonly AssetPack words = AssetPack.Create(BundleRecipe.Words, Path.Combine(Path.GetTempPath(), "orivane-test-pack"));
     private readonly World.Scope scope;
 
     /// <param name="folder">This player's files. Whoever comes back with them is known.</param>
@@ -41,9 +40,6 @@ internal sealed class RunningGame : IDisposable
             DataServer = servers.Addresses.DataServer, MaintenanceServer = servers.Addresses.Maintenance, InfomationAddress = servers.Addresses.Information,
             CapyURL = servers.Addresses.Verification,
         };
-        World.AddService<IFigures>(new NoFigures());
-        World.AddService<IBattleAssets>(new NoFigures());
-        World.AddService(ContentPack.Texts(LanguageKind.English));
         GameServices.Add(World, config, folder, new ServerOptions { Content = new WorldContent(), Folder = "" }.MasterKey);
         if (open == null) GameStart.Run(World, "LocalizeLoad"); else DirectOpenFlow.Start(World, open);
     }
@@ -53,7 +49,7 @@ internal sealed class RunningGame : IDisposable
     /// <summary>Servers with their own files below the folder, at the addresses that they had before.</summary>
     public static Servers Open(string folder, ServerAddresses? before = null, StartProfile start = StartProfile.Ready, TimeProvider? clock = null) => Servers.Start(new ServerOptions
     {
-        Content = Orivane.Create(pack), Folder = Path.Combine(folder, "servers"), Start = start, Clock = clock ?? TimeProvider.System,
+        Content = Orivane.Create(pack, words), Folder = Path.Combine(folder, "servers"), Start = start, Clock = clock ?? TimeProvider.System,
         LoginPort = before?.LoginPort ?? 0, GamePort = before?.GamePort ?? 0, DataPort = before?.Web.Port ?? 0,
     }).GetAwaiter().GetResult();
 
@@ -68,6 +64,11 @@ internal sealed class RunningGame : IDisposable
     {
         GoToAccount(isAtTitle);
         Press<CapyDialog>(PageButton);
+        Reach("CommonDialog");
+        Press<CommonDialog>(dialog => dialog.Left.Button);
+        Wait(() => SceneRoot.Instance.piledScene is InitialAssetDownload, "the download");
+        Reach("CommonDialog");
+        Press<CommonDialog>(dialog => dialog.Center.Button);
     }
 
     public void GoToAccount(bool isAtTitle = false)
@@ -145,15 +146,5 @@ internal sealed class RunningGame : IDisposable
     {
         InputQueue.Of(World).NextFrame();
         World.Step(1 / 60f);
-    }
-
-    private sealed class NoFigures : IFigures, IBattleAssets
-    {
-        public BattleSystemParam Tuning => new();
-        public IReadOnlyList<int> StageIds => [];
-        public Task<BattleCast> GetFighter(int characterId) => Task.FromException<BattleCast>(new NotSupportedException());
-        public Task<StageModel> GetStage(int id) => Task.FromException<StageModel>(new NotSupportedException());
-
-        public Task<FigureKit> Get(int characterId) => Task.FromException<FigureKit>(new NotSupportedException("Nothing is drawn here."));
     }
 }
