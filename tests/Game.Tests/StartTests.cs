@@ -23,7 +23,6 @@ namespace Vortan.Tests;
 /// <summary>The whole game without a window, against real servers.</summary>
 public sealed class StartTests : IDisposable
 {
-    private static readonly ContentPack pack = new();
     private sealed class TurnedClock : TimeProvider
     {
         public TimeSpan Ahead { get; set; }
