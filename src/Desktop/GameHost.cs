@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Diagnostics.CodeAnalysis;
 using Vortan.Backend;
 using Vortan.Engine;
 using Vortan.Engine.Desktop;
@@ -33,10 +34,31 @@ public sealed class GameHost : IDisposable
         if (options.Connect is { } place) GameServices.Add(World, place.Config(options.Trust), options.DataFolder, ServerOptions.UsualMasterKey);
         else
         {
-            world = LocalWorld.Start(options).GetAwaiter().GetResult();
+            if (!OpenServers(options)) return;
             GameServices.Add(World, world.Config, options.DataFolder, world.MasterKey);
         }
         if (options.Open is { } sceneTag) DirectOpenFlow.Start(World, sceneTag); else GameStart.Run(World, "LocalizeLoad");
+    }
+
+    /// <summary>Making the world for the first time takes a while, which the player sees.</summary>
+    /// <returns>False when the window was closed meanwhile.</returns>
+    [MemberNotNullWhen(true, nameof(world))]
+    private bool OpenServers(Options options)
+    {
+        var (done, view) = (0f, (WorldMaking?)null);
+        var opening = Task.Run(() => LocalWorld.Start(options, share => done = Math.Max(done, share)));
+        while (Task.WaitAny([opening], TimeSpan.FromSeconds(1 / 60.0)) < 0)
+        {
+            if (done == 0) continue;
+            view ??= WorldMaking.Show(World);
+            view.Progress = done;
+            Frame(1 / 60f);
+            Window.Show();
+            if (Window.IsClosed) return false;
+        }
+        view?.Owner.Destroy();
+        world = opening.GetAwaiter().GetResult();
+        return true;
     }
 
     private LocalWorld? world;

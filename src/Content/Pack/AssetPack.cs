@@ -1,5 +1,6 @@
 using System.Reflection;
 using Vortan.Assets.Bundles;
+using Vortan.Content.Pictures;
 using Vortan.Data.Files;
 
 namespace Vortan.Content.Pack;
@@ -60,12 +61,14 @@ public sealed class AssetPack
             made[i] = (ListedBundle.Of(recipe.Name, file, recipe.Needs), isKept ? () => System.IO.File.ReadAllBytes(path) : () => file);
         });
 
+        Studio.Clear();
+
         var files = made.ToDictionary(static m => AssetBundleUtility.FileNameOf(m.Listed.Name), static m => m.Read);
         var catalog = new BundleWriter(AssetBundleUtility.RootName).Data(AssetBundleCatalog.AssetName, new AssetBundleCatalog(Version, made.Select(static m => m.Listed))).ToArray();
         files.Add(rootFile, () => catalog);
         return new AssetPack(files);
 
-        string PathOf(BundleRecipe recipe) => Path.Combine(place, AssetBundleUtility.FileNameOf(recipe.Name));
+        string PathOf(BundleRecipe recipe) => Path.Combine(place, AssetBundleUtility.FileNameOf($"{recipe.Name} {recipe.Index}"));
     }
 
     private static void Prepare(string place)

@@ -13,12 +13,12 @@ using static Vortan.Content.Geometry.Maths;
 namespace Vortan.Content.Pictures;
 
 /// <summary>
-/// Fighters and places as they appear in several pictures. Each is drawn when first needed; only the latest are held, because
-/// together they would fill some hundred megabytes.
+/// Fighters and places as they appear in several pictures. Each is drawn when first needed; the latest are held until the studio
+/// is cleared, because together they fill some hundred megabytes.
 /// </summary>
 internal static class Studio
 {
-    private const int BustWidth = 1100, BustHeight = 700, SceneWidth = 1016, SceneHeight = 640, Held = 16;
+    private const int BustWidth = 1100, BustHeight = 700, SceneWidth = 1016, SceneHeight = 640, Held = 80;
 
     /// <summary>Where the camera stands in each place and where it looks, in degrees around the ring.</summary>
     private static readonly Dictionary<string, (float Around, float Height, float Pitch)> views = new()
@@ -64,6 +64,12 @@ internal static class Studio
 
     public static uint Light(string fighter) => Emblem.Attributes[Cast.Code(Cast.Get(fighter).Wind)].Top;
     public static uint Deep(string fighter) => Emblem.Attributes[Cast.Code(Cast.Get(fighter).Wind)].Bottom;
+
+    public static void Clear()
+    {
+        fighters.Clear();
+        lock (latest) latest.Clear();
+    }
 
     private static Texture Once(string name, Func<Texture> draw)
     {
