@@ -50,6 +50,9 @@ public sealed class AccountTests : IDisposable
         other.Wait(() => SceneRoot.Instance.activeScene != title, "another title");
         other.Reach("Title");
         other.Press<Title>(title => title.screenButton);
+        other.Reach("CommonDialog");
+        other.Press<CommonDialog>(dialog => dialog.Right.Button);
+        other.Download();
         other.Reach("Home");
         Assert.Equal((id, stones, fighters), Player);
 

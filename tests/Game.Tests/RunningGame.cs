@@ -66,6 +66,11 @@ internal sealed class RunningGame : IDisposable
         Press<CapyDialog>(PageButton);
         Reach("CommonDialog");
         Press<CommonDialog>(dialog => dialog.Left.Button);
+        Download();
+    }
+
+    public void Download()
+    {
         Wait(() => SceneRoot.Instance.piledScene is InitialAssetDownload, "the download");
         Reach("CommonDialog");
         Press<CommonDialog>(dialog => dialog.Center.Button);
