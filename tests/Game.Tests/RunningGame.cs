@@ -64,8 +64,8 @@ internal sealed class RunningGame : IDisposable
     {
         GoToAccount(isAtTitle);
         Press<CapyDialog>(PageButton);
-        Reach("CommonDialog");
-        Press<CommonDialog>(dialog => dialog.Left.Button);
+        Reach("SubSelectDialog");
+        Press<SubSelectDialog>(dialog => dialog.buttons[0]);
         Download();
     }
 
@@ -100,12 +100,10 @@ internal sealed class RunningGame : IDisposable
         Press<Title>(title => title.screenButton);
         Reach("TermsOfServiceDialog");
         Press<TermsOfServiceDialog>(dialog => dialog.buttons[1]);
-        for (var question = 0; question < 2; question++)
-        {
-            Reach("CommonDialog");
-            Press<CommonDialog>(dialog => dialog.Right.Button);
-            Wait(() => SceneRoot.Instance.piledScene is not CommonDialog, "the next question");
-        }
+        Reach("CommonDialog");
+        Press<CommonDialog>(dialog => dialog.Right.Button);
+        Reach("SubSelectDialog");
+        Press<SubSelectDialog>(dialog => dialog.buttons[0]);
         Reach("CommonDialog");
     }
 

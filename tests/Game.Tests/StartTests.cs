@@ -127,6 +127,7 @@ public sealed class StartTests : IDisposable
             }
             var next = screen switch
             {
+                SubSelectDialog dialog => dialog.buttons[0],
                 CommonDialog dialog => (dialog.Right.IsSetUp ? dialog.Right : dialog.Center).Button,
                 CapyDialog dialog => RunningGame.PageButton(dialog),
                 DialogBase dialog => dialog.buttons[^1],

@@ -57,8 +57,7 @@ public static class BattleStops
     private static void Begin(Visitor v)
     {
         using var _ = v.Host.World.Enter();
-        foreach (var canvas in CanvasList.Of(v.Host.World).InOrder.ToArray()) canvas.Owner.Active = true;
-        v.Until(() => SceneRoot.Instance.activeScene is { isSceneEnable: true }, "a screen to leave");
+        v.CloseAll();
         var request = BattleStart.Run(BattleStart.Between([9000, 3, 2], [5, 11, 8], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
         v.Until(() => request.IsDone, "the way to the battle", 12000);
     }

@@ -2,7 +2,6 @@ using Vortan.Desktop;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
 using Vortan.Engine.Input;
-using Vortan.Game.Shell;
 using Vortan.Tour;
 
 // dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME,NAME] [--like START] [--connect HOST:PORT] [--home] [--start new|ready]
@@ -18,12 +17,7 @@ Stop[] stops =
     new("fighter", v => { v.Tap(.25f, .2f); v.Reach("CharacterDetailed"); }),
     new("gifts", v => v.Open("PresentBoxScene")),
     new("gifts-taken", v => { v.Tap(.5f, .84f); v.Wait(2); }),
-    new("menu", v => { v.Open("Home"); v.Tap(.9f, .96f); v.Reach("OtherMenuScene"); }),
-    new("options", v => { v.Tap(.5f, .14f); v.Reach("OptionScene"); }),
-    new("options-picture", v => { v.Tap(.5f, .125f); v.Frames(20); }),
-    new("options-other", v => { v.Tap(.83f, .125f); v.Frames(20); }),
-    new("language", v => { v.Tap(.75f, .21f); v.Reach("LanguageSelect"); }),
-    new("news", v => { v.Press(Key.Back); v.Reach("OptionScene"); v.Press(Key.Back); v.Reach("OtherMenuScene"); v.Tap(.5f, .225f); v.Reach("InformationList"); }),
+    new("news", v => v.Open("InformationList")),
     new("notice", v => { v.Tap(.5f, .22f); v.Reach("InformationDetail"); v.Wait(1); }),
     new("draws", v => v.Open("GachaTop")),
     new("draw", v => { v.Tap(.74f, .83f); v.Reach("CommonDialog"); v.Tap(.72f, .59f); v.Reach("GachaResult"); v.Wait(2); }),
@@ -31,12 +25,6 @@ Stop[] stops =
     new("story-battle", v => { v.Tap(.5f, .345f); v.Reach("Battle"); }),
     new("components", v => v.Open("ComponentSheet")),
     new("keys", v => { foreach (var key in new[] { Key.Down, Key.Down, Key.Right }) v.Press(key); }),
-    new("dialog", v =>
-    {
-        var screens = SceneRoot.Instance;
-        screens.OpenScene("CommonDialog", () => ((CommonDialog)screens.piledScene!).SetupYesNo("Leave the match?", "The points that you won today stay yours.", null, null));
-        v.Frames(60);
-    }),
     .. ShellStops.All,
     .. AccountStops.All,
     .. Widgets.Stops,

@@ -1,5 +1,8 @@
 using Vortan.Engine.Input;
+using Vortan.Engine.UI;
+using Vortan.Game.Menus;
 using Vortan.Game.Shell;
+using Vortan.Game.Widgets;
 using Vortan.Net;
 
 namespace Vortan.Tour;
@@ -7,35 +10,69 @@ namespace Vortan.Tour;
 /// <summary>The frame of all screens: dialogs, pages, menus.</summary>
 public static class ShellStops
 {
+    private static SceneRoot Root => SceneRoot.Instance;
+
     public static IEnumerable<Stop> All =>
     [
-        new("dialog-home", v =>
-        {
-            StartStops.GoTo(v, "Home");
-            v.Wait(3);
-            Ask(v, "CommonDialog", "Leave the match?", "The points that you won today stay yours.");
-        }),
+        new("places", v => { v.Open("Home"); v.Tap(.9f, .96f); v.Reach("FooterSubView"); }),
+        new("places-closed", v => { Press(v, ((FooterSubView)Root.piledScene!).places.First(static place => !Root.Screens.Contains(place.SceneTag)).Button); v.Reach("CommonDialog"); }),
+        new("menu", v => { v.Press(Key.Back); v.Reach("FooterSubView"); Press(v, ((FooterSubView)Root.piledScene!).places.First(static place => place.SceneTag == "OtherMenuScene").Button); v.Reach("OtherMenuScene"); }),
+        new("menu-in", v => { PressLine(v, 0); v.Until(static () => Root.piledScene is OptionScene { sceneState: not SceneBase.SceneState.Done }, "the options"); v.Frames(5); }),
+        new("options", v => v.Reach("OptionScene")),
+        new("options-picture", v => { v.Tap(.5f, .125f); v.Frames(20); }),
+        new("options-other", v => { v.Tap(.83f, .125f); v.Frames(20); }),
+        new("language", v => { v.Tap(.75f, .21f); v.Reach("LanguageSelect"); }),
+        new("help", v => { v.Press(Key.Back); v.Reach("OptionScene"); v.Press(Key.Back); v.Reach("OtherMenuScene"); PressLine(v, 1); v.Reach("HelpListFirst"); }),
+        new("help-subject", v => { v.Tap(.5f, .14f); v.Reach("HelpListSecond"); }),
+        new("help-page", v => { v.Tap(.5f, .14f); v.Reach("WebViewPopup"); }),
+        new("support", v => { v.Open("Home"); Pile(v, "SuppotMenuScene"); }),
+        new("inquiry", v => { PressLine(v, 0); v.Reach("InquiryDialog"); }),
+        new("credits", v => { v.Press(Key.Back); v.Reach("SuppotMenuScene"); PressLine(v, 3); v.Reach("CommonTextScrollDialog"); }),
+        new("repairs", v => { v.CloseAll(); Pile(v, "SupportMenuDialog"); }),
+        new("stamina", v => { v.CloseAll(); v.Tap(.495f, .033f); v.Reach("CommonDialog"); }),
+        new("dialog", v => { v.Open("Home"); v.Wait(3); Ask(v, "CommonDialog", "Leave the match?", "The points that you won today stay yours."); }),
         new("dialog-stacked", v => Ask(v, "CommonErrorDialog", "", "The line went quiet. Try again?")),
         new("dialog-closed", v => { v.Press(Key.Back); v.Reach("CommonDialog"); v.Press(Key.Back); v.Reach("Home"); }),
+        new("dialog-long", v => Pile(v, "CommonDialog", static () =>
+        {
+            var dialog = (CommonDialog)Root.piledScene!;
+            dialog.SetupYesNo("Sell these?", string.Join(" ", Enumerable.Repeat("Equipment that you sell is gone for good, and nobody in the harbour can bring it back.", 7)), null, null);
+            dialog.SetWarining();
+        })),
+        new("dialog-two-ways", v => { v.CloseAll(); Pile(v, "SubSelectDialog", static () =>
+        {
+            var dialog = (SubSelectDialog)Root.piledScene!;
+            dialog.Setting("Pictures", "How should pictures look?");
+            dialog.SetupButtonText("Light", "Fine");
+        }); }),
+        new("dialog-choice", v => { v.CloseAll(); Pile(v, "CommonSelectionDialog", static () =>
+            ((CommonSelectionDialog)Root.piledScene!).Setting("Sort by", ["Level", "Rarity", "Newest", "Power", "Number"], static _ => { }, 1)); }),
         new("page", v => OpenPage(v, "/pages/terms")),
         new("page-verification", v => OpenPage(v, "/login.php?lang=en")),
         new("page-missing", v => OpenPage(v, "/pages/nowhere")),
     ];
 
-    private static void Ask(Visitor v, string sceneTag, string title, string message)
+    private static void Press(Visitor v, ButtonExpansion button)
     {
         using var _ = v.Host.World.Enter();
-        var root = SceneRoot.Instance;
-        root.OpenScene(sceneTag, () => ((CommonDialog)root.piledScene!).SetupYesNo(title, message, null, null));
+        button.OnPointerClick(new PointerEvent(0));
+    }
+
+    /// <summary>A line of the menu that is open.</summary>
+    private static void PressLine(Visitor v, int number) => Press(v, Root.piledScene!.Owner.AllInChildren<ScrollView>().First().Owner.AllInChildren<ButtonExpansion>().ElementAt(number));
+
+    private static void Pile(Visitor v, string sceneTag, Action? onLoad = null)
+    {
+        using var _ = v.Host.World.Enter();
+        Root.OpenScene(sceneTag, onLoad);
         v.Reach(sceneTag);
     }
 
+    private static void Ask(Visitor v, string sceneTag, string title, string message) => Pile(v, sceneTag, () => ((CommonDialog)Root.piledScene!).SetupYesNo(title, message, null, null));
+
     private static void OpenPage(Visitor v, string path)
     {
-        using var _ = v.Host.World.Enter();
         v.CloseAll();
-        var root = SceneRoot.Instance;
-        root.OpenScene("WebViewPopup", () => ((WebViewPopup)root.piledScene!).LoadURL(new Uri(new Uri(ClientRequest.Instance.Config.DataServer), path).AbsoluteUri, "House rules"));
-        v.Reach("WebViewPopup");
+        Pile(v, "WebViewPopup", () => ((WebViewPopup)Root.piledScene!).LoadURL(new Uri(new Uri(ClientRequest.Instance.Config.DataServer), path).AbsoluteUri, "House rules"));
     }
 }

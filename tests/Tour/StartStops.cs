@@ -20,10 +20,10 @@ public static class StartStops
         ("title", "Title", static screen => ((Title)screen).screenButton),
         ("terms", "TermsOfServiceDialog", static screen => ((TermsOfServiceDialog)screen).buttons[^1]),
         ("notice", "CommonDialog", static screen => ((CommonDialog)screen).Right.Button),
-        ("quality", "CommonDialog", static screen => ((CommonDialog)screen).Right.Button),
+        ("quality", "SubSelectDialog", static screen => ((SubSelectDialog)screen).buttons[0]),
         ("new-or-not", "CommonDialog", static screen => ((CommonDialog)screen).Right.Button),
         ("who", "CapyDialog", static screen => ((CapyDialog)screen).mWebViewField.Owner.GetInChildren<ButtonExpansion>()!),
-        ("how-much", "CommonDialog", static screen => ((CommonDialog)screen).Left.Button),
+        ("how-much", "SubSelectDialog", static screen => ((SubSelectDialog)screen).buttons[0]),
         ("downloaded", "CommonDialog", static screen => ((CommonDialog)screen).Center.Button),
     ];
 

@@ -52,11 +52,15 @@ public sealed class Visitor(GameHost host)
     }
 
     /// <summary>Closes whatever lies over the full screen.</summary>
-    public void CloseAll() => Until(() =>
+    public void CloseAll()
     {
-        if (SceneRoot.Instance.piledScene is { isSceneEnable: true }) SceneRoot.Instance.CloseScene();
-        return SceneRoot.Instance is { isCloseSceneNow: false, activeScene.isSceneEnable: true };
-    }, "a screen to leave");
+        EndFight();
+        Until(() =>
+        {
+            if (SceneRoot.Instance.piledScene is { isSceneEnable: true }) SceneRoot.Instance.CloseScene();
+            return SceneRoot.Instance is { isCloseSceneNow: false, activeScene.isSceneEnable: true };
+        }, "a screen to leave");
+    }
 
     /// <summary>Waits until the player can use this screen.</summary>
     public void Reach(string sceneTag)
@@ -101,12 +105,22 @@ public sealed class Visitor(GameHost host)
     /// <summary>Clears the interface away and puts two fighters into a ring.</summary>
     public TestFight Fight(string attacker, string defender)
     {
-        foreach (var canvas in CanvasList.Of(host.World).InOrder.ToArray()) canvas.Owner.Active = false;
-        fight?.End();
+        EndFight();
+        hidden = [.. CanvasList.Of(host.World).InOrder.Select(static canvas => canvas.Owner)];
+        foreach (var canvas in hidden) canvas.Active = false;
         Lighting.Of(host.World).StageLight = 1;
         return fight = new TestFight(host.World, attacker, defender);
     }
     private TestFight? fight;
+    private SceneObject[] hidden = [];
+
+    private void EndFight()
+    {
+        fight?.End();
+        fight = null;
+        foreach (var canvas in hidden.Where(static canvas => canvas.Exists())) canvas.Active = true;
+        hidden = [];
+    }
 
     public void Press(Key key) { host.Input.PressKey(key); Frames(2); host.Input.ReleaseKey(key); Frames(2); }
 }

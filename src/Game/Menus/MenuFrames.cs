@@ -15,6 +15,13 @@ public abstract class PiledPage : SceneBase
 
     protected PiledPage() => sceneType = SceneType.Info;
 
+    /// <summary>Over another screen the page slides in. As a full screen it stands still behind the slats of the change.</summary>
+    public override void SetUpScene()
+    {
+        base.SetUpScene();
+        if (piledSceneIndex >= 0) (sceneAnimationInCommand, sceneAnimationOutCommand) = ("slide_in", "slide_out");
+    }
+
     public void OnClose()
     {
         if (piledSceneIndex >= 0) SceneCloseAction(); else Root.ChangeScene("Home");
@@ -29,6 +36,23 @@ public abstract class PiledPage : SceneBase
 
 public static class MenuFrames
 {
+    /// <summary>A line of a menu and what it does.</summary>
+    public sealed record Line(string Icon, int WordsId, Action Action, Kind Kind = Kind.COM);
+
+    /// <summary>A page that is one long menu. Lines of null are left out.</summary>
+    public static SceneObject MenuPage(this UiKit ui, int titleId, Func<AnimationContller, ButtonExpansion, PiledPage> create, params ReadOnlySpan<Line?> lines)
+    {
+        var entries = new List<Element>();
+        foreach (var line in lines)
+        {
+            if (line == null) continue;
+            var entry = ui.Entry(line.Icon, line.Kind, line.WordsId);
+            entry.onClick += line.Action;
+            entries.Add(entry);
+        }
+        return ui.Page(titleId, create, UiKit.TopLeft(ui.Scroll(1080, 1920 - 184, 18, [ui.Node("margin", 1024, 4), .. entries, ui.Node("margin", 1024, 40)]), 0, 184));
+    }
+
     /// <summary>Title, way back and a place for the rest, which begins 200 below the top.</summary>
     public static SceneObject Page(this UiKit ui, int titleId, Func<AnimationContller, ButtonExpansion, PiledPage> create, params ReadOnlySpan<Element> children)
     {
@@ -41,9 +65,10 @@ public static class MenuFrames
     }
 
     /// <summary>A line that leads somewhere.</summary>
-    public static ButtonExpansion Entry(this UiKit ui, string icon, Kind kind, int wordsId)
+    public static ButtonExpansion Entry(this UiKit ui, string icon, Kind kind, int wordsId, float width = 1024, float height = 140)
     {
-        var (sign, words, next) = (ui.Icon(icon, 64, 0x5B4394, 0x86B80C), ui.Label(kind, wordsId, new TextStyle(42, 800), Tint.Text, 720), ui.Icon("next", 40, 0x7A4FD0));
-        return ui.Pressable(ui.Surface(Surfaces.ListCell(Surfaces.Cell.Normal), 1024, 140, UiKit.At(sign, 0, .5f, 84), UiKit.At(words, 0, .5f, 510), UiKit.At(next, 1, .5f, -60)));
+        var (sign, words, next) = (ui.Icon(icon, (int)(height * .46f), 0x5B4394, 0x86B80C), ui.Label(kind, wordsId, new TextStyle(height * .3f, 800), Tint.Text, width - height - 140), ui.Icon("next", 40, 0x7A4FD0));
+        words.Overflow = Overflow.Fit;
+        return ui.Pressable(ui.Surface(Surfaces.ListCell(Surfaces.Cell.Normal), width, height, UiKit.At(sign, 0, .5f, height * .6f), UiKit.At(words, 0, .5f, height * 1.1f + words.Owner.Rect.Width / 2), UiKit.At(next, 1, .5f, -60)));
     }
 }

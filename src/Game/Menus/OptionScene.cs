@@ -1,5 +1,6 @@
 using System.Collections;
 using Vortan.Api;
+using Vortan.Assets.Sounds;
 using Vortan.Core;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
@@ -11,6 +12,7 @@ using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Net;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using QualityKind = Vortan.Assets.Bundles.AssetBundleManagerVortan.QualityKind;
 
 namespace Vortan.Game.Menus;
 
@@ -26,8 +28,11 @@ public sealed partial class OptionScene : PiledPage
     public required Slider environmentalSoundSlider { get; init; }
     public required CheckBoxExpansion pvpMessageToggle { get; init; }
     public required Slider drawQualitySlider { get; init; }
+    public required ButtonExpansion charaIllustQualityButton { get; init; }
+    public required Text charaIllustQualityText { get; init; }
     public required CheckBoxExpansion powerSaveToggle { get; init; }
     public required CheckBoxExpansion tapEffectToggle { get; init; }
+    public required ButtonExpansion bulkDownloadButton { get; init; }
     public required ButtonExpansion languageButton { get; init; }
     public required Text viewLanguageText { get; init; }
     public required CheckBoxExpansion pushNoticeEventToggle { get; init; }
@@ -36,6 +41,8 @@ public sealed partial class OptionScene : PiledPage
     public required CheckBoxExpansion pushNoticeDispatchToggle { get; init; }
     public required CheckBoxExpansion noticePvpMessageToggle { get; init; }
     public required CheckBoxExpansion superFlagmentWarningToggle { get; init; }
+
+    private const int TapCue = 10;
 
     private static UserDataRoot User => UserDataRoot.Instance;
     private static LocalSaveData.Common Saved => User.localSaveData.common;
@@ -54,8 +61,8 @@ public sealed partial class OptionScene : PiledPage
 
         Bind(soundToggle, !sound.isSilence_, isOn => Saved.UpdateIsSilence(!isOn));
         Bind(bgmSlider, sound.bgmVolume_, Saved.UpdateBgmVolume);
-        Bind(seSlider, sound.seVolume_, Saved.UpdateSeVolume);
-        Bind(voiceSlider, sound.voiceVolume_, Saved.UpdateVoiceVolume);
+        Bind(seSlider, sound.seVolume_, Saved.UpdateSeVolume, () => General.Sounds.Play(TapCue));
+        Bind(voiceSlider, sound.voiceVolume_, Saved.UpdateVoiceVolume, () => (Get<SoundPlayer>() ?? Owner.Add(new SoundPlayer())).PlaySound("sys_vc", (int)FigureCall.Cheer, isVoice: true));
         Bind(environmentalSoundSlider, sound.environmentalSoundVolume_, Saved.UpdateEnvironmentalSoundVolume);
         Bind(pvpMessageToggle, sound.playPvpMessageVoice_, Saved.UpdatePlayPvpMessageVoice);
 
@@ -70,7 +77,15 @@ public sealed partial class OptionScene : PiledPage
         Bind(noticePvpMessageToggle, other.isPvpMessageNotice_, Saved.UpdateIsPvpMessageNotice);
         Bind(superFlagmentWarningToggle, other.isSuperFlagmentWarning, Saved.UpdateSuperFlagment);
         viewLanguageText.Content = LanguageSelect.NameOf(World, other.viewLanguage_);
+        ShowQuality();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
         languageButton.onClick += () => Run(ChangeLanguage());
+        charaIllustQualityButton.onClick += () => Run(ChangeQuality());
+        bulkDownloadButton.onClick += () => Run(Root.DownloadAll());
     }
 
     private void SetupView(int index)
@@ -89,7 +104,7 @@ public sealed partial class OptionScene : PiledPage
         };
     }
 
-    private void Bind(Slider slider, int level, Action<int> store)
+    private void Bind(Slider slider, int level, Action<int> store, Action? sample = null)
     {
         slider.Value = level;
         slider.Changed += value =>
@@ -98,7 +113,22 @@ public sealed partial class OptionScene : PiledPage
             if ((int)value == level) return;
             store(level = (int)value);
             General.SetupOption();
+            sample?.Invoke();
         };
+    }
+
+    private void ShowQuality() => charaIllustQualityText.Content = NameOf((QualityKind)Saved.screen.charaIllustQuarity_);
+    private string NameOf(QualityKind quality) => Words.Of(World, Kind.OPT, quality == QualityKind.Compact ? 6000 : 6001);
+
+    /// <summary>Other pictures are other files, which are fetched on the way in.</summary>
+    private IEnumerator ChangeQuality()
+    {
+        var (next, isYes) = (Saved.screen.charaIllustQuarity_ == (int)QualityKind.Compact ? QualityKind.Quality : QualityKind.Compact, false);
+        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Words.Of(World, Kind.OPT, 1010, NameOf(next)), () => isYes = true));
+        if (!isYes) yield break;
+        Saved.UpdateCharaIllustQuality((int)next);
+        yield return Saved.SaveProc();
+        Root.ForceTitleBack(isCacheClear: true);
     }
 
     private IEnumerator ChangeLanguage()
@@ -119,5 +149,6 @@ public sealed partial class OptionScene : PiledPage
     {
         base.LanguageChanged();
         viewLanguageText.Content = LanguageSelect.NameOf(World, Saved.other.viewLanguage_);
+        ShowQuality();
     }
 }

@@ -1,42 +1,49 @@
 using System.Collections;
+using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Game.Accounts;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Menus;
 
-/// <summary>Everything beside the game itself: options, notices, the way back to the title.</summary>
+/// <summary>Everything beside the game itself: options, help, things to look back at, and the way to the title.</summary>
 public sealed class OtherMenuScene : PiledPage
 {
+    /// <summary>The full screen that the player chose. It is shown in place of the one below this menu.</summary>
+    public string changeSceneTag { get; private set; } = "";
+
     [Screen("OtherMenuScene", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
     {
         OtherMenuScene menu = null!;
-        // On the title the player may come to fetch an account, everywhere else to keep the one he plays.
-        var isTitle = SceneRoot.Instance.activeScene is StartUp.Title;
-        var (options, news, title) = (ui.Entry("gear", Kind.COM, 6014), ui.Entry("info", Kind.COM, 6020), ui.Entry("home", Kind.COM, 6029));
-        var account = ui.Entry("lock", Kind.TIT, isTitle ? 746 : 745);
-        options.onClick += () => menu.OnOption();
-        news.onClick += () => menu.OnInformation();
-        title.onClick += () => menu.OnTitle();
-        account.onClick += () => { if (isTitle) menu.OnAccountRecapture(); else menu.OnAccountCooperation(); };
-        return ui.Page(6013, (animation, back) => menu = new OtherMenuScene { animationContller = animation, backButton = back },
-            UiKit.TopLeft(isTitle ? ui.Column(20, options, news, account) : ui.Column(20, options, news, account, title), 28, 200));
+        return ui.MenuPage(6013, (animation, back) => menu = new OtherMenuScene { animationContller = animation, backButton = back },
+            new("gear", 6014, () => menu.Root.OpenScene("OptionScene")),
+            new("info", 6015, () => menu.Root.OpenScene("HelpListFirst")),
+            new("heart", 6019, () => menu.Root.OpenScene("SuppotMenuScene")),
+            new("lock", 745, () => menu.Run(AccountCooperationDialog.RegistryOpen()), Kind.TIT),
+            DataBaseRoot.IsExist && DataBaseRoot.Original.common_setting.Text("tournament_code_show_flag") == "1" ? new("search", 6038, () => menu.OpenLater("ShowQRCode")) : null,
+            new("kite", 6040, () => menu.OpenLater("GashaHistoryDialog")),
+            new("play", 20079, () => menu.Root.OpenScene("OpeningMovieScene", type: SceneRoot.SceneChangeProductionType.Fade)),
+            new("film", 20080, () => menu.Leave("MovieList")),
+            new("book", (int)Unlock.STORY_ARCHIVE, () => menu.OnStoryArchives(), Kind.GAME_MODE_NAME),
+            new("home", 6029, () => menu.Run(menu.ReturnToTitle())));
     }
 
-    public void OnOption() => Root.OpenScene("OptionScene");
-    public void OnInformation() => Root.OpenScene("InformationList");
-    public void OnAccountCooperation() => Run(AccountCooperationDialog.RegistryOpen());
-    public void OnAccountRecapture() => Run(Recapture());
-    public void OnTitle() => Run(ReturnToTitle());
+    private void OpenLater(string sceneTag) => Run(Root.Pile(sceneTag));
 
-    private IEnumerator Recapture()
+    private void Leave(string sceneTag)
     {
-        var status = AccountCooperationDialog.STATUS.None;
-        yield return AccountCooperationDialog.RecaptureOpen(given => status = given);
-        if (status == AccountCooperationDialog.STATUS.SUCCESS) Root.ForceTitleBack(isCacheClear: true);
+        changeSceneTag = sceneTag;
+        Root.CloseScene(closeTargetScene: this);
+    }
+
+    private void OnStoryArchives()
+    {
+        if (Data.Player.UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.STORY_ARCHIVE)) Leave("ArchiveList");
+        else Run(Root.OpenUnlockDialog(Unlock.STORY_ARCHIVE));
     }
 
     private IEnumerator ReturnToTitle()

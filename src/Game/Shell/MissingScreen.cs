@@ -2,16 +2,17 @@ using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Game.Ui;
 using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Shell;
 
 /// <summary>Stands in for a screen that nobody has built yet.</summary>
 public sealed class MissingScreen : SceneBase
 {
-    public static SceneObject View(UiKit ui, string tag)
+    public static SceneObject View(UiKit ui)
     {
-        var back = ui.Button("Back", icon: "back");
-        var box = ui.Surface(Surfaces.Paper(), 860, 460, ui.Column(40, ui.Label(tag, Style.Screen, Tint.Ink, 700, Align.Center), ui.Paragraph("This place is not open yet.", 700, align: Align.Center), back));
+        var back = ui.Button(ui.Of(Kind.TIT, 503), icon: "back");
+        var box = ui.Surface(Surfaces.Paper(), 860, 380, ui.Column(48, ui.Paragraph(ui.Of(Kind.COM, 9103), 700, Style.Cell, align: Align.Center), back));
         var root = ui.Screen(animation => new MissingScreen { sceneType = SceneType.Standalone, animationContller = animation }, box);
         var screen = root.Get<MissingScreen>()!;
         back.onClick += screen.GoBack;

@@ -111,6 +111,8 @@ public sealed partial class SceneRoot
             if (!target.isChangeSceneEnable) { isCloseSceneNow = false; yield break; }
             using (General.UIRay.ActiveScope())
             {
+                // What the screen hid comes to light while it leaves.
+                if (!target.isDialog && type == SceneChangeProductionType.None) GetBackScene(target)?.SceneActive(true, true);
                 yield return EndScene(target);
                 yield return ChangeSceneProduction(type, pattern, Leave, Arrive, next: null, isAdditive: true);
             }
@@ -198,10 +200,13 @@ public sealed partial class SceneRoot
     /// <summary>Ends with the new screen started.</summary>
     private IEnumerator Switch(SceneBase next, Action? onLoad, SceneChangeProductionType type, FadePattern pattern, bool isAdditive)
     {
+        // Without a cover the screens below are seen until the new one hides them.
+        var isOverShown = isAdditive && !next.isDialog && type == SceneChangeProductionType.None;
         yield return ChangeSceneProduction(type, pattern, Leave, Arrive, next, isAdditive);
         var isStarted = false;
         next.StartScene(() => isStarted = true);
         while (!isStarted && next.Exists()) yield return null;
+        if (isOverShown) RestBelow();
         if (isAdditive) isOpenSceneNow = false;
 
         void Leave()
@@ -213,11 +218,13 @@ public sealed partial class SceneRoot
                 Dispose(activeScene, isForce: false, isSceneDispose: true);
                 activeScene = null;
             }
-            else if (!next.isDialog)
-            {
-                activeScene.SceneActive(false, true);
-                foreach (var piled in piledSceneList.Where(p => p.sceneTag != next.sceneTag)) piled.SceneActive(false, true);
-            }
+            else if (!next.isDialog && !isOverShown) RestBelow();
+        }
+
+        void RestBelow()
+        {
+            activeScene?.SceneActive(false, true);
+            foreach (var piled in piledSceneList.Where(p => p.sceneTag != next.sceneTag)) piled.SceneActive(false, true);
         }
 
         void Arrive()

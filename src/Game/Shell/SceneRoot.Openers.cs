@@ -23,6 +23,13 @@ public sealed partial class SceneRoot
         else yield return this.Notice(Words.Of(World, Kind.COM, NotOpenYet));
     }
 
+    /// <summary>The same for what lies over the present screen. Ends when it has closed.</summary>
+    public IEnumerator Pile(string sceneTag)
+    {
+        if (Screens.Contains(sceneTag)) yield return OpenScene(sceneTag);
+        else yield return this.Notice(Words.Of(World, Kind.COM, NotOpenYet));
+    }
+
     /// <summary>Says which stage opens a part of the game.</summary>
     /// <param name="customModeInfoId">Another name for the mode, above 0.</param>
     public IEnumerator OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE type, int customModeInfoId = 0)

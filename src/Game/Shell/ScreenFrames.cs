@@ -6,6 +6,7 @@ using Vortan.Engine.UI;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Shell;
 
@@ -21,7 +22,9 @@ public static class ScreenFrames
         var canvas = ui.Node("canvas", 0, 0, content).Add(new Canvas());
         var animation = ui.States(content,
             ("in", Move.Hold(0)),
-            ("out", Move.Hold(0)));
+            ("out", Move.Hold(0)),
+            ("slide_in", Move.Fade(0, 1, .18f).With(Move.Slide(new(-110, 0), default, .22f, Eases.OutCubic))),
+            ("slide_out", Move.Fade(1, 0, .14f).With(Move.Slide(default, new(-110, 0), .16f, Eases.InCubic))));
         return Attach(ui, canvas, create(animation));
     }
 
@@ -56,6 +59,13 @@ public static class ScreenFrames
     ]);
 
     public static SceneObject Dialog(this UiKit ui, SceneObject box, DialogBase dialog) => Attach(ui, ui.Node("canvas", 0, 0, box).Add(new Canvas()), dialog);
+
+    public static ButtonExpansion CloseButton(this UiKit ui)
+    {
+        var close = ui.Button(ui.Of(Kind.COM, 5403), ButtonLook.Night);
+        close.seType = ButtonExpansion.SeType.Close;
+        return close;
+    }
 
     public static Image Backdrop(this UiKit ui, Sprite sprite)
     {

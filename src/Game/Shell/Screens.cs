@@ -49,6 +49,6 @@ public sealed class Screens
     {
         if (builders.TryGetValue(tag, out var found)) return found.Build(ui);
         Log.Warning($"There is no screen '{tag}'.");
-        return MissingScreen.View(ui, tag);
+        return MissingScreen.View(ui);
     }
 }

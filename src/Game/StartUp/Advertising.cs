@@ -41,7 +41,7 @@ public sealed class Advertising : SceneBase
         yield return Terms.Ask(Root, isAgreed => isGoingOn = isAgreed);
         if (isGoingOn) yield return Choose(500, 501, leftId: 503, rightId: 502, isRight => isGoingOn = isRight);
         if (!isGoingOn) yield break;
-        yield return Choose(1304, 1300, leftId: 1302, rightId: 1301, isRight => Saved.common.UpdateCharaIllustQuality(isRight ? 1 : 0));
+        yield return Select(1304, 1300, firstId: 1302, secondId: 1301, Saved.common.UpdateCharaIllustQuality);
         while (true)
         {
             var (isNew, isFetched) = (false, false);
@@ -71,7 +71,7 @@ public sealed class Advertising : SceneBase
         var (initial, all) = (DownloadSize.Of(masterSize + assetSize), DownloadSize.Of(masterSize + AssetHolderRoot.Instance.loader.dlSize));
         for (var isSure = false; !isSure;)
         {
-            yield return Choose(1407, 1406, leftId: 1408, rightId: 1400, isRight => isAll = isRight, initial.Text(World), all.Text(World));
+            yield return Select(1407, 1406, firstId: 1408, secondId: 1400, number => isAll = number == 1, initial.Text(World), all.Text(World));
             isSure = !isAll;
             if (isAll) yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Words.Of(World, Kind.TIT, 1409), () => isSure = true));
         }
@@ -81,10 +81,17 @@ public sealed class Advertising : SceneBase
         yield return Saved.Save();
     }
 
-    /// <summary>A question with two answers.</summary>
-    private IEnumerator Choose(int titleId, int textId, int leftId, int rightId, Action<bool> onChosen, params object[] values) => Root.Ask<CommonDialog>("CommonDialog", dialog =>
+    /// <summary>Two ways that are both fine.</summary>
+    private IEnumerator Select(int titleId, int textId, int firstId, int secondId, Action<int> onChosen, params object[] values) => Root.Ask<SubSelectDialog>("SubSelectDialog", dialog =>
     {
         dialog.Setting(Words.Of(World, Kind.TIT, titleId), Words.Of(World, Kind.TIT, textId, values));
+        dialog.SetupButtonText(Words.Of(World, Kind.TIT, firstId), Words.Of(World, Kind.TIT, secondId));
+    }, dialog => onChosen(dialog.selectNum));
+
+    /// <summary>A question that can be answered with no.</summary>
+    private IEnumerator Choose(int titleId, int textId, int leftId, int rightId, Action<bool> onChosen) => Root.Ask<CommonDialog>("CommonDialog", dialog =>
+    {
+        dialog.Setting(Words.Of(World, Kind.TIT, titleId), Words.Of(World, Kind.TIT, textId));
         dialog.Left.Setup(Words.Of(World, Kind.TIT, leftId), () => onChosen(false));
         dialog.Right.Setup(Words.Of(World, Kind.TIT, rightId), () => onChosen(true));
     });

@@ -6,7 +6,7 @@ using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Game.Shell;
-using Vortan.Net;
+using Vortan.Game.Ui;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 using Type = Vortan.Data.Save.LocalSaveData.VersionCash.Type;
 
@@ -23,12 +23,10 @@ public static class Terms
     public static string AddressOf(Type type)
     {
         var language = Saved.common.other.viewLanguage_ == Core.LanguageKind.Japanese ? "ja" : "other";
-        var page = DataBaseRoot.Original.common_setting.Text($"{(type == Type.Term ? "terms" : "privacy")}_uri_{language}");
-        // Pages of our own servers are named without their host.
-        return new Uri(new Uri(ClientRequest.Instance.Config.DataServer), page).AbsoluteUri;
+        return Links.PageOf($"{(type == Type.Term ? "terms" : "privacy")}_uri_{language}");
     }
 
-    public static string TitleOf(World world, Type type) => Ui.Words.Of(world, Kind.TIT, type == Type.Term ? 303 : 304);
+    public static string TitleOf(World world, Type type) => Words.Of(world, Kind.TIT, type == Type.Term ? 303 : 304);
 
     public static void Read(SceneRoot root, Type type) =>
         root.OpenScene("WebViewPopup", () => ((WebViewPopup)root.piledScene!).LoadURL(AddressOf(type), TitleOf(root.World, type)));

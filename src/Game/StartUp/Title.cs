@@ -53,7 +53,7 @@ public sealed partial class Title : SceneBase
     {
         base.OnCreate();
         screenButton.onClick += TouchScreen;
-        optionButton.onClick += () => Root.OpenScene("OtherMenuScene");
+        optionButton.onClick += () => Root.OpenScene("SupportMenuDialog");
     }
 
     private void TouchScreen()

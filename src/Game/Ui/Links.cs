@@ -1,10 +1,15 @@
+using Vortan.Data.Master;
 using Vortan.Engine;
+using Vortan.Net;
 
 namespace Vortan.Game.Ui;
 
 /// <summary>Addresses that lead out of the game.</summary>
 public static class Links
 {
+    /// <summary>A page that the settings name. Those of our own servers are named without their host.</summary>
+    public static string PageOf(string setting) => new Uri(new Uri(ClientRequest.Instance.Config.DataServer), DataBaseRoot.Original.common_setting.Text(setting)).AbsoluteUri;
+
     /// <summary>Shows a page in the player's own browser. Tables and pages may name anything: only the web is opened.</summary>
     public static bool OpenOutside(World world, string address)
     {

@@ -1,7 +1,5 @@
 using Vortan.Engine;
 using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Shell;
@@ -23,8 +21,7 @@ public sealed class WebViewPopup : DialogBase
     private static SceneObject View(UiKit ui)
     {
         var web = ui.WebView(Width - 72, Height - 132 - 196);
-        var close = ui.Button(ui.Of(Kind.COM, 5403), ButtonLook.Night, 420);
-        close.seType = ButtonExpansion.SeType.Close;
+        var close = ui.CloseButton();
         var (box, title) = ui.DialogBox(Width, Height, UiKit.At(web, .5f, .5f, 0, 24), UiKit.At(close, .5f, 0, 0, 100));
         web.Title = title;
         return ui.Dialog(box, new WebViewPopup { animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [close], mWebViewField = web, isUseWebView = true });
@@ -71,7 +68,7 @@ public sealed class WebViewPopup : DialogBase
     public static SceneRequest OpenFundSettlement() => OpenNotice(FUND_SETTLEMENT_CODE, 6023);
     public static SceneRequest OpenCommercialTransaction(Action? closeFinish = null) => OpenNotice(COMMERCIAL_TRANSACTION_CODE, 6022, closeFinish);
 
-    private static SceneRequest OpenNotice(int textId, int titleId, Action? closeFinish = null)
+    public static SceneRequest OpenNotice(int textId, int titleId, Action? closeFinish = null)
     {
         var root = SceneRoot.Instance;
         return root.OpenScene("WebViewPopup", closeFinish: closeFinish, onLoad: () =>

@@ -22,7 +22,7 @@ public sealed partial class Footer
 
         Key[] keys =
         [
-            Place(0, "Home", "home", 20001), Place(1, "CharacterTop", "fighter", 10103), Draw(), Place(3, "Shop", "bag", 5424), Place(4, "OtherMenuScene", "menu", 6013),
+            Place(0, "Home", "home", 20001), Place(1, "CharacterTop", "fighter", 10103), Draw(), Place(3, "Shop", "bag", 5424), Place(4, "FooterSubView", "menu", 6013),
         ];
         var badge = ui.Badge("0", 42);
         Put(1004, 10, badge);

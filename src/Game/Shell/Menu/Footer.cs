@@ -58,9 +58,9 @@ public sealed partial class Footer : Component
         foreach (var key in keys)
             key.Button.onClick += () =>
             {
-                if (SceneRoot.Instance.CurrentSceneTag == key.SceneTag) return;
-                // The menu lies over the screen, which is still there afterwards.
-                if (key.SceneTag == "OtherMenuScene") SceneRoot.Instance.OpenScene(key.SceneTag); else SceneRoot.Instance.Run(SceneRoot.Instance.Visit(key.SceneTag));
+                var root = SceneRoot.Instance;
+                if (root.CurrentSceneTag == key.SceneTag || root.activeScene is not { isSceneEnable: true } screen) return;
+                screen.Run(key.SceneTag == "FooterSubView" ? FooterSubView.Open(root) : root.Visit(key.SceneTag));
             };
         PlayerEvents.Current.On((FooterStale _) => CheckMenuBadge());
     }

@@ -23,7 +23,7 @@ public sealed partial class Header
         var stamina = ui.Surface(Surfaces.Slat("header field", 68, (Tint.Night700, Tint.Night900), .9f, edge: .28f, shadow: .3f), 404, 68);
         var plus = ui.Surface(Surfaces.Slat("plus", 52, (Tint.LimeHigh, Tint.Lime)), 56, 52, ui.Icon("plus", 30, Tint.Ink));
         var (next, tank) = (ui.Label("", Style.OnPicture, width: 190), ui.Label("", Style.OnPicture, width: 210));
-        var (gems, gemCount, _) = ui.Currency("gem", "0", 244);
+        var (gems, gemCount, buyGems) = ui.Currency("gem", "0", 244);
         var (coins, coinCount, _) = ui.Currency("coin", "0", 202, canBuy: false);
 
         Put(0, 0, ui.Surface(Tiles.ShadeFromTop, 1080, 230));
@@ -46,7 +46,7 @@ public sealed partial class Header
         root.Rect.Pin(new(.5f, 1), default, new(1080, 230));
         return root.Add(new Header
         {
-            zLvText = level, levelProgress = progress, stones = gemCount, quib = coinCount, lifeView = life, canvasGroup = root.Add(new CanvasGroup()), animator = animation,
+            zLvText = level, levelProgress = progress, stones = gemCount, stonePlusButton = buyGems!, quib = coinCount, lifeView = life, canvasGroup = root.Add(new CanvasGroup()), animator = animation,
         });
     }
 }

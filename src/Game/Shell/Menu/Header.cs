@@ -5,6 +5,7 @@ using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
+using Vortan.Game.Items;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
@@ -19,6 +20,7 @@ public sealed partial class Header : Component
     public required Text zLvText { get; init; }
     public required Image levelProgress { get; init; }
     public required Text stones { get; init; }
+    public required ButtonExpansion stonePlusButton { get; init; }
     public required Text quib { get; init; }
     public required LifeView lifeView { get; init; }
     public required CanvasGroup canvasGroup { get; init; }
@@ -58,11 +60,19 @@ public sealed partial class Header : Component
     {
         (canvasGroup.Alpha, canvasGroup.BlocksTouches) = (0, false);
         SetZLvText(1);
+        lifeView.plusButton.onClick += () => Visit(StaminaRecovery.Offer);
+        stonePlusButton.onClick += () => Visit(static root => root.Visit("Shop"));
         var events = PlayerEvents.Current;
         events.On((StonesChanged _) => Refresh());
         events.On((EnergyTankChanged _) => Refresh());
         events.On((StaminaChanged _) => Refresh());
         events.On((FlarionPointsChanged player) => SetZLvText(player.ZLevel));
+    }
+
+    private static void Visit(Func<SceneRoot, IEnumerator> steps)
+    {
+        var root = SceneRoot.Instance;
+        if (root.activeScene is { isSceneEnable: true } screen) screen.Run(steps(root));
     }
 }
 

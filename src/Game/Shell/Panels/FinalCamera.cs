@@ -8,8 +8,8 @@ using Vortan.Look;
 namespace Vortan.Game.Shell;
 
 /// <summary>
-/// While a dialog or a menu lies over the screen, everything below it is blurred, stands still and takes no touches. Each overlay
-/// that comes over another one blurs that as well.
+/// While a dialog or a menu lies over the screen, everything below it is blurred, stands still and takes no touches. Only the top
+/// overlay is seen: one that another covers fades away until it is on top again.
 /// </summary>
 public sealed class FinalCamera : Component
 {
@@ -71,6 +71,9 @@ public sealed class FinalCamera : Component
         Wake();
         (Shield.SortingOrder, Shield.Owner.Active) = (overlay.SortingOrder - 1, to > 0);
         Shield.Owner.SetLayer(overlay.Owner.Layer);
+        // A covered overlay fades away while the new one comes, and is there again at once when that one leaves.
+        var covered = from < to && overlays.Count > 1 ? overlays[^2].Get<CanvasGroup>() : null;
+        if (from == to && overlay.Get<CanvasGroup>() is { } back) back.Alpha = 1;
         var veil = new Veil(overlay) { Filters = { blur, tint } };
         View.Veil = veil;
         fading = Run(Steps());
@@ -80,9 +83,11 @@ public sealed class FinalCamera : Component
             for (var time = 0f; from != to && time < FadeTime; time += World.Clock.UnscaledDelta)
             {
                 Show(float.Lerp(from, to, time / FadeTime));
+                covered?.Alpha = 1 - time / FadeTime;
                 yield return null;
             }
             Show(to);
+            covered?.Alpha = 0;
             if (to > 0)
             {
                 veil.IsFrozen = true;

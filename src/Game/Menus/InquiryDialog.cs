@@ -1,0 +1,63 @@
+using Vortan.Core;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Menus;
+
+/// <summary>Tells the player's number, by which the people at the help desk find him, and leads to their page.</summary>
+public sealed class InquiryDialog : DialogBase
+{
+    public required Text playerIdText { get; init; }
+    public required Text copyText { get; init; }
+    public required ButtonExpansion copyButton { get; init; }
+    public required ButtonExpansion inquiryButton { get; init; }
+
+    [Screen("InquiryDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        var hint = ui.Paragraph(ui.Of(Kind.COM, 20074), 800, align: Align.Center);
+        var id = ui.Label("", new TextStyle(52, 900), Tint.Text, 560);
+        var copy = ui.Button(ui.Of(Kind.COM, 20071), out var copyText, ButtonLook.Night, 240, 88);
+        var facts = ui.Surface(Surfaces.Facts(), 860, 190, UiKit.At(ui.Label(Kind.COM, 20070, Style.Caption, Tint.Soft, 500), 0, 1, 300, -46), UiKit.At(id, 0, 0, 330, 68), UiKit.At(copy, 1, .5f, -150));
+        var (close, inquiry) = (ui.CloseButton(), ui.Button(ui.Of(Kind.COM, 20072)));
+        var (box, title) = ui.DialogBox(940, 740, UiKit.At(hint, .5f, 1, 0, -226), UiKit.At(facts, .5f, 1, 0, -400), UiKit.At(ui.Row(28, close, inquiry), .5f, 0, 0, 112));
+        return ui.Dialog(box, new InquiryDialog
+        {
+            animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [close], playerIdText = id, copyText = copyText, copyButton = copy, inquiryButton = inquiry,
+        });
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        Setting(Words.Of(World, Kind.COM, 6019), "");
+        var id = UserDataRoot.Instance.localSaveData.userData.GetAddedRegionCodePlayerId();
+        playerIdText.Content = id == "" ? "-" : id;
+        copyButton.Owner.Active = id != "";
+        base.BeforeLoad(loadEvent);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        copyButton.onClick += OnCopy;
+        inquiryButton.onClick += OnInquiry;
+    }
+
+    private void OnCopy()
+    {
+        if (World.FindService<IPlatform>() is { } platform) platform.Clipboard = playerIdText.Content;
+        copyText.Content = Words.Of(World, Kind.COM, 20073);
+    }
+
+    private void OnInquiry()
+    {
+        var language = UserDataRoot.Instance.localSaveData.common.other.viewLanguage_ == LanguageKind.Japanese ? "ja" : "other";
+        Root.OpenScene("WebViewPopup", () => ((WebViewPopup)Root.piledScene!).LoadURL(Links.PageOf($"support_uri_{language}_android"), Words.Of(World, Kind.COM, 6019)));
+    }
+}

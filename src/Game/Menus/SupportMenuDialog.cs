@@ -1,0 +1,82 @@
+using System.Collections;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Game.Accounts;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Menus;
+
+/// <summary>Help for those who cannot or do not want to enter the game yet: options, news, downloads and repairs.</summary>
+public sealed class SupportMenuDialog : DialogBase
+{
+    private const float Width = 940, Height = 1500;
+    private const int CacheQuestion = 1200, ResetQuestion = 1204;
+
+    /// <summary>They make sense only with an account.</summary>
+    public required ButtonExpansion[] NonUseButton { get; init; }
+
+    [Screen("SupportMenuDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        SupportMenuDialog menu = null!;
+        ButtonExpansion Line(string icon, int wordsId, Action action, Kind kind = Kind.COM)
+        {
+            var entry = ui.Entry(icon, kind, wordsId, 860, 116);
+            entry.onClick += action;
+            return entry;
+        }
+        var (inquiry, all) = (Line("heart", 20072, () => menu.Root.OpenScene("InquiryDialog")), Line("down", 20082, () => menu.Run(menu.Root.DownloadAll())));
+        var reset = Line("warn", 20083, () => menu.Run(menu.OnUserDataCCButtonPressed()));
+        var lines = ui.Column(14,
+            Line("gear", 6014, () => menu.Root.OpenScene("OptionScene")), Line("info", 6020, () => menu.Run(menu.Root.OpenInfomationList(isChangeSceneEnable: false))),
+            Line("lock", 746, () => menu.Run(menu.OnAccountRecapture()), Kind.TIT), inquiry, all, Line("search", 20081, () => menu.Run(menu.OnCCButtonPressed())), reset,
+            Line("home", 20084, () => menu.ReadPage("official_website", 20084)), Line("friends", 20085, () => menu.ReadPage("official_twitter", 20085)));
+        var close = ui.CloseButton();
+        var (box, title) = ui.DialogBox(Width, Height, UiKit.At(lines, .5f, .5f, 0, 22), UiKit.At(close, .5f, 0, 0, 92));
+        return ui.Dialog(box, menu = new SupportMenuDialog { animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [close], NonUseButton = [inquiry, reset] });
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        Setting(Words.Of(World, Kind.COM, 6019), "");
+        if (!UserDataRoot.Instance.localSaveData.userData.isCreateUser)
+            foreach (var button in NonUseButton) button.Disable();
+        base.BeforeLoad(loadEvent);
+    }
+
+    private void ReadPage(string setting, int titleId) =>
+        Root.OpenScene("WebViewPopup", () => ((WebViewPopup)Root.piledScene!).LoadURL(Links.PageOf(setting), Words.Of(World, Kind.COM, titleId)));
+
+    private IEnumerator OnAccountRecapture()
+    {
+        var status = AccountCooperationDialog.STATUS.None;
+        yield return AccountCooperationDialog.RecaptureOpen(given => status = given);
+        if (status == AccountCooperationDialog.STATUS.SUCCESS) Root.ForceTitleBack(isCacheClear: true);
+    }
+
+    /// <summary>Downloaded files come again, so that broken ones are replaced.</summary>
+    private IEnumerator OnCCButtonPressed()
+    {
+        var isYes = false;
+        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Kind.TIT, CacheQuestion, () => isYes = true));
+        if (isYes) Root.ForceTitleBack(isCacheClear: true);
+    }
+
+    /// <summary>Forgets what this machine remembers about the player. His progress lies on the server.</summary>
+    private IEnumerator OnUserDataCCButtonPressed()
+    {
+        var isYes = false;
+        yield return Root.Ask<CommonDialog>("CommonDialog", dialog =>
+        {
+            dialog.SetupYesNo(Kind.TIT, ResetQuestion, () => isYes = true);
+            dialog.SetWarining();
+        });
+        if (!isYes) yield break;
+        using (General.UILoading.Hold()) yield return UserDataRoot.Instance.UserData.RestoreGamemodeFlags(null);
+        UserDataRoot.Instance.UserData.DeleteLocalSave();
+        Root.ForceTitleBack();
+    }
+}

@@ -1,0 +1,55 @@
+using Vortan.Engine;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>One choice from a list. A press chooses and closes; closing it otherwise leaves everything as it was.</summary>
+public sealed class CommonSelectionDialog : DialogBase
+{
+    private const float Width = 940, Height = 1180, CellWidth = 840;
+
+    private string[] selections = [];
+    private int current = -1;
+    private Action<int>? onSelected;
+
+    public required IconScrollList list { get; init; }
+
+    [Screen("CommonSelectionDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        CommonSelectionDialog dialog = null!;
+        var (view, list) = ui.List(CellWidth + 40, Height - 132 - 200, () =>
+        {
+            var cell = ui.ListCell(CellWidth, 120, (i, cell) => cell.Show(dialog.selections[i], "", look: i == dialog.current ? Surfaces.Cell.Selected : Surfaces.Cell.Normal), hasPicture: false);
+            cell.SetOnButtonPressEvent(i => dialog.Select(i));
+            return cell;
+        });
+        var close = ui.CloseButton();
+        var (box, title) = ui.DialogBox(Width, Height, UiKit.At(view, .5f, .5f, 0, 26), UiKit.At(close, .5f, 0, 0, 104));
+        return ui.Dialog(box, dialog = new CommonSelectionDialog { animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [close], list = list });
+    }
+
+    /// <param name="on_selected">Runs when the dialog has closed, and only if the player chose something.</param>
+    public void Setting(string window_title, string[] selections, Action<int> on_selected, int first_select = -1)
+    {
+        Setting(window_title, "");
+        (this.selections, onSelected, current) = (selections, on_selected, first_select);
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        list.Fill(selections.Length);
+        base.BeforeLoad(loadEvent);
+    }
+
+    private void Select(int index)
+    {
+        if (!isSceneEnable) return;
+        current = index;
+        list.ItemUpdate();
+        onButtonFinish = () => onSelected?.Invoke(index);
+        Root.CloseScene(closeTargetScene: this);
+    }
+}

@@ -1,0 +1,61 @@
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Game.Stories;
+using Vortan.Game.Ui;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+
+namespace Vortan.Game.Shell;
+
+public sealed partial class FooterSubView
+{
+    private const int Columns = 4;
+    private const float Width = 1000, TileWidth = 238, TileHeight = 196, Gap = (Width - Columns * TileWidth) / (Columns - 1);
+
+    [Screen("FooterSubView")]
+    private static SceneObject View(UiKit ui)
+    {
+        var places = new List<Place>();
+        Place Add(string icon, string sceneTag, Kind kind, int wordsId, Func<Unlock>? guard = null, bool isPiled = false, Func<int>? count = null)
+        {
+            var sign = UiKit.At(ui.Icon(icon, 88), .5f, 1, 0, -74);
+            var words = UiKit.At(ui.Label(kind, wordsId, new TextStyle(28, 800), width: TileWidth - 20, align: Align.Center), .5f, 0, 0, 38);
+            words.Overflow = Overflow.Fit;
+            var tile = ui.Surface(Surfaces.Glass(30, .9f), TileWidth, TileHeight, sign, words);
+            var button = ui.Pressable(tile);
+            var number = ui.Badge("0", 44);
+            UiKit.At(number, 1, 1, -18, -12).Owner.SetParent(tile.Owner, keepWorld: false);
+            var lockSign = UiKit.At(ui.Icon("lock", 44, Tint.Mist, Tint.Night800), 1, 1, -36, -36);
+            lockSign.Owner.SetParent(tile.Owner, keepWorld: false);
+            var place = new Place(sceneTag, button, sign, words, lockSign, number.Owner.Add(new Badge { numberText = number.Owner.GetInChildren<Text>()! }), guard, isPiled, count);
+            places.Add(place);
+            return place;
+        }
+
+        SceneObject Group(int titleId, params ReadOnlySpan<Place> tiles)
+        {
+            var lines = (tiles.Length + Columns - 1) / Columns;
+            var group = ui.Node("group", Width, 56 + lines * (TileHeight + Gap), UiKit.TopLeft(ui.Heading(ui.Of(Kind.COM, titleId), Width), 0, 0));
+            foreach (var (i, tile) in tiles.ToArray().Index())
+                UiKit.TopLeft(tile.Button, i % Columns * (TileWidth + Gap), 56 + i / Columns * (TileHeight + Gap)).SetParent(group, keepWorld: false);
+            return group;
+        }
+
+        var content = ui.Column(22,
+            Group(20060,
+                Add("book", "StoryList", Kind.COM, 20063), Add("calendar", "StoryList", Kind.GAME_MODE_NAME, 10, StoryFunction.GetEventFastestUnlockTab), Add("duel", "OnlineBattleTop", Kind.ONL, 0, static () => Unlock.PVP_BATTLE), Add("party", "DopTop", Kind.GAME_MODE_NAME, 19, static () => Unlock.DOP),
+                Add("fist", "TrainingFieldSelect", Kind.GAME_MODE_NAME, 2, static () => Unlock.TRAINING_NORMAL), Add("map", "DispatchTop", Kind.GAME_MODE_NAME, 1, static () => Unlock.DISPATCH),
+                Add("mission", "MissionList", Kind.MIS, 19, count: static () => Notes.NotificationStatus.MissionCount), Add("kite", "GachaTop", Kind.COM, 8504)),
+            Group(20061,
+                Add("fighter", "CharacterTop", Kind.COM, 10103), Add("chest", "ItemBoxCategoryList", Kind.COM, 6010, isPiled: true), Add("cloak", "AvatorCustomizeTop", Kind.GAME_MODE_NAME, 12, static () => Unlock.AVATOR_CUSTOMIZE),
+                Add("gift", "PresentBoxScene", Kind.COM, 20010, count: static () => Notes.PresentBadge), Add("bag", "Shop", Kind.COM, 5424), Add("charm", "ExchangeShopTop", Kind.COM, 1043),
+                Add("heart", "PlayerInfo", Kind.COM, 1052, isPiled: true), Add("search", "QRCodeScanTop", Kind.COM, 20064)),
+            Group(20062,
+                Add("friends", "FriendListScene", Kind.GAME_MODE_NAME, 4, static () => Unlock.FRIEND_LIST, count: static () => Notes.NotificationStatus.FriendCount), Add("guild", "CargoTop", Kind.GAME_MODE_NAME, 20, static () => Unlock.CARGO),
+                Add("info", "InformationList", Kind.COM, 6020, isPiled: true), Add("gear", "OtherMenuScene", Kind.COM, 20065, isPiled: true)));
+        var close = ui.CloseButton();
+        var page = ui.Node("places", 1080, 1920, UiKit.At(content, .5f, .5f, 0, 70), UiKit.At(close, .5f, 0, 0, 120));
+        return ui.Dialog(page, new FooterSubView { animationContller = ui.DialogStates(page), buttons = [close], places = [.. places] });
+    }
+}
