@@ -4,11 +4,12 @@ using Vortan.Engine.Drawing.Effects;
 using Vortan.Engine.Input;
 using Vortan.Tour;
 
-// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME,NAME] [--like START] [--connect HOST:PORT] [--home] [--start new|ready]
+// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME,NAME] [--like START] [--connect HOST:PORT] [--home] [--start new|ready] [--japanese]
 // With --home the chosen stops come after those that lead a new player home.
 var folder = args.FirstOrDefault(a => !a.StartsWith("--")) ?? "out/tour";
 string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 
+StartStops.IsJapanese = args.Contains("--japanese");
 Stop[] stops =
 [
     new("home", v => StartStops.GoTo(v, "Home")),

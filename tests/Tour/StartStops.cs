@@ -3,6 +3,7 @@ using Vortan.Battle.Opponents;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.LoginBonus;
+using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Widgets;
@@ -12,9 +13,16 @@ namespace Vortan.Tour;
 /// <summary>The way of a new player from the first picture on.</summary>
 public static class StartStops
 {
+    /// <summary>Plays in Japanese, to see whether its words fit everywhere.</summary>
+    public static bool IsJapanese { get; set; }
+
     private static readonly (string Stop, string SceneTag, Func<SceneBase, ButtonExpansion> Next)[] road =
     [
-        ("language", "LanguageSelect", static screen => ((DialogBase)screen).buttons[^1]),
+        ("language", "LanguageSelect", static screen =>
+        {
+            if (IsJapanese) ((LanguageSelect)screen).viewLanguageButtons.Setup(0);
+            return ((DialogBase)screen).buttons[^1];
+        }),
         ("language-sure", "CommonDialog", static screen => ((CommonDialog)screen).Right.Button),
         ("attention", "Attention", static screen => ((Attention)screen).screenButton),
         ("title", "Title", static screen => ((Title)screen).screenButton),
@@ -64,12 +72,14 @@ public static class StartStops
         new("first-draw", v => { v.Tap(.5f, .95f); v.Reach("GachaTop"); v.Frames(60); }),
         new("first-draw-price", v => { v.Tap(.74f, .83f); v.Reach("CommonDialog"); }),
         new("first-drawn", v => { v.Tap(.72f, .59f); v.Reach("GachaResult"); v.Frames(180); }),
-        new("first-drawn-2", v => { v.Tap(.5f, .5f); v.Frames(90); }),
+        new("first-rarity", v => { v.Tap(.5f, .5f); v.Reach("TutorialPopupDialog"); v.Frames(30); }),
+        new("first-drawn-2", v => { v.Tap(.5f, .5f); v.Reach("GachaResult"); v.Frames(60); }),
         new("first-fighters", v => { v.Tap(.5f, .5f); v.Reach("CharacterTop"); v.Frames(60); }),
         new("first-party", v => { Press(v, "Edit"); v.Reach("CharacterSelect"); v.Frames(60); }),
         new("first-party-2", v => { v.Tap(.3f, .565f); v.Frames(30); v.Tap(.5f, .565f); v.Frames(60); }),
         new("first-fighter", v => { Press(v, "Save"); v.Reach("CharacterTop"); v.Frames(60); }),
         new("first-page", v => { v.Tap(.18f, .188f); v.Reach("CharacterDetailed"); v.Frames(90); }),
+        new("first-numbers", v => { v.Tap(.5f, .5f); v.Reach("TutorialPopupDialog"); v.Frames(30); }),
         new("first-name", v => { v.Tap(.5f, .5f); v.Reach("NameInput"); v.Frames(90); }),
         new("first-name-2", v => { v.Tap(.5f, .5f); v.Reach("NameInputDialog"); v.Host.Input.Type("Aster"); v.Frames(20); }),
         new("first-name-3", v => { Press(v, "button"); v.Reach("CommonDialog"); }),
