@@ -15,6 +15,8 @@ Stop[] stops =
     new("home", v => StartStops.GoTo(v, "Home")),
     .. HomeStops.All,
     new("fighters-owned", v => { v.Open("CharacterTop"); v.Wait(6); }),
+    new("fighters-winds", v => { v.Tap(.88f, .19f); v.Reach("TutorialImagePopupDialog"); v.Frames(30); }),
+    new("fighters-party", v => { v.Tap(.5f, .77f); v.Reach("CharacterSelect"); v.Frames(30); }),
     new("fighter", v => { v.Tap(.25f, .2f); v.Reach("CharacterDetailed"); }),
     new("gifts", v => v.Open("PresentBoxScene")),
     new("gifts-taken", v => { v.Tap(.5f, .84f); v.Wait(2); }),

@@ -125,8 +125,8 @@ public sealed class PictureBook
         foreach (var place in master.dispatch_place.data) Place(place.place_asset_name, place.place_asset_name["place_".Length..]);
         string[] yards = ["MillMeadow", "OldQuay", "FrostStairs"];
         foreach (var yard in master.training_place.data) Place(yard.training_asset_name, yards[yard.training_place_id - 1]);
-        string[] guides = ["Maro", "Ione", "Sela", "Wren", "Bram", "Tovi", "Dax", "Gorse"];
-        foreach (var page in master.tutorial_guide_master.data) Banner(page.guide_asset_name, 560, "FestivalRing", guides[(page.id - 1) % guides.Length]);
+        foreach (var page in master.tutorial_guide_master.data) AddCreative(page.guide_asset_name, GuidePictures.Width, GuidePictures.Height, p => p.Guide(page.id));
+        AddCreative("guide_winds", 900, 900, GuidePictures.WindCircle);
         foreach (var day in master.login_bonus_comeback_item.data)
             AddCreative(day.icon_asset_name, Icon, Icon, p => Thing(p, (Category)day.item1_item_category, day.item1_id));
 

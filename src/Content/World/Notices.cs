@@ -28,6 +28,8 @@ internal static class Notices
             for (var page = 0; page < pages; page++, detail++)
                 master.tutorial_guide_master.data.Add(new() { id = detail, category_id = category, guide_asset_name = $"guide_{detail}", view_type = 1, detail_id = detail });
         }
+        // Whoever chooses fighters should know which wind beats which.
+        master.tutorial_image_master.data.Add(new() { target_scene_name = "CharacterSelect", image_name = "guide_winds", image_version = 1 });
 
         Banner(master, 1, "banner_draw", 1, "GachaTop");
         Banner(master, 2, "banner_regatta", 2, "StoryList_2");

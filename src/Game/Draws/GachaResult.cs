@@ -74,8 +74,9 @@ public sealed class GachaResult : SceneBase
     /// <summary>The new friends want to be in the party.</summary>
     protected override IEnumerator TutorialProc()
     {
-        yield return Wait.Seconds(1.6f);
-        yield return TutorialFunction.PlayNavi(5500, UIMenuMask.Navi.PositionType.Down);
+        // First the player looks at them himself.
+        yield return Wait.Seconds(2.6f);
+        yield return TutorialFunction.PlayNaviAndMask(5500, UIMenuMask.Navi.PositionType.Down, [.. cards.Take(rewards.Count).Select(static card => (Func<RectTransform?>)(() => card.Picture.Owner.Rect))]);
         yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.GasyaCharactorRarity);
         yield return TutorialFunction.PlayNavi(5600, UIMenuMask.Navi.PositionType.Down);
         yield return new FirstTutorial(Root).Resume();

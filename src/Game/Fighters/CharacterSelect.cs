@@ -38,7 +38,9 @@ public sealed class CharacterSelect : SceneBase
         CharacterSelect screen = null!;
         var back = ui.IconButton("back", size: 96);
         back.seType = ButtonExpansion.SeType.Back;
-        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(ui.Label(Kind.CHA, 3601, Style.Screen, width: 600), 150, 166),
+        var help = ui.IconButton("info", size: 96);
+        help.Owner.Add(new TutorialImagePopupOpener { btnObject = help });
+        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(help, 956, 172), UiKit.TopLeft(ui.Label(Kind.CHA, 3601, Style.Screen, width: 600), 150, 166),
             UiKit.TopLeft(ui.Label(Kind.CHA, 6103, Style.Caption, Tint.Mist, 800), 150, 232));
         var cards = new FighterCard[Places];
         for (var i = 0; i < Places; i++)

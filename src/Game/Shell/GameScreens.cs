@@ -34,6 +34,7 @@ public sealed class GameScreens : ScreenHost
     {
         if (UserDataRoot.IsExist) General.SetPowerSaving(UserDataRoot.Instance.localSaveData.common.screen.powerSaving_);
         SceneRoot.Instance.CheckLogin(scene);
+        scene.Run(Tutorial.TutorialImagePopupOpener.ShowNews(scene));
     }
 
     public override void SetMenuParts(SceneBase scene, MenuParts parts, bool isAdditube)

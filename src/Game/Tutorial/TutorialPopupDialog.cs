@@ -1,3 +1,5 @@
+using System.Collections;
+using Vortan.Assets.Holders;
 using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
@@ -15,7 +17,7 @@ namespace Vortan.Game.Tutorial;
 /// <summary>Explains one subject on a few pages. Each touch turns to the next page, the last one closes.</summary>
 public sealed class TutorialPopupDialog : DialogBase
 {
-    private const float Width = 900, PictureHeight = 496, Height = 800;
+    private const float Width = 900, PictureHeight = 491, Height = 800;
     private const int NextWords = 5004, CloseWords = 5403;
 
     private List<tutorial_guide_master.Data> guidDataList = [];
@@ -53,9 +55,23 @@ public sealed class TutorialPopupDialog : DialogBase
 
     public override void BeforeLoad(Action loadEvent)
     {
-        feedPager.Setup(guidDataList.Count);
-        UpdatePage();
-        base.BeforeLoad(loadEvent);
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            var loads = new PendingLoads();
+            foreach (var page in guidDataList.Where(static page => page.guide_asset_name != "-1")) AssetHolderRoot.Instance.tutorialHolder.AddTutorialBannerSprite(page.id, loads.Add());
+            yield return loads;
+            feedPager.Setup(guidDataList.Count);
+            UpdatePage();
+            base.BeforeLoad(loadEvent);
+        }
+    }
+
+    public override void Dispose()
+    {
+        AssetHolderRoot.Instance.tutorialHolder.DisposeAll(isAssetBundleClear: true);
+        base.Dispose();
     }
 
     public override void SceneUpdate() => UpdatePage();
@@ -89,13 +105,13 @@ public sealed class TutorialPopupItem : IconBase
 {
     private enum ViewType { Text, Picture, PictureOfThePageBefore }
 
-    public required ArtView image { get; init; }
+    public required Image image { get; init; }
     public required Text messageText { get; init; }
     public required Func<int, tutorial_guide_master.Data> PageOf { get; init; }
 
     internal static TutorialPopupItem Build(UiKit ui, float width, float height, float pictureHeight, Func<int, tutorial_guide_master.Data> pageOf)
     {
-        var picture = ui.Art(width - 40, pictureHeight);
+        var picture = ui.Node("picture", width - 40, pictureHeight).Add(new Image { CoversArea = true });
         var text = ui.Label("", new TextStyle(40, 700), Tint.Text, width - 80, Align.Center, height - pictureHeight - 60);
         text.Overflow = Overflow.Wrap;
         return ui.Node("page", width, height, UiKit.At(picture, .5f, 1, 0, -pictureHeight / 2), UiKit.At(text, .5f, 0, 0, (height - pictureHeight) / 2))
@@ -106,8 +122,8 @@ public sealed class TutorialPopupItem : IconBase
     {
         var page = PageOf(count);
         messageText.Content = Words.Of(World, Kind.TUTORIAL_DETAIL, page.detail_id);
-        var picture = (ViewType)page.view_type == ViewType.PictureOfThePageBefore ? DataBaseRoot.Original.tutorial_guide_master.GetData(page.id - 1) : page;
-        image.Owner.Active = (ViewType)page.view_type != ViewType.Text && picture != null;
-        if (image.Owner.Active) image.Show(PictureBundles.Creative + picture!.guide_asset_name, picture.guide_asset_name);
+        image.Owner.Active = (ViewType)page.view_type != ViewType.Text;
+        var picture = (ViewType)page.view_type == ViewType.PictureOfThePageBefore ? page.id - 1 : page.id;
+        if (AssetHolderRoot.Instance.tutorialHolder.GetTutorialBannerSprite(picture) is { } sprite) image.Sprite = sprite;
     }
 }

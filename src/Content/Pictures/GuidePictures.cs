@@ -1,0 +1,220 @@
+using SkiaSharp;
+using Vortan.Content.World;
+using Vortan.Look;
+
+namespace Vortan.Content.Pictures;
+
+/// <summary>
+/// What the guide shows beside its words, one picture for each page. They do without words and numbers, so that a player who
+/// does not read still sees what is meant: a hand for what he does, an arrow for what comes of it.
+/// </summary>
+internal static class GuidePictures
+{
+    public const int Width = 1016, Height = 580;
+    private const float Middle = Height / 2f;
+
+    private static readonly Action<Painter>[] pages =
+    [
+        // Battle: energy, cards, dodging
+        static p =>
+        {
+            p.Person("Wren", 790, 620);
+            p.Gauge(90, 150, 430, .78f);
+            p.Touch(300, 372, 1);
+        },
+        static p =>
+        {
+            foreach (var (i, art) in new[] { "shot", "special", "strike" }.Index())
+                p.ArtsCard(art, 250 + i * 250, art == "strike" ? 230 : 290, art == "strike" ? 1.15f : .9f);
+            p.Touch(750, 430, .8f);
+        },
+        static p =>
+        {
+            p.Person("Kesh", 850, 560, mirrored: true);
+            p.Person("Wren", 160, 480, alpha: .3f);
+            p.Person("Wren", 430, 520);
+            p.Touch(120, 500, .6f);
+            p.Arrow(170, 500, 560, 500);
+        },
+        // Party
+        static p =>
+        {
+            foreach (var (i, name) in new[] { "Wren", "Cob", "Brill" }.Index()) p.Face(name, i == 0 ? 235 : 290 + i * 260, i == 0 ? 240 : 280, i == 0 ? 300 : 220, isChosen: i == 0);
+            p.Icon("duel", 235, 472, 100, Tint.Lime);
+        },
+        // Boards
+        static p =>
+        {
+            Things.Get("jar").Paint(p, 200, Middle, 230, Emblem.Attributes["GRN"]);
+            p.Arrow(325, Middle, 425, Middle);
+            for (var i = 0; i < 9; i++) p.Panel(500 + i % 3 * 116 + i / 3 % 2 * 58, 178 + i / 3 * 112, isOpen: i is 0 or 1 or 3 or 4);
+            p.Icon("up", 918, Middle, 130, Tint.Lime);
+        },
+        // Deliveries
+        static p =>
+        {
+            p.Face("Cob", 150, 190, 190);
+            p.Face("Brill", 150, 400, 190);
+            Things.Get("boat").Paint(p, 470, 320, 260);
+            p.Arrow(285, Middle, 345, Middle);
+            p.Arrow(615, Middle, 695, Middle);
+            Things.Get("chest").Paint(p, 840, 300, 250);
+            Things.Get("letter").Paint(p, 780, 130, 110);
+            Things.Get("letter").Paint(p, 900, 110, 130);
+        },
+        // Yard
+        static p =>
+        {
+            foreach (var (i, name) in new[] { "Bram", "Tovi", "Dax" }.Index())
+            {
+                p.Face(name, 160, 115 + i * 175, 150);
+                p.Arrow(265, 115 + i * 175, 395, Middle + (i - 1) * 70);
+            }
+            p.Face("Wren", 590, Middle, 330, isChosen: true);
+            p.Icon("up", 870, Middle, 150, Tint.Lime);
+        },
+        // Equipment
+        static p =>
+        {
+            p.Person("Wren", 800, 620);
+            foreach (var (i, thing) in new[] { "1", "32", "22" }.Index())
+            {
+                var y = 115 + i * 175;
+                p.Slot(270, y, 156);
+                Things.Get(thing).Paint(p, 270, y, 118);
+                p.Arrow(375, y, 560, Middle + (i - 1) * 90);
+            }
+        },
+        // Rarity
+        static p =>
+        {
+            foreach (var (i, name) in new[] { "Pim", "Cob", "Wren" }.Index())
+            {
+                var (x, size) = (190 + i * 315, 200 + i * 40);
+                p.Face(name, x, 245, size, Emblem.Rarities[i]);
+                for (var tick = 0; tick <= i; tick++)
+                {
+                    using var slat = Shapes.Slat(Shapes.Area(x + (tick - i / 2f) * 48 - 25, 420, 50, 84), 6);
+                    p.Shadow(slat, 3, 4);
+                    p.FillAcross(slat, Emblem.Rarities[i]);
+                }
+            }
+        },
+        // Numbers
+        static p =>
+        {
+            p.Person("Bram", 250, 560);
+            p.Person("Tovi", 766, 560);
+            foreach (var (x, art) in new[] { (250, "strike"), (766, "shot") })
+            {
+                using var disc = Shapes.Circle(x, 468, 76);
+                p.Shadow(disc, 5, 8);
+                p.Fill(disc, Emblem.Arts[art]);
+                p.Icon(art, x, 468, 92);
+            }
+            p.Icon("swap", 508, Middle, 110, Tint.Lime);
+        },
+    ];
+
+    public static void Guide(this Painter p, int page)
+    {
+        p.Scene("FestivalRing", Shapes.Area(0, 0, Width, Height), .42f);
+        p.Box(0, 0, Width, Height, (Tint.Night600, Tint.Night800), .78f, .9f);
+        using (var slat = Shapes.Slat(Shapes.Area(560, -20, 330, Height + 40), 2)) p.Fill(slat, Tint.Violet, .16f, .06f);
+        pages[(page - 1) % pages.Length](p);
+    }
+
+    /// <summary>Each wind of the circle beats the one that its arrow points to; the two in the middle hurt each other.</summary>
+    public static void WindCircle(this Painter p)
+    {
+        const float Sign = 156, Far = 300, Gap = 21;
+        Wind[] circle = [Wind.Ember, Wind.Leaf, Wind.Spark, Wind.Swirl, Wind.Tide];
+        var (x, y) = (p.Width / 2, p.Height / 2 + 26);
+        using var field = Shapes.Kite(Shapes.Area(0, 0, p.Width, p.Height), 60, 16);
+        p.Inside(field, () =>
+        {
+            p.Box(0, 0, p.Width, p.Height, (Tint.Night600, Tint.Night800));
+            p.Rays(x, y, p.Width, 10, .07f);
+        });
+        SKPoint At(float degrees) => new(x + Far * MathF.Sin(degrees * MathF.PI / 180), y - Far * MathF.Cos(degrees * MathF.PI / 180));
+        for (var i = 0; i < circle.Length; i++)
+        {
+            var (from, to, sign) = (At(i * 72 + Gap), At((i + 1) * 72 - Gap), At(i * 72));
+            p.Arrow(from.X, from.Y, to.X, to.Y);
+            p.AttributeSign(Cast.Code(circle[i]), sign.X, sign.Y, Sign);
+        }
+        p.AttributeSign(Cast.Code(Wind.Dawn), x - 105, y, Sign * .8f);
+        p.AttributeSign(Cast.Code(Wind.Dusk), x + 105, y, Sign * .8f);
+        p.Icon("swap", x, y, 62, Tint.Lime);
+    }
+
+    private static void Person(this Painter p, string name, float x, float height, bool mirrored = false, float alpha = 1)
+    {
+        var bust = Studio.Bust(name);
+        var width = height * bust.Width / bust.Height;
+        p.Picture(bust, Shapes.Area(x - width / 2, Height - height * .96f, width, height), alpha, mirrored);
+    }
+
+    private static void Face(this Painter p, string name, float x, float y, float size, uint[]? frame = null, bool isChosen = false)
+    {
+        var area = Shapes.Area(x - size / 2, y - size / 2, size, size);
+        using var field = Shapes.Kite(area, size * .2f, size * .06f);
+        p.Shadow(field, 8, 10, .5f);
+        using var icon = new Painter(200, 200);
+        Portraits.Icon(icon, Cast.Get(name));
+        p.Inside(field, () => p.Picture(icon.ToTexture(name), area));
+        p.EdgeAcross(field, size * .05f, frame ?? (isChosen ? [Tint.LimeHigh, Tint.Lime] : [Tint.White, Tint.Mist]));
+    }
+
+    private static void ArtsCard(this Painter p, string art, float x, float y, float scale)
+    {
+        using var card = new Painter(240, 320);
+        ItemPictures.CardFace(card, Emblem.Arts.Keys.ToList().IndexOf(art) + 1);
+        p.Picture(card.ToTexture(art), Shapes.Area(x - 120 * scale, y - 160 * scale, 240 * scale, 320 * scale));
+    }
+
+    private static void Gauge(this Painter p, float x, float y, float width, float filled)
+    {
+        using var frame = Shapes.Slat(Shapes.Area(x, y, width, 74), 10);
+        p.Shadow(frame, 6, 8);
+        p.Fill(frame, Tint.Night900);
+        p.Inside(frame, () => p.Box(x, y, width * filled, 74, (Tint.LimeHigh, Tint.Lime)));
+        p.Edge(frame, 6, Tint.White);
+        p.Icon("bolt", x - 6, y + 37, 120, Tint.Gold);
+    }
+
+    private static void Slot(this Painter p, float x, float y, float size)
+    {
+        using var tile = Shapes.Kite(Shapes.Area(x - size / 2, y - size / 2, size, size), size * .2f, size * .06f);
+        p.Shadow(tile, 6, 8);
+        p.Fill(tile, (Tint.Paper, Tint.Paper3));
+    }
+
+    private static void Panel(this Painter p, float x, float y, bool isOpen)
+    {
+        using var tile = Shapes.Kite(Shapes.Area(x - 48, y - 48, 96, 96), 24, 6);
+        if (isOpen) p.Glow(tile, 14, Tint.Lime, .5f);
+        p.Fill(tile, isOpen ? (Tint.LimeHigh, Tint.Lime) : (Tint.Night500, Tint.Night600));
+        p.Edge(tile, 5, isOpen ? Tint.White : Tint.Mist);
+        p.Icon(isOpen ? "power" : "lock", x, y, 52, isOpen ? Tint.LimeText : Tint.Mist);
+    }
+
+    /// <summary>Rings around a fingertip.</summary>
+    private static void Touch(this Painter p, float x, float y, float scale)
+    {
+        p.Ring(x, y, 92 * scale, 7, Tint.Lime, .5f);
+        p.Ring(x, y, 62 * scale, 9, Tint.Lime, .85f);
+        p.Disc(x, y, 34 * scale, Tint.White);
+    }
+
+    private static void Arrow(this Painter p, float fromX, float fromY, float toX, float toY)
+    {
+        var way = new SKPoint(toX - fromX, toY - fromY);
+        var length = way.Length;
+        var (along, across) = (new SKPoint(way.X / length, way.Y / length), new SKPoint(-way.Y / length, way.X / length));
+        SKPoint At(float far, float aside) => new(toX + along.X * far + across.X * aside, toY + along.Y * far + across.Y * aside);
+        using var arrow = Shapes.Polygon(4, At(-length, -11), At(-42, -14), At(-42, -38), At(0, 0), At(-42, 38), At(-42, 14), At(-length, 11));
+        p.Shadow(arrow, 4, 6, .5f);
+        p.Fill(arrow, (Tint.LimeHigh, Tint.Lime));
+    }
+}

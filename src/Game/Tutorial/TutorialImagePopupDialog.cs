@@ -1,0 +1,105 @@
+using System.Collections;
+using Vortan.Assets.Holders;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Engine.UI;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Tutorial;
+
+/// <summary>One picture that explains a screen.</summary>
+public sealed class TutorialImagePopupDialog : DialogBase
+{
+    private const float Width = 980, Picture = 900;
+
+    private string targetSceneName = "", assetName = "";
+
+    public required Image ImageObject { get; init; }
+
+    private static TutorialHolder Pictures => AssetHolderRoot.Instance.tutorialHolder;
+
+    [Screen("TutorialImagePopupDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        var image = ui.Node("image", Picture, Picture).Add(new Image { CoversArea = true });
+        var close = ui.Button(ui.Of(Kind.COM, 5403), ButtonLook.Night, 420);
+        close.seType = ButtonExpansion.SeType.Close;
+        var box = ui.Surface(Surfaces.Paper(56), Width, Picture + 220, UiKit.At(image, .5f, 1, 0, -Picture / 2 - 40), UiKit.At(close, .5f, 0, 0, 92)).Owner;
+        return ui.Dialog(box, new TutorialImagePopupDialog { animationContller = ui.DialogStates(box), buttons = [close], ImageObject = image });
+    }
+
+    /// <summary>The picture that the tables name for a screen.</summary>
+    public void Setup(string sceneName) => (targetSceneName, assetName) = (sceneName, "");
+
+    /// <summary>A picture by its own name.</summary>
+    public void SetupAssetName(string assetName) => this.assetName = assetName;
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            var loads = new PendingLoads();
+            if (assetName != "") Pictures.AddCommonImageSprite(assetName, loads.Add()); else Pictures.AddTutorialImageSprite(targetSceneName, loads.Add());
+            yield return loads;
+            ImageObject.Sprite = assetName != "" ? Pictures.GetCommonImageSprite(assetName) : Pictures.GetTutorialImageSprite(targetSceneName);
+            base.BeforeLoad(loadEvent);
+        }
+    }
+
+    public override void Dispose()
+    {
+        Pictures.DisposeAll(isAssetBundleClear: true);
+        base.Dispose();
+    }
+}
+
+/// <summary>The help button of a screen. Screens without a picture have none.</summary>
+public sealed class TutorialImagePopupOpener : Component
+{
+    public required ButtonExpansion btnObject { get; init; }
+    /// <summary>Explains this screen instead of the one that is open.</summary>
+    public string sceneName { get; set; } = "";
+
+    private static string CurrentName => SceneRoot.Instance.currentScene?.Owner.Name ?? "";
+
+    public static int GetPopupTutorialImageVersion(string sceneName) =>
+        DataBaseRoot.Original.tutorial_image_master.data.Find(row => row.target_scene_name == sceneName)?.image_version ?? -1;
+
+    public static bool IsShow(string sceneName) => GetPopupTutorialImageVersion(sceneName) > 0;
+
+    /// <summary>The first time that the player comes to a screen, and again after the picture has changed, it comes by itself.</summary>
+    public static IEnumerator ShowNews(SceneBase scene)
+    {
+        if (scene.isDialog || !DataBaseRoot.IsExist || !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial) yield break;
+        var (name, shown) = (scene.Owner.Name, UserDataRoot.Instance.localSaveData.tutorialImage);
+        var version = GetPopupTutorialImageVersion(name);
+        if (!shown.IsShowVersion(name, version)) yield break;
+        while (!scene.isSceneEnable) yield return null;
+        yield return Open(name, () => shown.UpdateVersion(name, version));
+    }
+
+    public void OpenTutorialimagePopup() => Run(Open(sceneName != "" ? sceneName : CurrentName));
+
+    protected override void OnCreate() => btnObject.onClick += OpenTutorialimagePopup;
+
+    protected override void OnStart()
+    {
+        if (sceneName == "") Run(Steps());
+
+        IEnumerator Steps()
+        {
+            while (SceneRoot.Instance.isChange) yield return null;
+            Owner.Active = IsShow(CurrentName);
+        }
+    }
+
+    private static IEnumerator Open(string name, Action? onShown = null) =>
+        SceneRoot.Instance.Ask<TutorialImagePopupDialog>("TutorialImagePopupDialog", dialog => dialog.Setup(name), _ => onShown?.Invoke());
+}
