@@ -14,6 +14,7 @@ using Vortan.Game.Menus;
 using Vortan.Game.Missions;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
+using Vortan.Game.Tutorial;
 using Vortan.Net;
 
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
@@ -216,6 +217,8 @@ public sealed class StartTests : IDisposable
     public void EveryScreenOpensAndLetsThePlayerGo()
     {
         game.Enter();
+        // The picture that explains this screen would come over it.
+        UserDataRoot.Instance.localSaveData.tutorialImage.UpdateVersion("CharacterSelect", TutorialImagePopupOpener.GetPopupTutorialImageVersion("CharacterSelect"));
         string[] roads = ["LocalizeLoad", "InitialAssetDownloadCheck", "InitialAssetDownload", "AllAssetBundleDownloader", "LanguageSelectFlow", "DirectOpenFlow", "Advertising", "TitleLoad", "NameInput", "CapyDialog", "Battle", "BeforeBattleLoad", "LoginBonusFlow"];
         foreach (var tag in SceneRoot.Instance.Screens.Tags.Except(roads).ToArray())
         {

@@ -33,7 +33,7 @@ public sealed class NameInput : SceneBase
     public override void BeforeLoad(Action loadEvent)
     {
         SetTutorial(true, true);
-        figure.Look(new(-.3f, 1.15f, 4.2f), new(0, .98f, 0), 26);
+        figure.Look(new(-.3f, 1.15f, 4.75f), new(0, 1.01f, 0), 26);
         figure.Show(Hero, "HomeCheer", 6);
         base.BeforeLoad(loadEvent);
     }
