@@ -40,6 +40,16 @@ internal static class HomeStops
             v.Wait(14);
         }),
         new("home-touch", v => { v.Tap(.5f, .35f); v.Frames(45); }),
+        new("home-hold", v =>
+        {
+            var place = new System.Numerics.Vector2(.5f, .65f) * v.Host.Input.ScreenSize;
+            v.Host.Input.Touch(0, TouchPhase.Began, place);
+            v.Frames(40);
+            v.Host.Input.Touch(0, TouchPhase.Ended, place);
+            v.Reach("CharacterDetailed");
+            v.Frames(30);
+        }),
+        new("home-closed", v => { v.Press(Key.Back); v.Reach("Home"); v.Tap(.92f, .23f); v.Reach("CommonDialog"); }),
         new("home-guide", v =>
         {
             using var _ = v.Host.World.Enter();

@@ -31,9 +31,10 @@ internal static class Notices
         // Whoever chooses fighters should know which wind beats which.
         master.tutorial_image_master.data.Add(new() { target_scene_name = "CharacterSelect", image_name = "guide_winds", image_version = 1 });
 
-        Banner(master, 1, "banner_draw", 1, "GachaTop");
-        Banner(master, 2, "banner_regatta", 2, "StoryList_2");
-        Banner(master, 3, "banner_voyage", 3, "MissionList");
+        // Nobody hears of everything on the first day.
+        Banner(master, 1, "banner_draw", 1, "GachaTop", Stories.Stage(1, 5));
+        Banner(master, 2, "banner_regatta", 2, "StoryList_2", Stories.Stage(1, 8));
+        Banner(master, 3, "banner_voyage", 3, "MissionList", Stories.Stage(2, 2));
         foreach (var (index, (picture, screen)) in new[] { ("banner_draw", "GachaTop"), ("banner_regatta", "StoryList_2"), ("banner_voyage", "MissionList") }.Index())
         {
             master.event_recommend.data.Add(new()
@@ -57,9 +58,9 @@ internal static class Notices
             master.message_content.data.Add(new() { message_content_id = signal, message_content_name_id = signal, message_illust = $"signal_{signal}", message_content_voice_id = -1, message_content_voice_asset_id = -1, sort_param = signal });
     }
 
-    private static void Banner(OriginalMasterData master, int id, string picture, int text, string screen) => master.rectangle_banner_master.data.Add(new()
+    private static void Banner(OriginalMasterData master, int id, string picture, int text, string screen, int afterStage) => master.rectangle_banner_master.data.Add(new()
     {
-        banner_id = id, action_type = ChangeScene, action_info = screen, display_type = OpensUntilTicked, banner_resource = picture, banner_detail_id = text, display_order = (short)id, show_story_id = -1, hidden_story_id = -1,
+        banner_id = id, action_type = ChangeScene, action_info = screen, display_type = OpensUntilTicked, banner_resource = picture, banner_detail_id = text, display_order = (short)id, show_story_id = afterStage, hidden_story_id = -1,
         show_flag_jp = 1, show_flag_en = 1, show_flag_fr = 1, show_flag_de = 1, show_flag_zh = 1, show_flag_ko = 1, begin_date = Dates.Start, end_date = Dates.End,
     });
 }

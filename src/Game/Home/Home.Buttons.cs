@@ -36,13 +36,21 @@ public sealed partial class Home
         storyButton.Button.onClick += () => Go("StoryList");
         eventButton.Button.onClick += ChangeToEvent;
         onlineButton.Button.onClick += ChangeToMultiPlay;
-        foreach (var corner in (Corner[])[missions, presents, vip, .. others]) corner.Button.onClick += () => Go(corner.SceneTag);
+        foreach (var corner in (Corner[])[missions, presents, .. others]) corner.Button.onClick += () => Go(corner.SceneTag);
         news.Button.onClick += OpenInfo;
         messageButton.onClick += OpenInfo;
         post.button.onClick += () => Run(Root.Visit("LoginBonusFlow", () => ((LoginBonusFlow)Root.activeScene!).Setting(isAllreadyCheck: true, isResetting: true)));
+        post.onArrived = () => Run(MeetNewDay());
         banners.onGo = banner => Run(Root.EventActionProc((SceneRoot.ActionType)banner.ActionType, banner.ActionInfo.ToString()));
         voiceRay.onClick += PlayVoice;
         voiceRay.onLongPress += () => Root.OpenDetailedScene(characterId);
+    }
+
+    /// <summary>Any answer of the server tells its time, and with it that another day has begun.</summary>
+    private IEnumerator MeetNewDay()
+    {
+        yield return Server.GetNotificationStatus();
+        Root.CheckLogin(this);
     }
 
     private void Go(string sceneTag) => Run(Root.Visit(sceneTag));

@@ -21,7 +21,8 @@ public sealed partial class Home
 
     private IEnumerator GetHomeInfo()
     {
-        yield return Server.IfStale(new GetHomeInfoRequest(0));
+        // What waits for the player may have changed a moment ago, and is always asked for.
+        yield return Server.IfStale(new GetHomeInfoRequest(0)) ?? Server.GetNotificationStatus();
         if (!MissionManager.Instance.isInitialize) yield return MissionManager.Instance.UpdateMissionData();
         yield return WearBestTitle();
         if (UserData.Align.InSessionCooperateEventFlg) yield return GetCooperateEvent();

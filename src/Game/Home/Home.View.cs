@@ -37,7 +37,7 @@ public sealed partial class Home
         var missions = Side(30, 0, "mission", 100, "MissionList");
         var presents = Side(30, 1, "gift", 101, "PresentBoxScene", accent: Tint.Coral);
         var news = Side(30, 2, "info", 102, "InformationList");
-        var vip = Side(942, 0, "crown", 103, "VipRewardReceive", Tint.Gold, Tint.White);
+        var passes = Side(942, 0, "crown", 103, "VipRewardReceive", Tint.Gold, Tint.White);
         var movies = Side(942, 1, "film", 104, "MovieList");
         var friends = Side(942, 2, "friends", 105, "FriendListScene");
 
@@ -73,7 +73,7 @@ public sealed partial class Home
         return ui.Screen(animation => new Home
         {
             sceneType = SceneType.Home, animationContller = animation, figure = figure, voiceRay = ui.Pressable(touch), storyButton = story, eventButton = events, onlineButton = versus,
-            missions = missions, presents = presents, news = news, vip = vip, banners = banners, post = post, others = [movies, friends], messageLine = line, messageButton = ui.Pressable(line.Get<Image>()!),
+            missions = missions, presents = presents, news = news, banners = banners, post = post, others = [passes, movies, friends], messageLine = line, messageButton = ui.Pressable(line.Get<Image>()!),
         }, page);
     }
 }

@@ -36,7 +36,6 @@ public sealed partial class Home : SceneBase
     public required Corner missions { get; init; }
     public required Corner presents { get; init; }
     public required Corner news { get; init; }
-    public required Corner vip { get; init; }
     public required Corner[] others { get; init; }
     public required EventBanner banners { get; init; }
     public required TomorrowPost post { get; init; }

@@ -22,6 +22,9 @@ public sealed class TomorrowPost : Component
     public required Text restTime { get; init; }
     public required ButtonExpansion button { get; init; }
 
+    /// <summary>The hour has come while the player was looking on.</summary>
+    public Action? onArrived { get; set; }
+
     public static TomorrowPost Make(UiKit ui)
     {
         var card = ui.Surface(Surfaces.Paper(34), Width, Height);
@@ -54,13 +57,14 @@ public sealed class TomorrowPost : Component
 
     private IEnumerator Count()
     {
-        while (true)
+        var now = TimeFunction.NowDateTime;
+        var change = now.Date.AddHours(TimeFunction.GetNewDayHour(isNextDay: false, isLocalTime: false));
+        if (change <= now) change = change.AddDays(1);
+        for (var rest = change - now; rest > TimeSpan.Zero; rest = change - TimeFunction.NowDateTime)
         {
-            var now = TimeFunction.NowDateTime;
-            var change = now.Date.AddHours(TimeFunction.GetNewDayHour(isNextDay: false, isLocalTime: false));
-            var rest = (change > now ? change : change.AddDays(1)) - now;
             restTime.Content = Words.Of(World, Kind.HOM, 124, rest.Hours, rest.Minutes);
-            yield return Wait.RealSeconds(20);
+            yield return Wait.RealSeconds((float)Math.Min(20, rest.TotalSeconds));
         }
+        onArrived?.Invoke();
     }
 }
