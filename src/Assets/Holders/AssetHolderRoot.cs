@@ -1,4 +1,5 @@
 using System.Collections;
+using Vortan.Assets.Sounds;
 using Vortan.Core;
 using Vortan.Data.Save;
 using Vortan.Engine;
@@ -74,6 +75,13 @@ public sealed class AssetHolderRoot : SingletonBehaviour<AssetHolderRoot>
     {
         yield return loader.StreamingLoading(path);
         onFinish?.Invoke();
+    }
+
+    /// <summary>Brings a cue sheet to this device and makes its sounds ready.</summary>
+    public IEnumerator LoadCueSheet(string name)
+    {
+        yield return loader.StreamingLoading(name);
+        CueSheetWrapper.RegisterCueSheet(name, GetDownloadingStreamingPath(name));
     }
 
     public void StopLoadRoutine() => loader.StopLoadRoutine();

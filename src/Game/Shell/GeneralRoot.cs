@@ -1,3 +1,4 @@
+using Vortan.Assets.Sounds;
 using Vortan.Core;
 using Vortan.Engine;
 using Vortan.Engine.UI;
@@ -29,9 +30,8 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
     protected override void OnCreate()
     {
         base.OnCreate();
-        Sounds = new MenuSounds(World);
+        Sounds = Owner.Add(new MenuSounds { soundPlayer = Owner.Add(new SoundPlayer { Category = "M_BGM" }), SysSoundPlayer = Owner.Add(new SoundPlayer()) });
         World.AddService<ISystemSound>(Sounds);
-        Sounds.Prepare();
     }
 
     /// <summary>

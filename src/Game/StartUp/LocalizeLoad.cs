@@ -64,6 +64,7 @@ public sealed class LocalizeLoad : SceneBase
             yield return AssetHolderRoot.Instance.loader.InitializeAssetBundleManager(
                 ClientRequest.Instance.Config.AssetBundleURL(User.UserData.Version.AssetBundleRequireVersion), User.localSaveData.common);
             yield return Words.Load(World);
+            yield return MenuSounds.Load();
 
             Master.Initialize();
             yield return Master.LoadVersion(static () => { });

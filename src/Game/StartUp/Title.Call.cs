@@ -21,9 +21,7 @@ public sealed partial class Title
     {
         if (DataBaseRoot.Original.title_setting.GetData(User.localSaveData.titleCharacter.TitleSettingCacheId)?.titlecall_voice is { Length: > 0 } call)
         {
-            var assets = AssetHolderRoot.Instance;
-            yield return assets.StreamingLoading(call, null);
-            CueSheetWrapper.RegisterCueSheet(call, assets.GetDownloadingStreamingPath(call));
+            yield return AssetHolderRoot.Instance.LoadCueSheet(call);
             var player = Get<SoundPlayer>() ?? Owner.Add(new SoundPlayer());
             var playing = player.PlaySound(call, CallCue, isVoice: true);
             while (player.IsPlaying(playing)) yield return null;

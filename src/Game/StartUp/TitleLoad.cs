@@ -45,13 +45,14 @@ public sealed partial class TitleLoad : SceneBase
         try
         {
             var (server, data) = (ClientRequest.Instance, User.UserData);
-            var isMasterDone = false;
+            var (isMasterDone, common) = (false, Root.OpenScene("CommonAssetLoader"));
             DataBaseRoot.Instance.MasterData.loader.LoadAllMasterData(null, () => isMasterDone = true, isDLOnly: false);
             yield return data.Story.LoadProc();
             yield return server.GetVersion();
             var isLocalUserLatest = data.LocalUser.isLateset;
             yield return new ServerRefresh(server, data).DownloadUserData(isLocalUserLatest, share => PlayerProgressUpdate(share * DownloadShare));
             while (!isMasterDone) yield return null;
+            yield return common;
 
             if (data.Tutorial.isEndFirstTutorial) yield return server.CheckNewDay(new CheckNewDayRequest(0, TimeFunction.NowUnixTime));
             data.LocalUser.SetUp();

@@ -1,0 +1,33 @@
+using System.Collections;
+using Vortan.Assets.Bundles;
+using Vortan.Assets.Holders;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+
+namespace Vortan.Game.Downloads;
+
+/// <summary>Loads what every later screen shares, once on each way from the title into the game.</summary>
+public sealed class CommonAssetLoader : SceneBase
+{
+    [Screen("CommonAssetLoader", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui) => ScreenFrames.Attach(ui, ui.Node("canvas").Add(new Engine.UI.Canvas()), new CommonAssetLoader { sceneType = SceneType.Flow });
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Loading());
+    }
+
+    private IEnumerator Loading()
+    {
+        AssetBundleManagerVortan.Instance.quality = (AssetBundleManagerVortan.QualityKind)UserDataRoot.Instance.localSaveData.common.screen.charaIllustQuarity_;
+        var (assets, loads) = (AssetHolderRoot.Instance, new PendingLoads());
+        assets.commonHolder.AddIconSets(loads.Add());
+        foreach (var state in new[] { MenuSounds.BgmState.Matching, MenuSounds.BgmState.CharacterSelect, MenuSounds.BgmState.Gacha })
+            Run(assets.StreamingLoading(MenuSounds.bgmCueNames[(int)state], loads.Add()));
+        yield return loads;
+        Root.CloseScene(closeTargetScene: this);
+    }
+}
