@@ -143,7 +143,7 @@ public static class Guide
                 visitor.Frames(10);
                 var (ms, alloc) = (clock.Elapsed.TotalMilliseconds / 10, (GC.GetAllocatedBytesForCurrentThread() - bytes) / 10);
                 SavePicture(host, file);
-                Console.WriteLine($"stop {stop.Name} {file} ms={ms:0.0} {host.Renderer.Statistics} alloc={alloc}");
+                Console.WriteLine($"stop {stop.Name} {file} ms={ms:0.0} {host.Renderer.Statistics} alloc={alloc} sounds={host.Mixer.VoiceCount}");
             }
             catch (Exception error)
             {
