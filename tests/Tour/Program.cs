@@ -4,7 +4,7 @@ using Vortan.Engine.Drawing.Effects;
 using Vortan.Engine.Input;
 using Vortan.Tour;
 
-// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME,NAME] [--like START] [--connect HOST:PORT] [--home] [--start new|ready] [--japanese]
+// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME,NAME] [--like START,START…] [--connect HOST:PORT] [--home] [--start new|ready] [--japanese]
 // With --home the chosen stops come after those that lead a new player home.
 var folder = args.FirstOrDefault(a => !a.StartsWith("--")) ?? "out/tour";
 string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
@@ -97,7 +97,7 @@ if (After("--like") is "start-" or "first-") stops = [.. StartStops.All, .. Star
 
 var wayHome = args.Contains("--home") ? stops[..(Array.FindIndex(stops, s => s.Name == "home") + 1)] : [];
 if (After("--only") is { } only) stops = [.. stops.Where(s => only.Split(',').Contains(s.Name))];
-if (After("--like") is { } like) stops = [.. stops.Where(s => s.Name.StartsWith(like))];
+if (After("--like") is { } like) stops = [.. stops.Where(s => like.Split(',').Any(s.Name.StartsWith))];
 if (After("--to") is { } to) stops = [.. stops.Take(Array.FindIndex(stops, s => s.Name == to) + 1)];
 stops = [.. wayHome.Except(stops), .. stops];
 if (stops.Length == 0) { Console.Error.WriteLine("There is no such stop."); return 1; }

@@ -22,7 +22,25 @@ public static class ShellStops
         new("options-picture", v => { v.Tap(.5f, .125f); v.Frames(20); }),
         new("options-other", v => { v.Tap(.83f, .125f); v.Frames(20); }),
         new("language", v => { v.Tap(.75f, .21f); v.Reach("LanguageSelect"); }),
-        new("help", v => { v.Press(Key.Back); v.Reach("OptionScene"); v.Press(Key.Back); v.Reach("OtherMenuScene"); PressLine(v, 1); v.Reach("HelpListFirst"); }),
+        new("language-changed", v =>
+        {
+            var dialog = (LanguageSelect)Root.piledScene!;
+            Press(v, dialog.viewLanguageButtons.tabButtons[0]);
+            Press(v, dialog.okButton);
+            v.Reach("OptionScene");
+            v.Wait(1);
+        }),
+        new("language-changed-places", v => { v.Press(Key.Back); v.Reach("OtherMenuScene"); v.Press(Key.Back); v.Reach("FooterSubView"); }),
+        new("language-back", v =>
+        {
+            using (v.Host.World.Enter()) GeneralRoot.Instance.SetLanguage(Core.LanguageKind.English);
+            v.Wait(1);
+            Press(v, ((FooterSubView)Root.piledScene!).places.First(static place => place.SceneTag == "OtherMenuScene").Button);
+            v.Reach("OtherMenuScene");
+            PressLine(v, 0);
+            v.Reach("OptionScene");
+        }),
+        new("help", v => { v.Press(Key.Back); v.Reach("OtherMenuScene"); PressLine(v, 1); v.Reach("HelpListFirst"); }),
         new("help-subject", v => { v.Tap(.5f, .14f); v.Reach("HelpListSecond"); }),
         new("help-page", v => { v.Tap(.5f, .14f); v.Reach("WebViewPopup"); }),
         new("support", v => { v.Open("Home"); Pile(v, "SuppotMenuScene"); }),
@@ -47,6 +65,9 @@ public static class ShellStops
         }); }),
         new("dialog-choice", v => { v.CloseAll(); Pile(v, "CommonSelectionDialog", static () =>
             ((CommonSelectionDialog)Root.piledScene!).Setting("Sort by", ["Level", "Rarity", "Newest", "Power", "Number"], static _ => { }, 1)); }),
+        new("movies", v => v.Open("MovieList")),
+        new("movie", v => { v.Tap(.5f, .2f); v.Reach("OpeningMovieScene"); }),
+        new("reward", v => { v.Open("Home"); Pile(v, "CommonRewardDialog", static () => ((DialogBase)Root.piledScene!).Setting("A new season", "The ring is open again.")); }),
         new("page", v => OpenPage(v, "/pages/terms")),
         new("page-verification", v => OpenPage(v, "/login.php?lang=en")),
         new("page-missing", v => OpenPage(v, "/pages/nowhere")),

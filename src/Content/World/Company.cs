@@ -16,6 +16,12 @@ internal static class Company
         Stamps(master);
         master.invite_event.data.Add(new() { invite_event_id = 1, creative_image_id = 1, special_mission_set_id = Missions.FirstFlight, event_begin_date = Dates.Start, event_end_date = Dates.End });
         for (short kind = 1; kind <= 2; kind++) master.movie_list_master.data.Add(new() { id = kind, movie_type_id = kind, movie_type_name = kind });
+        // The name of a scene stands where a film's address would.
+        master.movie_content_master.data.Add(new()
+        {
+            movie_id = 1, movie_type_id = 1, movie_url = "OpeningMovieScene", rect_type = 1, show_flag_jp = 1, show_flag_en = 1, show_flag_fr = 1, show_flag_ko = 1, show_flag_zh = 1, show_flag_de = 1,
+            banner_resource = "-1", begin_date = Dates.Start, end_date = Dates.End, cm_begin_date = Dates.Start, cm_end_date = Dates.Start,
+        });
     }
 
     /// <summary>Three stairs of five landings.</summary>

@@ -21,13 +21,14 @@ public sealed partial class OptionScene
         var (bgm, se, voice, surroundings, quality) = (Level(4), Level(4), Level(4), Level(4), Level(3));
         var (events, stamina, training, dispatch, pvp, warning) = (ui.Switch(), ui.Switch(), ui.Switch(), ui.Switch(), ui.Switch(), ui.Switch());
         var (language, pictures) = (ui.Button("", out var languageText, ButtonLook.Night, 380, 88), ui.Button("", out var picturesText, ButtonLook.Night, 380, 88));
+        var (form, harvest) = (ui.Button("", out var formText, ButtonLook.Night, 380, 88), ui.Switch());
         var download = ui.Button(ui.Of(Kind.TIT, 1407), ButtonLook.Night, 380, 88);
 
         CanvasGroup[] panels =
         [
             Panel(Line(110, sound), Gauge(111, bgm), Gauge(112, se), Gauge(113, voice), Gauge(114, surroundings), Line(115, message)),
             Panel(Gauge(120, quality), Line(121, pictures), Line(122, power), Line(123, tap), Line(124, download)),
-            Panel(Line(130, language), Line(131, events), Line(132, stamina), Line(133, training), Line(134, dispatch), Line(135, pvp), Line(136, warning)),
+            Panel(Line(130, language), Line(137, form), Line(131, events), Line(132, stamina), Line(133, training), Line(134, dispatch), Line(139, harvest), Line(135, pvp), Line(136, warning)),
         ];
         return ui.Page(6014, (animation, back) => new OptionScene
         {
@@ -35,7 +36,7 @@ public sealed partial class OptionScene
             soundToggle = sound, bgmSlider = bgm.Slider, seSlider = se.Slider, voiceSlider = voice.Slider, environmentalSoundSlider = surroundings.Slider, pvpMessageToggle = message,
             drawQualitySlider = quality.Slider, charaIllustQualityButton = pictures, charaIllustQualityText = picturesText, bulkDownloadButton = download, powerSaveToggle = power, tapEffectToggle = tap,
             languageButton = language, viewLanguageText = languageText, pushNoticeEventToggle = events, pushNoticeStaminaToggle = stamina, pushNoticeTrainingToggle = training,
-            pushNoticeDispatchToggle = dispatch, noticePvpMessageToggle = pvp, superFlagmentWarningToggle = warning,
+            pushNoticeDispatchToggle = dispatch, pushNoticeRoboRewardToggle = harvest, formSettingButton = form, formSettingText = formText, noticePvpMessageToggle = pvp, superFlagmentWarningToggle = warning,
         }, [UiKit.TopLeft(tabs, 28, 196), .. panels.Select(static panel => (Element)UiKit.TopLeft(panel.Owner, 28, 316))]);
 
         (SceneObject Root, Slider Slider) Level(int most)

@@ -13,6 +13,7 @@ using Vortan.Game.Widgets;
 using Vortan.Net;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 using QualityKind = Vortan.Assets.Bundles.AssetBundleManagerVortan.QualityKind;
+using SelectFormOnHomeType = Vortan.Data.Save.LocalSaveData.Common.Other.SelectFormOnHomeType;
 
 namespace Vortan.Game.Menus;
 
@@ -39,6 +40,9 @@ public sealed partial class OptionScene : PiledPage
     public required CheckBoxExpansion pushNoticeStaminaToggle { get; init; }
     public required CheckBoxExpansion pushNoticeTrainingToggle { get; init; }
     public required CheckBoxExpansion pushNoticeDispatchToggle { get; init; }
+    public required CheckBoxExpansion pushNoticeRoboRewardToggle { get; init; }
+    public required ButtonExpansion formSettingButton { get; init; }
+    public required Text formSettingText { get; init; }
     public required CheckBoxExpansion noticePvpMessageToggle { get; init; }
     public required CheckBoxExpansion superFlagmentWarningToggle { get; init; }
 
@@ -74,10 +78,10 @@ public sealed partial class OptionScene : PiledPage
         Bind(pushNoticeStaminaToggle, other.isStaminaNotice_, Saved.UpdateIsStaminaNotice);
         Bind(pushNoticeTrainingToggle, other.isTrainingNotice_, Saved.UpdateIsTrainingNotice);
         Bind(pushNoticeDispatchToggle, other.isDispatchNotice_, Saved.UpdateIsDispatchNotice);
+        Bind(pushNoticeRoboRewardToggle, other.isRoboRewardNotice_, Saved.UpdateIsRoboRewardNotice);
         Bind(noticePvpMessageToggle, other.isPvpMessageNotice_, Saved.UpdateIsPvpMessageNotice);
         Bind(superFlagmentWarningToggle, other.isSuperFlagmentWarning, Saved.UpdateSuperFlagment);
-        viewLanguageText.Content = LanguageSelect.NameOf(World, other.viewLanguage_);
-        ShowQuality();
+        ShowChoices();
     }
 
     protected override void OnCreate()
@@ -85,6 +89,7 @@ public sealed partial class OptionScene : PiledPage
         base.OnCreate();
         languageButton.onClick += () => Run(ChangeLanguage());
         charaIllustQualityButton.onClick += () => Run(ChangeQuality());
+        formSettingButton.onClick += () => Run(ChooseForm());
         bulkDownloadButton.onClick += () => Run(Root.DownloadAll());
     }
 
@@ -117,7 +122,15 @@ public sealed partial class OptionScene : PiledPage
         };
     }
 
-    private void ShowQuality() => charaIllustQualityText.Content = NameOf((QualityKind)Saved.screen.charaIllustQuarity_);
+    /// <summary>What the buttons say that lead to a choice.</summary>
+    private void ShowChoices()
+    {
+        viewLanguageText.Content = LanguageSelect.NameOf(World, Saved.other.viewLanguage_);
+        charaIllustQualityText.Content = NameOf((QualityKind)Saved.screen.charaIllustQuarity_);
+        formSettingText.Content = NameOf(Saved.other.selectFormOnHome);
+    }
+
+    private string NameOf(SelectFormOnHomeType form) => Words.Of(World, Kind.OPT, 9000 + (int)form);
     private string NameOf(QualityKind quality) => Words.Of(World, Kind.OPT, quality == QualityKind.Compact ? 6000 : 6001);
 
     /// <summary>Other pictures are other files, which are fetched on the way in.</summary>
@@ -129,6 +142,14 @@ public sealed partial class OptionScene : PiledPage
         Saved.UpdateCharaIllustQuality((int)next);
         yield return Saved.SaveProc();
         Root.ForceTitleBack(isCacheClear: true);
+    }
+
+    private IEnumerator ChooseForm()
+    {
+        var before = Saved.other.selectFormOnHome;
+        yield return Root.Ask<CommonSelectionDialog>("CommonSelectionDialog", dialog => dialog.Setting(Words.Of(World, Kind.OPT, 137),
+            [.. Enum.GetValues<SelectFormOnHomeType>().Select(NameOf)], chosen => Saved.UpdateSelectFormOnHome((SelectFormOnHomeType)chosen), (int)before));
+        ShowChoices();
     }
 
     private IEnumerator ChangeLanguage()
@@ -148,7 +169,6 @@ public sealed partial class OptionScene : PiledPage
     public override void LanguageChanged()
     {
         base.LanguageChanged();
-        viewLanguageText.Content = LanguageSelect.NameOf(World, Saved.other.viewLanguage_);
-        ShowQuality();
+        ShowChoices();
     }
 }

@@ -37,15 +37,18 @@ public sealed partial class GeneralRoot
     /// <summary>Shows everything in another language, also what is open now.</summary>
     public void SetLanguage(LanguageKind language)
     {
-        Words.UseBuiltIn(World, language);
-        RefreshWords();
-        if (!AssetHolderRoot.IsExist) return;
+        if (!AssetHolderRoot.IsExist || !AssetBundleManagerVortan.Instance.ready)
+        {
+            Words.UseBuiltIn(World, language);
+            RefreshWords();
+            return;
+        }
         AssetBundleManagerVortan.Instance.language = language;
         Run(Steps());
 
         IEnumerator Steps()
         {
-            yield return Words.Load(World);
+            using (UIRay.ActiveScope()) yield return Words.Load(World);
             RefreshWords();
         }
     }

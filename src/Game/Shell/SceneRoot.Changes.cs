@@ -135,6 +135,7 @@ public sealed partial class SceneRoot
             if (activeScene == null || target.isDialog || currentScene is not { } next) return;
             SetMenuParts(next, isAdditube: true);
             next.SceneActive(true, true);
+            General.finalCamera.Refresh();
         }
     }
 

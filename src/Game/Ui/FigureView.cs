@@ -116,6 +116,15 @@ public sealed class FigureView : Component
         Camera.Target = Picture.Source = new RenderTarget("figure", (int)size.X, (int)size.Y) { Samples = 4 };
     }
 
+    /// <summary>Under another page, or a veil that keeps its picture, a fighter would cost as much as all the rest.</summary>
+    protected override void OnUpdate()
+    {
+        var (isSeen, veil) = (true, SceneView.Of(World).Veil is { IsFrozen: true } frozen ? frozen : null);
+        for (var at = Owner; at != null && isSeen; at = at.Parent)
+            isSeen = at.Get<CanvasGroup>() is not { Alpha: <= 0 } && (veil == null || at.Get<Canvas>() is not { } canvas || !veil.IsOver(canvas));
+        Camera.Enabled = isSeen;
+    }
+
     protected override void OnEnable() { if (stage.Exists()) stage.Active = true; }
     protected override void OnDisable() { if (stage.Exists()) stage.Active = false; }
     protected override void OnDestroy() { if (stage.Exists()) stage.Destroy(); }

@@ -153,7 +153,7 @@ public sealed partial class UiKit(World world)
         if (look == ButtonLook.Primary) AddSheen(root, height);
         var (normal, pressed, disabled) = (root.Sprite!, Surfaces.Button(look, ButtonState.Pressed, height), Surfaces.Button(look, ButtonState.Disabled, height));
         var down = new Vector2(0, -7);
-        Move Face(Sprite sprite, Vector2 from, Vector2 to, float seconds) => Move.Frames([sprite], 0).With(Move.Slide(from, to, seconds).On("face"));
+        Move Face(Sprite sprite, Vector2 from, Vector2 to, float seconds) => Move.Frames([sprite], 0).With(Move.Between(from, to, seconds).On("face"));
         var words1 = Style.Color(colors.Words);
         var grey = Style.Color(Surfaces.DisabledWords);
         var greySign = icon == null ? null : Surfaces.Icon(icon, (int)(height * .5f), Surfaces.DisabledWords, Surfaces.DisabledWords);

@@ -35,6 +35,11 @@ public sealed class WebView : Component
     /// <summary>What the page tells the game.</summary>
     public event Action<string>? Message;
 
+    /// <summary>Of what is shown, with its margins. Pictures that are still on their way are not counted.</summary>
+    public float ContentHeight => Scroll.Content.Owner.Children.Sum(static block => block.Rect.Height + UiKit.PageSpacing) + 2 * UiKit.PageMargin;
+
+    public void SetHeight(float height) => Owner.Rect.Height = Scroll.Owner.Rect.Height = height;
+
     private float Width => Scroll.Owner.Rect.Width - 2 * UiKit.PageMargin;
 
     public void LoadURL(string url)
@@ -205,13 +210,13 @@ public sealed class WebView : Component
 // A window onto the web.
 public sealed partial class UiKit
 {
-    internal const float PageMargin = 24;
+    internal const float PageMargin = 24, PageSpacing = 12;
 
     public WebView WebView(float width, float height)
     {
         var content = Node("page", width, 0);
         content.Rect.Pin(new(.5f, 1), default, new(width, 0));
-        content.Add(new LayoutGroup { Direction = Direction.Vertical, Spacing = 12, FitsContent = true, Padding = new(PageMargin) });
+        content.Add(new LayoutGroup { Direction = Direction.Vertical, Spacing = PageSpacing, FitsContent = true, Padding = new(PageMargin) });
         var bar = At(ScrollBar(height - 40, Tint.Soft), 1, .5f, -8);
         var window = Window(content, width, height);
         bar.Owner.SetParent(window, keepWorld: false);

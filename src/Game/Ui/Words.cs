@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using Vortan.Assets;
 using Vortan.Assets.Holders;
 using Vortan.Core;
 using Vortan.Data.Master;
@@ -19,11 +20,10 @@ public static class Words
     /// <summary>Takes the words of the data server, in the language that the bundle manager's variants ask for.</summary>
     public static IEnumerator Load(World world)
     {
-        var (common, loads) = (AssetHolderRoot.Instance.commonHolder, new PendingLoads());
-        common.Langage.Clear();
-        common.Langage.Load(0, loads.Add());
-        yield return loads;
-        if (common.Langage.Get(0) is { } words) world.AddService(words);
+        // Not through the holder: it keeps the variant that it opened first.
+        var loading = AssetLoader.Take<LanguageMasterData>(AssetHolderRoot.Instance.commonHolder.Langage.PathOf(0));
+        yield return loading;
+        if (loading is { IsCompletedSuccessfully: true, Result: { } words }) world.AddService(words);
     }
 
     /// <summary>Placeholders that have no value stay as they are.</summary>

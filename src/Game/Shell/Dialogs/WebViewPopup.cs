@@ -10,36 +10,41 @@ namespace Vortan.Game.Shell;
 public sealed class WebViewPopup : DialogBase
 {
     public const int FUND_SETTLEMENT_CODE = 6510, COMMERCIAL_TRANSACTION_CODE = 6511;
-    private const float Width = 1000, Height = 1640;
+    private const float Width = 1000, Height = 1640, Frame = 132 + 196, LeastText = 260;
 
+    private bool isText;
     private Action? load, mSuccess;
     private Action<string>? mJSEvent, mFailed;
 
     public required WebView mWebViewField { get; init; }
+    public required SceneObject box { get; init; }
 
     [Screen("WebViewPopup")]
     private static SceneObject View(UiKit ui)
     {
-        var web = ui.WebView(Width - 72, Height - 132 - 196);
+        var web = ui.WebView(Width - 72, Height - Frame);
         var close = ui.CloseButton();
         var (box, title) = ui.DialogBox(Width, Height, UiKit.At(web, .5f, .5f, 0, 24), UiKit.At(close, .5f, 0, 0, 100));
         web.Title = title;
-        return ui.Dialog(box, new WebViewPopup { animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [close], mWebViewField = web, isUseWebView = true });
+        return ui.Dialog(box, new WebViewPopup { animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [close], mWebViewField = web, box = box, isUseWebView = true });
     }
 
     /// <param name="jsEvent">Gets each message that the page sends to the game.</param>
     public void LoadURL(string url, string title, Action? success = null, Action<string>? jsEvent = null, Action<string>? failed = null) =>
-        Request(() => mWebViewField.LoadURL(url), title, success, jsEvent, failed);
+        Request(false, () => mWebViewField.LoadURL(url), title, success, jsEvent, failed);
 
     public void LoadHTML(string html, string title, Action? success = null, Action<string>? jsEvent = null, Action<string>? failed = null) =>
-        Request(() => mWebViewField.LoadHTML(html), title, success, jsEvent, failed);
+        Request(true, () => mWebViewField.LoadHTML(html), title, success, jsEvent, failed);
 
     public void DirectLoadURL(string url) => mWebViewField.LoadURL(url);
 
     public override void BeforeLoad(Action loadEvent)
     {
         // The page may come later than the dialog.
+        Fit(Height - Frame);
         load?.Invoke();
+        // A short text needs no large sheet.
+        if (isText) Fit(Math.Clamp(mWebViewField.ContentHeight, LeastText, Height - Frame));
         base.BeforeLoad(loadEvent);
     }
 
@@ -57,9 +62,15 @@ public sealed class WebViewPopup : DialogBase
         mWebViewField.Failed += error => mFailed?.Invoke(error);
     }
 
-    private void Request(Action load, string title, Action? success, Action<string>? jsEvent, Action<string>? failed)
+    private void Fit(float height)
     {
-        (this.load, mSuccess, mJSEvent, mFailed) = (load, success, jsEvent, failed);
+        mWebViewField.SetHeight(height);
+        box.Rect.Height = height + Frame;
+    }
+
+    private void Request(bool isText, Action load, string title, Action? success, Action<string>? jsEvent, Action<string>? failed)
+    {
+        (this.isText, this.load, mSuccess, mJSEvent, mFailed) = (isText, load, success, jsEvent, failed);
         Setting(title, "");
     }
 

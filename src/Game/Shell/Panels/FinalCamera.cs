@@ -17,7 +17,6 @@ public sealed class FinalCamera : Component
     private const uint Dusk = 0x7A68B2;
 
     private readonly List<Canvas> overlays = [];
-    private readonly List<Camera> resting = [];
     private readonly Material blur = new("GaussianBlur"), tint = new("Color");
     private Routine? fading;
 
@@ -53,6 +52,12 @@ public sealed class FinalCamera : Component
         if (overlays.Count > 0) Fade(overlays[^1], 1, 1, onFinish); else Fade(overlay, 1, 0, onFinish);
     }
 
+    /// <summary>A page that lay over an overlay has gone: what the overlay hides is to be seen anew.</summary>
+    public void Refresh()
+    {
+        if (overlays.Count > 0) Fade(overlays[^1], 1, 1, null);
+    }
+
     /// <summary>Everything is live again at once.</summary>
     public void ClearMenuRender()
     {
@@ -60,7 +65,6 @@ public sealed class FinalCamera : Component
         overlays.Clear();
         View.Veil = null;
         Shield.Owner.Active = false;
-        Wake();
     }
 
     protected override void OnCreate() => tint.Set("_SrcMode", 2).Set("_DstMode", 0).Set("_BlendOp", 0);
@@ -68,7 +72,6 @@ public sealed class FinalCamera : Component
     private void Fade(Canvas overlay, float from, float to, Action? onFinish)
     {
         Stop(fading);
-        Wake();
         (Shield.SortingOrder, Shield.Owner.Active) = (overlay.SortingOrder - 1, to > 0);
         Shield.Owner.SetLayer(overlay.Owner.Layer);
         // A covered overlay fades away while the new one comes, and is there again at once when that one leaves.
@@ -88,15 +91,7 @@ public sealed class FinalCamera : Component
             }
             Show(to);
             covered?.Alpha = 0;
-            if (to > 0)
-            {
-                veil.IsFrozen = true;
-                // The picture is kept in the frame that follows; what it shows need not be drawn any more.
-                yield return null;
-                yield return null;
-                Rest(veil);
-            }
-            else View.Veil = null;
+            if (to > 0) veil.IsFrozen = true; else View.Veil = null;
             onFinish?.Invoke();
         }
     }
@@ -105,20 +100,5 @@ public sealed class FinalCamera : Component
     {
         blur.Set("_resolution", MathF.Round(float.Lerp(2, Coarsest, share)));
         tint.Set("_color", Color.Lerp(Color.White, Style.Color(Dusk), share));
-    }
-
-    /// <summary>Fighters below the veil cost as much as all the rest.</summary>
-    private void Rest(Veil veil)
-    {
-        foreach (var canvas in CanvasList.Of(World).InOrder.Where(veil.IsOver))
-            foreach (var figure in canvas.Owner.AllInChildren<FigureView>())
-                if (figure.Camera.Enabled) { figure.Camera.Enabled = false; resting.Add(figure.Camera); }
-    }
-
-    private void Wake()
-    {
-        foreach (var camera in resting)
-            if (camera.Exists()) camera.Enabled = true;
-        resting.Clear();
     }
 }

@@ -1,0 +1,54 @@
+using System.Collections;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Input;
+using Vortan.Engine.Text;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>Good news in large letters. A touch anywhere closes it.</summary>
+public sealed class CommonRewardDialog : DialogBase
+{
+    private const int Fanfare = 1004, TapSound = 14;
+
+    public required SceneObject tapAnimation { get; init; }
+
+    [Screen("CommonRewardDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        var (title, detail) = (ui.Label("", Style.Name, Tint.LimeHigh, 1000, Align.Center), ui.Label("", new TextStyle(40, 800), Tint.White, 940, Align.Center, 260));
+        detail.Overflow = Overflow.Wrap;
+        var tap = ui.Label(Kind.COM, 5004, Style.Kicker, Tint.Mist, 700, Align.Center).Owner;
+        var page = ui.Node("page", 1080, 700, UiKit.At(title, .5f, 1, 0, -120), UiKit.At(detail, .5f, .5f, 0, 20), UiKit.At(tap, .5f, 0, 0, 60));
+        var pulse = tap.Add(new Animator());
+        pulse.AddState("wait", Move.Fade(1, .4f, .9f, Eases.InOutSine).Then(Move.Fade(.4f, 1, .9f, Eases.InOutSine)).Repeat());
+        pulse.Play("wait");
+        return ui.Dialog(page, new CommonRewardDialog { animationContller = ui.DialogStates(page), dialogTitle = title, dialogText = detail, tapAnimation = tap });
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        tapAnimation.Active = true;
+        World.FindService<ISystemSound>()?.Play(Fanfare);
+        Run(WaitForTap());
+    }
+
+    public override void Dispose()
+    {
+        tapAnimation.Active = false;
+        base.Dispose();
+    }
+
+    private IEnumerator WaitForTap()
+    {
+        var input = InputQueue.Of(World);
+        while (!isSceneEnable || !input.WasPressed(Key.Back) && !input.Touches.Any(static touch => touch.Phase == TouchPhase.Ended)) yield return null;
+        World.FindService<ISystemSound>()?.Play(TapSound);
+        Root.CloseScene(closeTargetScene: this);
+    }
+}
