@@ -75,9 +75,9 @@ public sealed class EventBanner : Component
         public override void UpdateItem(int count)
         {
             base.UpdateItem(count);
-            if (bannerData == carousel.banners[count]) return;
+            var (before, resource) = (bannerData?.BannerResource.ToString(), carousel.banners[count].BannerResource.ToString());
             bannerData = carousel.banners[count];
-            picture.Show(PictureBundles.Creative + bannerData.BannerResource.Str, bannerData.BannerResource.Str!);
+            if (before != resource) picture.Show(PictureBundles.Creative + resource, resource);
             place.Content = PlaceOf(bannerData.ActionInfo.ToString());
             words.Content = DataBaseRoot.Original.event_recommend.GetData(bannerData.BannerId) is { } row ? Words.Of(World, Kind.RECOMMEND_DETAIL, row.event_recommend_detail_id) : "";
         }

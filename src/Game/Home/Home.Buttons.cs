@@ -66,7 +66,7 @@ public sealed partial class Home
         if (IsOpen(Unlock.PVP_BATTLE)) Go("OnlineBattleTop"); else Run(Root.OpenUnlockDialog(Unlock.PVP_BATTLE));
     }
 
-    private void OpenInfo() => Run(Root.OpenInfomationList());
+    private void OpenInfo() => Run(Root.OpenInfomationList(isMission: true));
 
     private void PlayVoice()
     {

@@ -37,13 +37,15 @@ public abstract class StampCard : DialogBase
 
     private DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter;
     private IReadOnlyList<Day> days = [];
-    private bool isTapped, isTapEnabled;
 
     public required Cell[] loginBonusItem { get; init; }
     public required ArtView flyer { get; init; }
     public required Confetti confetti { get; init; }
     public required SceneObject tapObj { get; init; }
     public required ButtonExpansion tapArea { get; init; }
+
+    /// <summary>A touch anywhere closes the card, but not before all has been told.</summary>
+    private bool IsReadyToClose { get => tapArea.raycastField!.IsTouchTarget; set => tapArea.raycastField!.IsTouchTarget = value; }
 
     protected StampCard() => isFadePanelEnable = false;
 
@@ -73,7 +75,9 @@ public abstract class StampCard : DialogBase
         screen.Owner.Rect.Stretch();
         var content = ui.Node("content", 0, 0, screen, UiKit.At(box, .5f, 0, 0, CardHeight / 2 + 170), tap);
         content.Rect.Stretch();
-        return ui.Dialog(content, create(new Parts(animation, title, message, cells, flyer, confetti, tap, ui.Pressable(screen))));
+        var touch = ui.Pressable(screen);
+        touch.seType = ButtonExpansion.SeType.Tap;
+        return ui.Dialog(content, create(new Parts(animation, title, message, cells, flyer, confetti, tap, touch)));
     }
 
     private static Cell MakeCell(UiKit ui, int day)
@@ -121,8 +125,6 @@ public abstract class StampCard : DialogBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        tapArea.seType = ButtonExpansion.SeType.Tap;
-        tapArea.onClick += OnTap;
         foreach (var (index, cell) in loginBonusItem.Index()) cell.Button.onClick += () => OnPressItem(index);
     }
 
@@ -135,6 +137,7 @@ public abstract class StampCard : DialogBase
             cell.Root.Active = i < days.Count;
             cell.Label.Content = Words.Of(World, Kind.HOM, day.State == DayState.Today ? 133 : 1503, i + 1);
             cell.Field.Sprite = Surfaces.ListCell(day.State == DayState.Today ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+            cell.Field.Color = Style.Color(day.IsSpecial ? 0xFFEFC0 : Tint.White);
             cell.Stamp.Enabled = day.State == DayState.Taken;
             cell.Picture.Image.Alpha = day.State == DayState.Taken ? .35f : 1;
             (cell.Next.Active, cell.Label.Enabled) = (false, true);
@@ -144,7 +147,7 @@ public abstract class StampCard : DialogBase
             cell.Count.Content = $"×{Numbers.Grouped(first.Count)}{(day.Items.Count > 1 ? " +" : "")}";
             if (i == today) flyer.Show(bundle, name);
         }
-        (isTapped, isTapEnabled, flyer.Owner.Active, tapObj.Active) = (false, false, false, false);
+        (IsReadyToClose, flyer.Owner.Active, tapObj.Active) = (false, false, false);
         var hour = TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true);
         dialogText!.Content = Words.Of(World, Kind.HOM, 1504, string.Create(CultureInfo.InvariantCulture, $"{hour}:00"));
         base.BeforeLoad(loadEvent);
@@ -181,9 +184,7 @@ public abstract class StampCard : DialogBase
             }
         }
         Begin(tapObj);
-        isTapEnabled = true;
-        while (!isTapped) yield return null;
-        Root.CloseScene(closeTargetScene: this);
+        IsReadyToClose = true;
 
         static void Begin(SceneObject element)
         {
@@ -222,12 +223,13 @@ public abstract class StampCard : DialogBase
     /// <summary>Everything that a day brings.</summary>
     private void OnPressItem(int day)
     {
-        if (isTapEnabled) Run(Root.Ask<DialogItemAcquisitionDialog>("DialogItemAcquisitionDialog", dialog => dialog.SetUniquItem(days[day].Items, "", loginBonusItem[day].Label.Content)));
+        if (IsReadyToClose) Run(Root.Ask<DialogItemAcquisitionDialog>("DialogItemAcquisitionDialog", dialog => dialog.SetUniquItem(days[day].Items, "", loginBonusItem[day].Label.Content)));
     }
 
-    private void OnTap() => isTapped |= isTapEnabled;
-
-    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null) => OnTap();
+    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null)
+    {
+        if (IsReadyToClose) base.SceneCloseAction(type, customAction);
+    }
 
     public override void Dispose()
     {
@@ -244,7 +246,7 @@ public sealed class SpecialLoginBonus : StampCard
     [Screen("SpecialLoginBonus")]
     private static SceneObject View(UiKit ui) => Build(ui, parts => new SpecialLoginBonus
     {
-        animationContller = parts.Animation, dialogTitle = parts.Title, dialogText = parts.Message, loginBonusItem = parts.Cells, flyer = parts.Flyer, confetti = parts.Confetti, tapObj = parts.Tap, tapArea = parts.Screen,
+        animationContller = parts.Animation, dialogTitle = parts.Title, dialogText = parts.Message, loginBonusItem = parts.Cells, flyer = parts.Flyer, confetti = parts.Confetti, tapObj = parts.Tap, tapArea = parts.Screen, buttons = [parts.Screen],
     });
 
     public void SetBeginner(FirstLoginBonusItem bonus, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank)
@@ -265,7 +267,7 @@ public sealed class ComebackLoginBonus : StampCard
     [Screen("ComebackLoginBonus")]
     private static SceneObject View(UiKit ui) => Build(ui, parts => new ComebackLoginBonus
     {
-        animationContller = parts.Animation, dialogTitle = parts.Title, dialogText = parts.Message, loginBonusItem = parts.Cells, flyer = parts.Flyer, confetti = parts.Confetti, tapObj = parts.Tap, tapArea = parts.Screen,
+        animationContller = parts.Animation, dialogTitle = parts.Title, dialogText = parts.Message, loginBonusItem = parts.Cells, flyer = parts.Flyer, confetti = parts.Confetti, tapObj = parts.Tap, tapArea = parts.Screen, buttons = [parts.Screen],
     });
 
     public void SetComeBack(IReadOnlyList<ComebackLoginBonusItem> bonuses, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank)

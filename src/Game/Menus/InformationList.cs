@@ -3,6 +3,7 @@ using System.Globalization;
 using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Text;
+using Vortan.Game.Missions;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
@@ -19,6 +20,7 @@ public sealed class InformationList : PiledPage
 
     private List<InfomationData> notices = [], shown = [];
     private Action<string>? mCloseEvent;
+    private bool mIsMission;
 
     public required TabButtonGroup TabButtonContent { get; init; }
     public required IconScrollList NodeList { get; init; }
@@ -37,7 +39,7 @@ public sealed class InformationList : PiledPage
 
     /// <param name="isMission">Reading the news counts for a mission.</param>
     /// <param name="closeEvent">Gets the screen to which a notice led.</param>
-    public void Setting(bool isMission, Action<string> closeEvent) => mCloseEvent = closeEvent;
+    public void Setting(bool isMission, Action<string> closeEvent) => (mIsMission, mCloseEvent) = (isMission, closeEvent);
 
     public override void BeforeLoad(Action loadEvent)
     {
@@ -51,13 +53,14 @@ public sealed class InformationList : PiledPage
             TabButtonContent.SetOnTabChangeEvent(Show);
             TabButtonContent.Setup(0);
             Show(0);
+            if (mIsMission) yield return MissionManager.Instance.RequestInfomation();
             base.BeforeLoad(loadEvent);
         }
     }
 
     public override void Dispose()
     {
-        mCloseEvent = null;
+        (mIsMission, mCloseEvent) = (false, null);
         base.Dispose();
     }
 

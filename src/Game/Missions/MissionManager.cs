@@ -89,6 +89,14 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         onFinish(given);
     }
 
+    /// <summary>The player reads the news, which some missions ask for.</summary>
+    public IEnumerator RequestInfomation()
+    {
+        const int NewsRead = 174, None = -1;
+        var now = TimeFunction.NowUnixTime;
+        yield return Server.UpdateMissionProgress(new UpdateMissionProgressRequest(0, [new(NewsRead, 1, None, None, None, now)], None, now));
+    }
+
     /// <summary>Begins a voyage; its missions are on the list afterwards.</summary>
     public IEnumerator SetMissionPlan(int id)
     {
