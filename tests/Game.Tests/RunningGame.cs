@@ -22,8 +22,8 @@ namespace Vortan.Tests;
 internal sealed class RunningGame : IDisposable
 {
     private static readonly ContentPack pack = new();
-    /// <summary>Nothing is drawn here: bodies and pictures may be placeholders.</summary>
-    private static readonly AssetPack words = AssetPack.Create(BundleRecipe.Words, Path.Combine(Path.GetTempPath(), "orivane-test-pack"));
+    /// <summary>Words, sounds and rules. Nothing is drawn here: bodies and pictures may be placeholders.</summary>
+    private static readonly AssetPack assets = AssetPack.Create(BundleRecipe.All(pack).Where(static recipe => !recipe.IsLasting), Path.Combine(Path.GetTempPath(), "orivane-test-pack"));
     private readonly World.Scope scope;
 
     /// <param name="folder">This player's files. Whoever comes back with them is known.</param>
@@ -49,7 +49,7 @@ internal sealed class RunningGame : IDisposable
     /// <summary>Servers with their own files below the folder, at the addresses that they had before.</summary>
     public static Servers Open(string folder, ServerAddresses? before = null, StartProfile start = StartProfile.Ready, TimeProvider? clock = null) => Servers.Start(new ServerOptions
     {
-        Content = Orivane.Create(pack, words), Folder = Path.Combine(folder, "servers"), Start = start, Clock = clock ?? TimeProvider.System,
+        Content = Orivane.Create(pack, assets), Folder = Path.Combine(folder, "servers"), Start = start, Clock = clock ?? TimeProvider.System,
         LoginPort = before?.LoginPort ?? 0, GamePort = before?.GamePort ?? 0, DataPort = before?.Web.Port ?? 0,
     }).GetAwaiter().GetResult();
 

@@ -103,6 +103,7 @@ public sealed class StartTests : IDisposable
     [InlineData("Attention")]
     [InlineData("TermsOfServiceDialog")]
     [InlineData("CapyDialog")]
+    [InlineData("InitialAssetDownload")]
     [InlineData("TitleLoad")]
     public void ServersMayVanishAtAnyStep(string sceneTag)
     {
