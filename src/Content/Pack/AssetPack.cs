@@ -40,7 +40,8 @@ public sealed class AssetPack
         var made = new (ListedBundle Listed, Func<byte[]> Read)[all.Length];
         var missing = all.Count(recipe => recipe.IsLasting && !System.IO.File.Exists(PathOf(recipe)));
         var done = 0;
-        Parallel.For(0, all.Length, i =>
+        // Some recipes wait for others; more of them would only need more memory.
+        Parallel.For(0, all.Length, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(2, Environment.ProcessorCount / 2) }, i =>
         {
             var recipe = all[i];
             var path = PathOf(recipe);
@@ -61,7 +62,12 @@ public sealed class AssetPack
             made[i] = (ListedBundle.Of(recipe.Name, file, recipe.Needs), isKept ? () => System.IO.File.ReadAllBytes(path) : () => file);
         });
 
-        Studio.Clear();
+        if (done > 0)
+        {
+            // Painting leaves a few gigabytes behind, which the game needs for itself.
+            Studio.Clear();
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        }
 
         var files = made.ToDictionary(static m => AssetBundleUtility.FileNameOf(m.Listed.Name), static m => m.Read);
         var catalog = new BundleWriter(AssetBundleUtility.RootName).Data(AssetBundleCatalog.AssetName, new AssetBundleCatalog(Version, made.Select(static m => m.Listed))).ToArray();

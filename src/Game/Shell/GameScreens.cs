@@ -1,4 +1,5 @@
 using System.Collections;
+using Vortan.Assets.Holders;
 using Vortan.Data.Player;
 using Vortan.Net;
 
@@ -20,6 +21,8 @@ public sealed class GameScreens : ScreenHost
         General.UIFooter.Hide();
         // What is still under way belongs to the player who leaves.
         ClientRequest.Instance.AbortAll();
+        AssetHolderRoot.Instance.StopLoadRoutine();
+        AssetHolderRoot.Instance.DisposeAllHolder();
         if (nextSceneTag != "Title") yield break;
         ClientRequest.Instance.Disconnect();
         StartUp.GameServices.ResetPlayer();
