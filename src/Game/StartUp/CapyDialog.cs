@@ -38,8 +38,8 @@ public sealed class CapyDialog : DialogBase
     [Screen("CapyDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var web = ui.WebView(904, 900);
-        var (box, title) = ui.DialogBox(960, 1120, UiKit.At(web, .5f, .5f, 0, -56));
+        var web = ui.WebView(904, 480);
+        var (box, title) = ui.DialogBox(960, 700, UiKit.At(web, .5f, .5f, 0, -56));
         title.Content = ui.Of(Kind.TIT, 3040);
         return ui.Dialog(box, new CapyDialog { animationContller = ui.DialogStates(box), dialogTitle = title, mWebViewField = web, isUseWebView = true });
     }

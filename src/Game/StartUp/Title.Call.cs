@@ -8,7 +8,10 @@ namespace Vortan.Game.StartUp;
 
 public sealed partial class Title
 {
-    private const int CallCue = 0;
+    private const string SystemVoices = "sys_vc";
+    private const int CallCue = 0, GameStartCue = 1, DecideCue = 0;
+
+    private SoundPlayer Voice => Get<SoundPlayer>() ?? Owner.Add(new SoundPlayer());
 
     public override void FadeinStart()
     {
@@ -21,11 +24,15 @@ public sealed partial class Title
     {
         if (DataBaseRoot.Original.title_setting.GetData(User.localSaveData.titleCharacter.TitleSettingCacheId)?.titlecall_voice is { Length: > 0 } call)
         {
-            yield return AssetHolderRoot.Instance.LoadCueSheet(call);
-            var player = Get<SoundPlayer>() ?? Owner.Add(new SoundPlayer());
-            var playing = player.PlaySound(call, CallCue, isVoice: true);
-            while (player.IsPlaying(playing)) yield return null;
+            yield return Speak(call, CallCue);
+            while (Voice.IsPlayingAnything()) yield return null;
         }
         General.Sounds.PlayBgm(MenuSounds.BgmState.Menu);
+    }
+
+    private IEnumerator Speak(string sheet, int cue)
+    {
+        yield return AssetHolderRoot.Instance.LoadCueSheet(sheet);
+        Voice.PlaySound(sheet, cue, isVoice: true);
     }
 }

@@ -4,6 +4,7 @@ using Vortan.Engine.Drawing;
 using Vortan.Engine.Text;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
 using Vortan.Look;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
@@ -36,6 +37,8 @@ public sealed partial class Title
         var options = ui.IconButton("gear", size: 96);
         var touch = ui.Node("touch").Add(new Engine.UI.Image { Color = Color.Clear, IsTouchTarget = true });
         touch.Owner.Rect.Stretch();
+        var screenButton = ui.Pressable(touch);
+        screenButton.seType = ButtonExpansion.SeType.None;
 
         SceneObject page = ui.Node("page", 1080, 1920);
         void Put(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(page, keepWorld: false); }
@@ -55,7 +58,7 @@ public sealed partial class Title
 
         var root = ui.Screen(animation => new Title
         {
-            sceneType = SceneType.Standalone, bgmState = (int)MenuSounds.BgmState.None, animationContller = animation, figures = figures, left = left, right = right, userId = id, version = version, screenButton = ui.Pressable(touch), optionButton = options,
+            sceneType = SceneType.Standalone, bgmState = (int)MenuSounds.BgmState.None, animationContller = animation, figures = figures, left = left, right = right, userId = id, version = version, screenButton = screenButton, optionButton = options,
         }, ui.Backdrop(Surfaces.Paint("dawn", 1080, 1920, default, 0, (p, _) => p.Dawn())), page, touch, UiKit.At(options, 1, 1, -92, -92));
         return root;
     }

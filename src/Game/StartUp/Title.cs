@@ -60,6 +60,8 @@ public sealed partial class Title : SceneBase
     {
         if (!isSceneEnable) return;
         ViewActive(false, isRayOnly: true);
+        General.Sounds.Play(DecideCue);
+        figures.Play("HomeCheer", thenLoop: "HomeIdle");
         Run(TitleProcessing());
     }
 
@@ -94,7 +96,7 @@ public sealed partial class Title : SceneBase
             ViewActive(true, isRayOnly: true);
             yield break;
         }
-
+        Run(Speak(SystemVoices, GameStartCue));
         yield return Root.OpenScene("TitleLoad");
         yield return User.localSaveData.titleCharacter.SaveProc();
         yield return new FirstTutorial(Root).Repair();
