@@ -87,11 +87,14 @@ public static class StartStops
         new("first-home", v =>
         {
             using var _ = v.Host.World.Enter();
-            v.Until(() =>
+            // Gifts, a wish for tomorrow and the question whether it is the right one.
+            foreach (var y in Enumerable.Repeat(new[] { .97f, .66f, .55f }, 40).SelectMany(static places => places))
             {
-                if (SceneRoot.Instance.currentScene is DialogBase { isSceneEnable: true, buttons: [.., var last] }) last.OnPointerClick(new PointerEvent(0));
-                return SceneRoot.Instance.currentScene is { isSceneEnable: true, sceneTag: "Home" };
-            }, "home", 60);
+                if (SceneRoot.Instance.activeScene is { sceneTag: "Home" }) break;
+                v.Tap(.5f, y);
+                v.Frames(30);
+            }
+            v.Until(() => SceneRoot.Instance.activeScene is { isSceneEnable: true, sceneTag: "Home" }, "home");
             v.Frames(120);
         }),
     ];

@@ -24,7 +24,7 @@ internal static class WorldSettings
 
     public static readonly string[] Places = ["OldQuay", "MillMeadow", "FestivalRing", "SingingQuarry", "LanternPier", "FrostStairs", "GaleGate", "SunkenMill"];
 
-    /// <summary>Who looks down from the title, left and right.</summary>
+    /// <summary>Who looks down from the title, left and right. Each pair has a sky of its own: dawn, day, night.</summary>
     private static readonly (string Left, string Right)[] titlePairs = [("Kesh", "Maro"), ("Ione", "Bram"), ("Tovi", "Sela")];
 
     public static void AddTo(OriginalMasterData master)
@@ -34,7 +34,7 @@ internal static class WorldSettings
         for (var i = 0; i < titlePairs.Length; i++)
             master.title_setting.data.Add(new()
             {
-                id = i + 1, type_id = 1, chara_img_left = $"title_{titlePairs[i].Left}", char_img_right = $"title_{titlePairs[i].Right}", titlecall_voice = "titlecall", priority = 1, probability = 100,
+                id = i + 1, type_id = (short)i, chara_img_left = $"title_{titlePairs[i].Left}", char_img_right = $"title_{titlePairs[i].Right}", titlecall_voice = "titlecall", priority = 1, probability = 100,
                 begin_date = Dates.Start, end_date = Dates.End, release_flag = 1,
             });
         foreach (var member in Cast.Playable.Where(member => member.Rarity == 2))

@@ -2,6 +2,7 @@ using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Text;
+using Vortan.Engine.UI;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
@@ -12,19 +13,37 @@ namespace Vortan.Game.StartUp;
 
 public sealed partial class Title
 {
+    /// <summary>The sky behind the fighters and the clouds before them.</summary>
+    private sealed record Sky(string Name, Action<Painter> Air, Blend2 Far, Blend2 Near, uint Shade, uint Ground);
+
+    private static readonly Sky[] skies =
+    [
+        new("dawn", Skies.Dawn, (0xFFD0C4, 0xD8629C), (0xFFC2C0, 0xC858A4), 0xA0409E, 0x8A3A98),
+        new("day", static p => p.Day(), (Tint.White, 0xB4D4FF), (Tint.White, 0x8CB4F4), 0x6A92E0, 0x4A62C0),
+        new("night", Skies.Night, (0x9A7CE8, 0x4A2E9C), (0x7E6AD8, 0x36247E), 0x2A1A68, 0x281A60),
+    ];
+
+    private void SwitchTitleAnimation(int type)
+    {
+        var sky = skies[type < skies.Length ? type : 0];
+        backdrop.Sprite = Surfaces.Paint(sky.Name, 1080, 1920, default, 0, (p, _) => sky.Air(p));
+        clouds.Sprite = Surfaces.Paint($"title clouds {sky.Name}", 1080, 1000, default, 0, (p, box) =>
+        {
+            p.Cloud(80, 400, 900, 61, sky.Far, sky.Shade);
+            p.Cloud(1010, 400, 940, 65, sky.Far, sky.Shade);
+            p.Cloud(540, 510, 1200, 69, sky.Near, sky.Shade);
+            p.Box(0, 300, 1080, 200, sky.Ground, 0, 1);
+            p.Box(0, 499, 1080, 501, (sky.Ground, Tint.Night900));
+        });
+    }
+
     [Screen("Title", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
     {
         var figures = ui.Figure(1080, 1500);
         var (left, right) = (ui.Art(820, 1230), ui.Art(820, 1230));
-        var clouds = ui.Picture(Surfaces.Paint("title clouds", 1080, 1000, default, 0, (p, box) =>
-        {
-            p.Cloud(80, 400, 900, 61, (0xFFD0C4, 0xD8629C), 0xA84AA0);
-            p.Cloud(1010, 400, 940, 65, (0xFFD0C4, 0xD8629C), 0xA84AA0);
-            p.Cloud(540, 510, 1200, 69, (0xFFC2C0, 0xC858A4), 0x9A409E);
-            p.Box(0, 300, 1080, 200, 0x8A3A98, 0, 1);
-            p.Box(0, 499, 1080, 501, (0x8A3A98, Tint.Night900));
-        }));
+        var (backdrop, clouds) = (ui.Node("sky").Add(new Image()), ui.Node("clouds", 1080, 1000).Add(new Image()));
+        backdrop.Owner.Rect.Stretch();
         var island = ui.Picture(Surfaces.Paint("title island", 190, 170, default, 0, (p, box) => p.Island(95, 70, 150, 3, .25f)));
         var (kite, farKite) = (Kite(ui, 190, Tint.Gold, Tint.Coral, 2.2f), Kite(ui, 90, Tint.Lime, Tint.White, 1.7f));
         var slips = Slips(ui);
@@ -35,7 +54,7 @@ public sealed partial class Title
         var small = new TextStyle(28, 700);
         var (id, version) = (ui.Label("", small, 0xE2D8F6, 500), ui.Label("", small, 0xE2D8F6, 400, Align.Right));
         var options = ui.IconButton("gear", size: 96);
-        var touch = ui.Node("touch").Add(new Engine.UI.Image { Color = Color.Clear, IsTouchTarget = true });
+        var touch = ui.Node("touch").Add(new Image { Color = Color.Clear, IsTouchTarget = true });
         touch.Owner.Rect.Stretch();
         var screenButton = ui.Pressable(touch);
         screenButton.seType = ButtonExpansion.SeType.None;
@@ -58,8 +77,8 @@ public sealed partial class Title
 
         var root = ui.Screen(animation => new Title
         {
-            sceneType = SceneType.Standalone, bgmState = (int)MenuSounds.BgmState.None, animationContller = animation, figures = figures, left = left, right = right, userId = id, version = version, screenButton = screenButton, optionButton = options,
-        }, ui.Backdrop(Surfaces.Paint("dawn", 1080, 1920, default, 0, (p, _) => p.Dawn())), page, touch, UiKit.At(options, 1, 1, -92, -92));
+            sceneType = SceneType.Standalone, bgmState = (int)MenuSounds.BgmState.None, animationContller = animation, figures = figures, left = left, right = right, backdrop = backdrop, clouds = clouds, userId = id, version = version, screenButton = screenButton, optionButton = options,
+        }, backdrop, page, touch, UiKit.At(options, 1, 1, -92, -92));
         return root;
     }
 

@@ -23,6 +23,8 @@ public sealed partial class Title : SceneBase
     public required FigureView figures { get; init; }
     public required ArtView left { get; init; }
     public required ArtView right { get; init; }
+    public required Image backdrop { get; init; }
+    public required Image clouds { get; init; }
     public required Text userId { get; init; }
     public required Text version { get; init; }
     public required ButtonExpansion screenButton { get; init; }
@@ -39,12 +41,14 @@ public sealed partial class Title : SceneBase
         userId.Content = id == "" ? "" : $"{Words.Of(World, Kind.TIT, 901)} {id}";
     }
 
-    /// <summary>The hero stands in front of the two whom the start-up has chosen.</summary>
+    /// <summary>The hero stands in front of the two whom the start-up has chosen, under their sky.</summary>
     private void ShowFigures()
     {
         figures.Look(new(-.25f, 1.13f, 3.9f), new(.02f, 1.14f, 0), 25);
         figures.Show(Hero, "HomeIdle", 10);
-        if (!DataBaseRoot.IsExist || DataBaseRoot.Original.title_setting.GetData(User.localSaveData.titleCharacter.TitleSettingCacheId) is not { } chosen) return;
+        var chosen = DataBaseRoot.IsExist ? DataBaseRoot.Original.title_setting.GetData(User.localSaveData.titleCharacter.TitleSettingCacheId) : null;
+        SwitchTitleAnimation(chosen?.type_id ?? 0);
+        if (chosen == null) return;
         left.Show(PictureBundles.Titles + chosen.chara_img_left, chosen.chara_img_left);
         right.Show(PictureBundles.Titles + chosen.char_img_right, chosen.char_img_right);
     }
