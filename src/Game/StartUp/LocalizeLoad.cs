@@ -45,9 +45,11 @@ public sealed class LocalizeLoad : SceneBase
 
     private IEnumerator Loading()
     {
+        var asksLanguage = false;
         using (General.UILoading.Hold())
         {
             yield return LocalSave();
+            asksLanguage = IsLanguageOpen && nextSceneEvent == null;
             General.SetupOption();
             yield return Master.LoadMaintenanceJsonProc();
             if (User.UserData.Maintenance.AndJp)
@@ -71,9 +73,10 @@ public sealed class LocalizeLoad : SceneBase
             yield return Master.LoadMasterData(DataBaseRoot.Original.saveTargetList[SETTING_INDEX]);
             yield return Master.LoadMasterData(DataBaseRoot.Original.saveTargetList[SHOP_INDEX]);
             yield return Master.LoadMasterData(DataBaseRoot.Original.saveTargetList[CHARACTER_INDEX]);
-            TitleChoice.GetTitleCharacterId(DataBaseRoot.Original.title_setting.data, User.localSaveData.titleCharacter, World.Random);
+            // After the language everything is loaded once more.
+            if (!asksLanguage) TitleChoice.GetTitleCharacterId(DataBaseRoot.Original.title_setting.data, User.localSaveData.titleCharacter, World.Random);
         }
-        if (IsLanguageOpen && nextSceneEvent == null) Root.ChangeInstantScene("LanguageSelectFlow"); else Root.ChangeInstantScene(next, nextSceneEvent);
+        if (asksLanguage) Root.ChangeInstantScene("LanguageSelectFlow"); else Root.ChangeInstantScene(next, nextSceneEvent);
     }
 
     /// <summary>Nobody has said yet which language this device speaks.</summary>
