@@ -19,6 +19,11 @@ public class SoundPlayer : Component
     private readonly Playback[] playbacks = [.. Enumerable.Range(0, playbackListSize).Select(static _ => new Playback())];
     private float volume = 1;
 
+    /// <summary>By how much repeated sounds differ in height. Without it many hits sound stamped.</summary>
+    public float PitchSpread { get; init; }
+    /// <summary>Height of the sounds that begin from now on; 2 is an octave higher.</summary>
+    protected float Pitch { get; set; } = 1;
+
     public string SysCueSheetName { get; init; } = "sys";
     /// <summary>What the player's sounds count as when the options set volumes. Voices are voices everywhere.</summary>
     public string Category { get; init; } = "M_SE";
@@ -32,7 +37,10 @@ public class SoundPlayer : Component
         var index = Array.FindIndex(playbacks, static p => p.IsBlank);
         if (index < 0 || cueId < 0 || Mixer == null || CueSheetWrapper.Find(cueSheetName) is not { } sheet) return -1;
         if (isVoice) StopWhere(static p => p.IsVoice, immediately: true);
-        var playback = playbacks[index] = new Playback { Sheet = sheet, CueId = cueId, IsVoice = isVoice, CustomId = customId };
+        var playback = playbacks[index] = new Playback
+        {
+            Sheet = sheet, CueId = cueId, IsVoice = isVoice, CustomId = customId, Pitch = Pitch * (1 + (World.Random.NextSingle() * 2 - 1) * PitchSpread),
+        };
         Begin(playback, 0);
         return index;
     }
@@ -69,6 +77,18 @@ public class SoundPlayer : Component
             if (playback.Voice != null) playback.Voice.Volume = value;
     }
 
+    /// <summary>Where all sounds of this player come from: -1 left, 1 right.</summary>
+    public float Pan
+    {
+        get;
+        set
+        {
+            field = value;
+            foreach (var playback in playbacks)
+                if (playback.Voice != null) playback.Voice.Pan = value;
+        }
+    }
+
     /// <summary>Music that changes with the scene goes over to this section, at the same beat.</summary>
     public void SetNextBlockIndex(int playbackIndex, int nextBlockIndex)
     {
@@ -92,8 +112,15 @@ public class SoundPlayer : Component
     {
         var (sheet, cue, random) = (playback.Sheet!, playback.CueId, World.Random.Next());
         playback.Block = block;
-        if (sheet is { IsCompletedSuccessfully: true, Result: { } ready } && ready.IsReady(cue, block)) Take(playback, Task.FromResult<SoundClip?>(ready.Render(cue, block)));
-        else playback.Next = Task.Run(async () => await sheet.ConfigureAwait(false) is { } found ? found.Render(cue, block, block == 0 ? random % found.Takes(cue) : 0) : null);
+        if (sheet is { IsCompletedSuccessfully: true, Result: { } ready } && ready.IsReady(cue, block))
+        {
+            // Another take than the first is made when it is first wanted, and heard the next time.
+            var take = block == 0 ? random % ready.Takes(cue) : 0;
+            var isMade = ready.IsReady(cue, block, take);
+            if (!isMade) Task.Run(() => ready.Render(cue, block, take));
+            Take(playback, Task.FromResult<SoundClip?>(ready.Render(cue, block, isMade ? take : 0)));
+        }
+        else playback.Next = Task.Run(async () => await sheet.ConfigureAwait(false) is { } found ? found.Render(cue, block) : null);
     }
 
     private void Take(Playback playback, Task<SoundClip?> made)
@@ -101,10 +128,11 @@ public class SoundPlayer : Component
         playback.Next = null;
         if (made.IsFaulted) Log.Error("A sound could not be made", made.Exception);
         if (!made.IsCompletedSuccessfully || made.Result is not { } clip || Mixer is not { } mixer) { playback.Clear(); return; }
-        // Sections of a piece are equally long; only the last one, which does not repeat, has a beginning of its own.
-        var start = playback.Voice is { } before && clip.LoopEnd > 0 ? before.Time : 0;
+        // Sections of equal length go over at the same beat; any other begins at its beginning.
+        var start = playback.Voice is { } before && clip.LoopEnd > 0 && clip.Frames == playback.Frames ? before.Time : 0;
         playback.Voice?.Stop(ReleaseSeconds);
         playback.Voice = mixer.Play(clip, playback.IsVoice ? "M_VOICE" : Category, volume, start);
+        (playback.Frames, playback.Voice.Pan, playback.Voice.Pitch) = (clip.Frames, Pan, playback.Pitch);
     }
 
     private Playback? Find(int index) => index is >= 0 and < playbackListSize ? playbacks[index] : null;
@@ -124,7 +152,8 @@ public class SoundPlayer : Component
     private sealed class Playback
     {
         public Task<CueSheet?>? Sheet;
-        public int CueId = -1, Block;
+        public int CueId = -1, Block, Frames;
+        public float Pitch = 1;
         public bool IsVoice, IsPaused;
         public uint CustomId = NoCustomId;
         public IVoice? Voice;

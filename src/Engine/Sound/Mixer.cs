@@ -92,7 +92,11 @@ public sealed class Mixer : ISoundMixer
 
         public void Add(Span<float> output, float category)
         {
-            if (IsPaused && now < .001f) return;
+            if (IsPaused && now < .001f)
+            {
+                isOver = fadeStep > 0;
+                return;
+            }
             var target = IsPaused ? 0 : Volume * category;
             var step = Pitch * clip.Rate / Rate;
             var samples = clip.Samples;
