@@ -37,6 +37,7 @@ public sealed class ContentPack
         Growth.AddTo(master);
         Abilities.AddTo(master);
         FighterTables.AddTo(master);
+        Voices.AddTo(master);
         Stories.AddTo(master);
         Draws.AddTo(master);
         Missions.AddTo(master);

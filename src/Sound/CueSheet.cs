@@ -78,12 +78,14 @@ internal abstract record Recipe(int Id)
 }
 
 /// <summary>Music; each block adds a part, and the last one ends the piece.</summary>
-internal sealed record MusicCue(int Id, Piece Piece, bool HasBlocks = false) : Recipe(Id)
+/// <param name="Finish">A piece that takes over where the first one has reached its goal.</param>
+internal sealed record MusicCue(int Id, Piece Piece, bool HasBlocks = false, Piece? Finish = null) : Recipe(Id)
 {
-    public const int CloseBlock = 3;
+    public const int FinishBlock = 2, CloseBlock = 3;
     public override bool IsShort => false;
     public override Loop Play(int block, uint take) =>
         !HasBlocks && block == 0 ? Performance.Play(Piece)
+        : block == FinishBlock && Finish != null ? Performance.Play(Finish)
         : !HasBlocks || block == CloseBlock ? new Loop(Performance.Close(Piece), -1, -1)
         : Performance.Play(Pieces.Block(Piece, block));
 }

@@ -19,15 +19,21 @@ public static class CueSheets
 
     /// <summary>Cue 0 is the piece; a piece with blocks changes with the scene it accompanies.</summary>
     public static CueSheet OfMusic(string name) =>
-        new(name, [new MusicCue(0, Pieces.All.First(p => p.Name == name), HasBlocks: name.StartsWith("bgm_gacha_movie"))]);
+        new(name, [new MusicCue(0, Pieces.All.First(p => p.Name == name), name.StartsWith("bgm_gacha_movie"), Pieces.All.FirstOrDefault(p => p.Name == $"{name}_finish"))]);
 
     public static CueSheet OfPlace(string name) => new(name, [new PlaceCue(0, Ambience.All.First(p => p.Name == name))]);
 
     /// <summary>Calls of one person: a voice, shifted a little so that two fighters never sound the same.</summary>
-    public static CueSheet Voice(string name, string voice, double pitch = 1, double size = 1)
+    public static CueSheet Voice(string name, string voice, double pitch = 1, double size = 1) =>
+        new(name, VoiceCues.Calls.Select((call, id) => new CallCue(id, Timbre(voice, pitch, size), call)));
+
+    /// <summary>Cue 0 is one longer line of a person: "intro", "change", "greet" or "cover".</summary>
+    public static CueSheet Line(string name, string line, string voice, double pitch, double size) =>
+        new(name, [new CallCue(0, Timbre(voice, pitch, size), VoiceCues.Lines.First(l => l.Name == line))]);
+
+    private static Timbre Timbre(string voice, double pitch, double size)
     {
         var timbre = VoiceCues.Voices.First(v => v.Name == voice);
-        timbre = timbre with { Pitch = timbre.Pitch * pitch, Size = timbre.Size * size };
-        return new CueSheet(name, VoiceCues.Calls.Select((call, id) => new CallCue(id, timbre, call)));
+        return timbre with { Pitch = timbre.Pitch * pitch, Size = timbre.Size * size };
     }
 }

@@ -83,6 +83,7 @@ public class SoundPlayer : Component
         get;
         set
         {
+            if (field == value) return;
             field = value;
             foreach (var playback in playbacks)
                 if (playback.Voice != null) playback.Voice.Pan = value;

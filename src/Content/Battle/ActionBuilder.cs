@@ -100,6 +100,8 @@ public sealed class ActionBuilder
         return this;
     }
 
+    /// <summary>What a body sounds like that strikes the ground or a wall, and a guard that holds: the same for everybody.</summary>
+    public ActionBuilder Thud(int at, int cue) => Sound(at, cue, Keys.Sound.CueSheetType.Common);
     public ActionBuilder Voice(int at, int call) => Sound(at, call, Keys.Sound.CueSheetType.UniqueVoice);
 
     /// <param name="whenHit">Only an attack that reaches its target is worth leaving the player's view.</param>

@@ -10,8 +10,8 @@ public static class BattlePeople
     private const float Chest = 1.22f;
 
     public static BattleCharacterData ToBattle(this FighterDesign design) =>
-        new(FighterSequences.Of(design), [FighterActions.Of(design)]) 
+        new(FighterSequences.Of(design), [FighterActions.Of(design)])
         {
-            chestHeight = Chest * design.Proportions.Height, uniqueSoundCueSheetName = Voices.Effects(design.Name), uniqueVoiceCueSheetName = Voices.Calls(design.Name),
+            chestHeight = Chest * design.Proportions.Height, uniqueSoundCueSheetName = Voices.Effects, uniqueVoiceCueSheetName = Voices.Calls(design.Name),
         };
 }

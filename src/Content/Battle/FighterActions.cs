@@ -98,7 +98,7 @@ public sealed class FighterActions
         // A stance that turns an attack against its sender.
         Action(23, "ExtraArts").Motion("ExtraArts", toSeconds: .58f, frames: 45, head: 3).Motion("ExtraArts", at: 45, fromSeconds: .58f).Effect(0, 45, "Aura", Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(4, Guard).Flash(0, 45, 0x9FF6D8, .25f);
         var blow = 6 + BlowOf("Attack3");
-        Action(24, "ExtraCounter").Motion("AutoGuardSuccess", toSeconds: .11f, head: 1, tail: 0).Motion("Attack3", at: 6, head: 2).Sound(0, 6).Voice(4, StrikeHeavy).Trail(8, blow + 8, Node.b_R_Foot)
+        Action(24, "ExtraCounter").Motion("AutoGuardSuccess", toSeconds: .11f, head: 1, tail: 0).Motion("Attack3", at: 6, head: 2).Thud(0, 6).Voice(4, StrikeHeavy).Trail(8, blow + 8, Node.b_R_Foot)
             .Label("Hit", 0, 1).Camera("Attack3Camera", 4, blow + 22).Blow(blow, "DamageBlow", effect: "Hit_Heavy", sound: 12, voice: Fall).Shake(blow, 16, 1.6f).Script(0, blow + 4, new BlockTransitionPhase());
         RisingRush();
     }
@@ -177,19 +177,19 @@ public sealed class FighterActions
         foreach (var (id, name) in new[] { (50, "DamageHF"), (51, "DamageHL"), (52, "DamageHR"), (53, "DamageBF"), (54, "DamageBB") })
             Action(id, name).Motion(name, head: 1).Flash(0, 5, 0xFFFFFF, .55f).Go(0, 8, [(0, 0, 0), (1, -.16f, 0)]);
         // Away, down, and up again before the rules let the next one begin.
-        Action(55, "DamageBlow").Motion("DamageBlow", head: 1, tail: 0).Flash(0, 6, 0xFFFFFF, .7f).Go(0, 30, [(0, 0, 0), (.35f, -.7f, .55f), (.7f, -1.25f, .4f), (1, -1.6f, 0)]).Effect(32, 33, "Dust").Sound(31, 14).Motion("GetUp", at: 56, frames: 30, head: 2);
+        Action(55, "DamageBlow").Motion("DamageBlow", head: 1, tail: 0).Flash(0, 6, 0xFFFFFF, .7f).Go(0, 30, [(0, 0, 0), (.35f, -.7f, .55f), (.7f, -1.25f, .4f), (1, -1.6f, 0)]).Effect(32, 33, "Dust").Thud(31, 14).Motion("GetUp", at: 56, frames: 30, head: 2);
         Action(56, "DmgStatusFaint").Motion("DamageBF", toSeconds: .17f, head: 1, tail: 0).Label("Loop", 10, 11).Motion("DmgStatusFaint", at: 10);
         Action(57, "Paralyze").Motion("DmgStatusParalyze", head: 1).Effect(0, 40, "Sparks", Node.b_C_Chest, attached: true);
         foreach (var (id, name, clip) in new[] { (60, "DogHF1", "DamageHF"), (61, "DogHL1", "DamageHL"), (62, "DogHR1", "DamageHR"), (63, "DogBF1", "DamageBF") }) Action(id, name).Motion(clip, head: 1);
         foreach (var (id, name) in new[] { (64, "DogBlow"), (65, "DogBlowOnly") }) Action(id, name).Motion("BackStep", head: 1).Go(0, 12, [(0, 0, 0), (1, -.9f, 0)]);
-        Action(70, "Die").Motion("Die", head: 1).Flash(0, 8, 0xFFFFFF, .7f).Effect(54, 55, "Dust").Sound(54, 14).Voice(0, Fall).Lasts(110);
-        Action(71, "FinishDie").Motion("FinishDie", head: 1).Label("BlowOff", 4, 5).Flash(0, 8, 0xFFFFFF, .8f).Go(0, 70, [(0, 0, 0), (.35f, -2.4f, 1.7f), (.7f, -4.4f, 1.3f), (1, -5.6f, 0)]).Voice(0, Fall).Effect(70, 71, "DustBig").Sound(70, 15).Shake(70, 16, 1).Lasts(120);
+        Action(70, "Die").Motion("Die", head: 1).Flash(0, 8, 0xFFFFFF, .7f).Effect(54, 55, "Dust").Thud(54, 14).Voice(0, Fall).Lasts(110);
+        Action(71, "FinishDie").Motion("FinishDie", head: 1).Label("BlowOff", 4, 5).Flash(0, 8, 0xFFFFFF, .8f).Go(0, 70, [(0, 0, 0), (.35f, -2.4f, 1.7f), (.7f, -4.4f, 1.3f), (1, -5.6f, 0)]).Voice(0, Fall).Effect(70, 71, "DustBig").Thud(70, 15).Shake(70, 16, 1).Lasts(120);
     }
 
     private void Comings()
     {
         (float, float, float)[] down = [(0, 0, 0), (.15f, 0, 4.2f), (.9f, 0, 0), (1, 0, 0)], up = [(0, 0, 0), (.3f, 0, .1f), (1, 0, 5)];
-        Action(80, "ChangeIn").Script(0, 3, new HideCharacter()).Go(0, 14, down).Motion("ChangeIn", frames: 30, head: 0).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Voice(2, Dash).Camera("ChangeInCamera", 0, 30).Shake(13, 10, .7f);
+        Action(80, "ChangeIn").Script(0, 3, new HideCharacter()).Go(0, 14, down).Motion("ChangeIn", frames: 30, head: 0).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Camera("ChangeInCamera", 0, 30).Shake(13, 10, .7f);
         Action(81, "ChangeOut").Motion("ChangeOut", head: 2).Go(6, 24, up).Sound(6, 18).Script(22, 27, new HideCharacter());
         Action(82, "ForceChangeOut").Motion("ForceChangeOut", head: 1).Label("Out", 6, 7).Go(0, 24, [(0, 0, 0), (1, -5, 3)]).Script(20, 24, new HideCharacter());
         Action(83, "DemoStart").Go(0, 14, down).Motion("DemoStart", head: 0).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Voice(52, Cheer).Shake(13, 12, .8f).Camera("DemoStartCamera", 0, 110);

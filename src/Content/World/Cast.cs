@@ -6,7 +6,7 @@ public enum Wind { Ember = 0, Spark = 1, Swirl = 2, Leaf = 3, Tide = 4, Dawn = 7
 public enum Style { Balance, Guard, Strike, Shot }
 public enum Home { Harbour = 1, Quarry, Meadow, Lantern, Frost, Gate }
 public enum Calling { Courier = 1, Warden, Scholar, Duellist, Wanderer, Maker, Keeper }
-public enum Build { Small, Hero, Tall, Heavy }
+public enum Build { Small = 1, Hero, Tall, Heavy }
 
 /// <summary>What a fighter's ability or arts does besides damage; the value is in percent, energy or counts.</summary>
 public enum Boon { Draw, Guard, DrainEnergy, RefillDodge, StrikeUp, ShotUp, Heal, HealTeam, SwitchSooner, DropCard, WeakenShots, WeakenStrikes, Energy, DodgeUp, Pennant, SwitchLater, Endure, NewHand, DodgeDown }

@@ -1,3 +1,4 @@
+using Vortan.Data.Master;
 using Vortan.Sound;
 
 namespace Vortan.Content.World;
@@ -20,14 +21,41 @@ public static class Voices
     /// <summary>The calls of a fighter in battle.</summary>
     public static string Calls(string fighter) => $"btl_vc_{fighter.ToLowerInvariant()}";
 
-    /// <summary>The sounds of a fighter's arts.</summary>
-    public static string Effects(string fighter) => $"btl_se_{fighter.ToLowerInvariant()}";
+    /// <summary>What all fighters sound like when they strike, shoot and jump.</summary>
+    public const string Effects = "btl_se";
+
+    /// <summary>What somebody says when he comes in.</summary>
+    private static string Line(string fighter, string line) => $"{Calls(fighter)}_{line}";
+
+    /// <summary>Everybody has a word for the beginning, for taking over, for covering a friend, and a warmer one for people from his own home.</summary>
+    public static void AddTo(OriginalMasterData master)
+    {
+        foreach (var member in Cast.All.Where(member => member == Cast.Get(member.Name)))
+        {
+            void Say(VoiceCategory category, string line, int home = -1) => master.character_voice_correlation_master.data.Add(new()
+            {
+                id = master.character_voice_correlation_master.Count + 1, category = (short)category, character_group_id = member.Id, target_character_group_id = -1, voice_asset_name = Line(member.Name, line),
+                cond_element_id_a1 = -1, cond_element_id_a2 = -1, cond_element_id_a3 = -1, cond_element_id_b1 = -1, cond_element_id_b2 = -1, cond_element_id_b3 = -1,
+                cond_element_id_c1 = -1, cond_element_id_c2 = -1, cond_element_id_c3 = -1,
+                target_cond_element_id_a1 = home, target_cond_element_id_a2 = -1, target_cond_element_id_a3 = -1, target_cond_element_id_b1 = -1, target_cond_element_id_b2 = -1, target_cond_element_id_b3 = -1,
+                target_cond_element_id_c1 = -1, target_cond_element_id_c2 = -1, target_cond_element_id_c3 = -1,
+            });
+
+            Say(VoiceCategory.Intro, "intro");
+            Say(VoiceCategory.Change, "change");
+            Say(VoiceCategory.Change, "greet", (int)member.Home);
+            Say(VoiceCategory.CoverChange, "cover");
+        }
+    }
+
+    /// <summary>The numbers by which the battle knows them.</summary>
+    private enum VoiceCategory { Change, Intro, CoverChange }
 
     private static Dictionary<string, Func<CueSheet>> Create()
     {
         var sheets = new Dictionary<string, Func<CueSheet>>
         {
-            ["sys"] = CueSheets.System, ["btl_cmn"] = CueSheets.BattleCommon,
+            ["sys"] = CueSheets.System, ["btl_cmn"] = CueSheets.BattleCommon, [Effects] = () => CueSheets.FighterEffects(Effects),
             ["sys_vc"] = () => CueSheets.Voice("sys_vc", SystemVoice), ["titlecall"] = () => CueSheets.Voice("titlecall", SystemVoice),
         };
         foreach (var name in CueSheets.Music) sheets.Add(name, () => CueSheets.OfMusic(name));
@@ -36,7 +64,8 @@ public static class Voices
         {
             // A few per cent up or down, so that no two people sound the same.
             var (pitch, size) = (1 + (index * 7 % 9 - 4) * .02, 1 + (index * 5 % 9 - 4) * .01);
-            sheets.Add(Effects(fighter), () => CueSheets.FighterEffects(Effects(fighter)));
+            foreach (var line in new[] { "intro", "change", "greet", "cover" })
+                sheets.Add(Line(fighter, line), () => CueSheets.Line(Line(fighter, line), line, kind, pitch, size));
             foreach (var name in new[] { Calls(fighter), $"gacha_card_vc_{fighter.ToLowerInvariant()}" })
                 sheets.Add(name, () => CueSheets.Voice(name, kind, pitch, size));
         }

@@ -4,7 +4,7 @@ namespace Vortan.Engine.Drawing;
 public sealed class StageModel
 {
     private const uint Mark = 0x47_54_53_4F;   // "OSTG"
-    private const int Version = 1;
+    private const int Version = 2;
 
     public required string Name { get; init; }
     public required Mesh Ground { get; init; }
@@ -13,6 +13,8 @@ public sealed class StageModel
     public required Color Haze { get; init; }
     /// <summary>Colour of the light that touches edges from behind.</summary>
     public required Color Rim { get; init; }
+    /// <summary>Names the sheet of the sounds that are always there: wind, leaves, chimes. Empty for none.</summary>
+    public string AmbientSound { get; init; } = "";
 
     /// <summary>Builds the objects and gives the world their light. The ring's middle is the origin, its ground at height 0.</summary>
     public SceneObject Build(SceneObject? parent = null)
@@ -30,6 +32,7 @@ public sealed class StageModel
     {
         using var file = new PackedWriter(Mark, Version);
         file.Text(Name);
+        file.Text(AmbientSound);
         file.Mesh(Ground);
         file.Texture(Sky);
         file.Raw<Color>([Haze, Rim]);
@@ -39,8 +42,8 @@ public sealed class StageModel
     public static StageModel FromFile(ReadOnlySpan<byte> data)
     {
         var file = new PackedReader(data, Mark, Version);
-        var (name, ground, sky, colors) = (file.Text(), file.Mesh(), file.Texture(), file.Raw<Color>());
+        var (name, sound, ground, sky, colors) = (file.Text(), file.Text(), file.Mesh(), file.Texture(), file.Raw<Color>());
         PackedReader.Check(colors.Length == 2);
-        return new StageModel { Name = name, Ground = ground, Sky = sky, Haze = colors[0], Rim = colors[1] };
+        return new StageModel { Name = name, AmbientSound = sound, Ground = ground, Sky = sky, Haze = colors[0], Rim = colors[1] };
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using Vortan.Assets.Holders;
 using Vortan.Battle;
 using Vortan.Battle.Setting;
@@ -5,6 +6,7 @@ using Vortan.Battle.Tuning;
 using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle;
 
@@ -26,21 +28,37 @@ public sealed class BattleAssetLoader : IWait
 
         var assets = AssetHolderRoot.Instance;
         assets.battleHolder.AddSystemParam(loads.Add());
-        assets.battleHolder.AddStageAsset(stage, loads.Add());
-        foreach (var id in CharacterIds)
-        {
-            assets.characterModelHolder.AddAsset(id, 0, loads.Add());
-            var onSounds = loads.Add();
-            FighterSounds.Load(id, _ => onSounds());
-        }
+        foreach (var id in CharacterIds) assets.characterModelHolder.AddAsset(id, 0, loads.Add());
+        Voices = new BattleDemoVoiceManager(world, setting, Sheets);
+        BattleBgmPlayer.Setup(setting, Sheets);
+        assets.loader.Run(BringSounds(loads.Add()));
     }
 
     public IReadOnlyList<int> CharacterIds { get; }
+    public BattleCueSheetManager Sheets { get; } = new();
+    public BattleDemoVoiceManager Voices { get; }
     public bool IsDone => loads.IsDone;
     public float Progress => loads.Progress;
 
     public BattleSystemParam? Tuning => AssetHolderRoot.Instance.battleHolder.GetSystemParam();
     public StageModel? Stage => AssetHolderRoot.Instance.battleHolder.GetStageAsset(stage);
+
+    /// <summary>Fighters and places name their own sheets.</summary>
+    private IEnumerator BringSounds(Action onFinish)
+    {
+        var (assets, named) = (AssetHolderRoot.Instance, new PendingLoads());
+        assets.battleHolder.AddStageAsset(stage, named.Add());
+        foreach (var id in CharacterIds) assets.battleHolder.AddAsset(id, 0, named.Add());
+        yield return named;
+        Sheets.Register(Stage?.AmbientSound);
+        foreach (var data in CharacterIds.Select(id => assets.battleHolder.GetAsset(id)))
+        {
+            Sheets.Register(data?.uniqueSoundCueSheetName);
+            Sheets.Register(data?.uniqueVoiceCueSheetName);
+        }
+        foreach (var sheet in Sheets.GetCueSheetNameList()) assets.loader.Run(assets.StreamingLoading(sheet, loads.Add()));
+        onFinish();
+    }
 
     /// <summary>Everybody by the number of his card, or null when somebody could not be had.</summary>
     public Dictionary<int, BattleCast>? Cast()

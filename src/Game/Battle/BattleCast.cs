@@ -18,6 +18,8 @@ public sealed record BattleCast(int Id, string Name, string Attribute, BattleCha
 {
     public required IReadOnlyList<CameraClip> Cameras { get; init; }
     public required Sprite Portrait { get; init; }
+    /// <summary>The number of his build.</summary>
+    public required int Size { get; init; }
     /// <summary>By the kind of their cards: strike, shot, special, extra.</summary>
     public required IReadOnlyList<string> ArtsNames { get; init; }
 
@@ -31,7 +33,7 @@ public sealed record BattleCast(int Id, string Name, string Attribute, BattleCha
         int[] arts = spec == null ? [] : [spec.strike_arts_spec_id, spec.shot_arts_spec_id, spec.special_arts_spec_id, spec.extra_arts_spec_id];
         return new BattleCast(characterId, Words.Of(world, Kind.CHARACTER_NAME, row.character_standard_name_id), FrameIcon.Attribute(row.character_attribute_id).Name!, data, model, motions.Clips)
         {
-            Cameras = battle.GetCameras(characterId)?.Clips ?? [], Portrait = portrait,
+            Cameras = battle.GetCameras(characterId)?.Clips ?? [], Portrait = portrait, Size = row.character_size,
             ArtsNames = [.. arts.Select(id => Words.Of(world, Kind.ARTS_NAME, DataBaseRoot.Original.character_arts_spec_master.GetData(id)?.arts_name_id ?? -1))],
         };
     }

@@ -5,6 +5,7 @@ using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
+using Vortan.Game.Battle.Sounds;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Look;
@@ -124,11 +125,11 @@ public sealed class BattleHud : Component
         }
     }
 
-    public void Announce(string text, int cue)
+    public void Announce(string text, CommonHudCue cue)
     {
         word.Content = text;
         wordPop.Play("show");
-        ring.Sounds.Effect(cue);
+        ring.HudSounds.PlayCommonHudSound(cue);
     }
 
     public bool IsAnnouncing => !wordPop.IsOver();

@@ -1,3 +1,4 @@
+using Vortan.Assets.Sounds;
 using Vortan.Battle;
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
@@ -7,12 +8,15 @@ using Vortan.Battle.Teams;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
+using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle;
 
 /// <summary>The ring with everybody in it. It steps the battle and lets bodies, shots and sparks follow.</summary>
 public sealed class BattleRing : Component, IActorPresentation
 {
+    private const int GuardSound = 6;
+
     private readonly List<FighterView> fighters = [];
     private readonly IReadOnlyDictionary<int, BattleCast> people;
     private readonly BattleField bodies;
@@ -34,7 +38,7 @@ public sealed class BattleRing : Component, IActorPresentation
     public BattleManager Battle => Session.Manager;
     public BattleCamera Camera { get; private set; } = null!;
     public BattleEffects Effects { get; private set; } = null!;
-    public BattleSounds Sounds { get; private set; } = null!;
+    public BattleHudSoundPlayer HudSounds { get; private set; } = null!;
     /// <summary>How much the place is dimmed, 0 to 1.</summary>
     public float Darkness { get; set; }
     /// <summary>The fight's own time in this frame: nothing while it rests, little in slow motion.</summary>
@@ -84,7 +88,7 @@ public sealed class BattleRing : Component, IActorPresentation
     public void OnGuarded(CharacterBase attacker, CharacterBase target)
     {
         Effects.Play("Guard_Hit", Color.White, target.chest + Vector3.Transform(new(0, 0, .45f), target.rotation), target.rotation);
-        Sounds.Effect(6);
+        ViewOf(target)?.Sounds.PlayCommonSound(GuardSound);
         Camera.Shake(.4f);
     }
 
@@ -93,17 +97,17 @@ public sealed class BattleRing : Component, IActorPresentation
         if (ViewOf(projectile.owner) is { } by) new SceneObject("shot", Owner).Add(new ShotView(projectile, by) { Clock = () => Delta });
     }
 
-    public void PlayCommonSound(CharacterBase chara, int cueId) => Sounds.Effect(cueId, ViewOf(chara)?.PanOf() ?? 0);
-    public void PlayVoice(CharacterBase chara, int cueId) { if (ViewOf(chara) is { } view) Sounds.Voice(view.Cast, cueId, view.PanOf()); }
+    public void PlayCommonSound(CharacterBase chara, int cueId) => ViewOf(chara)?.Sounds.PlayCommonSound(cueId);
+    public void PlayVoice(CharacterBase chara, int cueId) => ViewOf(chara)?.Sounds.PlayUniqueVoice(cueId);
 
     protected override void OnCreate()
     {
         StageModel.Build(Owner);
         Effects = new BattleEffects(Owner, () => Delta);
-        Sounds = new BattleSounds(World);
-        Sounds.Prepare();
         Camera = new SceneObject("battle camera", Owner).Add(new BattleCamera { Ring = this });
         Session = BattleSession.Create(Setting, Content, bodies, enemyInput: Opponent, presentation: Presentation);
+        HudSounds = Owner.Add(new BattleHudSoundPlayer(Battle));
+        Owner.Add(new BattleBgmPlayer(Battle, Owner.Add(new SoundPlayer { Category = "M_BGS" }), StageModel.AmbientSound));
     }
 
     protected override void OnUpdate()
@@ -117,9 +121,5 @@ public sealed class BattleRing : Component, IActorPresentation
         light.StageLight = float.Lerp(light.StageLight, 1 - Darkness, 1 - MathF.Exp(-14 * World.Clock.Delta));
     }
 
-    protected override void OnDestroy()
-    {
-        Sounds.End();
-        Lighting.Of(World).StageLight = 1;
-    }
+    protected override void OnDestroy() => Lighting.Of(World).StageLight = 1;
 }

@@ -1,12 +1,15 @@
 using System.Collections;
 using Vortan.Battle;
+using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Flow;
 using Vortan.Battle.Setting;
+using Vortan.Battle.Teams;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
+using Vortan.Game.Battle.Sounds;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Vortan.Look;
@@ -16,14 +19,14 @@ namespace Vortan.Game.Battle;
 /// <summary>A battle from its loading to its result. What is fought comes as a <see cref="BattleOrder"/>.</summary>
 public sealed class BattleScene : SceneBase, IBattlePresentation
 {
-    private static readonly string[] music = ["bgm_btl_npc_norm"];
-
     private BattleOrder order = null!;
     private BattleHud hud = null!;
     private BattleMenu? menu;
     private BattleResult? result;
     private bool isSkipped, hasLeft, hasBegun;
     private SceneObject? place;
+    private BattleCueSheetManager? sheets;
+    private BattleDemoVoiceManager voices = null!;
 
     public required SceneObject content { get; init; }
     /// <summary>Null until everything is loaded.</summary>
@@ -55,6 +58,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 Leave(null);
                 yield break;
             }
+            (sheets, voices) = (assets.Sheets, assets.Voices);
+            sheets.RegisterCueSheets();
             place = new SceneObject("ring");
             Ring = place.Add(new BattleRing(people, this, stage) { Setting = order.Setting, Content = new BattleContent(tuning, []), Opponent = order.Opponent });
             Ring.Enabled = false;
@@ -82,7 +87,6 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         if (hasBegun || Ring == null) return;
         hasBegun = Ring.Enabled = true;
         order.OnBegin?.Invoke(this);
-        Ring.Sounds.StartMusic(order.Setting.bgmCueSheetName is { Length: > 0 } name ? name : music[0]);
     }
 
     public override void SceneUpdate()
@@ -110,20 +114,28 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 battle.playerTeam.activeChara.visible = true;
                 battle.enemyTeam.activeChara.PlayAction(0, 0, isForce: true);
                 battle.playerTeam.activeChara.PlayAction("DemoStart", "", isForce: true);
+                Say(voices.IntroVoice(battle.playerTeam.activeChara.charaMaster, battle.enemyTeam.activeChara.charaMaster));
                 break;
             case BattleFlow.Ready:
                 battle.playerTeam.activeChara.PlayAction(0, 0, isForce: true);
                 hud.IsShown = true;
-                hud.Announce("READY", 10200);
+                hud.Announce("READY", CommonHudCue.DokabakiStart);
                 break;
-            case BattleFlow.Fight: hud.Announce("FIGHT!", 11000); break;
-            case BattleFlow.Finish: Ring.Sounds.StopMusic(); hud.Announce(battle.battleResult == Result.PendByTimeup ? "TIME UP" : "K.O.", 11012); break;
+            case BattleFlow.Fight: hud.Announce("FIGHT!", CommonHudCue.AnnounceFight); break;
+            case BattleFlow.Finish: hud.Announce(battle.battleResult == Result.PendByTimeup ? "TIME UP" : "K.O.", CommonHudCue.AnnounceFinish); break;
             case BattleFlow.Result:
                 hud.IsShown = false;
                 Ring.Camera.Lift = 10;
                 hud.Hands.IsOff = true;
                 result = BattleResult.Build(Root.Ui, content, Ring, order, onNext: () => Leave(Outcome()), onAgain: Again);
-                Ring.Sounds.Effect(battle.battleResult switch { Result.Win => 11010, Result.Draw => 11009, _ => 11011 });
+                var (call, music) = battle.battleResult switch
+                {
+                    Result.Win => (CommonHudCue.AnnounceWin, MenuSounds.BgmState.BattleResult_Win),
+                    Result.Draw => (CommonHudCue.AnnounceDraw, MenuSounds.BgmState.BattleResult_Draw),
+                    _ => (CommonHudCue.AnnounceLose, MenuSounds.BgmState.BattleResult_Lose),
+                };
+                Ring.HudSounds.PlayCommonHudSound(call);
+                if (GeneralRoot.IsExist) GeneralRoot.Instance.Sounds.PlayBgm(music);
                 break;
         }
     }
@@ -137,7 +149,15 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         _ => true,
     };
 
-    void IBattlePresentation.OnTimeUp(int playerSentDamage, int enemySentDamage, Result outcome) => hud.Announce("TIME UP", 11012);
+    void IBattlePresentation.OnChangeCharacter(TeamManager team, IBattleCharacter before, IBattleCharacter after, ChangeType type)
+    {
+        if (team.isLocalTeam) Say(voices.ChangeVoice(after.charaMaster, before.charaMaster, type));
+    }
+
+    /// <summary>The player's fighter on the field speaks a line, which is a sheet of its own.</summary>
+    private void Say(string line) => Ring?.Player?.Sounds.PlaySound(line, 0, isVoice: true);
+
+    void IBattlePresentation.OnTimeUp(int playerSentDamage, int enemySentDamage, Result outcome) => hud.Announce("TIME UP", CommonHudCue.AnnounceFinish);
 
     // Pause and the way out
 
@@ -185,6 +205,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     public override void Dispose()
     {
         if (place.Exists()) place.Destroy();
+        sheets?.Dispose();
         base.Dispose();
     }
 }

@@ -1,8 +1,11 @@
+using Vortan.Assets.Bundles;
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
+using Vortan.Core;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Battle.Sounds;
 using Vortan.Game.Ui;
 using Vortan.Look;
 using Keys = Vortan.Battle.Actions.Keys;
@@ -35,11 +38,14 @@ public sealed class FighterView : IKelvoDriver
         shownClip = "Idle";
         Body.Active = false;
         Color = Color.Hex(Emblem.Attributes[cast.Attribute].Top);
+        Sounds = ring.Owner.Add(new CharacterSoundPlayer(chara.field.battle, cast.Data));
+        Sounds.SetBodySize(cast.Size);
     }
 
     public CharacterBase Chara => chara;
     public BattleCast Cast { get; }
     public SceneObject Body { get; }
+    public CharacterSoundPlayer Sounds { get; }
     /// <summary>Of his energy, shots and sparks.</summary>
     public Color Color { get; }
     /// <summary>A blow holds both bodies for a moment: that is its weight.</summary>
@@ -95,11 +101,11 @@ public sealed class FighterView : IKelvoDriver
 
     public void PlaySound(Keys.Sound.CueSheetType cueSheetType, int cueId, Keys.Sound.StopTrigger stopTrigger, Keys.Sound.Filter filter)
     {
-        if (cueSheetType is Keys.Sound.CueSheetType.UniqueVoice) ring.Sounds.Voice(Cast, cueId, PanOf());
-        else ring.Sounds.Effect(cueId, PanOf());
+        var language = AssetBundleManagerVortan.Instance.voiceLanguage;
+        if (filter == Keys.Sound.Filter.JPN_Only ? language != LanguageKind.English : filter != Keys.Sound.Filter.ENG_Only || language != LanguageKind.Japanese) Sounds.Play(cueSheetType, cueId, stopTrigger);
     }
 
-    internal float PanOf() => Math.Clamp(ring.Camera.Place(chara.chest).X - .5f, -.5f, .5f);
+    public void StopSound(Keys.Sound.StopTrigger stopTrigger) => Sounds.StopSoundByCustomId((uint)stopTrigger);
 
     /// <summary>After the battle's ticks of this frame.</summary>
     internal void Update(float seconds)
@@ -107,6 +113,7 @@ public sealed class FighterView : IKelvoDriver
         var isSeen = chara.active && chara.visible;
         if (Body.Active != isSeen) Body.Active = isSeen;
         if (!isSeen) return;
+        Sounds.Pan = Math.Clamp(ring.Camera.Place(chara.chest).X - .5f, -.5f, .5f);
         Stun = Math.Max(0, Stun - seconds);
         (Body.Transform.LocalPosition, Body.Transform.LocalRotation) = (chara.position, chara.rotation);
         if (shownStatus != status && figure != null) figure.Status = shownStatus = status;

@@ -5,7 +5,7 @@ using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Sound;
 using Vortan.Engine.UI;
-using Vortan.Game.Battle;
+using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Ui;
 
@@ -57,7 +57,7 @@ public sealed class FigureView : Component
             if (figure.Get<Figure>() is { } face && figure.FindDeep("b_C_Head") is { } head) figure.Add(new FigureLife { Figure = face, Head = head.Transform, Viewer = Camera.Transform });
             Animator = animator;
             voice = "";
-            FighterSounds.Load(characterId, names => voice = names.Voice);
+            FighterSounds.Load(characterId, name => voice = name);
             Picture.Enabled = true;
         }
     }

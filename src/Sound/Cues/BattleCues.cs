@@ -3,8 +3,8 @@ using static Vortan.Sound.Cues.Level;
 namespace Vortan.Sound.Cues;
 
 /// <summary>
-/// Two sheets. Common carries the fixed ids of the battle and its displays; Fighter is a
-/// starting set for the fighters' own sheets, whose ids the action data chooses.
+/// Two sheets. Common carries the fixed ids of the battle and its displays, and what bodies sound like when they are
+/// struck; Fighter is what they do themselves. Its ids are chosen by the action data.
 /// A blow = weight (thump) + surface (crack, snap) + air (swish) + at most one tone.
 /// </summary>
 static class BattleCues
@@ -16,16 +16,9 @@ static class BattleCues
         new(3, "shot", Hit, "ray 1500>420 ~260 + snap 2400 *.4"),
         new(4, "shot_big", Blow, "thump 70 ~350 *.7 + ray 900>160 ~600 + gust 1400>400 ~700 *.5"),
         new(5, "beam", Blow, "gather 147>165 ~1400 *.7 + gust 700>1300 ~1500 *.7 + thump 55 ~500 *.6"),
-        new(6, "guard", Hit, "knock 240 + snap 1100 *.5 + clang 1320 ~250 *.2"),
         new(7, "dash", Hit, "swish 400>1900 ~260 + cloth 1300 ~160 *.4"),
         new(8, "dash_back", Hit, "swish 1700>450 ~240 + cloth 1100 ~150 *.4"),
         new(9, "charge", Hit, "gather 110>220 ~1500 + gust 300>1300 ~1500 *.6"),
-        new(10, "hit_light", Hit, "crack 2500 ~110 + thump 120 ~140 *.7"),
-        new(11, "hit_medium", Blow, "crack 1900 ~150 *.8 + thump 90 ~220"),
-        new(12, "hit_heavy", Blow, "crack 1500 ~240 *.8 + thump 62 ~420 + snap 1200 *.5 + gust 900>250 @40 ~500 *.3"),
-        new(13, "hit_energy", Blow, "crack 2800 ~160 *.6 + thump 75 ~300 *.9 + ray 1900>300 ~350 *.5"),
-        new(14, "knock_down", Blow, "thump 55 ~450 + crack 700 ~300 *.7 + cloth 600 @60 ~300 *.5"),
-        new(15, "wall_break", Blow, "thump 48 ~600 + crack 900 ~400 + crack 1600 @90 ~350 *.6 + gust 500>180 ~900 *.4"),
         new(16, "vanish_step", Hit, "swish 700>3200 ~130 + bell B6 @90 ~260 *.25 + swish 3000>900 @170 ~140 *.6"),
         new(17, "step", Answer, "knock 130 ~110 *.8 + cloth 1200 ~70 *.4"),
         new(18, "jump", Answer, "cloth 900>1500 ~180 + swish 700>1500 ~200 *.6"),
@@ -39,6 +32,13 @@ static class BattleCues
     [
         new(0, "move_start", Answer, "swish 500>1500 ~220"),
         new(1, "move_end", Answer, "cloth 900 ~160 + swish 1300>500 ~160 *.5"),
+        new(6, "guard", Hit, "knock 240 + snap 1100 *.5 + clang 1320 ~250 *.2"),
+        new(10, "hit_light", Hit, "crack 2500 ~110 + thump 120 ~140 *.7"),
+        new(11, "hit_medium", Blow, "crack 1900 ~150 *.8 + thump 90 ~220"),
+        new(12, "hit_heavy", Blow, "crack 1500 ~240 *.8 + thump 62 ~420 + snap 1200 *.5 + gust 900>250 @40 ~500 *.3"),
+        new(13, "hit_energy", Blow, "crack 2800 ~160 *.6 + thump 75 ~300 *.9 + ray 1900>300 ~350 *.5"),
+        new(14, "knock_down", Blow, "thump 55 ~450 + crack 700 ~300 *.7 + cloth 600 @60 ~300 *.5"),
+        new(15, "wall_break", Blow, "thump 48 ~600 + crack 900 ~400 + crack 1600 @90 ~350 *.6 + gust 500>180 ~900 *.4"),
         new(2001, "chain_rank_1", Notice, "bell D5 A5 /60"), new(2002, "chain_rank_2", Notice, "bell E5 B5 /60"), new(2003, "chain_rank_3", Notice, "bell A5 E6 /60 + drum *.6"),
         new(2004, "chain_start", Notice, "gather A3>A4 ~400 + wood D5 A5 @300 /50"),
         new(2005, "clash_start", Fanfare, "clang 660 *.4 + drum 70 70 /140 + gust 400>1600 ~600 *.5"),

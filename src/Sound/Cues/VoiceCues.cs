@@ -31,6 +31,15 @@ static class VoiceCues
         new("breath", .34, "hoh", [1.0, .95], .1, .2),
     ];
 
+    /// <summary>Longer than a call: what people have to say when they come in.</summary>
+    public static readonly Call[] Lines =
+    [
+        new("intro", 1.05, "eaoeia", [1.05, 1.35, 1.1, 1.25, 1.6, 1.3], .5),
+        new("change", .58, "oaea", [1.15, 1.5, 1.4, 1.7], .6),
+        new("greet", .72, "ieaoi", [1.5, 1.2, 1.45, 1.25, 1.65], .45),
+        new("cover", .50, "eaa", [1.5, 1.85, 1.45], .9),
+    ];
+
     public static Stereo Render(Timbre voice, Call call, uint take = 1)
     {
         float[] mono = Throat.Shout(voice, call, take);

@@ -1,0 +1,80 @@
+using System.Collections;
+using Vortan.Assets.Sounds;
+using Vortan.Battle;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
+using Vortan.Engine;
+
+namespace Vortan.Game.Battle.Sounds;
+
+/// <summary>The music of a battle, the air of its place, and the music of a rising rush, for which the other one rests.</summary>
+public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
+{
+    private const string bgmCueSheetName = "bgm_btl_npc_norm", pvpBgmCueSheetName = "bgm_btl_pvp", risingRushBgmCueSheetName = "bgm_btl_rising_rush";
+    private const int FinishBlock = 2;
+
+    private readonly BattleManager battle;
+    private readonly SoundPlayer ambience;
+    private readonly string ambientSoundCueSheetName;
+    private int music = -1;
+    private Routine? risingRush;
+    private bool isLaunched;
+
+    public BattleBgmPlayer(BattleManager battle, SoundPlayer ambience, string ambientSoundCueSheetName)
+    {
+        (this.battle, this.ambience, this.ambientSoundCueSheetName, Category) = (battle, ambience, ambientSoundCueSheetName, "M_BGM");
+        battle.RegisterEventListener(this, EventTypeFlag.Flow, EventPriority.Middle);
+    }
+
+    /// <summary>Fights between players have a piece of their own, whatever the setting says.</summary>
+    public static string BgmOf(BattleSetting setting) =>
+        setting.mode == Mode.Online ? pvpBgmCueSheetName : setting.bgmCueSheetName is "" or "null" ? bgmCueSheetName : setting.bgmCueSheetName;
+
+    /// <summary>Tells which sheets a battle's music needs.</summary>
+    public static void Setup(BattleSetting setting, BattleCueSheetManager sheets)
+    {
+        sheets.Register(BgmOf(setting));
+        sheets.Register(risingRushBgmCueSheetName);
+    }
+
+    public void OnReceiveEvent(in EventParam param)
+    {
+        switch (param.flow)
+        {
+            case FlowRole.Fadein:
+                music = PlaySound(BgmOf(battle.battleSetting), 0);
+                ambience.PlaySound(ambientSoundCueSheetName, 0);
+                // A rush lasts a few seconds, so its music must be there when it begins.
+                if (CueSheetWrapper.Get(risingRushBgmCueSheetName) is { } rush) Task.Run(() => { rush.Render(0); rush.Render(0, FinishBlock); });
+                break;
+            case FlowRole.Result or FlowRole.Terminate: Stop(); break;
+        }
+    }
+
+    public void Stop()
+    {
+        risingRush?.Stop();
+        StopSoundAll();
+        ambience.StopSoundAll();
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        // The team keeps the mark of its attack for a moment after the rush.
+        var wasLaunched = isLaunched;
+        isLaunched = battle.playerTeam.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack) || battle.enemyTeam.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack);
+        if (isLaunched && !wasLaunched && risingRush is not { IsDone: false }) risingRush = Run(HandleRisingRushBgm());
+    }
+
+    private IEnumerator HandleRisingRushBgm()
+    {
+        var rush = PlaySound(risingRushBgmCueSheetName, 0);
+        PauseSoundByPlaybackIndex(music);
+        while (isLaunched && !battle.contests.IsComboModeActive) yield return null;
+        if (battle.contests.IsComboModeActive) SetNextBlockIndex(rush, FinishBlock);
+        while (battle.contests.IsComboModeActive) yield return null;
+        StopSoundByPlaybackIndex(rush);
+        ResumeSoundByPlaybackIndex(music);
+    }
+}
