@@ -5,6 +5,7 @@ using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
+using Vortan.Game.Menus;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
@@ -194,6 +195,19 @@ public sealed class WidgetTests : IDisposable
         Play("Stop", "");
         Assert.False(mask.IsAnimation);
     }
+
+    [Fact]
+    public void WordsOfAButtonComeUpAgainAfterEveryPress()
+    {
+        var button = stage.Show(stage.Ui.Button("Go"));
+        button.onClick += static () => { };
+        for (var i = 0; i < 3; i++) stage.Touch(default);
+        stage.Frames(30);
+        Assert.Equal(default, button.Owner.Find("face")!.Rect.AnchoredPosition);
+    }
+
+    [Theory, InlineData(0, -1, 99, false), InlineData(1, 2, 29, false), InlineData(1, 2, 30, true), InlineData(3, -1, 30, true), InlineData(4, 2, 99, false), InlineData(2, 1, 99, false)]
+    public void AKindWordIsAskedForSeldom(int count, int last, long days, bool isAgain) => Assert.Equal(isAgain, ReviewDialog.IsAgain(count, (ReviewDialog.Choice)last, days, 30));
 
     [Theory, InlineData(DiffusionFilter.Quality.QUARTER, .877953f, .061003f), InlineData(DiffusionFilter.Quality.HALF, .460659f, .236510f)]
     public void SoftLightAddsUpToTheWholePicture(DiffusionFilter.Quality quality, float middle, float next)

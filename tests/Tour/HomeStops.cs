@@ -49,7 +49,7 @@ internal static class HomeStops
             v.Reach("CharacterDetailed");
             v.Frames(30);
         }),
-        new("home-closed", v => { v.Press(Key.Back); v.Reach("Home"); v.Tap(.92f, .23f); v.Reach("CommonDialog"); }),
+        new("home-closed", v => { v.Press(Key.Back); v.Reach("Home"); v.Tap(.92f, .136f); v.Reach("CommonDialog"); }),
         new("home-guide", v =>
         {
             using var _ = v.Host.World.Enter();

@@ -65,6 +65,12 @@ public static class ShellStops
         }); }),
         new("dialog-choice", v => { v.CloseAll(); Pile(v, "CommonSelectionDialog", static () =>
             ((CommonSelectionDialog)Root.piledScene!).Setting("Sort by", ["Level", "Rarity", "Newest", "Power", "Number"], static _ => { }, 1)); }),
+        new("review", v =>
+        {
+            v.Open("Home");
+            using (v.Host.World.Enter()) Root.Run(ReviewDialog.OpenReview(Root));
+            v.Reach("ReviewDialog");
+        }),
         new("movies", v => v.Open("MovieList")),
         new("movie", v => { v.Tap(.5f, .2f); v.Reach("OpeningMovieScene"); }),
         new("reward", v => { v.Open("Home"); Pile(v, "CommonRewardDialog", static () => ((DialogBase)Root.piledScene!).Setting("A new season", "The ring is open again.")); }),

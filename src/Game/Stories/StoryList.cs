@@ -4,6 +4,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Text;
+using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
@@ -83,6 +84,8 @@ public sealed class StoryList : SceneBase
         {
             yield return ShowGained();
             if (GameModeLockFlow.IsDue) yield return GameModeLockFlow.SettingFlow(null, isHome: false);
+            // Whoever has come so far knows what he thinks of it.
+            if (entries.FirstOrDefault(static entry => !IsCleared(entry.Stage.story_master_id)).Episode is { story_chapter_id: 4, story_episode_id: 1 }) yield return ReviewDialog.OpenReview(Root);
         }
     }
 

@@ -1,0 +1,76 @@
+using System.Collections;
+using System.Globalization;
+using Vortan.Api;
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Data.Save;
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Vortan.Net;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Menus;
+
+/// <summary>Asks for a kind word at a good moment, seldom, and never again after the player has given one.</summary>
+public sealed class ReviewDialog : DialogBase
+{
+    public enum Choice { None = -1, Review = 1, Later, Contact }
+
+    private const int MAX_REVIEW_COUNT = 3, MostDays = 30;
+
+    public Choice choice { get; private set; } = Choice.None;
+
+    private static LocalSaveData.ReviewCash Saved => UserDataRoot.Instance.localSaveData.reviewCash;
+
+    [Screen("ReviewDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        var text = ui.Paragraph(ui.Of(Kind.COM, 20101), 800, align: Align.Center);
+        var (review, later, contact) = (ui.Button(ui.Of(Kind.COM, 20102), width: 780), ui.Button(ui.Of(Kind.COM, 20103), ButtonLook.Night, 780), ui.Button(ui.Of(Kind.COM, 20104), ButtonLook.Night, 780));
+        later.seType = ButtonExpansion.SeType.Cancel;
+        var (box, title) = ui.DialogBox(940, 820, UiKit.At(text, .5f, 1, 0, -230), UiKit.At(ui.Column(28, review, contact, later), .5f, 0, 0, 250));
+        var dialog = new ReviewDialog { animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [review, contact, later] };
+        foreach (var (button, choice) in new[] { (review, Choice.Review), (later, Choice.Later), (contact, Choice.Contact) }) button.onClick += () => dialog.choice = choice;
+        return ui.Dialog(box, dialog);
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        choice = Choice.None;
+        Setting(Words.Of(World, Kind.COM, 20100), "");
+        base.BeforeLoad(loadEvent);
+    }
+
+    /// <summary>Asks if it is time to. A new version of the game is a new occasion.</summary>
+    public static IEnumerator OpenReview(SceneRoot root)
+    {
+        var days = (TimeFunction.NowUnixTime - Saved.Date) / (long)TimeSpan.FromDays(1).TotalMilliseconds;
+        var isNewVersion = Saved.MajorVer != UserDataRoot.Instance.UserData.Version.RomRequireMajorVersion;
+        if (!isNewVersion && !IsAgain(Saved.Count, (Choice)Saved.Choice, days, DataBaseRoot.Original.common_setting.Number("review_again_days", MostDays))) yield break;
+
+        Saved.UpdateCount();
+        Saved.UpdateVer();
+        Saved.UpdateDate();
+        var choice = Choice.None;
+        yield return root.Ask<ReviewDialog>("ReviewDialog", static _ => { }, dialog => choice = dialog.choice);
+        Saved.UpdateChoice((int)choice);
+        if (choice == Choice.Review) root.OpenScene("WebViewPopup", () => ((WebViewPopup)root.piledScene!).LoadURL(Links.PageOf("official_website"), Words.Of(root.World, Kind.COM, 20084)));
+        else if (choice == Choice.Contact) root.OpenScene("InquiryDialog");
+        yield return Remember();
+    }
+
+    /// <summary>Whether to ask a player once more who has been asked so often, and answered so, so many days ago.</summary>
+    public static bool IsAgain(int count, Choice last, long days, int waitingDays) => count is >= 1 and <= MAX_REVIEW_COUNT && last != Choice.Review && days >= waitingDays;
+
+    /// <summary>The account remembers it too, for another machine.</summary>
+    private static IEnumerator Remember()
+    {
+        foreach (var (key, value) in new[] { ("count", Saved.Count), ("version", Saved.MajorVer), ("date", Saved.Date), ("choice", Saved.Choice) })
+            yield return ClientRequest.Instance.SetValue(new SetValueRequest(0, $"review_last_{key}", value.ToString(CultureInfo.InvariantCulture)), null, static _ => false);
+    }
+}
