@@ -1,5 +1,6 @@
 using System.Collections;
 using Vortan.Assets.Bundles;
+using Vortan.Engine;
 using Vortan.Game.Ui;
 using Vortan.Net;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
@@ -11,12 +12,7 @@ public sealed partial class ServerDialogs : IAssetHost
 {
     private const int DiskFullWord = 9102, DownloadFailedWord = 9001;
 
-    IDisposable IAssetHost.ShowLoading(bool isDownload)
-    {
-        var hold = General.UILoading.Hold();
-        if (isDownload) General.UILoading.GageActive();
-        return hold;
-    }
+    IDisposable IAssetHost.ShowLoading(bool isDownload) => new LateHold(isDownload);
 
     void IAssetHost.ShowProgress(float progress) { if (GeneralRoot.IsExist) General.UILoading.UpdateGageView(progress); }
 
@@ -28,4 +24,31 @@ public sealed partial class ServerDialogs : IAssetHost
         else dialog.Left.Setup(Words.Of(world, Kind.COM, ReturnWord), () => answer(ErrorChoice.Title));
         dialog.Right.Setup(Words.Of(world, Kind.COM, RetryWord), null);
     }), choice => onChosen(choice == ErrorChoice.Title ? DownloadErrorHandling.GotoTitle : DownloadErrorHandling.Retry));
+
+    /// <summary>Most loads are over before anybody could read of them; a display that only flashes would be worse than none.</summary>
+    private sealed class LateHold : IDisposable
+    {
+        private const float UnseenSeconds = .4f;
+
+        private readonly Routine waiting;
+        private IDisposable? hold;
+
+        public LateHold(bool isDownload)
+        {
+            waiting = General.Run(Steps());
+
+            IEnumerator Steps()
+            {
+                yield return Wait.RealSeconds(UnseenSeconds);
+                hold = General.UILoading.Hold();
+                if (isDownload) General.UILoading.GageActive();
+            }
+        }
+
+        public void Dispose()
+        {
+            waiting.Stop();
+            hold?.Dispose();
+        }
+    }
 }
