@@ -7,6 +7,7 @@ using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
+using Vortan.Game.Fighters;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.LoginBonus;
@@ -212,6 +213,26 @@ public sealed class StartTests : IDisposable
         servers = Open(servers.Addresses);
         game.Press<CommonErrorDialog>(dialog => dialog.Left.Button);
         game.Reach("Title");
+    }
+
+    [Fact]
+    public void APictureExplainsAScreenOnceAndWheneverThePlayerAsks()
+    {
+        game.Enter();
+        SceneRoot.Instance.ChangeScene("CharacterSelect");
+        game.Reach("TutorialImagePopupDialog");
+        game.Press<TutorialImagePopupDialog>(static dialog => dialog.buttons[0]);
+        game.Reach("CharacterSelect");
+
+        SceneRoot.Instance.ChangeScene("Home");
+        game.Reach("Home");
+        SceneRoot.Instance.ChangeScene("CharacterSelect");
+        game.Reach("CharacterSelect");
+        var frames = 0;
+        game.Wait(() => ++frames > 30, "a picture that must not come");
+        Assert.Equal("CharacterSelect", SceneRoot.Instance.CurrentSceneTag);
+        game.Press<CharacterSelect>(static screen => screen.Owner.GetInChildren<TutorialImagePopupOpener>()!.btnObject);
+        game.Reach("TutorialImagePopupDialog");
     }
 
     [Fact]

@@ -88,15 +88,16 @@ public static class StartStops
         {
             using var _ = v.Host.World.Enter();
             // Gifts, a wish for tomorrow and the question whether it is the right one.
-            foreach (var y in Enumerable.Repeat(new[] { .97f, .66f, .55f }, 40).SelectMany(static places => places))
+            (float X, float Y)[] answers = [(.5f, .97f), (.5f, .66f), (.5f, .55f), (.72f, .62f)];
+            for (var i = 0; i < 80 && SceneRoot.Instance.activeScene is not { sceneTag: "Home" }; i++)
             {
-                if (SceneRoot.Instance.activeScene is { sceneTag: "Home" }) break;
-                v.Tap(.5f, y);
+                v.Tap(answers[i % answers.Length].X, answers[i % answers.Length].Y);
                 v.Frames(30);
             }
             v.Until(() => SceneRoot.Instance.activeScene is { isSceneEnable: true, sceneTag: "Home" }, "home");
             v.Frames(120);
         }),
+        new("first-home-2", v => { v.Tap(.5f, .5f); v.Frames(90); }),
     ];
 
     /// <summary>Wins, looks at what it brought, and is back among the stories.</summary>
