@@ -63,7 +63,8 @@ public static class StartStops
         new("first-movie-4", v => { v.Tap(.5f, .5f); v.Frames(100); }),
         new("first-movie-5", v => { v.Tap(.5f, .5f); v.Frames(100); }),
         new("first-story-battle", v => { v.Tap(.5f, .5f); v.Frames(60); Fight(v); }),
-        new("first-list", v => { Win(v); Press(v, "Continue"); v.Reach("CommonDialog"); v.Tap(.5f, .62f); v.Reach("StoryList"); v.Frames(90); }),
+        new("first-gifts", v => { Win(v); Press(v, "Continue"); v.Reach("DialogItemAcquisitionDialog"); v.Frames(60); }),
+        new("first-list", v => { Press(v, "OK"); v.Reach("StoryList"); v.Frames(90); }),
         new("first-list-2", v => { v.Tap(.5f, .5f); v.Frames(90); }),
         new("first-list-3", v => { v.Tap(.5f, .5f); v.Frames(90); }),
         new("first-next-story", v => { v.Tap(.5f, .345f); Fight(v); }),
@@ -105,8 +106,8 @@ public static class StartStops
     {
         Win(v);
         Press(v, "Continue");
-        v.Reach("CommonDialog");
-        v.Tap(.5f, .62f);
+        v.Reach("DialogItemAcquisitionDialog");
+        Press(v, "OK");
         v.Reach("StoryList");
     }
 

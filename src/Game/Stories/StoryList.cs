@@ -169,10 +169,8 @@ public sealed class StoryList : SceneBase
 
     private IEnumerator ShowGained()
     {
-        var (gained, items) = (Gained!, UserDataRoot.Instance.ItemParameter);
         Gained = null;
-        var lines = gained.addItemList.Select(item => $"{items.GetItemName(item.category, item.itemId)}  ×{Numbers.Grouped(item.addItemNum)}").Take(8).ToArray();
-        if (lines.Length > 0) yield return Root.Notice(string.Join('\n', lines), Words.Of(World, Kind.COM, 20036));
+        return Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD);
     }
 
     private static int? Leader(story_master.Data stage) => StoryBattle.OpponentsOf(stage).FirstOrDefault()?.base_character_id;
