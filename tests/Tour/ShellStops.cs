@@ -16,7 +16,7 @@ public static class ShellStops
     [
         new("places", v => { v.Open("Home"); v.Tap(.9f, .96f); v.Reach("FooterSubView"); }),
         new("places-closed", v => { Press(v, ((FooterSubView)Root.piledScene!).places.First(static place => !Root.Screens.Contains(place.SceneTag)).Button); v.Reach("CommonDialog"); }),
-        new("menu", v => { v.Press(Key.Back); v.Reach("FooterSubView"); Press(v, ((FooterSubView)Root.piledScene!).places.First(static place => place.SceneTag == "OtherMenuScene").Button); v.Reach("OtherMenuScene"); }),
+        new("menu", v => { v.Open("Home"); v.Tap(.9f, .96f); v.Reach("FooterSubView"); Press(v, ((FooterSubView)Root.piledScene!).places.First(static place => place.SceneTag == "OtherMenuScene").Button); v.Reach("OtherMenuScene"); }),
         new("menu-in", v => { PressLine(v, 0); v.Until(static () => Root.piledScene is OptionScene { sceneState: not SceneBase.SceneState.Done }, "the options"); v.Frames(5); }),
         new("options", v => v.Reach("OptionScene")),
         new("options-picture", v => { v.Tap(.5f, .125f); v.Frames(20); }),

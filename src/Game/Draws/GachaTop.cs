@@ -78,6 +78,7 @@ public sealed class GachaTop : SceneBase
             series = [.. all.GroupBy(static info => info.GashaSeriesId).OrderBy(static group => group.Key)];
             shown = 0;
             Turn(0);
+            NewDraws.MarkSeen();
             base.BeforeLoad(loadEvent);
         }
     }

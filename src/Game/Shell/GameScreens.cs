@@ -10,6 +10,8 @@ public sealed class GameScreens : ScreenHost
 {
     private static GeneralRoot General => GeneralRoot.Instance;
 
+    public override bool IsBack => SceneRoot.Instance is { isOpenSceneNow: false } root && (root.isCloseSceneNow || root.nextSceneTag is "Home" or "Title");
+
     public override IEnumerator Save()
     {
         if (UserDataRoot.IsExist) yield return UserDataRoot.Instance.localSaveData.Save();

@@ -112,7 +112,11 @@ public sealed partial class SceneRoot
             using (General.UIRay.ActiveScope())
             {
                 // What the screen hid comes to light while it leaves.
-                if (!target.isDialog && type == SceneChangeProductionType.None) GetBackScene(target)?.SceneActive(true, true);
+                if (!target.isDialog && type == SceneChangeProductionType.None && GetBackScene(target) is { } below)
+                {
+                    below.SceneActive(true, true);
+                    SetMenuParts(below, isAdditube: true);
+                }
                 yield return EndScene(target);
                 yield return ChangeSceneProduction(type, pattern, Leave, Arrive, next: null, isAdditive: true);
             }

@@ -36,6 +36,17 @@ public sealed partial class Title : SceneBase
     {
         base.SetUpScene();
         ShowFigures();
+        ShowNumbers();
+    }
+
+    public override void LanguageChanged()
+    {
+        base.LanguageChanged();
+        ShowNumbers();
+    }
+
+    private void ShowNumbers()
+    {
         version.Content = Words.Of(World, Kind.TIT, 201, AppVersion.Text);
         var id = UserDataRoot.IsExist ? User.localSaveData.userData.GetAddedRegionCodePlayerId() : "";
         userId.Content = id == "" ? "" : $"{Words.Of(World, Kind.TIT, 901)} {id}";

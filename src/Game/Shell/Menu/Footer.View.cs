@@ -20,6 +20,7 @@ public sealed partial class Footer
         void Put(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(bar, keepWorld: false); }
         Put(0, 0, back);
 
+        var newDraw = ui.Tag(ui.Of(Kind.COM, 20006), (0xFFF3B0, Tint.Gold), height: 44);
         Key[] keys =
         [
             Place(0, "Home", "home", 20001), Place(1, "CharacterTop", "fighter", 10103), Draw(), Place(3, "Shop", "bag", 5424), Place(4, "FooterSubView", "menu", 6013),
@@ -31,7 +32,7 @@ public sealed partial class Footer
         root.Rect.Pin(new(.5f, 0), default, new(1080, Height));
         return root.Add(new Footer
         {
-            keys = keys, menuBadge = badge.Owner, menuBadgeText = badge.Owner.GetInChildren<Text>()!, canvasGroup = root.Add(new CanvasGroup()),
+            keys = keys, newDrawMark = newDraw.Owner, menuBadge = badge.Owner, menuBadgeText = badge.Owner.GetInChildren<Text>()!, canvasGroup = root.Add(new CanvasGroup()),
             animator = ui.States(bar, ("in", Move.Slide(new(0, -230), default, .28f, Eases.OutCubic)), ("out", Move.Slide(default, new(0, -230), .2f, Eases.InCubic))),
         });
 
@@ -51,11 +52,11 @@ public sealed partial class Footer
         Key Draw()
         {
             var face = ui.Surface(Tiles.DrawKey, 208, 260);
-            var (sign, label, mark) = (ui.Icon("kite", 84, Tint.White, Tint.Gold), ui.Label(Kind.COM, 8504, new TextStyle(30, 800), width: 200, align: Align.Center), ui.Tag(ui.Of(Kind.COM, 20006), (0xFFF3B0, Tint.Gold), height: 44));
+            var (sign, label) = (ui.Icon("kite", 84, Tint.White, Tint.Gold), ui.Label(Kind.COM, 8504, new TextStyle(30, 800), width: 200, align: Align.Center));
             Put(540 - 104, -34, face);
             Put(540 - 42, -6, sign);
             Put(540 - 108, 92, label);
-            Put(540 + 14, -52, mark);
+            Put(540 + 14, -52, newDraw);
             return new Key("GachaTop", ui.Pressable(face), sign, label, null);
         }
     }

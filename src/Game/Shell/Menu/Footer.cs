@@ -2,6 +2,7 @@ using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
+using Vortan.Game.Draws;
 using Vortan.Game.Widgets;
 
 namespace Vortan.Game.Shell;
@@ -13,6 +14,7 @@ public sealed partial class Footer : Component
     public sealed record Key(string SceneTag, ButtonExpansion Button, Image Icon, Text Label, SceneObject? Mark);
 
     public required Key[] keys { get; init; }
+    public required SceneObject newDrawMark { get; init; }
     public required SceneObject menuBadge { get; init; }
     public required Text menuBadgeText { get; init; }
     public required CanvasGroup canvasGroup { get; init; }
@@ -48,6 +50,7 @@ public sealed partial class Footer : Component
         var notification = UserDataRoot.Instance.UserData.Notification;
         var count = notification.PresentBadge + notification.NotificationStatus.MissionCount + notification.NotificationStatus.FriendCount;
         menuBadge.Active = count > 0;
+        newDrawMark.Active = NewDraws.Exist;
         menuBadgeText.Content = count > 99 ? "99+" : $"{count}";
     }
 
