@@ -48,7 +48,7 @@ public sealed class CommonSelectionDialog : DialogBase
     {
         if (!isSceneEnable) return;
         current = index;
-        list.ItemUpdate();
+        list.ItemSetup(false);
         onButtonFinish = () => onSelected?.Invoke(index);
         Root.CloseScene(closeTargetScene: this);
     }
