@@ -36,8 +36,8 @@ public sealed partial class UserData : Component
     public AlignData Align { get; } = new();
     public VipData Vip { get; } = new();
     public DopData Dop { get; } = new();
-    public VersionData Version { get; } = new();
-    public MaintenanceData Maintenance { get; } = new();
+    public VersionData Version { get; init; } = new();
+    public MaintenanceData Maintenance { get; init; } = new();
     public TrainingData Training { get; } = new();
     public DispatchData Dispatch { get; } = new();
     public ExchangeData Exchange { get; } = new();

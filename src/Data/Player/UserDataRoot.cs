@@ -22,24 +22,22 @@ public sealed class UserDataRoot : SingletonBehaviour<UserDataRoot>
     protected override void OnCreate()
     {
         localSaveData = Owner.Add(new LocalSaveData());
-        AddPlayer();
+        AddPlayer(new UserData());
         base.OnCreate();
     }
 
     /// <summary>Another account plays on this device from now on: nothing in memory is about its player.</summary>
     public void ForgetPlayer()
     {
-        var assets = UserData.Version.AssetBundleVersion;
         foreach (var part in new Component[] { characterParameter, userParameter, ItemParameter, UserData }) part.Destroy();
-        AddPlayer();
-        UserData.Version.AssetBundleVersion = assets;
+        AddPlayer(new UserData { Version = UserData.Version, Maintenance = UserData.Maintenance });
     }
 
-    private void AddPlayer()
+    private void AddPlayer(UserData player)
     {
         characterParameter = Owner.Add(new CharacterParameter());
         userParameter = Owner.Add(new UserParameter());
         ItemParameter = Owner.Add(new ItemParameter());
-        UserData = Owner.Add(new UserData());
+        UserData = Owner.Add(player);
     }
 }
