@@ -42,9 +42,15 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
     /// <summary>Sends a request and brings its answer into the player's data before anybody hears of it.</summary>
     /// <param name="onFailure">Hears of a refusal. True asks for the usual error dialog as well; so does no callback.</param>
     public ICommand Request<TResponse>(IRequest<TResponse> request, Action<TResponse>? onSucceeded = null, Func<TResponse, bool>? onFailure = null,
-        bool isSilent = false) where TResponse : Response
+        bool isSilent = false) where TResponse : Response =>
+        Request((Request)request, typeof(TResponse), take => API.Send<TResponse>(request, take), answer => onSucceeded?.Invoke((TResponse)answer),
+            onFailure == null ? null : answer => onFailure((TResponse)answer), isSilent);
+
+    /// <param name="key">The answer under which this request can be given up.</param>
+    /// <param name="send">Called for each try, with what takes the answer.</param>
+    private ICommand Request(Request request, Type key, Action<Action<Response>> send, Action<Response> onSucceeded, Func<Response, bool>? onFailure, bool isSilent)
     {
-        var command = new Command(typeof(TResponse));
+        var command = new Command(key);
         queue.Add(command);
         Run(Steps());
         return command;
@@ -52,8 +58,8 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
         IEnumerator Steps()
         {
             if (!isSilent) host.ShowConnecting(true);
-            TResponse? answer = null;
-            try { yield return Exchange(command, request, isSilent, onFailure, response => answer = response); }
+            Response? answer = null;
+            try { yield return Exchange(command, request, send, isSilent, onFailure, response => answer = response); }
             finally
             {
                 queue.Remove(command);
@@ -64,9 +70,9 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
 
             try
             {
-                Answers.Take((Request)request, answer);
-                onSucceeded?.Invoke(answer);
-                if (rescanning.Contains(typeof(TResponse))) yield return RescanVersion();
+                Answers.Take(request, answer);
+                onSucceeded(answer);
+                if (rescanning.Contains(key)) yield return RescanVersion();
                 yield return UserData.LocalUser.SaveProc();
             }
             finally { command.isDone = true; }
@@ -87,11 +93,10 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
     }
 
     /// <summary>Tries until there is an answer that the server did not refuse, or nobody wants one any more.</summary>
-    private IEnumerator Exchange<TResponse>(Command command, IRequest<TResponse> request, bool isSilent, Func<TResponse, bool>? onFailure, Action<TResponse> onAnswer)
-        where TResponse : Response
+    private IEnumerator Exchange(Command command, Request request, Action<Action<Response>> send, bool isSilent, Func<Response, bool>? onFailure, Action<Response> onAnswer)
     {
         while (queue[0] != command && !command.IsAborted) yield return null;
-        var cmdId = ((Request)request).CmdId;
+        var cmdId = request.CmdId;
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.LatestRequestAPI, $"{cmdId} : {request.GetType().FullName}");
         for (var attempt = 0; !command.IsAborted; attempt++)
         {
@@ -99,9 +104,9 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
             if (!isServerConnected) yield return Connect(code => error = new RequestError(ErrorCodes.Text(code), null, attempt < kRetryLimit && code != ErrorCodes.PlayerNotFound));
             if (error == null)
             {
-                TResponse? answer = null;
+                Response? answer = null;
                 // The same record again, so that a number against repetition holds over all attempts.
-                API.Send(request, response => answer = response);
+                send(response => answer = response);
                 yield return Until(() => answer != null || command.IsAborted || API.State != Glyphset.Runtime.ServerCommon.SocketState.Connected);
                 if (command.IsAborted) yield break;
                 if (answer is { ResultStatus: 0 }) { onAnswer(answer); yield break; }

@@ -96,6 +96,21 @@ public sealed class RequestTests : IRequestHost, IDisposable
         Assert.False(client.AbortRequest<GetNotificationStatusResponse>());
     }
 
+    [Fact]
+    public void WhoeverStopsSearchingIsFreeAtOnce()
+    {
+        var (found, canceled) = (0, 0);
+        Finish(client.RequestRankMatch(new RequestRankMatchRequest(0, 1), _ => found++));
+        // Nobody else is in this room, so no opponent ever comes.
+        var search = client.RequestMatching(new RequestMatchingRequest(0, 1), _ => Assert.Fail("Nobody was there."));
+        for (var i = 0; i < 20; i++) world.Step(1 / 60f);
+        Assert.False(search.isDone);
+        client.CancelMatching(_ => canceled++);
+        Finish(search);
+        Finish(client.GetVersion());
+        Assert.Equal((1, 1, 0), (found, canceled, shown));
+    }
+
     private void Finish(ICommand command)
     {
         for (var clock = System.Diagnostics.Stopwatch.StartNew(); !command.isDone; Thread.Sleep(1))
