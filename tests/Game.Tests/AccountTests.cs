@@ -1,4 +1,5 @@
 using Vortan.Backend;
+using Vortan.Core;
 using Vortan.Data.Player;
 using Vortan.Game.Accounts;
 using Vortan.Game.Shell;
@@ -28,7 +29,7 @@ public sealed class AccountTests : IDisposable
     {
         var old = Start("old");
         old.Enter();
-        var (id, stones, fighters) = Player;
+        var (id, belongings) = Player;
         var code = LeaveKey(old);
 
         var other = Start("new");
@@ -54,7 +55,7 @@ public sealed class AccountTests : IDisposable
         other.Press<CommonDialog>(dialog => dialog.Right.Button);
         other.Download();
         other.Reach("Home");
-        Assert.Equal((id, stones, fighters), Player);
+        Assert.Equal((id, belongings), Player);
 
         // The old device hears of it with its next request, and begins anew when it is started again.
         using (old.World.Enter()) ClientRequest.Instance.GetNotificationStatus();
@@ -71,8 +72,8 @@ public sealed class AccountTests : IDisposable
         Assert.NotEqual(id, Player.Id);
     }
 
-    private static (long Id, int Stones, int Fighters) Player =>
-        (ClientRequest.Instance.userId, UserDataRoot.Instance.UserData.Item.Stones, UserDataRoot.Instance.UserData.unit.unitInfo.Count);
+    /// <summary>Who plays in the newest game, and all that he owns.</summary>
+    private static (long Id, string Belongings) Player => (ClientRequest.Instance.userId, StoredFields.ToJson(UserDataRoot.Instance.UserData.LocalUser));
 
     private RunningGame Start(string name)
     {
