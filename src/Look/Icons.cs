@@ -31,6 +31,7 @@ public static class Icons
         ["close"] = "s6 M12 12 L36 36 M36 12 L12 36",
         ["check"] = "s7 M9 25 L20 36 L39 13",
         ["lock"] = "s5 M15 22 V15 A9 9 0 0 1 33 15 V22 | f M11 20 H37 Q41 20 41 24 V40 Q41 44 37 44 H11 Q7 44 7 40 V24 Q7 20 11 20 Z | c M22.5 27 H28 L25.6 38 H20 Z",
+        ["copy"] = "f M8 4 H29 Q33 4 33 8 V32 H12 Q8 32 8 28 Z | c M13 12 H44 V48 H13 Z | a M19 15 H37 Q41 15 41 19 V40 Q41 44 37 44 H19 Q15 44 15 40 V19 Q15 15 19 15 Z",
         ["search"] = "s6 M20 7 A13 13 0 1 1 19.9 7 Z | s7 M31 31 L41 41",
         ["filter"] = "f M5 8 H43 L30 25 V38 L19 43 V25 Z",
         ["sort"] = "s5 M8 12 H40 M8 24 H31 M8 36 H21",

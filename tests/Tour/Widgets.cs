@@ -21,14 +21,18 @@ public static class Widgets
         new("gallery-keys", v => { Choose(v, 0); foreach (var key in new[] { Key.Down, Key.Down, Key.Down, Key.End, Key.Down, Key.Down }) { v.Press(key); v.Frames(40); } }),
         new("gallery-pages", v => { Choose(v, 1); v.Drag(.7f, .45f, .3f, .45f, 4); v.Frames(10); }),
         new("gallery-controls", v => { Choose(v, 2); v.Tap(.55f, .235f); v.Frames(20); }),
-        new("gallery-numbers", v => { Choose(v, 3); v.Frames(20); }),
-        new("gallery-effects", v => { Choose(v, 4); for (var i = 0; i < 10; i++) { Thread.Sleep(100); v.Frames(2); } }),
-        new("gallery-sweep", v => { Choose(v, 4); v.Tap(.73f, .92f); v.Frames(16); }),
+        new("gallery-actions", v => { Choose(v, 3); v.Frames(60); v.Tap(.41f, .83f); v.Tap(.94f, .193f); v.Frames(20); }),
+        new("gallery-search", v => { v.Tap(.2f, .193f); v.Frames(5); v.Host.Input.Type("r"); v.Frames(50); }),
+        new("gallery-numbers", v => { Choose(v, 4); v.Frames(20); }),
+        new("gallery-effects", v => { Choose(v, 5); for (var i = 0; i < 10; i++) { Thread.Sleep(100); v.Frames(2); } }),
+        new("gallery-lines", v => { v.Tap(.75f, .068f); v.Frames(20); }),
+        new("gallery-streaks", v => { v.Tap(.9f, .068f); v.Frames(20); }),
+        new("gallery-sweep", v => { Choose(v, 5); v.Tap(.73f, .92f); v.Frames(16); }),
         new("gallery-cards", v =>
         {
             // The sweep of the stop before takes touches until it has passed.
             v.Frames(60);
-            Choose(v, 5);
+            Choose(v, 6);
             v.Wait(2);
             v.Drag(.6f, .25f, .3f, .25f, 4);
             for (var i = 0; i < 8; i++) v.Drag(.35f, .7f, .15f, .7f, 4);
@@ -36,7 +40,7 @@ public static class Widgets
             v.Frames(1);
         }),
         new("rank-up", v => { v.Tap(.5f, .88f); v.Until(() => SceneRoot.Instance.currentScene is RankupCutin { isSceneEnable: true }, "the cut-in"); v.Frames(24); }),
-        new("gallery-pictures", v => { Choose(v, 6); for (var i = 0; i < 60; i++) { Thread.Sleep(100); v.Frames(1); } }),
+        new("gallery-pictures", v => { Choose(v, 7); for (var i = 0; i < 60; i++) { Thread.Sleep(100); v.Frames(1); } }),
         new("between-screens", v => { v.Open("WidgetGallery"); using var _ = v.Host.World.Enter(); SceneRoot.Instance.ChangeScene("DebugMenu"); }),
         new("debug-menu", v => v.Open("DebugMenu")),
         new("all-filters", AllFilters),

@@ -40,8 +40,8 @@ public sealed class InputQueue
     public Vector2 WheelPosition { get; private set; }
     /// <summary>Letters that the input method still composes; they are shown but not yet typed.</summary>
     public string Composition { get; private set; } = "";
-    /// <summary>When off, only one finger counts at a time.</summary>
-    public bool MultiTouch { get; set; } = true;
+    /// <summary>Off, only one finger counts at a time: two on two buttons would open two screens. Fights and maps switch it on.</summary>
+    public bool MultiTouch { get; set; }
 
     private float queuedWheel;
 
@@ -77,7 +77,7 @@ public sealed class InputQueue
             if (at < 0)
             {
                 // A finger whose beginning was not seen, or not wanted, stays unseen.
-                if (touch.Phase == TouchPhase.Began ? !MultiTouch && down.Count + touches.Count > 0 : !down.ContainsKey(touch.Finger)) continue;
+                if (touch.Phase == TouchPhase.Began ? !MultiTouch && IsFingerDown() : !down.ContainsKey(touch.Finger)) continue;
                 seen.Add(touch.Finger);
                 touches.Add(touch with { Delta = down.TryGetValue(touch.Finger, out var before) ? touch.Position - before : default });
             }
@@ -99,6 +99,9 @@ public sealed class InputQueue
             if (isDown ? held.Add(key) : held.Remove(key)) (isDown ? pressed : released).Add(key);
         queuedKeys.Clear();
     }
+
+    /// <summary>One that is lifted in this frame makes room for the next.</summary>
+    private bool IsFingerDown() => touches.Exists(t => t.Phase is not (TouchPhase.Ended or TouchPhase.Canceled)) || down.Keys.Any(finger => !touches.Exists(t => t.Finger == finger));
 
     public static InputQueue Of(World world)
     {

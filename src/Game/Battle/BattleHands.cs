@@ -48,6 +48,10 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         else if (time < HoldTime && way.Length() <= FlickWay) Controller.OnTap();
     }
 
+    // One thumb walks while the other plays cards.
+    protected override void OnEnable() => InputQueue.Of(World).MultiTouch = true;
+    protected override void OnDisable() => InputQueue.Of(World).MultiTouch = false;
+
     protected override void OnUpdate()
     {
         if (IsOff) return;

@@ -2,6 +2,7 @@ using System.Collections;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Engine.Drawing.Effects;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Ui;
@@ -26,7 +27,7 @@ public sealed partial class WidgetGallery
 
     private static void Effects(UiKit ui, SceneObject page)
     {
-        Put(page, 28, 118, ui.Heading("Filters of a camera", 1024));
+        Put(page, 28, 118, ui.Heading("Filters of a camera", 500));
         var figures = ui.Figure(1024, 620);
         Put(page, 28, 260, figures);
         figures.Look(new(0, 1.3f, 3.6f), new(0, 1.15f, 0), 26);
@@ -34,6 +35,17 @@ public sealed partial class WidgetGallery
         figures.Add(4, new(.55f, 0, 0), -16, "HomeIdle");
         var filters = ui.TabGroup(1024, 72, [.. Filters.Select(f => f.Name)]);
         Put(page, 28, 166, filters);
+        var lines = new SceneObject("lines", figures.Camera.Owner).Add(new IntensiveLine { Enabled = false, _color = Color.White.WithAlpha(.55f) });
+        lines.Transform.LocalPosition = new(0, 0, 5);
+        var kinds = ui.TabGroup(500, 52, "No lines", "Focus", "Streaks");
+        kinds.SetOnTabChangeEvent(index =>
+        {
+            lines.Enabled = index > 0;
+            lines._data = index == 1
+                ? new() { _radius = .8f, _radiusRand = .5f, _lineAngle = .5f, _lineAngleRand = 1, _spanRand = 4, _rebuildTime = .08f }
+                : new() { _isSpeedLine = true, _lineNum = 36, _span = .09f, _spanRand = .05f, _rot = 90, _radiusRand = 2, _lineAngle = .1f, _lineAngleRand = .4f, _rebuildTime = .08f };
+        });
+        Put(page, 552, 104, kinds);
         EffectBase? filter = null;
         filters.SetOnTabChangeEvent(index =>
         {

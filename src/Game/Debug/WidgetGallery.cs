@@ -13,7 +13,7 @@ public sealed partial class WidgetGallery : SceneBase
 {
     private static readonly (string Name, Action<UiKit, SceneObject> Build)[] pages =
     [
-        ("Lists", Lists), ("Pages", PagedViews), ("Controls", Controls), ("Numbers", Numbers), ("Effects", Effects), ("Cards", Cards), ("Pictures", Pictures),
+        ("Lists", Lists), ("Pages", PagedViews), ("Controls", Controls), ("Actions", Actions), ("Numbers", Numbers), ("Effects", Effects), ("Cards", Cards), ("Pictures", Pictures),
     ];
 
     private readonly Dictionary<int, SceneObject> built = [];
@@ -29,7 +29,7 @@ public sealed partial class WidgetGallery : SceneBase
         var back = ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors()));
         var stage = ui.Node("stage", 1080, 1920);
         WidgetGallery gallery = null!;
-        var (tabs, buttons, choose) = ui.Tabs(1024, 72, [.. pages.Select(p => p.Name)]);
+        var (tabs, buttons, choose) = ui.Tabs(1024, 60, [.. pages.Select(p => p.Name)]);
         for (var i = 0; i < pages.Length; i++)
         {
             var page = i;

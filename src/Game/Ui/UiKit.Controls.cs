@@ -29,6 +29,62 @@ public sealed partial class UiKit
         return Switching(States(mark.Owner, ("on", Move.Fade(0, 1, .12f).With(Move.Scale(.4f, 1, .24f, Eases.OutBack))), ("off", Move.Fade(1, 0, .12f))), isOn, field, text, size);
     }
 
+    /// <summary>One wish among many, as in filters: lime while it is on.</summary>
+    public CheckBoxExpansion Chip(Phrase words, bool isOn = false, float width = 240, int height = 66)
+    {
+        var style = new TextStyle(height * .38f, 800);
+        // The dark words lie on the light field and come and go with it.
+        var (off, on) = (Label(words, style, Tint.Mist, width - 24, Align.Center), Label(words, style, Tint.Ink, width - 24, Align.Center));
+        foreach (var text in new[] { off, on }) text.Overflow = Overflow.Fit;
+        var light = Surface(Surfaces.Slat("tab", height - 12, (Tint.LimeHigh, Tint.Lime)), width - 16, height - 12, on);
+        light.Owner.Add(new CanvasGroup());
+        var field = Surface(Surfaces.Slat("tabs", height, Tint.Night800, edge: .24f), width, height, off, light);
+        return Switching(States(light.Owner, ("on", Move.Fade(0, 1, .12f)), ("off", Move.Fade(1, 0, .12f))), isOn, field, null, height);
+    }
+
+    /// <summary>Two words of which the second means on.</summary>
+    public ToggleGroup Toggle(float width, int height, Phrase off, Phrase on, bool isOn = false)
+    {
+        var tabs = TabGroup(width, height, off, on);
+        var toggle = tabs.Owner.Add(new ToggleGroup { TabButtonGroup = tabs });
+        toggle.SetupChange(isOn);
+        return toggle;
+    }
+
+    /// <summary>A round action; beside it others may lie close.</summary>
+    public CircleButton CircleButton(string icon, int size = 132, uint accent = Tint.Lime)
+    {
+        var root = Picture(Surfaces.Paint($"round {size}", size, size, default, 20, (p, box) =>
+        {
+            using var shape = Shapes.Pill(box);
+            p.Shadow(shape, 5, 8, .38f);
+            p.Fill(shape, (Tint.Night500, Tint.Night700));
+            p.Edge(shape, 4, Tint.White, .6f, .2f);
+        }));
+        Icon(icon, (int)(size * .54f), accent: accent).Owner.SetParent(root.Owner, keepWorld: false);
+        root.IsTouchTarget = true;
+        return root.Owner.Add(new CircleButton { raycastField = root, animator = PressStates(root.Owner) });
+    }
+
+    /// <summary>A field that finds: <c>search.onSearch += Show;</c></summary>
+    public TextSearchComponent Search(Phrase hint, float width, int height = 84)
+    {
+        var (field, button) = (Field(hint, width - height - 14, height), IconButton("search", size: height));
+        return Row(14, field, button).Add(new TextSearchComponent { textInputField = field, searchButton = button });
+    }
+
+    /// <summary>A code or number that the player may need elsewhere.</summary>
+    public TextCopyComponent CopyText(string words, float width, int height = 84)
+    {
+        var size = (int)(height * .58f);
+        var text = Label(words, new TextStyle(height * .4f, 800), Tint.Text, width - height - 70);
+        text.Overflow = Overflow.Fit;
+        var field = Surface(Surfaces.Facts(), width - height - 14, height, text);
+        var button = IconButton("copy", size: height);
+        var sign = button.Owner.Children[0].Get<Image>()!;
+        return Row(14, field, button).Add(new TextCopyComponent { textExpansion = text, button = button, sign = sign, copySign = sign.Sprite!, doneSign = Surfaces.Icon("check", size, Tint.Lime) });
+    }
+
     /// <summary>On or off: a leaning knob that slides from side to side.</summary>
     public CheckBoxExpansion Switch(bool isOn = false, int height = 60)
     {

@@ -98,6 +98,40 @@ public sealed partial class UiKit
         return Cell(new ListCell { picture = picture, title = title, detail = detail, sign = sign, titleLift = lift, Filling = fill }, width, height, picture, title, detail, sign);
     }
 
+    /// <summary>Another player, with his fighter in front.</summary>
+    public MemberListItem MemberCell(float width, int height, Action<int, MemberListItem>? fill = null)
+    {
+        var left = height + 10f;
+        var icon = FrameIcon(height - 24);
+        var (name, rank) = (Label("", new TextStyle(height * .26f, 800), Tint.Text, width - left - 290), Label("", new TextStyle(height * .2f, 700), Tint.Soft, width - left - 290));
+        var login = Label("", new TextStyle(height * .2f, 700), Tint.Soft, 240, Align.Right);
+        foreach (var text in new[] { name, rank }) text.Overflow = Overflow.Fit;
+        // The whole row is one action.
+        icon.button!.raycastField!.IsTouchTarget = false;
+        TopLeft(icon, 12, 12);
+        At(name, 0, .5f, left + name.Owner.Rect.Width / 2, height * .15f);
+        At(rank, 0, .5f, left + rank.Owner.Rect.Width / 2, -height * .18f);
+        At(login, 1, .5f, -150);
+        return Cell(new MemberListItem { m_charaIcon = icon, playerNameText = name, rankText = rank, loginInfoText = login, Filling = fill }, width, height, icon, name, rank, login);
+    }
+
+    /// <summary>What somebody wrote, with the number of answers.</summary>
+    public LogItem LogCell(float width, int height, Action<int, LogItem>? fill = null)
+    {
+        const float Side = 36;
+        var (title, date) = (Label("", new TextStyle(height * .2f, 800), Tint.Text, width - 340), Label("", new TextStyle(height * .17f, 700), Tint.Soft, 240, Align.Right));
+        var log = Label("", new TextStyle(height * .18f, 600), Tint.Text, width - 2 * Side - 110, height: height * .52f);
+        log.Overflow = Overflow.Wrap;
+        var answers = Label("", new TextStyle(height * .2f, 800), Tint.Soft, 60);
+        var sign = Icon("info", (int)(height * .24f), 0x7A4FD0, Tint.Paper);
+        TopLeft(title, Side, height * .13f);
+        TopLeft(date, width - Side - 240, height * .14f);
+        TopLeft(log, Side, height * .44f);
+        TopLeft(answers, width - Side - 60, height * .6f);
+        TopLeft(sign, width - Side - 70 - height * .24f, height * .61f);
+        return Cell(new LogItem { titleText = title, logText = log, threadNumText = answers, threadSign = sign, dateText = date, Filling = fill }, width, height, title, date, log, answers, sign);
+    }
+
     /// <summary>
     /// A fighter or thing in its frame, alone or as a cell: <c>ui.FrameIcon(180, (i, icon) => icon.ShowFighter(ids[i], levels[i], stars[i]))</c>.
     /// </summary>

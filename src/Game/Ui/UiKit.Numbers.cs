@@ -138,6 +138,34 @@ public sealed partial class UiKit
         return root.Add(new SlatSweep());
     }
 
+    /// <summary>Rays behind something splendid. They begin hidden: <c>light.PlayStart();</c></summary>
+    public SunFlash SunFlash(int size)
+    {
+        var rays = Picture(Surfaces.Paint($"sun rays {size}", size, size, default, 0, (p, box) =>
+        {
+            const int Rays = 14;
+            for (var i = 0; i < Rays; i++)
+            {
+                SkiaSharp.SKPoint At(float part) { var (sin, cos) = MathF.SinCos((i + part) * MathF.Tau / Rays); return new(box.MidX + sin * size / 2, box.MidY + cos * size / 2); }
+                using var ray = Shapes.Polygon(0, new(box.MidX, box.MidY), At(0), At(i % 2 == 0 ? .5f : .3f));
+                p.Fill(ray, Tint.GoldHigh, .5f);
+            }
+            p.Orb(box.MidX, box.MidY, size * .34f, Tint.White, .9f);
+            // Rays end in the air, not at an edge.
+            using var shader = SkiaSharp.SKShader.CreateRadialGradient(new(box.MidX, box.MidY), size / 2f, [SkiaSharp.SKColors.White, SkiaSharp.SKColors.Transparent], [.35f, 1], SkiaSharp.SKShaderTileMode.Clamp);
+            using var paint = new SkiaSharp.SKPaint { Shader = shader, BlendMode = SkiaSharp.SKBlendMode.DstIn };
+            p.Canvas.DrawRect(box, paint);
+        }));
+        rays.Owner.Add(new Rotate { rotate = new(0, 0, -20) });
+        var root = Node("sun flash", size, size, rays);
+        root.Add(new CanvasGroup());
+        var animator = States(root, ("in", Move.Fade(0, 1, .2f).With(Move.Scale(.2f, 1, .4f, Eases.OutBack))), ("out", Move.Fade(1, 0, .25f).With(Move.Scale(1, 1.3f, .25f))),
+            ("update", Move.Scale(1, 1.06f, .8f, Eases.InOutSine).Then(Move.Scale(1.06f, 1, .8f, Eases.InOutSine)).Repeat()));
+        var flash = root.Add(new SunFlash { animationContller = animator });
+        flash.display = false;
+        return flash;
+    }
+
     /// <summary>The name of a screen as it stands in the title bar: 96 high, with a line below it.</summary>
     public UISceneTitle SceneTitle(float width = 720)
     {

@@ -25,7 +25,13 @@ public sealed class PinchControll : Component
     public void Default() => Zoom(zoomDefault);
 
     protected override void OnStart() => Default();
-    protected override void OnDisable() { if (isPinching) End(); }
+    protected override void OnEnable() => InputQueue.Of(World).MultiTouch = true;
+
+    protected override void OnDisable()
+    {
+        InputQueue.Of(World).MultiTouch = false;
+        if (isPinching) End();
+    }
 
     protected override void OnUpdate()
     {

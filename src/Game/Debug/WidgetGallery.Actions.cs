@@ -1,0 +1,93 @@
+using Vortan.Core;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.StartUp;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+
+namespace Vortan.Game.Debug;
+
+public sealed partial class WidgetGallery
+{
+    private static readonly string[] people = ["Wren 風", "Tarn", "Oda", "Mirel", "Kes", "灯台守", "Juno", "Sela", "Brakk", "Ilo"];
+
+    private static void Actions(UiKit ui, SceneObject page)
+    {
+        Put(page, 28, 118, ui.Heading("Wishes of a filter", 500));
+        var chips = ui.Row(16, ui.Chip("Red", isOn: true, 156), ui.Chip("Green", width: 156), ui.Chip("Blue", isOn: true, 156));
+        Put(page, 28, 172, chips);
+        Put(page, 552, 118, ui.Heading("On or off in words", 500));
+        Put(page, 552, 172, ui.Toggle(500, 66, "Off", "On", isOn: true));
+
+        Put(page, 28, 278, ui.Heading("Search, copy, names only", 1024));
+        var shown = Enumerable.Range(0, people.Length).ToArray();
+        var (players, player) = ui.List(1052, 424, () => ui.MemberCell(1000, 140, (i, row) =>
+        {
+            var who = shown[i];
+            row.Show(new(2 + who, 100 - who * 7, 7 - who % 6), new(people[who], 120 - who * 9, TimeFunction.ToUnixTime(TimeFunction.NowDateTime.AddHours(-who * who * who / 4f))));
+        }));
+        var search = ui.Search("Search a player", 500);
+        search.onSearch += text =>
+        {
+            shown = [.. Enumerable.Range(0, people.Length).Where(i => people[i].Contains(text, StringComparison.OrdinalIgnoreCase))];
+            player.Fill(shown.Length);
+        };
+        Put(page, 28, 330, search);
+        Put(page, 552, 330, ui.CopyText("7K2P-94QX-MW3D", 500));
+        var name = ui.Field("A name without signs such as < or &", 1024);
+        name.Owner.Add(new InputSupport { check = NameInputDialog.InputRegexCheck });
+        Put(page, 28, 432, name);
+
+        Put(page, 28, 546, ui.Heading("Players", 1024));
+        Put(page, 14, 590, players);
+        player.Fill(shown.Length);
+
+        Put(page, 28, 1036, ui.Heading("Letters of a group", 1024));
+        (string Title, string Log, int Answers, int Hours)[] letters =
+        [
+            ("Wren 風", "Who comes to the tower tonight? We need two who stand against the ninth wind, and somebody who brings bread.", 12, 1),
+            ("Tarn", "The harbour is open again.", 0, 30),
+        ];
+        var (logs, log) = ui.List(1052, 330, () => ui.LogCell(1000, 140, (i, row) => row.Show(letters[i].Title, letters[i].Log, letters[i].Answers, TimeFunction.NowDateTime.AddHours(-letters[i].Hours))));
+        Put(page, 14, 1080, logs);
+        log.Fill(letters.Length);
+
+        Put(page, 28, 1430, ui.Heading("Round, and for fights", 500));
+        Put(page, 60, 1500, ui.CircleButton("swap"));
+        Put(page, 190, 1580, ui.CircleButton("bolt", 176, Tint.Gold));
+        Put(page, 396, 1490, SkillPanel(ui));
+
+        Put(page, 552, 1430, ui.Heading("Light behind a prize", 500));
+        var light = ui.SunFlash(380);
+        var prize = ui.Pressable(ui.Picture(Surfaces.Icon("trophy", 150)));
+        prize.onClick += () => { if (light.display) light.PlayEnd(); else light.PlayStart(); };
+        Put(page, 612, 1470, ui.Node("prize", 380, 380, light, prize));
+        light.PlayStart();
+    }
+
+    /// <summary>Tells what the finger does with it.</summary>
+    private static SceneObject SkillPanel(UiKit ui)
+    {
+        var told = ui.Label("Touch", new TextStyle(26, 800), width: 130, align: Align.Center);
+        var face = ui.Surface(Surfaces.Glass(24), 136, 200, ui.Icon("strike", 80), UiKit.At(told, .5f, 0, 0, 26));
+        face.IsTouchTarget = true;
+        var animator = face.Owner.Add(new Animator()).AddState("touch", Move.Scale(.9f, 1, .2f, Eases.OutBack)).AddState("flick", Move.Slide(new(0, -40), default, .3f, Eases.OutBack));
+        var panel = face.Owner.Add(new SkillPanelButtonExpantion { raycastField = face });
+        var movements = new AnimatorWrapper();
+        movements.InitAnimator(animator, panel);
+        panel.onTouchEvent += () => Tell("Down", "touch");
+        panel.onReleaseEvent += () => Tell("Played", "touch");
+        panel.OnFlickEvent += () => Tell("Flicked", "flick");
+        panel.onExitEvent += () => Tell("Left", "touch");
+        return ui.Node("skill panel", 136, 200, panel);
+
+        void Tell(string what, string movement)
+        {
+            told.Content = what;
+            movements.PlayAnimation(movement, isForce: true);
+        }
+    }
+}

@@ -1,0 +1,61 @@
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+
+namespace Vortan.Game.Widgets;
+
+/// <summary>A player in a list: his fighter, his name and rank, and when he was here last.</summary>
+public sealed class MemberListItem : IconSelectableBase
+{
+    public readonly record struct IconInfo(int id, int level, int rank, int plentyRank = 0);
+
+    /// <param name="lastLogin">Milliseconds since 1970.</param>
+    public readonly record struct ParameterInfo(string playerName, int playerRank, long lastLogin);
+
+    public required FrameIcon m_charaIcon { get; init; }
+    public required Text playerNameText { get; init; }
+    public required Text rankText { get; init; }
+    public required Text loginInfoText { get; init; }
+    /// <summary>Fills the row whenever it gets another player.</summary>
+    public Action<int, MemberListItem>? Filling { get; init; }
+
+    public override void UpdateItem(int count)
+    {
+        base.UpdateItem(count);
+        Filling?.Invoke(count, this);
+    }
+
+    public void Show(IconInfo icon, ParameterInfo player)
+    {
+        m_charaIcon.ShowFighter(icon.id, icon.level, icon.rank + icon.plentyRank);
+        playerNameText.Content = player.playerName;
+        rankText.Content = $"{Words.Of(World, LanguageMasterData.Kind.COM, 1007)} {player.playerRank}";
+        loginInfoText.Content = GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(player.lastLogin));
+    }
+}
+
+/// <summary>What somebody wrote or what happened in a group, with its answers.</summary>
+public sealed class LogItem : IconSelectableBase
+{
+    public required Text titleText { get; init; }
+    public required Text logText { get; init; }
+    public required Text threadNumText { get; init; }
+    public required Image threadSign { get; init; }
+    public required Text dateText { get; init; }
+    public Action<int, LogItem>? Filling { get; init; }
+
+    public override void UpdateItem(int count)
+    {
+        base.UpdateItem(count);
+        Filling?.Invoke(count, this);
+    }
+
+    public void Show(string title, string log, int answers, DateTime date)
+    {
+        (titleText.Content, logText.Content) = (title, TextAbbreviation.AbbreviateText(log));
+        (threadNumText.Content, threadSign.Enabled) = (answers > 0 ? $"{answers:N0}" : "", answers > 0);
+        dateText.Content = GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - date);
+    }
+}
