@@ -55,6 +55,77 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(expected, string.Join(" ", seen));
     }
 
+    [Theory, InlineData(false, "left"), InlineData(true, "left right")]
+    public void TwoFingersOpenTwoScreensOnlyWhereBothAreWanted(bool isMultiTouch, string expected)
+    {
+        stage.Input.MultiTouch = isMultiTouch;
+        Vector2[] places = [new(-250, 0), new(250, 0)];
+        foreach (var (i, name) in new[] { "left", "right" }.Index())
+        {
+            var button = stage.Show(stage.Ui.Button(name, width: 300));
+            button.Owner.Rect.AnchoredPosition = places[i];
+            button.onClick += () => seen.Add(name);
+        }
+        foreach (var phase in new[] { TouchPhase.Began, TouchPhase.Ended })
+            for (var finger = 0; finger < 2; finger++)
+            {
+                stage.Input.Touch(finger, phase, places[finger] + stage.Input.ScreenSize / 2);
+                stage.Frames(1);
+            }
+        Assert.Equal(expected, string.Join(" ", seen));
+    }
+
+    [Theory, InlineData(0, 0, "touch release"), InlineData(0, -150, "touch flick"), InlineData(0, 150, "touch release"), InlineData(500, 0, "touch exit")]
+    public void APanelOfAFightTellsFlicksFromTaps(float x, float y, string expected)
+    {
+        var face = stage.Ui.Node("panel", 400, 400).Add(new TouchArea());
+        var panel = stage.Show(face.Owner.Add(new SkillPanelButtonExpantion { raycastField = face }));
+        panel.onTouchEvent += () => seen.Add("touch");
+        panel.onReleaseEvent += () => seen.Add("release");
+        panel.onExitEvent += () => seen.Add("exit");
+        panel.OnFlickEvent += () => seen.Add("flick");
+        stage.Touch(default, 3, new Vector2(x, y));
+        Assert.Equal(expected, string.Join(" ", seen));
+    }
+
+    [Fact]
+    public void AMovementIsNotBegunAgainWhileItPlays()
+    {
+        var element = stage.Ui.Node("element", 100, 100);
+        var animator = element.Add(new Animator()).AddState("in", Move.Fade(0, 1, .5f));
+        var (wrapper, owner) = (new AnimatorWrapper(), element.Add(new UIPanel()));
+        stage.Show(element);
+        wrapper.InitAnimator(animator, owner);
+        for (var round = 0; round < 2; round++)
+        {
+            wrapper.PlayAnimation("in");
+            stage.Frames(15);
+            wrapper.PlayAnimation("in");
+            Assert.InRange(animator.NormalizedTime(), .4f, .6f);
+            Assert.False(wrapper.IsAnimationEnd);
+            stage.Frames(20);
+            Assert.Equal((true, false), (wrapper.IsAnimationEnd, animator.Enabled));
+        }
+    }
+
+    [Fact]
+    public void ASearchWaitsUntilThePlayerStopsTyping()
+    {
+        var search = stage.Show(stage.Ui.Search("Who?", 600));
+        search.textInputField.Owner.Add(new InputSupport { check = text => !text.Contains('<') });
+        search.onSearch += seen.Add;
+        search.textInputField.Edit(true);
+        foreach (var typed in new[] { "W", "re", "<n", "n" })
+        {
+            stage.Input.Type(typed);
+            stage.Frames(5);
+        }
+        Assert.Empty(seen);
+        stage.Frames(60);
+        stage.Press(Key.Enter);
+        Assert.Equal(["Wren"], seen);
+    }
+
     [Fact]
     public void ALockedTabIsToldButNotChosen()
     {

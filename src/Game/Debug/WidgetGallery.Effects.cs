@@ -36,11 +36,12 @@ public sealed partial class WidgetGallery
         var filters = ui.TabGroup(1024, 72, [.. Filters.Select(f => f.Name)]);
         Put(page, 28, 166, filters);
         var lines = new SceneObject("lines", figures.Camera.Owner).Add(new IntensiveLine { Enabled = false, _color = Color.White.WithAlpha(.55f) });
-        lines.Transform.LocalPosition = new(0, 0, 5);
         var kinds = ui.TabGroup(500, 52, "No lines", "Focus", "Streaks");
         kinds.SetOnTabChangeEvent(index =>
         {
             lines.Enabled = index > 0;
+            // Streaks run to both sides of their object, so that it stands beside the picture's middle.
+            lines.Transform.LocalPosition = new(index == 1 ? 0 : 1.2f, 0, 5);
             lines._data = index == 1
                 ? new() { _radius = .8f, _radiusRand = .5f, _lineAngle = .5f, _lineAngleRand = 1, _spanRand = 4, _rebuildTime = .08f }
                 : new() { _isSpeedLine = true, _lineNum = 36, _span = .09f, _spanRand = .05f, _rot = 90, _radiusRand = 2, _lineAngle = .1f, _lineAngleRand = .4f, _rebuildTime = .08f };

@@ -1,8 +1,8 @@
 namespace Vortan.Engine.Drawing.Effects;
 
 /// <summary>
-/// Lines as in comics, in the object's own plane: they point at its middle, or run side by side as streaks of speed.
-/// They reach beyond every corner of the picture, wherever the object stands.
+/// Lines as in comics, in the object's own plane and therefore between other things: they point at its middle and
+/// reach beyond every corner of the picture, or run side by side as streaks of speed.
 /// </summary>
 public sealed class IntensiveLine : FreeRenderer
 {
