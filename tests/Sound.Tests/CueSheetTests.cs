@@ -9,7 +9,8 @@ public sealed class CueSheetTests
     [Fact]
     public void ShortCuesSurviveStorageAndAreHeard()
     {
-        foreach (var sheet in new[] { CueSheets.System(), CueSheets.BattleCommon(), CueSheets.FighterEffects("fx"), CueSheets.Voice("wren", "reed", 1.05) })
+        var lines = new[] { "intro", "change", "greet", "cover" }.Select(line => CueSheets.Line(line, line, "oak", .95, 1));
+        foreach (var sheet in lines.Concat([CueSheets.System(), CueSheets.BattleCommon(), CueSheets.FighterEffects("fx"), CueSheets.Voice("wren", "reed", 1.05)]))
         {
             var read = CueSheet.Read(sheet.Write());
             Assert.Equal(sheet.CueIds, read.CueIds);

@@ -25,6 +25,8 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     public bool IsOff { get; set; }
     /// <summary>Ends an introduction early.</summary>
     public event Action? Tapped;
+    /// <summary>A card was touched that cannot be played now.</summary>
+    public event Action? CardRefused;
 
     public void OnPointerDown(PointerEvent pointer)
     {
@@ -78,7 +80,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     {
         if (IsOff) return;
         if (Team.arts.reservedInfo.Exists(r => r.slotIndex == slot)) Team.arts.CancelReservationBySlotIndex(slot);
-        else Team.arts.ReserveArtsSlot(slot);
+        else if (!Team.arts.ReserveArtsSlot(slot)) CardRefused?.Invoke();
     }
 
     private void Walk(InputQueue input)

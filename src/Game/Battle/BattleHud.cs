@@ -50,6 +50,7 @@ public sealed class BattleHud : Component
         display.Rect.Stretch();
         display.Add(new CanvasGroup { Alpha = 0 });
         var hud = new BattleHud(ring, display) { Hands = hands };
+        hands.CardRefused += () => ring.HudSounds.PlayCommonHudSound(CommonHudCue.ArtsCantReserve);
         // Top parts hang from the top edge and bottom parts stand on the lower one, however high the window is.
         void Foot(Element element, float x, float fromBelow, float anchor = .5f)
         {

@@ -1,6 +1,7 @@
 using Vortan.Assets.Sounds;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
 
 namespace Vortan.Game.Battle.Sounds;
 
@@ -8,9 +9,9 @@ namespace Vortan.Game.Battle.Sounds;
 public class BattleSoundPlayer : SoundPlayer, IEventListener
 {
     private const int MostEqual = 3;
-    private const double EqualWithin = .05;
+    private const double EqualWithin = .05, SameCallWithin = .25;
 
-    private readonly List<(int Cue, double Time)> recent = [];
+    private readonly List<(string Sheet, int Cue, double Time)> recent = [];
     private bool canPlay = true;
 
     public BattleSoundPlayer(BattleManager battle)
@@ -19,13 +20,17 @@ public class BattleSoundPlayer : SoundPlayer, IEventListener
         battle.RegisterEventListener(this, EventTypeFlag.Flow, EventPriority.Middle);
     }
 
-    /// <summary>A volley that arrives in one moment is heard as a few blows, not as one of many times their loudness.</summary>
+    /// <summary>
+    /// A volley that arrives in one moment is heard as a few blows, not as one of many times their loudness. And whoever is hit
+    /// again and again finishes his cry: cut off and begun anew with each blow, it would stutter.
+    /// </summary>
     public override int PlaySound(string cueSheetName, int cueId, bool isVoice = false, uint customId = NoCustomId)
     {
         var now = World.Clock.UnscaledTime;
-        recent.RemoveAll(sound => now - sound.Time > EqualWithin);
-        if (!canPlay || recent.Count(sound => sound.Cue == cueId) >= MostEqual) return -1;
-        recent.Add((cueId, now));
+        var (most, within) = isVoice ? (1, SameCallWithin) : (MostEqual, EqualWithin);
+        recent.RemoveAll(sound => now - sound.Time > SameCallWithin);
+        if (!canPlay || recent.Count(sound => sound.Cue == cueId && sound.Sheet == cueSheetName && now - sound.Time <= within) >= most) return -1;
+        recent.Add((cueSheetName, cueId, now));
         return base.PlaySound(cueSheetName, cueId, isVoice, customId);
     }
 
@@ -35,9 +40,24 @@ public class BattleSoundPlayer : SoundPlayer, IEventListener
     }
 }
 
-/// <summary>What the display itself makes heard.</summary>
-public sealed class BattleHudSoundPlayer(BattleManager battle) : BattleSoundPlayer(battle)
+/// <summary>What the display itself makes heard: announcements, and what happens to the player's cards and gauges.</summary>
+public sealed class BattleHudSoundPlayer : BattleSoundPlayer
 {
+    public BattleHudSoundPlayer(BattleManager battle) : base(battle)
+    {
+        var team = battle.playerTeam;
+        team.arts.onReserveArts += (_, _) => PlayCommonHudSound(CommonHudCue.ArtsReserve);
+        team.status.onDrawArtsCard += (_, _, isSilent, _) => { if (!isSilent) PlayCommonHudSound(CommonHudCue.ArtsDraw); };
+        team.status.onGetRisingRushBall += (_, _) => PlayCommonHudSound(team.CanUseRisingRush() ? CommonHudCue.RisingRushDisPlayButton : CommonHudCue.GetRisingRushBall);
+        team.status.onChangeStatus += change =>
+        {
+            var full = team.status.revisedTeamStatus.energyMax;
+            if (change.type == SChangeStatusEvent.Type.Energy && change.before < full && change.after >= full && battle.currentFlowRole == FlowRole.Round) PlayCommonHudSound(CommonHudCue.EnergyGaugeMax);
+        };
+        team.onChangeActiveChara += (_, _, _) => PlayCommonHudSound(CommonHudCue.CharaChangePlayer);
+        battle.enemyTeam.onChangeActiveChara += (_, _, _) => PlayCommonHudSound(CommonHudCue.CharaChangeOpponent);
+    }
+
     public int PlayCommonHudSound(CommonHudCue cue) => PlaySound(BattleCueSheetManager.commonCueSheetName, (int)cue);
 }
 
