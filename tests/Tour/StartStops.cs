@@ -98,7 +98,7 @@ public static class StartStops
             v.Until(() => SceneRoot.Instance.activeScene is { isSceneEnable: true, sceneTag: "Home" }, "home");
             v.Frames(120);
         }),
-        new("first-home-2", v => { v.Tap(.5f, .5f); v.Frames(90); }),
+        new("first-home-2", v => { v.Tap(.5f, .68f); v.Frames(150); }),
     ];
 
     /// <summary>Wins, looks at what it brought, and is back among the stories.</summary>
