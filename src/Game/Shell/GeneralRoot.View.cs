@@ -73,6 +73,6 @@ public sealed partial class GeneralRoot
         view.Add(new Image { Color = Style.Color(Tint.Ink, .45f), IsTouchTarget = true });
         var root = ui.Node("loading", 0, 0, view);
         root.Rect.Stretch();
-        return root.Add(new UILoading { panelObject = view, loadTop = load, connectTop = connect, downloadTop = download, gage = fill, progressText = progress });
+        return root.Add(new UILoading { panelObject = view, group = view.Add(new CanvasGroup()), loadTop = load, connectTop = connect, downloadTop = download, gage = fill, progressText = progress });
     }
 }

@@ -15,11 +15,18 @@ public sealed class UILoading : UIPanel
 {
     public enum ViewType { Load, Download, Connect }
 
+    /// <summary>What is done at once needs no sign; touches wait from the first moment.</summary>
+    private const float Patience = .3f, FadeTime = .15f;
+    /// <summary>A group that is wholly gone would let touches through.</summary>
+    private const float Unseen = .001f;
+
     private const float ConnectEndWait = .1f, GageFinishTime = .05f;
 
     private int referringCount;
+    private float waited;
     private Routine? disableWaitProc, gageAnimationProc;
 
+    public required CanvasGroup group { get; init; }
     public required SceneObject loadTop { get; init; }
     public required SceneObject connectTop { get; init; }
     public required SceneObject downloadTop { get; init; }
@@ -123,6 +130,12 @@ public sealed class UILoading : UIPanel
         base.OnCreate();
         LoadEnd();
         Show();
+    }
+
+    protected override void OnUpdate()
+    {
+        waited = panelObject is { Active: true } ? waited + World.Clock.UnscaledDelta : 0;
+        group.Alpha = Math.Clamp((waited - Patience) / FadeTime, Unseen, 1);
     }
 
     private void End()
