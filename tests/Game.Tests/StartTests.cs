@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Backend.Players;
+using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
@@ -322,6 +323,25 @@ public sealed class StartTests : IDisposable
         Assert.Equal(before + prisms, UserDataRoot.Instance.UserData.Item.Stones);
         Assert.Equal(points + missions.Sum(mission => mission.Mission.reward_flarion_point), MissionManager.Instance.TotalSpPoint);
         Assert.DoesNotContain(MissionManager.Instance.MissionInfoList, mission => mission.MissionId == WinThree);
+    }
+
+    /// <summary>The header sells rest: the price stands before the press, is paid once, and fills the gauge.</summary>
+    [Fact]
+    public void PrismsFillUpStamina()
+    {
+        game.Enter();
+        var (player, stage) = (UserDataRoot.Instance.UserData, DataBaseRoot.Original.story_main.data[0].story_master_normal_id);
+        var (party, empty) = (player.party.partyInfo[player.party.activePartyIndex], -1);
+        var battle = ClientRequest.Instance.PlayStoryBattle(new PlayStoryBattleRequest(0, stage, (byte)party.id, party.characters[0].characterId, empty, empty, empty, empty, empty, 0, 0, TimeFunction.NowUnixTime));
+        game.Wait(() => battle.IsDone, "the way to the battle");
+        Assert.True(player.common.stamina.GetCurrentStaminaValue() < player.common.stamina.GetMaxStaminaValue());
+        var (prisms, price) = (player.Item.Stones, DataBaseRoot.Original.stamina_recover.GetData(0)!.healing_cost);
+
+        GeneralRoot.Instance.UIHeader.lifeView.plusButton.OnPointerClick(new PointerEvent(0));
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(dialog => dialog.Right.Button);
+        game.Wait(() => SceneRoot.Instance.piledScene is CommonDialog { isSceneEnable: true, Center.IsSetUp: true }, "the news of the rest");
+        Assert.Equal((prisms - price, player.common.stamina.GetMaxStaminaValue()), (player.Item.Stones, player.common.stamina.GetCurrentStaminaValue()));
     }
 
     /// <summary>Ends the program without warning, and starts it again up to the title.</summary>
