@@ -37,6 +37,10 @@ public sealed partial class ClientRequest
     public IEnumerator GetStoryClearCountDay() => Pages(page => new GetStoryClearCountDayRequest(0, page), static a => a.LastPage);
     public IEnumerator GetTrainingSpot(short trainingType = 0) => Pages(page => new GetTrainingSpotRequest(0, trainingType, page), static a => a.LastPage);
 
+    /// <summary>Asked again only when the offers may have changed.</summary>
+    public IEnumerator GetMedalShopItemList() => UserData.isUpdateRequestTime(new GetMedalShopItemListRequest(0, 1).CmdId)
+        ? Pages(page => new GetMedalShopItemListRequest(0, page), static a => a.LastPage) : Enumerable.Empty<object>().GetEnumerator();
+
     public IEnumerator GetMissionType(Action<GetMissionTypeResponse> onPage) => Pages(page => new GetMissionTypeRequest(0, page), static a => a.LastPage, onPage);
     public IEnumerator GetMissionInfo(List<int> missionSetIds, Action<GetMissionInfoResponse> onPage) => Pages(page => new GetMissionInfoRequest(0, missionSetIds, page), static a => a.LastPage, onPage);
     public IEnumerator GetGashaInfo(Action<GetGashaInfoResponse> onPage) => Pages(page => new GetGashaInfoRequest(0, page), static a => a.LastPage, onPage);

@@ -22,7 +22,7 @@ public sealed partial class ClientRequest
     private bool isLoggedIn;
 
     /// <summary>Names this device to the server.</summary>
-    public DeviceCodes Device { get; init; } = new("", RegionInfo.CurrentRegion.TwoLetterISORegionName, RegionInfo.CurrentRegion.ISOCurrencySymbol);
+    public DeviceCodes Device { get; set; } = new("", RegionInfo.CurrentRegion.TwoLetterISORegionName, RegionInfo.CurrentRegion.ISOCurrencySymbol);
 
     /// <summary>Connects and logs in when that is needed, without asking the server for anything.</summary>
     public IEnumerator Hello(Action<int>? onFailure = null)

@@ -9,6 +9,11 @@ namespace Vortan.Game.Shell;
 /// <summary>Turns the back key (Escape) into one step back: the top dialog first, then the way home, then out of the game.</summary>
 public sealed class AndroidBackButton : Component
 {
+    /// <summary>A nervous finger takes one step back, not three.</summary>
+    private const double BACK_DELAY = .5;
+
+    private double waitsUntil;
+
     private static SceneRoot Root => SceneRoot.Instance;
 
     protected override void OnUpdate()
@@ -19,6 +24,7 @@ public sealed class AndroidBackButton : Component
     public void OnKeyBack()
     {
         var general = GeneralRoot.Instance;
+        if (World.Clock.UnscaledTime < waitsUntil) return;
         if (general.UILoading.display || general.UIRay.display || Root.isOpenSceneNow || Root.isCloseSceneNow) return;
         if (Root.currentScene is not { isSceneEnable: true } scene) return;
         if (general.SubCast.display && Root.piledScene == null) return;
@@ -27,6 +33,7 @@ public sealed class AndroidBackButton : Component
         // Before there is an account, one step back is the title.
         if (scene is DialogBase && Root.Piled.Any(static piled => piled is StartUp.Advertising)) { Root.ForceTitleBack(); return; }
         if (scene is DialogBase { buttons.Length: 0 }) return;
+        waitsUntil = World.Clock.UnscaledTime + BACK_DELAY;
         if (scene.piledSceneIndex >= 0) scene.SceneCloseAction();
         else if (scene.sceneTag is "Home" or "Title" or "Attention") Run(AskToLeave());
         else if (!UserDataRoot.IsExist || UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial) Root.ChangeScene("Home");

@@ -26,7 +26,8 @@ public static class GameServices
         var tables = Path.Combine(folder, "tables");
         Directory.CreateDirectory(tables);
         world.AddService(new LocalSave(saves, world));
-        world.AddService<ICredentialStore>(new FileCredentialStore(Path.Combine(folder, "keys")));
+        var keys = new FileCredentialStore(Path.Combine(folder, "keys"));
+        world.AddService<ICredentialStore>(keys);
         world.AddService<IDownloads>(new HttpDownloads());
 
         var dialogs = new ServerDialogs(world, config);
@@ -34,13 +35,24 @@ public static class GameServices
         var owner = new SceneObject("game");
         owner.Add(new DataBaseRoot(new MasterFiles(tables, masterKey), dialogs));
         AddPlayer();
-        owner.Add(new ClientRequest(config, dialogs));
+        var client = owner.Add(new ClientRequest(config, dialogs));
+        client.Device = client.Device with { UserId = DeviceId(keys) };
         owner.Add(new MissionManager());
         world.AddService<IAssetHost>(dialogs);
         var bundles = new AssetBundleManagerVortan(new BundleStore(folder), new BundleDownloads()) { Placeholder = static name => new PlaceholderBundle(name) };
         AssetHolderRoot.Create(bundles, UserDataRoot.Instance.localSaveData.streamingPath);
         Words.UseBuiltIn(world, LanguageKind.English);
         ServerClock.Current.Language = () => UserDataRoot.Instance.localSaveData.common.other.viewLanguage_;
+    }
+
+    /// <summary>Names this installation to the servers, and says nothing about the machine or its owner.</summary>
+    private static string DeviceId(FileCredentialStore keys)
+    {
+        const string name = "device";
+        if (keys.Get(name) is { } known) return known;
+        var id = Guid.NewGuid().ToString("N");
+        keys.Set(name, id);
+        return id;
     }
 
     /// <summary>Forgets everything that was known of the player. The start-up fills it again.</summary>
