@@ -41,7 +41,7 @@ public sealed unsafe class Window : IPlatform, IDisposable
         context = SDL_GL_CreateContext(window);
         if (context == null) throw new WindowException($"OpenGL 3.3 is missing: {SDL_GetError()}");
         SDL_GL_SetSwapInterval(HasDisplay ? 1 : 0);
-        SDL_SetWindowMinimumSize(window, MinWidth, MinWidth * 16 / 9);
+        if (HasDisplay) SDL_SetWindowMinimumSize(window, MinWidth, MinWidth * 16 / 9);
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
         ReadSize();
         // Gamepads are a comfort; their absence is not worth a word.

@@ -78,16 +78,30 @@ public sealed class SceneObject
         return null;
     }
 
-    public T? GetInChildren<T>(bool inactive = false) where T : class => AllInChildren<T>(inactive).FirstOrDefault();
+    public T? GetInChildren<T>(bool inactive = false) where T : class
+    {
+        if (!inactive && !ActiveInHierarchy) return null;
+        if (Get<T>() is { } own) return own;
+        foreach (var child in children)
+            if (child.GetInChildren<T>(inactive) is { } found) return found;
+        return null;
+    }
 
     /// <summary>This object first, then children in their order.</summary>
-    public IEnumerable<T> AllInChildren<T>(bool inactive = false) where T : class
+    public List<T> AllInChildren<T>(bool inactive = false) where T : class
     {
-        if (!inactive && !ActiveInHierarchy) yield break;
+        var found = new List<T>();
+        Collect(found, inactive);
+        return found;
+    }
+
+    // One list for the whole tree: an iterator for each of a figure's hundred bones is dear.
+    private void Collect<T>(List<T> found, bool inactive) where T : class
+    {
+        if (!inactive && !ActiveInHierarchy) return;
         foreach (var component in components)
-            if (component is T found) yield return found;
-        foreach (var child in children)
-            foreach (var found in child.AllInChildren<T>(inactive)) yield return found;
+            if (component is T match) found.Add(match);
+        foreach (var child in children) child.Collect(found, inactive);
     }
 
     /// <summary>A descendant by its path ("Body/Head"), also an inactive one.</summary>

@@ -106,9 +106,38 @@ public sealed class FillingShadow : Component, IMeshEffect
             var letters = corners.ToArray();
             corners.Clear();
             for (var step = steps; step > 0; step--)
-                foreach (var corner in letters)
-                    corners.Add(corner with { Position = corner.Position + effectDistance * step / steps, Color = effectColor.WithAlpha(effectColor.A * (corner.Color >> 24) / 255f).Packed });
+                Stamp(corners, letters, effectDistance * step / steps, effectColor);
             corners.AddRange(letters);
         });
     }
+
+    /// <summary>Adds a coloured copy, which fades with its model.</summary>
+    internal static void Stamp(List<UiVertex> corners, UiVertex[] model, Vector2 way, Color color)
+    {
+        foreach (var corner in model) corners.Add(corner with { Position = corner.Position + way, Color = color.WithAlpha(color.A * (corner.Color >> 24) / 255f).Packed });
+    }
+}
+
+/// <summary>A line around a picture. Texts have outlines of their own.</summary>
+public sealed class SurroundDrawOutline : Component, IMeshEffect
+{
+    private const int Copies = 16;
+
+    /// <summary>Multiplied with the picture, so that dark colours suit every one.</summary>
+    public Color effectColor { get; init; } = Color.Black;
+    public float effectDistance { get; init; } = 4;
+
+    protected internal override void OnCreate() => Get<Graphic>()?.AddEffect(this);
+
+    void IMeshEffect.Modify(UiMesh mesh, Box area) => mesh.ChangeTriangles(corners =>
+    {
+        var picture = corners.ToArray();
+        corners.Clear();
+        for (var i = 0; i < Copies; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / Copies);
+            FillingShadow.Stamp(corners, picture, new Vector2(sin, cos) * effectDistance, effectColor);
+        }
+        corners.AddRange(picture);
+    });
 }

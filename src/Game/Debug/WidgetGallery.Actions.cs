@@ -62,7 +62,8 @@ public sealed partial class WidgetGallery
 
         Put(page, 552, 1430, ui.Heading("Light behind a prize", 500));
         var light = ui.SunFlash(380);
-        var prize = ui.Pressable(ui.Picture(Surfaces.Icon("trophy", 150)));
+        var prize = ui.Pressable(ui.Picture(Surfaces.Icon("trophy", 150, Tint.GoldHigh, Tint.Gold)));
+        prize.Owner.Add(new SurroundDrawOutline { effectColor = Style.Color(Tint.Ink), effectDistance = 7 });
         prize.onClick += () => { if (light.display) light.PlayEnd(); else light.PlayStart(); };
         Put(page, 612, 1470, ui.Node("prize", 380, 380, light, prize));
         light.PlayStart();

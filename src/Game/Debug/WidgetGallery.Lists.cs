@@ -18,6 +18,9 @@ public sealed partial class WidgetGallery
         var told = ui.Label("Press or hold a cell", Style.Caption, Tint.Mist, 700);
         Put(page, 28, 118, ui.Heading("5,000 cells in one column", 1024));
         Put(page, 28, 166, told);
+        var speed = ui.Label("", Style.Caption, Tint.Mist, 300, Align.Right);
+        speed.Owner.Add(new StatisticsDrawer { textComp = speed });
+        Put(page, 752, 166, speed);
         (var view, list) = ui.List(1052, 880, () =>
         {
             var cell = ui.ListCell(1000, 136, (i, cell) => cell.Show($"Wind letter {i + 1:N0}", i % 7 == 5 ? $"Read letter {i:N0} first" : "Tap to open, hold to learn more", Surfaces.AttributeSign(winds[i % 7], 92),

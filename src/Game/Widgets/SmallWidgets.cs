@@ -65,6 +65,26 @@ public sealed class UniqueAbilityInfo : Component
     }
 }
 
+/// <summary>How many pictures a second the player sees.</summary>
+public sealed class StatisticsDrawer : Component
+{
+    private const double intervalTime = .5;
+
+    private int frameCount;
+    private double prevTime;
+
+    public required Text textComp { get; init; }
+
+    protected override void OnUpdate()
+    {
+        frameCount++;
+        var passed = World.Clock.UnscaledTime - prevTime;
+        if (passed < intervalTime) return;
+        textComp.Content = string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{frameCount / passed:0.0} FPS");
+        (frameCount, prevTime) = (0, World.Clock.UnscaledTime);
+    }
+}
+
 /// <summary>Now and then light runs over the one action that leads on.</summary>
 public sealed class Sheen : Component
 {
