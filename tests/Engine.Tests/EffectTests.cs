@@ -1,4 +1,6 @@
+using System.Numerics;
 using Vortan.Engine;
+using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
 
 namespace Vortan.Tests;
@@ -46,5 +48,34 @@ public class EffectTests
         for (var i = 0; i < 10; i++) { world.Step(1 / 60f); pool.Update(); }
         Assert.Equal((2, 0), (finished, pool.Playing));
         Assert.Contains(Spawn(), new[] { first, second });
+    }
+
+    [Fact]
+    public void LinesReachEveryCornerAndStandStillUntilTheyJump()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var camera = new SceneObject("camera").Add(new Camera());
+        var lines = new SceneObject("lines").Add(new IntensiveLine { _data = new() { _radiusRand = .5f, _rebuildTime = .1f } });
+        lines.Transform.Position = new(1, 0, 5);
+        world.Step(1 / 60f);
+
+        var first = Build();
+        Assert.Equal(40 * 3, first.Length);
+        var corner = new[] { 0, 1 }.Max(x => Vector3.Distance(lines.Transform.Position, camera.ViewportToWorld(new(x, 1, Vector3.Distance(lines.Transform.Position, default)))));
+        for (var i = 0; i < first.Length; i++)
+            Assert.InRange(Vector3.Distance(first[i], lines.Transform.Position), i % 3 == 0 ? .099f : corner - .001f, i % 3 == 0 ? .601f : corner + .001f);
+
+        world.Step(1 / 60f);
+        Assert.Equal(first, Build());
+        for (var i = 0; i < 6; i++) world.Step(1 / 60f);
+        Assert.NotEqual(first, Build());
+
+        Vector3[] Build()
+        {
+            var mesh = new FreeMesh();
+            lines.Build(mesh, camera);
+            return [.. mesh.Vertices.ToArray().Select(v => v.Position)];
+        }
     }
 }
