@@ -23,6 +23,11 @@ public static class Widgets
         new("gallery-controls", v => { Choose(v, 2); v.Tap(.55f, .235f); v.Frames(20); }),
         new("gallery-actions", v => { Choose(v, 3); v.Frames(60); v.Tap(.41f, .83f); v.Tap(.94f, .193f); v.Frames(20); }),
         new("gallery-search", v => { v.Tap(.2f, .193f); v.Frames(5); v.Host.Input.Type("r"); v.Frames(50); }),
+        new("gallery-actions-keys", v =>
+        {
+            Choose(v, 3);
+            foreach (var key in new[] { Key.Down, Key.Down, Key.Left, Key.Enter, Key.Right, Key.Right, Key.Enter, Key.Down, Key.Enter }) { v.Press(key); v.Frames(12); }
+        }),
         new("gallery-numbers", v => { Choose(v, 4); v.Frames(20); }),
         new("gallery-effects", v => { Choose(v, 5); for (var i = 0; i < 10; i++) { Thread.Sleep(100); v.Frames(2); } }),
         new("gallery-lines", v => { v.Tap(.75f, .068f); v.Frames(20); }),
