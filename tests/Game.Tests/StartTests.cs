@@ -8,6 +8,7 @@ using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
+using Vortan.Game.Battle;
 using Vortan.Game.Fighters;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
@@ -16,6 +17,7 @@ using Vortan.Game.Menus;
 using Vortan.Game.Missions;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
+using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
 
@@ -342,6 +344,33 @@ public sealed class StartTests : IDisposable
         game.Press<CommonDialog>(dialog => dialog.Right.Button);
         game.Wait(() => SceneRoot.Instance.piledScene is CommonDialog { isSceneEnable: true, Center.IsSetUp: true }, "the news of the rest");
         Assert.Equal((prisms - price, player.common.stamina.GetMaxStaminaValue()), (player.Item.Stones, player.common.stamina.GetCurrentStaminaValue()));
+    }
+
+    /// <summary>A battle that was cut off is offered again by the next start, costs nothing more, and is forgotten when the player declines.</summary>
+    [Fact]
+    public void InterruptedBattlesGoOn()
+    {
+        game.Enter();
+        var stage = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[0].story_master_normal_id)!;
+        SceneRoot.Instance.Run(new StoryBattle(SceneRoot.Instance, stage).Start());
+        Fight();
+        var (stamina, fighters) = (UserDataRoot.Instance.UserData.common.stamina.GetCurrentStaminaValue(), Fighters());
+
+        Restart();
+        game.Press<Title>(title => title.screenButton);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(dialog => dialog.Right.Button);
+        Fight();
+        Assert.Equal((stamina, fighters), (UserDataRoot.Instance.UserData.common.stamina.GetCurrentStaminaValue(), Fighters()));
+
+        Restart();
+        game.Press<Title>(title => title.screenButton);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(dialog => dialog.Left.Button);
+        game.Wait(() => !UserDataRoot.Instance.localSaveData.storyBattleCash.isCash, "the end of the old battle");
+
+        void Fight() => game.Wait(() => SceneRoot.Instance.activeScene is BeforeBattleLoad, "the battle");
+        string Fighters() => string.Join(",", game.World.FindService<BattleOrder>()!.Setting.playerTeam.battleCharacters.Select(static fighter => fighter.character_id));
     }
 
     /// <summary>Ends the program without warning, and starts it again up to the title.</summary>

@@ -1,5 +1,6 @@
 using System.Collections;
 using Vortan.Api;
+using Vortan.Data.Player;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
@@ -18,6 +19,8 @@ public sealed partial class Home
     {
         var isLeaving = false;
         void Leave() => isLeaving = true;
+        if (UserDataRoot.Instance.localSaveData.storyBattleCash.isCash) yield return RollBackStoryBattleCheck(Leave);
+        if (isLeaving) yield break;
         using (General.SubCast.ActiveScope()) yield return PersonalMessageCheck();
         yield return UnlockCheck(Leave);
         if (isLeaving) yield break;

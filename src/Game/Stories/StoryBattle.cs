@@ -9,6 +9,7 @@ using Vortan.Data.Characters;
 using Vortan.Data.Items;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Data.Save;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
 using Vortan.Net;
@@ -23,6 +24,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     private const float TutorialSkill = .05f;
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
+    private static LocalSaveData.StoryBattleCash Cash => UserDataRoot.Instance.localSaveData.storyBattleCash;
 
     /// <param name="isTutorial">The hero fights beside friends whom the stage lends, against somebody who holds back.</param>
     public IEnumerator Start(bool isTutorial = false)
@@ -36,10 +38,24 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             _ => isOpen = true);
         if (!isOpen) yield break;
 
-        var seed = root.World.Random.Next(1, int.MaxValue);
+        var record = new StoryBattleRecord { storyId = stage.story_master_id, seed = root.World.Random.Next(1, int.MaxValue), fighters = own };
+        // The tutorial finds its own way back to a battle.
+        if (!isTutorial)
+        {
+            Cash.SetBattleSetting(UserDataRoot.Instance.sessionInfo, record);
+            Cash.SetRestoreData(BattleVersion.Now);
+            yield return Cash.SaveProc();
+        }
+        Fight(record, isTutorial);
+    }
+
+    /// <summary>The server has opened the battle.</summary>
+    public void Fight(StoryBattleRecord record, bool isTutorial = false)
+    {
+        var seed = record.seed;
         BattleStart.Run(new BattleOrder(new BattleSetting
         {
-            playerTeam = new TeamInfo { name = UserData.common.name, randomSeed = seed, battleCharacters = [.. own.Select(OwnFighter), .. isTutorial ? MembersOf(stage.ally_story_party_id).Select(StoryFighter) : []] },
+            playerTeam = new TeamInfo { name = UserData.common.name, randomSeed = seed, battleCharacters = [.. record.fighters.Select(OwnFighter), .. isTutorial ? MembersOf(stage.ally_story_party_id).Select(StoryFighter) : []] },
             enemyTeam = new TeamInfo { randomSeed = ~seed & int.MaxValue, battleCharacters = [.. Opponents().Select(StoryFighter)] },
             stage = new StageSetting(stage.battle_stage_id, false), mode = Mode.Ranker, playerInitiative = true, hasIntroAction = true,
             winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
@@ -85,7 +101,11 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         var session = UserDataRoot.Instance.sessionInfo;
         yield return ClientRequest.Instance.GetResultStoryBattle(
             new GetResultStoryBattleRequest(0, (byte)(outcome.IsWon ? Won : Lost), outcome.IsWon ? Tasks(outcome) : 0, session, 0, TimeFunction.NowUnixTime),
-            _ => { if (outcome.IsWon) ((StoryList)root.activeScene!).Gained = UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD); });
+            _ =>
+            {
+                Cash.Delete();
+                if (outcome.IsWon) ((StoryList)root.activeScene!).Gained = UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD);
+            });
     }
 
     /// <summary>One decimal digit for each task of the stage, the first one last.</summary>

@@ -30,7 +30,7 @@ public sealed partial class LocalSaveData
         public OpenRecord restoreData => restoreData_;
         public bool isCash => HasKey(sessionInfo_);
 
-        public void SetBattleSetting(Api.SessionInfo sessionInfo, object battleSetting, object staticData)
+        public void SetBattleSetting(Api.SessionInfo sessionInfo, object battleSetting, object? staticData = null)
         {
             sessionInfo_ = sessionInfo;
             battleSetting_.Set(battleSetting);

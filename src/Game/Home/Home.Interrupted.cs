@@ -1,0 +1,47 @@
+using System.Collections;
+using Vortan.Api;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Game.Shell;
+using Vortan.Game.Stories;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Home;
+
+// A battle that the program did not live to finish.
+public sealed partial class Home
+{
+    private const short StoryBattleType = 1;
+    private const int GoOnQuestion = 9020, CannotGoOn = 9035;
+
+    /// <summary>Offers to fight it again, for which the player has paid already. Whatever he decides, he is asked once.</summary>
+    /// <param name="moveBattleEvent">The player leaves for the battle.</param>
+    private IEnumerator RollBackStoryBattleCheck(Action moveBattleEvent)
+    {
+        var cash = UserDataRoot.Instance.localSaveData.storyBattleCash;
+        var isInvalid = false;
+        yield return Server.CheckBattleSession(new CheckBattleSessionRequest(0, StoryBattleType, cash.sessionInfo!), answer => isInvalid = answer.CheckResult == 0);
+        var isWilling = false;
+        var record = cash.battleSetting.Get<StoryBattleRecord>();
+        var stage = record == null ? null : Master.story_master.GetData(record.storyId);
+        if (!isInvalid)
+        {
+            var isPossible = stage != null && cash.restoreData.Get<BattleVersion>() == BattleVersion.Now;
+            yield return Root.Ask<CommonDialog>("CommonDialog", dialog =>
+            {
+                if (isPossible) dialog.SetupYesNo(Kind.COM, GoOnQuestion, () => isWilling = true);
+                else dialog.SetupNotice(Kind.COM, CannotGoOn, null);
+            });
+        }
+        if (!isWilling)
+        {
+            cash.Delete();
+            yield break;
+        }
+        UserDataRoot.Instance.sessionInfo = cash.sessionInfo!;
+        cash.AddRetryCount();
+        yield return cash.SaveProc();
+        moveBattleEvent();
+        new StoryBattle(Root, stage!).Fight(record!);
+    }
+}
