@@ -74,6 +74,8 @@ public sealed unsafe class Window : IPlatform, IDisposable
 
     public bool OpenExternal(Uri address) => address.Scheme is "http" or "https" && SDL_OpenURL(address.AbsoluteUri);
 
+    public void CallAttention() => SDL_FlashWindow(window, SDL_FlashOperation.SDL_FLASH_UNTIL_FOCUSED);
+
     public void SetTextInput(bool isOn, Box area = default)
     {
         if (!isOn) { SDL_StopTextInput(window); return; }

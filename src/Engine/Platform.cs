@@ -11,4 +11,6 @@ public interface IPlatform
     /// <summary>Shows or ends the system's text input (keyboard, input method) over a place of the window, in pixels from the bottom left like touches.</summary>
     void SetTextInput(bool isOn, Box area = default);
     event Action<bool>? FocusChanged;
+    /// <summary>Lets the window's sign blink until the user comes back to it.</summary>
+    void CallAttention();
 }

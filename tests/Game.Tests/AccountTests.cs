@@ -2,6 +2,7 @@ using Vortan.Backend;
 using Vortan.Core;
 using Vortan.Data.Player;
 using Vortan.Game.Accounts;
+using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Net;
@@ -29,6 +30,10 @@ public sealed class AccountTests : IDisposable
     {
         var old = Start("old");
         old.Enter();
+        SceneRoot.Instance.Run(ReviewDialog.OpenReview(SceneRoot.Instance));
+        old.Reach("ReviewDialog");
+        old.Press<ReviewDialog>(dialog => dialog.buttons[2]);
+        old.Reach("Home");
         var (id, belongings) = Player;
         var code = LeaveKey(old);
 
@@ -56,6 +61,8 @@ public sealed class AccountTests : IDisposable
         other.Download();
         other.Reach("Home");
         Assert.Equal((id, belongings), Player);
+        var asked = UserDataRoot.Instance.localSaveData.reviewCash;
+        Assert.Equal((1, ReviewDialog.Choice.Later), (asked.Count, (ReviewDialog.Choice)asked.Choice));
 
         // The old device hears of it with its next request, and begins anew when it is started again.
         using (old.World.Enter()) ClientRequest.Instance.GetNotificationStatus();

@@ -1,9 +1,12 @@
+using Vortan.Data.Device;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Menus;
 using Vortan.Game.Shell;
+using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Net;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Tour;
 
@@ -71,6 +74,13 @@ public static class ShellStops
             using (v.Host.World.Enter()) Root.Run(ReviewDialog.OpenReview(Root));
             v.Reach("ReviewDialog");
         }),
+        new("reminder", v =>
+        {
+            v.Open("Home");
+            using (v.Host.World.Enter()) QUILLocalPushController.Registration(1, Words.Of(v.Host.World, Kind.COM, 7010), Words.Of(v.Host.World, Kind.COM, 7007), TimeSpan.FromSeconds(.1), NotificationKind.ENERGY_RECOVERY);
+            v.Wait(2);
+        }),
+        new("help-desk", v => { Pile(v, "InquiryDialog"); Press(v, ((InquiryDialog)Root.piledScene!).inquiryButton); v.Reach("WebViewPopup"); v.Wait(1); }),
         new("movies", v => v.Open("MovieList")),
         new("movie", v => { v.Tap(.5f, .2f); v.Reach("OpeningMovieScene"); }),
         new("reward", v => { v.Open("Home"); Pile(v, "CommonRewardDialog", static () => ((DialogBase)Root.piledScene!).Setting("A new season", "The ring is open again.")); }),

@@ -20,6 +20,8 @@ internal static class WorldSettings
         ("temp_cache_version", "1"), ("quib_limit", "9999999999"), ("dispatch_item_limit", "50"), ("support_uri_ja_ios", "/pages/support-ja"), ("support_uri_ja_android", "/pages/support-ja"),
         ("support_uri_other_ios", "/pages/support"), ("support_uri_other_android", "/pages/support"), ("plentychar_view_class", "7"), ("plentychar_view_level", "1000"), ("plentychar_view_rank", "14"),
         ("plentychar_view_prank", "7"),
+        // By these the help desk knows the game and reads who asks. A desk elsewhere has its own.
+        ("support_link", string.Concat(Enumerable.Repeat("4f7269766", 15))), ("support_common_key", "HarbourOfTheKites"), ("support_salt", "LongHeronLanternPier"),
     ];
 
     public static readonly string[] Places = ["OldQuay", "MillMeadow", "FestivalRing", "SingingQuarry", "LanternPier", "FrostStairs", "GaleGate", "SunkenMill"];

@@ -54,21 +54,18 @@ public sealed class WindowNotifications(TimeProvider time) : INotifications
 
     private readonly Dictionary<int, (Reminder Reminder, DateTimeOffset At)> pending = [];
 
-    public event Action<Reminder>? Due;
-
     public void Set(int id, TimeSpan delay, string title, string message, string channel) => pending[id] = (new Reminder(id, title, message, channel), time.GetUtcNow() + delay);
     public void Clear(int id) => pending.Remove(id);
     public void ClearAll() => pending.Clear();
 
-    /// <summary>Call it now and then, for example in each frame.</summary>
-    public void Update()
+    /// <summary>Gives each reminder once when its time has come, the earliest first.</summary>
+    public Reminder? TakeDue()
     {
-        if (pending.Count == 0) return;
-        var now = time.GetUtcNow();
-        foreach (var (reminder, _) in pending.Values.Where(entry => entry.At <= now).OrderBy(static entry => entry.At).ToArray())
-        {
-            pending.Remove(reminder.Id);
-            Due?.Invoke(reminder);
-        }
+        (Reminder Reminder, DateTimeOffset At)? first = null;
+        foreach (var entry in pending.Values)
+            if (entry.At <= time.GetUtcNow() && !(first?.At <= entry.At)) first = entry;
+        if (first is not { } due) return null;
+        pending.Remove(due.Reminder.Id);
+        return due.Reminder;
     }
 }

@@ -3,6 +3,8 @@ using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
+using Vortan.Game.Menus;
+using Vortan.Game.Missions;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
@@ -106,7 +108,9 @@ public sealed class AccountCooperationDialog : DialogBase
         if (platform is not { } service) yield break;
         var result = Result.Failed;
         yield return GeneralRoot.Instance.takeover.Registry(service, given => result = given);
-        if (result == Result.Succeeded) AddSNSFlg(service, isRecapture: false);
+        if (result != Result.Succeeded) yield break;
+        AddSNSFlg(service, isRecapture: false);
+        yield return MissionManager.Instance.RequestSNS();
     }
 
     /// <summary>Lets the player fetch his account from another device. After a success the game has to start anew.</summary>
@@ -119,6 +123,14 @@ public sealed class AccountCooperationDialog : DialogBase
         yield return GeneralRoot.Instance.takeover.Recapture(service, given => result = given);
         if (result == Result.Succeeded) AddSNSFlg(service, isRecapture: true);
         finish(result switch { Result.Succeeded => STATUS.SUCCESS, Result.Canceled => STATUS.CANCEL, _ => STATUS.FAILED });
+    }
+
+    /// <summary>The first start after an account was fetched brings what only the servers remember of it.</summary>
+    public static IEnumerator RecaptureReStart()
+    {
+        if (!Links.IsFlg(SNS.Recapture)) yield break;
+        Links.RemoveFlg(SNS.Recapture);
+        yield return ReviewDialog.Recapture();
     }
 
     private static IEnumerator Choose(bool createUser, Action<Platform?> onChosen) =>

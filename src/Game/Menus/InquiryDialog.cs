@@ -1,4 +1,5 @@
 using Vortan.Core;
+using Vortan.Data.Device;
 using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Text;
@@ -57,7 +58,11 @@ public sealed class InquiryDialog : DialogBase
 
     private void OnInquiry()
     {
-        var language = UserDataRoot.Instance.localSaveData.common.other.viewLanguage_ == LanguageKind.Japanese ? "ja" : "other";
-        Root.OpenScene("WebViewPopup", () => ((WebViewPopup)Root.piledScene!).LoadURL(Links.PageOf($"support_uri_{language}_android"), Words.Of(World, Kind.COM, 6019)));
+        var language = UserDataRoot.Instance.localSaveData.common.other.viewLanguage_;
+        var page = Links.PageOf($"support_uri_{(language == LanguageKind.Japanese ? "ja" : "other")}_android") + HolentFAQEncryptHelper.CreateQuery() + language switch
+        {
+            LanguageKind.English => "&lang=eng", LanguageKind.French => "&lang=fre", LanguageKind.Korean => "&lang=kor", LanguageKind.Chinese => "&lang=zho", LanguageKind.Deutschland => "&lang=deu", _ => "",
+        };
+        Root.OpenScene("WebViewPopup", () => ((WebViewPopup)Root.piledScene!).LoadURL(page, Words.Of(World, Kind.COM, 6019)));
     }
 }

@@ -22,6 +22,7 @@ public sealed class ReviewDialog : DialogBase
     public enum Choice { None = -1, Review = 1, Later, Contact }
 
     private const int MAX_REVIEW_COUNT = 3, MostDays = 30;
+    private const string Key = "review_last_";
 
     public Choice choice { get; private set; } = Choice.None;
 
@@ -71,6 +72,16 @@ public sealed class ReviewDialog : DialogBase
     private static IEnumerator Remember()
     {
         foreach (var (key, value) in new[] { ("count", Saved.Count), ("version", Saved.MajorVer), ("date", Saved.Date), ("choice", Saved.Choice) })
-            yield return ClientRequest.Instance.SetValue(new SetValueRequest(0, $"review_last_{key}", value.ToString(CultureInfo.InvariantCulture)), null, static _ => false);
+            yield return ClientRequest.Instance.SetValue(new SetValueRequest(0, Key + key, value.ToString(CultureInfo.InvariantCulture)), null, static _ => false);
+    }
+
+    /// <summary>Takes over what an account remembers that was played on another machine.</summary>
+    public static IEnumerator Recapture()
+    {
+        List<KvsEntry>? stored = null;
+        yield return ClientRequest.Instance.GetValue(new GetValueRequest(0, [Key + "count", Key + "version", Key + "date", Key + "choice"]), answer => stored = answer.EntryList, static _ => false);
+        if (stored == null) yield break;
+        long Number(string key) => long.TryParse(stored.Find(entry => entry.Keyname.ToString() == Key + key)?.Value.ToString(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
+        Saved.Restore((int)Number("choice"), (int)Number("count"), Number("date"), (int)Number("version"));
     }
 }

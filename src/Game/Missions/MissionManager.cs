@@ -90,11 +90,16 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     }
 
     /// <summary>The player reads the news, which some missions ask for.</summary>
-    public IEnumerator RequestInfomation()
+    public IEnumerator RequestInfomation() => Report(condition: 174);
+
+    /// <summary>The player has tied his account to a sign-in service.</summary>
+    public IEnumerator RequestSNS() => Report(condition: 1);
+
+    private static IEnumerator Report(int condition)
     {
-        const int NewsRead = 174, None = -1;
+        const int None = -1;
         var now = TimeFunction.NowUnixTime;
-        yield return Server.UpdateMissionProgress(new UpdateMissionProgressRequest(0, [new(NewsRead, 1, None, None, None, now)], None, now));
+        yield return Server.UpdateMissionProgress(new UpdateMissionProgressRequest(0, [new(condition, 1, None, None, None, now)], None, now));
     }
 
     /// <summary>Begins a voyage; its missions are on the list afterwards.</summary>

@@ -5,6 +5,7 @@ using Vortan.Core;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Items;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 
@@ -32,6 +33,7 @@ public sealed partial class GeneralRoot
         SetPowerSaving(Saved.screen.powerSaving_);
         SetGraphicMode(graphicResolution);
         UITapEffect.SetView(Saved.screen.isTapEffectView_);
+        StaminaNotice.NotifyStaminaIfNeeded();
     }
 
     /// <summary>Shows everything in another language, also what is open now.</summary>

@@ -43,7 +43,8 @@ public sealed partial class GeneralRoot
         OnLayer("fade", PanelLayer, 0, fade);
         OnLayer("loading", PanelLayer, 1, general.UILoading);
         OnLayer("ray", PanelLayer, 2, ray);
-        OnLayer("touches", PanelLayer, 3, general.UITapEffect);
+        OnLayer("reminder", PanelLayer, 3, UIReminder.Build(ui));
+        OnLayer("touches", PanelLayer, 4, general.UITapEffect);
         root.Add(new AndroidBackButton());
         return root.Add(general);
 

@@ -1,8 +1,10 @@
 using Vortan.Assets.Sounds;
 using Vortan.Core;
+using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.UI;
 using Vortan.Game.Accounts;
+using Vortan.Game.Items;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
 
@@ -32,6 +34,7 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
         base.OnCreate();
         Sounds = Owner.Add(new MenuSounds { soundPlayer = Owner.Add(new SoundPlayer { Category = "M_BGM" }), SysSoundPlayer = Owner.Add(new SoundPlayer()) });
         World.AddService<ISystemSound>(Sounds);
+        PlayerEvents.Current.On((StaminaChanged _) => StaminaNotice.NotifyStaminaIfNeeded());
     }
 
     /// <summary>

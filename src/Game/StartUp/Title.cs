@@ -6,6 +6,7 @@ using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
+using Vortan.Game.Accounts;
 using Vortan.Game.Downloads;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
@@ -96,6 +97,7 @@ public sealed partial class Title : SceneBase
         if (User.localSaveData.userData.isCreateUser)
         {
             yield return User.UserData.LocalUser.LoadProc();
+            yield return AccountCooperationDialog.RecaptureReStart();
             yield return Terms.Renew(Root, isAgreed => isGoingOn = isAgreed);
             if (isGoingOn) yield return Verify(isPassed => isGoingOn = isPassed);
         }

@@ -90,7 +90,6 @@ public class FlagRestoreTests
         var device = new WindowNotifications(clock);
         world.World.AddService<INotifications>(device);
         var shown = new List<int>();
-        device.Due += reminder => shown.Add(reminder.Id);
         QUILLocalPushController.Registration(1, "", "", TimeSpan.FromSeconds(9), NotificationKind.ENERGY_RECOVERY);
         QUILLocalPushController.Registration(1, "", "", TimeSpan.FromSeconds(5), NotificationKind.ENERGY_RECOVERY);
         QUILLocalPushController.Registration(2001, "", "", TimeSpan.FromSeconds(3), NotificationKind.TRAINING_COMPLETE);
@@ -100,7 +99,7 @@ public class FlagRestoreTests
         foreach (var seconds in new[] { 2, 10, 20 })
         {
             clock.Seconds = seconds;
-            device.Update();
+            while (device.TakeDue() is { } reminder) shown.Add(reminder.Id);
         }
         Assert.Equal([2001, 1], shown);
     }

@@ -143,6 +143,12 @@ public sealed partial class LocalSaveData
         public void UpdateVer() => Set(ref major_ver_, UserDataRoot.Instance.UserData.Version.RomRequireMajorVersion);
         public void UpdateDate() => Set(ref date_, TimeFunction.NowUnixTime);
         public void UpdateChoice(int choice) => Set(ref choice_, choice);
+
+        public void Restore(int choice, int count, long date, int version)
+        {
+            (choice_, count_, date_, major_ver_) = (choice, count, date, version);
+            SetDirty();
+        }
     }
 
     public sealed class OtherCash : LocalSaveBase

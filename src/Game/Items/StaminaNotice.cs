@@ -1,0 +1,23 @@
+using Vortan.Data.Device;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Game.Ui;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Items;
+
+/// <summary>Reminds the player when stamina is full, if he wishes it.</summary>
+public static class StaminaNotice
+{
+    private const int Id = 1;
+
+    /// <summary>Call it when stamina or the wish has changed.</summary>
+    public static void NotifyStaminaIfNeeded()
+    {
+        var (player, world) = (UserDataRoot.Instance, World.Current);
+        var rest = TimeSpan.FromSeconds(player.UserData.common.stamina.GetMaxRecoverySec());
+        QUILLocalPushController.UnRegistration(Id);
+        if (player.localSaveData.common.other.isStaminaNotice_)
+            QUILLocalPushController.Registration(Id, Words.Of(world, Kind.COM, 7010), Words.Of(world, Kind.COM, 7007), rest, NotificationKind.ENERGY_RECOVERY);
+    }
+}
