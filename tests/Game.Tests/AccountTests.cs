@@ -30,10 +30,10 @@ public sealed class AccountTests : IDisposable
     {
         var old = Start("old");
         old.Enter();
-        SceneRoot.Instance.Run(ReviewDialog.OpenReview(SceneRoot.Instance));
+        var review = SceneRoot.Instance.Run(ReviewDialog.OpenReview(SceneRoot.Instance));
         old.Reach("ReviewDialog");
         old.Press<ReviewDialog>(dialog => dialog.buttons[2]);
-        old.Reach("Home");
+        old.Wait(() => review.IsDone, "the servers to remember the answer");
         var (id, belongings) = Player;
         var code = LeaveKey(old);
 
