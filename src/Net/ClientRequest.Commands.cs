@@ -43,6 +43,7 @@ public sealed partial class ClientRequest
 
     public IEnumerator GetMissionType(Action<GetMissionTypeResponse> onPage) => Pages(page => new GetMissionTypeRequest(0, page), static a => a.LastPage, onPage);
     public IEnumerator GetMissionInfo(List<int> missionSetIds, Action<GetMissionInfoResponse> onPage) => Pages(page => new GetMissionInfoRequest(0, missionSetIds, page), static a => a.LastPage, onPage);
+    public IEnumerator GetStoryInfo(byte storyType, Action<GetStoryInfoResponse> onPage) => Pages(page => new GetStoryInfoRequest(0, storyType, page), static a => a.LastPage, onPage);
     public IEnumerator GetGashaInfo(Action<GetGashaInfoResponse> onPage) => Pages(page => new GetGashaInfoRequest(0, page), static a => a.LastPage, onPage);
 
     /// <summary>Asks for one page after another. A page that never came ends the list; its failure has been shown.</summary>

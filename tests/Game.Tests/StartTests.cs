@@ -19,6 +19,7 @@ using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
+using Vortan.Game.Widgets;
 using Vortan.Net;
 
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
@@ -344,6 +345,22 @@ public sealed class StartTests : IDisposable
         game.Press<CommonDialog>(dialog => dialog.Right.Button);
         game.Wait(() => SceneRoot.Instance.piledScene is CommonDialog { isSceneEnable: true, Center.IsSetUp: true }, "the news of the rest");
         Assert.Equal((prisms - price, player.common.stamina.GetMaxStaminaValue()), (player.Item.Stones, player.common.stamina.GetCurrentStaminaValue()));
+    }
+
+    /// <summary>Banners, tiles and the grid of places open the list that they name, also from within another one, and its tabs stay in it.</summary>
+    [Fact]
+    public void BannersOpenTheirList()
+    {
+        game.Enter();
+        var hard = DataBaseRoot.Original.story_event_group.data[0].story_event_story_master_hard_id;
+        foreach (var (target, isEvent) in new[] { ("StoryList_2", true), ("StoryList_1", false), ($"StoryList_20_{hard}", true), ("StoryList", false) })
+        {
+            SceneRoot.Instance.Run(SceneRoot.Instance.EventActionProc(SceneRoot.ActionType.ChangeScene, target));
+            game.Wait(() => SceneRoot.Instance is { isChange: false, activeScene: StoryList { isSceneEnable: true } list } && list.eventHead.Root.Active == isEvent, target);
+            game.Press<StoryList>(list => (isEvent ? list.eventHead : list.mainHead).Root.GetInChildren<TabButtonGroup>()!.tabButtons[1]);
+            var episodes = isEvent ? DataBaseRoot.Original.story_event_group.data.Count : DataBaseRoot.Original.story_main.data.Count;
+            Assert.Contains($"{episodes}", ((StoryList)SceneRoot.Instance.activeScene!).progress.Content);
+        }
     }
 
     /// <summary>A battle that was cut off is offered again by the next start, costs nothing more, and is forgotten when the player declines.</summary>

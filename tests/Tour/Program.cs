@@ -28,6 +28,7 @@ Stop[] stops =
     new("story-battle", v => { v.Tap(.5f, .345f); v.Reach("Battle"); }),
     new("components", v => v.Open("ComponentSheet")),
     new("keys", v => { foreach (var key in new[] { Key.Down, Key.Down, Key.Right }) v.Press(key); }),
+    .. StoryStops.All,
     .. ShellStops.All,
     .. AccountStops.All,
     .. Widgets.Stops,

@@ -3,7 +3,7 @@ namespace Vortan.Data.Player;
 /// <summary>Kinds of stories, as commands name them.</summary>
 public static class StoryType
 {
-    public const byte Event = 2;
+    public const byte Main = 0, Event = 2;
 }
 
 public sealed partial class UserData

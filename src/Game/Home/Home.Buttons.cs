@@ -34,7 +34,7 @@ public sealed partial class Home
     {
         base.OnCreate();
         storyButton.Button.onClick += () => Go("StoryList");
-        eventButton.Button.onClick += ChangeToEvent;
+        eventButton.Button.onClick += () => Run(Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "StoryList_2"));
         onlineButton.Button.onClick += ChangeToMultiPlay;
         foreach (var corner in (Corner[])[missions, presents, .. others]) corner.Button.onClick += () => Go(corner.SceneTag);
         news.Button.onClick += OpenInfo;
@@ -54,12 +54,6 @@ public sealed partial class Home
     }
 
     private void Go(string sceneTag) => Run(Root.Visit(sceneTag));
-
-    private void ChangeToEvent()
-    {
-        var mode = StoryFunction.GetEventFastestUnlockTab();
-        if (IsOpen(mode)) Go("StoryList"); else Run(Root.OpenUnlockDialog(mode, customModeInfoId: 10));
-    }
 
     private void ChangeToMultiPlay()
     {

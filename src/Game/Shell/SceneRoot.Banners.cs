@@ -3,6 +3,7 @@ using System.Globalization;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Data.Save;
 using Vortan.Game.Home;
 using Vortan.Game.Stories;
 using Vortan.Game.Ui;
@@ -54,7 +55,17 @@ public sealed partial class SceneRoot
         // What follows the tag is for the screen itself.
         var parts = actionInfo.Split('_');
         if (Screens.Contains(parts[0])) onJump?.Invoke();
-        yield return Visit(parts[0]);
+        yield return Visit(parts[0], parts is ["StoryList", var list, ..] ? () => ChooseStories((StoryList)activeScene!, list, parts.ElementAtOrDefault(2)) : null);
+    }
+
+    /// <param name="list">1 is the main story, 2 the events, 10 and 20 a stage of either.</param>
+    /// <param name="place">The stage, or the number of a kind of events.</param>
+    private static void ChooseStories(StoryList stories, string list, string? place)
+    {
+        var hasNumber = int.TryParse(place, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number);
+        if (list is "10" or "20" && hasNumber && DataBaseRoot.Original.story_master.GetData(number) is { } stage) stories.Setting(stage);
+        else if (list == "2" && hasNumber) stories.SettingEventCategory((EventCategory)(number - 1));
+        else if (list is "2" or "20") stories.Setting(StoryType.Event);
     }
 
     /// <summary>The mode that still keeps a banner's target closed.</summary>

@@ -65,7 +65,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             OnEnd = outcome =>
             {
                 root.activeScene!.SetTutorial(isTutorial, isTutorial);
-                ((StoryList)root.activeScene!).Setting(Report(outcome));
+                ((StoryList)root.activeScene!).Setting(stage, Report(outcome));
             },
         });
     }

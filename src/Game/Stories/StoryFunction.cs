@@ -18,6 +18,9 @@ public static class StoryFunction
 
     public static Unlock GetEventTabUnlockType(int tab) => tab >= 0 && tab < tabs.Length ? tabs[tab] : Unlock.EVENT_STORY_BONUS;
 
+    public static bool IsEvent(story_master.Data stage) => DataBaseRoot.Original.story_event_group.data.Exists(row =>
+        row.story_event_story_master_normal_id == stage.story_master_id || row.story_event_story_master_hard_id == stage.story_master_id);
+
     /// <summary>The mode to which an event belongs; null for an unknown one.</summary>
     public static Unlock? GetEventUnlockType(int eventGroupId) =>
         DataBaseRoot.Original.story_event.data.Find(row => row.story_event_group_id == eventGroupId) is { } row ? GetEventTabUnlockType(row.story_event_tab_group_id) : null;

@@ -1,7 +1,9 @@
 using System.Collections;
+using Vortan.Api;
 using Vortan.Data.Items;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Game.Menus;
@@ -13,14 +15,25 @@ using Vortan.Look;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Stories;
 
-/// <summary>The episodes of the main story: what is done, what is next, and what is still locked.</summary>
+/// <summary>The episodes of the main story or of the events: what is done, what is next, and what is still locked.</summary>
 public sealed class StoryList : SceneBase
 {
-    private (story_main.Data Episode, story_master.Data Stage)[] entries = [];
+    /// <summary>Title and difficulties of one of the lists.</summary>
+    public sealed record Head(SceneObject Root, Action<int> Choose);
+
+    /// <param name="Group">The event to which the episode belongs.</param>
+    /// <param name="Mode">Keeps the event closed until the player has earned it.</param>
+    private sealed record Entry(StoryInfo Episode, story_master.Data Stage, string Name, string Group = "", Unlock? Mode = null);
+
+    private Entry[] entries = [];
     private int difficulty;
+    private byte storyType;
+    private story_master.Data? wanted;
+    private EventCategory? category;
     private IEnumerator? report;
     private bool hasChosen;
 
@@ -29,6 +42,8 @@ public sealed class StoryList : SceneBase
 
     public required IconScrollList list { get; init; }
     public required Text progress { get; init; }
+    public required Head mainHead { get; init; }
+    public required Head eventHead { get; init; }
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
     private static OriginalMasterData Master => DataBaseRoot.Original;
@@ -39,28 +54,42 @@ public sealed class StoryList : SceneBase
         StoryList screen = null!;
         var back = ui.IconButton("back", size: 96);
         back.seType = ButtonExpansion.SeType.Back;
-        var (title, progress) = (ui.Label(Kind.COM, 20030, Style.Screen, width: 600), ui.Label("", Style.Caption, Tint.Mist, 600));
-        var (tabs, difficulties, choose) = ui.Tabs(1024, 84, ui.Of(Kind.STR, 501), ui.Of(Kind.STR, 502), ui.Of(Kind.STR, 503));
+        var progress = ui.Label("", Style.Caption, Tint.Mist, 600);
+        var mainHead = Top(ui.Of(Kind.COM, 20030), ui.Of(Kind.STR, 501), ui.Of(Kind.STR, 502), ui.Of(Kind.STR, 503));
+        var eventHead = Top(ui.Of(Kind.GAME_MODE_NAME, 10), ui.Of(Kind.STR, 501), ui.Of(Kind.STR, 502));
         var (view, list) = ui.List(1080, 1370, () =>
         {
             var cell = ui.ListCell(1024, 156, (i, cell) => screen.Fill(i, cell));
             cell.SetOnButtonPressEvent(i => screen.Play(i));
             return cell;
         });
-        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(title, 150, 166), UiKit.TopLeft(progress, 150, 232),
-            UiKit.TopLeft(tabs, 28, 292), UiKit.TopLeft(view, 0, 388));
+        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(mainHead.Root, 0, 0), UiKit.TopLeft(eventHead.Root, 0, 0),
+            UiKit.TopLeft(progress, 150, 232), UiKit.TopLeft(view, 0, 388));
         back.onClick += () => screen.Root.ChangeScene("Home");
-        for (var i = 0; i < difficulties.Length; i++)
-        {
-            var chosen = i;
-            difficulties[i].onClick += () => { choose(chosen); screen.Show(chosen); };
-        }
-        return ui.Screen(animation => screen = new StoryList { sceneType = SceneType.Menu, animationContller = animation, list = list, progress = progress },
+        return ui.Screen(animation => screen = new StoryList { sceneType = SceneType.Menu, animationContller = animation, list = list, progress = progress, mainHead = mainHead, eventHead = eventHead },
             ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
+
+        Head Top(Phrase title, params Phrase[] words)
+        {
+            var (tabs, difficulties, choose) = ui.Tabs(1024, 84, words);
+            foreach (var (i, tab) in difficulties.Index()) tab.onClick += () => screen.Show(i);
+            return new(ui.Node("head", 1080, 380, UiKit.TopLeft(ui.Label(title, Style.Screen, width: 600), 150, 166), UiKit.TopLeft(tabs, 28, 292)), choose);
+        }
     }
 
-    /// <summary>The player comes from a battle whose result has to be told first.</summary>
-    public void Setting(IEnumerator report) => this.report = report;
+    /// <summary>Chooses the list for this visit; without a word it is the main story.</summary>
+    public void Setting(byte storyType) => this.storyType = storyType;
+
+    /// <summary>Opens the events at the first one of a kind.</summary>
+    public void SettingEventCategory(EventCategory category) => (storyType, this.category) = (StoryType.Event, category);
+
+    /// <summary>Opens the list at a stage.</summary>
+    /// <param name="report">The player comes from a battle there, whose result has to be told first.</param>
+    public void Setting(story_master.Data stage, IEnumerator? report = null)
+    {
+        (wanted, difficulty, this.report) = (stage, stage.difficulty_type, report);
+        storyType = StoryFunction.IsEvent(stage) ? StoryType.Event : StoryType.Main;
+    }
 
     public override void BeforeLoad(Action loadEvent)
     {
@@ -70,7 +99,9 @@ public sealed class StoryList : SceneBase
         {
             if (report != null) yield return report;
             report = null;
-            Show(difficulty);
+            yield return Root.DownloadStoryInfoList(storyType);
+            (mainHead.Root.Active, eventHead.Root.Active) = (storyType == StoryType.Main, storyType == StoryType.Event);
+            Show(storyType == StoryType.Event ? Math.Min(difficulty, 1) : difficulty);
             base.BeforeLoad(loadEvent);
         }
     }
@@ -85,8 +116,14 @@ public sealed class StoryList : SceneBase
             yield return ShowGained();
             if (GameModeLockFlow.IsDue) yield return GameModeLockFlow.SettingFlow(null, isHome: false);
             // Whoever has come so far knows what he thinks of it.
-            if (entries.FirstOrDefault(static entry => !IsCleared(entry.Stage.story_master_id)).Episode is { story_chapter_id: 4, story_episode_id: 1 }) yield return ReviewDialog.OpenReview(Root);
+            if (entries.FirstOrDefault(static entry => !IsCleared(entry.Stage.story_master_id))?.Episode is { StoryChapterId: 4, StoryEpisodeId: 1 }) yield return ReviewDialog.OpenReview(Root);
         }
+    }
+
+    public override void Dispose()
+    {
+        (storyType, wanted, category) = (StoryType.Main, null, null);
+        base.Dispose();
     }
 
     /// <summary>Leads from one battle to the next, and then to the first draw.</summary>
@@ -129,33 +166,47 @@ public sealed class StoryList : SceneBase
     private void Show(int chosen)
     {
         difficulty = chosen;
-        entries = [.. Master.story_main.data.Select(episode => (episode, Master.story_master.GetData(StageOf(episode))!)).Where(static entry => entry.Item2 != null)];
+        (storyType == StoryType.Event ? eventHead : mainHead).Choose(chosen);
+        entries = [.. UserData.Story.GetStoryInfoList(storyType).Select(Describe).OfType<Entry>()];
         list.Fill(entries.Length);
         var done = entries.Count(entry => IsCleared(entry.Stage.story_master_id));
         progress.Content = Words.Of(World, Kind.COM, 20031, done, entries.Length);
         // The next thing to do comes into sight by itself.
-        list.PageSetting(Math.Max(0, Next - 1), isAuto: false);
+        list.PageSetting(Math.Max(0, First() - 1), isAuto: false);
+
+        int First()
+        {
+            if (category is { } kind) return Array.FindIndex(entries, entry => entry.Mode == StoryFunction.GetEventTabUnlockType((int)kind)) + 1;
+            var place = wanted == null ? -1 : Array.FindIndex(entries, entry => entry.Stage == wanted);
+            return place < 0 ? Next : IsCleared(wanted!.story_master_id) ? place + 1 : place;
+        }
     }
 
-    private int StageOf(story_main.Data episode) => difficulty switch
+    /// <summary>An episode as the list shows it; nothing when it has no stage of this difficulty.</summary>
+    private Entry? Describe(StoryInfo episode)
     {
-        0 => episode.story_master_normal_id,
-        1 => episode.story_master_hard_id,
-        _ => episode.story_master_vortan_id,
-    };
+        if (Master.story_master.GetData(difficulty switch { 0 => episode.StoryMasterNormalId, 1 => episode.StoryMasterHardId, _ => episode.StoryMasterVortanId }) is not { } stage) return null;
+        if (storyType != StoryType.Event)
+            return new(episode, stage, $"{episode.StoryChapterId}-{episode.StoryEpisodeId}  {NameOf(Master.story_main.data.Find(row => row.story_master_normal_id == episode.StoryMasterNormalId)?.story_episode_name_id)}");
+        var tale = Master.story_event.data.Find(row => row.story_event_group_id == episode.StoryGroupId);
+        var part = Master.story_event_group.data.Find(row => row.story_event_story_master_normal_id == episode.StoryMasterNormalId);
+        return new(episode, stage, $"{episode.StoryEpisodeId}  {NameOf(part?.story_event_episode_name_id)}", Words.Of(World, Kind.STORY_GROUP_NAME, tale?.story_event_group_name_id ?? 0), StoryFunction.GetEventUnlockType(episode.StoryGroupId));
+
+        string NameOf(int? id) => Words.Of(World, Kind.STORY_EPISODE_NAME, id ?? 0);
+    }
 
     private void Fill(int index, ListCell cell)
     {
-        var (episode, stage) = entries[index];
-        var name = $"{episode.story_chapter_id}-{episode.story_episode_id}  {Words.Of(World, Kind.STORY_EPISODE_NAME, episode.story_episode_name_id)}";
-        var look = !IsOpen(stage) ? Surfaces.Cell.Locked : IsCleared(stage.story_master_id) ? Surfaces.Cell.Normal : Surfaces.Cell.Selected;
+        var (entry, stage) = (entries[index], entries[index].Stage);
+        var look = LockOf(entry) != null || !IsOpen(stage) ? Surfaces.Cell.Locked : IsCleared(stage.story_master_id) ? Surfaces.Cell.Normal : Surfaces.Cell.Selected;
         var detail = look switch
         {
+            Surfaces.Cell.Locked when LockOf(entry) != null => Words.Of(World, Kind.HOM, 116),
             Surfaces.Cell.Locked => Words.Of(World, Kind.COM, 20032),
             Surfaces.Cell.Selected => Words.Of(World, Kind.COM, 20033, stage.consumption_stamina, Numbers.Grouped(stage.display_difficulty_type)),
             _ => Words.Of(World, Kind.COM, 20034, stage.consumption_stamina),
         };
-        cell.Show(name, detail, Leader(stage) is { } leader ? this.FighterIcon(leader, () => list.ItemSetup(false)) : null, look);
+        cell.Show(entry.Name, entry.Group == "" ? detail : $"{entry.Group}   {detail}", Leader(stage) is { } leader ? this.FighterIcon(leader, () => list.ItemSetup(false)) : null, look);
     }
 
     private void Play(int index)
@@ -163,7 +214,8 @@ public sealed class StoryList : SceneBase
         var stage = entries[index].Stage;
         hasChosen = true;
         if (tutorial.tutorialFlag) return;
-        if (IsOpen(stage)) Run(new StoryBattle(Root, stage).Start());
+        if (LockOf(entries[index]) is { } mode) Run(Root.OpenUnlockDialog(mode));
+        else if (IsOpen(stage)) Run(new StoryBattle(Root, stage).Start());
         else Run(Root.Notice(Words.Of(World, Kind.COM, 20035)));
     }
 
@@ -174,6 +226,7 @@ public sealed class StoryList : SceneBase
     }
 
     private static int? Leader(story_master.Data stage) => StoryBattle.OpponentsOf(stage).FirstOrDefault()?.base_character_id;
+    private static Unlock? LockOf(Entry entry) => entry.Mode is { } mode && !UserData.Tutorial.isGameModeUnlockClear(mode) ? mode : null;
     private static bool IsCleared(int stage) => stage <= 0 || UserData.Story.GetStatusData(stage) is { IsClear: true };
     private static bool IsOpen(story_master.Data stage) => IsCleared(stage.story_unlock_param1) && IsCleared(stage.story_unlock_param2);
 }

@@ -44,7 +44,7 @@ public sealed partial class FooterSubView
 
         var content = ui.Column(22,
             Group(20060,
-                Add("book", "StoryList", Kind.COM, 20063), Add("calendar", "StoryList", Kind.GAME_MODE_NAME, 10, StoryFunction.GetEventFastestUnlockTab), Add("duel", "OnlineBattleTop", Kind.ONL, 0, static () => Unlock.PVP_BATTLE), Add("party", "DopTop", Kind.GAME_MODE_NAME, 19, static () => Unlock.DOP),
+                Add("book", "StoryList", Kind.COM, 20063), Add("calendar", "StoryList_2", Kind.GAME_MODE_NAME, 10, StoryFunction.GetEventFastestUnlockTab), Add("duel", "OnlineBattleTop", Kind.ONL, 0, static () => Unlock.PVP_BATTLE), Add("party", "DopTop", Kind.GAME_MODE_NAME, 19, static () => Unlock.DOP),
                 Add("fist", "TrainingFieldSelect", Kind.GAME_MODE_NAME, 2, static () => Unlock.TRAINING_NORMAL), Add("map", "DispatchTop", Kind.GAME_MODE_NAME, 1, static () => Unlock.DISPATCH),
                 Add("mission", "MissionList", Kind.MIS, 19, count: static () => Notes.NotificationStatus.MissionCount), Add("kite", "GachaTop", Kind.COM, 8504)),
             Group(20061,

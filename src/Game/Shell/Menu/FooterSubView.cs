@@ -19,6 +19,8 @@ public sealed partial class FooterSubView : DialogBase
     /// <param name="Count">What waits for the player there.</param>
     public sealed record Place(string SceneTag, ButtonExpansion Button, Image Icon, Text Words, Image LockSign, Badge Badge, Func<Unlock>? Guard, bool IsPiled, Func<int>? Count)
     {
+        /// <summary>The tag without what it tells the screen.</summary>
+        public string Screen => SceneTag.Split('_')[0];
         public Unlock? Lock => Guard?.Invoke() is { } mode && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode) ? mode : null;
     }
 
@@ -41,7 +43,7 @@ public sealed partial class FooterSubView : DialogBase
             else if (chosen.IsPiled) yield return root.OpenScene(chosen.SceneTag, unloadReady: () => next = (root.piledScene as OtherMenuScene)?.changeSceneTag ?? "");
             if (next == "") continue;
             isLeft = true;
-            yield return root.Visit(next);
+            yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, next);
         }
     }
 
@@ -69,7 +71,7 @@ public sealed partial class FooterSubView : DialogBase
         if (!isSceneEnable) return;
         // A locked place says what opens it, one that is not built yet that it is closed, and the menu stays.
         if (place.Lock is { } mode) Run(Root.OpenUnlockDialog(mode));
-        else if (!Root.Screens.Contains(place.SceneTag)) Run(Root.Visit(place.SceneTag));
+        else if (!Root.Screens.Contains(place.Screen)) Run(Root.Visit(place.Screen));
         else
         {
             chosen = place;

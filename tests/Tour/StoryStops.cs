@@ -1,0 +1,39 @@
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Game.Battle;
+using Vortan.Game.Home;
+using Vortan.Game.Shell;
+using Vortan.Game.Stories;
+
+namespace Vortan.Tour;
+
+/// <summary>The lists of stories, and a battle that was cut off.</summary>
+internal static class StoryStops
+{
+    public static IEnumerable<Stop> All =>
+    [
+        new("events", v => Follow(v, "StoryList_2")),
+        new("events-tales", v => Follow(v, "StoryList_2_2")),
+        new("stage", v => { using var _ = v.Host.World.Enter(); Follow(v, $"StoryList_10_{DataBaseRoot.Original.story_main.data[9].story_master_hard_id}"); }),
+        new("battle-cut-off", v =>
+        {
+            using var _ = v.Host.World.Enter();
+            var root = SceneRoot.Instance;
+            root.Run(new StoryBattle(root, DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[0].story_master_normal_id)!).Start());
+            v.Until(() => root.activeScene is BattleScene { isSceneEnable: true }, "the battle");
+            root.ChangeScene("Home", onLoad: () => ((Home)root.activeScene!).Setting());
+            v.Reach("CommonDialog");
+            v.Frames(30);
+        }),
+        new("battle-again", v => { v.Tap(.72f, .59f); v.Until(() => SceneRoot.Instance.activeScene is BeforeBattleLoad { isSceneEnable: true }, "the battle"); v.Frames(50); }),
+    ];
+
+    private static void Follow(Visitor v, string target)
+    {
+        using var _ = v.Host.World.Enter();
+        v.Open("Home");
+        SceneRoot.Instance.Run(SceneRoot.Instance.EventActionProc(SceneRoot.ActionType.ChangeScene, target));
+        v.Reach("StoryList");
+        v.Frames(40);
+    }
+}
