@@ -13,7 +13,7 @@ public static class BattleStops
     public static IEnumerable<Stop> All =>
     [
         new("battle-versus", v => { Begin(v); v.Until(() => SceneRoot.Instance.activeScene is BeforeBattleLoad { content.Children.Count: 6 }, "both teams"); v.Frames(8); }),
-        new("battle-start", v => { v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 12000); v.Frames(70); }),
+        new("battle-start", v => { v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60); v.Frames(70); }),
         new("battle-fight", v => { SkipIntro(v); v.Frames(60); }),
         new("battle-tap", v => { Until(v, b => b.playerTeam.activeChara.isActionInProgress == false); Hand(v).OnTap(); UntilHit(v); v.Frames(2); }),
         new("battle-strike", v => { Play(v, ArtsType.Strike); UntilHit(v); v.Frames(10); UntilHit(v); v.Frames(1); }),
@@ -38,7 +38,7 @@ public static class BattleStops
             foreach (var other in battle.enemyTeam.status.varCharaStatus) other.health = 1;
             battle.playerTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(3, 1);
             battle.enemyTeam.inputSource = null;
-            Until(v, b => b.currentFlowRole == FlowRole.Result, 12000);
+            Until(v, b => b.currentFlowRole == FlowRole.Result, 60);
             v.Frames(30);
         }),
         new("battle-result", v => v.Frames(150)),
@@ -59,7 +59,7 @@ public static class BattleStops
         using var _ = v.Host.World.Enter();
         v.CloseAll();
         var request = BattleStart.Run(BattleStart.Between([9000, 3, 2], [5, 11, 8], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
-        v.Until(() => request.IsDone, "the way to the battle", 12000);
+        v.Until(() => request.IsDone, "the way to the battle", 60);
     }
 
     private static void SkipIntro(Visitor v)
