@@ -105,7 +105,8 @@ public sealed class Visitor(GameHost host)
     /// <summary>Clears the interface away and puts two fighters into a ring.</summary>
     public TestFight Fight(string attacker, string defender)
     {
-        EndFight();
+        // What is hidden in the middle of its entrance never arrives.
+        using (host.World.Enter()) CloseAll();
         hidden = [.. CanvasList.Of(host.World).InOrder.Select(static canvas => canvas.Owner)];
         foreach (var canvas in hidden) canvas.Active = false;
         Lighting.Of(host.World).StageLight = 1;
