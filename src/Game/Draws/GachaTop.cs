@@ -37,13 +37,13 @@ public sealed class GachaTop : SceneBase
         GachaTop screen = null!;
         var page = ui.Node("page", 1080, 1920);
         void Put(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(page, keepWorld: false); }
-        var figure = ui.Figure(1080, 1360);
+        var figure = ui.Figure(1080, 1170);
         var (name, count) = (ui.Label("", Style.Name with { Size = 64 }, width: 1000, align: Align.Center), ui.Label("", Style.Caption, Tint.Mist, 400, Align.Center));
         var (previous, next) = (ui.IconButton("back", size: 96), ui.IconButton("next", size: 96));
         Put(0, 180, figure);
         Put(0, 1080, ui.Surface(Tiles.ShadeFromBelow, 1080, 840));
-        Put(40, 1330, name);
-        Put(340, 1424, count);
+        Put(40, 1356, name);
+        Put(340, 1444, count);
         Put(28, 760, previous);
         Put(956, 760, next);
         var offers = new Offer[MostOffers];

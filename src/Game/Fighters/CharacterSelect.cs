@@ -48,9 +48,10 @@ public sealed class CharacterSelect : SceneBase
             cards[i] = ui.FighterCard();
             cards[i].UpdateItem(i);
             cards[i].SetOnButtonPressEvent(place => screen.TapPlace(place));
-            var holder = ui.Node("place", Width, Height, cards[i]);
-            cards[i].Owner.Transform.LocalScale = new(Scale);
-            UiKit.TopLeft(holder, 36 + i % InRing * Width, 290 + i / InRing * Height).SetParent(page, keepWorld: false);
+            // The card itself grows and shrinks under a finger.
+            var small = ui.Node("small", Width, Height, cards[i]);
+            small.Transform.LocalScale = new(Scale);
+            UiKit.TopLeft(ui.Node("place", Width, Height, small), 36 + i % InRing * Width, 290 + i / InRing * Height).SetParent(page, keepWorld: false);
         }
         var (view, list) = ui.List(1080, 710, () =>
         {
