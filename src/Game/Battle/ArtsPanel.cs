@@ -5,6 +5,7 @@ using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Ui;
 using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Battle;
 
@@ -55,7 +56,7 @@ public sealed class ArtsPanel : Component
         evadeLost.Enabled = false;
         panel.vanish = evadeFill;
         Put(evade, 580, 32);
-        panel.evadeWord = ui.Label("Evade", new TextStyle(28, 800) { Outline = 4 }, width: 100);
+        panel.evadeWord = ui.Label(ui.Of(Kind.BTL, 9111), new TextStyle(28, 800) { Outline = 4 }, width: 100);
         Put(panel.evadeWord, 484, 26);
 
         for (var slot = 0; slot < Hand; slot++)

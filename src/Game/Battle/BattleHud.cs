@@ -9,6 +9,7 @@ using Vortan.Game.Battle.Sounds;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Battle;
 
@@ -76,20 +77,20 @@ public sealed class BattleHud : Component
         Head(FighterPlate.Build(ui, enemy, castOf, isRight: true, null), 608, 30);
         var clock = ui.Picture(BattleLooks.Clock, 144, 112);
         hud.time = ui.Label("180", new TextStyle(56, 900) { Lean = .16f, Spacing = -.01f }, width: 140, align: Align.Center);
-        Inside(clock.Owner, ui.Label("TIME", new TextStyle(22, 800) { Spacing = .1f }, Tint.Lime, 120, Align.Center), 5, 32);
+        Inside(clock.Owner, ui.Label(ui.Of(Kind.BTL, 9107), new TextStyle(22, 800) { Spacing = .1f }, Tint.Lime, 120, Align.Center), 5, 32);
         Inside(clock.Owner, hud.time, -2, -12);
         Head(clock, 468, 30);
         var pause = ui.IconButton("pause", size: 76);
         pause.AddOnClickEvent(() => hud.PauseAsked?.Invoke());
         Head(pause, 502, 160);
         var auto = ui.Surface(Surfaces.Slat("auto", 48, Tint.Ink, .85f, edge: .5f), 132, 48);
-        hud.autoWord = ui.Label("AUTO", new TextStyle(26, 800), Tint.Mist, 110, Align.Center);
+        hud.autoWord = ui.Label(ui.Of(Kind.BTL, 9108), new TextStyle(26, 800), Tint.Mist, 110, Align.Center);
         Inside(auto.Owner, hud.autoWord, 0, 0);
         ui.Pressable(auto).AddOnClickEvent(hud.ToggleAuto);
         Head(auto, 474, 252);
 
         hud.comboCount = ui.Label("", new TextStyle(130, 900) { Lean = .2f, Spacing = -.03f, Outline = 9 }, 0xF2FFC0, 320);
-        hud.comboWord = ui.Label("HIT", new TextStyle(44, 900) { Lean = .2f, Outline = 6 }, Tint.Lime);
+        hud.comboWord = ui.Label(ui.Of(Kind.BTL, 9109), new TextStyle(44, 900) { Lean = .2f, Outline = 6 }, Tint.Lime);
         var combo = ui.Node("combo", 320, 220);
         combo.Add(new CanvasGroup { Alpha = 0 });
         UiKit.TopLeft(hud.comboCount, 0, 0).SetParent(combo, keepWorld: false);
@@ -101,7 +102,7 @@ public sealed class BattleHud : Component
         hud.finisher = ui.Picture(BattleLooks.Finisher(isReady: false), 160, 160);
         hud.finisherWord = ui.Label("0/7", new TextStyle(30, 900) { Lean = .12f }, 0xFFFFFF, 150, Align.Center);
         Inside(hud.finisher.Owner, hud.finisherWord, 0, -50);
-        Inside(hud.finisher.Owner, ui.Label("Finisher", Style.OnPicture, width: 200, align: Align.Center), 0, -106);
+        Inside(hud.finisher.Owner, ui.Label(ui.Of(Kind.BTL, 9110), Style.OnPicture, width: 200, align: Align.Center), 0, -106);
         ui.Pressable(hud.finisher).AddOnClickEvent(player.OnStartRisingRush);
         Foot(hud.finisher, 112 - 540, 1920 - 1322);
         Foot(ArtsPanel.Build(ui, player, () => castOf(player.activeChara.charaMaster.character_id), hands.PlayCard), 0, 260);
@@ -170,7 +171,7 @@ public sealed class BattleHud : Component
         lastBalls = balls;
         var isReady = ring.Battle.playerTeam.CanUseRisingRush();
         finisher.Sprite = BattleLooks.Finisher(isReady);
-        finisherWord.Content = isReady ? "READY" : $"{BitOperations.PopCount((uint)balls)}/7";
+        finisherWord.Content = isReady ? Words.Of(World, Kind.BTL, 9100) : $"{BitOperations.PopCount((uint)balls)}/7";
         finisherWord.Color = Color.Hex(isReady ? 0x6A2A04u : Tint.Mist);
     }
 

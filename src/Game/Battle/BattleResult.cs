@@ -6,6 +6,7 @@ using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Ui;
 using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Battle;
 
@@ -14,7 +15,7 @@ public sealed class BattleResult : Component
 {
     private const int FastTime = 90;
 
-    public static BattleResult Build(UiKit ui, SceneObject parent, BattleRing ring, BattleOrder order, Action onNext, Action onAgain)
+    public static BattleResult Build(UiKit ui, SceneObject parent, BattleRing ring, Action onNext, Action onAgain)
     {
         var battle = ring.Battle;
         var isWon = battle.battleResult == Result.Win;
@@ -41,13 +42,13 @@ public sealed class BattleResult : Component
         }
 
         var sail = ui.Picture(BattleLooks.Sail(isWon), 1120, 160);
-        var word = ui.Label(battle.battleResult switch { Result.Win => "VICTORY", Result.Draw => "DRAW", _ => "DEFEAT" }, Style.Result with { Outline = 16, Shadow = new(0, 10) }, isWon ? Tint.LimeHigh : 0xE4E8FFu, 1000, Align.Center, 230);
+        var word = ui.Label(battle.battleResult switch { Result.Win => ui.Of(Kind.BTL, 9104), Result.Draw => ui.Of(Kind.BTL, 9105), _ => ui.Of(Kind.BTL, 9106) }, Style.Result with { Outline = 16, Shadow = new(0, 10) }, isWon ? Tint.LimeHigh : 0xE4E8FFu, 1000, Align.Center, 230);
         word.Owner.SetParent(sail.Owner, keepWorld: false);
         UiKit.At(word, .5f, .5f, -86, 6);
         Put(sail, -20, 806, new(-900, 0));
 
         var lost = battle.playerTeam.status.varCharaStatus.Count(c => c.isDead);
-        (string Text, bool IsReached)[] goals = [("Win", isWon), ("No fighter down", isWon && lost == 0), ($"Under {FastTime} s", isWon && battle.elapsedBattleTime < FastTime)];
+        (Phrase Text, bool IsReached)[] goals = [(ui.Of(Kind.BTL, 9118), isWon), (ui.Of(Kind.BTL, 9119), isWon && lost == 0), (ui.Of(Kind.BTL, 9120, FastTime), isWon && battle.elapsedBattleTime < FastTime)];
         for (var i = 0; i < goals.Length; i++)
         {
             var cell = ui.Surface(Surfaces.Slat("goal", 66, (Tint.Night700, Tint.Night900), .94f, edge: .3f), 350, 66);
@@ -57,7 +58,7 @@ public sealed class BattleResult : Component
         }
         Put(Party(ui, ring), 28, 1078, new(0, -60));
         Put(Numbers(ui, ring), 28, 1366, new(0, -60));
-        var (again, next) = (ui.Button("Again", ButtonLook.Light, 330, icon: "swap"), ui.Button(order.Next, ButtonLook.Primary, 678, icon: "next"));
+        var (again, next) = (ui.Button(ui.Of(Kind.BTL, 9121), ButtonLook.Light, 330, icon: "swap"), ui.Button(ui.Of(Kind.BTL, 9116), ButtonLook.Primary, 678, icon: "next"));
         again.AddOnClickEvent(onAgain);
         next.AddOnClickEvent(onNext);
         Put(again, 28, 1756, new(0, -60));
@@ -81,7 +82,7 @@ public sealed class BattleResult : Component
             fill.FillAmount = status.isDead ? 0 : status.healthRate;
             Put(portrait, x, 28);
             Put(ui.Label(cast.Name, new TextStyle(36, 900) { Lean = .14f }, Tint.Text, 140), x + 158, 60);
-            Put(ui.Label(status.isDead ? "Down" : $"{Math.Max(1, (int)(status.healthRate * 100))} %", new TextStyle(32, 800), status.isDead ? Tint.CoralDeep : Tint.Soft, 140), x + 158, 112);
+            Put(ui.Label(status.isDead ? ui.Of(Kind.BTL, 9122) : $"{Math.Max(1, (int)(status.healthRate * 100))} %", new TextStyle(32, 800), status.isDead ? Tint.CoralDeep : Tint.Soft, 140), x + 158, 112);
             Put(bar, x - 4, 196);
         }
         return panel;
@@ -93,11 +94,11 @@ public sealed class BattleResult : Component
     {
         var panel = ui.Surface(Surfaces.Glass(46), 1024, 314);
         var (battle, stats) = (ring.Battle, ring.Battle.playerTeam.statsMgr);
-        UiKit.TopLeft(ui.Heading("This fight", 952), 36, 26).SetParent(panel.Owner, keepWorld: false);
-        (string Name, string Value)[] facts =
+        UiKit.TopLeft(ui.Heading(ui.Of(Kind.BTL, 9123), 952), 36, 26).SetParent(panel.Owner, keepWorld: false);
+        (Phrase Name, string Value)[] facts =
         [
-            ("Damage", Text(stats.GetCount(Vortan.Battle.Stats.Counter.SentDamage))), ("Taken", Text(stats.GetCount(Vortan.Battle.Stats.Counter.ReceivedDamage))),
-            ("Evaded", Text(stats.GetCount(Vortan.Battle.Stats.Counter.DodgeSucceeded))), ("Time", $"{battle.elapsedBattleTime} s"),
+            (ui.Of(Kind.BTL, 9124), Text(stats.GetCount(Vortan.Battle.Stats.Counter.SentDamage))), (ui.Of(Kind.BTL, 9125), Text(stats.GetCount(Vortan.Battle.Stats.Counter.ReceivedDamage))),
+            (ui.Of(Kind.BTL, 9126), Text(stats.GetCount(Vortan.Battle.Stats.Counter.DodgeSucceeded))), (ui.Of(Kind.BTL, 9127), ui.Of(Kind.BTL, 9128, battle.elapsedBattleTime)),
         ];
         for (var i = 0; i < facts.Length; i++)
         {

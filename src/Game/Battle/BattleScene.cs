@@ -13,6 +13,7 @@ using Vortan.Game.Battle.Sounds;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Battle;
 
@@ -119,15 +120,15 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             case BattleFlow.Ready:
                 battle.playerTeam.activeChara.PlayAction(0, 0, isForce: true);
                 hud.IsShown = true;
-                hud.Announce("READY", CommonHudCue.DokabakiStart);
+                hud.Announce(Words.Of(World, Kind.BTL, 9100), CommonHudCue.DokabakiStart);
                 break;
-            case BattleFlow.Fight: hud.Announce("FIGHT!", CommonHudCue.AnnounceFight); break;
-            case BattleFlow.Finish: hud.Announce(battle.battleResult == Result.PendByTimeup ? "TIME UP" : "K.O.", CommonHudCue.AnnounceFinish); break;
+            case BattleFlow.Fight: hud.Announce(Words.Of(World, Kind.BTL, 9101), CommonHudCue.AnnounceFight); break;
+            case BattleFlow.Finish: hud.Announce(battle.battleResult == Result.PendByTimeup ? Words.Of(World, Kind.BTL, 9103) : Words.Of(World, Kind.BTL, 9102), CommonHudCue.AnnounceFinish); break;
             case BattleFlow.Result:
                 hud.IsShown = false;
                 Ring.Camera.Lift = 10;
                 hud.Hands.IsOff = true;
-                result = BattleResult.Build(Root.Ui, content, Ring, order, onNext: () => Leave(Outcome()), onAgain: Again);
+                result = BattleResult.Build(Root.Ui, content, Ring, onNext: () => Leave(Outcome()), onAgain: Again);
                 var (call, music) = battle.battleResult switch
                 {
                     Result.Win => (CommonHudCue.AnnounceWin, MenuSounds.BgmState.BattleResult_Win),
@@ -157,7 +158,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     /// <summary>The player's fighter on the field speaks a line, which is a sheet of its own.</summary>
     private void Say(string line) => Ring?.Player?.Sounds.PlaySound(line, 0, isVoice: true);
 
-    void IBattlePresentation.OnTimeUp(int playerSentDamage, int enemySentDamage, Result outcome) => hud.Announce("TIME UP", CommonHudCue.AnnounceFinish);
+    void IBattlePresentation.OnTimeUp(int playerSentDamage, int enemySentDamage, Result outcome) => hud.Announce(Words.Of(World, Kind.BTL, 9103), CommonHudCue.AnnounceFinish);
 
     // Pause and the way out
 

@@ -26,8 +26,6 @@ public sealed record BattleOrder(BattleSetting Setting)
     public Action<BattleOutcome>? OnEnd { get; init; }
     /// <summary>Plays the other side.</summary>
     public IPhaseInputSource? Opponent { get; init; }
-    /// <summary>Words of the button that leads on.</summary>
-    public string Next { get; init; } = "Continue";
 }
 
 /// <summary>

@@ -4,6 +4,7 @@ using Vortan.Engine.Drawing;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Ui;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Battle;
 
@@ -58,7 +59,7 @@ public sealed class DamageNumbers : Component
         }
         (number.Age, number.Sum) = (0, number.Sum + damage);
         number.Value.Content = number.Sum.ToString("N0", CultureInfo.InvariantCulture);
-        number.Kind.Content = isGuarded ? "GUARD" : isCritical ? "CRITICAL" : "";
+        number.Kind.Content = isGuarded ? Words.Of(World, Kind.BTL, 9113) : isCritical ? Words.Of(World, Kind.BTL, 9112) : "";
         number.Value.Color = isGuarded ? Color.Hex(0xCFEFFF) : isCritical ? Color.Hex(0xFFF0B8) : Color.White;
         number.Size = target.Chara.teamManager.isLocalTeam ? .72f : isCritical ? 1.12f : .95f;
         number.Root.Active = true;

@@ -5,6 +5,7 @@ using Vortan.Engine.UI;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Battle;
 
@@ -108,7 +109,7 @@ public sealed class FighterPlate : Component
         var seconds = status.isDead ? 0 : (int)MathF.Ceiling(status.changeCoolTime);
         var isWanted = team.reservedCharaIndexToChange == slot;
         cell.Portrait.Color = status.isDead ? Engine.Drawing.Color.Hex(0x4A3E6A) : isWanted ? Engine.Drawing.Color.Hex(Tint.LimeHigh) : seconds > 0 ? Engine.Drawing.Color.Hex(0x9A90B4) : Engine.Drawing.Color.White;
-        var text = status.isDead ? "KO" : seconds > 0 && team.isLocalTeam ? Count(seconds) : "";
+        var text = status.isDead ? Words.Of(World, Kind.BTL, 9114) : seconds > 0 && team.isLocalTeam ? Count(seconds) : "";
         if (cell.Wait.Content != text) cell.Wait.Content = text;
     }
 
