@@ -19,6 +19,7 @@ using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
+using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Net;
 
@@ -345,6 +346,13 @@ public sealed class StartTests : IDisposable
         game.Press<CommonDialog>(dialog => dialog.Right.Button);
         game.Wait(() => SceneRoot.Instance.piledScene is CommonDialog { isSceneEnable: true, Center.IsSetUp: true }, "the news of the rest");
         Assert.Equal((prisms - price, player.common.stamina.GetMaxStaminaValue()), (player.Item.Stones, player.common.stamina.GetCurrentStaminaValue()));
+
+        // Without prisms it fills up by itself, and the player is told.
+        player.common.stamina.UpdateStamina(TimeFunction.NowUnixTime + 1900);
+        var reminder = GeneralRoot.Instance.Owner.AllInChildren<UIReminder>().Single();
+        Assert.False(reminder.display);
+        game.Wait(() => reminder.display, "the reminder");
+        Assert.Equal(Words.Of(game.World, LanguageMasterData.Kind.COM, 7007), reminder.message.Content);
     }
 
     /// <summary>Banners, tiles and the grid of places open the list that they name, also from within another one, and its tabs stay in it.</summary>

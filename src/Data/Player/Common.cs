@@ -92,7 +92,7 @@ public sealed partial class UserData
                 var missing = Math.Max(Most - 1 - info.CurrentStamina, 0);
                 recoveryTime = info.NextHealingTime + missing * RecoverSecond * 1000L;
                 (tankValue, recoveryCountToday) = (info.CurrentSubtank, info.HealingCount);
-                PlayerEvents.Current.Raise(new StaminaChanged());
+                PlayerEvents.Current.Raise(new StaminaFetched());
             }
 
             public void UpdateStamina(long recoveryTime)

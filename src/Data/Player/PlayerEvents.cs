@@ -62,6 +62,9 @@ public readonly record struct EnergyTankChanged(int Value);
 /// <summary>Stamina was used or refilled: whoever offers more of it looks whether any is left.</summary>
 public readonly record struct StaminaChanged;
 
+/// <summary>The servers told how much stamina there is, and nothing was used.</summary>
+public readonly record struct StaminaFetched;
+
 /// <summary>A badge of the footer counts something that changed.</summary>
 public readonly record struct FooterStale;
 

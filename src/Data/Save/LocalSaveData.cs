@@ -89,5 +89,8 @@ public sealed partial class LocalSaveData : Component
         foreach (var section in saveTargetList) section.Delete();
     }
 
+    /// <summary>Screens save when they change. Whoever closes the window before that keeps his choices too.</summary>
+    protected override void OnDestroy() => WriteAll();
+
     private Task WriteAll() => Task.WhenAll(saveTargetList.Select(static section => section.Write()));
 }

@@ -35,6 +35,7 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
         Sounds = Owner.Add(new MenuSounds { soundPlayer = Owner.Add(new SoundPlayer { Category = "M_BGM" }), SysSoundPlayer = Owner.Add(new SoundPlayer()) });
         World.AddService<ISystemSound>(Sounds);
         PlayerEvents.Current.On((StaminaChanged _) => StaminaNotice.NotifyStaminaIfNeeded());
+        PlayerEvents.Current.On((StaminaFetched _) => StaminaNotice.NotifyStaminaIfNeeded());
     }
 
     /// <summary>

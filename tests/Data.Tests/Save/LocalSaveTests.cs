@@ -36,6 +36,16 @@ public class LocalSaveTests
     }
 
     [Fact]
+    public void AChoiceOutlivesAWindowThatIsClosedAtOnce()
+    {
+        using var kept = new PlayerWorld();
+        using (var closed = new PlayerWorld(kept.Folder)) closed.Root.localSaveData.common.UpdateBgmVolume(3);
+        using var next = new PlayerWorld(kept.Folder);
+        next.Run(next.Root.localSaveData.Load());
+        Assert.Equal(3, next.Root.localSaveData.common.sound.bgmVolume_);
+    }
+
+    [Fact]
     public void OnlyChangedSectionsAreWritten()
     {
         using var world = new PlayerWorld();
