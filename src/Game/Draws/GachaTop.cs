@@ -31,7 +31,7 @@ public sealed class GachaTop : SceneBase
     public required Text nameText { get; init; }
     public required Text pageText { get; init; }
 
-    [Screen("GachaTop")]
+    [Screen("GachaTop", Header = Header.Type.Stone)]
     private static SceneObject View(UiKit ui)
     {
         GachaTop screen = null!;

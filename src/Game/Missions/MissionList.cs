@@ -36,7 +36,7 @@ public sealed class MissionList : SceneBase
     private static MissionManager Missions => MissionManager.Instance;
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
-    [Screen("MissionList", Pool = true)]
+    [Screen("MissionList", Pool = true, Header = Header.Type.StaminaStone)]
     private static SceneObject View(UiKit ui)
     {
         MissionList screen = null!;

@@ -44,7 +44,9 @@ public sealed class GameScreens : ScreenHost
 
     public override void SetMenuParts(SceneBase scene, MenuParts parts, bool isAdditube)
     {
-        if (parts.Header) General.UIHeader.In(); else General.UIHeader.Out();
+        // What lies over a screen keeps that screen's header.
+        var root = SceneRoot.Instance;
+        if (parts.Header) General.UIHeader.In(root.Screens.Marks((root.activeScene ?? scene).sceneTag)?.Header ?? Header.Type.Full); else General.UIHeader.Out();
         if (parts.Footer && parts.FooterActive != false) General.UIFooter.FooterActive(scene.sceneTag); else General.UIFooter.Hide();
     }
 }

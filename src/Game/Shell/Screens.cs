@@ -15,6 +15,8 @@ public sealed class ScreenAttribute(string tag) : Attribute
     public bool Pool { get; init; }
     /// <summary>The header slides away when this screen comes.</summary>
     public bool WithoutHeader { get; init; }
+    /// <summary>What the header shows here. A screen that tells a number itself leaves it out.</summary>
+    public Header.Type Header { get; init; } = Shell.Header.Type.Full;
     /// <summary>Shows lists of fighters, which need the boost boards' data.</summary>
     public bool CharacterList { get; init; }
 }

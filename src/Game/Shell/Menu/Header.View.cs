@@ -3,6 +3,7 @@ using Vortan.Engine.Animation;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
 using Vortan.Look;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
@@ -13,7 +14,18 @@ public sealed partial class Header
     public static Header Build(UiKit ui)
     {
         var bar = ui.Node("bar", 1080, 230);
-        void Put(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(bar, keepWorld: false); }
+        var shade = ui.Surface(Tiles.ShadeFromTop, 1080, 230);
+        UiKit.TopLeft(shade, 0, 0).SetParent(bar, keepWorld: false);
+        var sections = new List<Section>();
+        SceneObject Section(Type type)
+        {
+            var part = ui.Node($"{type}", 1080, 230);
+            UiKit.TopLeft(part, 0, 0).SetParent(bar, keepWorld: false);
+            sections.Add(new(type, part.Add(new CanvasGroup()), SlideStates(ui, part)));
+            return part;
+        }
+        var place = bar;
+        void Put(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(place, keepWorld: false); }
 
         var level = ui.Label("1", new TextStyle(60, 900) { Lean = .2f }, width: 120, align: Align.Center);
         var progress = ui.Node("progress", 118, 10).Add(new Image { Color = Style.Color(Tint.Lime), Type = ImageType.Filled, FillAmount = .6f });
@@ -26,27 +38,32 @@ public sealed partial class Header
         var (gems, gemCount, buyGems) = ui.Currency("gem", "0", 244);
         var (coins, coinCount, _) = ui.Currency("coin", "0", 202, canBuy: false);
 
-        Put(0, 0, ui.Surface(Tiles.ShadeFromTop, 1080, 230));
+        place = Section(Type.Zlv);
         Put(28, 26, ui.Surface(Tiles.LevelPlate, 126, 126));
         Put(32, 138, progress);
         Put(31, 42, kicker);
         Put(30, 60, level);
+        place = Section(Type.Stamina);
         Put(168, 28, stamina);
         Put(186, 38, ui.Icon("bolt", 48, Tint.Gold, Tint.Gold));
         Put(232, 45, pips);
         Put(506, 36, plus);
         Put(186, 100, next);
         Put(374, 100, tank);
+        place = bar;
         Put(592, 28, gems);
         Put(850, 28, coins);
 
-        var animation = ui.States(bar, ("in", Move.Slide(new(0, 200), default, .28f, Eases.OutCubic)), ("out", Move.Slide(default, new(0, 200), .2f, Eases.InCubic)));
         var life = bar.Add(new LifeView { points = points, lifeLimitText = next, tankBarText = tank, plusButton = ui.Pressable(plus) });
         var root = ui.Node("header", 1080, 230, bar);
         root.Rect.Pin(new(.5f, 1), default, new(1080, 230));
         return root.Add(new Header
         {
-            zLvText = level, levelProgress = progress, stones = gemCount, stonePlusButton = buyGems!, quib = coinCount, lifeView = life, canvasGroup = root.Add(new CanvasGroup()), animator = animation,
+            zLvText = level, levelProgress = progress, stones = gemCount, stonePlusButton = buyGems!, quib = coinCount, lifeView = life, sections = [.. sections],
+            canvasGroup = root.Add(new CanvasGroup()), animator = SlideStates(ui, bar),
         });
     }
+
+    private static AnimationContller SlideStates(UiKit ui, SceneObject part) =>
+        ui.States(part, ("in", Move.Slide(new(0, 200), default, .28f, Eases.OutCubic)), ("out", Move.Slide(default, new(0, 200), .2f, Eases.InCubic)));
 }

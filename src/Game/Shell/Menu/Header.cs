@@ -15,6 +15,13 @@ namespace Vortan.Game.Shell;
 /// <summary>The player's level, stamina and money over every menu.</summary>
 public sealed partial class Header : Component
 {
+    /// <summary>Which sections are shown. The money always is.</summary>
+    [Flags]
+    public enum Type { None, Zlv, Stamina, ZlvStamina, Stone, ZlvStone, StaminaStone, Full }
+
+    /// <summary>A part of the bar that comes and goes on its own.</summary>
+    public sealed record Section(Type Type, CanvasGroup Group, AnimationContller Animator);
+
     private const int MostLevel = 999;
 
     public required Text zLvText { get; init; }
@@ -23,6 +30,7 @@ public sealed partial class Header : Component
     public required ButtonExpansion stonePlusButton { get; init; }
     public required Text quib { get; init; }
     public required LifeView lifeView { get; init; }
+    public required Section[] sections { get; init; }
     public required CanvasGroup canvasGroup { get; init; }
     public required AnimationContller animator { get; init; }
 
@@ -31,9 +39,16 @@ public sealed partial class Header : Component
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
     /// <summary>Slides in for a screen that has a header. Where it is shown already, it only counts anew.</summary>
-    public void In()
+    public void In(Type viewType = Type.Full)
     {
         Refresh();
+        foreach (var section in sections)
+        {
+            var isShown = viewType.HasFlag(section.Type);
+            if (section.Group.BlocksTouches == isShown) continue;
+            section.Group.BlocksTouches = isShown;
+            section.Animator.Play(isShown ? "in" : "out");
+        }
         if (isActive) return;
         (isActive, canvasGroup.Alpha, canvasGroup.BlocksTouches) = (true, 1, true);
         animator.Play("in");
