@@ -18,7 +18,7 @@ public static class ShellStops
     public static IEnumerable<Stop> All =>
     [
         new("places", v => { v.Open("Home"); v.Tap(.9f, .96f); v.Reach("FooterSubView"); }),
-        new("places-closed", v => { Press(v, ((FooterSubView)Root.piledScene!).places.First(static place => !Root.Screens.Contains(place.SceneTag)).Button); v.Reach("CommonDialog"); }),
+        new("places-closed", v => { Press(v, ((FooterSubView)Root.piledScene!).places.First(static place => !Root.Screens.Contains(place.Screen)).Button); v.Reach("CommonDialog"); }),
         new("menu", v => { v.Open("Home"); v.Tap(.9f, .96f); v.Reach("FooterSubView"); Press(v, ((FooterSubView)Root.piledScene!).places.First(static place => place.SceneTag == "OtherMenuScene").Button); v.Reach("OtherMenuScene"); }),
         new("menu-in", v => { PressLine(v, 0); v.Until(static () => Root.piledScene is OptionScene { sceneState: not SceneBase.SceneState.Done }, "the options"); v.Frames(5); }),
         new("options", v => v.Reach("OptionScene")),

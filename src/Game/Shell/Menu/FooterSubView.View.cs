@@ -42,11 +42,13 @@ public sealed partial class FooterSubView
             return group;
         }
 
+        var (draws, newDraws) = (Add("kite", "GachaTop", Kind.COM, 8504), ui.Tag(ui.Of(Kind.COM, 20006), (0xFFF3B0, Tint.Gold), height: 44));
+        UiKit.At(newDraws, 1, 1, -46, -14).Owner.SetParent(draws.Button.Owner, keepWorld: false);
         var content = ui.Column(22,
             Group(20060,
                 Add("book", "StoryList", Kind.COM, 20063), Add("calendar", "StoryList_2", Kind.GAME_MODE_NAME, 10, StoryFunction.GetEventFastestUnlockTab), Add("duel", "OnlineBattleTop", Kind.ONL, 0, static () => Unlock.PVP_BATTLE), Add("party", "DopTop", Kind.GAME_MODE_NAME, 19, static () => Unlock.DOP),
                 Add("fist", "TrainingFieldSelect", Kind.GAME_MODE_NAME, 2, static () => Unlock.TRAINING_NORMAL), Add("map", "DispatchTop", Kind.GAME_MODE_NAME, 1, static () => Unlock.DISPATCH),
-                Add("mission", "MissionList", Kind.MIS, 19, count: static () => Notes.NotificationStatus.MissionCount), Add("kite", "GachaTop", Kind.COM, 8504)),
+                Add("mission", "MissionList", Kind.MIS, 19, count: static () => Notes.NotificationStatus.MissionCount), draws),
             Group(20061,
                 Add("fighter", "CharacterTop", Kind.COM, 10103), Add("chest", "ItemBoxCategoryList", Kind.COM, 6010, isPiled: true), Add("cloak", "AvatorCustomizeTop", Kind.GAME_MODE_NAME, 12, static () => Unlock.AVATOR_CUSTOMIZE),
                 Add("gift", "PresentBoxScene", Kind.COM, 20010, count: static () => Notes.PresentBadge), Add("bag", "Shop", Kind.COM, 5424), Add("charm", "ExchangeShopTop", Kind.COM, 1043),
@@ -56,6 +58,6 @@ public sealed partial class FooterSubView
                 Add("info", "InformationList", Kind.COM, 6020, isPiled: true), Add("gear", "OtherMenuScene", Kind.COM, 20065, isPiled: true)));
         var close = ui.CloseButton();
         var page = ui.Node("places", 1080, 1920, UiKit.At(content, .5f, .5f, 0, 70), UiKit.At(close, .5f, 0, 0, 120));
-        return ui.Dialog(page, new FooterSubView { animationContller = ui.DialogStates(page), buttons = [close], places = [.. places] });
+        return ui.Dialog(page, new FooterSubView { animationContller = ui.DialogStates(page), buttons = [close], places = [.. places], newGashaObj = newDraws.Owner });
     }
 }

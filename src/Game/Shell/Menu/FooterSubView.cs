@@ -3,6 +3,7 @@ using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
+using Vortan.Game.Draws;
 using Vortan.Game.Menus;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
@@ -25,6 +26,8 @@ public sealed partial class FooterSubView : DialogBase
     }
 
     public required Place[] places { get; init; }
+    /// <summary>There are draws that the player has not seen yet.</summary>
+    public required SceneObject newGashaObj { get; init; }
 
     private Place? chosen;
 
@@ -49,6 +52,7 @@ public sealed partial class FooterSubView : DialogBase
 
     public override void BeforeLoad(Action loadEvent)
     {
+        newGashaObj.Active = NewDraws.Exist;
         foreach (var place in places)
         {
             var isLocked = place.Lock != null;
