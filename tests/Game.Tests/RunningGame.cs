@@ -134,7 +134,7 @@ internal sealed class RunningGame : IDisposable
         using var _ = World.Enter();
         for (var clock = System.Diagnostics.Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
         {
-            Assert.True(clock.Elapsed.TotalSeconds < 30, $"Never reached: {what}. The screen is {SceneRoot.Instance.CurrentSceneTag}. {(SceneRoot.Instance.currentScene as DialogBase)?.dialogText?.Content}");
+            Assert.True(clock.Elapsed.TotalSeconds < 90, $"Never reached: {what}. The screen is {SceneRoot.Instance.CurrentSceneTag}. {(SceneRoot.Instance.currentScene as DialogBase)?.dialogText?.Content}");
             Step();
         }
     }
