@@ -20,11 +20,14 @@ public static class BattleStops
         new("battle-shot", v => { Play(v, ArtsType.Shot); v.Until(() => Ring.Owner.AllInChildren<ShotView>().Any(), "a shot"); v.Frames(4); }),
         new("battle-beam", v => { Play(v, ArtsType.Special); v.Until(() => Ring.Owner.AllInChildren<ShotView>().Any(s => s.Shot.WithBeam), "a beam"); v.Frames(24); }),
         new("battle-hits", v => { UntilHit(v); v.Frames(30); }),
-        new("battle-finisher", v =>
+        new("battle-ready", v =>
         {
             Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
             Ring.Battle.playerTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
             v.Frames(20);
+        }),
+        new("battle-finisher", v =>
+        {
             Ring.Battle.playerTeam.OnStartRisingRush();
             v.Until(() => Ring.HasBeam, "the finishing blast");
             v.Frames(22);

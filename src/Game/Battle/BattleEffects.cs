@@ -67,8 +67,8 @@ public sealed class BattleEffects
         var shrinks = Curve.Linear(0, 1, 1, 0);
         Component[]? parts = name switch
         {
-            "Hit_Light" => [new HitBurst { Size = .42f, Color = Color.Hex(0xFF9A2E) }, Sparks(14, 5, .05f, Color.Hex(0xFFD27A))],
-            "Hit_Heavy" => [new HitBurst { Size = .72f, Color = Color.Hex(0xFF7A1E), Duration = .42f }, Sparks(30, 8, .07f, Color.Hex(0xFFD27A)), Dust(8, 2.4f, .5f)],
+            "Hit_Light" => [new HitBurst { Size = .42f, Color = Color.Hex(0xFF9A2E) }, Sparks(14, 5, .05f, Color.Hex(0xFFD27A)), Confetti(8, 3)],
+            "Hit_Heavy" => [new HitBurst { Size = .72f, Color = Color.Hex(0xFF7A1E), Duration = .42f }, Sparks(30, 8, .07f, Color.Hex(0xFFD27A)), Confetti(20, 5), Dust(8, 2.4f, .5f)],
             "Hit_Energy" => [new HitBurst { Size = .58f, Color = color, Duration = .36f }, Sparks(22, 6, .07f, light)],
             "Guard_Hit" => [new HitBurst { Size = .34f, Color = guard, Duration = .26f }, Sparks(10, 4, .04f, guard)],
             "Clash" => [new HitBurst { Size = .9f, Color = Color.Hex(0xFFE27A), Duration = .5f }, Sparks(40, 9, .07f, Color.Hex(0xFFF2B0))],
@@ -100,6 +100,12 @@ public sealed class BattleEffects
         {
             Burst = count, MostParticles = count, Duration = .05f, Life = new(.16f, .42f), StartSpeed = new(speed * .4f, speed), StartSize = new(size * .6f, size), Stretch = .035f, Drag = 3, Gravity = new(0, -6, 0),
             StartColor = tint, ColorOverLife = fades,
+        };
+        // Scraps of the ring's own colour, which sail on after the flash is gone.
+        ParticleSystem Confetti(int count, float speed) => new()
+        {
+            Burst = count, MostParticles = count, Duration = .05f, Life = new(.45f, .9f), StartSpeed = new(speed * .4f, speed), StartSize = new(.025f, .05f), StartRotation = new(0, 3), Spin = new(-9, 9), Drag = 2.5f,
+            Gravity = new(0, -2.5f, 0), Light = 0, Edge = Edge.Hard, StartColor = Color.Hex(0xC8F02A), ColorOverLife = fades,
         };
         ParticleSystem Dust(int count, float speed, float size) => new()
         {

@@ -20,7 +20,7 @@ public sealed class BattleHud : Component
     private readonly SceneObject display;
     private Text time = null!, comboCount = null!, comboWord = null!, word = null!, finisherWord = null!, autoWord = null!;
     private Animator comboPop = null!, wordPop = null!;
-    private Image finisher = null!;
+    private Image finisher = null!, finisherGlow = null!;
     private DamageNumbers numbers = null!;
     private int shownTime = -1, shownCombo, lastBalls = -1;
     private readonly int[] lastDamage = new int[2];
@@ -99,6 +99,8 @@ public sealed class BattleHud : Component
         hud.comboPop.AddState("hit", Move.Scale(1.28f, 1, .14f, Eases.OutCubic));
         Head(combo, 64, 340);
 
+        hud.finisherGlow = ui.Picture(BattleLooks.FinisherGlow, 160, 160);
+        Foot(hud.finisherGlow, 112 - 540, 1920 - 1322);
         hud.finisher = ui.Picture(BattleLooks.Finisher(isReady: false), 160, 160);
         hud.finisherWord = ui.Label("0/7", new TextStyle(30, 900) { Lean = .12f }, 0xFFFFFF, 150, Align.Center);
         Inside(hud.finisher.Owner, hud.finisherWord, 0, -50);
@@ -167,9 +169,11 @@ public sealed class BattleHud : Component
     private void ShowFinisher()
     {
         var balls = ring.Battle.playerTeam.status.varTeamStatus.risingRushBallFlag;
+        var isReady = ring.Battle.playerTeam.CanUseRisingRush();
+        finisherGlow.Enabled = isReady;
+        if (isReady) finisherGlow.Color = Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * 5));
         if (balls == lastBalls) return;
         lastBalls = balls;
-        var isReady = ring.Battle.playerTeam.CanUseRisingRush();
         finisher.Sprite = BattleLooks.Finisher(isReady);
         finisherWord.Content = isReady ? Words.Of(World, Kind.BTL, 9100) : $"{BitOperations.PopCount((uint)balls)}/7";
         finisherWord.Color = Color.Hex(isReady ? 0x6A2A04u : Tint.Mist);

@@ -80,6 +80,14 @@ internal static class BattleLooks
         p.Icon("burst", r.MidX, r.MidY - (isReady ? 12 : 8), 92, isReady ? Tint.White : Tint.Mist, isReady ? Tint.White : Tint.Night500);
     });
 
+    /// <summary>Light around the finisher while it waits to be used.</summary>
+    public static Sprite FinisherGlow => Surfaces.Paint("battle finisher glow", 160, 160, default, 90, (p, r) =>
+    {
+        using var key = Shapes.Kite(r, 52, 14);
+        p.Glow(key, 34, Tint.Gold, 1);
+        p.Glow(key, 14, Tint.White, .7f);
+    });
+
     /// <summary>The band that carries VICTORY: a sail from coral to violet with two slats in its wake.</summary>
     public static Sprite Sail(bool isWon) => Surfaces.Paint($"battle sail {isWon}", 1120, 160, default, 20, (p, r) =>
     {

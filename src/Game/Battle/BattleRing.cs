@@ -16,6 +16,8 @@ namespace Vortan.Game.Battle;
 public sealed class BattleRing : Component, IActorPresentation
 {
     private const int GuardSound = 6;
+    /// <summary>Gone after a fifth of a second.</summary>
+    private const float HeavyBlur = 12;
 
     private readonly List<FighterView> fighters = [];
     private readonly IReadOnlyDictionary<int, BattleCast> people;
@@ -80,6 +82,7 @@ public sealed class BattleRing : Component, IActorPresentation
         // The weight of a blow: both stand still for a breath, then the picture gives way.
         by.Stun = struck.Stun = type == DamageReactionType.AutoGuard ? .03f : isHeavy ? .10f : .045f;
         Camera.Shake(type == DamageReactionType.AutoGuard ? .3f : isHeavy ? 1.5f : .55f);
+        if (isHeavy && type != DamageReactionType.AutoGuard) Camera.Blur = MathF.Max(Camera.Blur, HeavyBlur);
         Hit?.Invoke(by, struck, type, isLastHitInAction);
 
         float Spread() => (World.Random.NextSingle() - .5f) * .3f;

@@ -74,7 +74,9 @@ public sealed class DamageNumbers : Component
             if (number.Age >= Life) { number.Root.Active = false; continue; }
             var seen = Camera.Place(number.Place);
             var room = Owner.Rect.Size;
-            number.Root.Rect.AnchoredPosition = new((Math.Clamp(seen.X, .2f, .8f) - .5f) * room.X, (Math.Clamp(seen.Y, .36f, .82f) - .5f) * room.Y + 90 * MathF.Sqrt(number.Age));
+            // On the left they stay below the count of hits.
+            var (x, top) = (Math.Clamp(seen.X, .2f, .8f), float.Lerp(.6f, .82f, Math.Clamp((seen.X - .35f) * 5, 0, 1)));
+            number.Root.Rect.AnchoredPosition = new((x - .5f) * room.X, (Math.Clamp(seen.Y, .36f, top) - .5f) * room.Y + 90 * MathF.Sqrt(number.Age));
             var pop = number.Age < .1f ? 1.35f - number.Age * 3.5f : 1;
             number.Root.Transform.LocalScale = new(new Vector2(pop * number.Size), 1);
             var alpha = Math.Clamp((Life - number.Age) * 5, 0, 1);

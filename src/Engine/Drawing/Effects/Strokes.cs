@@ -3,6 +3,9 @@ namespace Vortan.Engine.Drawing.Effects;
 /// <summary>A blow lands: three nested stars, a ring and sparks that fly on along its way.</summary>
 public sealed class HitBurst : Effect
 {
+    /// <summary>Metres by which it stands out towards the viewer, so that no body swallows it.</summary>
+    private const float Ahead = .45f;
+
     public HitBurst() => Duration = .32f;
 
     public Color Color { get; set; } = Color.Hex(0xFF8A1E);
@@ -16,12 +19,14 @@ public sealed class HitBurst : Effect
         if (!IsPlaying) return;
         var brush = new Brush(mesh, camera);
         var (place, t) = (Transform.Position, Share);
+        place += Vector3.Normalize(brush.Eye - place) * Ahead;
         // It is largest after a fifth of its time, so that even three frames of it are seen as a blow.
         var swell = t < .2f ? .55f + t * 2.25f : 1 - MathF.Pow((t - .2f) / .8f, 2) * .85f;
         var (size, fade, light) = (Size * swell, 1 - t * t, Color.Lerp(Color, Color.White, .6f));
         brush.Glow(place, 1.3f * size, Color.WithAlpha(.8f * fade));
         if (t < .75f)
         {
+            brush.Star(place, 1.25f * size, 8, Color, Seed + 31, .10f);
             brush.Star(place, .80f * size, 9, Color, Seed);
             brush.Star(place, .62f * size, 9, light, Seed);
             brush.Star(place, .42f * size, 9, Color.White, Seed, .45f);
