@@ -20,7 +20,6 @@ public sealed class CommonHolder : HolderBase
         ZPowerIcon = Slot<SpriteData>(PictureBundles.RibbonIcons);
         EquipIcon = Slot<SpriteData>(PictureBundles.EquipmentIcons);
         ItemData = Slot<SpriteData>(PictureBundles.ItemIcons);
-        LoadingCharacter = Slot<Sprite>(Creative + "{0}");
         ArtsCard = Slot<SpriteData>(PictureBundles.CardFaces);
         OndriFormChangeIcon = Slot<SpriteData>(PictureBundles.FormIcons);
         CustomzieIcon = Slot<SpriteData>(PictureBundles.Parts);
@@ -35,7 +34,6 @@ public sealed class CommonHolder : HolderBase
     public AssetSlot<SpriteData> ZPowerIcon { get; }
     public AssetSlot<SpriteData> EquipIcon { get; }
     public AssetSlot<SpriteData> ItemData { get; }
-    public AssetSlot<Sprite> LoadingCharacter { get; }
     public AssetSlot<SpriteData> ArtsCard { get; }
     public AssetSlot<SpriteData> OndriFormChangeIcon { get; }
     public AssetSlot<SpriteData> CustomzieIcon { get; }
@@ -62,14 +60,6 @@ public sealed class CommonHolder : HolderBase
     public Sprite? GetCharacterIconSprite(int id) => MenuIcon.Get(0)?.GetSprite(id);
     public Sprite? GetEquipIconSprite(int id) => EquipIcon.Get(0)?.GetSprite(id);
 
-    public void AddLoadingCharacter(int id, Action? onFinish)
-    {
-        if (DataBaseRoot.Original.loading_character.GetData(id) is { } row) LoadingCharacter.Load(id, onFinish, row.chara_asset_name);
-        else onFinish?.Invoke();
-    }
-
-    public Sprite? GetLoadingCharacterSprite() => LoadingCharacter.Get(GetLoadingCharacterId());
-
     /// <summary>
     /// Draws who is shown while something loads, by the weights of the table. Nobody comes twice running, and those with
     /// priority come first, each once.
@@ -78,19 +68,10 @@ public sealed class CommonHolder : HolderBase
     {
         var rows = DataBaseRoot.Original.loading_character.data;
         if (rows.Count < 2) return rows.Count == 0 ? 0 : rows[0].ID;
-        var now = TimeFunction.NowDateTime;
-        var open = rows.Where(row => row.ID != shownLast && now >= TimeFunction.GetUnixDateDateTime(row.begin_date, true) && now < TimeFunction.GetUnixDateDateTime(row.end_date, true)).ToArray();
+        var open = rows.Where(row => row.ID != shownLast && TimeFunction.IsNow(row.begin_date, row.end_date)).ToArray();
         var first = open.Where(row => row.priority == 1 && !shownFirst.Contains(row.ID)).ToArray();
-        var drawn = Draw(first.Length > 0 ? first : open);
+        var drawn = World.Current.Random.Draw(first.Length > 0 ? first : open, static row => row.probability)?.ID ?? 0;
         if (first.Length > 0) shownFirst.Add(drawn);
         return shownLast = drawn;
-    }
-
-    private static int Draw(loading_character.Data[] rows)
-    {
-        var place = World.Current.Random.Next(Math.Max(1, rows.Sum(static row => row.probability)));
-        foreach (var row in rows)
-            if ((place -= row.probability) < 0) return row.ID;
-        return 0;
     }
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using Vortan.Assets.Holders;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Engine;
@@ -36,13 +37,14 @@ public sealed class LoadingCompany : Component
     protected override void OnStart()
     {
         var master = DataBaseRoot.Original;
-        if (Pick(master.loading_character.data, static row => (row.begin_date, row.end_date)) is { } chosen) character.Show(PictureBundles.Creative + chosen.chara_asset_name, chosen.chara_asset_name);
+        if (master.loading_character.GetData(AssetHolderRoot.Instance.commonHolder.GetLoadingCharacterId()) is { } chosen) character.Show(PictureBundles.Creative + chosen.chara_asset_name, chosen.chara_asset_name);
         Run(Tell());
 
         IEnumerator Tell()
         {
-            while (Pick(master.tips_master.data.FindAll(row => row.type == targetTipsType), static row => (row.begin_date, row.end_date)) is { } row)
+            while (master.tips_master.data.FindAll(row => row.type == targetTipsType && TimeFunction.IsNow(row.begin_date, row.end_date)) is { Count: > 0 } tips)
             {
+                var row = tips[World.Random.Next(tips.Count)];
                 tip.Content = Words.Of(World, Kind.TIPS, row.localize_id);
                 yield return Fade(0, 1);
                 // Fast readers touch the screen.
@@ -62,12 +64,5 @@ public sealed class LoadingCompany : Component
             yield return null;
         }
         tipGroup.Alpha = to;
-    }
-
-    private T? Pick<T>(List<T> rows, Func<T, (string Begin, string End)> period) where T : class
-    {
-        var now = TimeFunction.NowDateTime;
-        var active = rows.FindAll(row => TimeFunction.GetUnixDateDateTime(period(row).Begin, isJSTString: true) <= now && now < TimeFunction.GetUnixDateDateTime(period(row).End, isJSTString: true));
-        return active.Count == 0 ? null : active[World.Random.Next(active.Count)];
     }
 }

@@ -12,14 +12,14 @@ public static class TitleChoice
     /// <summary>Chooses among the rows that are valid now and remembers the choice.</summary>
     public static int GetTitleCharacterId(IReadOnlyList<title_setting.Data> rows, LocalSaveData.TitleCharacter seen, Random random)
     {
-        var active = rows.Where(static row => IsActive(row.begin_date, row.end_date)).ToList();
+        var active = rows.Where(static row => TimeFunction.IsNow(row.begin_date, row.end_date)).ToList();
         if (active.Count == 0) return NobodyId;
         var others = active.FindAll(row => row.id != seen.TitleSettingCacheId);
         // On the first start, and when nobody else is left, the first one comes.
         if (others.Count is 0 || others.Count == active.Count) return Take(active.MinBy(static row => row.id)!);
 
         var fresh = others.FindAll(row => row.priority == IsPriority && !seen.PriorityIdList.Contains(row.id));
-        var chosen = Draw(fresh.Count > 0 ? fresh : others, random);
+        var chosen = random.Draw(fresh.Count > 0 ? fresh : others, static row => row.probability)!;
         if (fresh.Count > 0) seen.AddPriorityIdList(chosen.id);
         return Take(chosen);
 
@@ -28,17 +28,5 @@ public static class TitleChoice
             seen.UpdateTitleSettingCacheId(row.id);
             return row.id;
         }
-    }
-
-    private static bool IsActive(string begin, string end)
-    {
-        var now = TimeFunction.NowDateTime;
-        return TimeFunction.GetUnixDateDateTime(begin, isJSTString: true) <= now && now < TimeFunction.GetUnixDateDateTime(end, isJSTString: true);
-    }
-
-    private static title_setting.Data Draw(List<title_setting.Data> rows, Random random)
-    {
-        var place = random.Next(Math.Max(1, rows.Sum(static row => row.probability)));
-        return rows.Find(row => (place -= row.probability) < 0) ?? rows[0];
     }
 }
