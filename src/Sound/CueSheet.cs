@@ -27,8 +27,14 @@ public sealed class CueSheet
     public string Name { get; }
     public IReadOnlyCollection<int> CueIds => recipes.Keys;
 
+    /// <summary>By which of the player's volumes a cue is heard: "M_BGM", "M_SE", "M_VOICE" or "M_BGS".</summary>
+    public string CategoryOf(int cue) => Find(cue).Category;
+
+    /// <summary>Whether a cue sounds higher the more energy somebody has.</summary>
+    public bool FollowsEnergy(int cue) => Find(cue) is Cue { FollowsEnergy: true };
+
     /// <summary>How many samples of one cue are kept: repeated hits must not sound stamped.</summary>
-    public int Takes(int cue) => recipes.TryGetValue(cue, out var recipe) ? recipe.Takes : 1;
+    public int Takes(int cue) => Find(cue).Takes;
 
     /// <summary>
     /// The sound of a cue, rendered when first asked for. An id that the sheet lacks gives a short neutral tone,
@@ -36,8 +42,7 @@ public sealed class CueSheet
     /// </summary>
     public SoundClip Render(int cue, int block = 0, int take = 0) => rendered.GetOrAdd((cue, block, take), key => new(() =>
     {
-        var recipe = recipes.GetValueOrDefault(key.Cue) ?? SystemCues.Unknown;
-        var loop = recipe.Play(key.Block, (uint)key.Take + 1);
+        var loop = Find(key.Cue).Play(key.Block, (uint)key.Take + 1);
         var samples = new float[loop.Sound.Length * 2];
         for (var i = 0; i < loop.Sound.Length; i++) (samples[i * 2], samples[i * 2 + 1]) = (loop.Sound.Left[i], loop.Sound.Right[i]);
         return new SoundClip($"{Name}/{key.Cue}", samples, Signal.Tone.Rate, 2) { LoopStart = Math.Max(0, loop.LoopStart), LoopEnd = Math.Max(0, loop.LoopEnd) };
@@ -58,6 +63,8 @@ public sealed class CueSheet
         return new CueSheet(stored.Name, stored.Cues);
     }
 
+    private Recipe Find(int cue) => recipes.GetValueOrDefault(cue) ?? SystemCues.Unknown;
+
     private sealed record Stored(string Name, Recipe[] Cues);
 
     private sealed class MeterConverter : JsonConverter<Meter>
@@ -74,6 +81,7 @@ internal abstract record Recipe(int Id)
 {
     [JsonIgnore] public virtual bool IsShort => true;
     [JsonIgnore] public virtual int Takes => 1;
+    [JsonIgnore] public virtual string Category => "M_SE";
     public abstract Loop Play(int block, uint take);
 }
 
@@ -83,6 +91,7 @@ internal sealed record MusicCue(int Id, Piece Piece, bool HasBlocks = false, Pie
 {
     public const int FinishBlock = 2, CloseBlock = 3;
     public override bool IsShort => false;
+    public override string Category => "M_BGM";
     public override Loop Play(int block, uint take) =>
         !HasBlocks && block == 0 ? Performance.Play(Piece)
         : block == FinishBlock && Finish != null ? Performance.Play(Finish)
@@ -94,6 +103,7 @@ internal sealed record MusicCue(int Id, Piece Piece, bool HasBlocks = false, Pie
 internal sealed record CallCue(int Id, Timbre Voice, Call Call) : Recipe(Id)
 {
     public override int Takes => 3;
+    public override string Category => "M_VOICE";
     public override Loop Play(int block, uint take) => new(VoiceCues.Render(Voice, Call, take), -1, -1);
 }
 
@@ -101,5 +111,6 @@ internal sealed record CallCue(int Id, Timbre Voice, Call Call) : Recipe(Id)
 internal sealed record PlaceCue(int Id, Place Place) : Recipe(Id)
 {
     public override bool IsShort => false;
+    public override string Category => "M_BGS";
     public override Loop Play(int block, uint take) { var sound = Ambience.Render(Place); return new Loop(sound, 0, sound.Length); }
 }

@@ -52,4 +52,29 @@ public class MixerTests
         for (var i = 2; i < all.Length; i += 2) Assert.InRange(all[i] - all[i - 2], -.01f, .01f);
         Assert.False(voice.IsPlaying);
     }
+
+    [Fact]
+    public void AShadowedVoiceHasAnotherOneAnOctaveBelow()
+    {
+        const float Pitch = 440;
+        var samples = new float[Mixer.Rate];
+        for (var i = 0; i < samples.Length; i++) samples[i] = .2f * MathF.Sin(MathF.Tau * Pitch * i / Mixer.Rate);
+        Assert.InRange(LevelAt(Pitch / 2, shadow: 0), 0, .002f);
+        Assert.InRange(LevelAt(Pitch / 2, shadow: 1), .03f, .3f);
+
+        float LevelAt(float pitch, float shadow)
+        {
+            var mixer = new Mixer();
+            mixer.Play(new SoundClip("call", samples, Mixer.Rate, 1), "M_VOICE").Shadow = shadow;
+            var output = new float[samples.Length];
+            mixer.Mix(output);
+            // Two heads take turns, each with a phase of its own; short stretches keep them from cancelling out.
+            return Enumerable.Range(2, 8).Max(part =>
+            {
+                var (sum, length) = (Complex.Zero, Mixer.Rate / 22);
+                for (var i = 0; i < length; i++) sum += output[(part * length + i) * 2] * Complex.FromPolarCoordinates(1, -MathF.Tau * pitch * i / Mixer.Rate);
+                return (float)sum.Magnitude * 2 / length;
+            });
+        }
+    }
 }

@@ -6,7 +6,8 @@ namespace Vortan.Assets.Sounds;
 
 /// <summary>
 /// Plays cues of registered sheets. The number that a play returns is the handle for everything else; -1 means that nothing
-/// plays. A voice stops the player's other voices, other sounds stop nothing.
+/// plays. No number comes twice, so that nobody waits for a sound that came later. A voice stops the player's other voices,
+/// other sounds stop nothing. How loud music, calls and effects are is for the options to say: each cue knows what it is.
 /// </summary>
 public class SoundPlayer : Component
 {
@@ -17,16 +18,18 @@ public class SoundPlayer : Component
     private const float ReleaseSeconds = .35f, AtOnce = .01f;
 
     private readonly Playback[] playbacks = [.. Enumerable.Range(0, playbackListSize).Select(static _ => new Playback())];
-    private float volume = 1;
+    private float volume = 1, energy;
+    private int played;
 
     /// <summary>By how much repeated sounds differ in height. Without it many hits sound stamped.</summary>
     public float PitchSpread { get; init; }
     /// <summary>Height of the sounds that begin from now on; 2 is an octave higher.</summary>
     protected float Pitch { get; set; } = 1;
 
+    /// <summary>0 to 1: how much of a second, lower voice goes along with the sounds that begin from now on.</summary>
+    public float Shadow { get; set; }
+
     public string SysCueSheetName { get; init; } = "sys";
-    /// <summary>What the player's sounds count as when the options set volumes. Voices are voices everywhere.</summary>
-    public string Category { get; init; } = "M_SE";
 
     private ISoundMixer? Mixer => World.FindService<ISoundMixer>();
 
@@ -39,14 +42,15 @@ public class SoundPlayer : Component
         if (isVoice) StopWhere(static p => p.IsVoice, immediately: true);
         var playback = playbacks[index] = new Playback
         {
-            Sheet = sheet, CueId = cueId, IsVoice = isVoice, CustomId = customId, Pitch = Pitch * (1 + (World.Random.NextSingle() * 2 - 1) * PitchSpread),
+            Index = played++ * playbackListSize + index, Sheet = sheet, CueId = cueId, IsVoice = isVoice, CustomId = customId,
+            Shadow = Shadow, Pitch = Pitch * (1 + (World.Random.NextSingle() * 2 - 1) * PitchSpread),
         };
         Begin(playback, 0);
-        return index;
+        return playback.Index;
     }
 
     /// <summary>True from the start, also while a long piece is still being made.</summary>
-    public bool IsPlaying(int playbackIndex) => Find(playbackIndex) is { IsBlank: false, IsPaused: false };
+    public bool IsPlaying(int playbackIndex) => Find(playbackIndex) is { IsPaused: false };
     public bool IsPlayingAnything() => playbacks.Any(static p => p is { IsBlank: false, IsPaused: false });
 
     public void StopSoundByPlaybackIndex(int playbackIndex, bool immediately = false) { if (Find(playbackIndex) is { } playback) Stop(playback, immediately); }
@@ -56,7 +60,7 @@ public class SoundPlayer : Component
 
     public void PauseSoundByPlaybackIndex(int playbackIndex)
     {
-        if (Find(playbackIndex) is not { IsBlank: false } playback) return;
+        if (Find(playbackIndex) is not { } playback) return;
         playback.IsPaused = true;
         if (playback.Voice != null) playback.Voice.IsPaused = true;
     }
@@ -72,6 +76,7 @@ public class SoundPlayer : Component
     /// <summary>Of this player alone; the options set volumes for all.</summary>
     public void SetVolume(float value)
     {
+        if (volume == value) return;
         volume = value;
         foreach (var playback in playbacks)
             if (playback.Voice != null) playback.Voice.Volume = value;
@@ -90,10 +95,18 @@ public class SoundPlayer : Component
         }
     }
 
+    /// <summary>Raises those sounds that follow somebody's energy, by up to half of their height.</summary>
+    protected void SetEnergy(float share)
+    {
+        if (energy == share) return;
+        energy = share;
+        foreach (var playback in playbacks) Tune(playback);
+    }
+
     /// <summary>Music that changes with the scene goes over to this section, at the same beat.</summary>
     public void SetNextBlockIndex(int playbackIndex, int nextBlockIndex)
     {
-        if (Find(playbackIndex) is { IsBlank: false } playback && playback.Block != nextBlockIndex) Begin(playback, nextBlockIndex);
+        if (Find(playbackIndex) is { } playback && playback.Block != nextBlockIndex) Begin(playback, nextBlockIndex);
     }
 
     protected override void OnUpdate()
@@ -113,7 +126,7 @@ public class SoundPlayer : Component
     {
         var (sheet, cue, random) = (playback.Sheet!, playback.CueId, World.Random.Next());
         playback.Block = block;
-        if (sheet is { IsCompletedSuccessfully: true, Result: { } ready } && ready.IsReady(cue, block))
+        if (playback.Cues is { } ready && ready.IsReady(cue, block))
         {
             // Another take than the first is made when it is first wanted, and heard the next time.
             var take = block == 0 ? random % ready.Takes(cue) : 0;
@@ -132,11 +145,17 @@ public class SoundPlayer : Component
         // Sections of equal length go over at the same beat; any other begins at its beginning.
         var start = playback.Voice is { } before && clip.LoopEnd > 0 && clip.Frames == playback.Frames ? before.Time : 0;
         playback.Voice?.Stop(ReleaseSeconds);
-        playback.Voice = mixer.Play(clip, playback.IsVoice ? "M_VOICE" : Category, volume, start);
-        (playback.Frames, playback.Voice.Pan, playback.Voice.Pitch) = (clip.Frames, Pan, playback.Pitch);
+        playback.Voice = mixer.Play(clip, playback.Cues!.CategoryOf(playback.CueId), volume, start);
+        (playback.Frames, playback.Voice.Pan, playback.Voice.Shadow) = (clip.Frames, Pan, playback.Shadow);
+        Tune(playback);
     }
 
-    private Playback? Find(int index) => index is >= 0 and < playbackListSize ? playbacks[index] : null;
+    private void Tune(Playback playback)
+    {
+        if (playback.Voice != null) playback.Voice.Pitch = playback.Pitch * (playback.Cues!.FollowsEnergy(playback.CueId) ? 1 + energy * .5f : 1);
+    }
+
+    private Playback? Find(int index) => index >= 0 && playbacks[index % playbackListSize] is { IsBlank: false } playback && playback.Index == index ? playback : null;
 
     private void StopWhere(Func<Playback, bool> test, bool immediately)
     {
@@ -153,14 +172,16 @@ public class SoundPlayer : Component
     private sealed class Playback
     {
         public Task<CueSheet?>? Sheet;
-        public int CueId = -1, Block, Frames;
-        public float Pitch = 1;
+        public int Index, CueId = -1, Block, Frames;
+        public float Pitch = 1, Shadow;
         public bool IsVoice, IsPaused;
         public uint CustomId = NoCustomId;
         public IVoice? Voice;
         /// <summary>The sound that takes over as soon as it is made.</summary>
         public Task<SoundClip?>? Next;
 
+        /// <summary>Null while the sheet is being read.</summary>
+        public CueSheet? Cues => Sheet is { IsCompletedSuccessfully: true } ? Sheet.Result : null;
         public bool IsBlank => CueId == -1;
         public void Clear() => (Sheet, CueId, IsVoice, IsPaused, CustomId, Voice, Next) = (null, -1, false, false, NoCustomId, null, null);
     }

@@ -10,6 +10,8 @@ public sealed class Mixer : ISoundMixer
     private readonly Lock gate = new();
     private readonly List<Voice> voices = [];
     private readonly Dictionary<string, float> categories = [];
+    private readonly LowerVoice shadow = new();
+    private float[] shadowed = [];
     private float limit = 1;
 
     public int VoiceCount { get { lock (gate) return voices.Count; } }
@@ -37,11 +39,15 @@ public sealed class Mixer : ISoundMixer
     public void Mix(Span<float> output)
     {
         output.Clear();
+        if (shadowed.Length < output.Length) shadowed = new float[output.Length];
+        var low = shadowed.AsSpan(0, output.Length);
+        low.Clear();
         lock (gate)
         {
-            foreach (var voice in voices) voice.Add(output, categories.GetValueOrDefault(voice.Category, 1));
+            foreach (var voice in voices) voice.Add(output, low, categories.GetValueOrDefault(voice.Category, 1));
             voices.RemoveAll(static v => !v.IsPlaying);
         }
+        shadow.Add(low, output);
         // A master limiter: it turns down at once and lets go over a third of a second.
         for (var i = 0; i < output.Length; i += 2)
         {
@@ -72,6 +78,7 @@ public sealed class Mixer : ISoundMixer
         public float Volume { get; set; } = volume;
         public float Pitch { get; set; } = 1;
         public float Pan { get; set; }
+        public float Shadow { get; set; }
         public bool IsPaused { get; set; }
         public bool IsPlaying => !isOver;
         public float Time => (float)(Place / clip.Rate);
@@ -90,7 +97,7 @@ public sealed class Mixer : ISoundMixer
             else if (Place >= clip.Frames - 1) isOver = true;
         }
 
-        public void Add(Span<float> output, float category)
+        public void Add(Span<float> output, Span<float> shadowed, float category)
         {
             if (IsPaused && now < .001f)
             {
@@ -116,8 +123,10 @@ public sealed class Mixer : ISoundMixer
                     ? (samples[at * 2] * (1 - part) + samples[next * 2] * part, samples[at * 2 + 1] * (1 - part) + samples[next * 2 + 1] * part)
                     : (samples[at] * (1 - part) + samples[next] * part, samples[at] * (1 - part) + samples[next] * part);
                 var gain = now * fade;
-                output[i] += left * gain * Math.Min(1, 1 - pan);
-                output[i + 1] += right * gain * Math.Min(1, 1 + pan);
+                (left, right) = (left * gain * Math.Min(1, 1 - pan), right * gain * Math.Min(1, 1 + pan));
+                output[i] += left;
+                output[i + 1] += right;
+                if (Shadow > 0) { shadowed[i] += left * Shadow; shadowed[i + 1] += right * Shadow; }
                 Place += step;
             }
         }

@@ -18,6 +18,8 @@ public interface IVoice
     float Pitch { get; set; }
     /// <summary>-1 left, 1 right.</summary>
     float Pan { get; set; }
+    /// <summary>0 to 1: how much of a second, lower voice goes along, as of somebody who isn't himself.</summary>
+    float Shadow { get; set; }
     bool IsPaused { get; set; }
     bool IsPlaying { get; }
     float Time { get; }

@@ -1,4 +1,3 @@
-using Vortan.Assets.Sounds;
 using Vortan.Battle;
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
@@ -110,7 +109,7 @@ public sealed class BattleRing : Component, IActorPresentation
         Camera = new SceneObject("battle camera", Owner).Add(new BattleCamera { Ring = this });
         Session = BattleSession.Create(Setting, Content, bodies, enemyInput: Opponent, presentation: Presentation);
         HudSounds = Owner.Add(new BattleHudSoundPlayer(Battle));
-        Owner.Add(new BattleBgmPlayer(Battle, Owner.Add(new SoundPlayer { Category = "M_BGS" }), StageModel.AmbientSound));
+        Owner.Add(new BattleBgmPlayer(Battle, StageModel.AmbientSound));
     }
 
     protected override void OnUpdate()

@@ -32,7 +32,7 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
     protected override void OnCreate()
     {
         base.OnCreate();
-        Sounds = Owner.Add(new MenuSounds { soundPlayer = Owner.Add(new SoundPlayer { Category = "M_BGM" }), SysSoundPlayer = Owner.Add(new SoundPlayer()) });
+        Sounds = Owner.Add(new MenuSounds { soundPlayer = Owner.Add(new SoundPlayer()), SysSoundPlayer = Owner.Add(new SoundPlayer()) });
         World.AddService<ISystemSound>(Sounds);
         PlayerEvents.Current.On((StaminaChanged _) => StaminaNotice.NotifyStaminaIfNeeded());
         PlayerEvents.Current.On((StaminaFetched _) => StaminaNotice.NotifyStaminaIfNeeded());

@@ -62,6 +62,12 @@ public sealed class MenuSounds : Component, ISystemSound
         Run(Change(BgmState.Uniqu, cue));
     }
 
+    public void PauseBgm() => soundPlayer.PauseSoundByPlaybackIndex(playBackBgmId);
+    public void ResumeBgm() => soundPlayer.ResumeSoundByPlaybackIndex(playBackBgmId);
+
+    /// <summary>Goes over to another section of the piece that plays.</summary>
+    public void SetNextBlock(int nextIndex) => soundPlayer.SetNextBlockIndex(playBackBgmId, nextIndex);
+
     /// <summary>One change at a time. Short pieces let the menu's music rest, which then goes on where it was.</summary>
     private IEnumerator Change(BgmState state, string cue)
     {

@@ -18,7 +18,7 @@ static class BattleCues
         new(5, "beam", Blow, "gather 147>165 ~1400 *.7 + gust 700>1300 ~1500 *.7 + thump 55 ~500 *.6"),
         new(7, "dash", Hit, "swish 400>1900 ~260 + cloth 1300 ~160 *.4"),
         new(8, "dash_back", Hit, "swish 1700>450 ~240 + cloth 1100 ~150 *.4"),
-        new(9, "charge", Hit, "gather 110>220 ~1500 + gust 300>1300 ~1500 *.6"),
+        new(9, "charge", Hit, "gather 110>220 ~1500 + gust 300>1300 ~1500 *.6") { FollowsEnergy = true },
         new(16, "vanish_step", Hit, "swish 700>3200 ~130 + bell B6 @90 ~260 *.25 + swish 3000>900 @170 ~140 *.6"),
         new(17, "step", Answer, "knock 130 ~110 *.8 + cloth 1200 ~70 *.4"),
         new(18, "jump", Answer, "cloth 900>1500 ~180 + swish 700>1500 ~200 *.6"),

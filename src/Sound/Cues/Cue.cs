@@ -15,6 +15,7 @@ enum Level { Touch = -23, Answer = -21, Notice = -19, Fanfare = -17, Hit = -16, 
 /// </summary>
 sealed record Cue(int Id, string Name, Level Level, string Score) : Recipe(Id)
 {
+    public bool FollowsEnergy { get; init; }
     public override int Takes => Level is Level.Hit or Level.Blow ? 3 : 1;
 
     public override Loop Play(int block, uint take) => new(Render(take), -1, -1);

@@ -14,15 +14,14 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
     private const int FinishBlock = 2;
 
     private readonly BattleManager battle;
-    private readonly SoundPlayer ambience;
     private readonly string ambientSoundCueSheetName;
     private int music = -1;
     private Routine? risingRush;
     private bool isLaunched;
 
-    public BattleBgmPlayer(BattleManager battle, SoundPlayer ambience, string ambientSoundCueSheetName)
+    public BattleBgmPlayer(BattleManager battle, string ambientSoundCueSheetName)
     {
-        (this.battle, this.ambience, this.ambientSoundCueSheetName, Category) = (battle, ambience, ambientSoundCueSheetName, "M_BGM");
+        (this.battle, this.ambientSoundCueSheetName) = (battle, ambientSoundCueSheetName);
         battle.RegisterEventListener(this, EventTypeFlag.Flow, EventPriority.Middle);
     }
 
@@ -43,7 +42,7 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
         {
             case FlowRole.Fadein:
                 music = PlaySound(BgmOf(battle.battleSetting), 0);
-                ambience.PlaySound(ambientSoundCueSheetName, 0);
+                PlaySound(ambientSoundCueSheetName, 0);
                 // A rush lasts a few seconds, so its music must be there when it begins.
                 if (CueSheetWrapper.Get(risingRushBgmCueSheetName) is { } rush) Task.Run(() => { rush.Render(0); rush.Render(0, FinishBlock); });
                 break;
@@ -55,7 +54,6 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
     {
         risingRush?.Stop();
         StopSoundAll();
-        ambience.StopSoundAll();
     }
 
     protected override void OnUpdate()

@@ -1,0 +1,67 @@
+using System.Collections;
+using Vortan.Assets.Holders;
+using Vortan.Assets.Sounds;
+using Vortan.Engine;
+using Vortan.Game.Shell;
+
+namespace Vortan.Game.Home;
+
+/// <summary>Music and lines of the short plays that introduce a fighter. Their sheets are brought for the play alone.</summary>
+public sealed class HomeDirectionSoundController : Component
+{
+    private readonly List<string> bgmCueSheetList = [], voiceCueSheetList = [];
+    private string playingBgm = "";
+
+    public required SoundPlayer bgmPlayer { get; init; }
+    public required SoundPlayer voicePlayer { get; init; }
+    /// <summary>Their sheets come along, and go with their owners.</summary>
+    public IReadOnlyList<SoundEvent> soundEvents { get; init; } = [];
+
+    public void AddCueSheet(string cue, bool isVoice)
+    {
+        var list = isVoice ? voiceCueSheetList : bgmCueSheetList;
+        if (!list.Contains(cue)) list.Add(cue);
+    }
+
+    public Routine LoadSound(Action? onFinish = null)
+    {
+        return Run(Steps());
+
+        IEnumerator Steps()
+        {
+            foreach (var name in AllSheets) yield return AssetHolderRoot.Instance.LoadCueSheet(name);
+            onFinish?.Invoke();
+        }
+    }
+
+    /// <summary>Nothing of the list can be played until it is loaded again.</summary>
+    public void UnloadSound()
+    {
+        foreach (var name in AllSheets) CueSheetWrapper.UnregisterCueSheet(name);
+    }
+
+    public void PlayBGM(string bgmCue, int cueID = 0)
+    {
+        if (!bgmCueSheetList.Contains(bgmCue)) return;
+        playingBgm = bgmCue;
+        bgmPlayer.PlaySound(bgmCue, cueID);
+    }
+
+    public void StopBGM(bool immediately = false)
+    {
+        playingBgm = "";
+        bgmPlayer.StopSoundAll(immediately);
+    }
+
+    public bool IsPlayingBGM() => bgmPlayer.IsPlayingAnything();
+    public bool IsPlayingBGM(string targetCueName) => IsPlayingBGM() && playingBgm == targetCueName;
+
+    public void PlayVoice(string voiceCue, int cueID = 0)
+    {
+        if (voiceCueSheetList.Contains(voiceCue)) voicePlayer.PlaySound(voiceCue, cueID, isVoice: true);
+    }
+
+    public bool IsPlayingVoice() => voicePlayer.IsPlayingAnything();
+
+    private IEnumerable<string> AllSheets => bgmCueSheetList.Concat(voiceCueSheetList).Concat(soundEvents.Where(static one => one.Exists()).Select(static one => one.CueSheetName));
+}

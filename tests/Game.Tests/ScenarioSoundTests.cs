@@ -1,0 +1,44 @@
+using Vortan.Assets.Sounds;
+using Vortan.Engine;
+using Vortan.Engine.Sound;
+using Vortan.Game.Scenario;
+using Vortan.Sound;
+using static Vortan.Game.Scenario.ScenarioSound.SoundType;
+
+namespace Vortan.Tests;
+
+public sealed class ScenarioSoundTests
+{
+    [Fact]
+    public void LabelsEndByGroupAndNumbersMeanWhatCameLast()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var mixer = new Mixer();
+        world.AddService<ISoundMixer>(mixer);
+        var calls = CueSheets.Voice("calls", "reed");
+        foreach (var cue in new[] { 0, 6, 7 }) calls.Render(cue);
+        CueSheetWrapper.RegisterCueSheet(calls);
+        var rows = new Dictionary<string, ScenarioSound> { ["hello"] = new("calls", 6, Voice), ["well"] = new("calls", 7, Voice), ["wind"] = new("calls", 0, Se) };
+        var scene = new StoryDemoSoundManagerSystem(new SceneObject("scene").Add(new SoundPlayer()), rows.GetValueOrDefault);
+
+        // Whoever reads a page speaks alone, and is silent when the next page begins.
+        scene.Play("Voice", "hello");
+        scene.Play("Voice", "well");
+        scene.Play("Se", "wind");
+        scene.Play("Se", "nothing of that name");
+        Assert.Equal((false, true, true), (scene.IsPlaying("Voice", "hello"), scene.IsPlaying("Voice", "well"), scene.IsPlaying("Se", "wind")));
+        scene.StopGroup("Voice");
+        Assert.Equal((false, true), (scene.IsPlaying("Voice", "well"), scene.IsPlaying("Se", "wind")));
+
+        // People of a script speak together. One number stops all that was started under it, but awaits only the last.
+        scene.PlaySound(rows["hello"], 2);
+        scene.PlaySound(rows["well"], 2);
+        scene.PlaySound(rows["hello"], 3);
+        Assert.Equal((true, true, false), (scene.IsPlayingSound(2), scene.IsPlayingSound(3), scene.IsPlayingSound(4)));
+        scene.StopSound(2);
+        Assert.Equal((false, true, true), (scene.IsPlayingSound(2), scene.IsPlayingSound(3), scene.IsPlaying("Se", "wind")));
+        scene.StopSound(0);
+        Assert.False(scene.SoundPlayer.IsPlayingAnything());
+    }
+}
