@@ -27,6 +27,7 @@ public static class Showroom
     {
         using var scope = visitor.Host.World.Enter();
         foreach (var old in visitor.Host.World.Scenes.Active.Roots.ToArray()) old.Destroy();
+        visitor.HideInterface();
         visitor.Frames(1);
         build();
         // Cloth needs a second to hang as it should; nobody has to watch.

@@ -107,13 +107,18 @@ public sealed class Visitor(GameHost host)
     {
         // What is hidden in the middle of its entrance never arrives.
         using (host.World.Enter()) CloseAll();
-        hidden = [.. CanvasList.Of(host.World).InOrder.Select(static canvas => canvas.Owner)];
-        foreach (var canvas in hidden) canvas.Active = false;
+        HideInterface();
         Lighting.Of(host.World).StageLight = 1;
         return fight = new TestFight(host.World, attacker, defender);
     }
     private TestFight? fight;
     private SceneObject[] hidden = [];
+
+    public void HideInterface()
+    {
+        hidden = [.. hidden, .. CanvasList.Of(host.World).InOrder.Select(static canvas => canvas.Owner)];
+        foreach (var canvas in hidden) canvas.Active = false;
+    }
 
     private void EndFight()
     {

@@ -208,6 +208,68 @@ public static class ScenePoses
         RightLeg = new(Vec(.14f, .34f, .04f), Vec(.2f, 0, 1), 0, 40),
     };
 
+    // ---- talking: how a mood holds the body ----
+
+    /// <summary>A hand offered while the other rests: somebody is telling something nice.</summary>
+    public static readonly Pose Happy = Stand with
+    {
+        Hips = Vec(.03f, -.012f, 0),
+        Pelvis = Vec(0, 4, -4),
+        Spine = Vec(-6, -6, 7),
+        Head = Vec(-4, 0, -8),
+        Expression = Expression.Joy,
+        LeftArm = new(Vec(.34f, -.30f, .52f), Vec(.8f, -1, -.2f), Vec(-.3f, 1, .2f), .12f),
+        RightArm = new(Vec(.34f, -.52f, .05f), Vec(1, .1f, -.5f), inwards, .8f),
+    };
+
+    /// <summary>Chin forwards, fists down.</summary>
+    public static readonly Pose Angry = Stand with
+    {
+        Hips = Vec(0, -.03f, .03f),
+        Spine = Vec(14, -8, 0),
+        Head = Vec(4, 0, 4),
+        Expression = Expression.Fierce,
+        LeftArm = new(Vec(.10f, -.36f, .56f), Vec(.9f, -.8f, -.1f), Vec(-1, 0, .2f)),
+        RightArm = new(Vec(.44f, -.78f, -.06f), Vec(1, .2f, -.6f), inwards),
+    };
+
+    /// <summary>One hand holds the other arm; the eyes are on the ground.</summary>
+    public static readonly Pose Sad = Stand with
+    {
+        Hips = Vec(0, -.03f, -.02f),
+        Spine = Vec(12, 4, 5),
+        Head = Vec(17, 8, 8),
+        Expression = Expression.Sad,
+        LeftArm = new(Vec(.16f, -.92f, .14f), Vec(.6f, 0, -1), inwards, .4f),
+        RightArm = new(Vec(-.50f, -.52f, .36f), Vec(.7f, -.8f, .2f), Vec(-.2f, 0, -1), .5f),
+    };
+
+    public static readonly Pose Surprised = Stand with
+    {
+        Hips = Vec(0, 0, -.05f),
+        Pelvis = Vec(-4, 0, 0),
+        Spine = Vec(-14, 6, 0),
+        Head = Vec(2, 0, 0),
+        Expression = Expression.Surprise,
+        LeftArm = new(Vec(.24f, -.10f, .54f), Vec(.8f, -1, -.2f), forwards, .04f, -20),
+        RightArm = new(Vec(.40f, -.28f, .46f), Vec(.8f, -1, -.2f), forwards, .04f, -20),
+    };
+
+    /// <summary>Arms folded, weight on both feet.</summary>
+    public static readonly Pose Serious = ArmsFolded with { Head = Vec(4, 0, 0), Expression = Expression.Serious };
+
+    /// <summary>A hand on the ribs, breath held.</summary>
+    public static readonly Pose Hurt = Stand with
+    {
+        Hips = Vec(-.03f, -.07f, 0),
+        Pelvis = Vec(6, 0, 4),
+        Spine = Vec(24, -8, -10),
+        Head = Vec(8, 0, -8),
+        Expression = Expression.Pain,
+        LeftArm = new(Vec(-.26f, -.50f, .36f), Vec(1, -.6f, .1f), Vec(-.3f, 0, -1), .35f),
+        RightArm = new(Vec(.30f, -.84f, .24f), Vec(.6f, 0, -1), inwards),
+    };
+
     // ---- walking: small steps that never lose sight of the enemy ----
 
     public static readonly Pose WalkFront = Guard with { LeftLeg = new(Vec(.13f, 0, .42f), Vec(.3f, 0, 1), 4), RightLeg = new(Vec(.16f, 0, -.42f), Vec(.6f, 0, 1), 36, 34) };

@@ -29,25 +29,24 @@ internal sealed class Landscape(StageModel stage)
         var (wide, high) = (width * Sharpness, height * Sharpness);
         var screen = positions.Select(position => Vector4.Transform(position, view)).Select(clip =>
             new Vector4((clip.X / clip.W * .5f + .5f) * wide, (.5f - clip.Y / clip.W * .5f) * high, clip.Z / clip.W, 1 / clip.W)).ToArray();
-        var samples = new DepthBuffer(wide, high);
-        samples.Draw([new(screen, [.. indices], Facing.Front)]);
 
         Matrix4x4.Invert(view, out var toWorld);
         var pixels = new byte[width * height * 4];
-        Parallel.For(0, height, y =>
+        DepthBuffer.InBands([new(screen, [.. indices], Facing.Front)], wide, high, 32 * Sharpness, (samples, from, to) =>
         {
-            for (var x = 0; x < width; x++)
-            {
-                var sum = Vector3.Zero;
-                for (var i = 0; i < Sharpness * Sharpness; i++)
+            for (var y = from / Sharpness; y < to / Sharpness; y++)
+                for (var x = 0; x < width; x++)
                 {
-                    var (sampleX, sampleY) = (x * Sharpness + i % Sharpness, y * Sharpness + i / Sharpness);
-                    sum += samples.OwnerAt(sampleX, sampleY) < 0 ? Sky(toWorld, (sampleX + .5f) / wide, (sampleY + .5f) / high) : Ground(samples.HitAt(sampleX, sampleY), camera.Eye);
+                    var sum = Vector3.Zero;
+                    for (var i = 0; i < Sharpness * Sharpness; i++)
+                    {
+                        var (sampleX, sampleY) = (x * Sharpness + i % Sharpness, y * Sharpness + i / Sharpness);
+                        sum += samples.OwnerAt(sampleX, sampleY) < 0 ? Sky(toWorld, (sampleX + .5f) / wide, (sampleY + .5f) / high) : Ground(samples.HitAt(sampleX, sampleY), camera.Eye);
+                    }
+                    var color = Vector3.Clamp(sum / (Sharpness * Sharpness), Vector3.Zero, Vector3.One) * 255;
+                    var at = (y * width + x) * 4;
+                    (pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]) = ((byte)color.X, (byte)color.Y, (byte)color.Z, 255);
                 }
-                var color = Vector3.Clamp(sum / (Sharpness * Sharpness), Vector3.Zero, Vector3.One) * 255;
-                var at = (y * width + x) * 4;
-                (pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]) = ((byte)color.X, (byte)color.Y, (byte)color.Z, 255);
-            }
         });
         return new Texture(stage.Name, width, height, pixels);
     }

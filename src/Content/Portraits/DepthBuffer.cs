@@ -1,3 +1,5 @@
+using System.Buffers;
+
 namespace Vortan.Content.Portraits;
 
 internal enum Facing { Front, Back, Both }
@@ -14,37 +16,67 @@ internal readonly record struct Hit(int Layer, int Triangle, Vector3 Shares)
     public float Mix(uint[] values, int a, int b, int c) => ((values[a] & 255) * Shares.X + (values[b] & 255) * Shares.Y + (values[c] & 255) * Shares.Z) / 255;
 }
 
-/// <summary>Remembers for every sample how deep and which the nearest triangle is.</summary>
-internal sealed class DepthBuffer
+/// <summary>Remembers for every sample of some rows how deep and which the nearest triangle is.</summary>
+internal sealed class DepthBuffer : IDisposable
 {
-    private const int Band = 64;
-
-    private readonly int width, height;
+    private readonly Layer[] layers;
+    private readonly int width, top, bottom;
     private readonly float[] depth;
     private readonly int[] owner;
-    private Layer[] layers = [];
 
-    public DepthBuffer(int width, int height)
+    private DepthBuffer(Layer[] layers, int width, int top, int bottom, List<int> triangles)
     {
-        (this.width, this.height) = (width, height);
-        (depth, owner) = (new float[width * height], new int[width * height]);
-        Array.Fill(depth, 1);
-        Array.Fill(owner, -1);
+        (this.layers, this.width, this.top, this.bottom) = (layers, width, top, bottom);
+        var size = width * (bottom - top);
+        (depth, owner) = (ArrayPool<float>.Shared.Rent(size), ArrayPool<int>.Shared.Rent(size));
+        depth.AsSpan(0, size).Fill(1);
+        owner.AsSpan(0, size).Fill(-1);
+        foreach (var triangle in triangles) Fill(triangle);
     }
 
-    public void Draw(Layer[] toDraw)
+    public void Dispose()
     {
-        layers = toDraw;
-        // Bands of rows belong to one thread each, so nothing needs a lock.
-        Parallel.For(0, (height + Band - 1) / Band, band =>
+        ArrayPool<float>.Shared.Return(depth);
+        ArrayPool<int>.Shared.Return(owner);
+    }
+
+    /// <summary>The whole picture at once, to look things up in.</summary>
+    public static DepthBuffer Whole(Layer[] layers, int width, int height) => new(layers, width, 0, height, Sort(layers, height, height)[0]);
+
+    /// <summary>A picture in bands of rows, side by side: each fits into a processor's own memory, and nothing needs a lock.</summary>
+    /// <param name="paint">Called on several threads with the samples, the first row and the row behind the last.</param>
+    public static void InBands(Layer[] layers, int width, int height, int rows, Action<DepthBuffer, int, int> paint)
+    {
+        var bands = Sort(layers, height, rows);
+        Parallel.For(0, bands.Length, band =>
         {
-            for (var layer = 0; layer < layers.Length; layer++)
-                for (var i = 0; i < layers[layer].Indices.Length; i += 3) Fill(layer, i, band * Band, Math.Min(height, (band + 1) * Band));
+            var (from, to) = (band * rows, Math.Min(height, (band + 1) * rows));
+            using var samples = new DepthBuffer(layers, width, from, to, bands[band]);
+            paint(samples, from, to);
         });
     }
 
+    /// <summary>The triangles that touch each band and face the right way.</summary>
+    private static List<int>[] Sort(Layer[] layers, int height, int rows)
+    {
+        var bands = new List<int>[(height + rows - 1) / rows];
+        for (var i = 0; i < bands.Length; i++) bands[i] = [];
+        for (var layer = 0; layer < layers.Length; layer++)
+            for (var triangle = 0; triangle < layers[layer].Indices.Length; triangle += 3)
+            {
+                var (a, b, c) = Corners(layers[layer], triangle);
+                var (min, max) = (MathF.Min(a.Y, MathF.Min(b.Y, c.Y)), MathF.Max(a.Y, MathF.Max(b.Y, c.Y)));
+                if (max < 0 || min >= height) continue;
+                // Rows grow downwards, so triangles that face the viewer have a negative area here.
+                var area = Area(a, b, c.X, c.Y);
+                if (area == 0 || (layers[layer].Facing == Facing.Front && area > 0) || (layers[layer].Facing == Facing.Back && area < 0)) continue;
+                for (var band = (int)MathF.Max(0, min) / rows; band <= (int)MathF.Min(height - 1, max) / rows; band++) bands[band].Add(triangle << 1 | layer);
+            }
+        return bands;
+    }
+
     /// <summary>Start of the nearest triangle × 2 + its layer; -1 where nothing is.</summary>
-    public int OwnerAt(int x, int y) => owner[y * width + x];
+    public int OwnerAt(int x, int y) => owner[(y - top) * width + x];
 
     public Hit HitAt(int x, int y)
     {
@@ -58,9 +90,9 @@ internal sealed class DepthBuffer
     /// <summary>Share of the four samples around a place that lie behind this depth or are free.</summary>
     public float ShareBehind(float x, float y, float z)
     {
-        var (left, top) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
-        if (left < 0 || top < 0 || left + 1 >= width || top + 1 >= height) return 1;
-        var (right, down, at) = (x - left, y - top, top * width + left);
+        var (left, up) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
+        if (left < 0 || up < top || left + 1 >= width || up + 1 >= bottom) return 1;
+        var (right, down, at) = (x - left, y - up, (up - top) * width + left);
         float Free(int index) => z <= depth[index] ? 1 : 0;
         return (Free(at) * (1 - right) + Free(at + 1) * right) * (1 - down) + (Free(at + width) * (1 - right) + Free(at + width + 1) * right) * down;
     }
@@ -71,23 +103,15 @@ internal sealed class DepthBuffer
     /// <summary>Twice the area between an edge and a point; its sign tells the side.</summary>
     private static float Area(in Vector4 a, in Vector4 b, float x, float y) => (b.X - a.X) * (y - a.Y) - (b.Y - a.Y) * (x - a.X);
 
-    private void Fill(int layer, int triangle, int top, int bottom)
+    private void Fill(int id)
     {
-        var (a, b, c) = Corners(layers[layer], triangle);
-        var minY = MathF.Min(a.Y, MathF.Min(b.Y, c.Y));
-        var maxY = MathF.Max(a.Y, MathF.Max(b.Y, c.Y));
-        if (maxY < top || minY >= bottom) return;
-        var area = Area(a, b, c.X, c.Y);
-        // Rows grow downwards, so triangles that face the viewer have a negative area here.
-        if (area == 0 || (layers[layer].Facing == Facing.Front && area > 0) || (layers[layer].Facing == Facing.Back && area < 0)) return;
-
+        var (a, b, c) = Corners(layers[id & 1], id >> 1);
         var fromX = Math.Max(0, (int)MathF.Min(a.X, MathF.Min(b.X, c.X)));
         var toX = Math.Min(width - 1, (int)MathF.Max(a.X, MathF.Max(b.X, c.X)));
-        var fromY = Math.Max(top, (int)minY);
-        var toY = Math.Min(bottom - 1, (int)maxY);
-        var id = triangle << 1 | layer;
+        var fromY = Math.Max(top, (int)MathF.Min(a.Y, MathF.Min(b.Y, c.Y)));
+        var toY = Math.Min(bottom - 1, (int)MathF.Max(a.Y, MathF.Max(b.Y, c.Y)));
         // The corners' shares and the depth change evenly across the picture: one addition per sample instead of a formula.
-        var scale = 1 / area;
+        var scale = 1 / Area(a, b, c.X, c.Y);
         var (stepA, stepB) = ((b.Y - c.Y) * scale, (c.Y - a.Y) * scale);
         var stepZ = stepA * (a.Z - c.Z) + stepB * (b.Z - c.Z);
         for (var y = fromY; y <= toY; y++)
@@ -95,7 +119,8 @@ internal sealed class DepthBuffer
             var shareA = Area(b, c, fromX + .5f, y + .5f) * scale;
             var shareB = Area(c, a, fromX + .5f, y + .5f) * scale;
             var z = c.Z + shareA * (a.Z - c.Z) + shareB * (b.Z - c.Z);
-            for (var at = y * width + fromX; at <= y * width + toX; at++, shareA += stepA, shareB += stepB, z += stepZ)
+            var row = (y - top) * width;
+            for (var at = row + fromX; at <= row + toX; at++, shareA += stepA, shareB += stepB, z += stepZ)
             {
                 if (shareA < 0 || shareB < 0 || shareA + shareB > 1 || z >= depth[at] || z < 0) continue;
                 (depth[at], owner[at]) = (z, id);

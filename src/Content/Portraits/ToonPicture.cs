@@ -12,7 +12,7 @@ public sealed record PictureCamera(Vector3 Eye, Vector3 Target, float FieldOfVie
 /// Draws one figure on a transparent ground without a graphics card, by the same formula as the toon shader: what a card
 /// shows is what will fight. Finds the front triangle of every sample first and shades each sample once.
 /// </summary>
-public sealed class ToonPicture
+public sealed class ToonPicture : IDisposable
 {
     private const int ShadowSize = 1024;
     private const float ShadowRadius = 1.7f;
@@ -26,7 +26,8 @@ public sealed class ToonPicture
     private readonly Expression expression;
     private readonly PictureCamera camera;
     private readonly Vector3 rimColor;
-    private readonly DepthBuffer samples, shadows;
+    private readonly Layer[] layers;
+    private readonly DepthBuffer shadows;
     private readonly Matrix4x4 toShadow;
 
     private ToonPicture(FigureModel model, Matrix4x4[] world, Expression expression, PictureCamera camera, Vector3 rimColor, int width, int height, int side)
@@ -35,51 +36,54 @@ public sealed class ToonPicture
         surface = new Surface(model, world);
 
         toShadow = Matrix4x4.CreateLookAt(Vec(0, .9f, 0) + light * 12, Vec(0, .9f, 0), Vector3.UnitY) * Matrix4x4.CreateOrthographic(ShadowRadius * 2, ShadowRadius * 2, 1, 24);
-        shadows = new DepthBuffer(ShadowSize, ShadowSize);
-        var fromLight = surface.Project(toShadow, ShadowSize, ShadowSize);
-        shadows.Draw([new(fromLight, surface.Indices, Facing.Both)]);
+        shadows = DepthBuffer.Whole([new(surface.Project(toShadow, ShadowSize, ShadowSize), surface.Indices, Facing.Both)], ShadowSize, ShadowSize);
 
         var projection = Matrix4x4.CreatePerspectiveFieldOfView(camera.FieldOfView * Degree, (float)width / height, .1f, 300);
         var viewProjection = camera.View * projection;
-        samples = new DepthBuffer(width, height);
-        samples.Draw(
+        layers =
         [
             new(surface.Project(viewProjection, width, height), surface.Indices, Facing.Front),
             new(surface.ProjectOutline(camera.View, projection, width, height), surface.Indices, Facing.Back),
-        ]);
+        ];
     }
 
     /// <param name="world">World matrices of all bones of the model.</param>
     /// <param name="sharpness">Samples in each direction per pixel.</param>
     public static Texture Draw(
         string name, FigureModel model, Matrix4x4[] world, Expression expression, PictureCamera camera, Vector3 rimColor,
-        int width, int height, int side = 0, int sharpness = 3) =>
-        new ToonPicture(model, world, expression, camera, rimColor, width * sharpness, height * sharpness, side).Resolve(name, width, height, sharpness);
+        int width, int height, int side = 0, int sharpness = 3)
+    {
+        using var picture = new ToonPicture(model, world, expression, camera, rimColor, width * sharpness, height * sharpness, side);
+        return picture.Resolve(name, width, height, sharpness);
+    }
+
+    public void Dispose() => shadows.Dispose();
 
     private Texture Resolve(string name, int width, int height, int sharpness)
     {
         var pixels = new byte[width * height * 4];
-        Parallel.For(0, height, y =>
+        DepthBuffer.InBands(layers, width * sharpness, height * sharpness, 24 * sharpness, (samples, from, to) =>
         {
-            for (var x = 0; x < width; x++)
-            {
-                var (sum, covered, last, color) = (Vector3.Zero, 0, -1, Vector3.Zero);
-                for (var i = 0; i < sharpness * sharpness; i++)
+            for (var y = from / sharpness; y < to / sharpness; y++)
+                for (var x = 0; x < width; x++)
                 {
-                    var (sampleX, sampleY) = (x * sharpness + i % sharpness, y * sharpness + i / sharpness);
-                    var owner = samples.OwnerAt(sampleX, sampleY);
-                    if (owner < 0) continue;
-                    // Neighbouring samples of one triangle look alike, except on faces, where fine lines are drawn.
-                    if (owner != last || IsHead(owner >> 1)) color = ColorOf(samples.HitAt(sampleX, sampleY));
-                    last = owner;
-                    sum += color;
-                    covered++;
+                    var (sum, covered, last, color) = (Vector3.Zero, 0, -1, Vector3.Zero);
+                    for (var i = 0; i < sharpness * sharpness; i++)
+                    {
+                        var (sampleX, sampleY) = (x * sharpness + i % sharpness, y * sharpness + i / sharpness);
+                        var owner = samples.OwnerAt(sampleX, sampleY);
+                        if (owner < 0) continue;
+                        // Neighbouring samples of one triangle look alike, except on faces, where fine lines are drawn.
+                        if (owner != last || IsHead(owner >> 1)) color = ColorOf(samples.HitAt(sampleX, sampleY));
+                        last = owner;
+                        sum += color;
+                        covered++;
+                    }
+                    if (covered == 0) continue;
+                    // Averages over all samples are premultiplied already.
+                    var share = 1f / (sharpness * sharpness);
+                    BitConverter.TryWriteBytes(pixels.AsSpan((y * width + x) * 4), new Color(sum.X * share, sum.Y * share, sum.Z * share, covered * share).Packed);
                 }
-                if (covered == 0) continue;
-                // Averages over all samples are premultiplied already.
-                var share = 1f / (sharpness * sharpness);
-                BitConverter.TryWriteBytes(pixels.AsSpan((y * width + x) * 4), new Color(sum.X * share, sum.Y * share, sum.Z * share, covered * share).Packed);
-            }
         });
         return new Texture(name, width, height, pixels);
     }
@@ -152,8 +156,8 @@ public sealed class ToonPicture
     private void DrawFace(Vector2 place, ref Vector3 lit, ref Vector3 shade)
     {
         if (place.X is <= 0 or >= 1 || place.Y is <= 0 or >= 1) return;
-        var cell = new Vector2((int)expression % 4, (int)expression / 4);
-        var at = (cell + Vector2.Clamp(place, new(.004f), new(.996f))) * new Vector2(face.Width / 4f, face.Height / 2f) - new Vector2(.5f);
+        var cell = new Vector2((int)expression % Toon.FaceColumns, (int)expression / Toon.FaceColumns);
+        var at = (cell + Vector2.Clamp(place, new(.004f), new(.996f))) * new Vector2(face.Width / (float)Toon.FaceColumns, face.Height / (float)Toon.FaceRows) - new Vector2(.5f);
         var (x, y) = ((int)at.X, (int)at.Y);
         var drawn = Vector4.Lerp(
             Vector4.Lerp(FacePixel(x, y), FacePixel(x + 1, y), at.X - x), Vector4.Lerp(FacePixel(x, y + 1), FacePixel(x + 1, y + 1), at.X - x), at.Y - y);

@@ -6,10 +6,13 @@ namespace Vortan.Data.Master;
 /// </summary>
 public static class PictureBundles
 {
-    public const string Creative = "ui/texture/creative/", MenuIcons = "character/data/menuicon/menuicon", Cards = "character/data/detailed/", RibbonIcons = "character/data/zpowericon/zpowericon",
+    public const string Creative = "ui/texture/creative/", MenuIcons = "character/data/menuicon/menuicon", Cards = "character/data/detailed/", Speakers = "storydemo/speaker/", RibbonIcons = "character/data/zpowericon/zpowericon",
         GoldRibbonIcons = "character/data/plentyicon/plentyicon", EquipmentIcons = "character/data/equipicon/equipicon", ItemIcons = "general/data/itemspritedata", Titles = "ui/texture/creative/title/",
         TitlePlates = "ui/texture/charaimages/titleplate", CardFaces = "character/data/artscard", FormIcons = "character/data/ondriformchangeicon/ondriformchangeicon", Parts = "character/data/customizeicon/customizeicon",
         Signals = "ui/texture/charaimages/messagecharaicon", Cheers = "ui/texture/charaimages/goodpointicon", Slips = "general/data/dispatchspritedata", Logo = "general/data/titlespritedata";
+
+    /// <summary>How fighters look while they talk: names of the pictures in <see cref="Speakers"/> + asset name.</summary>
+    public static readonly IReadOnlyList<string> Moods = ["calm", "happy", "angry", "sad", "surprised", "serious", "hurt"];
 
     /// <summary>The picture of anything that can be owned or won.</summary>
     public static (string Bundle, string Name) Icon(ItemCategory.Type category, int id) => category switch

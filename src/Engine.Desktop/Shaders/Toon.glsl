@@ -22,7 +22,7 @@ void shape()
 in vec3 baseColour, shadeColour;
 in vec4 finish;
 in float head;
-uniform sampler2D _FaceTex;         // 4 x 2 expressions
+uniform sampler2D _FaceTex;         // 4 x 3 expressions
 uniform float _Expression, _Opacity = 1., _AddBlendRate, _MulBlendRate, _AuraFlag, _AuraBrightness = 1., _AuraScale = 6., _AuraSpeedX, _AuraSpeedY = 1.,
     _AuraOpacity = 1., _AuraEdge = .5, _AuraRimPower = 1., _AuraThreshold = .5, _ElapsedTime;
 uniform vec4 _StatusColor = vec4(0), _OverrideColor = vec4(0), _RimColor = vec4(0), _LitDir = vec4(0), _LightToonDir = vec4(0), _LightToonColor = vec4(1),
@@ -36,7 +36,7 @@ vec4 paint()
     if (onHead && textureSize(_FaceTex, 0).x > 1 && uv.x > 0. && uv.x < 1. && uv.y > 0. && uv.y < 1.)
     {
         vec2 cell = vec2(mod(_Expression, 4.), floor(_Expression / 4.));
-        vec4 drawn = texture(_FaceTex, (cell + clamp(uv, .004, .996)) * vec2(.25, .5));
+        vec4 drawn = texture(_FaceTex, (cell + clamp(uv, .004, .996)) * vec2(1. / 4., 1. / 3.));
         base = base * (1. - drawn.a) + drawn.rgb;
         shade = shade * (1. - drawn.a) + drawn.rgb * vec3(.80, .74, .88);
     }

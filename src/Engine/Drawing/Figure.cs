@@ -4,7 +4,7 @@ namespace Vortan.Engine.Drawing;
 
 public enum FigurePart { Body, Face, Hair, Accessory }
 
-public enum Expression { Calm, Fierce, Shout, Pain, Closed, Smile, Grit, Surprise }
+public enum Expression { Calm, Fierce, Shout, Pain, Closed, Smile, Grit, Surprise, Sad, Serious, Joy, Wink }
 
 /// <summary>A person as data: bones, surfaces, colours, and what hangs on them.</summary>
 public sealed class FigureModel
@@ -16,7 +16,7 @@ public sealed class FigureModel
     public required Mesh[] Parts { get; init; }
     /// <summary>One for each side of a battle, so that equal fighters can be told apart.</summary>
     public required Texture[] Palettes { get; init; }
-    /// <summary>4 × 2 expressions.</summary>
+    /// <summary>All expressions, <see cref="Toon.FaceColumns"/> × <see cref="Toon.FaceRows"/>.</summary>
     public required Texture FacePicture { get; init; }
     public IReadOnlyList<HangingChain> Chains { get; init; } = [];
     public IReadOnlyList<BodyCapsule> Body { get; init; } = [];

@@ -28,7 +28,7 @@ public static class Toon
 {
     public const string Shader = "Toon", Palette = "_ColorTblTex", FacePicture = "_FaceTex", Expression = "_Expression", StatusColor = "_StatusColor",
         OutlineWidth = "_Outline", OutlineBias = "_OutlineBias", LightDirection = "_LitDir", RimColor = "_RimColor";
-    public const int PaletteSize = 16;
+    public const int PaletteSize = 16, FaceColumns = 4, FaceRows = 3;
 }
 
 /// <summary>Four bones and their shares, which sum to 1.</summary>
