@@ -19,6 +19,7 @@ public sealed unsafe class Renderer
     private readonly ScenePainter scene;
     private readonly CanvasPainter interfaces;
     private readonly FilterChain filters;
+    private readonly List<Material> edges = [new("Edges")];
     private Surface? picture, frozen;
     private Veil? frozenBelow;
 
@@ -69,6 +70,7 @@ public sealed unsafe class Renderer
             device.Clear(Color.Black, colors: true, depth: true);
             foreach (var camera in view.Cameras)
                 if (camera.Target == null) DrawScaled(camera, view, picture, Samples, view.ScaleFor(height));
+            if (Samples == 1 && view.Cameras.Exists(static camera => camera.Target == null)) filters.Apply(edges, picture, new(0, 0, width, height));
             for (var i = 0; i < canvases.Count; i++)
                 if (canvases[i].Target == null && veil?.IsOver(canvases[i]) != false) interfaces.Draw(canvases[i], picture);
             if (veil != null) Cover(veil, picture);
