@@ -1,0 +1,71 @@
+using System.Numerics;
+using System.Text;
+using SDL;
+using Vortan.Engine.Desktop;
+using Vortan.Engine.Input;
+using static SDL.SDL3;
+
+namespace Vortan.Engine.Tests;
+
+/// <summary>The window's events as the game hears them. They pass through the real event queue, which needs no display.</summary>
+public unsafe class DeviceTests
+{
+    private readonly InputQueue input = new() { MultiTouch = true };
+    // A wide window in which the picture stands in the middle, on a screen with two pixels for each unit.
+    private readonly InputDevices devices = new() { Place = ((1000, 800), (200, 0, 600, 800), 2) };
+
+    [Fact]
+    public void MouseAndFingersMeetInThePicture()
+    {
+        Tell(new SDL_Event { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, button = 1, x = 150, y = 100 } });
+        Tell(new SDL_Event { tfinger = new() { type = SDL_EventType.SDL_EVENT_FINGER_DOWN, fingerID = (SDL_FingerID)77, x = .5f, y = .25f } });
+        // The same finger once more, as the mouse that the system makes of it.
+        Tell(new SDL_Event { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, which = SDL_TOUCH_MOUSEID, button = 1, x = 250, y = 100 } });
+        input.NextFrame();
+        Assert.Equal([new(0, TouchPhase.Began, new(100, 600), default), new(1, TouchPhase.Began, new(300, 600), default)], input.Touches);
+    }
+
+    [Fact]
+    public void AnInputMethodShowsWhatItComposesAndThenTypesIt()
+    {
+        fixed (byte* composed = "かわ\0"u8) Tell(new SDL_Event { edit = new() { type = SDL_EventType.SDL_EVENT_TEXT_EDITING, text = composed } });
+        Assert.Equal("かわ", input.Composition);
+        fixed (byte* nothing = "\0"u8) Tell(new SDL_Event { edit = new() { type = SDL_EventType.SDL_EVENT_TEXT_EDITING, text = nothing } });
+        fixed (byte* typed = "川\0"u8) Tell(new SDL_Event { text = new() { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = typed } });
+        input.NextFrame();
+        Assert.Equal(("川", ""), (input.Text, input.Composition));
+    }
+
+    [Fact]
+    public void AGamepadPressesKeys()
+    {
+        Assert.True(SDL_Init(SDL_InitFlags.SDL_INIT_GAMEPAD), SDL_GetError());
+        SDL_INIT_INTERFACE(out SDL_VirtualJoystickDesc pad);
+        (pad.type, pad.naxes, pad.nbuttons) = ((ushort)SDL_JoystickType.SDL_JOYSTICK_TYPE_GAMEPAD, (ushort)SDL_GamepadAxis.SDL_GAMEPAD_AXIS_COUNT, (ushort)SDL_GamepadButton.SDL_GAMEPAD_BUTTON_COUNT);
+        var id = SDL_AttachVirtualJoystick(&pad);
+        Listen();
+        var joystick = SDL_GetJoystickFromID(id);
+        Assert.True(joystick != null, "the game did not open the gamepad");
+
+        SDL_SetJoystickVirtualButton(joystick, (int)SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH, true);
+        SDL_SetJoystickVirtualAxis(joystick, (int)SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY, -30000);
+        Listen();
+        Assert.True(input.WasPressed(Key.Enter) && input.WasPressed(Key.Up));
+
+        // Pulling the plug lets go of everything.
+        SDL_DetachVirtualJoystick(id);
+        Listen();
+        Assert.False(input.IsHeld(Key.Enter) || input.IsHeld(Key.Up));
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
+    }
+
+    private void Tell(SDL_Event e) => devices.Take(e, input);
+
+    private void Listen()
+    {
+        SDL_UpdateJoysticks();
+        SDL_Event e;
+        while (SDL_PollEvent(&e)) devices.Take(e, input);
+        input.NextFrame();
+    }
+}
