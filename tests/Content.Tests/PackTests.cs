@@ -36,4 +36,28 @@ public sealed class PackTests
         }
         finally { folder.Delete(recursive: true); }
     }
+
+    /// <summary>Two programs paint the same pack at the same time, and one brush stroke differs.</summary>
+    [Fact]
+    public void TheFirstToFinishAFileGivesItItsBytes()
+    {
+        var folder = Directory.CreateTempSubdirectory("pack");
+        try
+        {
+            AssetPack? quicker = null;
+            var slower = AssetPack.Create([Recipe("late", () => quicker = AssetPack.Create([Recipe("early", null)], folder.FullName))], folder.FullName);
+            foreach (var pack in new[] { quicker!, slower })
+            {
+                var catalog = StoredBundle.Open(pack.File(AssetBundleUtility.GetFileNameFromAssetBundleName(AssetBundleUtility.RootName))!).Load<AssetBundleCatalog>()!;
+                Assert.Equal(AssetBundleUtility.CrcOf(pack.File(AssetBundleUtility.FileNameOf("place"))!), catalog.GetAssetBundleCrc("place"));
+            }
+        }
+        finally { folder.Delete(recursive: true); }
+
+        static BundleRecipe Recipe(string text, Action? meanwhile) => new("place", () =>
+        {
+            meanwhile?.Invoke();
+            return new BundleWriter("place").Text("text", text).ToArray();
+        }) { IsLasting = true };
+    }
 }

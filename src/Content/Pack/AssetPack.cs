@@ -56,7 +56,7 @@ public sealed class AssetPack
             var file = isKept ? System.IO.File.ReadAllBytes(path) : recipe.Make();
             if (!isKept)
             {
-                isKept = Keep(path, file);
+                isKept = Keep(path, ref file);
                 onProgress?.Invoke((float)Interlocked.Increment(ref done) / missing);
             }
             made[i] = (ListedBundle.Of(recipe.Name, file, recipe.Needs), isKept ? () => System.IO.File.ReadAllBytes(path) : () => file);
@@ -84,12 +84,20 @@ public sealed class AssetPack
         foreach (var old in new DirectoryInfo(place).Parent!.GetDirectories().OrderByDescending(static pack => pack.LastWriteTimeUtc).Skip(MostPacks)) old.Delete(recursive: true);
     }
 
-    /// <summary>A full disk costs time at the next start, nothing else.</summary>
-    private static bool Keep(string path, byte[] file)
+    /// <summary>
+    /// A full disk costs time at the next start, nothing else. When another program was quicker with the same file, that one
+    /// holds for both: its players have been told of its bytes already.
+    /// </summary>
+    private static bool Keep(string path, ref byte[] file)
     {
         try
         {
-            FileCodec.WriteWhole(path, file);
+            FileCodec.WriteWhole(path, file, overwrite: false);
+            return true;
+        }
+        catch (IOException) when (System.IO.File.Exists(path))
+        {
+            file = System.IO.File.ReadAllBytes(path);
             return true;
         }
         catch (IOException error)

@@ -58,7 +58,8 @@ public static class FileCodec
     }
 
     /// <summary>Replaces a file in one step: a kill at any moment leaves the old or the new content.</summary>
-    public static void WriteWhole(string path, byte[] bytes)
+    /// <param name="overwrite">Otherwise an <see cref="IOException"/> says that somebody was quicker.</param>
+    public static void WriteWhole(string path, byte[] bytes, bool overwrite = true)
     {
         var next = $"{path}.{Guid.NewGuid():N}.new";
         try
@@ -68,7 +69,7 @@ public static class FileCodec
                 file.Write(bytes);
                 file.Flush(flushToDisk: true);
             }
-            File.Move(next, path, overwrite: true);
+            File.Move(next, path, overwrite);
         }
         finally { File.Delete(next); }
     }
