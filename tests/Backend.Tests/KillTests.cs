@@ -19,7 +19,8 @@ public sealed class KillTests : IDisposable
     public async Task NoAnsweredChangeIsLostAndNoneIsHalf()
     {
         var (guid, random, answered, stones, before) = (new byte[16], new Random(7), 0, 0, 0);
-        for (var round = 0; round < Rounds; round++)
+        // On a busy machine the first rounds may be over before anything was answered.
+        for (var round = 0; round < Rounds || answered == 0; round++)
         {
             using var servers = Start(out var addresses);
             using var client = new Client(addresses, guid);
@@ -30,7 +31,7 @@ public sealed class KillTests : IDisposable
             }
 
             // Each draw changes prisms, ribbons, the history and the counter.
-            var drawn = client.Ask(new GetGashaInfoRequest(0, 1)).GashaInfoList.Single().CurrentDrawCount;
+            var drawn = client.Ask(new GetGashaInfoRequest(0, 1)).GashaInfoList[0].CurrentDrawCount;
             Assert.InRange(drawn, answered, answered + 1);
             Assert.Equal(stones - drawn * Price, client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone);
             Assert.Equal(Math.Min(drawn, 50), client.Ask(new GetGashaItemHistoryRequest(0, 1)).GashaItemHistoryList.Count);
@@ -46,7 +47,6 @@ public sealed class KillTests : IDisposable
             await end;
             await servers.WaitForExitAsync();
         }
-        Assert.True(answered > 0);
     }
 
     /// <summary>With the medals that come for those beyond the highest rank.</summary>

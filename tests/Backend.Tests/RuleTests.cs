@@ -27,7 +27,18 @@ public sealed class RuleTests
         Assert.Equal(first.GashaRewardList.Select(reward => reward.ToByteString()), repeated.GashaRewardList.Select(reward => reward.ToByteString()));
         Assert.Equal(before - 20, client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone);
         Assert.Single(client.Ask(new GetGashaItemHistoryRequest(0, 1)).GashaItemHistoryList);
-        Assert.Equal(1, client.Ask(new GetGashaInfoRequest(0, 1)).GashaInfoList.Single().CurrentDrawCount);
+        Assert.Equal(1, client.Ask(new GetGashaInfoRequest(0, 1)).GashaInfoList[0].CurrentDrawCount);
+    }
+
+    /// <summary>Nobody stands twice in a first party, unless there are not enough fighters for it.</summary>
+    [Fact]
+    public async Task TheDrawOfALifeDoesNotRepeatItself()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        var drawn = client.Ask(new ExecuteGashaRequest(0, FirstPack, 0, Nonce())).GashaRewardList.ConvertAll(reward => reward.Item.ItemId);
+        Assert.Equal(3, drawn.Count);
+        Assert.Equal([2, 3], drawn.Distinct().Order());
     }
 
     [Fact]

@@ -7,7 +7,7 @@ namespace Vortan.Tests;
 /// <summary>The fewest rows with which every rule has something to do.</summary>
 static class SmallWorld
 {
-    public const int Stage = 10010101, NextStage = 10010102, Pack = 7, Jar = 3, Spot = 5, Job = 4, NightBoat = 3;
+    public const int Stage = 10010101, NextStage = 10010102, Pack = 7, FirstPack = 8, Jar = 3, Spot = 5, Job = 4, NightBoat = 3;
 
     public static WorldContent Build()
     {
@@ -46,6 +46,10 @@ static class SmallWorld
             reward_pack_id = -1 });
         master.gasha_table.data.Add(new(1) { gasha_pack_id = Pack, lottery_num = 2 });
         master.gasha_table_item.data.Add(new(1) { weight = 10, item_type = (short)ItemCategory.Type.SHARD, item_id = 2, item_num = 100 });
+        master.gasha_pack.data.Add(new(FirstPack) { gasha_series_id = 1, step_number = -1, draw_limit = 1, reward_pack_id = -1 });
+        master.gasha_table.data.Add(new(2) { gasha_pack_id = FirstPack, lottery_num = 3 });
+        foreach (var (fighter, weight) in new[] { (2, 1_000_000), (3, 1) })
+            master.gasha_table_item.data.Add(new(2) { weight = weight, item_type = (short)ItemCategory.Type.SHARD, item_id = fighter, item_num = 100 });
 
         master.training_master.data.Add(new(Spot) { training_time = 60, training_chara_exp = 1000, training_max_partner_num = 5, training_play_limit_daily = 1,
             training_play_limit_total = -1, training_level_condition_min = -1, training_level_condition_max = -1 });

@@ -8,6 +8,9 @@ namespace Vortan.Backend.Rules;
 static class GashaRules
 {
     const int NoStep = -1, MostHistory = 50, StartsAgain = 1;
+    /// <summary>A draw that a player has once in his life makes his first party, in which nobody should stand twice.</summary>
+    const int Once = 1;
+
     const byte Unlocked = 1, Locked = 3;
 
     static void Answer(GetGashaInfoRequest request, GetGashaInfoResponse answer, Turn turn)
@@ -41,8 +44,9 @@ static class GashaRules
         var (category, cost) = ((Category)pack.consume_item_type, pack.consume_item_num);
         if (cost > 0) turn.Pay(category, pack.consume_item_id, cost);
 
-        var items = turn.Master.gasha_table.Rows(table => table.gasha_pack_id, pack.gasha_pack_id)
-            .SelectMany(table => Enumerable.Range(0, table.lottery_num).Select(_ => Draw(turn, table.gasha_table_id))).ToList();
+        var items = new List<Item>();
+        foreach (var table in turn.Master.gasha_table.Rows(table => table.gasha_pack_id, pack.gasha_pack_id))
+            for (var i = 0; i < table.lottery_num; i++) items.Add(Draw(turn, table.gasha_table_id, pack.draw_limit == Once ? items : []));
         Refusal.Unless(items.Count > 0, Status.DrawClosed);
         (answer.GashaRewardList, answer.BonusItemList) = (turn.Give(items), turn.Give(Bonus(turn, pack)));
         answer.ConsumeItem = turn.Change(category, pack.consume_item_id, -cost);
@@ -55,9 +59,11 @@ static class GashaRules
         turn.Count(MissionCondition.Drawn, items.Count, series.gasha_series_id);
     }
 
-    static Item Draw(Turn turn, int table)
+    /// <param name="drawn">What comes again only when there is nothing else.</param>
+    static Item Draw(Turn turn, int table, List<Item> drawn)
     {
         var choices = turn.Master.gasha_table_item.Rows(table);
+        if (choices.Where(choice => !drawn.Exists(item => (item.CategoryId, item.ItemId) == (choice.item_type, choice.item_id))).ToList() is { Count: > 0 } others) choices = others;
         var left = turn.Random.NextInt64(Math.Max(1, choices.Sum(choice => (long)choice.weight)));
         foreach (var choice in choices)
             if ((left -= choice.weight) < 0) return new Item(choice.item_type, choice.item_id, choice.item_num);
