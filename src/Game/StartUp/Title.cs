@@ -21,6 +21,8 @@ public sealed partial class Title : SceneBase
 {
     private const int Hero = CharacterID.Ondri_01_9000;
 
+    private Routine? wayIn;
+
     public required FigureView figures { get; init; }
     public required ArtView left { get; init; }
     public required ArtView right { get; init; }
@@ -74,11 +76,12 @@ public sealed partial class Title : SceneBase
 
     private void TouchScreen()
     {
-        if (!isSceneEnable) return;
+        // The way in begins with questions to the servers, and nothing covers the title until they answer.
+        if (!isSceneEnable || wayIn is { IsDone: false }) return;
         ViewActive(false, isRayOnly: true);
         General.Sounds.Play(DecideCue);
         figures.Play("HomeCheer", thenLoop: "HomeIdle");
-        Run(TitleProcessing());
+        wayIn = Run(TitleProcessing());
     }
 
     private static IEnumerator Verify(Action<bool> onFinish)
