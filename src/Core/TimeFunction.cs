@@ -54,6 +54,7 @@ public static class TimeFunction
     /// <summary>Date and time alone, where there is no room for the name of the time zone.</summary>
     public static string GetShortString(long date) => $"{ShortDate(FromUnixTime(date))} {LocalDateTime(FromUnixTime(date)).ToString("HH:mm", CultureInfo.InvariantCulture)}";
     public static string GetDateString(string dateString, bool isJSTString) => ShortDate(GetUnixDateDateTime(dateString, isJSTString));
+    public static string GetDateString(long date) => ShortDate(FromUnixTime(date));
     public static string GetTimeString(string dateString, bool isJSTString) => ClockTime(GetUnixDateDateTime(dateString, isJSTString));
 
     /// <summary>Time left as 26:03:05. A running count shows 00:00:01 to its very end.</summary>

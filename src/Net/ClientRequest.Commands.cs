@@ -16,6 +16,13 @@ public sealed partial class ClientRequest
         typeof(GetResultRatingBattleResponse), typeof(GetResultFriendBattleResponse), typeof(GetResultTotalBattleResponse), typeof(GetResultTrainingResponse),
     ];
 
+    /// <summary>Whoever asks these sees to it himself that a part of the game is closed.</summary>
+    private static readonly HashSet<Type> leadingOutThemselves =
+    [
+        typeof(GetShopItemListResponse), typeof(CheckBeforePurchaseResponse), typeof(GetStoryInfoResponse),
+        typeof(GetTotalBattleLevelListResponse), typeof(GetTotalBattleLevelInfoResponse), typeof(GetTotalBattleLayerInfoResponse),
+    ];
+
     public ICommand CreateUser() => Request(new CreateUserRequest(0, kRomType, kPlatformCode, Device.UserId, Device.Country, Device.Currency, ""),
         _ => UserDataRoot.Instance.localSaveData.userData.UpdateUid(userId));
 
@@ -43,11 +50,11 @@ public sealed partial class ClientRequest
 
     public IEnumerator GetMissionType(Action<GetMissionTypeResponse> onPage) => Pages(page => new GetMissionTypeRequest(0, page), static a => a.LastPage, onPage);
     public IEnumerator GetMissionInfo(List<int> missionSetIds, Action<GetMissionInfoResponse> onPage) => Pages(page => new GetMissionInfoRequest(0, missionSetIds, page), static a => a.LastPage, onPage);
-    public IEnumerator GetStoryInfo(byte storyType, Action<GetStoryInfoResponse> onPage) => Pages(page => new GetStoryInfoRequest(0, storyType, page), static a => a.LastPage, onPage);
+    public IEnumerator GetStoryInfo(byte storyType, Action<GetStoryInfoResponse> onPage, Func<GetStoryInfoResponse, bool>? onFailure = null) => Pages(page => new GetStoryInfoRequest(0, storyType, page), static a => a.LastPage, onPage, onFailure);
     public IEnumerator GetGashaInfo(Action<GetGashaInfoResponse> onPage) => Pages(page => new GetGashaInfoRequest(0, page), static a => a.LastPage, onPage);
 
     /// <summary>Asks for one page after another. A page that never came ends the list; its failure has been shown.</summary>
-    private IEnumerator Pages<TResponse>(Func<byte, IRequest<TResponse>> request, Func<TResponse, int> lastPage, Action<TResponse>? onPage = null) where TResponse : Response
+    private IEnumerator Pages<TResponse>(Func<byte, IRequest<TResponse>> request, Func<TResponse, int> lastPage, Action<TResponse>? onPage = null, Func<TResponse, bool>? onFailure = null) where TResponse : Response
     {
         var last = 1;
         for (var page = 1; page <= last; page++)
@@ -57,7 +64,7 @@ public sealed partial class ClientRequest
             {
                 last = lastPage(answer);
                 onPage?.Invoke(answer);
-            });
+            }, onFailure);
         }
     }
 }

@@ -112,9 +112,9 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
                 if (answer is { ResultStatus: 0 }) { onAnswer(answer); yield break; }
                 if (answer != null)
                 {
-                    // A closed part of the game leads out of its screens. Only the shop's screens may see to it themselves.
+                    // A closed part of the game leads out of its screens.
                     var isClosed = answer.ResultStatus is >= ErrorCodes.ERROR_MAINTENANCE_SHOP and <= ErrorCodes.ERROR_MAINTENANCE_GUILD;
-                    if ((!isClosed || answer.ResultStatus == ErrorCodes.ERROR_MAINTENANCE_SHOP) && onFailure?.Invoke(answer) == false) yield break;
+                    if ((!isClosed || leadingOutThemselves.Contains(command.Answer)) && onFailure?.Invoke(answer) == false) yield break;
                     if (isClosed)
                     {
                         host.OpenMaintenance(answer.ResultStatus);

@@ -48,6 +48,8 @@ public static class ErrorCodes
     public const int ERROR_MAINTENANCE_SHOP = 30002, ERROR_MAINTENANCE_RATINGBATTLE = 30003, ERROR_MAINTENANCE_GASHA = 30004, ERROR_MAINTENANCE_MAINSTORY = 30005,
         ERROR_MAINTENANCE_EVENTSTORY = 30006, ERROR_MAINTENANCE_TOURNAMENT_BATTLE = 30007, ERROR_MAINTENANCE_GUILD = 30008;
 
+    public static readonly IReadOnlyList<int> ERROR_MAINTENANCE_STORY_LIST = [ERROR_MAINTENANCE_MAINSTORY, ERROR_MAINTENANCE_EVENTSTORY];
+
     public const int BadRequest = 990400, PreconditionFailed = 990412, ServiceUnavailable = 990503, GatewayTimeout = 990504, GatewayTimeoutAtAppServer = 980504,
         LoginErrorResponse = 900000, HelloNoneResponse = 890001, HelloErrorResponse = 800000, LoginUserNoneResponse = 790001, LoginUserErrorResponse = 700000,
         NoneResponse = 190001;

@@ -32,6 +32,18 @@ public sealed class SceneRootTests : IDisposable
         public override void Dispose() { Note("Dispose"); base.Dispose(); }
     }
 
+    /// <summary>Asks something, and comes back as long as the answer is no.</summary>
+    private sealed class Asking : DialogBase, IOtherDialogOpenable
+    {
+        public Asking() => dialogOpenableHelper = new(this);
+
+        public OtherDialogOpenableHelper dialogOpenableHelper { get; }
+
+        [Screen("Asking")] private static SceneObject View(UiKit ui) => ScreenFrames.Dialog(ui, ui.Node("box"), new Asking());
+
+        public void Ask() => dialogOpenableHelper.OpenCommonYesNoDialog(Data.Master.LanguageMasterData.Kind.COM, 7500, isYes => dialogOpenableHelper.NeedsReopenSelf = !isYes);
+    }
+
     private sealed class Host : ScreenHost
     {
         public override IEnumerator Save() { calls.Add("save"); yield break; }
@@ -96,6 +108,27 @@ public sealed class SceneRootTests : IDisposable
         Assert.Equal("Ask.Check Ask.Out Ask.End closeReady Ask.Dispose save closeFinish", Calls(() => { root.CloseScene(); Finish(request); }));
         Assert.Equal("A", root.CurrentSceneTag);
         AssertIdle();
+    }
+
+    [Fact]
+    public void ADialogMakesRoomForAnotherAndComesBackWhenThePlayerSaysNo()
+    {
+        var (opened, finished) = (new List<Asking>(), 0);
+        var flow = root.Run(OtherDialogOpenableHelper.OpenDialogSelf<Asking>("Asking", opened.Add, _ => finished++));
+        foreach (var isYes in new[] { false, true })
+        {
+            Reach("Asking");
+            opened[^1].Ask();
+            Reach("CommonDialog");
+            Assert.Single(root.Piled);
+            var question = (CommonDialog)root.piledScene!;
+            (isYes ? question.Right : question.Left).Button.OnPointerClick(new(0));
+        }
+        Assert.True(world.StepUntil(() => flow.IsDone), "The flow does not end.");
+        Assert.Equal((2, 1, opened[0]), (opened.Count, finished, opened[1]));
+        AssertIdle();
+
+        void Reach(string tag) => Assert.True(world.StepUntil(() => root.currentScene is { isSceneEnable: true } scene && scene.sceneTag == tag), tag);
     }
 
     [Fact]

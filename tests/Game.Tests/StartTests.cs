@@ -62,7 +62,8 @@ public sealed class StartTests : IDisposable
         Assert.True(id > 0 && stones > 0 && UserDataRoot.Instance.UserData.unit.unitInfo.Count > 5);
 
         Restart();
-        game.Press<Title>(title => title.screenButton);
+        // Nervous fingers get in as well, and only once.
+        for (var i = 0; i < 2; i++) game.Press<Title>(title => title.screenButton);
         game.Reach("Home");
         Assert.Equal((id, stones), (ClientRequest.Instance.userId, UserDataRoot.Instance.UserData.Item.Stones));
     }
@@ -305,6 +306,23 @@ public sealed class StartTests : IDisposable
         Assert.Equal(offers[1].ItemId, user.Login.SelectLoginBonusItem.Single().ItemId);
     }
 
+    /// <summary>At six in the morning the game's day changes, also for somebody who only looks at his home.</summary>
+    [Fact]
+    public void TheDayChangesWhileThePlayerLooksOn()
+    {
+        game.Enter();
+        var now = clock.GetUtcNow();
+        var change = now.Date.AddHours(TimeFunction.GetNewDayHour(isNextDay: false, isLocalTime: false));
+        clock.Ahead = (change > now.UtcDateTime ? change : change.AddDays(1)) - now.UtcDateTime - TimeSpan.FromSeconds(4);
+        SceneRoot.Instance.ChangeScene("PresentBoxScene");
+        game.Reach("PresentBoxScene");
+        SceneRoot.Instance.ChangeScene("Home");
+        game.Reach("Home");
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(dialog => dialog.Center.Button);
+        game.Reach("Title");
+    }
+
     /// <summary>Three battles won complete a daily mission: it pays once, and then it is off the list.</summary>
     [Fact]
     public void CompletedMissionsPayOnce()
@@ -369,6 +387,15 @@ public sealed class StartTests : IDisposable
             var episodes = isEvent ? DataBaseRoot.Original.story_event_group.data.Count : DataBaseRoot.Original.story_main.data.Count;
             Assert.Contains($"{episodes}", ((StoryList)SceneRoot.Instance.activeScene!).progress.Content);
         }
+
+        // What cannot be played any more says so, and the player stays.
+        var stage = DataBaseRoot.Original.story_event_group.data[0];
+        var tale = DataBaseRoot.Original.story_event.data.Find(row => row.story_event_group_id == stage.story_event_group_id)!;
+        tale.GetType().GetProperty(nameof(tale.clear_count_max_total))!.SetValue(tale, 1);
+        UserDataRoot.Instance.UserData.Story.UpdateStatus(new StoryModeStatus { StoryMasterId = stage.story_event_story_master_normal_id, ClearCountTotal = 1 });
+        SceneRoot.Instance.Run(SceneRoot.Instance.EventActionProc(SceneRoot.ActionType.ChangeScene, $"StoryList_20_{hard}"));
+        game.Reach("CommonDialog");
+        Assert.Equal(Words.Of(game.World, LanguageMasterData.Kind.COM, 9108), ((CommonDialog)SceneRoot.Instance.piledScene!).dialogText!.Content);
     }
 
     /// <summary>A battle that was cut off is offered again by the next start, costs nothing more, and is forgotten when the player declines.</summary>

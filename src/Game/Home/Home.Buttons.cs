@@ -17,9 +17,6 @@ namespace Vortan.Game.Home;
 // What the buttons show, and where they lead.
 public sealed partial class Home
 {
-    /// <summary>Modes as the table of bonuses names them.</summary>
-    private enum GameMode { MainStory, EventStory = 2, RatingBattle = 4 }
-
     /// <summary>Wren says something else each time.</summary>
     private static readonly (string Motion, FigureCall Call)[] answers = [("HomeGreet", FigureCall.Cheer), ("HomeTalk", FigureCall.Breath), ("HomeCheer", FigureCall.Cheer), ("HomeGreet", FigureCall.Dash)];
 
@@ -39,6 +36,8 @@ public sealed partial class Home
         foreach (var corner in (Corner[])[missions, presents, .. others]) corner.Button.onClick += () => Go(corner.SceneTag);
         news.Button.onClick += OpenInfo;
         messageButton.onClick += OpenInfo;
+        alignButton.button.onClick += () => Run(ChangeToAnniversaryEvent());
+        tournamentMessageButton.onClick += () => Run(OpenTournamentMessageDialog());
         post.button.onClick += () => Run(Root.Visit("LoginBonusFlow", () => ((LoginBonusFlow)Root.activeScene!).Setting(isAllreadyCheck: true, isResetting: true)));
         post.onArrived = () => Run(MeetNewDay());
         banners.onGo = banner => Run(Root.EventActionProc((SceneRoot.ActionType)banner.ActionType, banner.ActionInfo.ToString()));
@@ -60,6 +59,18 @@ public sealed partial class Home
         if (IsOpen(Unlock.PVP_BATTLE)) Go("OnlineBattleTop"); else Run(Root.OpenUnlockDialog(Unlock.PVP_BATTLE));
     }
 
+    private IEnumerator ChangeToAnniversaryEvent()
+    {
+        const int IsOver = 9003;
+        if (TimeFunction.NowUnixTime < UserData.Align.GetCooperateEvent?.EndDate)
+        {
+            yield return Root.Visit("AlignMenuDialog");
+            yield break;
+        }
+        yield return Root.Notice(Words.Of(World, Kind.HOM, IsOver));
+        Root.ForceTitleBack();
+    }
+
     private void OpenInfo() => Run(Root.OpenInfomationList(isMission: true));
 
     private void PlayVoice()
@@ -73,19 +84,18 @@ public sealed partial class Home
     private void SetUpHomeButton()
     {
         var (isEventOpen, isOnlineOpen) = (IsOpen(StoryFunction.GetEventFastestUnlockTab()), IsOpen(Unlock.PVP_BATTLE));
-        Show(storyButton, true, GameMode.MainStory, NextEpisode());
-        Show(eventButton, isEventOpen, GameMode.EventStory, Words.Of(World, Kind.HOM, 113, Master.story_event.data.Count(static row => TimeFunction.IsNow(row.event_display_begin_date, row.event_display_end_date))));
-        Show(onlineButton, isOnlineOpen, GameMode.RatingBattle, Words.Of(World, Kind.HOM, 114));
+        Show(storyButton, true, BuffFunction.GameMode.MainStory, NextEpisode());
+        Show(eventButton, isEventOpen, BuffFunction.GameMode.EventStory, Words.Of(World, Kind.HOM, 113, StoryFunction.OpenEventCount));
+        Show(onlineButton, isOnlineOpen, BuffFunction.GameMode.RatingBattle, Words.Of(World, Kind.HOM, 114));
     }
 
-    private void Show(Mode mode, bool isOpen, GameMode bonuses, string detail)
+    private void Show(Mode mode, bool isOpen, BuffFunction.GameMode bonuses, string detail)
     {
         // A locked tile answers too, to say what opens it.
         if (isOpen) mode.Button.ResetAnimation(); else mode.Button.Disable(isRayActive: true, isLock: true);
         mode.Button.raycastField!.Color = Style.Color(isOpen ? Tint.White : 0x9A8CC4);
         mode.Detail.Content = isOpen ? detail : Words.Of(World, Kind.HOM, 116);
-        mode.Bonus.Setup(!isOpen ? [] : [.. Master.event_buff_master.data
-            .Where(row => row.event_buff_gamemode_id == (int)bonuses && TimeFunction.IsNow(row.begin_date, row.end_date)).Select(row => Words.Of(World, Kind.EVENT_BUFF_NAME, row.event_buff_name_id))]);
+        mode.Bonus.Setup(isOpen ? BuffFunction.GetBuffNameList(World, bonuses) : []);
     }
 
     private string NextEpisode()

@@ -1,6 +1,7 @@
 using System.Collections;
 using Vortan.Api;
 using Vortan.Data.Player;
+using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
@@ -29,6 +30,7 @@ public sealed partial class Home
             isReadInfo = true;
             yield return Root.OpenInfomationList(onFinish: isJump => isLeaving = isJump);
             if (isLeaving) yield break;
+            if (UserData.Login.IsReview) yield return ReviewDialog.OpenReview(Root);
         }
         // Between one announcement and the next nothing else can be touched.
         using (General.SubCast.ActiveScope()) yield return Root.OpenRectangleBannerProc(Leave);
@@ -48,6 +50,7 @@ public sealed partial class Home
             yield return Server.GetPersonalMessage(new GetPersonalMessageRequest(0, read, (byte)(isUnwanted ? 1 : 0)), answer => message = answer);
             // Without an answer, which was told, there is nothing to show either.
             if (message == null || message.MessageId == NoMessage) yield break;
+            if (message.MessageType == NoticeMessageDialog.Tournament) yield return KeepTournamentMessage(message);
             yield return Root.Ask<NoticeMessageDialog>("NoticeMessageDialog", dialog => dialog.Setting(message), dialog => isUnwanted = dialog.isCheckOption);
             read = message.MessageId;
         }

@@ -17,6 +17,9 @@ public sealed partial class Home
     /// <summary>The event with the wish stamps is over, or there is nothing to do in it.</summary>
     private const int FirstAlignError = 29001, LastAlignError = 29008;
 
+    /// <summary>Players gather stamps now.</summary>
+    private bool isAlignOpen;
+
     private static ClientRequest Server => ClientRequest.Instance;
 
     private IEnumerator GetHomeInfo()
@@ -25,7 +28,8 @@ public sealed partial class Home
         yield return Server.IfStale(new GetHomeInfoRequest(0)) ?? Server.GetNotificationStatus();
         if (!MissionManager.Instance.isInitialize) yield return MissionManager.Instance.UpdateMissionData();
         yield return WearBestTitle();
-        if (UserData.Align.InSessionCooperateEventFlg) yield return GetCooperateEvent();
+        isAlignOpen = UserData.Align.InSessionCooperateEventFlg;
+        if (isAlignOpen) yield return GetCooperateEvent();
     }
 
     /// <summary>Titles have grades. Who wears one wears the best that he holds.</summary>
@@ -43,11 +47,12 @@ public sealed partial class Home
         yield return Server.GetUserTitle();
     }
 
-    private static IEnumerator GetCooperateEvent()
+    private IEnumerator GetCooperateEvent()
     {
-        yield return Server.IfStale(new GetCooperateEventRequest(0), onFailure: static answer =>
+        yield return Server.IfStale(new GetCooperateEventRequest(0), onFailure: answer =>
         {
             if (answer.ResultStatus is < FirstAlignError or > LastAlignError) return true;
+            isAlignOpen = false;
             // Asks anew on the next visit.
             UserData.RemoveApiRequest<GetHomeInfoRequest>();
             UserData.RemoveApiRequest<GetCooperateEventRequest>();

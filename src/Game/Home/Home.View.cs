@@ -40,6 +40,9 @@ public sealed partial class Home
         var passes = Side(942, 0, "crown", 103, "VipRewardReceive", Tint.Gold, Tint.White);
         var movies = Side(942, 1, "film", 104, "MovieList");
         var friends = Side(942, 2, "friends", 105, "FriendListScene");
+        var (cup, stamps) = (ui.IconButton("trophy", ui.Of(Kind.COM, 108), Tint.Gold), AlignButton.Make(ui));
+        Put(30, 736, cup);
+        Put(942, 736, stamps);
 
         Mode Tile(float x, float width, Tiles.ModeLook look, string icon, int words)
         {
@@ -73,7 +76,7 @@ public sealed partial class Home
         return ui.Screen(animation => new Home
         {
             sceneType = SceneType.Home, animationContller = animation, figure = figure, voiceRay = ui.Pressable(touch), storyButton = story, eventButton = events, onlineButton = versus,
-            missions = missions, presents = presents, news = news, banners = banners, post = post, others = [passes, movies, friends], messageLine = line, messageButton = ui.Pressable(line.Get<Image>()!),
+            missions = missions, presents = presents, news = news, banners = banners, post = post, others = [passes, movies, friends], tournamentMessageButton = cup, alignButton = stamps, messageLine = line, messageButton = ui.Pressable(line.Get<Image>()!),
         }, page);
     }
 }

@@ -37,6 +37,9 @@ public sealed partial class Home : SceneBase
     public required Corner presents { get; init; }
     public required Corner news { get; init; }
     public required Corner[] others { get; init; }
+    /// <summary>Opens the last letter about a cup again, until it is out of date.</summary>
+    public required ButtonExpansion tournamentMessageButton { get; init; }
+    public required AlignButton alignButton { get; init; }
     public required EventBanner banners { get; init; }
     public required TomorrowPost post { get; init; }
     public required AnnounceTextComponent messageLine { get; init; }
@@ -71,6 +74,8 @@ public sealed partial class Home : SceneBase
         UpdateBadge();
         banners.Setup(UserData.Notification.EventBannerList);
         post.Setup();
+        alignButton.Setup(isAlignOpen);
+        SetUpTournamentMessageButton();
         var leader = UserData.party.LeaderId ?? Wren;
         if (leader == characterId) return;
         characterId = leader;
@@ -83,7 +88,14 @@ public sealed partial class Home : SceneBase
         base.DoneStart();
         if (!UserDataRoot.IsExist) return;
         Run(ShowMessages());
-        Run(isHomeFirst ? UnlockCheck() : HomeDoneProc());
+        Run(Arrive());
+
+        IEnumerator Arrive()
+        {
+            yield return isHomeFirst ? UnlockCheck() : HomeDoneProc();
+            General.promotingPurchases.Initialize();
+            General.promotingPurchases.Check();
+        }
     }
 
     /// <summary>The back key leaves the game's inside, so it asks first.</summary>

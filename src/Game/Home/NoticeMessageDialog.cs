@@ -14,7 +14,7 @@ namespace Vortan.Game.Home;
 /// <summary>A letter from those who run the harbour to this one player. Some must be confirmed before they can be put away.</summary>
 public sealed class NoticeMessageDialog : DialogBase
 {
-    private const byte Tournament = 1;
+    public const byte Tournament = 1;
 
     private GetPersonalMessageResponse response = new();
 

@@ -14,6 +14,7 @@ namespace Vortan.Game.Menus;
 public sealed class InformationDetail : PiledPage
 {
     private const int NoId = -1;
+    private const float PageTop = 224, LeastPage = 420, MostPage = 1380;
 
     private InfomationData? mInfoData;
     private int mDirectInfoId = NoId;
@@ -25,17 +26,18 @@ public sealed class InformationDetail : PiledPage
     public required Text TimeText { get; init; }
     public required Text Title { get; init; }
     public required WebView mWebViewField { get; init; }
+    public required SceneObject paper { get; init; }
 
     [Screen("InformationDetail", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
     {
-        var (title, page) = (ui.Label("", new TextStyle(46, 900), Tint.Text, 928, height: 120), ui.WebView(976, 1380));
+        var (title, page) = (ui.Label("", new TextStyle(46, 900), Tint.Text, 928, height: 120), ui.WebView(976, MostPage));
         title.Overflow = Overflow.Fit;
         var (header, word, isNew, time) = InfomationListNode.MakeHeader(ui);
-        var paper = ui.Surface(Surfaces.Paper(), 1024, 1640, UiKit.TopLeft(header, 48, 40), UiKit.TopLeft(isNew, 238, 40), UiKit.TopLeft(time, 244, 44), UiKit.TopLeft(title, 48, 92), UiKit.TopLeft(page, 24, 224));
+        var paper = ui.Surface(Surfaces.Paper(), 1024, PageTop + MostPage + 36, UiKit.TopLeft(header, 48, 40), UiKit.TopLeft(isNew, 238, 40), UiKit.TopLeft(time, 244, 44), UiKit.TopLeft(title, 48, 92), UiKit.TopLeft(page, 24, PageTop));
         return ui.Page(6020, (animation, back) => new InformationDetail
         {
-            animationContller = animation, backButton = back, HeaderImage = header, HeaderText = word, NewText = isNew, TimeText = time, Title = title, mWebViewField = page,
+            animationContller = animation, backButton = back, HeaderImage = header, HeaderText = word, NewText = isNew, TimeText = time, Title = title, mWebViewField = page, paper = paper.Owner,
         }, UiKit.TopLeft(paper, 28, 200));
     }
 
@@ -63,9 +65,19 @@ public sealed class InformationDetail : PiledPage
                 UiKit.TopLeft(TimeText, notice.isNew ? 340 : 244, 44);
                 Title.Content = notice.detailTitle;
                 mWebViewField.LoadHTML(notice.Page);
+                Fit(Math.Clamp(mWebViewField.ContentHeight, LeastPage, MostPage));
             }
             base.BeforeLoad(loadEvent);
         }
+    }
+
+    /// <summary>A short notice is a short sheet. Pictures have their size before they come.</summary>
+    private void Fit(float height)
+    {
+        mWebViewField.SetHeight(height);
+        paper.Rect.Height = height + PageTop + 36;
+        UiKit.TopLeft(paper, 28, 200);
+        UiKit.TopLeft(mWebViewField, 24, PageTop);
     }
 
     public override void Dispose()
@@ -84,6 +96,8 @@ public sealed class InformationDetail : PiledPage
                 Links.OpenOutside(World, address);
                 break;
             case [var address] when address.Contains("http", StringComparison.Ordinal):
+                // Nobody knows yet how long that page is.
+                Fit(MostPage);
                 mWebViewField.LoadURL(address);
                 break;
             case [var id] when int.TryParse(id, NumberStyles.Integer, CultureInfo.InvariantCulture, out _):

@@ -40,7 +40,7 @@ public sealed record InfomationData
     /// <summary>Where its pictures lie.</summary>
     internal string Root { get; init; } = "";
 
-    public string Date => TimeFunction.GetShortString(startTime);
+    public string Date => TimeFunction.GetDateString(startTime);
 }
 
 /// <summary>The notices that are pinned up now.</summary>
@@ -74,8 +74,8 @@ public static partial class InformationFunction
                 .Where(notice => notice.platform != OtherPlatform && notice.startTime <= now && now < notice.endTime)
                 .Select(notice => notice with
                 {
-                    Root = root, simpleTitle = Dates(notice.simpleTitle), simpleText = Dates(notice.simpleText), detailTitle = Dates(notice.detailTitle),
-                    detailText = Dates(notice.detailText).Replace("{root}", root, StringComparison.Ordinal),
+                    Root = root, simpleTitle = WithLocalDates(notice.simpleTitle), simpleText = WithLocalDates(notice.simpleText), detailTitle = WithLocalDates(notice.detailTitle),
+                    detailText = WithLocalDates(notice.detailText).Replace("{root}", root, StringComparison.Ordinal),
                 })
                 .OrderByDescending(static notice => notice.priorityFlg).ThenByDescending(static notice => notice.displayOrder).ThenByDescending(static notice => notice.startTime)];
         }
@@ -83,7 +83,7 @@ public static partial class InformationFunction
     }
 
     /// <summary>Editors write Japan time in marks such as &lt;conv-date="2026/01/12 15:00:00"&gt;; readers see their own.</summary>
-    private static string Dates(string text) => DateMarks().Replace(text, static mark =>
+    public static string WithLocalDates(string text) => DateMarks().Replace(text, static mark =>
     {
         var value = mark.Groups["value"].Value;
         if (!DateTime.TryParse(value, System.Globalization.CultureInfo.InvariantCulture, out _)) return value;

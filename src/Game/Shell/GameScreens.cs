@@ -21,6 +21,7 @@ public sealed class GameScreens : ScreenHost
     {
         General.UIHeader.Out();
         General.UIFooter.Hide();
+        General.promotingPurchases.Dispose();
         // What is still under way belongs to the player who leaves.
         ClientRequest.Instance.AbortAll();
         AssetHolderRoot.Instance.StopLoadRoutine();
@@ -28,6 +29,13 @@ public sealed class GameScreens : ScreenHost
         if (nextSceneTag != "Title") yield break;
         ClientRequest.Instance.Disconnect();
         StartUp.GameServices.ResetPlayer();
+    }
+
+    /// <summary>Menus rustle into place like a sail.</summary>
+    public override void FadeinStart(SceneBase scene)
+    {
+        const int Common = 250, Draws = 251;
+        if (scene.sceneType == SceneType.Menu) General.Sounds.Play(scene.sceneTag == "GachaTop" ? Draws : Common);
     }
 
     /// <summary>Battles bring their own music.</summary>
@@ -40,6 +48,7 @@ public sealed class GameScreens : ScreenHost
         if (UserDataRoot.IsExist) General.SetPowerSaving(UserDataRoot.Instance.localSaveData.common.screen.powerSaving_);
         SceneRoot.Instance.CheckLogin(scene);
         scene.Run(Tutorial.TutorialImagePopupOpener.ShowNews(scene));
+        General.promotingPurchases.Check();
     }
 
     public override void SetMenuParts(SceneBase scene, MenuParts parts, bool isAdditube)

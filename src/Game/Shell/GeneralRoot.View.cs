@@ -35,6 +35,7 @@ public sealed partial class GeneralRoot
             UITapEffect = UITapEffect.Build(ui),
             uiTutorial = UIMenuMask.Build(ui),
             takeover = root.Add(new TakeoverManager(new CodeSignIn())),
+            promotingPurchases = root.Add(new GeneralPromotingPurchases()),
         };
         OnLayer("bars", FrontLayer, 0, general.UIHeader, general.UIFooter);
         OnLayer("tutorial", FrontLayer, 1, general.uiTutorial);

@@ -26,6 +26,7 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
     public required Footer UIFooter { get; init; }
     public required UIMenuMask uiTutorial { get; init; }
     public required TakeoverManager takeover { get; init; }
+    public required GeneralPromotingPurchases promotingPurchases { get; init; }
 
     public MenuSounds Sounds { get; private set; } = null!;
 

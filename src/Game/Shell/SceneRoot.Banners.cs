@@ -7,6 +7,8 @@ using Vortan.Data.Save;
 using Vortan.Game.Home;
 using Vortan.Game.Stories;
 using Vortan.Game.Ui;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using PlayableType = Vortan.Game.Stories.StoryFunction.PlayableType;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Shell;
@@ -16,7 +18,7 @@ public sealed partial class SceneRoot
 {
     public enum ActionType { None, ChangeScene, ChangeWeb, OpenInfomationDetail }
 
-    private const int WholeList = -1;
+    private const int WholeList = -1, UsedUpToday = 9107, UsedUp = 9108;
 
     private static readonly Dictionary<string, Unlock> locks = new()
     {
@@ -52,20 +54,34 @@ public sealed partial class SceneRoot
             yield return OpenUnlockDialog(mode, mode == StoryFunction.GetEventFastestUnlockTab() ? 10 : 0);
             yield break;
         }
-        // What follows the tag is for the screen itself.
-        var parts = actionInfo.Split('_');
-        if (Screens.Contains(parts[0])) onJump?.Invoke();
-        yield return Visit(parts[0], parts is ["StoryList", var list, ..] ? () => ChooseStories((StoryList)activeScene!, list, parts.ElementAtOrDefault(2)) : null);
+        if (GetEventGroup(actionInfo) is { } group)
+        {
+            yield return DownloadStoryInfoList(StoryType.Event, isMaintenanceSkip: true);
+            if (StoryFunction.GetPlayableType(group) is var type and not PlayableType.Archived)
+            {
+                yield return this.Notice(Words.Of(World, Kind.COM, type == PlayableType.OverTodayGroup ? UsedUpToday : UsedUp));
+                yield break;
+            }
+        }
+        var screen = GetScreen(actionInfo);
+        if (Screens.Contains(screen)) onJump?.Invoke();
+        yield return Visit(screen, () => (activeScene as IBannerTarget)?.Setting(actionInfo.Split('_')[1..]));
     }
 
-    /// <param name="list">1 is the main story, 2 the events, 10 and 20 a stage of either.</param>
-    /// <param name="place">The stage, or the number of a kind of events.</param>
-    private static void ChooseStories(StoryList stories, string list, string? place)
+    /// <summary>The screen to which a banner leads. Who has no crew yet looks for one first.</summary>
+    public static string GetScreen(string bannerSceneTag) =>
+        !bannerSceneTag.Contains("Guild", StringComparison.Ordinal) ? bannerSceneTag.Split('_')[0] : Player.Cargo.CargoHome.isJoined ? "CargoTop" : "CargoSearch";
+
+    /// <summary>The event to which a banner leads, when it names one of its stages or the event itself.</summary>
+    private static int? GetEventGroup(string bannerSceneTag)
     {
-        var hasNumber = int.TryParse(place, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number);
-        if (list is "10" or "20" && hasNumber && DataBaseRoot.Original.story_master.GetData(number) is { } stage) stories.Setting(stage);
-        else if (list == "2" && hasNumber) stories.SettingEventCategory((EventCategory)(number - 1));
-        else if (list is "2" or "20") stories.Setting(StoryType.Event);
+        int? Number(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
+        return bannerSceneTag.Split('_') switch
+        {
+            ["StoryList", "20", var stage, ..] => DataBaseRoot.Original.story_event_group.data.Find(row => row.story_event_story_master_normal_id == Number(stage) || row.story_event_story_master_hard_id == Number(stage))?.story_event_group_id,
+            ["SelectionStory", var group, ..] => Number(group),
+            _ => null,
+        };
     }
 
     /// <summary>The mode that still keeps a banner's target closed.</summary>
@@ -81,14 +97,8 @@ public sealed partial class SceneRoot
     {
         var first = StoryFunction.GetEventFastestUnlockTab();
         if (!UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(first)) return first;
-        int Number(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : -1;
-        return bannerSceneTag.Split('_') switch
-        {
-            ["StoryList", "2", var tab, ..] => StoryFunction.GetEventTabUnlockType(Number(tab) - 1),
-            ["StoryList", "20", var stage, ..] => StoryFunction.GetEventUnlockType(DataBaseRoot.Original.story_event_group.data.Find(row => row.story_event_story_master_normal_id == Number(stage))?.story_event_group_id ?? -1) ?? first,
-            ["SelectionStory", var group, ..] => StoryFunction.GetEventUnlockType(Number(group)) ?? first,
-            _ => first,
-        };
+        return bannerSceneTag.Split('_') is ["StoryList", "2", var tab, ..] && int.TryParse(tab, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number)
+            ? StoryFunction.GetEventTabUnlockType(number - 1) : GetEventGroup(bannerSceneTag) is { } group ? StoryFunction.GetEventUnlockType(group) ?? first : first;
     }
 
     /// <summary>Opens the announcements that are due, one after the other, the most important first.</summary>

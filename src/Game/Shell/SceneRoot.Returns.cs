@@ -1,10 +1,52 @@
 using System.Collections;
+using Vortan.Api;
+using Vortan.Data.Master;
+using Vortan.Game.Menus;
+using Vortan.Game.Ui;
+using Vortan.Net;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Shell;
 
 /// <summary>Ways out of everything at once, when a server's answer or a mistake leaves the player nowhere.</summary>
 public sealed partial class SceneRoot
 {
+    private const int ClosedForNow = 9117;
+
+    private string returnPageOnShopMaintenance = "";
+
+    /// <summary>Where the player goes when the shop turns out to be closed. Holds until the next closed place.</summary>
+    public void SetReturnPageOnShopMaintenance(string sceneTag) => returnPageOnShopMaintenance = sceneTag;
+
+    /// <summary>A part of the game is closed: the player reads the servers' own words for it, and is led out.</summary>
+    public void OpenSceneMaintenanceError(int errorCode)
+    {
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            var text = "";
+            yield return Server.GetCustomMessage(new GetCustomMessageRequest(0, errorCode), answer => text = GetCustomeMessage(answer.Message.ToString()), static _ => false);
+            // What was known of the closed part is out of date when it opens again.
+            Player.ClearAllApiRequest();
+            Player.Story.RemoveStoryInfo(Data.Player.StoryType.Main);
+            Player.Story.RemoveStoryInfo(Data.Player.StoryType.Event);
+            yield return this.Ask<CommonDialog>(CommonErrorDialog, dialog => dialog.SetupNotice(text != "" ? text : Words.Of(World, Kind.COM, ClosedForNow)));
+            var page = errorCode == ErrorCodes.ERROR_MAINTENANCE_SHOP ? returnPageOnShopMaintenance : "";
+            returnPageOnShopMaintenance = "";
+            if (page != "") ForceBack(page);
+            else if (Player.Tutorial.isEndFirstTutorial) ForceHomeBack();
+            else ForceTitleBack();
+        }
+    }
+
+    /// <summary>Editors write dates in marks; players read them in their own time.</summary>
+    public static string GetCustomeMessage(string text) => InformationFunction.WithLocalDates(text);
+
+    /// <summary>Tells of a failure that leads nowhere by itself.</summary>
+    public SceneRequest OpenNoticeErrorDialog(int id, Action? closeFinish = null, Kind kind = Kind.COM, params object[] messageObj) =>
+        OpenScene(CommonErrorDialog, () => ((CommonDialog)piledScene!).SetupNotice(Words.Of(World, kind, id, messageObj.Length > 0 ? messageObj : [id])), closeFinish: closeFinish);
+
     public SceneRequest ForceHomeBack() => ForceBack("Home");
     public SceneRequest ForceShopBack(Action? onFinish = null) => ForceBack("Shop", onFinish);
     public SceneRequest ForceCargoTopBack(Action? onFinish = null) => ForceBack("CargoTop", onFinish);
@@ -13,6 +55,7 @@ public sealed partial class SceneRoot
     public SceneRequest ForceTitleBack(Action? onFinish = null, bool isCacheClear = false, string nextSceneTag = "Title")
     {
         Cancel();
+        isSceneFriendRequest = false;
         return Begin(onFinish, Steps);
 
         IEnumerator Steps(SceneRequest request)

@@ -91,22 +91,11 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
 
     public void ReturnToTitle() => Screens.ForceTitleBack();
 
-    public void OpenMaintenance(int status) => Screens.Run(LeadOut(status));
+    public void OpenMaintenance(int status) => Screens.OpenSceneMaintenanceError(status);
 
     public void VersionsChanged() => Screens.Run(DataChanged());
 
     public void SetMaintenance(string json) => UserDataRoot.Instance.UserData.Maintenance.Setting(json);
-
-    /// <summary>Says in the servers' own words why a part of the game is closed, and goes home.</summary>
-    private IEnumerator LeadOut(int status)
-    {
-        var text = "";
-        yield return ClientRequest.Instance.GetCustomMessage(new GetCustomMessageRequest(0, status), answer => text = answer.Message.ToString(), static _ => false);
-        // What was known of the closed part is out of date when it opens again.
-        UserDataRoot.Instance.UserData.ClearAllApiRequest();
-        yield return Screens.Notice(text != "" ? text : Words.Of(world, Kind.COM, 9117));
-        Screens.ForceHomeBack();
-    }
 
     private IEnumerator DataChanged()
     {

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Vortan.Api;
 using Vortan.Data.Items;
 using Vortan.Data.Master;
@@ -20,7 +21,7 @@ using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 namespace Vortan.Game.Stories;
 
 /// <summary>The episodes of the main story or of the events: what is done, what is next, and what is still locked.</summary>
-public sealed class StoryList : SceneBase
+public sealed class StoryList : SceneBase, IBannerTarget
 {
     /// <summary>Title and difficulties of one of the lists.</summary>
     public sealed record Head(SceneObject Root, Action<int> Choose);
@@ -89,6 +90,18 @@ public sealed class StoryList : SceneBase
     {
         (wanted, difficulty, this.report) = (stage, stage.difficulty_type, report);
         storyType = StoryFunction.IsEvent(stage) ? StoryType.Event : StoryType.Main;
+    }
+
+    /// <param name="place">1 is the main story, 2 the events, 10 and 20 a stage of either; then the stage, or the number of a kind of events.</param>
+    public void Setting(string[] place)
+    {
+        var hasNumber = int.TryParse(place.ElementAtOrDefault(1), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number);
+        switch (place)
+        {
+            case ["10" or "20", _, ..] when hasNumber && Master.story_master.GetData(number) is { } stage: Setting(stage); break;
+            case ["2", _, ..] when hasNumber: SettingEventCategory((EventCategory)(number - 1)); break;
+            case ["2" or "20", ..]: Setting(StoryType.Event); break;
+        }
     }
 
     public override void BeforeLoad(Action loadEvent)

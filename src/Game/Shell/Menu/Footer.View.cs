@@ -27,12 +27,14 @@ public sealed partial class Footer
         ];
         var badge = ui.Badge("0", 42);
         Put(1004, 10, badge);
+        var (bonus, invitation) = (ui.Surface(Surfaces.Slat("bonus mark", 40, (Tint.GoldHigh, Tint.Gold)), 50, 40, ui.Icon("up", 26, Tint.Ink, 0xA85A06)), ui.Surface(Surfaces.Slat("invitation mark", 40, (Tint.LimeHigh, Tint.Lime)), 50, 40, ui.Icon("duel", 28, Tint.Ink, Tint.Night700)));
+        foreach (var mark in new[] { bonus, invitation }) Put(892, 14, mark);
 
         var root = ui.Node("footer", 1080, Height, bar);
         root.Rect.Pin(new(.5f, 0), default, new(1080, Height));
         return root.Add(new Footer
         {
-            keys = keys, newDrawMark = newDraw.Owner, menuBadge = badge.Owner, menuBadgeText = badge.Owner.GetInChildren<Text>()!, canvasGroup = root.Add(new CanvasGroup()),
+            keys = keys, newDrawMark = newDraw.Owner, menuBadge = badge.Owner, menuBadgeText = badge.Owner.GetInChildren<Text>()!, eventBadge = bonus.Owner, FriendBadge = invitation.Owner, canvasGroup = root.Add(new CanvasGroup()),
             animator = ui.States(bar, ("in", Move.Slide(new(0, -230), default, .28f, Eases.OutCubic)), ("out", Move.Slide(default, new(0, -230), .2f, Eases.InCubic))),
         });
 

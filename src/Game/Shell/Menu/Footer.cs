@@ -17,10 +17,18 @@ public sealed partial class Footer : Component
     public required SceneObject newDrawMark { get; init; }
     public required SceneObject menuBadge { get; init; }
     public required Text menuBadgeText { get; init; }
+    /// <summary>A bonus runs somewhere.</summary>
+    public required SceneObject eventBadge { get; init; }
+    /// <summary>Somebody invites the player to a battle.</summary>
+    public required SceneObject FriendBadge { get; init; }
     public required CanvasGroup canvasGroup { get; init; }
     public required AnimationContller animator { get; init; }
 
     private bool isShown;
+
+    public BattleInvitations invitations { get; private set; }
+
+    private static bool isBuff => Enum.GetValues<BuffFunction.GameMode>().Any(static mode => mode != BuffFunction.GameMode.FriendBattle && BuffFunction.GetBuffIds(mode).Count > 0);
 
     public void FooterActive(string sceneTag)
     {
@@ -47,17 +55,18 @@ public sealed partial class Footer : Component
     public void CheckMenuBadge()
     {
         if (!UserDataRoot.IsExist) return;
-        var notification = UserDataRoot.Instance.UserData.Notification;
-        var count = notification.PresentBadge + notification.NotificationStatus.MissionCount + notification.NotificationStatus.FriendCount;
+        var (player, notification) = (UserDataRoot.Instance.UserData, UserDataRoot.Instance.UserData.Notification);
+        var count = notification.PresentBadge + notification.NotificationStatus.MissionCount + notification.NotificationStatus.FriendCount + player.Dispatch.doneSlotCount + player.Training.field.doneBadgeCount;
         menuBadge.Active = count > 0;
         newDrawMark.Active = NewDraws.Exist;
+        (FriendBadge.Active, eventBadge.Active) = (invitations.Exist, !invitations.Exist && isBuff);
         menuBadgeText.Content = count > 99 ? "99+" : $"{count}";
     }
 
     protected override void OnCreate()
     {
         (canvasGroup.Alpha, canvasGroup.BlocksTouches) = (0, false);
-        menuBadge.Active = false;
+        menuBadge.Active = eventBadge.Active = FriendBadge.Active = false;
         foreach (var key in keys)
             key.Button.onClick += () =>
             {
@@ -66,5 +75,6 @@ public sealed partial class Footer : Component
                 screen.Run(key.SceneTag == "FooterSubView" ? FooterSubView.Open(root) : root.Visit(key.SceneTag));
             };
         PlayerEvents.Current.On((FooterStale _) => CheckMenuBadge());
+        PlayerEvents.Current.On((BattleInvitations now) => { invitations = now; CheckMenuBadge(); });
     }
 }

@@ -1,5 +1,7 @@
+using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Text;
+using Vortan.Game.Draws;
 using Vortan.Game.Stories;
 using Vortan.Game.Ui;
 using Vortan.Look;
@@ -17,7 +19,7 @@ public sealed partial class FooterSubView
     private static SceneObject View(UiKit ui)
     {
         var places = new List<Place>();
-        Place Add(string icon, string sceneTag, Kind kind, int wordsId, Func<Unlock>? guard = null, bool isPiled = false, Func<int>? count = null)
+        Place Add(string icon, string sceneTag, Kind kind, int wordsId, Func<Unlock>? guard = null, bool isPiled = false, Func<int>? count = null, BuffFunction.GameMode? bonus = null, Func<bool>? isNew = null)
         {
             var sign = UiKit.At(ui.Icon(icon, 88), .5f, 1, 0, -74);
             var words = UiKit.At(ui.Label(kind, wordsId, new TextStyle(28, 800), width: TileWidth - 20, align: Align.Center), .5f, 0, 0, 38);
@@ -28,7 +30,14 @@ public sealed partial class FooterSubView
             UiKit.At(number, 1, 1, -18, -12).Owner.SetParent(tile.Owner, keepWorld: false);
             var lockSign = UiKit.At(ui.Icon("lock", 44, Tint.Mist, Tint.Night800), 1, 1, -36, -36);
             lockSign.Owner.SetParent(tile.Owner, keepWorld: false);
-            var place = new Place(sceneTag, button, sign, words, lockSign, number.Owner.Add(new Badge { numberText = number.Owner.GetInChildren<Text>()! }), guard, isPiled, count);
+            var bonusSign = UiKit.At(ui.Icon("up", 44, Tint.Gold, Tint.GoldHigh), 0, 1, 36, -36);
+            bonusSign.Owner.SetParent(tile.Owner, keepWorld: false);
+            var newTag = UiKit.At(ui.Tag(ui.Of(Kind.COM, 20006), (0xFFF3B0, Tint.Gold), height: 44), 1, 1, -46, -14).Owner;
+            newTag.SetParent(tile.Owner, keepWorld: false);
+            var place = new Place(sceneTag, button, sign, words, lockSign, number.Owner.Add(new Badge { numberText = number.Owner.GetInChildren<Text>()! }), bonusSign, newTag)
+            {
+                Guard = guard, IsPiled = isPiled, Count = count, Bonus = bonus, IsNew = isNew,
+            };
             places.Add(place);
             return place;
         }
@@ -42,22 +51,23 @@ public sealed partial class FooterSubView
             return group;
         }
 
-        var (draws, newDraws) = (Add("kite", "GachaTop", Kind.COM, 8504), ui.Tag(ui.Of(Kind.COM, 20006), (0xFFF3B0, Tint.Gold), height: 44));
-        UiKit.At(newDraws, 1, 1, -46, -14).Owner.SetParent(draws.Button.Owner, keepWorld: false);
         var content = ui.Column(22,
             Group(20060,
-                Add("book", "StoryList", Kind.COM, 20063), Add("calendar", "StoryList_2", Kind.GAME_MODE_NAME, 10, StoryFunction.GetEventFastestUnlockTab), Add("duel", "OnlineBattleTop", Kind.ONL, 0, static () => Unlock.PVP_BATTLE), Add("party", "DopTop", Kind.GAME_MODE_NAME, 19, static () => Unlock.DOP),
-                Add("fist", "TrainingFieldSelect", Kind.GAME_MODE_NAME, 2, static () => Unlock.TRAINING_NORMAL), Add("map", "DispatchTop", Kind.GAME_MODE_NAME, 1, static () => Unlock.DISPATCH),
-                Add("mission", "MissionList", Kind.MIS, 19, count: static () => Notes.NotificationStatus.MissionCount), draws),
+                Add("book", "StoryList", Kind.COM, 20063, bonus: BuffFunction.GameMode.MainStory), Add("calendar", "StoryList_2", Kind.GAME_MODE_NAME, 10, StoryFunction.GetEventFastestUnlockTab, bonus: BuffFunction.GameMode.EventStory),
+                Add("duel", "OnlineBattleTop", Kind.ONL, 0, static () => Unlock.PVP_BATTLE, bonus: BuffFunction.GameMode.RatingBattle), Add("party", "DopTop", Kind.GAME_MODE_NAME, 19, static () => Unlock.DOP),
+                Add("fist", "TrainingFieldSelect", Kind.GAME_MODE_NAME, 2, static () => Unlock.TRAINING_NORMAL, count: static () => Player.Training.field.doneBadgeCount, bonus: BuffFunction.GameMode.Training),
+                Add("map", "DispatchTop", Kind.GAME_MODE_NAME, 1, static () => Unlock.DISPATCH, count: static () => Player.Dispatch.doneSlotCount, bonus: BuffFunction.GameMode.Dispatch),
+                Add("mission", "MissionList", Kind.MIS, 19, count: static () => Player.Notification.NotificationStatus.MissionCount), Add("kite", "GachaTop", Kind.COM, 8504, isNew: static () => NewDraws.Exist)),
             Group(20061,
                 Add("fighter", "CharacterTop", Kind.COM, 10103), Add("chest", "ItemBoxCategoryList", Kind.COM, 6010, isPiled: true), Add("cloak", "AvatorCustomizeTop", Kind.GAME_MODE_NAME, 12, static () => Unlock.AVATOR_CUSTOMIZE),
-                Add("gift", "PresentBoxScene", Kind.COM, 20010, count: static () => Notes.PresentBadge), Add("bag", "Shop", Kind.COM, 5424), Add("charm", "ExchangeShopTop", Kind.COM, 1043),
+                Add("gift", "PresentBoxScene", Kind.COM, 20010, count: static () => Player.Notification.PresentBadge), Add("bag", "Shop", Kind.COM, 5424, isNew: static () => !UserDataRoot.Instance.localSaveData.rectangleBanner.IsSaleChecked), Add("charm", "ExchangeShopTop", Kind.COM, 1043),
                 Add("heart", "PlayerInfo", Kind.COM, 1052, isPiled: true), Add("search", "QRCodeScanTop", Kind.COM, 20064)),
             Group(20062,
-                Add("friends", "FriendListScene", Kind.GAME_MODE_NAME, 4, static () => Unlock.FRIEND_LIST, count: static () => Notes.NotificationStatus.FriendCount), Add("guild", "CargoTop", Kind.GAME_MODE_NAME, 20, static () => Unlock.CARGO),
+                Add("friends", "FriendListScene", Kind.GAME_MODE_NAME, 4, static () => Unlock.FRIEND_LIST, count: static () => Player.Notification.NotificationStatus.FriendCount), Add("guild", "Guild", Kind.GAME_MODE_NAME, 20, static () => Unlock.CARGO),
                 Add("info", "InformationList", Kind.COM, 6020, isPiled: true), Add("gear", "OtherMenuScene", Kind.COM, 20065, isPiled: true)));
         var close = ui.CloseButton();
-        var page = ui.Node("places", 1080, 1920, UiKit.At(content, .5f, .5f, 0, 70), UiKit.At(close, .5f, 0, 0, 120));
-        return ui.Dialog(page, new FooterSubView { animationContller = ui.DialogStates(page), buttons = [close], places = [.. places], newGashaObj = newDraws.Owner });
+        var invite = ui.Button("", out var invitation, ButtonLook.Primary, 720, 96, "duel");
+        var page = ui.Node("places", 1080, 1920, UiKit.At(content, .5f, .5f, 0, 70), UiKit.At(invite, .5f, 0, 0, 262), UiKit.At(close, .5f, 0, 0, 120));
+        return ui.Dialog(page, new FooterSubView { animationContller = ui.DialogStates(page), buttons = [close], places = [.. places], inviteButton = invite, invitationText = invitation });
     }
 }

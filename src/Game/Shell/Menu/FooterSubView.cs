@@ -3,11 +3,11 @@ using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
-using Vortan.Game.Draws;
 using Vortan.Game.Menus;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Shell;
@@ -15,23 +15,31 @@ namespace Vortan.Game.Shell;
 /// <summary>Every place of the game at a glance: what is new there, and which places are still locked.</summary>
 public sealed partial class FooterSubView : DialogBase
 {
-    /// <param name="Guard">The mode that keeps the place closed until the player has earned it.</param>
-    /// <param name="IsPiled">Lies over the present screen, and this menu comes back afterwards.</param>
-    /// <param name="Count">What waits for the player there.</param>
-    public sealed record Place(string SceneTag, ButtonExpansion Button, Image Icon, Text Words, Image LockSign, Badge Badge, Func<Unlock>? Guard, bool IsPiled, Func<int>? Count)
+    /// <summary>A tile that leads somewhere, with its marks.</summary>
+    public sealed record Place(string SceneTag, ButtonExpansion Button, Image Icon, Text Words, Image LockSign, Badge Badge, Image BonusSign, SceneObject NewTag)
     {
-        /// <summary>The tag without what it tells the screen.</summary>
-        public string Screen => SceneTag.Split('_')[0];
+        /// <summary>The mode that keeps the place closed until the player has earned it.</summary>
+        public Func<Unlock>? Guard { get; init; }
+        /// <summary>Lies over the present screen, and this menu comes back afterwards.</summary>
+        public bool IsPiled { get; init; }
+        /// <summary>What waits for the player there.</summary>
+        public Func<int>? Count { get; init; }
+        /// <summary>Bonuses of this kind count there.</summary>
+        public BuffFunction.GameMode? Bonus { get; init; }
+        /// <summary>There is something that the player has not looked at yet.</summary>
+        public Func<bool>? IsNew { get; init; }
+
+        public string Screen => SceneRoot.GetScreen(SceneTag);
         public Unlock? Lock => Guard?.Invoke() is { } mode && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode) ? mode : null;
     }
 
     public required Place[] places { get; init; }
-    /// <summary>There are draws that the player has not seen yet.</summary>
-    public required SceneObject newGashaObj { get; init; }
+    public required ButtonExpansion inviteButton { get; init; }
+    public required Text invitationText { get; init; }
 
     private Place? chosen;
 
-    private static UserData.NotificationData Notes => UserDataRoot.Instance.UserData.Notification;
+    private static UserData Player => UserDataRoot.Instance.UserData;
 
     /// <summary>Opens the menu and goes where the player wants. Let the present screen run it, so that it ends with that screen.</summary>
     public static IEnumerator Open(SceneRoot root)
@@ -52,14 +60,18 @@ public sealed partial class FooterSubView : DialogBase
 
     public override void BeforeLoad(Action loadEvent)
     {
-        newGashaObj.Active = NewDraws.Exist;
+        var invitations = General.UIFooter.invitations;
+        (inviteButton.Owner.Active, invitationText.Content) = (invitations.Exist, Ui.Words.Of(World, Kind.COM, invitations.WordsId));
         foreach (var place in places)
         {
-            var isLocked = place.Lock != null;
+            var (isLocked, isOpen) = (place.Lock != null, place.Lock == null && Root.Screens.Contains(place.Screen));
             place.LockSign.Enabled = isLocked;
             place.Icon.Color = Style.Color(isLocked ? 0x8A7AB4 : Tint.White);
             place.Words.Color = Style.Color(isLocked ? Tint.Mist : Tint.White);
-            place.Badge.SetNumber(isLocked ? 0 : place.Count?.Invoke() ?? 0);
+            // Nobody is lured to a place that he cannot enter.
+            place.Badge.SetNumber(isOpen ? place.Count?.Invoke() ?? 0 : 0);
+            place.BonusSign.Enabled = isOpen && place.Bonus is { } bonus && BuffFunction.GetBuffIds(bonus).Count > 0;
+            place.NewTag.Active = isOpen && place.IsNew?.Invoke() == true;
         }
         base.BeforeLoad(loadEvent);
     }
@@ -68,6 +80,7 @@ public sealed partial class FooterSubView : DialogBase
     {
         base.OnCreate();
         foreach (var place in places) place.Button.onClick += () => Choose(place);
+        inviteButton.onClick += () => Run(Root.Visit("FriendBattleInvitation"));
     }
 
     private void Choose(Place place)

@@ -1,0 +1,65 @@
+using System.Collections;
+using System.Globalization;
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Home;
+
+/// <summary>The way to the event of the seven stamps, while it lasts: which stamps the player holds, and how much time is left.</summary>
+public sealed class AlignButton : Component
+{
+    private const int Stamps = 7;
+    private const float Step = 14;
+
+    public required ButtonExpansion button { get; init; }
+    public required Text timeText { get; init; }
+    /// <summary>One mark for each stamp.</summary>
+    public required Image[] balls { get; init; }
+
+    public static AlignButton Make(UiKit ui)
+    {
+        var button = ui.IconButton("star", ui.Of(Kind.COM, 1080), Tint.Gold, color: Tint.GoldHigh);
+        var time = UiKit.At(ui.Label("", Style.OnPicture, Tint.LimeHigh, 180, Align.Center), .5f, 0, 0, -62);
+        time.Owner.SetParent(button.Owner, keepWorld: false);
+        var balls = new Image[Stamps];
+        for (var i = 0; i < Stamps; i++)
+        {
+            balls[i] = UiKit.At(ui.Surface(Surfaces.Slat("stamp held", 14, (Tint.LimeHigh, Tint.Lime)), Step, 14), 0, 0, 0, 0);
+            var socket = UiKit.At(ui.Surface(Surfaces.Slat("stamp missing", 14, Tint.Night900), Step, 14, balls[i]), .5f, 0, (i - Stamps / 2) * Step, 16);
+            balls[i].Owner.Rect.Stretch();
+            socket.Owner.SetParent(button.Owner, keepWorld: false);
+        }
+        return button.Owner.Add(new AlignButton { button = button, timeText = time, balls = balls });
+    }
+
+    public void Setup(bool inSession)
+    {
+        Owner.Active = inSession;
+        if (!inSession) return;
+        foreach (var (stamp, ball) in balls.Index()) ball.Enabled = UserDataRoot.Instance.UserData.Item.GetOtherItemNum(ItemCategory.Type.WISHORB, stamp) > 0;
+        StopAll();
+        if (IsActiveAndEnabled) Run(LimitTimeRoutine());
+    }
+
+    protected override void OnEnable() => Run(LimitTimeRoutine());
+
+    private IEnumerator LimitTimeRoutine()
+    {
+        if (UserDataRoot.Instance.UserData.Align.GetCooperateEvent?.EndDate is not { } end) yield break;
+        while (true)
+        {
+            var rest = TimeSpanExt.Max(TimeFunction.FromUnixTime(end) - TimeFunction.NowDateTime, TimeSpan.Zero);
+            timeText.Content = rest.Days > 0 ? GeneralFunction.MakeTimeSpanText(World, rest, GeneralFunction.TimeSpanTextOption.Limit) : rest.ToString(@"hh\:mm\:ss", CultureInfo.InvariantCulture);
+            if (rest == TimeSpan.Zero) yield break;
+            yield return Wait.RealSeconds(1);
+        }
+    }
+}

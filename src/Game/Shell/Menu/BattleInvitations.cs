@@ -1,0 +1,13 @@
+namespace Vortan.Game.Shell;
+
+/// <summary>Battles to which other players invite this one now. Whoever hears of an invitation, or of its end, raises this anew.</summary>
+public readonly record struct BattleInvitations(int Friendly, int Tandem, int Giant)
+{
+    /// <summary>What the menu says about them.</summary>
+    public int WordsId => (Friendly > 0, Tandem > 0, Giant > 0) switch
+    {
+        (false, false, false) => 7001, (true, false, false) => 6058, (false, true, false) => 6059, (false, false, true) => 6060, _ => 6061,
+    };
+
+    public bool Exist => Friendly + Tandem + Giant > 0;
+}

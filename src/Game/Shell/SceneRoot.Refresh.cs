@@ -1,0 +1,90 @@
+using System.Collections;
+using Glyphset.Runtime;
+using Vortan.Api;
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Game.Ui;
+using Vortan.Net;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>
+/// Brings single parts of the player's data up to date for the screens that show them. What is fresh is not asked for again,
+/// unless the caller forces it; a connect event tells that something was asked, after its end.
+/// </summary>
+public sealed partial class SceneRoot
+{
+    private const int FriendsAlready = 9009;
+
+    /// <summary>An empty list of friends is an answer, too.</summary>
+    private bool isSceneFriendRequest;
+
+    private static UserData Player => UserDataRoot.Instance.UserData;
+    private static ClientRequest Server => ClientRequest.Instance;
+
+    /// <summary>Which episodes there are at present.</summary>
+    /// <param name="isMaintenanceSkip">Goes on with what is known while stories are closed.</param>
+    public IEnumerator DownloadStoryInfoList(byte selectStoryType, bool isForce = false, bool isMaintenanceSkip = false, Action? connectEvent = null)
+    {
+        if (!isForce && !Player.Story.isStoryInfoRequest(selectStoryType)) yield break;
+        Player.Story.ClearStoryInfo(selectStoryType);
+        yield return AskStories(onFailure => Server.GetStoryInfo(selectStoryType, page => Player.Story.AddStoryInfo(selectStoryType, page.StoryInfoList), onFailure), isMaintenanceSkip);
+        connectEvent?.Invoke();
+    }
+
+    /// <summary>Where fighters can train, and until when those train who are there.</summary>
+    public IEnumerator DownloadTrainingSpot(byte selectType = 0)
+    {
+        yield return Server.GetTrainingSpot(selectType);
+        PlayerEvents.Current.Raise(new FooterStale());
+    }
+
+    public IEnumerator GetFrindList(Action? onFinish = null, bool isForce = false)
+    {
+        if (isForce || Player.friend.friendList.Count == 0 && !isSceneFriendRequest)
+        {
+            yield return Server.GetFriendList();
+            isSceneFriendRequest = true;
+        }
+        onFinish?.Invoke();
+    }
+
+    /// <summary>Before a request of friendship: tells the player when there is nothing left to ask.</summary>
+    /// <param name="isFriendFinish">Hears whether they are friends already.</param>
+    public IEnumerator GetFrindInfo(long friendId, Action<bool>? isFriendFinish = null)
+    {
+        yield return GetFrindList();
+        var isFriend = Player.friend.IsFrined(friendId);
+        if (isFriend) yield return this.Notice(Words.Of(World, Kind.FRL, FriendsAlready));
+        isFriendFinish?.Invoke(isFriend);
+    }
+
+    /// <summary>Tells the server how the player's own fighter looks now.</summary>
+    public IEnumerator UpdateAvatarProc()
+    {
+        const short OwnArts = -1;
+        var look = Player.unit.avatarInfo;
+        yield return Server.UpdateAvatar(new UpdateAvatarRequest(0, new AvatarStatus
+        {
+            CostumeId = (short)look.costumeId, Accessory2Id = (short)look.accessoryId, SynchroCharacterId = (short)look.FormId,
+            ArtsCharacterId = look.InheritCharacterId == CharacterID.Ondri_01_9000 ? OwnArts : (short)look.InheritCharacterId,
+        }));
+    }
+
+    /// <summary>Stories may be closed for a while. That is no failure of the line: the player hears why, and is led home.</summary>
+    /// <param name="errorEvent">Hears of every refusal.</param>
+    private IEnumerator AskStories(Func<Func<Response, bool>, object> ask, bool isMaintenanceSkip, Action? errorEvent = null)
+    {
+        var closed = 0;
+        yield return ask(answer =>
+        {
+            errorEvent?.Invoke();
+            if (!ErrorCodes.ERROR_MAINTENANCE_STORY_LIST.Contains(answer.ResultStatus)) return true;
+            closed = answer.ResultStatus;
+            return false;
+        });
+        if (closed != 0 && !isMaintenanceSkip) OpenSceneMaintenanceError(closed);
+    }
+}
