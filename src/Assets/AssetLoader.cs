@@ -1,5 +1,6 @@
 using System.Collections;
 using Vortan.Assets.Bundles;
+using Vortan.Data.Master;
 using Vortan.Data.Save;
 using Vortan.Engine;
 
@@ -15,9 +16,6 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
 
     private readonly Dictionary<string, Dictionary<string, IAssetBundle>> pools = [];
     private readonly Dictionary<string, Routine> streaming = [];
-
-    /// <summary>Bundles that stay open whatever happens to the pools.</summary>
-    public HashSet<string> CashBundleList { get; } = [];
 
     private static AssetBundleManagerVortan Manager => AssetBundleManagerVortan.Instance;
     private IAssetHost? Host => World.FindService<IAssetHost>();
@@ -79,6 +77,8 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
             }
         }
     }
+
+    public static Task<T?> Take<T>(PictureKey picture) where T : class => Take<T>(picture.Bundle, picture.Name);
 
     /// <summary>Opens a bundle into a pool without taking anything out of it.</summary>
     public IEnumerator LoadingBundleOnly(string bundle, string pool, bool isLoadingView, Action? onFinish)
@@ -144,8 +144,7 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
     public void DisposePool(string pool)
     {
         if (!pools.Remove(pool, out var bundles)) return;
-        foreach (var (name, bundle) in bundles)
-            if (!CashBundleList.Contains(name)) bundle.Dispose();
+        foreach (var bundle in bundles.Values) bundle.Dispose();
     }
 
     /// <summary>Before the title: nothing stays open.</summary>
@@ -157,7 +156,6 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
 
     private void ClosePools()
     {
-        CashBundleList.Clear();
         foreach (var pool in pools.Keys.ToArray()) DisposePool(pool);
         streamed.Clear();
     }

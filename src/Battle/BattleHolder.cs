@@ -20,17 +20,16 @@ public sealed class BattleHolder : FighterHolder
 
     public BattleHolder(AssetLoader loader) : base(loader)
     {
-        (battleCharaData, cameras) = (Slot<BattleCharacterData>("Character/Data/Battle/{0}"), Slot<CameraSet>("Character/Data/Battle/{0}"));
-        (portrait, stage, system) = (Slot<Sprite>("Character/Data/ModelOrder/{0}"), Slot<StageModel>("Stage/Data/{0}"), Slot<BattleSystemParam>("battle/system"));
+        (battleCharaData, cameras, portrait) = (Slot<BattleCharacterData>("{0}"), Slot<CameraSet>("{0}"), Slot<Sprite>("{0}"));
+        (stage, system) = (Slot<StageModel>("Stage/Data/{0}"), Slot<BattleSystemParam>("battle/system"));
     }
 
     public void AddAsset(int charaId, int formId, Action? onFinish)
     {
-        if (NameOf(charaId, formId) is not { Length: > 0 } name) { onFinish?.Invoke(); return; }
-        var (key, done) = (KeyOf(charaId, formId), After(3, onFinish));
-        battleCharaData.Load(key, done, name);
-        cameras.Load(key, done, name);
-        portrait.Load(key, done, name);
+        var (key, fighting, done) = (KeyOf(charaId, formId), FighterBundles.Fighting(charaId, formId), After(3, onFinish));
+        battleCharaData.Load(key, done, fighting);
+        cameras.Load(key, done, fighting);
+        portrait.Load(key, done, FighterBundles.Body(charaId, formId));
     }
 
     public void AddStageAsset(string assetName, Action? onFinish) => stage.Load(assetName, onFinish);

@@ -21,8 +21,7 @@ public sealed class BundleTests
     {
         var icon = new Sprite("kite", Dot("kite", 90)) { Border = new(1, 2, 3, 4), PixelsPerUnit = 2 };
         var file = new BundleWriter("UI/Menu").Text("Words", "tack")
-            .Data("menu", new Menu { title = "Sails", entries = [new() { id = 3, icon = icon }, new() { id = 4, icon = icon }] })
-            .Template(new Template("Lamp", "lamp", "red")).ToArray();
+            .Data("menu", new Menu { title = "Sails", entries = [new() { id = 3, icon = icon }, new() { id = 4, icon = icon }] }).ToArray();
         var bundle = StoredBundle.Open(file);
 
         Assert.Equal("ui/menu", bundle.Name);
@@ -30,10 +29,9 @@ public sealed class BundleTests
         Assert.Equal("Sails", menu.title);
         Assert.Same(menu.entries[0].icon, menu.entries[1].icon);
         Assert.Equal((icon.Border, 2f, (byte)90), (menu.entries[0].icon!.Border, menu.entries[0].icon!.PixelsPerUnit, menu.entries[0].icon!.Texture.Pixels[0]));
-        Assert.Same(menu.entries[0].icon, bundle.Load<SpriteData>()!.GetSprite("kite"));
-        Assert.Equal(["red"], bundle.Load<Template>("Lamp")!.Arguments);
+        Assert.Same(menu.entries[0].icon, bundle.Load<Sprite>("kite"));
         // Names count letter by letter, and so does the type.
-        Assert.Null(bundle.Load<Template>("lamp"));
+        Assert.Null(bundle.Load<TextAsset>("words"));
         Assert.Null(bundle.Load<Sprite>("menu"));
     }
 

@@ -16,12 +16,10 @@ public abstract class Bundle(string name)
     public abstract IReadOnlyList<string> AssetNames { get; }
 
     /// <summary>The asset of this type and name; without a name the first of the type. Null when there is none.</summary>
-    public LoadedAsset? Load(Type type, string asset = "") => type == typeof(SpriteData) ? new LoadedAsset(Name, new SpriteData(this)) : Find(type, asset);
+    public abstract LoadedAsset? Load(Type type, string asset = "");
 
     /// <summary>The asset when somebody holds it already, without unpacking anything.</summary>
-    public virtual LoadedAsset? FindHeld(Type type, string asset) => Find(type, asset);
-
-    protected abstract LoadedAsset? Find(Type type, string asset);
+    public virtual LoadedAsset? FindHeld(Type type, string asset) => Load(type, asset);
 
     public T? Load<T>(string asset = "") where T : class => Load(typeof(T), asset)?.Value as T;
 }
@@ -68,7 +66,7 @@ public sealed class StoredBundle : Bundle, IPictureShelf
         catch (Exception error) when (error is EndOfStreamException or FormatException) { throw new InvalidDataException("The table of the bundle is damaged.", error); }
     }
 
-    protected override LoadedAsset? Find(Type type, string asset)
+    public override LoadedAsset? Load(Type type, string asset = "")
     {
         foreach (var entry in entries)
             if ((asset == "" || entry.Name == asset) && TypeOf(entry, type) is { } found) return Load(entry, found);
@@ -92,7 +90,7 @@ public sealed class StoredBundle : Bundle, IPictureShelf
         if (entry.Kind == AssetKind.Data) return asked.Name == entry.Type ? asked : Heirs.Find(asked, entry.Type);
         var type = entry.Kind switch
         {
-            AssetKind.Texture => typeof(Texture), AssetKind.Sprite => typeof(Sprite), AssetKind.Text => typeof(TextAsset), AssetKind.Template => typeof(Template),
+            AssetKind.Texture => typeof(Texture), AssetKind.Sprite => typeof(Sprite), AssetKind.Text => typeof(TextAsset),
             AssetKind.Model => typeof(FigureModel), AssetKind.Motions => typeof(MotionSet), AssetKind.Cameras => typeof(CameraSet), AssetKind.Stage => typeof(StageModel),
             AssetKind.CueSheet => typeof(CueSheet), AssetKind.Words => typeof(LanguageMasterData), _ => null,
         };
@@ -127,7 +125,6 @@ public sealed class StoredBundle : Bundle, IPictureShelf
             AssetKind.Sprite => ReadSprite(entry),
             AssetKind.Text => new TextAsset(entry.Name, bytes.ToArray()),
             AssetKind.Data => StoredPictures.With(this, () => StoredFields.FromJson(Encoding.UTF8.GetString(file, entry.Offset, entry.Length), type)),
-            AssetKind.Template => ReadTemplate(entry),
             AssetKind.Model => FigureFile.Read(bytes),
             AssetKind.Motions => new MotionSet(entry.Name, MotionFile.Read(bytes)),
             AssetKind.Cameras => new CameraSet(entry.Name, CameraClip.Read(bytes)),
@@ -147,15 +144,6 @@ public sealed class StoredBundle : Bundle, IPictureShelf
         var pivot = new Vector2(from.ReadSingle(), from.ReadSingle());
         var scale = from.ReadSingle();
         return new Sprite(entry.Name, texture, new Box(area.X, area.Y, area.Z, area.W)) { Pivot = pivot, PixelsPerUnit = scale, Border = Four(), Overhang = Four() };
-    }
-
-    private Template ReadTemplate(Entry entry)
-    {
-        using var from = Reader(entry);
-        var factory = from.ReadString();
-        var arguments = new string[Math.Clamp(from.ReadInt32(), 0, entry.Length)];
-        for (var i = 0; i < arguments.Length; i++) arguments[i] = from.ReadString();
-        return new Template(entry.Name, factory, arguments);
     }
 
     private BinaryReader Reader(Entry entry) => new(new MemoryStream(file, entry.Offset, entry.Length), Encoding.UTF8);

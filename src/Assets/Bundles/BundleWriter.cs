@@ -8,7 +8,7 @@ using Vortan.Sound;
 namespace Vortan.Assets.Bundles;
 
 /// <summary>What lies in a bundle. The numbers are stored: add new kinds at the end only.</summary>
-public enum AssetKind : byte { None, Texture, Sprite, Text, Data, Template, Model, Motions, Cameras, Stage, CueSheet, Words }
+public enum AssetKind : byte { None, Texture, Sprite, Text, Data, Model, Motions, Cameras, Stage, CueSheet, Words }
 
 /// <summary>
 /// Makes a bundle: a header with the bundle's own name, a table of names and places, then the assets one after another.
@@ -47,13 +47,6 @@ public sealed class BundleWriter(string name) : IPictureShelf
         words.Write(bytes);
         return Add(asset, AssetKind.Words, bytes.ToArray());
     }
-
-    public BundleWriter Template(Template template) => Add(template.Name, AssetKind.Template, Build(to =>
-    {
-        to.Write(template.Factory);
-        to.Write(template.Arguments.Count);
-        foreach (var argument in template.Arguments) to.Write(argument);
-    }));
 
     public BundleWriter Model(string asset, FigureModel model) => Add(asset, AssetKind.Model, FigureFile.Write(model));
     public BundleWriter Motions(string asset, IReadOnlyList<MotionClip> clips) => Add(asset, AssetKind.Motions, MotionFile.Write(clips));

@@ -10,7 +10,7 @@ namespace Vortan.Assets.Bundles;
 
 /// <summary>
 /// Stands in for a bundle that nobody has made yet, so that screens run before their content exists: pictures are tiles with
-/// their name, templates are empty, other things are as new. The log names each bundle once.
+/// their name, other things are as new. The log names each bundle once.
 /// </summary>
 public sealed class PlaceholderBundle : Bundle
 {
@@ -21,13 +21,12 @@ public sealed class PlaceholderBundle : Bundle
 
     public override IReadOnlyList<string> AssetNames => [];
 
-    protected override LoadedAsset? Find(Type type, string asset) => made.GetOrAdd((type, asset == "" ? Name[(Name.LastIndexOf('/') + 1)..] : asset), static key => Make(key.Item1, key.Item2) is { } value ? new LoadedAsset(key.Item2, value) : null);
+    public override LoadedAsset? Load(Type type, string asset = "") => made.GetOrAdd((type, asset == "" ? Name[(Name.LastIndexOf('/') + 1)..] : asset), static key => Make(key.Item1, key.Item2) is { } value ? new LoadedAsset(key.Item2, value) : null);
 
     private static object? Make(Type type, string name) =>
         type == typeof(Sprite) ? new Sprite(name, Tile(name))
         : type == typeof(Texture) ? Tile(name)
         : type == typeof(TextAsset) ? new TextAsset(name, [])
-        : type == typeof(Template) ? new Template(name)
         : type == typeof(LanguageMasterData) ? new LanguageMasterData()
         // Bodies, places and sounds cannot be made up; whoever wants one shows nothing.
         : type.GetConstructor([])?.Invoke(null);

@@ -7,8 +7,8 @@ using Vortan.Engine;
 namespace Vortan.Assets.Holders;
 
 /// <summary>
-/// The one road by which screens get pictures, bodies, places and words: every family of screens has a holder here, and the
-/// holders live as long as the game.
+/// What has to be there before a screen or a battle begins: bodies, places, sounds. Holders live as long as the game; what they
+/// hold stays until whoever needed it lets go.
 /// </summary>
 public sealed class AssetHolderRoot : SingletonBehaviour<AssetHolderRoot>
 {
@@ -17,44 +17,16 @@ public sealed class AssetHolderRoot : SingletonBehaviour<AssetHolderRoot>
     public AssetHolderRoot(AssetLoader loader, LocalSaveData.StreamingPath streamed)
     {
         (this.loader, this.streamed) = (loader, streamed);
-        (commonHolder, characterModelHolder, homeHolder) = (new(loader), new(loader), new(loader));
-        characterDetailedHolder = new(loader, homeHolder);
-        (storyHolder, titleHolder, tutorialHolder, infoTextureHolder) = (new(loader), new(loader), new(loader), new(loader));
-        (trainingHolder, dispatchHolder, shopHolder, vipHolder, medalShopHolder) = (new(loader), new(loader), new(loader), new(loader), new(loader));
-        (eventBannerHolder, gashaBannerHolder, rectangleBannerHolder, recommendPopHolder) = (new(loader), new(loader), new(loader), new(loader));
-        (loginBounsHolder, missionHolder, missionPlanHolder, streamingMovieHolder, inviteHolder) = (new(loader), new(loader), new(loader), new(loader), new(loader));
+        Holders = [commonHolder = new(loader), characterModelHolder = new(loader)];
     }
 
     public AssetLoader loader { get; }
     public CommonHolder commonHolder { get; }
     public CharacterModelHolder characterModelHolder { get; }
-    public CharacterDetailedHolder characterDetailedHolder { get; }
-    public HomeHolder homeHolder { get; }
-    public StoryHolder storyHolder { get; }
-    public TitleHolder titleHolder { get; }
-    public TutorialHolder tutorialHolder { get; }
-    public WWWTextureHolder infoTextureHolder { get; }
-    public TrainingHolder trainingHolder { get; }
-    public DispatchHolder dispatchHolder { get; }
-    public ShopHolder shopHolder { get; }
-    public VipHolder vipHolder { get; }
-    public MedalShopHolder medalShopHolder { get; }
-    public EventBannerHolder eventBannerHolder { get; }
-    public GashaBannerHolder gashaBannerHolder { get; }
-    public RectangleBannerHolder rectangleBannerHolder { get; }
-    public RecommendPopHolder recommendPopHolder { get; }
-    public LoginBonusHolder loginBounsHolder { get; }
-    public MissionHolder missionHolder { get; }
-    public MissionPlanHolder missionPlanHolder { get; }
-    public StreamingMovieHolder streamingMovieHolder { get; }
-    public InviteHolder inviteHolder { get; }
+    public WWWTextureHolder infoTextureHolder => WWWTextureHolder.Of(World);
 
-    /// <summary>All that the way back to the title empties. Bodies stay: the title shows them again.</summary>
-    public List<HolderBase> Holders => field ??=
-    [
-        commonHolder, characterDetailedHolder, homeHolder, storyHolder, trainingHolder, dispatchHolder, shopHolder, vipHolder, infoTextureHolder, eventBannerHolder,
-        gashaBannerHolder, tutorialHolder, loginBounsHolder, titleHolder, missionHolder, rectangleBannerHolder, medalShopHolder, streamingMovieHolder, inviteHolder, recommendPopHolder, missionPlanHolder,
-    ];
+    /// <summary>All that the way back to the title empties.</summary>
+    public List<HolderBase> Holders { get; }
 
     /// <summary>A holder whose assets only a higher part of the program knows. It is made when first asked for.</summary>
     public T Get<T>(Func<AssetLoader, T> create) where T : HolderBase
@@ -66,6 +38,7 @@ public sealed class AssetHolderRoot : SingletonBehaviour<AssetHolderRoot>
     public void DisposeAllHolder()
     {
         foreach (var holder in Holders) holder.DisposeAll(true);
+        infoTextureHolder.DestroyAll();
     }
 
     /// <summary>Where a streamed file lies; empty before it was fetched.</summary>

@@ -8,8 +8,6 @@ namespace Vortan.Assets.Holders;
 /// </summary>
 public abstract class HolderBase(AssetLoader loader)
 {
-    protected const string Creative = "ui/texture/creative/";
-
     private readonly List<IAssetSlot> slots = [];
 
     public AssetLoader Loader => loader;

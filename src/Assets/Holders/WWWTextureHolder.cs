@@ -1,51 +1,42 @@
-using System.Collections;
 using Vortan.Assets.Bundles;
 using Vortan.Data.Files;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.UI;
 
 namespace Vortan.Assets.Holders;
 
-/// <summary>Pictures of notices, by their address. Each is fetched once, however many places show it.</summary>
-public sealed class WWWTextureHolder(AssetLoader loader) : HolderBase(loader)
+/// <summary>Pictures of notices and pages, by their address. Each is fetched once, however many places show it.</summary>
+public sealed class WWWTextureHolder
 {
-    private readonly Dictionary<string, Routine> running = [];
-    private readonly Dictionary<string, Sprite> pictures = [];
+    private readonly Dictionary<string, Task<Sprite?>> pictures = [];
 
-    /// <summary>Puts the picture into place when it is there. If it cannot be had, the place stays as it is.</summary>
-    public Routine RequestSprite(string address, Image image, bool isResize = false)
+    public static WWWTextureHolder Of(World world)
     {
-        return Loader.Run(Steps());
+        if (world.FindService<WWWTextureHolder>() is { } holder) return holder;
+        world.AddService(holder = new WWWTextureHolder());
+        return holder;
+    }
 
-        IEnumerator Steps()
+    /// <summary>Null when it could not be had; the next request then tries again.</summary>
+    public Task<Sprite?> RequestSprite(string address)
+    {
+        if (!pictures.TryGetValue(address, out var known) || known is { IsCompletedSuccessfully: true, Result: null })
+            pictures[address] = known = Read(World.Current.Service<IDownloads>().Get(address), address);
+        return known;
+    }
+
+    /// <summary>Whoever shows a picture keeps it.</summary>
+    public void DestroyAll() => pictures.Clear();
+
+    private static async Task<Sprite?> Read(Download download, string address)
+    {
+        await download.Ended.ConfigureAwait(false);
+        try
         {
-            if (!pictures.ContainsKey(address))
-            {
-                if (!running.TryGetValue(address, out var fetching) || fetching.IsDone) running[address] = fetching = Loader.Run(Fetch(address));
-                yield return fetching;
-            }
-            if (!pictures.TryGetValue(address, out var picture) || !image.Exists()) yield break;
-            (image.Sprite, image.Enabled) = (picture, true);
-            if (isResize) image.Owner.Rect.Size = picture.Size;
+            if (download.Error == null) return new Sprite(address, PictureFile.Decode(address, download.Bytes));
+            Log.Warning($"The picture {address} could not be had: {download.Error}");
         }
-    }
-
-    public override void DisposeAll(bool isAssetBundleClear)
-    {
-        pictures.Clear();
-        running.Clear();
-        base.DisposeAll(isAssetBundleClear);
-    }
-
-    private IEnumerator Fetch(string address)
-    {
-        var download = Loader.World.Service<IDownloads>().Get(address);
-        yield return download;
-        if (download.Error != null) { Log.Warning($"The picture {address} could not be had: {download.Error}"); yield break; }
-        var reading = Task.Run(() => PictureFile.Decode(address, download.Bytes));
-        yield return reading;
-        if (reading.IsCompletedSuccessfully) pictures[address] = new Sprite(address, reading.Result);
-        else Log.Warning($"{address} is no picture.");
+        catch (InvalidDataException error) { Log.Warning($"The picture {address} cannot be shown: {error.Message}"); }
+        return null;
     }
 }

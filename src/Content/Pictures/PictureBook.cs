@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using SkiaSharp;
+using Vortan.Assets.Holders;
 using Vortan.Content.Portraits;
 using Vortan.Content.World;
 using Vortan.Data.Master;
@@ -62,23 +63,23 @@ public sealed class PictureBook
         AddCreative($"face_{name}", Icon, Icon, p => Portraits.Icon(p, member));
     }
 
-    private void Banner(string name, int height, string place, params string[] people) =>
-        AddCreative(name, BannerWidth, height, p => p.Banner(place, people.Length > 0 ? Studio.Light(people[0]) : 0, people.Length > 0 ? Studio.Deep(people[0]) : 0, people));
+    private void Banner(PictureKey picture, int height, string place, params string[] people) =>
+        AddCreative(picture.Name, BannerWidth, height, p => p.Banner(place, people.Length > 0 ? Studio.Light(people[0]) : 0, people.Length > 0 ? Studio.Deep(people[0]) : 0, people));
 
     private void Stories(OriginalMasterData master)
     {
         var chapters = new (int Id, string Place, string[] People)[] { (11, "OldQuay", ["Wren", "Pim"]), (12, "SingingQuarry", ["Bram", "Wren"]), (13, "SunkenMill", ["Hester", "Kesh"]), (999, "FestivalRing", ["Maro", "Kesh"]) };
         foreach (var (id, place, people) in chapters)
         {
-            Banner($"story_main_{id}", 326, place, people);
-            Banner($"story_mlist_{id}", 200, place, people[0]);
+            Banner(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Main, id), 326, place, people);
+            Banner(StoryHolder.GetListSpriteAsset(StoryHolder.Type.Main, id), 200, place, people[0]);
         }
         foreach (var (id, place, people) in new (int, string, string[])[] { (World.Stories.Regatta, "OldQuay", ["Cob", "Brill"]), (World.Stories.QuietestDuel, "FrostStairs", ["Sabeth", "Lull"]),
                      (World.Stories.NightBoat, "LanternPier", ["Toll"]), (World.Stories.TwoOnOneKite, "GaleGate", ["Wren", "Joss"]) })
         {
-            Banner($"story_event_{id}", 326, place, people);
-            Banner($"story_event_{id:0000}", 326, place, people);
-            Banner($"story_elist_{id}", 200, place, people[0]);
+            Banner(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Event, id), 326, place, people);
+            Banner(Large($"story_event_{id:0000}"), 326, place, people);
+            Banner(StoryHolder.GetListSpriteAsset(StoryHolder.Type.Event, id), 200, place, people[0]);
         }
         foreach (var stage in master.stage_master.data)
             AddCreative($"stage_{stage.battle_stage_id}", 640, 360, p => p.Scene(WorldSettings.Places[stage.battle_stage_id - 1], Shapes.Area(0, 0, 640, 360)));
@@ -87,14 +88,14 @@ public sealed class PictureBook
     private void DrawsAndShops(OriginalMasterData master)
     {
         string[] places = ["OldQuay", "OldQuay", "FestivalRing", "SunkenMill", "SingingQuarry", "GaleGate", "LanternPier", "FrostStairs", "MillMeadow", "OldQuay", "FestivalRing", "LanternPier"];
-        foreach (var (index, draw) in Draws.Banners.Index()) Banner($"gasha_{draw.Creative}", 560, places[index], draw.People);
-        Banner("banner_draw", 326, "OldQuay", "Ione");
-        Banner("banner_regatta", 326, "OldQuay", "Cob", "Brill");
-        Banner("banner_voyage", 326, "GaleGate", "Joss");
+        foreach (var (index, draw) in Draws.Banners.Index()) Banner(GashaBannerHolder.GetAsset(draw.Creative), 560, places[index], draw.People);
+        Banner(Large("banner_draw"), 326, "OldQuay", "Ione");
+        Banner(Large("banner_regatta"), 326, "OldQuay", "Cob", "Brill");
+        Banner(Large("banner_voyage"), 326, "GaleGate", "Joss");
         foreach (var (id, place, people) in new (int, string, string[])[] { (2, "LanternPier", ["Okka"]), (World.Stories.Regatta, "OldQuay", ["Cob"]), (World.Stories.TwoOnOneKite, "FestivalRing", ["Tovi", "Joss"]) })
         {
-            Banner($"medal_top_{id}", 326, place, people);
-            Banner($"medal_list_{id}", 200, place, people);
+            Banner(MedalShopHolder.GetAssetTop(id), 326, place, people);
+            Banner(MedalShopHolder.GetAssetList(id), 200, place, people);
         }
         foreach (var tier in master.guild_tier.data)
         {
@@ -104,13 +105,13 @@ public sealed class PictureBook
         foreach (var product in Offers.Products) AddCreative($"shop_{product.Id}", Icon, Icon, p => ItemPictures.Prisms(p, product.Id));
         foreach (var (set, place, person) in new[] { (1, "MillMeadow", "Wren"), (2, "OldQuay", "Tovi"), (3, "FestivalRing", "Dax"), (4, "OldQuay", "Cob"), (5, "GaleGate", "Joss"), (6, "MillMeadow", "Sela") })
         {
-            Banner($"mission_{set}", 200, place, person);
-            Banner($"mission_elist_{set}", 200, place, person);
+            Banner(MissionHolder.GetBannerData(set), 200, place, person);
+            Banner(MissionHolder.GetGroupData(set), 200, place, person);
         }
         foreach (var plan in master.missionplan_master.data)
         {
-            Banner($"mission_planlist_{plan.icon_name}", 200, plan.missionplan_id == 1 ? "GaleGate" : "MillMeadow", plan.missionplan_id == 1 ? "Joss" : "Sela");
-            AddCreative($"mission_plan_{plan.icon_name}", Icon, Icon, p => p.Icon(plan.missionplan_id == 1 ? "kite" : "map", 100, 100, 150));
+            Banner(MissionPlanHolder.GetBannerData(plan.icon_name), 200, plan.missionplan_id == 1 ? "GaleGate" : "MillMeadow", plan.missionplan_id == 1 ? "Joss" : "Sela");
+            AddCreative(MissionPlanHolder.GetIconData(plan.icon_name).Name, Icon, Icon, p => p.Icon(plan.missionplan_id == 1 ? "kite" : "map", 100, 100, 150));
         }
     }
 
@@ -119,11 +120,11 @@ public sealed class PictureBook
         foreach (var row in master.title_setting.data)
             foreach (var image in new[] { row.chara_img_left, row.char_img_right }) Add(Titles + image, image, FigureWidth, FigureHeight, p => Figure(p, image["title_".Length..]));
         foreach (var row in master.loading_character.data) AddCreative(row.chara_asset_name, FigureWidth, FigureHeight, p => Figure(p, row.chara_asset_name["loading_".Length..]));
-        Banner("login_1", 326, "OldQuay", "Wren", "Joss");
-        Banner("login_first", 326, "MillMeadow", "Pim", "Wren");
-        Banner("login_comeback", 326, "LanternPier", "Tansy");
-        Banner("invite_menu_1", 200, "OldQuay", "Brill");
-        Banner("invite_top_1", 326, "OldQuay", "Brill", "Tovi");
+        Banner(LoginBonusHolder.GetBannerData(1), 326, "OldQuay", "Wren", "Joss");
+        Banner(Large("login_first"), 326, "MillMeadow", "Pim", "Wren");
+        Banner(Large("login_comeback"), 326, "LanternPier", "Tansy");
+        Banner(InviteHolder.GetMenuBanner(1), 200, "OldQuay", "Brill");
+        Banner(InviteHolder.GetTopBanner(1), 326, "OldQuay", "Brill", "Tovi");
         foreach (var place in master.dispatch_place.data) Place(place.place_asset_name, place.place_asset_name["place_".Length..]);
         string[] yards = ["MillMeadow", "OldQuay", "FrostStairs"];
         foreach (var yard in master.training_place.data) Place(yard.training_asset_name, yards[yard.training_place_id - 1]);

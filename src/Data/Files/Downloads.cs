@@ -7,21 +7,22 @@ namespace Vortan.Data.Files;
 /// <summary>A file on its way. It always ends, with bytes or with an error.</summary>
 public sealed class Download : IWait
 {
-    private volatile bool isDone;
+    private readonly TaskCompletionSource ended = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     /// <summary>0 to 1.</summary>
     public float Progress { get; private set; }
     public string? Error { get; private set; }
     public byte[] Bytes { get; private set; } = [];
     public string Text => Encoding.UTF8.GetString(Bytes);
-    public bool IsDone => isDone;
+    public bool IsDone => ended.Task.IsCompleted;
+    public Task Ended => ended.Task;
 
     public void Report(float progress) => Progress = progress;
 
     public void End(byte[] bytes, string? error = null)
     {
         (Bytes, Error, Progress) = (bytes, error, 1);
-        isDone = true;
+        ended.SetResult();
     }
 }
 

@@ -1,5 +1,12 @@
 namespace Vortan.Data.Master;
 
+/// <summary>A picture of the world: the bundle that it lies in, and its name there.</summary>
+public readonly record struct PictureKey(string Bundle, string Name)
+{
+    /// <summary>Where the tables name no picture.</summary>
+    public static readonly PictureKey None = new("", "");
+}
+
 /// <summary>
 /// Bundles in which pictures lie. Large ones have a bundle each, named after the picture; icons of a kind share one, and their
 /// names are the numbers of what they show.
@@ -14,17 +21,23 @@ public static class PictureBundles
     /// <summary>How fighters look while they talk: names of the pictures in <see cref="Speakers"/> + asset name.</summary>
     public static readonly IReadOnlyList<string> Moods = ["calm", "happy", "angry", "sad", "surprised", "serious", "hurt"];
 
+    /// <summary>A picture with a bundle of its own, such as "gasha_101" or "story_main_11".</summary>
+    public static PictureKey Large(string? name) => name is null or "" or "-1" ? PictureKey.None : new(Creative + name, name);
+
+    /// <summary>A fighter's face.</summary>
+    public static PictureKey Face(int characterId) => new(MenuIcons, $"{characterId}");
+
     /// <summary>The picture of anything that can be owned or won.</summary>
-    public static (string Bundle, string Name) Icon(ItemCategory.Type category, int id) => category switch
+    public static PictureKey Icon(ItemCategory.Type category, int id) => category switch
     {
-        ItemCategory.Type.CREATE_UNIT => (MenuIcons, $"{id}"),
-        ItemCategory.Type.SHARD => (RibbonIcons, $"{id}"),
-        ItemCategory.Type.PLENTY_SHARD => (GoldRibbonIcons, $"{id}"),
-        ItemCategory.Type.EQUIPMENT when id > 0 => (EquipmentIcons, $"{id}"),
+        ItemCategory.Type.CREATE_UNIT => new(MenuIcons, $"{id}"),
+        ItemCategory.Type.SHARD => new(RibbonIcons, $"{id}"),
+        ItemCategory.Type.PLENTY_SHARD => new(GoldRibbonIcons, $"{id}"),
+        ItemCategory.Type.EQUIPMENT when id > 0 => new(EquipmentIcons, $"{id}"),
         // Slips look like their size.
-        ItemCategory.Type.DISPATCH when DataBaseRoot.IsExist && DataBaseRoot.Original.dispatch_master.GetData(id) is { } job => (Slips, $"slip_{job.dispatch_rank}"),
+        ItemCategory.Type.DISPATCH when DataBaseRoot.IsExist && DataBaseRoot.Original.dispatch_master.GetData(id) is { } job => new(Slips, $"slip_{job.dispatch_rank}"),
         // One picture stands for all of a kind.
-        ItemCategory.Type.STONE or ItemCategory.Type.QUIB or ItemCategory.Type.FLARION_POINT or ItemCategory.Type.MISSIONPLAN_POINT or ItemCategory.Type.TITLE or ItemCategory.Type.PVP_MESSAGE => (ItemIcons, $"{(int)category}_0"),
-        _ => (ItemIcons, $"{(int)category}_{id}"),
+        ItemCategory.Type.STONE or ItemCategory.Type.QUIB or ItemCategory.Type.FLARION_POINT or ItemCategory.Type.MISSIONPLAN_POINT or ItemCategory.Type.TITLE or ItemCategory.Type.PVP_MESSAGE => new(ItemIcons, $"{(int)category}_0"),
+        _ => new(ItemIcons, $"{(int)category}_{id}"),
     };
 }

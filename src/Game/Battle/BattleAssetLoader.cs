@@ -43,6 +43,13 @@ public sealed class BattleAssetLoader : IWait
     public BattleSystemParam? Tuning => AssetHolderRoot.Instance.battleHolder.GetSystemParam();
     public StageModel? Stage => AssetHolderRoot.Instance.battleHolder.GetStageAsset(stage);
 
+    /// <summary>Menus need neither the place nor all these bodies.</summary>
+    public static void Release()
+    {
+        AssetHolderRoot.Instance.battleHolder.DisposeAll(isAssetBundleClear: true);
+        AssetHolderRoot.Instance.characterModelHolder.DisposeAll(isAssetBundleClear: true);
+    }
+
     /// <summary>Fighters and places name their own sheets.</summary>
     private IEnumerator BringSounds(Action onFinish)
     {

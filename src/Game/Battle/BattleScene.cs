@@ -39,7 +39,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     {
         var content = ui.Node("battle", 0, 0);
         content.Rect.Stretch();
-        return ui.Screen(animation => new BattleScene { sceneType = SceneType.Battle, animationContller = animation, content = content, isCheckReturnTitle = false }, content);
+        return ui.Screen(animation => new BattleScene { sceneType = SceneType.Battle, animationContller = animation, content = content, isCheckReturnTitle = false, isUnloadAsset = true }, content);
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -207,6 +207,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     {
         if (place.Exists()) place.Destroy();
         sheets?.Dispose();
+        BattleAssetLoader.Release();
         base.Dispose();
     }
 }

@@ -1,3 +1,4 @@
+using Vortan.Assets.Holders;
 using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Text;
@@ -27,7 +28,7 @@ public sealed partial class WidgetGallery
         void Show(int id)
         {
             name.Content = Words.Of(ui.World, Kind.CHARACTER_NAME, id);
-            if (DataBaseRoot.IsExist && DataBaseRoot.Original.character_property_master.GetData(id) is { } row) picture.Show(PictureBundles.Cards + row.character_asset_name, "card");
+            picture.Show(CharacterDetailedHolder.GetCard(id));
         }
         card.Setup(fighters, Show);
         Show(fighters[0]);

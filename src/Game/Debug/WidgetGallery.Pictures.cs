@@ -1,3 +1,4 @@
+using Vortan.Assets.Holders;
 using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Game.Ui;
@@ -12,7 +13,7 @@ public sealed partial class WidgetGallery
     private static void Pictures(UiKit ui, SceneObject page)
     {
         Put(page, 28, 118, ui.Heading("Fighters", 1024));
-        for (var i = 0; i < LastFighter; i++) Put(page, 28 + i % 8 * 129, 176 + i / 8 * 129, ui.FighterIcon(i == 0 ? Avatar : i + 1, 121));
+        for (var i = 0; i < LastFighter; i++) Put(page, 28 + i % 8 * 129, 176 + i / 8 * 129, ui.Art(PictureBundles.Face(i == 0 ? Avatar : i + 1), 121, 121));
 
         Put(page, 28, 590, ui.Heading("Items", 1024));
         // Nobody has made the fifth one.
@@ -21,10 +22,10 @@ public sealed partial class WidgetGallery
             (ItemCategory.Type.STONE, 0), (ItemCategory.Type.QUIB, 0), (ItemCategory.Type.SOUL, 11), (ItemCategory.Type.GASHA_TICKET, 1),
             (ItemCategory.Type.GENERAL, 99), (ItemCategory.Type.EQUIPMENT, 1), (ItemCategory.Type.SHARD, 3), (ItemCategory.Type.PLENTY_SHARD, 2),
         ];
-        for (var i = 0; i < items.Length; i++) Put(page, 28 + i * 129, 648, ui.ItemIcon(items[i].Category, items[i].Id, 121));
+        for (var i = 0; i < items.Length; i++) Put(page, 28 + i * 129, 648, ui.Art(PictureBundles.Icon(items[i].Category, items[i].Id), 121, 121));
 
         Put(page, 28, 800, ui.Heading("Banners and places", 1024));
-        Put(page, 28, 858, ui.Creative("gasha_101", 1024, 480));
-        Put(page, 28, 1354, ui.Creative("story_main_11", 1024, 480));
+        Put(page, 28, 858, ui.Art(GashaBannerHolder.GetAsset(101), 1024, 480));
+        Put(page, 28, 1354, ui.Art(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Main, 11), 1024, 480));
     }
 }

@@ -27,15 +27,15 @@ public static class InitialAssets
         foreach (var row in DataBaseRoot.Original.battleprevieworder_master.data.Where(static row => TimeFunction.GetUnixDateDateTime(row.end_date, isJSTString: true) > TimeFunction.NowDateTime))
         {
             foreach (var name in row.dl_list.Split(';', StringSplitOptions.RemoveEmptyEntries)) Add(name);
-            Add(GashaBannerHolder.GetBannerAsset(row.gasha_creative_aseet_name));
+            Add(PictureBundles.Large(row.gasha_creative_aseet_name).Bundle);
             string[] voices = [row.preview1_voice_name, row.preview2_voice_name, row.preview3_voice_name, row.preview4_voice_name, row.preview5_voice_name];
             streaming.AddRange(voices.Where(static name => name != "-1"));
         }
         foreach (var name in streaming.Concat(music.SelectMany(static name => new[] { name, $"{name}_strm" })).Concat(sounds)) Add(string.Format(AssetLoader.StreamingFormat, name));
-        foreach (var name in battles.Concat(AssetHolderRoot.Instance.commonHolder.needInitialPaths)) Add(name);
+        foreach (var name in battles.Concat(CommonHolder.needInitialPaths)) Add(name);
         return list;
 
-        void Add(string name) { if (!AssetLoader.isCashAssetBundle(name) && !list.Contains(name)) list.Add(name); }
+        void Add(string name) { if (name != "" && !AssetLoader.isCashAssetBundle(name) && !list.Contains(name)) list.Add(name); }
     }
 
     public static long SizeOf(IReadOnlyCollection<string> names) => AssetBundleManagerVortan.Instance.GetDownloadSize(names);

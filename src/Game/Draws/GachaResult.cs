@@ -95,7 +95,7 @@ public sealed class GachaResult : SceneBase
             var isFighter = (ItemCategory.Type)item.CategoryId is ItemCategory.Type.SHARD or ItemCategory.Type.PLENTY_SHARD;
             card.Name.Content = isFighter ? Words.Of(World, Kind.CHARACTER_NAME, item.ItemId) : items.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId);
             card.Count.Content = isFighter ? Words.Of(World, Kind.COM, 20052, item.ItemCount) : $"×{Numbers.Grouped(item.ItemCount)}";
-            card.Picture.Sprite = isFighter ? this.FighterIcon(item.ItemId, Fill) : this.ItemIcon((ItemCategory.Type)item.CategoryId, item.ItemId, Fill);
+            card.Picture.Sprite = this.Picture(isFighter ? PictureBundles.Face(item.ItemId) : PictureBundles.Icon((ItemCategory.Type)item.CategoryId, item.ItemId), Fill);
             card.Picture.Enabled = card.Picture.Sprite != null;
             card.Frame.Sprite = Surfaces.RarityFrame(isFighter ? master.character_property_master.GetData(item.ItemId)?.character_rarity ?? 0 : 0, 232);
         }

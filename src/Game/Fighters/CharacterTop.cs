@@ -90,7 +90,7 @@ public sealed class CharacterTop : SceneBase
         var unit = units[index];
         var row = DataBaseRoot.Original.character_property_master.GetData(unit.id);
         var name = Words.Of(World, Kind.CHARACTER_NAME, row?.character_standard_name_id ?? -1);
-        cell.Show(name, Words.Of(World, Kind.COM, 20041, unit.level), this.FighterIcon(unit.id, () => list.ItemSetup(false)));
+        cell.Show(name, Words.Of(World, Kind.COM, 20041, unit.level), this.Picture(PictureBundles.Face(unit.id), () => list.ItemSetup(false)));
     }
 
     private void OpenDetail(int id)

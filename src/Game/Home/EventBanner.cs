@@ -1,3 +1,4 @@
+using Vortan.Assets.Holders;
 using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Text;
@@ -75,9 +76,9 @@ public sealed class EventBanner : Component
         public override void UpdateItem(int count)
         {
             base.UpdateItem(count);
-            var (before, resource) = (bannerData?.BannerResource.ToString(), carousel.banners[count].BannerResource.ToString());
+            var before = bannerData;
             bannerData = carousel.banners[count];
-            if (before != resource) picture.Show(PictureBundles.Creative + resource, resource);
+            if (before != bannerData) picture.Show(EventBannerHolder.GetBanner(bannerData));
             place.Content = PlaceOf(bannerData.ActionInfo.ToString());
             words.Content = DataBaseRoot.Original.event_recommend.GetData(bannerData.BannerId) is { } row ? Words.Of(World, Kind.RECOMMEND_DETAIL, row.event_recommend_detail_id) : "";
         }

@@ -42,7 +42,7 @@ public sealed class RectangleBannerDialog : DialogBase
     {
         var row = DataBaseRoot.Original.rectangle_banner_master.GetData(bannerId)!;
         Setting(Words.Of(World, Kind.HOM, 102), Words.Of(World, Kind.BANNER_DETAIL, row.banner_detail_id));
-        bannerImage.Show(PictureBundles.Creative + row.banner_resource, row.banner_resource);
+        bannerImage.Show(PictureBundles.Large(row.banner_resource));
         checkBox.Owner.Active = row.display_type == (int)DisplayType.Check;
         checkBox.SetupCheckBox(false);
         goButton.Owner.Active = row.action_type != (int)SceneRoot.ActionType.None;

@@ -46,8 +46,7 @@ public sealed class TomorrowPost : Component
         Owner.Active = items.Count > 0;
         if (items.Count == 0) return;
         var (category, id) = ((ItemCategory.Type)items[0].CategoryId, items[0].ItemId);
-        var (bundle, name) = PictureBundles.Icon(category, id);
-        picture.Show(bundle, name);
+        picture.Show(PictureBundles.Icon(category, id));
         words.Content = $"{UserDataRoot.Instance.ItemParameter.GetItemName(category, id)} ×{Shell.Numbers.Grouped(items[0].ItemCount)}";
         StopAll();
         if (IsActiveAndEnabled) Run(Count());

@@ -142,10 +142,10 @@ public abstract class StampCard : DialogBase
             cell.Picture.Image.Alpha = day.State == DayState.Taken ? .35f : 1;
             (cell.Next.Active, cell.Label.Enabled) = (false, true);
             if (day.Items is not [var first, ..]) continue;
-            var (bundle, name) = PictureBundles.Icon(first.ItemType, first.ItemId);
-            cell.Picture.Show(bundle, name);
+            var picture = PictureBundles.Icon(first.ItemType, first.ItemId);
+            cell.Picture.Show(picture);
             cell.Count.Content = $"×{Numbers.Grouped(first.Count)}{(day.Items.Count > 1 ? " +" : "")}";
-            if (i == today) flyer.Show(bundle, name);
+            if (i == today) flyer.Show(picture);
         }
         (IsReadyToClose, flyer.Owner.Active, tapObj.Active) = (false, false, false);
         var hour = TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true);

@@ -34,8 +34,11 @@ public sealed record InfomationData
     /// <summary>Published within the last two days.</summary>
     public bool isNew => TimeFunction.IsInAddHours(startTime, 48);
 
+    /// <summary>The address of its picture; empty without one.</summary>
+    public string Banner => bannerPath == "" ? "" : $"{Root}/img/{bannerPath}";
+
     /// <summary>The whole page: its picture above the text.</summary>
-    public string Page => bannerPath == "" ? detailText : $"<img src=\"{Root}/img/{bannerPath}\">{detailText}";
+    public string Page => Banner == "" ? detailText : $"<img src=\"{Banner}\">{detailText}";
 
     /// <summary>Where its pictures lie.</summary>
     internal string Root { get; init; } = "";

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using Vortan.Assets.Holders;
 using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Text;
@@ -159,15 +160,15 @@ public sealed class InfomationListNode : IconSelectableBase
         ShowHeader(notice, HeaderImage, HeaderText, NewText, TimeText);
         UiKit.TopLeft(TimeText, notice.isNew ? 330 : 236, 26);
         (Title.Content, MainText.Content) = (notice.simpleTitle, notice.simpleText);
-        var name = Path.GetFileNameWithoutExtension(notice.bannerPath);
+        var banner = notice.Banner;
         foreach (var line in new[] { Title, MainText })
         {
-            line.Owner.Rect.Width = Owner.Rect.Width - (name != "" ? 400 : 100);
+            line.Owner.Rect.Width = Owner.Rect.Width - (banner != "" ? 400 : 100);
             UiKit.TopLeft(line, 40, line == Title ? 74 : 130);
         }
-        if (shownPicture == name) return;
-        (shownPicture, BannerImage.Image.Enabled) = (name, false);
+        if (shownPicture == banner) return;
+        (shownPicture, BannerImage.Image.Enabled) = (banner, false);
         BannerImage.StopAll();
-        if (name != "") BannerImage.Show(PictureBundles.Creative + name, name);
+        if (banner != "") BannerImage.Show(WWWTextureHolder.Of(World).RequestSprite(banner));
     }
 }

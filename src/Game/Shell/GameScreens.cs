@@ -17,6 +17,8 @@ public sealed class GameScreens : ScreenHost
         if (UserDataRoot.IsExist) yield return UserDataRoot.Instance.localSaveData.Save();
     }
 
+    public override IEnumerator UnloadAssets() => AssetHolderRoot.Instance.loader.UnloadAsset();
+
     public override IEnumerator ResetForTitle(string nextSceneTag, bool isCacheClear)
     {
         General.UIHeader.Out();

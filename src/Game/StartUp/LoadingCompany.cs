@@ -37,7 +37,7 @@ public sealed class LoadingCompany : Component
     protected override void OnStart()
     {
         var master = DataBaseRoot.Original;
-        if (master.loading_character.GetData(AssetHolderRoot.Instance.commonHolder.GetLoadingCharacterId()) is { } chosen) character.Show(PictureBundles.Creative + chosen.chara_asset_name, chosen.chara_asset_name);
+        if (master.loading_character.GetData(AssetHolderRoot.Instance.commonHolder.GetLoadingCharacterId()) is { } chosen) character.Show(PictureBundles.Large(chosen.chara_asset_name));
         Run(Tell());
 
         IEnumerator Tell()

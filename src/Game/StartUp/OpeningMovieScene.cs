@@ -1,4 +1,5 @@
 using System.Collections;
+using Vortan.Assets.Holders;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
@@ -130,9 +131,9 @@ public sealed class OpeningMovieScene : SceneBase
         foreach (var (i, person) in people.Index())
         {
             person.Owner.Active = i < ids.Length;
-            if (i >= ids.Length || DataBaseRoot.Original.character_property_master.GetData(ids[i]) is not { } row) continue;
+            if (i >= ids.Length) continue;
             person.Owner.Rect.AnchoredPosition = person.Owner.Rect.AnchoredPosition with { X = ids.Length == 1 ? 0 : i * 520 - 260 };
-            person.Show(PictureBundles.Cards + row.character_asset_name, "full");
+            person.Show(CharacterDetailedHolder.GetFigure(ids[i]));
         }
     }
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using Vortan.Assets.Holders;
 using Vortan.Core;
 using Vortan.Data;
 using Vortan.Data.Master;
@@ -63,8 +64,8 @@ public sealed partial class Title : SceneBase
         var chosen = DataBaseRoot.IsExist ? DataBaseRoot.Original.title_setting.GetData(User.localSaveData.titleCharacter.TitleSettingCacheId) : null;
         SwitchTitleAnimation(chosen?.type_id ?? 0);
         if (chosen == null) return;
-        left.Show(PictureBundles.Titles + chosen.chara_img_left, chosen.chara_img_left);
-        right.Show(PictureBundles.Titles + chosen.char_img_right, chosen.char_img_right);
+        left.Show(TitleHolder.GetLeft(chosen));
+        right.Show(TitleHolder.GetRight(chosen));
     }
 
     protected override void OnCreate()

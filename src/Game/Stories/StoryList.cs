@@ -219,7 +219,7 @@ public sealed class StoryList : SceneBase, IBannerTarget
             Surfaces.Cell.Selected => Words.Of(World, Kind.COM, 20033, stage.consumption_stamina, Numbers.Grouped(stage.display_difficulty_type)),
             _ => Words.Of(World, Kind.COM, 20034, stage.consumption_stamina),
         };
-        cell.Show(entry.Name, entry.Group == "" ? detail : $"{entry.Group}   {detail}", Leader(stage) is { } leader ? this.FighterIcon(leader, () => list.ItemSetup(false)) : null, look);
+        cell.Show(entry.Name, entry.Group == "" ? detail : $"{entry.Group}   {detail}", Leader(stage) is { } leader ? this.Picture(PictureBundles.Face(leader), () => list.ItemSetup(false)) : null, look);
     }
 
     private void Play(int index)

@@ -17,16 +17,14 @@ public sealed class TutorialImagePopupDialog : DialogBase
 {
     private const float Width = 980, Picture = 900;
 
-    private string targetSceneName = "", assetName = "";
+    private PictureKey picture;
 
-    public required Image ImageObject { get; init; }
-
-    private static TutorialHolder Pictures => AssetHolderRoot.Instance.tutorialHolder;
+    public required ArtView ImageObject { get; init; }
 
     [Screen("TutorialImagePopupDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var image = ui.Node("image", Picture, Picture).Add(new Image { CoversArea = true });
+        var image = ui.Art(Picture, Picture);
         var close = ui.Button(ui.Of(Kind.COM, 5403), ButtonLook.Night, 420);
         close.seType = ButtonExpansion.SeType.Close;
         var box = ui.Surface(Surfaces.Paper(56), Width, Picture + 220, UiKit.At(image, .5f, 1, 0, -Picture / 2 - 40), UiKit.At(close, .5f, 0, 0, 92)).Owner;
@@ -34,10 +32,10 @@ public sealed class TutorialImagePopupDialog : DialogBase
     }
 
     /// <summary>The picture that the tables name for a screen.</summary>
-    public void Setup(string sceneName) => (targetSceneName, assetName) = (sceneName, "");
+    public void Setup(string sceneName) => picture = TutorialHolder.GetTutorialImageSprite(sceneName);
 
     /// <summary>A picture by its own name.</summary>
-    public void SetupAssetName(string assetName) => this.assetName = assetName;
+    public void SetupAssetName(string assetName) => picture = PictureBundles.Large(assetName);
 
     public override void BeforeLoad(Action loadEvent)
     {
@@ -45,19 +43,11 @@ public sealed class TutorialImagePopupDialog : DialogBase
 
         IEnumerator Steps()
         {
-            var loads = new PendingLoads();
-            if (assetName != "") Pictures.AddCommonImageSprite(assetName, loads.Add()); else Pictures.AddTutorialImageSprite(targetSceneName, loads.Add());
-            yield return loads;
-            ImageObject.Sprite = assetName != "" ? Pictures.GetCommonImageSprite(assetName) : Pictures.GetTutorialImageSprite(targetSceneName);
+            yield return ImageObject.Show(picture);
             base.BeforeLoad(loadEvent);
         }
     }
 
-    public override void Dispose()
-    {
-        Pictures.DisposeAll(isAssetBundleClear: true);
-        base.Dispose();
-    }
 }
 
 /// <summary>The help button of a screen. Screens without a picture have none.</summary>

@@ -1,4 +1,5 @@
 using System.Collections;
+using Vortan.Assets;
 using Vortan.Assets.Holders;
 using Vortan.Data.Master;
 using Vortan.Engine;
@@ -21,6 +22,8 @@ public sealed class TutorialPopupDialog : DialogBase
     private const int NextWords = 5004, CloseWords = 5403;
 
     private List<tutorial_guide_master.Data> guidDataList = [];
+    /// <summary>Held while the dialog is open, so that no page waits for its picture.</summary>
+    private Task<Sprite?[]>? pictures;
 
     public required IconScrollList pageScrollList { get; init; }
     public required FixedScrollRect scrollView { get; init; }
@@ -59,19 +62,11 @@ public sealed class TutorialPopupDialog : DialogBase
 
         IEnumerator Steps()
         {
-            var loads = new PendingLoads();
-            foreach (var page in guidDataList.Where(static page => page.guide_asset_name != "-1")) AssetHolderRoot.Instance.tutorialHolder.AddTutorialBannerSprite(page.id, loads.Add());
-            yield return loads;
+            yield return pictures = Task.WhenAll(guidDataList.Select(static page => AssetLoader.Take<Sprite>(TutorialHolder.GetTutorialBannerSprite(page.id))));
             feedPager.Setup(guidDataList.Count);
             UpdatePage();
             base.BeforeLoad(loadEvent);
         }
-    }
-
-    public override void Dispose()
-    {
-        AssetHolderRoot.Instance.tutorialHolder.DisposeAll(isAssetBundleClear: true);
-        base.Dispose();
     }
 
     public override void SceneUpdate() => UpdatePage();
@@ -105,13 +100,13 @@ public sealed class TutorialPopupItem : IconBase
 {
     private enum ViewType { Text, Picture, PictureOfThePageBefore }
 
-    public required Image image { get; init; }
+    public required ArtView image { get; init; }
     public required Text messageText { get; init; }
     public required Func<int, tutorial_guide_master.Data> PageOf { get; init; }
 
     internal static TutorialPopupItem Build(UiKit ui, float width, float height, float pictureHeight, Func<int, tutorial_guide_master.Data> pageOf)
     {
-        var picture = ui.Node("picture", width - 40, pictureHeight).Add(new Image { CoversArea = true });
+        var picture = ui.Art(width - 40, pictureHeight);
         var text = ui.Label("", new TextStyle(40, 700), Tint.Text, width - 80, Align.Center, height - pictureHeight - 60);
         text.Overflow = Overflow.Wrap;
         return ui.Node("page", width, height, UiKit.At(picture, .5f, 1, 0, -pictureHeight / 2), UiKit.At(text, .5f, 0, 0, (height - pictureHeight) / 2))
@@ -124,6 +119,6 @@ public sealed class TutorialPopupItem : IconBase
         messageText.Content = Words.Of(World, Kind.TUTORIAL_DETAIL, page.detail_id);
         image.Owner.Active = (ViewType)page.view_type != ViewType.Text;
         var picture = (ViewType)page.view_type == ViewType.PictureOfThePageBefore ? page.id - 1 : page.id;
-        if (AssetHolderRoot.Instance.tutorialHolder.GetTutorialBannerSprite(picture) is { } sprite) image.Sprite = sprite;
+        image.Show(TutorialHolder.GetTutorialBannerSprite(picture));
     }
 }

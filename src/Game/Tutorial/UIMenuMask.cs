@@ -30,7 +30,7 @@ public sealed partial class UIMenuMask : Component
             var rect = group.Owner.Rect;
             rect.AnchoredPosition = rect.AnchoredPosition with { Y = position switch { PositionType.Up => OFFSET, PositionType.Down => -OFFSET, _ => 0 } };
             (group.Alpha, tapObj.Active) = (1, false);
-            if (portrait.Image.Sprite == null) portrait.Show(PictureBundles.MenuIcons, $"{Guide}");
+            if (portrait.Image.Sprite == null) portrait.Show(PictureBundles.Face(Guide));
         }
 
         public void Hide() => group.Alpha = 0;

@@ -6,7 +6,10 @@ using Vortan.Engine.UI;
 
 namespace Vortan.Game.Ui;
 
-/// <summary>Shows a picture of the world as soon as it is there.</summary>
+/// <summary>
+/// Shows a picture of the world as soon as it is there. Pictures are shared among all views, and leave the memory when no
+/// view shows them any more. Which picture belongs to what is for the tables in Vortan.Assets.Holders to say.
+/// </summary>
 public sealed class ArtView : Component
 {
     private const float FadeTime = .15f;
@@ -15,13 +18,15 @@ public sealed class ArtView : Component
     public required Image Image { get; init; }
 
     /// <summary>Until the new picture is ready, the one before stays.</summary>
-    public Routine Show(string bundle, string name)
+    public Routine Show(PictureKey picture) => Show(AssetLoader.Take<Sprite>(picture));
+
+    /// <summary>A picture from anywhere; null leaves things as they are.</summary>
+    public Routine Show(Task<Sprite?> loading)
     {
         return Run(Steps(++generation));
 
         System.Collections.IEnumerator Steps(int wanted)
         {
-            var loading = AssetLoader.Take<Sprite>(bundle, name);
             yield return loading;
             // Meanwhile somebody may have asked for another one.
             if (wanted != generation || loading.Result == null) yield break;
@@ -46,20 +51,10 @@ public static class ArtViews
         return image.Owner.Add(new ArtView { Image = image });
     }
 
-    /// <summary>A picture with a bundle of its own, such as "gasha_101" or "story_main_11".</summary>
-    public static ArtView Creative(this UiKit ui, string name, float width, float height) => ui.Art(width, height).Start(PictureBundles.Creative + name, name);
-
-    public static ArtView FighterIcon(this UiKit ui, int characterId, float size) => ui.Art(size, size).Start(PictureBundles.MenuIcons, $"{characterId}");
-
-    public static ArtView ItemIcon(this UiKit ui, ItemCategory.Type category, int id, float size)
+    public static ArtView Art(this UiKit ui, PictureKey picture, float width, float height)
     {
-        var (bundle, name) = PictureBundles.Icon(category, id);
-        return ui.Art(size, size).Start(bundle, name);
-    }
-
-    private static ArtView Start(this ArtView view, string bundle, string name)
-    {
-        view.Show(bundle, name);
+        var view = ui.Art(width, height);
+        view.Show(picture);
         return view;
     }
 }

@@ -1,3 +1,5 @@
+using Vortan.Assets;
+using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
 using Vortan.Assets.Sounds;
 using Vortan.Engine;
@@ -20,6 +22,8 @@ public sealed class FigureView : Component
     private const float Apart = 40;
     private static readonly Vector3 Corner = new(0, -300, 0);
 
+    /// <summary>What several views show at once is in memory once, as long as one of them holds it.</summary>
+    private readonly List<object> shared = [];
     private SceneObject stage = null!;
     private int generation;
     private Vector2 lastSize;
@@ -42,13 +46,14 @@ public sealed class FigureView : Component
 
         System.Collections.IEnumerator Steps(int wanted)
         {
-            if (!AssetHolderRoot.IsExist) yield break;
-            var (bodies, loads) = (AssetHolderRoot.Instance.characterModelHolder, new PendingLoads());
-            bodies.AddAsset(characterId, 0, loads.Add());
-            yield return loads;
+            var bundle = FighterBundles.Body(characterId);
+            var (body, movements) = (AssetLoader.Take<FigureModel>(bundle), AssetLoader.Take<MotionSet>(bundle));
+            yield return body;
+            yield return movements;
             // Meanwhile somebody may have asked for another fighter.
-            if (wanted != generation || bodies.GetModel(characterId) is not { } model || bodies.GetMotions(characterId) is not { } motions) yield break;
+            if (wanted != generation || body.Result is not { } model || movements.Result is not { } motions) yield break;
             if (isAlone) Clear();
+            shared.AddRange([model, motions]);
             var figure = model.Build(stage);
             (figure.Transform.LocalPosition, figure.Transform.LocalRotation) = (place, Turn.Degrees(0, turn, 0));
             var animator = figure.Add(new Animator());
@@ -133,6 +138,7 @@ public sealed class FigureView : Component
     {
         foreach (var child in stage.Children.ToArray())
             if (child != Camera.Owner) child.Destroy();
+        shared.Clear();
     }
 }
 

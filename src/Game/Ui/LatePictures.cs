@@ -12,17 +12,9 @@ namespace Vortan.Game.Ui;
 /// </summary>
 public static class LatePictures
 {
-    public static Sprite? FighterIcon(this Component screen, int characterId, Action onReady) => Find(screen, PictureBundles.MenuIcons, $"{characterId}", onReady);
-
-    public static Sprite? ItemIcon(this Component screen, ItemCategory.Type category, int id, Action onReady)
+    public static Sprite? Picture(this Component screen, PictureKey picture, Action onReady)
     {
-        var (bundle, name) = PictureBundles.Icon(category, id);
-        return Find(screen, bundle, name, onReady);
-    }
-
-    private static Sprite? Find(Component screen, string bundle, string name, Action onReady)
-    {
-        var loading = AssetLoader.Take<Sprite>(bundle, name);
+        var loading = AssetLoader.Take<Sprite>(picture);
         if (loading.IsCompleted) return loading.Result;
         screen.Run(Steps());
         return null;

@@ -1,4 +1,5 @@
 using System.Collections;
+using Vortan.Assets.Holders;
 using Vortan.Data.Files;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
@@ -161,15 +162,12 @@ public sealed class WebView : Component
 
         IEnumerator Steps()
         {
-            var download = World.Service<IDownloads>().Get(target.AbsoluteUri);
-            yield return download;
-            if (download.Error != null) yield break;
-            var reading = Task.Run(() => PictureFiles.Read(download.Bytes, target.AbsolutePath));
-            yield return reading;
+            var loading = WWWTextureHolder.Of(World).RequestSprite(target.AbsoluteUri);
+            yield return loading;
             // Meanwhile the player may have gone on to another page.
-            if (reading is not { IsCompletedSuccessfully: true, Result: { } texture } || !place.Exists() || place.Get<Image>() is not { } image) yield break;
-            (image.Sprite, image.Enabled) = (new Sprite(texture.Name, texture), true);
-            place.Rect.Height = Width * texture.Height / texture.Width;
+            if (loading.Result is not { } picture || !place.Exists() || place.Get<Image>() is not { } image) yield break;
+            (image.Sprite, image.Enabled) = (picture, true);
+            place.Rect.Height = Width * picture.Size.Y / picture.Size.X;
         }
     }
 

@@ -20,8 +20,7 @@ public static class Words
     /// <summary>Takes the words of the data server, in the language that the bundle manager's variants ask for.</summary>
     public static IEnumerator Load(World world)
     {
-        // Not through the holder: it keeps the variant that it opened first.
-        var loading = AssetLoader.Take<LanguageMasterData>(AssetHolderRoot.Instance.commonHolder.Langage.PathOf(0));
+        var loading = AssetLoader.Take<LanguageMasterData>(CommonHolder.langageDataPath);
         yield return loading;
         if (loading is { IsCompletedSuccessfully: true, Result: { } words }) world.AddService(words);
     }

@@ -1,3 +1,4 @@
+using Vortan.Assets.Holders;
 using Vortan.Data.Master;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
@@ -38,7 +39,7 @@ public sealed class FighterCard : IconSelectableBase
         art.StopAll();
         art.Image.Sprite = FrameIcon.Ground(200, row == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[wind!], "fighter");
         art.Image.Enabled = true;
-        if (row != null) art.Show(PictureBundles.Cards + row.character_asset_name, "card");
+        art.Show(CharacterDetailedHolder.GetCard(characterId));
     }
 
     /// <summary>A place that waits for somebody.</summary>

@@ -41,15 +41,14 @@ public sealed class FrameIcon : IconSelectableBase
         var ground = wind.Name == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[wind.Name];
         Show(Ground(size, ground, "fighter"), rarity < 0 ? row?.character_rarity ?? 0 : rarity, $"<size=76%>Lv</size>{level}", stars > 0 ? $"<color=#FFC83D>★{stars}</color>" : "");
         if (wind.Name != null) (sign.Sprite, sign.Enabled) = (Surfaces.AttributeSign(wind.Name, size / 4, wind.IsPlus), true);
-        art.Show(PictureBundles.MenuIcons, $"{characterId}");
+        art.Show(PictureBundles.Face(characterId));
     }
 
     /// <param name="words">Its count or strength, for example "×12" or "+9".</param>
     public void ShowThing(ItemCategory.Type category, int id, int rarity = 0, string words = "")
     {
         Show(null, rarity, "", words);
-        var (bundle, name) = PictureBundles.Icon(category, id);
-        art.Show(bundle, name);
+        art.Show(PictureBundles.Icon(category, id));
     }
 
     /// <summary>A free place, into which something can be put.</summary>

@@ -1,6 +1,7 @@
 using System.Collections;
+using Vortan.Assets;
 using Vortan.Assets.Holders;
-using Vortan.Battle;
+using Vortan.Battle.Actors;
 
 namespace Vortan.Game.Battle.Sounds;
 
@@ -10,16 +11,16 @@ public static class FighterSounds
     /// <summary>Brings a fighter's calls, which then stay ready. The name of their sheet is empty for somebody without any.</summary>
     public static void Load(int characterId, Action<string> onFinish)
     {
+        if (!AssetHolderRoot.IsExist) return;
         var assets = AssetHolderRoot.Instance;
-        assets.battleHolder.AddAsset(characterId, 0, () =>
-        {
-            if (assets.battleHolder.GetAsset(characterId)?.uniqueVoiceCueSheetName is not { Length: > 0 } name) { onFinish(""); return; }
-            assets.loader.Run(Steps(name));
-        });
+        assets.loader.Run(Steps());
 
-        IEnumerator Steps(string name)
+        IEnumerator Steps()
         {
-            yield return assets.LoadCueSheet(name);
+            var loading = AssetLoader.Take<BattleCharacterData>(FighterBundles.Fighting(characterId));
+            yield return loading;
+            var name = loading.Result?.uniqueVoiceCueSheetName ?? "";
+            if (name != "") yield return assets.LoadCueSheet(name);
             onFinish(name);
         }
     }
