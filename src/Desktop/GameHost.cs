@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
 using Vortan.Backend;
 using Vortan.Engine;
 using Vortan.Engine.Desktop;
@@ -20,6 +21,8 @@ public sealed class GameHost : IDisposable
 
     public GameHost(Options options, bool isHidden = false)
     {
+        // Numbers are written into outlines and files: a comma instead of a point would spoil them.
+        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
         Window = new Window("Orivane", options.Size.Width, options.Size.Height, options.DataFolder, isHidden);
         Window.SetIcon(Surfaces.Icon("kite", 128, Tint.Lime, Tint.Coral).Texture);
         Renderer = new Renderer(Window.Gl);

@@ -47,15 +47,16 @@ public static class Showroom
     /// <summary>Each expression has a camera of its own in a cell of the picture; rows show different people.</summary>
     private static void Faces()
     {
-        for (var i = 0; i < 32; i++)
+        var faces = Enum.GetValues<Expression>().Length;
+        for (var i = 0; i < faces * 3; i++)
         {
-            var fighter = people.Value[i / 8 * 5 % people.Value.Length];
+            var fighter = people.Value[i / faces * 6];
             var place = new Vector3(i * 4, 0, 0);
             var figure = Place(fighter, place, 12, null, 0);
             figure.Get<Animator>()!.Enabled = false;
-            figure.Get<Figure>()!.Expression = (Expression)(i % 8);
+            figure.Get<Figure>()!.Expression = (Expression)(i % faces);
             var head = figure.FindDeep("g_C_Head")!.Transform.Position;
-            Look(head + new Vector3(0, 0, 3), head, 11).Viewport = new Box(i % 4 * .25f, 1 - (i / 4 + 1) * .125f, .25f, .125f);
+            Look(head + new Vector3(0, 0, 3), head, 11).Viewport = new Box(i % 4 * .25f, 1 - (i / 4 + 1) / 9f, .25f, 1 / 9f);
         }
     }
 

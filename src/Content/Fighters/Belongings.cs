@@ -106,4 +106,104 @@ public static class Belongings
     {
         Row = 2.75f, FromTurn = -.17f, ToTurn = .17f, Chains = 5, Length = length, Color = color, Trim = trim, Lining = color, Lean = .22f, Thickness = .05f, Stiffness = .05f,
     });
+
+    /// <summary>Two crossed poles, a flag of another colour on each.</summary>
+    public static void AddSignalFlags(this FighterBuilder builder)
+    {
+        foreach (var side in Side.Both)
+        {
+            var foot = builder.Joint(Rig.Spine1) + side.Mirror(-.17f, -.02f, -.17f) * builder.Height;
+            var top = builder.Joint(Rig.Neck) + side.Mirror(.30f, .34f, -.17f) * builder.Height;
+            builder.Add(new Loft
+            {
+                Path = [foot, Vector3.Lerp(foot, top, .5f), top], Up = Vector3.UnitZ, Bone = Rig.Chest, Color = Metal, CapEnd = true, Rows = 2, Sides = 6, Section = (_, turns) => Loft.Oval(turns, .011f, .011f) * builder.Height,
+            });
+            var (flag, stripe) = side == Side.Left ? (Accent, Cloth2) : (Cloth2, Accent);
+            builder.Ribbon(Vector3.Lerp(foot, top, .90f), Vec(.95f, -.06f, -.12f), .30f, .030f, _ => .088f, flag, stripe, Rig.Chest, 4);
+        }
+    }
+
+    /// <summary>A mason's mallet, larger than sensible.</summary>
+    public static void AddMallet(this FighterBuilder builder)
+    {
+        var top = builder.AddPole(Boots, .98f, .018f);
+        var turn = Euler(0, 0, 34);
+        builder.Add(new Blob { Centre = top, Radii = Vec(.150f, .078f, .080f) * builder.Height, Turn = turn, Color = Cloth2, Bone = Rig.Chest, Roundness = .28f });
+        foreach (var x in (float[])[-.100f, .100f])
+            builder.Add(new Blob { Centre = top + Vector3.Transform(Vec(x, 0, 0), turn) * builder.Height, Radii = Vec(.018f, .085f, .087f) * builder.Height, Turn = turn, Color = Accent, Bone = Rig.Chest, Roundness = .28f });
+    }
+
+    /// <summary>The bar of a gate, carried across the shoulders.</summary>
+    public static void AddGateBar(this FighterBuilder builder)
+    {
+        var centre = builder.Joint(Rig.Neck) + Vec(0, -.055f, -.185f) * builder.Height;
+        var turn = Euler(0, 0, 9);
+        void Piece(float x, float length, float thick, int color) => builder.Add(new Blob
+        {
+            Centre = centre + Vector3.Transform(Vec(x, 0, 0), turn) * builder.Height, Radii = Vec(length, thick, thick) * builder.Height, Turn = turn, Color = color, Bone = Rig.Chest, Roundness = .3f, Columns = 10,
+        });
+        Piece(0, .56f, .046f, Boots);
+        foreach (var x in (float[])[-.53f, -.30f, .30f, .53f]) Piece(x, MathF.Abs(x) > .4f ? .050f : .018f, .056f, MathF.Abs(x) > .4f ? Accent : Metal);
+    }
+
+    /// <summary>A mirror that catches the morning, and its rays.</summary>
+    public static void AddSunMirror(this FighterBuilder builder)
+    {
+        var centre = builder.Joint(Rig.Neck) + Vec(0, .175f, -.205f) * builder.Height;
+        var facing = Euler(90, 0, 0);
+        builder.AddRing(centre, facing, .275f * builder.Height, .275f * builder.Height, .016f * builder.Height, 1.1f, Accent, Rig.Chest, 30);
+        for (var i = 0; i < 12; i++)
+        {
+            var turn = Euler(0, 0, i * 30);
+            var length = i % 2 == 0 ? .062f : .036f;
+            builder.Add(new Blob
+            {
+                Centre = centre + Vector3.Transform(Vec(0, .285f + length, 0), turn) * builder.Height, Radii = Vec(.020f, length, .012f) * builder.Height, Turn = turn, Color = Metal, Bone = Rig.Chest,
+                Columns = 6, Rows = 4,
+            });
+        }
+    }
+
+    /// <summary>The brass ring to which a diver's helmet is screwed.</summary>
+    public static void AddDivingCollar(this FighterBuilder builder)
+    {
+        var centre = builder.Joint(Rig.Neck) + Vec(0, -.012f, .010f) * builder.Height;
+        var tilt = Euler(11, 0, 0);
+        builder.AddRing(centre, tilt, .128f * builder.Height, .118f * builder.Height, .026f * builder.Height, 1.35f, Accent, Rig.Chest, 22);
+        for (var i = 0; i < 8; i++)
+        {
+            var (sin, cos) = MathF.SinCos((i + .5f) * Maths.Turn / 8);
+            builder.Add(new Blob { Centre = centre + Vector3.Transform(Vec(sin * .148f, .012f, cos * .138f), tilt) * builder.Height, Radii = new Vector3(.014f) * builder.Height, Color = Cloth2, Bone = Rig.Chest, Columns = 6, Rows = 4 });
+        }
+    }
+
+    /// <summary>A flower that somebody looks out of: petals in a fan behind the head.</summary>
+    public static void AddPetalCollar(this FighterBuilder builder, int color, int inner, int count = 7)
+    {
+        var neck = builder.Joint(Rig.Neck) + Vec(0, -.010f, -.095f) * builder.Height;
+        for (var i = 0; i < count; i++)
+        {
+            var (sin, cos) = MathF.SinCos(Mix(-98, 98, i / (count - 1f)) * Degree);
+            var way = Vec(sin, cos, 0);
+            var depth = i % 2 * .014f;
+            Vector3 At(float outwards, float forwards) => neck + (way * outwards + Vec(0, 0, forwards - depth)) * builder.Height;
+            builder.Add(new Loft
+            {
+                Path = [At(.020f, 0), At(.120f, -.014f), At(.220f, -.010f), At(.305f, .012f)],
+                Up = Vector3.UnitZ, Bone = Rig.Chest, Color = i % 2 == 0 ? color : inner, Rows = 7, Sides = 6, CapEnd = true,
+                Section = (t, turns) => Loft.Oval(turns, .080f * MathF.Sin(Mix(.35f, 3.05f, t)) + .003f, .007f) * builder.Height,
+            });
+        }
+    }
+
+    /// <summary>A round case for long letters.</summary>
+    public static void AddScrollCase(this FighterBuilder builder, int color, int ends)
+    {
+        var (foot, top) = (builder.Joint(Rig.Spine1) + Vec(.17f, .00f, -.185f) * builder.Height, builder.Joint(Rig.Neck) + Vec(-.20f, .13f, -.185f) * builder.Height);
+        builder.Add(new Loft
+        {
+            Path = [foot, Vector3.Lerp(foot, top, .5f), top], Up = Vector3.UnitZ, Bone = Rig.Chest, Rows = 8, Sides = 10, CapStart = true, CapEnd = true,
+            ColorAlong = t => t is < .14f or > .86f ? ends : color, Section = (t, turns) => Loft.Oval(turns, .058f, .058f) * builder.Height,
+        });
+    }
 }

@@ -127,6 +127,8 @@ public sealed partial class FighterBuilder
                 chains[left].Blend(row / (float)rows, out int upperA, out int lowerA, out float lowerShare);
                 chains[left + 1].Blend(row / (float)rows, out int upperB, out int lowerB, out _);
                 vertex.Bones = new Vector4(upperA, lowerA, upperB, lowerB);
+                vertex.IsSewn = IsCloth(color);
+                vertex.PicturePoint = ClothesPicture.PlaceOnDrape(column * 2f / columns - 1, row / (float)rows);
                 vertex.Weights = new Vector4((1 - share) * (1 - lowerShare), (1 - share) * lowerShare, share * (1 - lowerShare), share * lowerShare);
                 Mesh.Vertices[index] = vertex;
             }

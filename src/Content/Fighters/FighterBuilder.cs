@@ -16,6 +16,8 @@ public sealed partial class FighterBuilder
     public readonly Solid Body;
     public readonly MeshDraft Mesh = new();
     public readonly List<Chain> Chains = [];
+    /// <summary>Drawn on the clothes, above their folds.</summary>
+    public readonly List<Action<ClothesPicture>> Patterns = [];
 
     private readonly SkinWeights weights;
     private int chainBones;
@@ -59,7 +61,8 @@ public sealed partial class FighterBuilder
             Color = color,
             TipShare = tipShare,
             LineWidth = line,
-            FacePoint = new Vector2(-1),
+            PicturePoint = ClothesPicture.Place(position, Height),
+            IsSewn = part == FigurePart.Body && bone < 0 && IsCloth(color),
             // What sits firmly on the head and is neither face nor hair can be taken off: hats, bands, goggles.
             Part = part == FigurePart.Body && bone == Rig.Head ? FigurePart.Accessory : part,
         };
@@ -67,6 +70,8 @@ public sealed partial class FighterBuilder
         else weights.Set(ref vertex, limb);
         return Mesh.Add(vertex);
     }
+
+    private static bool IsCloth(int color) => color is Palette.Cloth or Palette.Cloth2 or Palette.Trousers or Palette.Under or Palette.Lining;
 
     /// <summary>Darkens places with little free space in front of them. Baked once; it moves with the skin.</summary>
     public void BakeOcclusion()

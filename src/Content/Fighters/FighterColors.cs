@@ -16,6 +16,7 @@ public sealed record FighterColors
     public uint Trousers = 0x4A3570;
     public uint Under = 0x33254E;
     public uint Boots = 0x2A1C40;
+    public uint? Gloves;                    // none = as the boots
     public uint Glow = 0xFFFFFF;
     public uint Lens = 0x49D6E8;
 
@@ -44,7 +45,7 @@ public sealed record FighterColors
         Put(Palette.Cloth2, Tone.Cloth(Cloth2));
         Put(Palette.Trousers, Tone.Cloth(Trousers));
         Put(Palette.Boots, Tone.Cloth(Boots, gloss: .35f));
-        Put(Palette.Gloves, Tone.Cloth(Boots, gloss: .35f));
+        Put(Palette.Gloves, Gloves == Skin ? Tone.Skin(Skin) : Tone.Cloth(Gloves ?? Boots, gloss: .35f));
         Put(Palette.Accent, Tone.Cloth(Accent));
         Put(Palette.Metal, Tone.Cloth(Metal, gloss: .7f));
         Put(Palette.Under, Tone.Cloth(Under, gloss: .2f));

@@ -19,6 +19,8 @@ public sealed record FighterDesign
     public HeadShape Head = new();
     public FaceStyle Face = new();
     public Temper Temper = Temper.Steady;
+    /// <summary>How the fighter is shown on cards and banners.</summary>
+    public Pose Portrait = PoseLibrary.Ready;
 
     /// <summary>Extra space above the head in portraits, for hats and high hair (head metres).</summary>
     public float Headroom;
@@ -44,6 +46,7 @@ public sealed record FighterDesign
             Parts = [.. Enum.GetValues<FigurePart>().Select(builder.Mesh.ToMesh)],
             Palettes = [Colors.ToTexture($"{Name}_1P"), Colors.Second().ToTexture($"{Name}_2P")],
             FacePicture = FacePicture.Draw($"{Name}_Face", face),
+            ClothesPicture = ClothesPicture.Draw($"{Name}_Clothes", builder.Rig, builder.Patterns),
             Chains = [.. builder.Chains.Select(c => c.ToEngine())],
             Body = BodyCapsules(),
         };

@@ -21,6 +21,7 @@ public class Grid
     public Func<float, float, int> Color = (_, _) => Palette.Skin;
     public Func<float, float, float> TipShare = (_, _) => 0;
     public Func<Vector3, float, Vector2>? FacePoint;         // (position, u) -> place in the face picture
+    public int Strands;                                     // of hair, all around
     public Func<Vector3, Vector3>? Normal;
     public bool SolidNormals;                               // normals of the solid: overlapping grids then show no seam
     public bool Closed = true;
@@ -140,10 +141,11 @@ public sealed partial class FighterBuilder
                 float u = point % stride / (float)grid.Columns;
                 float v = point / stride / (float)grid.Rows;
                 index = AddVertex(points[point], normals[point], normals[point], color, grid.TipShare(u, v), grid.Line, grid.Limb, grid.Bone, grid.Part);
-                if (grid.FacePoint != null)
+                if (grid.FacePoint != null || grid.Strands > 0)
                 {
                     var vertex = Mesh.Vertices[index];
-                    vertex.FacePoint = grid.FacePoint(points[point], u);
+                    vertex.Strand = u * grid.Strands;
+                    if (grid.FacePoint != null) vertex.PicturePoint = grid.FacePoint(points[point], u);
                     Mesh.Vertices[index] = vertex;
                 }
                 known[(point, color)] = index;

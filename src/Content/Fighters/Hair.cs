@@ -72,6 +72,7 @@ public sealed partial class FighterBuilder
                 return new Vector2(u - .5f, Mix(start, guide.LastRow, v));
             },
             Color = (_, _) => Palette.Hair,
+            Strands = 34,
             RimStart = true,
             RimDepth = .022f,
         });
@@ -107,11 +108,14 @@ public sealed partial class FighterBuilder
             Sides = 8,
             Rows = rows,
             Color = color,
+            Strands = StrandsFor(halfWidth),
             TipShare = t => t * t * .9f,
             CapEnd = true,
             Section = (t, turns) => Loft.Oval(turns, Width(t), Width(t) / flatness),
         }));
     }
+
+    private static int StrandsFor(float halfWidth) => Math.Max(2, (int)(halfWidth / .0085f));
 
     public void LockBothSides(float halfWidth, Vector3[] points, float flatness = 1.6f, float taper = .62f)
     {
@@ -134,6 +138,7 @@ public sealed partial class FighterBuilder
             Rows = tail.Rows,
             Color = Palette.Hair,
             ColorAlong = tail.ColorAlong,
+            Strands = StrandsFor(Enumerable.Range(0, 9).Max(i => tail.Radius(i / 8f))),
             TipShare = t => t * t,
             CapEnd = true,
             Section = (t, turns) => Loft.Oval(turns, tail.Radius(t) * HeadScale, tail.Radius(t) * HeadScale / tail.Flatness),

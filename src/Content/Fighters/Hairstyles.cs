@@ -295,11 +295,11 @@ public static class Hairstyles
                 builder.Add(new Blob
                 {
                     Centre = builder.OnHead(Vec(0, .026f, -.014f) + way * .122f), Radii = new Vector3(size * (1 + .18f * MathF.Sin(i * 2.4f + ring))) * builder.HeadScale,
-                    Color = Hair, Bone = builder.HeadBone, Part = FigurePart.Hair, Columns = 8, Rows = 4,
+                    Color = Hair, Bone = builder.HeadBone, Part = FigurePart.Hair, Columns = 9, Rows = 5,
                 });
             }
         }
-        builder.CalmNormals(first..builder.Mesh.Vertices.Count, .45f);
+        builder.CalmNormals(first..builder.Mesh.Vertices.Count, .62f);
     }
 
     /// <summary>A thick plait laid around the head like a wreath.</summary>

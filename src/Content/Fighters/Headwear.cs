@@ -92,11 +92,12 @@ public sealed partial class FighterBuilder
     }
 
     /// <summary>The hood leaves an oval open for the face; its edge carries a thick coloured cord.</summary>
-    public void AddHood(int color, int edge)
+    /// <param name="ears">Two points instead of one, like the ears of a cat.</param>
+    public void AddHood(int color, int edge, bool ears = false)
     {
         var solid = new Solid { Blend = .04f * HeadScale };
         solid.Ellipsoid(OnHead(0, .022f, -.022f), Vec(.158f, .168f, .162f) * HeadScale);
-        solid.Capsule(OnHead(0, .13f, -.07f), OnHead(.010f, .185f, -.205f), .080f * HeadScale, .016f * HeadScale);   // pointed end
+        if (!ears) solid.Capsule(OnHead(0, .13f, -.07f), OnHead(.010f, .185f, -.205f), .080f * HeadScale, .016f * HeadScale);   // pointed end
         solid.Capsule(OnHead(0, -.02f, -.02f), OnHead(0, -.14f, -.02f), .13f * HeadScale, .10f * HeadScale);
         var centre = OnHead(0, 0, -.01f);
         var limit = .4f * HeadScale;
@@ -119,6 +120,16 @@ public sealed partial class FighterBuilder
             RimDepth = .03f,
         };
         Wear(grid);
+        if (ears)
+            foreach (var side in Side.Both)
+            {
+                Vector3[] path = [.. ((Vector3[])[side.Mirror(.062f, .100f, -.020f), side.Mirror(.092f, .165f, -.026f), side.Mirror(.118f, .225f, -.036f), side.Mirror(.138f, .275f, -.050f)]).Select(OnHead)];
+                Add(new Loft
+                {
+                    Path = path, Up = Vector3.UnitZ, Bone = HeadBone, Limb = Limb.Loose, Color = color, Rows = 6, Sides = 8, CapEnd = true,
+                    Section = (t, turns) => Loft.Oval(turns, Mix(.074f, .004f, t), Mix(.040f, .004f, t)) * HeadScale,
+                });
+            }
         var cord = new Vector3[29];
         for (var i = 0; i <= 28; i++) cord[i] = PointOn(grid, i / 28f, 1, 0);
         AddClosedTube(cord, Vector3.UnitZ, .0125f * HeadScale, .0125f * HeadScale, edge, HeadBone, Limb.Loose, 1);

@@ -15,6 +15,7 @@ public class Loft
     public int Color = Palette.Skin;
     public Func<float, int>? ColorAlong;               // t -> colour, when it changes on the way
     public Func<float, float> TipShare = _ => 0;
+    public int Strands;                                 // of hair, on each side
     public int Bone = -1;
     public Chain? Chain;
     public Limb Limb = Limb.Trunk;
@@ -70,12 +71,12 @@ public sealed partial class FighterBuilder
         var normal = NormalizeOr(Vector3.Cross(around, along), outwards);
         var color = loft.ColorAlong?.Invoke(t) ?? loft.Color;
         var index = AddVertex(rings[row, i], normal, normal, color, loft.TipShare(t), loft.Line, loft.Limb, loft.Bone >= 0 ? loft.Bone : loft.Chain != null ? 0 : -1, loft.Part);
-        if (loft.Chain != null)
-        {
-            var vertex = Mesh.Vertices[index];
-            loft.Chain.SetWeights(ref vertex, t);
-            Mesh.Vertices[index] = vertex;
-        }
+        if (loft.Chain == null && loft.Strands == 0) return;
+        var vertex = Mesh.Vertices[index];
+        loft.Chain?.SetWeights(ref vertex, t);
+        // Counted from one edge over both sides to the other, because the ring closes without a seam.
+        vertex.Strand = loft.Strands * (MathF.Abs(1 - 2f * i / loft.Sides) + .10f * MathF.Sin(t * 5));
+        Mesh.Vertices[index] = vertex;
     }
 
     private void ConnectRings(Loft loft, int first)

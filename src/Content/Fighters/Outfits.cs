@@ -11,6 +11,13 @@ public static class Outfits
     public static void Coat(this FighterBuilder builder, float tails = .62f, float baggy = .25f)
     {
         Base(builder, baggy, 2.9f);
+        builder.Patterns.Add(c =>
+        {
+            // shoulder seam, yoke and a slanting pocket
+            c.Line(Ink.Fold, .004f, c.Shoulder + new Vector2(-.012f, .052f) * c.Size, c.Shoulder + new Vector2(-.030f, -.060f) * c.Size);
+            c.Line(Ink.Fold, .004f, c.Chest + new Vector2(.045f, .062f) * c.Size, c.Shoulder + new Vector2(-.034f, -.036f) * c.Size);
+            c.Line(Ink.Accent, .010f, c.Waist + new Vector2(.062f, .062f) * c.Size, c.Waist + new Vector2(.118f, .092f) * c.Size);
+        });
         builder.AddJacket(new JacketStyle { Hem = 3.15f, OpenAtNeck = .100f, OpenAtHem = .020f, Thickness = .022f, Flare = .010f });
         builder.AddBelt(2.95f, .34f, Boots, .028f);
         builder.AddBelt(2.66f, .20f, Accent, .030f, .05f);
@@ -46,6 +53,11 @@ public static class Outfits
     public static void Vest(this FighterBuilder builder, float baggy = .35f, float bottomRow = 2.9f)
     {
         Base(builder, baggy, bottomRow);
+        builder.Patterns.Add(c =>
+        {
+            c.Line(Ink.Fold, .004f, c.Chest + new Vector2(.040f, .050f) * c.Size, c.Shoulder + new Vector2(-.030f, -.070f) * c.Size);
+            c.Line(Ink.Fold, .004f, c.Chest + new Vector2(.070f, .044f) * c.Size, c.Waist + new Vector2(.078f, .010f) * c.Size);
+        });
         builder.AddJacket(new JacketStyle { Hem = 3.20f, OpenAtNeck = .085f, OpenAtHem = .025f, Thickness = .022f, Flare = .012f });
         builder.AddBelt(2.95f, .34f, Boots, .028f);
         builder.AddBelt(2.66f, .22f, Accent, .030f, .06f);
@@ -65,6 +77,12 @@ public static class Outfits
     public static void Robe(this FighterBuilder builder, float length = .80f)
     {
         Base(builder, .1f, 2.9f);
+        // princess seams from the shoulder to the belt, buttons beside the pale strip
+        builder.Patterns.Add(c =>
+        {
+            c.Line(Ink.Fold, .004f, c.Chest + new Vector2(.105f, .100f) * c.Size, c.Chest + new Vector2(.072f, 0) * c.Size, c.Waist + new Vector2(.066f, 0) * c.Size);
+            for (var i = 0; i < 4; i++) c.Shape(Ink.Accent, Motifs.Petal, c.Chest + new Vector2(.036f, .040f - i * .052f) * c.Size, .0085f);
+        });
         builder.AddJacket(new JacketStyle
         {
             Hem = 2.95f,
@@ -103,6 +121,12 @@ public static class Outfits
     public static void Armour(this FighterBuilder builder, float baggy = .5f, int plates = Cloth2)
     {
         Base(builder, baggy, 2.85f);
+        // the edge and the rivets of the breastplate
+        builder.Patterns.Add(c =>
+        {
+            c.Line(Ink.Fold, .006f, c.Chest + new Vector2(0, -.045f) * c.Size, c.Chest + new Vector2(.090f, -.020f) * c.Size, c.Chest + new Vector2(.150f, .030f) * c.Size);
+            for (var i = 0; i < 4; i++) c.Shape(Ink.Pale, Motifs.Petal, c.Chest + new Vector2(.045f + .030f * i, .078f - .004f * i * i) * c.Size, .0075f);
+        });
         builder.AddJacket(new JacketStyle { Color = Cloth, Trim = Metal, Hem = 4.35f, Neck = 6.9f, Thickness = .036f, HemDropInFront = -.30f });
         builder.AddGem(5.15f, Accent, Metal, 1.25f, .045f);
         builder.AddBelt(3.60f, .42f, Metal, .026f);

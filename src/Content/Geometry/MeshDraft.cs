@@ -11,10 +11,12 @@ public struct Vertex
     public float TipShare;      // 0 = base colour, 1 = tip colour of the column
     public float Occlusion;
     public float LineWidth;
-    public Vector2 FacePoint;   // place in the face picture
+    public Vector2 PicturePoint; // place in the picture of the face or of the clothes
+    public float Strand;        // counts the strands of hair sideways
     public Vector4 Bones;
     public Vector4 Weights;
     public FigurePart Part;
+    public bool IsSewn;         // wears the picture of the clothes
 }
 
 /// <summary>A figure's surface while it is being built: all parts together, so that they can be shaped against each other.</summary>
@@ -62,7 +64,7 @@ public sealed class MeshDraft
             Positions = [.. used.Select(v => v.Position)],
             Normals = [.. used.Select(v => Vector3.Normalize(v.Normal))],
             Outlines = [.. used.Select(v => v.Outline)],
-            Uvs = [.. used.Select(v => part == FigurePart.Face ? v.FacePoint : new Vector2(v.TipShare, 0))],
+            Uvs = [.. used.Select(v => part == FigurePart.Face || v.IsSewn ? v.PicturePoint : new Vector2(v.TipShare, v.Strand))],
             Colors = [.. used.Select(v => Look(v, part))],
             Weights = [.. used.Select(v => new BoneWeights((byte)v.Bones.X, (byte)v.Bones.Y, (byte)v.Bones.Z, (byte)v.Bones.W, v.Weights))],
             Indices = [.. indices],
@@ -76,9 +78,9 @@ public sealed class MeshDraft
         return Vector3.Cross(b - a, c - a).LengthSquared() < 1e-14f;
     }
 
-    private static uint Look(in Vertex vertex, FigurePart part)
+    private static uint Look(in Vertex v, FigurePart part)
     {
         static uint Byte(float share) => (uint)(Math.Clamp(share, 0, 1) * 255 + .5f);
-        return Byte(1 - vertex.Occlusion) | (part == FigurePart.Face ? 255u << 8 : 0) | Byte(vertex.LineWidth) << 16 | (uint)vertex.Color << 24;
+        return Byte(1 - v.Occlusion) | (part == FigurePart.Face ? Toon.IsFace : v.IsSewn ? Toon.IsSewn : 0) << 8 | Byte(v.LineWidth) << 16 | (uint)v.Color << 24;
     }
 }

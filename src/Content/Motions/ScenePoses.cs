@@ -208,6 +208,53 @@ public static class ScenePoses
         RightLeg = new(Vec(.14f, .34f, .04f), Vec(.2f, 0, 1), 0, 40),
     };
 
+    // ---- on cards: one gesture that nobody else makes ----
+
+    /// <summary>A hand at the brim of the hat.</summary>
+    public static readonly Pose AtBrim = PoseLibrary.Ready with
+    {
+        Head = Vec(5, 0, 5),
+        RightArm = new(Vec(.26f, .52f, .34f), Vec(1, -.5f, -.1f), Vec(-.6f, 0, -.4f), .45f),
+        LeftArm = new(Vec(.30f, -.70f, .22f), Vec(.8f, 0, -1), inwards, .5f),
+    };
+
+    /// <summary>An open hand on the chest.</summary>
+    public static readonly Pose HandOnHeart = Stand with
+    {
+        Spine = Vec(2, -4, 3),
+        Head = Vec(6, 0, -6),
+        LeftArm = new(Vec(-.30f, -.20f, .36f), Vec(1, -.8f, .1f), Vec(-.2f, 0, -1), .12f),
+    };
+
+    /// <summary>Both fists beside the chin.</summary>
+    public static readonly Pose Eager = Stand with
+    {
+        Spine = Vec(4, -6, -4),
+        Head = Vec(-2, 0, 8),
+        Expression = Expression.Smile,
+        LeftArm = new(Vec(.02f, .08f, .48f), Vec(.7f, -1, -.1f), inwards),
+        RightArm = new(Vec(.12f, -.06f, .50f), Vec(.8f, -1, -.1f), inwards),
+    };
+
+    /// <summary>Fist in palm: it will hurt, and he is sorry.</summary>
+    public static readonly Pose FistInPalm = Stand with
+    {
+        Spine = Vec(8, -8, 0),
+        Head = Vec(6, 0, -4),
+        LeftArm = new(Vec(-.20f, -.22f, .62f), Vec(1, -.6f, 0), inwards, .25f),
+        RightArm = new(Vec(-.10f, -.22f, .56f), Vec(1, -.6f, 0), inwards),
+    };
+
+    /// <summary>A finger at the lips, shoulders drawn up.</summary>
+    public static readonly Pose Hush = Stand with
+    {
+        Pelvis = Vec(0, -10, 0),
+        Spine = Vec(10, -12, 5),
+        Head = Vec(8, 0, 7),
+        LeftArm = new(Vec(-.18f, -.10f, .46f), Vec(.8f, -1, .1f), Vec(-.6f, 0, -.6f), .75f),
+        RightArm = new(Vec(-.20f, -.34f, .38f), Vec(1, -.7f, .1f), Vec(0, 0, -1), .7f),
+    };
+
     // ---- talking: how a mood holds the body ----
 
     /// <summary>A hand offered while the other rests: somebody is telling something nice.</summary>

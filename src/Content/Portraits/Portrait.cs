@@ -14,7 +14,7 @@ public static class Portrait
 
     /// <summary>From the waist up, one fist raised: cards and banners.</summary>
     public static Texture Bust(this Fighter fighter, int width, int height, Expression expression = Expression.Calm) => fighter.Take(
-        "Bust", PoseLibrary.Ready with { Expression = expression }, 17, width, height,
+        "Bust", fighter.Design.Portrait with { Expression = expression == Expression.Calm ? fighter.Design.Portrait.Expression : expression }, 17, width, height,
         head => HeadView(fighter, head, .66f + fighter.Design.Headroom, -.105f + fighter.Design.Headroom * .5f));
 
     /// <summary>Face only: readable at 96 pixels.</summary>

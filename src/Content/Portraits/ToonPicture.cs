@@ -22,7 +22,8 @@ public sealed class ToonPicture : IDisposable
     private static readonly Vector3 inTheShade = Vec(.84f, .82f, .96f), drawnInTheShade = Vec(.80f, .74f, .88f), lineTint = Vec(.50f, .40f, .58f);
 
     private readonly Surface surface;
-    private readonly Texture palette, face;
+    private readonly Texture palette, face, clothes;
+    private readonly float pixel;      // metres at the figure
     private readonly Expression expression;
     private readonly PictureCamera camera;
     private readonly Vector3 rimColor;
@@ -32,7 +33,7 @@ public sealed class ToonPicture : IDisposable
 
     private ToonPicture(FigureModel model, Matrix4x4[] world, Expression expression, PictureCamera camera, Vector3 rimColor, int width, int height, int side)
     {
-        (palette, face, this.expression, this.camera, this.rimColor) = (model.Palettes[side], model.FacePicture, expression, camera, rimColor);
+        (palette, face, clothes, this.expression, this.camera, this.rimColor) = (model.Palettes[side], model.FacePicture, model.ClothesPicture, expression, camera, rimColor);
         surface = new Surface(model, world);
 
         toShadow = Matrix4x4.CreateLookAt(Vec(0, .9f, 0) + light * 12, Vec(0, .9f, 0), Vector3.UnitY) * Matrix4x4.CreateOrthographic(ShadowRadius * 2, ShadowRadius * 2, 1, 24);
@@ -40,6 +41,7 @@ public sealed class ToonPicture : IDisposable
 
         var projection = Matrix4x4.CreatePerspectiveFieldOfView(camera.FieldOfView * Degree, (float)width / height, .1f, 300);
         var viewProjection = camera.View * projection;
+        pixel = 3 * 2 * MathF.Tan(camera.FieldOfView * Degree / 2) * Vector3.Distance(camera.Eye, camera.Target) / height;
         layers =
         [
             new(surface.Project(viewProjection, width, height), surface.Indices, Facing.Front),
@@ -88,7 +90,9 @@ public sealed class ToonPicture : IDisposable
         return new Texture(name, width, height, pixels);
     }
 
-    private bool IsHead(int triangle) => (surface.Colors[surface.Indices[triangle]] >> 8 & 255) > 127;
+    private bool IsHead(int triangle) => Picture(triangle) == Toon.IsFace;
+
+    private uint Picture(int triangle) => surface.Colors[surface.Indices[triangle]] >> 8 & 255;
 
     private Vector3 ColorOf(in Hit hit) => Vector3.Clamp(hit.Layer == 0 ? Shade(hit) : LineColor(hit), Vector3.Zero, Vector3.One);
 
@@ -108,10 +112,19 @@ public sealed class ToonPicture : IDisposable
         var (tip, glow) = Tone(column, 2);
         var plain = lit;
         if (onHead) DrawFace(uv, ref lit, ref shade);
+        else if (Picture(hit.Triangle) == Toon.IsSewn) DrawClothes(uv, ref lit, ref shade);
         else
         {
             shade *= Vector3.Lerp(Vector3.One, tip / Vector3.Max(lit, new Vector3(.04f)), uv.X);
             plain = lit = Vector3.Lerp(lit, tip, uv.X);
+        }
+
+        var strand = 0f;
+        if (sheen > .5f)
+        {
+            strand = MathF.Pow(.5f - .5f * MathF.Cos(uv.Y * Turn), 4) * (1 - SmoothStep(.25f, .7f, StrandsPerPixel(a, b, c)));
+            lit = Vector3.Lerp(lit, shade, strand * .55f);
+            shade *= 1 - .16f * strand;
         }
 
         // Two steps of light with a soft edge: rounder than hard cel shading, still a clear drawing.
@@ -128,7 +141,7 @@ public sealed class ToonPicture : IDisposable
         if (sheen > 0)
         {
             // Hair: a broad band of light around the crown.
-            var band = n.Y + .35f * facing + .03f * MathF.Sin(place.X * 70);
+            var band = n.Y + .35f * facing + .03f * MathF.Sin(place.X * 70) - .07f * strand;
             var strength = SmoothStep(.60f, .72f, band) * (1 - SmoothStep(.90f, 1.04f, band)) * sheen * share;
             color += strength * (lit * .38f + new Vector3(.05f));
         }
@@ -157,19 +170,42 @@ public sealed class ToonPicture : IDisposable
     {
         if (place.X is <= 0 or >= 1 || place.Y is <= 0 or >= 1) return;
         var cell = new Vector2((int)expression % Toon.FaceColumns, (int)expression / Toon.FaceColumns);
-        var at = (cell + Vector2.Clamp(place, new(.004f), new(.996f))) * new Vector2(face.Width / (float)Toon.FaceColumns, face.Height / (float)Toon.FaceRows) - new Vector2(.5f);
-        var (x, y) = ((int)at.X, (int)at.Y);
-        var drawn = Vector4.Lerp(
-            Vector4.Lerp(FacePixel(x, y), FacePixel(x + 1, y), at.X - x), Vector4.Lerp(FacePixel(x, y + 1), FacePixel(x + 1, y + 1), at.X - x), at.Y - y);
+        var drawn = Read(face, (cell + Vector2.Clamp(place, new(.004f), new(.996f))) / new Vector2(Toon.FaceColumns, Toon.FaceRows));
         var ink = drawn.AsVector3();
         lit = lit * (1 - drawn.W) + ink;
         shade = shade * (1 - drawn.W) + ink * drawnInTheShade;
     }
 
-    private Vector4 FacePixel(int x, int y)
+    private void DrawClothes(Vector2 place, ref Vector3 lit, ref Vector3 shade)
     {
-        var p = face.Pixels.AsSpan((Math.Min(y, face.Height - 1) * face.Width + Math.Min(x, face.Width - 1)) * 4, 4);
-        return new Vector4(p[0], p[1], p[2], p[3]) / 255;
+        var drawn = Read(clothes, new Vector2(MathF.Abs(place.X), place.Y));
+        foreach (var (column, share) in ((int, float)[])[(Fighters.Palette.Cloth2, drawn.Y), (Fighters.Palette.Accent, drawn.Z)])
+        {
+            if (share == 0) continue;
+            lit = Vector3.Lerp(lit, Tone(column, 0).Color, share);
+            shade = Vector3.Lerp(shade, Tone(column, 1).Color, share);
+        }
+        lit = Vector3.Lerp(lit, shade, drawn.X * .75f);
+        shade *= Vector3.Lerp(Vector3.One, Vec(.84f, .78f, .88f), drawn.X);
+    }
+
+    private float StrandsPerPixel(int a, int b, int c)
+    {
+        float Slope(int from, int to) => MathF.Abs(surface.Uvs[from].Y - surface.Uvs[to].Y) / MathF.Max(Vector3.Distance(surface.Positions[from], surface.Positions[to]), 1e-5f);
+        return pixel * MathF.Max(Slope(a, b), MathF.Max(Slope(b, c), Slope(c, a)));
+    }
+
+    /// <summary>The picture at a place from 0 to 1, smooth between its pixels.</summary>
+    private static Vector4 Read(Texture picture, Vector2 place)
+    {
+        var at = Vector2.Clamp(place * new Vector2(picture.Width, picture.Height) - new Vector2(.5f), Vector2.Zero, new Vector2(picture.Width - 1, picture.Height - 1));
+        var (x, y) = ((int)at.X, (int)at.Y);
+        Vector4 Pixel(int column, int row)
+        {
+            var p = picture.Pixels.AsSpan((Math.Min(row, picture.Height - 1) * picture.Width + Math.Min(column, picture.Width - 1)) * 4, 4);
+            return new Vector4(p[0], p[1], p[2], p[3]) / 255;
+        }
+        return Vector4.Lerp(Vector4.Lerp(Pixel(x, y), Pixel(x + 1, y), at.X - x), Vector4.Lerp(Pixel(x, y + 1), Pixel(x + 1, y + 1), at.X - x), at.Y - y);
     }
 
     /// <summary>Share of the light that no other part of the figure holds back, soft at the edge.</summary>

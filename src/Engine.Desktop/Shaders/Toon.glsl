@@ -22,7 +22,7 @@ void shape()
 in vec3 baseColour, shadeColour;
 in vec4 finish;
 in float head;
-uniform sampler2D _FaceTex;         // 4 x 3 expressions
+uniform sampler2D _FaceTex;         // faces: 4 x 3 expressions; clothes: folds, pale and accent-coloured patterns
 uniform float _Expression, _Opacity = 1., _AddBlendRate, _MulBlendRate, _AuraFlag, _AuraBrightness = 1., _AuraScale = 6., _AuraSpeedX, _AuraSpeedY = 1.,
     _AuraOpacity = 1., _AuraEdge = .5, _AuraRimPower = 1., _AuraThreshold = .5, _ElapsedTime;
 uniform vec4 _StatusColor = vec4(0), _OverrideColor = vec4(0), _RimColor = vec4(0), _LitDir = vec4(0), _LightToonDir = vec4(0), _LightToonColor = vec4(1),
@@ -41,6 +41,25 @@ vec4 paint()
         shade = shade * (1. - drawn.a) + drawn.rgb * vec3(.80, .74, .88);
     }
 
+    else if (head > .2 && head < .5 && textureSize(_FaceTex, 0).x > 1)
+    {
+        vec3 drawn = texture(_FaceTex, vec2(abs(uv.x), uv.y)).rgb;
+        vec3 pale = texelFetch(_ColorTblTex, ivec2(3, 0), 0).rgb, paleShade = texelFetch(_ColorTblTex, ivec2(3, 1), 0).rgb;
+        vec3 accent = texelFetch(_ColorTblTex, ivec2(7, 0), 0).rgb, accentShade = texelFetch(_ColorTblTex, ivec2(7, 1), 0).rgb;
+        base = mix(mix(base, pale, drawn.g), accent, drawn.b);
+        shade = mix(mix(shade, paleShade, drawn.g), accentShade, drawn.b);
+        base = mix(base, shade, drawn.r * .75);
+        shade *= mix(vec3(1), vec3(.84, .78, .88), drawn.r);
+    }
+    float strand = 0.;
+    if (finish.z > .5)
+    {
+        // Strands of hair: fine grooves that vanish before they would flicker.
+        strand = pow(.5 - .5 * cos(uv.y * 6.2832), 4.) * (1. - smoothstep(.25, .7, fwidth(uv.y)));
+        base = mix(base, shade, strand * .55);
+        shade *= 1. - .16 * strand;
+    }
+
     // Two steps of light with a soft edge: rounder than hard cel shading, still a clear drawing.
     float light = dot(n, toLight) * .5 + .5, soft = onHead ? .10 : .055;
     float lit = smoothstep(.46 - soft, .46 + soft, light);
@@ -52,7 +71,7 @@ vec4 paint()
     c *= .97 + .05 * n.y;
 
     // Hair: a broad band of light around the crown.
-    float band = n.y + .35 * dot(n, toLight) + .03 * sin(world.x * 70.);
+    float band = n.y + .35 * dot(n, toLight) + .03 * sin(world.x * 70.) - .07 * strand;
     float sheen = smoothstep(.60, .72, band) * (1. - smoothstep(.90, 1.04, band));
     c += sheen * finish.z * lit * (base * .38 + .05);
 

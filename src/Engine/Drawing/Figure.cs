@@ -18,6 +18,8 @@ public sealed class FigureModel
     public required Texture[] Palettes { get; init; }
     /// <summary>All expressions, <see cref="Toon.FaceColumns"/> × <see cref="Toon.FaceRows"/>.</summary>
     public required Texture FacePicture { get; init; }
+    /// <summary>Folds (red), pale and accent-coloured patterns (green, blue) of what is worn; left and right alike.</summary>
+    public required Texture ClothesPicture { get; init; }
     public IReadOnlyList<HangingChain> Chains { get; init; } = [];
     public IReadOnlyList<BodyCapsule> Body { get; init; } = [];
 
@@ -56,6 +58,7 @@ public sealed class FigureModel
         var material = new Material(Toon.Shader) { Blend = Blend.Opaque, WritesDepth = true }
             .Set(Toon.Palette, palette).Set(Toon.StatusColor, Color.Clear).Set(Toon.OutlineWidth, 1).Set(Toon.OutlineBias, .08f);
         if (part == FigurePart.Face) material.Set(Toon.FacePicture, FacePicture).Set(Toon.Expression, 0);
+        if (part == FigurePart.Body) material.Set(Toon.FacePicture, ClothesPicture);
         new SceneObject(part.ToString(), root).Add(new SkinnedMeshRenderer { Skeleton = Skeleton, Bones = bones, Mesh = Parts[(int)part], Materials = [material] });
     }
 }

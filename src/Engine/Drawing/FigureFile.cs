@@ -6,7 +6,7 @@ namespace Vortan.Engine.Drawing;
 public static class FigureFile
 {
     private const uint Mark = 0x47_49_46_4F;   // "OFIG"
-    private const int Version = 1;
+    private const int Version = 2;
 
     public static byte[] Write(FigureModel model)
     {
@@ -24,6 +24,7 @@ public static class FigureFile
         file.Number(model.Palettes.Length);
         foreach (var palette in model.Palettes) file.Texture(palette);
         file.Texture(model.FacePicture);
+        file.Texture(model.ClothesPicture);
         file.Number(model.Chains.Count);
         foreach (var chain in model.Chains)
         {
@@ -63,7 +64,7 @@ public static class FigureFile
         var palettes = new Texture[file.Count()];
         PackedReader.Check(palettes.Length > 0);
         for (var i = 0; i < palettes.Length; i++) palettes[i] = file.Texture();
-        var face = file.Texture();
+        var (face, clothes) = (file.Texture(), file.Texture());
         var chains = new HangingChain[file.Count()];
         for (var i = 0; i < chains.Length; i++) chains[i] = ReadChain(file, names.Length);
         PackedReader.Check(chains.Length == 0 || !chains[^1].JoinsNext);
@@ -74,7 +75,7 @@ public static class FigureFile
             PackedReader.Check(ends.Length == 2 && (uint)ends[0] < names.Length && (uint)ends[1] < names.Length);
             body[i] = new BodyCapsule(ends[0], ends[1], file.Float(), file.Flag(), file.Flag());
         }
-        return new FigureModel { Name = name, Skeleton = new Skeleton(names, [.. parents], bind), Parts = parts, Palettes = palettes, FacePicture = face, Chains = chains, Body = body };
+        return new FigureModel { Name = name, Skeleton = new Skeleton(names, [.. parents], bind), Parts = parts, Palettes = palettes, FacePicture = face, ClothesPicture = clothes, Chains = chains, Body = body };
     }
 
     private static HangingChain ReadChain(PackedReader file, int bones)

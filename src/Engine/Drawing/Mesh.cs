@@ -29,6 +29,8 @@ public static class Toon
     public const string Shader = "Toon", Palette = "_ColorTblTex", FacePicture = "_FaceTex", Expression = "_Expression", StatusColor = "_StatusColor",
         OutlineWidth = "_Outline", OutlineBias = "_OutlineBias", LightDirection = "_LitDir", RimColor = "_RimColor";
     public const int PaletteSize = 16, FaceColumns = 4, FaceRows = 3;
+    /// <summary>Green of a vertex colour: which picture, if any, is drawn on the surface.</summary>
+    public const uint IsFace = 255, IsSewn = 100;
 }
 
 /// <summary>Four bones and their shares, which sum to 1.</summary>

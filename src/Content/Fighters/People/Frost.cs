@@ -1,5 +1,6 @@
 using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
+using Vortan.Engine.Drawing;
 using static Vortan.Content.Fighters.Palette;
 using static Vortan.Content.Geometry.Maths;
 
@@ -29,10 +30,20 @@ internal static class Frost
             Rest = new FaceMotion(.84f, -.2f, .1f, 1, Mouth.Soft),
         },
         Temper = Temper.Elegant,
+        Portrait = ScenePoses.Hush with { Expression = Expression.Calm },
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Patterns.Add(c =>
+            {
+                c.Hem(Ink.Pale, Motifs.Star, 8, .055f, .76f);
+                for (var i = 0; i < 5; i++) c.Line(Ink.Pale, .004f, c.Waist + new Vector2(.045f, .04f + .026f * i) * c.Size, c.Waist + new Vector2(.105f - .012f * (i % 2), .04f + .026f * i) * c.Size);
+                c.Shape(Ink.Pale, Motifs.Star, Vector2.Lerp(c.Shoulder, c.Elbow, .55f), .030f);
+            });
             builder.Braid(.48f);
+            builder.AddEarmuffs(Cloth, Accent);
+            builder.AddSpectacles(Under);
+            builder.AddScrollCase(Cloth2, Metal);
             builder.Robe(.62f);
         },
     };
@@ -54,15 +65,21 @@ internal static class Frost
         Head = new HeadShape { Jaw = .92f, Chin = .85f, Nose = .8f },
         Face = new FaceStyle
         {
-            Iris = 0x8A5BD0, EyeHeight = 4.7f, Tilt = .7f, Lashes = 1.1f, Rest = new FaceMotion(.80f, .3f, .1f, 1, Mouth.Soft),
+            Iris = 0x8A5BD0, EyeHeight = 4.7f, Tilt = .7f, Lashes = 1.1f, Lips = 0xC85A8A, Rest = new FaceMotion(.76f, .3f, .1f, 1, Mouth.Soft),
         },
         Temper = Temper.Elegant,
+        Portrait = ScenePoses.HandOnHeart,
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Patterns.Add(c =>
+            {
+                c.Hem(Ink.Accent, Motifs.Petal, 7, .12f, .72f);
+            });
             builder.Braid(.80f);
             builder.Coat(.80f, 0);
             builder.AddNeckRoll(Cloth2, 1.02f, .022f);
+            builder.AddPetalCollar(Cloth, Cloth2);
         },
     };
 
@@ -79,9 +96,16 @@ internal static class Frost
         Proportions = new Proportions { Height = .98f, Head = 1.12f, Leg = 1.06f, ShoulderWidth = 1.0f, Waist = .78f, UpperArm = .90f, Forearm = 1.1f, Thigh = .92f, Calf = .94f, Foot = 1.3f },
         Face = new FaceStyle { VisorGlow = 0xFFF2B0, VisorColor = 0x3A2A18 },
         Temper = Temper.Steady,
+        Portrait = ScenePoses.HandOnHeart,
         Dress = builder =>
         {
             builder.AddHelmet(Metal, Accent, Cloth2);
+            builder.Patterns.Add(c =>
+            {
+                c.Hem(Ink.Pale, Motifs.Petal, 5, .14f, .55f);
+                c.Shape(Ink.Accent, Motifs.Star, c.Hip + new Vector2(.012f, -.16f) * c.Size, .042f);
+                c.Stripes(Ink.Fold, c.Ankle.Y + .16f * c.Size, c.Knee.Y - .04f * c.Size, 4, .006f);
+            });
             builder.Lock(.040f, [Vec(0, -.030f, .120f), Vec(0, -.038f, .180f), Vec(0, -.062f, .245f)], 1.1f, Accent, .8f, 6);
             for (var i = 0; i < 4; i++)
             {

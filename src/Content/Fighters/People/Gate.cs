@@ -1,5 +1,6 @@
 using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
+using Vortan.Engine.Drawing;
 using static Vortan.Content.Fighters.Palette;
 using static Vortan.Content.Geometry.Maths;
 
@@ -32,9 +33,14 @@ internal static class Gate
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Patterns.Add(c =>
+            {
+                for (var i = 0; i < 4; i++) c.Line(Ink.Accent, .006f, c.Hip + new Vector2(-.045f + .036f * i, -.10f) * c.Size, c.Knee + new Vector2(-.035f + .026f * i, .05f) * c.Size);
+            });
             builder.Mane(.92f);
             builder.AddHeadBand(Accent, .066f, .142f, .011f, 1.8f, -9);
             builder.Armour(.3f, Trousers);
+            builder.AddGateBar();
         },
     };
 
@@ -52,9 +58,15 @@ internal static class Gate
             Height = 1.08f, Head = 1.08f, ShoulderWidth = 1.18f, Chest = 1.14f, UpperArm = 1.2f, Forearm = 1.3f, Hand = 1.35f,
         },
         Face = new FaceStyle { VisorGlow = 0xFFD08A },
+        Portrait = ScenePoses.ArmsFolded,
         Dress = builder =>
         {
             builder.AddHelmet(Metal, Accent, Cloth2);
+            builder.Patterns.Add(c =>
+            {
+                for (var row = 0; row < 5; row++) c.Hem(Ink.Fold, Motifs.Petal, 9 + row % 2, .085f, .18f + .16f * row);
+                c.Hem(Ink.Pale, Motifs.Point, 9, .05f, .84f);
+            });
             builder.AddTurned(
                 builder.OnHead(0, -.045f, .004f), Quaternion.Identity,
                 [(.140f, .02f), (.155f, -.03f), (.185f, -.07f), (.200f, -.078f), (.196f, -.088f), (.15f, -.06f)], Metal,
@@ -84,16 +96,23 @@ internal static class Gate
         },
         Proportions = new Proportions { Height = .99f, Leg = 1.03f, ShoulderWidth = .96f, Chest = .95f, Waist = .84f, Forearm = 1.02f, Bust = .7f, Muscle = .6f },
         Head = new HeadShape { Chin = .95f, Nose = .9f },
-        Face = new FaceStyle { Iris = 0xF0902A, EyeHeight = 5.3f, Tilt = .55f, Lashes = .9f, Mark = 0xFFE27A, Blush = .4f, Rest = new FaceMotion(.94f, .3f, .1f, 1, Mouth.Smirk) },
+        Face = new FaceStyle { Iris = 0xF0902A, EyeHeight = 5.3f, Tilt = .55f, Lashes = .9f, Lips = 0xB03A48, Mark = 0xFFE27A, Blush = .4f, Rest = new FaceMotion(.94f, .3f, .1f, 1, Mouth.Smirk) },
+        Headroom = .03f,
         Temper = Temper.Sly,
         Dress = builder =>
         {
             builder.AddHead();
-            builder.Curls(.048f);
+            builder.Patterns.Add(c =>
+            {
+                for (var i = 0; i < 3; i++) c.Shape(i == 1 ? Ink.Pale : Ink.Accent, Motifs.Point, Vector2.Lerp(c.Shoulder, c.Elbow, .42f + .20f * i), .034f - .004f * i, 40);
+                c.Hem(Ink.Accent, Motifs.Point, 7, .10f, .78f);
+            });
+            builder.Curls(.058f);
             builder.SideLocks(.05f);
             builder.Coat(.60f, .15f);
             builder.AddScarf(Cloth2, Accent, 1, .55f);
             builder.AddFlareTubes();
+            builder.AddSignalFlags();
         },
     };
 }

@@ -1,5 +1,6 @@
 using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
+using Vortan.Engine.Drawing;
 using static Vortan.Content.Fighters.Palette;
 using static Vortan.Content.Geometry.Maths;
 
@@ -23,6 +24,12 @@ internal static class Harbour
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Patterns.Add(c =>
+            {
+                c.Shape(Ink.Accent, Motifs.Slats, Vector2.Lerp(c.Shoulder, c.Elbow, .55f), .040f, 20);
+                c.Line(Ink.Accent, .009f, c.Hip + new Vector2(.085f, 0) * c.Size, c.Knee + new Vector2(.062f, 0) * c.Size, c.Ankle + new Vector2(.05f, .1f) * c.Size);
+                c.Hem(Ink.Pale, Motifs.Slats, 5);
+            });
             builder.Ponytail();
             builder.AddGoggles(Boots, Metal, Lens);
             builder.Coat();
@@ -53,12 +60,19 @@ internal static class Harbour
         Face = new FaceStyle
         {
             Iris = 0x2F7DE8, EyeHeight = 5.5f, Lashes = 1.0f, Mark = 0x4FDCE4, Blush = .5f, MouthWidth = 2.6f,
-            Rest = new FaceMotion(.86f, -.15f, .15f, 1, Mouth.Soft),
+            Lips = 0xE0788C, Rest = new FaceMotion(.86f, -.15f, .15f, 1, Mouth.Soft),
         },
         Temper = Temper.Elegant,
+        Portrait = ScenePoses.AtBrim,
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Patterns.Add(c =>
+            {
+                c.Hem(Ink.Pale, Motifs.Wave, 7, .10f, .80f);
+                c.Hem(Ink.Accent, Motifs.Drop, 7, .030f, .62f);
+                for (var i = 0; i < 3; i++) c.Shape(Ink.Pale, Motifs.Wave, Vector2.Lerp(c.Elbow, c.Wrist, .42f) + new Vector2(-.035f + .036f * i, .032f - .036f * i) * c.Size, .018f);
+            });
             builder.HairCap(.128f);
             builder.PartedFringe(.036f);
             builder.SideLocks(.17f);
@@ -76,7 +90,7 @@ internal static class Harbour
         Colors = new FighterColors
         {
             Skin = 0xF0B88F, Hair = 0xF08A3C, HairTip = 0xFFC04A, Cloth = 0xFFD23E, Cloth2 = 0xFFFFFF, Accent = 0x2FC9C0, Metal = 0xF4F0E6,
-            Trousers = 0x3C4A63, Under = 0x2B3448, Boots = 0x2A3042,
+            Gloves = 0xFFFFFF, Trousers = 0x3C4A63, Under = 0x2B3448, Boots = 0x2A3042,
         },
         Proportions = new Proportions
         {
@@ -87,12 +101,18 @@ internal static class Harbour
         Face = new FaceStyle
         {
             Iris = 0x2FAFA6, EyeWidth = 6.4f, EyeHeight = 6.1f, EyeDistance = 5.1f, Lashes = .95f, BrowThickness = .8f, Mark = 0x2FC9C0,
-            Blush = .7f, Rest = new FaceMotion(.96f, -.1f, .2f, 1.05f, Mouth.Grin),
+            Blush = .7f, Freckles = true, Rest = new FaceMotion(.96f, -.1f, .2f, 1.05f, Mouth.Grin),
         },
         Temper = Temper.Lively,
+        Portrait = ScenePoses.Eager,
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Patterns.Add(c =>
+            {
+                c.Shape(Ink.Accent, Motifs.Bolt, c.Hip + new Vector2(.030f, -.130f) * c.Size, .052f);
+                c.Stitches(Ink.Pale, c.Chest + new Vector2(.055f, .035f) * c.Size, c.Waist + new Vector2(.060f, .03f) * c.Size, 7);
+            });
             builder.TwinTails();
             builder.Vest(.9f, 2.35f);
             builder.AddScarf(Accent, Cloth2, .95f, .8f);
@@ -107,7 +127,7 @@ internal static class Harbour
         Colors = new FighterColors
         {
             Skin = 0xF0C8A6, Hair = 0x8A5A2E, HairTip = 0xC08A48, Cloth = 0xF2B03E, Cloth2 = 0xFFF6E0, Accent = 0xE8483E, Metal = 0xF0E2C0,
-            Trousers = 0x6B4A3A, Under = 0x4E3630, Boots = 0x4A302A,
+            Gloves = 0xF0C8A6, Trousers = 0x6B4A3A, Under = 0x4E3630, Boots = 0x4A302A,
         },
         Proportions = new Proportions
         {
@@ -118,12 +138,19 @@ internal static class Harbour
         Face = new FaceStyle
         {
             Iris = 0x8A5A2A, EyeWidth = 6.3f, EyeHeight = 6.1f, EyeDistance = 5.1f, Lashes = .8f, BrowThickness = .9f, Mark = 0xE8483E,
-            Blush = .8f, Rest = new FaceMotion(.98f, -.35f, .35f, 1.05f, Mouth.Grin),
+            Blush = .8f, Freckles = true, Rest = new FaceMotion(.98f, -.35f, .35f, 1.05f, Mouth.Grin),
         },
         Temper = Temper.Lively,
+        Portrait = ScenePoses.Eager,
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Patterns.Add(c =>
+            {
+                c.Shape(Ink.Pale, Motifs.Block, c.Knee + new Vector2(-.004f, .030f) * c.Size, .040f, 8);
+                c.Stitches(Ink.Fold, c.Knee + new Vector2(-.040f, .062f) * c.Size, c.Knee + new Vector2(.034f, .066f) * c.Size, 5);
+                c.Shape(Ink.Accent, Motifs.Diamond, Vector2.Lerp(c.Shoulder, c.Elbow, .60f), .036f, 24);
+            });
             builder.UnderHood();
             builder.AddHood(Cloth, Accent);
             builder.Coat(.42f, .8f);
@@ -139,15 +166,26 @@ internal static class Harbour
         Colors = new FighterColors
         {
             Skin = 0xF2C6A0, Hair = 0x5B3563, HairTip = 0x7FD6C2, Cloth = 0x1F8E93, Cloth2 = 0xF3E9D6, Accent = 0xF2704E, Metal = 0xF0C65A,
-            Trousers = 0x3E4577, Under = 0x18364A, Boots = 0x2C2F4E,
+            Trousers = 0x3E4577, Under = 0x18364A, Boots = 0x2C2F4E, Gloves = 0xF2C6A0,
         },
-        Face = new FaceStyle { Iris = 0x2FA79B, EyeHeight = 4.9f, BrowThickness = 1.2f },
+        Face = new FaceStyle { Iris = 0x2FA79B, EyeHeight = 4.9f, BrowThickness = 1.2f, Freckles = true, Rest = new FaceMotion(.90f, -.1f, .25f, 1, Mouth.Smirk) },
+        Headroom = .04f,
+        Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Patterns.Add(c =>
+            {
+                c.Shape(Ink.Pale, Motifs.Letter, c.Hip + new Vector2(.022f, -.150f) * c.Size, .046f, -10);
+                c.Line(Ink.Accent, .012f, c.Hip + new Vector2(.085f, 0) * c.Size, c.Knee + new Vector2(.064f, 0) * c.Size, c.Ankle + new Vector2(.05f, .1f) * c.Size);
+            });
             builder.WindSwept();
+            builder.AddPeakedCap(Cloth, Accent, Cloth2);
             builder.Vest(.5f);
             builder.AddScarf(Accent, Cloth2);
+            builder.AddPouch(2.55f, .20f, Boots, Metal, 1.2f);
+            builder.AddPouch(2.55f, -.20f, Boots, Metal, 1.2f);
+            builder.AddChestStrap(Side.Left, Boots);
         },
     };
 
@@ -165,13 +203,21 @@ internal static class Harbour
             Height = .97f, Head = 1.18f, Leg = 1.03f, ShoulderWidth = .95f, Chest = .93f, Waist = .82f, Forearm = 1.05f, Hand = 1.3f,
             Bust = .7f,
         },
+        Headroom = .04f,
         Face = new FaceStyle { Iris = 0xE0902E, EyeHeight = 5.2f, Mark = 0xF4D96B, Rest = new FaceMotion(.88f, .4f, 0, 1, Mouth.Smirk) },
         Temper = Temper.Sly,
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Patterns.Add(c =>
+            {
+                c.Stripes(Ink.Pale, c.Waist.Y + .04f * c.Size, c.Shoulder.Y, 6, .014f);
+                c.Stripes(Ink.Pale, c.Ankle.Y + .14f * c.Size, c.Hip.Y - .06f * c.Size, 9, .014f);
+            });
             builder.SlantingBob();
+            builder.AddGoggles(Under, Accent, Lens);
             builder.Vest(0);
+            builder.AddDivingCollar();
             foreach (var side in Side.Both)
             {
                 builder.AddBand(side, false, 4.15f, .20f, .046f, Metal);
@@ -205,7 +251,7 @@ internal static class Harbour
         Colors = new FighterColors
         {
             Skin = 0x8A5A40, Hair = 0x2B2330, HairTip = 0x54405E, Cloth = 0xFFF4E4, Cloth2 = 0xB5412F, Accent = 0xF5B83D, Metal = 0xD9B27C,
-            Trousers = 0x6A4038, Under = 0x8A2F28, Boots = 0x4A2E28,
+            Trousers = 0x6A4038, Under = 0x8A2F28, Boots = 0x4A2E28, Gloves = 0x8A5A40,
         },
         Proportions = new Proportions
         {
@@ -214,11 +260,20 @@ internal static class Harbour
         },
         Head = new HeadShape { Jaw = 1.12f, Chin = 1.3f, Nose = 1.3f },
         Face = new FaceStyle { Iris = 0xB5702F, EyeWidth = 5.6f, EyeHeight = 4.6f, Lashes = .5f, BrowThickness = 1.6f, Blush = .5f, MouthWidth = 3.4f, Rest = new FaceMotion(.86f, -.3f, .3f, 1, Mouth.Grin, .12f) },
+        Headroom = .17f,
         Temper = Temper.Heavy,
+        Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Patterns.Add(c =>
+            {
+                c.Hem(Ink.Accent, Motifs.Petal, 7, .055f, .74f);
+                c.Hem(Ink.Pale, Motifs.Block, 12, .012f, .62f);
+                c.Stitches(Ink.Accent, c.Chest + new Vector2(.055f, .035f) * c.Size, c.Waist + new Vector2(.070f, .03f) * c.Size, 7);
+            });
             builder.Curls();
+            builder.AddToque(Cloth, Accent);
             builder.Vest(.6f);
             builder.AddNeckRoll(Accent, 1.1f);
             builder.AddApron(Cloth2, Accent, .52f);

@@ -1,5 +1,6 @@
 using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
+using Vortan.Engine.Drawing;
 using static Vortan.Content.Fighters.Palette;
 using static Vortan.Content.Geometry.Maths;
 
@@ -24,9 +25,15 @@ internal static class Lantern
         },
         Face = new FaceStyle { VisorGlow = 0xFF9AD2 },
         Temper = Temper.Sly,
+        Portrait = ScenePoses.HandOnHeart,
         Dress = builder =>
         {
             builder.AddHelmet(Metal, Accent, Cloth2);
+            builder.Patterns.Add(c =>
+            {
+                c.Hem(Ink.Accent, Motifs.Diamond, 8, .09f, .78f);
+                for (var i = 0; i < 4; i++) c.Line(Ink.Accent, .003f, c.Hip + new Vector2(-.05f + .035f * i, -.02f) * c.Size, c.Ankle + new Vector2(-.03f + .022f * i, .13f) * c.Size);
+            });
             builder.Add(new HairTail
             {
                 Points =
@@ -54,7 +61,7 @@ internal static class Lantern
     public static FighterDesign Maro() => new()
     {
         Id = 6, Name = "Maro", Attribute = "LGT",
-        Headroom = .04f,
+        Headroom = .14f,
         Colors = new FighterColors
         {
             Skin = 0x8A5A40, Hair = 0xF7E6B0, HairTip = 0xFFC65C, Cloth = 0xFFFAF0, Cloth2 = 0xFFE39A, Accent = 0xF0A92E, Metal = 0xF3D98C,
@@ -67,9 +74,15 @@ internal static class Lantern
             Rest = new FaceMotion(.84f, .2f, 0, .98f, Mouth.Soft),
         },
         Temper = Temper.Elegant,
+        Portrait = ScenePoses.HandOnHeart with { Expression = Expression.Smile },
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Patterns.Add(c =>
+            {
+                c.Hem(Ink.Accent, Motifs.Sun, 7, .10f, .76f);
+                c.Shape(Ink.Accent, Motifs.Sun, Vector2.Lerp(c.Elbow, c.Wrist, .30f), .044f);
+            });
             builder.Mane(1.05f);
             builder.AddHeadBand(Metal, .066f, .143f, .010f, 1.7f, -9);
             builder.Add(new Blob
@@ -78,6 +91,7 @@ internal static class Lantern
                 Bone = builder.HeadBone, Columns = 10, Rows = 6,
             });
             builder.Robe(.84f);
+            builder.AddSunMirror();
             builder.AddShoulderPlates(Side.Right, Metal, Cloth2, Accent);
         },
     };
@@ -97,12 +111,21 @@ internal static class Lantern
             Iris = 0xFF8A3D, EyeHeight = 5.0f, Tilt = .7f, Blush = .35f,
             Rest = new FaceMotion(.76f, .45f, .05f, 1, Mouth.Smirk, .1f),
         },
+        Headroom = .08f,
         Temper = Temper.Sly,
+        Portrait = ScenePoses.Hush with { Expression = Expression.Wink },
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Patterns.Add(c =>
+            {
+                c.Hem(Ink.Accent, Motifs.Moon, 6, .075f, .78f);
+                c.Hem(Ink.Pale, Motifs.Star, 6, .030f, .55f);
+                c.Shape(Ink.Pale, Motifs.Star, Vector2.Lerp(c.Shoulder, c.Elbow, .55f), .026f);
+                c.Shape(Ink.Accent, Motifs.Block, c.Knee + new Vector2(-.002f, .045f) * c.Size, .038f, -12);
+            });
             builder.UnderHood();
-            builder.AddHood(Cloth, Accent);
+            builder.AddHood(Cloth, Accent, ears: true);
             builder.Coat(.66f, .2f);
             builder.AddNeckRoll(Cloth2, 1.12f, .030f);
             builder.AddLamp(builder.OnTorso(2.3f, .22f, .075f, out _) - Vec(0, .055f, 0) * builder.Height, Rig.Pelvis, .88f);
@@ -116,7 +139,7 @@ internal static class Lantern
         Colors = new FighterColors
         {
             Skin = 0xE8AE84, Hair = 0x8A4A34, HairTip = 0xD8834E, Cloth = 0xF2B632, Cloth2 = 0xFFF3D9, Accent = 0x7B2E54, Metal = 0xD9E2E8,
-            Trousers = 0x7B2E54, Under = 0xFFF3D9, Boots = 0x4A3B78, Glow = 0xFFE98A,
+            Trousers = 0x7B2E54, Under = 0xFFF3D9, Boots = 0x4A3B78, Gloves = 0xFFF3D9, Glow = 0xFFE98A,
         },
         Proportions = new Proportions
         {
@@ -125,13 +148,19 @@ internal static class Lantern
         Head = new HeadShape { Length = .92f, Jaw = 1.05f, Nose = .7f },
         Face = new FaceStyle
         {
-            Iris = 0xB8405E, EyeWidth = 6.4f, EyeHeight = 6.2f, EyeDistance = 5.1f, Blush = .8f,
+            Iris = 0xB8405E, EyeWidth = 6.4f, EyeHeight = 6.2f, EyeDistance = 5.1f, Blush = .8f, Freckles = true,
             Rest = new FaceMotion(.98f, -.2f, .3f, 1.05f, Mouth.Grin),
         },
         Temper = Temper.Lively,
+        Portrait = ScenePoses.Eager,
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Patterns.Add(c =>
+            {
+                c.Hem(Ink.Accent, Motifs.Drop, 11, .13f, .58f);
+                c.Shape(Ink.Pale, Motifs.Block, c.Knee + new Vector2(0, .03f) * c.Size, .034f, 10);
+            });
             builder.Puffs(Accent);
             builder.Coat(0, .9f);
             builder.AddNeckRoll(Cloth2, 1.1f);

@@ -1,5 +1,6 @@
 using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
+using Vortan.Engine.Drawing;
 using static Vortan.Content.Fighters.Palette;
 using static Vortan.Content.Geometry.Maths;
 
@@ -15,7 +16,7 @@ internal static class Meadow
         Colors = new FighterColors
         {
             Skin = 0xDDA47E, Hair = 0x7A4A2E, HairTip = 0xA8683A, Cloth = 0x2F9E62, Cloth2 = 0xF1F7E4, Accent = 0xFFB03A, Metal = 0xE6D5A8,
-            Trousers = 0x25503F, Under = 0x1D3D34, Boots = 0x4A3326,
+            Trousers = 0x25503F, Under = 0x1D3D34, Boots = 0x4A3326, Gloves = 0xDDA47E,
         },
         Proportions = new Proportions
         {
@@ -26,13 +27,21 @@ internal static class Meadow
         Face = new FaceStyle
         {
             Iris = 0x6E9E2A, EyeHeight = 5.6f, Lashes = .95f, Mark = 0xFFB03A, Blush = .5f,
-            Rest = new FaceMotion(.93f, 0, .2f, 1, Mouth.Soft),
+            Freckles = true, Rest = new FaceMotion(.93f, 0, .2f, 1, Mouth.Grin),
         },
         Temper = Temper.Lively,
+        Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Patterns.Add(c =>
+            {
+                c.Hem(Ink.Accent, Motifs.Leaf, 9, .10f, .74f);
+                for (var i = 0; i < 5; i++) c.Shape(Ink.Accent, Motifs.Leaf, c.Knee + new Vector2(.058f - .004f * i, .02f + .055f * i) * c.Size, .022f, i % 2 == 0 ? 40 : -40);
+                for (var i = 0; i < 3; i++) c.Shape(Ink.Pale, Motifs.Leaf, c.Chest + new Vector2(.088f + .010f * i, .055f - .045f * i) * c.Size, .019f, 60 - 50 * i);
+            });
             builder.Braid(.62f);
+            builder.AddSprig(Cloth);
             builder.Vest(.15f);
             builder.AddNeckRoll(Cloth2, 1, .022f);
             builder.Hang(new Drape
@@ -52,7 +61,7 @@ internal static class Meadow
         Colors = new FighterColors
         {
             Skin = 0xE6B48F, Hair = 0xF2EDE4, HairTip = 0xFFFFFF, Cloth = 0xE8DCC4, Cloth2 = 0x3E5C7E, Accent = 0xF0A04B, Metal = 0xC9B48A,
-            Trousers = 0x5B6E86, Under = 0x33475E, Boots = 0x5A4434,
+            Trousers = 0x5B6E86, Under = 0x33475E, Boots = 0x5A4434, Gloves = 0xE6B48F,
         },
         Proportions = new Proportions
         {
@@ -60,11 +69,18 @@ internal static class Meadow
             UpperArm = 1.28f, Forearm = 1.36f, Thigh = 1.18f, Calf = 1.2f, Hand = 1.4f, Foot = 1.25f, Bust = .9f, Belly = .35f,
         },
         Head = new HeadShape { Jaw = 1.08f, Chin = 1.1f, Nose = 1.1f },
-        Face = new FaceStyle { Iris = 0x4F7FA8, EyeWidth = 5.4f, EyeHeight = 4.2f, Lashes = .5f, BrowThickness = 1.2f, Blush = .7f, Rest = new FaceMotion(.74f, -.1f, .1f, 1, Mouth.Soft, .16f) },
+        Face = new FaceStyle { Iris = 0x4F7FA8, EyeWidth = 5.4f, EyeHeight = 4.2f, Lashes = .5f, BrowThickness = 1.2f, Blush = .7f, Years = 1, Rest = new FaceMotion(.74f, -.1f, .1f, 1, Mouth.Smirk, .16f) },
         Temper = Temper.Heavy,
+        Portrait = ScenePoses.ArmsFolded,
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Patterns.Add(c =>
+            {
+                c.Hem(Ink.Accent, Motifs.Petal, 9, .045f, .76f);
+                c.Hem(Ink.Pale, Motifs.Point, 9, .045f, .62f);
+                c.Field(Ink.Pale, Motifs.Diamond, c.Waist + new Vector2(.03f, .03f) * c.Size, c.Shoulder + new Vector2(.0f, -.02f) * c.Size, 4, 5, .009f, 200);
+            });
             builder.CrownBraid();
             builder.Vest(.5f);
             builder.AddNeckRoll(Cloth2, 1.05f);
@@ -81,18 +97,25 @@ internal static class Meadow
         Colors = new FighterColors
         {
             Skin = 0xD9A07A, Hair = 0x8FA58A, HairTip = 0xB4C69A, Cloth = 0x6F7F3A, Cloth2 = 0xE9DDB0, Accent = 0xD9553B, Metal = 0xB9C0BC,
-            Trousers = 0x5A4A3A, Under = 0x46502A, Boots = 0x4A3628,
+            Trousers = 0x5A4A3A, Under = 0x46502A, Boots = 0x4A3628, Gloves = 0xD9A07A,
         },
         Proportions = new Proportions
         {
             Height = 1.16f, Head = .98f, Leg = 1.14f, ShoulderWidth = .96f, Chest = .94f, Waist = .90f, UpperArm = .92f, Forearm = .96f, Hand = 1.3f, Foot = 1.3f,
         },
         Head = new HeadShape { Length = 1.05f, Chin = 1.1f, Nose = 1.5f },
-        Face = new FaceStyle { Iris = 0x6F8F3A, EyeWidth = 5.2f, EyeHeight = 4.0f, Lashes = .35f, BrowThickness = 1.9f, Blush = .4f, Rest = new FaceMotion(.70f, -.3f, .2f, 1, Mouth.Soft, .1f) },
+        Face = new FaceStyle { Iris = 0x6F8F3A, EyeWidth = 5.2f, EyeHeight = 4.0f, Lashes = .35f, BrowThickness = 1.9f, Blush = .4f, Years = 1, Rest = new FaceMotion(.70f, -.3f, .2f, 1, Mouth.Soft, .1f) },
         Temper = Temper.Elegant,
+        Portrait = ScenePoses.AtBrim,
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Patterns.Add(c =>
+            {
+                c.Hem(Ink.Pale, Motifs.Leaf, 8, .075f, .72f);
+                c.Shape(Ink.Accent, Motifs.Block, Vector2.Lerp(c.Shoulder, c.Elbow, .70f), .034f, 12);
+                c.Shape(Ink.Pale, Motifs.Block, c.Knee + new Vector2(0, .05f) * c.Size, .036f, -8);
+            });
             builder.HairCap(.124f);
             builder.Beard();
             builder.AddWideHat(Cloth2, Metal, Accent);
@@ -108,15 +131,21 @@ internal static class Meadow
         Colors = new FighterColors
         {
             Skin = 0xF3D6C4, Hair = 0xC9B8E8, HairTip = 0xF0E6FF, Cloth = 0xF4EFE6, Cloth2 = 0xFFFFFF, Accent = 0x7FD6E0, Metal = 0xD6CDE8,
-            Trousers = 0x8E7CC3, Under = 0x6A5AA0, Boots = 0x6A5A8A,
+            Trousers = 0x8E7CC3, Under = 0x6A5AA0, Boots = 0x6A5A8A, Gloves = 0xF3D6C4,
         },
         Proportions = new Proportions { Height = 1.08f, Head = 1.08f, Leg = 1.08f, ShoulderWidth = .96f, Chest = .96f, Waist = .90f, UpperArm = .94f, Forearm = .94f },
         Head = new HeadShape { Jaw = .96f, Chin = .92f, Nose = .8f },
-        Face = new FaceStyle { Iris = 0x8E7CC3, EyeHeight = 5.0f, Lashes = 1.0f, Blush = .5f, MouthWidth = 2.2f, Rest = new FaceMotion(.56f, -.3f, .1f, 1, Mouth.Soft) },
+        Face = new FaceStyle { Iris = 0x8E7CC3, EyeHeight = 5.0f, Lashes = 1.0f, Blush = .5f, MouthWidth = 2.2f, Rest = new FaceMotion(.50f, -.45f, .1f, 1, Mouth.Soft) },
         Temper = Temper.Elegant,
+        Portrait = ScenePoses.Hush,
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Patterns.Add(c =>
+            {
+                c.Field(Ink.Fold, Motifs.Curl, c.Waist + new Vector2(.03f, 0) * c.Size, c.Shoulder + new Vector2(.30f, .04f) * c.Size, 7, 6, .028f, 110);
+                c.Hem(Ink.Accent, Motifs.Curl, 7, .075f, .76f);
+            });
             builder.HairCap(.134f);
             builder.SweptFringe();
             builder.SideLocks(.12f);

@@ -1,5 +1,6 @@
 using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
+using Vortan.Engine.Drawing;
 using static Vortan.Content.Fighters.Palette;
 using static Vortan.Content.Geometry.Maths;
 
@@ -16,7 +17,7 @@ internal static class Quarry
         Colors = new FighterColors
         {
             Skin = 0xB87A56, Hair = 0xA63E28, HairTip = 0xD9603A, Cloth = 0x6B2E3A, Cloth2 = 0xF2DFC8, Accent = 0xFF7A45, Metal = 0xD9C3A6,
-            Trousers = 0x4A2A38, Under = 0x3A2130, Boots = 0x3B2230,
+            Trousers = 0x4A2A38, Under = 0x3A2130, Boots = 0x3B2230, Gloves = 0xB87A56,
         },
         Proportions = new Proportions
         {
@@ -28,12 +29,17 @@ internal static class Quarry
         Face = new FaceStyle
         {
             Iris = 0xE0852A, EyeWidth = 5.0f, EyeHeight = 3.9f, Lashes = .40f, BrowThickness = 2.1f, Blush = .15f, MouthWidth = 3.0f,
-            Rest = new FaceMotion(.86f, .65f, -.25f, .95f, Mouth.Firm),
+            IsShaded = false, Years = .8f, Rest = new FaceMotion(.86f, .65f, -.25f, .95f, Mouth.Firm),
         },
         Temper = Temper.Heavy,
+        Portrait = ScenePoses.ArmsFolded,
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Patterns.Add(c =>
+            {
+                c.Field(Ink.Fold, Motifs.Block, c.Hip + new Vector2(-.08f, -.08f) * c.Size, c.Knee + new Vector2(.09f, -.02f) * c.Size, 3, 5, .030f, 70);
+            });
             builder.Beard();
             builder.AddHeadBand(Accent, .068f, .121f, .013f, 2.0f, -6);
             builder.AddRing(
@@ -68,7 +74,7 @@ internal static class Quarry
         Colors = new FighterColors
         {
             Skin = 0x9C6546, Hair = 0xEFE3D0, HairTip = 0xFFFFFF, Cloth = 0xB8404A, Cloth2 = 0xFFE9D2, Accent = 0x57D6C2, Metal = 0xD8C8B0,
-            Trousers = 0x4A3040, Under = 0x33212E, Boots = 0x2E1F2A,
+            Trousers = 0x4A3040, Under = 0x33212E, Boots = 0x2E1F2A, Gloves = 0xFFE9D2,
         },
         Proportions = new Proportions
         {
@@ -80,9 +86,15 @@ internal static class Quarry
             Iris = 0x3FB8A6, EyeWidth = 5.8f, EyeHeight = 4.6f, Lashes = .65f, BrowThickness = 1.35f, Mark = 0x57D6C2, Blush = .15f,
             Rest = new FaceMotion(.86f, .85f, -.35f, .96f, Mouth.Firm),
         },
+        Portrait = ScenePoses.FistInPalm,
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Patterns.Add(c =>
+            {
+                c.Hem(Ink.Accent, Motifs.Flame, 6, .11f, .76f);
+                c.Shape(Ink.Accent, Motifs.Flame, c.Ankle + new Vector2(.03f, .22f) * c.Size, .060f);
+            });
             builder.Flame();
             builder.Coat(.56f, .35f);
             builder.AddScarf(Accent, Cloth2, 1.08f, 1.0f);
@@ -96,8 +108,8 @@ internal static class Quarry
         Id = 14, Name = "Gorse", Attribute = "YEL",
         Colors = new FighterColors
         {
-            Skin = 0xA86B46, Hair = 0x7A4A34, HairTip = 0xA87048, Cloth = 0x8A5A34, Cloth2 = 0xA9B0B5, Accent = 0xE2A63B, Metal = 0x8E949C,
-            Trousers = 0x4E6B4A, Under = 0xE9D8B4, Boots = 0x5A3B2C,
+            Skin = 0xA86B46, Hair = 0xB4552C, HairTip = 0xE08A4A, Cloth = 0x6E5A4C, Cloth2 = 0xA9B0B5, Accent = 0xE2A63B, Metal = 0x8E949C,
+            Trousers = 0x4E6B4A, Under = 0xE9D8B4, Boots = 0x5A3B2C, Gloves = 0xA86B46,
         },
         Proportions = new Proportions
         {
@@ -106,14 +118,20 @@ internal static class Quarry
             Belly = .5f,
         },
         Head = new HeadShape { Jaw = 1.12f, Chin = 1.4f, Nose = 1.5f },
-        Face = new FaceStyle { Iris = 0xC98A2B, EyeWidth = 5, EyeHeight = 3.8f, Lashes = .4f, BrowThickness = 2 },
+        Face = new FaceStyle { Iris = 0xC98A2B, EyeWidth = 5, EyeHeight = 3.8f, Lashes = .4f, BrowThickness = 2.2f, IsShaded = false, Years = .9f, Rest = new FaceMotion(.72f, .4f, -.2f, .95f, Mouth.Firm) },
+        Headroom = .05f,
         Temper = Temper.Heavy,
+        Portrait = ScenePoses.ArmsFolded,
         Dress = builder =>
         {
             builder.AddHead();
-            builder.HairCap(.124f, 8);
+            builder.Patterns.Add(c =>
+            {
+                c.Field(Ink.Fold, Motifs.Block, c.Waist + new Vector2(0, .01f) * c.Size, c.Shoulder + new Vector2(.02f, .02f) * c.Size, 4, 6, .026f, 80);
+            });
             builder.Beard();
             builder.Vest(.7f);
+            builder.AddMallet();
             builder.AddShoulderPlates(Side.Left, Cloth2, Metal, Accent, 1.25f);
         },
     };

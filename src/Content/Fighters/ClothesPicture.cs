@@ -1,0 +1,208 @@
+using SkiaSharp;
+using Vortan.Content.Geometry;
+using Vortan.Engine.Drawing;
+using Vortan.Look;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Fighters;
+
+/// <summary>What a line on clothes is made of. Each ink is a channel of the picture, so a second costume colours it anew.</summary>
+public enum Ink { Fold = 0xFF0000, Pale = 0x00FF00, Accent = 0x0000FF }
+
+/// <summary>
+/// Folds, seams and patterns, drawn on the clothes of one fighter: from the front, as seen in the bind pose, left and right alike.
+/// Places are metres from the ground and from the middle. Hanging cloth has a strip of its own below the body.
+/// </summary>
+public sealed class ClothesPicture
+{
+    private const int Width = 512, Height = 1024;
+    /// <summary>The part of the picture that shows the body; the rest belongs to hanging cloth.</summary>
+    private const float BodyShare = .78f;
+    private const float Reach = .60f, Top = 1.56f, Bottom = .30f;
+
+    private readonly SKCanvas canvas;
+    private readonly Rig rig;
+
+    private ClothesPicture(SKCanvas canvas, Rig rig)
+    {
+        (this.canvas, this.rig) = (canvas, rig);
+        canvas.Scale(Width / (Reach * Size), -Height * BodyShare / ((Top - Bottom) * Size));
+        canvas.Translate(0, -Top * Size);
+    }
+
+    /// <summary>Length factor of this fighter.</summary>
+    public float Size => rig.Proportions.Height;
+    public Vector2 Shoulder => Joint(Side.Left.Arm1);
+    public Vector2 Elbow => Joint(Side.Left.Arm2);
+    public Vector2 Wrist => Joint(Side.Left.Hand);
+    public Vector2 Hip => Joint(Side.Left.Leg1);
+    public Vector2 Knee => Joint(Side.Left.Leg2);
+    public Vector2 Ankle => Joint(Side.Left.Foot);
+    public Vector2 Chest => Joint(Rig.Chest);
+    public Vector2 Waist => Joint(Rig.Spine1);
+    public Vector2 Neck => Joint(Rig.Neck);
+
+    public static Texture Draw(string name, Rig rig, IEnumerable<Action<ClothesPicture>> patterns)
+    {
+        using var bitmap = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using (var canvas = new SKCanvas(bitmap))
+        {
+            canvas.Clear(SKColors.Black);
+            var picture = new ClothesPicture(canvas, rig);
+            picture.DrawFolds();
+            picture.DrawPleats();
+            foreach (var pattern in patterns) pattern(picture);
+        }
+        return new Texture(name, Width, Height, bitmap.GetPixelSpan().ToArray()) { Mipmaps = true };
+    }
+
+    /// <summary>Where a point of the body lies in the picture; x keeps its sign, the shader drops it.</summary>
+    public static Vector2 Place(Vector3 point, float height) =>
+        new(point.X / (Reach * height), Math.Clamp((Top - point.Y / height) / (Top - Bottom), 0, 1) * BodyShare);
+
+    /// <summary>A piece of hanging cloth: share of its width, share of its length.</summary>
+    public static Vector2 PlaceOnDrape(float across, float down) => new(across, Mix(BodyShare + .01f, .995f, down));
+
+    // ---- what tailors do ----
+
+    /// <summary>A stroke that swells and ends in two points.</summary>
+    public void Fold(Vector2 from, Vector2 to, float width = .012f, float bow = .15f, Ink ink = Ink.Fold, byte strength = 190)
+    {
+        var (way, size) = (to - from, Size);
+        var side = new Vector2(-way.Y, way.X);
+        var (near, far) = ((from + to) / 2 + side * bow, (from + to) / 2 + side * bow + Vector2.Normalize(side) * width * 2.4f * size);
+        using var path = Shapes.Build(pen =>
+        {
+            pen.MoveTo(from.X, from.Y);
+            pen.QuadTo(near.X, near.Y, to.X, to.Y);
+            pen.QuadTo(far.X, far.Y, from.X, from.Y);
+        });
+        using var paint = Paint(ink, strength);
+        canvas.DrawPath(path, paint);
+    }
+
+    public void Line(Ink ink, float width, params Vector2[] points)
+    {
+        using var path = Shapes.Build(pen =>
+        {
+            pen.MoveTo(points[0].X, points[0].Y);
+            foreach (var point in points[1..]) pen.LineTo(point.X, point.Y);
+        });
+        using var paint = Paint(ink);
+        (paint.Style, paint.StrokeWidth, paint.StrokeJoin, paint.StrokeCap) = (SKPaintStyle.Stroke, width * Size, SKStrokeJoin.Round, SKStrokeCap.Round);
+        canvas.DrawPath(path, paint);
+    }
+
+    /// <summary>A row of stitches.</summary>
+    public void Stitches(Ink ink, Vector2 from, Vector2 to, int count = 9)
+    {
+        for (var i = 0; i < count; i++) Line(ink, .0035f, Vector2.Lerp(from, to, (i + .15f) / count), Vector2.Lerp(from, to, (i + .70f) / count));
+    }
+
+    /// <summary>An outline on a field from -1 to 1, y downwards.</summary>
+    public void Shape(Ink ink, string svg, Vector2 centre, float size, float turn = 0, byte strength = 255)
+    {
+        using var path = SKPath.ParseSvgPathData(svg);
+        using var paint = Paint(ink, strength);
+        canvas.Save();
+        canvas.Translate(centre.X, centre.Y);
+        canvas.Scale(size * Size, -size * Size);
+        canvas.RotateDegrees(turn);
+        canvas.DrawPath(path, paint);
+        canvas.Restore();
+    }
+
+    /// <summary>The same outline in rows over a field whose corners are given; every other row is shifted by half a step.</summary>
+    public void Field(Ink ink, string svg, Vector2 from, Vector2 to, int columns, int rows, float size, byte strength = 255)
+    {
+        for (var row = 0; row < rows; row++)
+            for (var column = 0; column < columns; column++)
+                Shape(ink, svg, new Vector2(from.X + (to.X - from.X) * (column + .25f + row % 2 * .5f) / columns, from.Y + (to.Y - from.Y) * (row + .5f) / rows), size, strength: strength);
+    }
+
+    /// <summary>Level lines around the body.</summary>
+    public void Stripes(Ink ink, float fromHeight, float toHeight, int count, float width, float reach = .26f)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            var y = fromHeight + (toHeight - fromHeight) * i / Math.Max(1, count - 1);
+            Line(ink, width, new Vector2(0, y), new Vector2(reach * Size, y));
+        }
+    }
+
+    private static SKPaint Paint(Ink ink, byte strength = 255)
+    {
+        var color = (uint)ink;
+        byte Channel(int shift) => (byte)((color >> shift & 255) * strength / 255);
+        return new SKPaint { IsAntialias = true, BlendMode = SKBlendMode.Lighten, Color = new SKColor(Channel(16), Channel(8), Channel(0)) };
+    }
+
+    private Vector2 Joint(int bone) => new(rig.BindPosition(bone).X, rig.BindPosition(bone).Y);
+
+    /// <summary>Cloth is pulled together where the body bends.</summary>
+    private void DrawFolds()
+    {
+        var s = Size;
+        Vector2 At(Vector2 joint, float x, float y) => joint + new Vector2(x, y) * s;
+
+        // from the armpit across the chest
+        Fold(At(Shoulder, -.035f, -.085f), At(Shoulder, -.110f, -.060f), .012f, -.14f);
+        Fold(At(Shoulder, -.030f, -.110f), At(Shoulder, -.100f, -.140f), .013f, .12f);
+        Fold(At(Shoulder, -.028f, -.135f), At(Shoulder, -.062f, -.205f), .011f, .14f);
+        // above the belt
+        Fold(At(Waist, .125f, .095f), At(Waist, .030f, .060f), .014f, .16f);
+        Fold(At(Waist, .120f, .060f), At(Waist, .055f, .018f), .012f, .14f);
+        Fold(At(Waist, .085f, .150f), At(Waist, .045f, .085f), .010f, -.16f);
+        // sleeves: across the elbow and below the shoulder
+        var along = Vector2.Normalize(Elbow - Shoulder);
+        var across = new Vector2(-along.Y, along.X);
+        Vector2 OnArm(Vector2 joint, float down, float out1) => joint + (along * down + across * out1) * s;
+        Fold(OnArm(Elbow, -.030f, -.050f), OnArm(Elbow, -.062f, .028f), .013f, .16f);
+        Fold(OnArm(Elbow, .004f, -.050f), OnArm(Elbow, .012f, .036f), .014f, -.12f);
+        Fold(OnArm(Elbow, .034f, -.048f), OnArm(Elbow, .070f, .020f), .012f, -.16f);
+        Fold(OnArm(Shoulder, .060f, -.058f), OnArm(Shoulder, .100f, .018f), .011f, -.14f);
+        // trousers: from the crotch, behind the knee, above the boots
+        Fold(At(Hip, -.080f, -.055f), At(Hip, .020f, -.015f), .014f, -.12f);
+        Fold(At(Hip, -.078f, -.080f), At(Hip, .012f, -.085f), .013f, .14f);
+        Fold(At(Hip, .060f, -.030f), At(Hip, .045f, -.190f), .010f, .08f, strength: 120);
+        Fold(At(Knee, -.055f, .040f), At(Knee, .028f, .062f), .012f, .14f);
+        Fold(At(Knee, -.058f, .006f), At(Knee, .036f, -.004f), .013f, -.14f);
+        Fold(At(Knee, .056f, -.020f), At(Knee, -.022f, -.052f), .012f, -.14f);
+        Fold(At(Knee, -.050f, -.105f), At(Knee, .030f, -.120f), .012f, .14f);
+        Fold(At(Knee, .056f, -.135f), At(Knee, -.028f, -.150f), .012f, .14f);
+    }
+
+    /// <summary>Hanging cloth falls in long folds that begin under the belt.</summary>
+    private void DrawPleats() => OnDrape(() =>
+    {
+        foreach (var (x, length) in ((float, float)[])[(.10f, .86f), (.30f, .62f), (.48f, .90f), (.68f, .56f), (.86f, .80f)])
+        {
+            using var path = SKPath.ParseSvgPathData($"M {x} 0 Q {x + .045f} {length * .5f} {x + .012f} {length} Q {x - .012f} {length * .5f} {x} 0 Z");
+            using var paint = Paint(Ink.Fold, 170);
+            canvas.DrawPath(path, paint);
+        }
+    });
+
+    /// <summary>The same outline again and again along the lower edge of hanging cloth. Its height is a share of the cloth's length.</summary>
+    public void Hem(Ink ink, string svg, int count, float height = .08f, float level = .80f) => OnDrape(() =>
+    {
+        using var path = SKPath.ParseSvgPathData(svg);
+        using var paint = Paint(ink);
+        for (var i = 0; i < count; i++)
+        {
+            canvas.Save();
+            canvas.Translate((i + .5f) / count, level);
+            canvas.Scale(.42f / count, height);
+            canvas.DrawPath(path, paint);
+            canvas.Restore();
+        }
+    });
+
+    private void OnDrape(Action draw)
+    {
+        canvas.Save();
+        canvas.SetMatrix(SKMatrix.CreateScaleTranslation(Width, Height * (.985f - BodyShare), 0, Height * (BodyShare + .01f)));
+        draw();
+        canvas.Restore();
+    }
+}
