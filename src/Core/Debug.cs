@@ -14,6 +14,8 @@ public static class Debug
     public static void LogWarning(object? text) => Written?.Invoke(LogLevel.Warning, $"{text}");
     public static void LogError(object? text) => Written?.Invoke(LogLevel.Error, $"{text}");
     public static void LogFormat(string format, params object?[] values) => Written?.Invoke(LogLevel.Info, string.Format(format, values));
+    public static void LogWarningFormat(string format, params object?[] values) => Written?.Invoke(LogLevel.Warning, string.Format(format, values));
+    public static void LogErrorFormat(string format, params object?[] values) => Written?.Invoke(LogLevel.Error, string.Format(format, values));
 
     public static void Assert(bool condition, object? text)
     {

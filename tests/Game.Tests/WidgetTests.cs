@@ -152,8 +152,8 @@ public sealed class WidgetTests : IDisposable
     public void AFlickBringsTheNeighbouringCard()
     {
         var touch = stage.Ui.Node("card", 800, 800).Add(new TouchArea());
-        var card = touch.Owner.Add(new CardTop { cardImage = stage.Ui.Node("picture", 100, 100).Add(new Image()), flickInput = touch.Owner.Add(new FlickInput { raycastField = touch }) });
-        card.cardImage.Owner.SetParent(touch.Owner, keepWorld: false);
+        var card = touch.Owner.Add(new CardTop { card = stage.Ui.Node("picture", 100, 100), flickInput = touch.Owner.Add(new FlickInput { raycastField = touch }) });
+        card.card.SetParent(touch.Owner, keepWorld: false);
         stage.Show(card);
         card.Setup([7, 8, 9], id => seen.Add($"{id}"));
         stage.Touch(default, 3, new(-100, 0), new(-200, 0));

@@ -11,7 +11,6 @@ namespace Vortan.Tour;
 public static class Widgets
 {
     private const float TabsY = .035f;
-    private const int GhostLayer = 5;
 
     public static IEnumerable<Stop> Stops =>
     [
@@ -28,24 +27,29 @@ public static class Widgets
             Choose(v, 3);
             foreach (var key in new[] { Key.Down, Key.Down, Key.Left, Key.Enter, Key.Right, Key.Right, Key.Enter, Key.Down, Key.Enter }) { v.Press(key); v.Frames(12); }
         }),
+        new("gallery-more", v => { Choose(v, 3); v.Drag(.5f, .5f, .5f, .2f, 8); v.Frames(60); v.Tap(.5f, .49f); v.Frames(20); v.Tap(.75f, .79f); v.Frames(20); }),
         new("gallery-numbers", v => { Choose(v, 4); v.Frames(20); }),
-        new("gallery-effects", v => { Choose(v, 5); for (var i = 0; i < 10; i++) { Thread.Sleep(100); v.Frames(2); } }),
-        new("gallery-lines", v => { v.Tap(.75f, .068f); v.Frames(20); }),
-        new("gallery-streaks", v => { v.Tap(.9f, .068f); v.Frames(20); }),
-        new("gallery-sweep", v => { Choose(v, 5); v.Tap(.73f, .92f); v.Frames(16); }),
-        new("gallery-cards", v =>
+        new("gallery-effects", v => { Choose(v, 5); v.Wait(2); }),
+        .. new[] { "focus", "streaks", "flames", "updraught", "crystal" }.Select((name, i) => new Stop($"gallery-{name}", v => { if (i == 0) Choose(v, 5); v.Tap(.03f + .945f * (i + 1.5f) / 6, .143f); v.Frames(70); })),
+        new("gallery-ghost", v => { v.Tap(.91f, .104f); v.Frames(20); }),
+        new("gallery-motion", v => { Choose(v, 6); v.Wait(2); for (var i = 0; i < 8; i++) v.Drag(.35f, .75f, .15f, .75f, 4); v.Until(() => IsBursting(v), "bursts"); v.Frames(1); }),
+        new("gallery-pinch", v =>
         {
-            // The sweep of the stop before takes touches until it has passed.
             v.Frames(60);
-            Choose(v, 6);
-            v.Wait(2);
-            v.Drag(.6f, .25f, .3f, .25f, 4);
-            for (var i = 0; i < 8; i++) v.Drag(.35f, .7f, .15f, .7f, 4);
-            v.Until(() => v.Host.World.Scenes.All.Any(s => s.Roots.Any(r => r.AllInChildren<FlickEffect>().Any(e => e.parent.Children.Count > 3))), "bursts");
-            v.Frames(1);
+            var input = v.Host.Input;
+            for (var i = 0; i <= 12; i++)
+            {
+                foreach (var side in new[] { -1, 1 })
+                    input.Touch(side + 1, i == 0 ? TouchPhase.Began : i == 12 ? TouchPhase.Ended : TouchPhase.Moved, input.ScreenSize * new Vector2(.4f + side * (.08f + i * .012f), .8f));
+                v.Frames(1);
+            }
+            v.Frames(10);
         }),
-        new("rank-up", v => { v.Tap(.5f, .88f); v.Until(() => SceneRoot.Instance.currentScene is RankupCutin { isSceneEnable: true }, "the cut-in"); v.Frames(24); }),
-        new("gallery-pictures", v => { Choose(v, 7); for (var i = 0; i < 60; i++) { Thread.Sleep(100); v.Frames(1); } }),
+        new("gallery-sweep", v => { Choose(v, 6); v.Tap(.73f, .932f); v.Frames(16); }),
+        // The sweep of the stop before takes touches until it has passed.
+        new("gallery-cards", v => { v.Frames(60); Choose(v, 7); v.Wait(2); v.Drag(.6f, .25f, .3f, .25f, 4); v.Wait(2); }),
+        new("rank-up", v => { v.Tap(.742f, .9f); v.Until(() => SceneRoot.Instance.currentScene is RankupCutin { isSceneEnable: true }, "the cut-in"); v.Frames(24); }),
+        new("gallery-pictures", v => { Choose(v, 8); v.Wait(6); }),
         new("between-screens", v => { v.Open("WidgetGallery"); using var _ = v.Host.World.Enter(); SceneRoot.Instance.ChangeScene("DebugMenu"); }),
         new("debug-menu", v => v.Open("DebugMenu")),
         new("all-filters", AllFilters),
@@ -78,13 +82,11 @@ public static class Widgets
 
     private static void Haunt(TestFight fight, Camera camera)
     {
-        var ghost = fight.AddCamera(new Box(0, 0, 1, 1));
-        fight.Defender.Owner.SetLayer(GhostLayer);
-        (ghost.Depth, ghost.Target, ghost.Mask) = (-5, new RenderTarget("ghost", 540, 480), 1u << GhostLayer);
-        camera.Owner.Add(new GhostFilter
-        {
-            GhostCamera = ghost, BaseTransform = () => TestFight.Bone(fight.Defender, "b_C_Chest"), _ghostScale = 1.4f, _ghostBlendType = BlendMode.SCREEN,
-            _ghostColor = new(Color.Hex(0x6249A0, .8f), Color.Hex(0x35DCD2, .8f)),
-        });
+        var watcher = fight.AddCamera(new Box(0, 0, 1, 1));
+        (watcher.Depth, watcher.Target, watcher.Mask) = (-5, new RenderTarget("ghost", 540, 480), 1u << 5);
+        camera.Owner.Add(WidgetGallery.Ghost(watcher, fight.Defender.Owner, TestFight.Bone(fight.Defender, "b_C_Chest")));
     }
+
+    private static bool IsBursting(Visitor visitor) =>
+        visitor.Host.World.Scenes.All.Any(scene => scene.Roots.Any(root => root.AllInChildren<FlickEffect>().Any(effect => effect.parent.Children.Count > 3)));
 }

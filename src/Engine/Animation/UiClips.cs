@@ -63,7 +63,7 @@ public sealed class Move : Clip
     /// <summary>Moves an element below instead of the animated one itself.</summary>
     public Move On(string path) => new([.. parts.Select(p => p with { Path = path })]) { Loops = Loops, Events = Events };
     public Move Repeat() => new(parts) { Loops = true, Events = Events };
-    public Move Raise(string name, float time = 0) => new(parts) { Loops = Loops, Events = [.. Events, new ClipEvent(time, name)] };
+    public Move Raise(string name, float time = 0, object? argument = null) => new(parts) { Loops = Loops, Events = [.. Events, new ClipEvent(time, name, argument)] };
 
     public override IBoundClip Bind(SceneObject root) => new Bound(
         [.. parts.OrderBy(p => p.Start).Select(p => (p, (p.Path == "" ? root : root.Find(p.Path) ?? root.FindDeep(p.Path)) is { } target ? p.Bind(target) : static _ => { }))]);

@@ -15,6 +15,9 @@ public sealed class Lighting
     /// <summary>Shadows follow the figures; those that stand further apart than this share what sharpness there is.</summary>
     public float ShadowRadius { get; set; } = 8;
 
+    /// <summary>The panorama around the stage, which polished things reflect. None without a stage.</summary>
+    public Texture? Environment { get; set; }
+
     public static Lighting Of(World world)
     {
         if (world.FindService<Lighting>() is { } lighting) return lighting;

@@ -24,7 +24,7 @@ public sealed class StageModel
         // Last of all solid things, so that it only paints what stayed free.
         new SceneObject("Sky", root).Add(new MeshRenderer { Materials = [new Material("Sky") { Blend = Blend.Opaque, Queue = 100 }.Set("_MainTex", Sky)], CastsShadow = false });
         var lighting = Lighting.Of(root.World);
-        (lighting.HazeColor, lighting.RimColor) = (Haze, Rim);
+        (lighting.HazeColor, lighting.RimColor, lighting.Environment) = (Haze, Rim, Sky);
         return root;
     }
 

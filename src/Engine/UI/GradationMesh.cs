@@ -95,6 +95,8 @@ public sealed class FillingShadow : Component, IMeshEffect
     public Vector2 effectDistance { get; init; } = new(4, -4);
     /// <summary>Units between two copies.</summary>
     public float effectResolution { get; init; } = 1;
+    /// <summary>The shadow fades out on its way.</summary>
+    public bool alphaGradation { get; init; }
 
     protected internal override void OnCreate() => Get<Graphic>()?.AddEffect(this);
 
@@ -106,7 +108,7 @@ public sealed class FillingShadow : Component, IMeshEffect
             var letters = corners.ToArray();
             corners.Clear();
             for (var step = steps; step > 0; step--)
-                Stamp(corners, letters, effectDistance * step / steps, effectColor);
+                Stamp(corners, letters, effectDistance * step / steps, alphaGradation ? effectColor.WithAlpha(effectColor.A * (1 - (float)step / steps)) : effectColor);
             corners.AddRange(letters);
         });
     }

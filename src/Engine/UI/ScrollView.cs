@@ -41,7 +41,7 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
     }
 
     /// <summary>How much longer the content is than the window.</summary>
-    public Vector2 Room => Vector2.Max(Vector2.Zero, Content.Size - Owner.Rect.Size);
+    public Vector2 Room => Vector2.Max(Vector2.Zero, Content.Size * new Vector2(Content.LocalScale.X, Content.LocalScale.Y) - Owner.Rect.Size);
 
     /// <summary>Glides on by a step, as keys do: +y is up, +x to the right.</summary>
     public virtual void ScrollBy(Vector2 steps) => GlideTo((aim ?? Offset) - steps * 2 * WheelStep);
@@ -124,7 +124,8 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
         velocity *= MathF.Pow(Deceleration, seconds);
     }
 
-    private void Halt() { velocity = default; aim = null; }
+    /// <summary>Ends every glide where it is.</summary>
+    public void Halt() { velocity = default; aim = null; }
 
     private void GlideTo(Vector2 offset)
     {

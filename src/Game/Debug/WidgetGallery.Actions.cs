@@ -23,17 +23,20 @@ public sealed partial class WidgetGallery
         Put(page, 552, 172, ui.Toggle(500, 66, "Off", "On", isOn: true));
 
         Put(page, 28, 278, ui.Heading("Search, copy, names only", 1024));
-        var shown = Enumerable.Range(0, people.Length).ToArray();
-        var (players, player) = ui.List(1052, 424, () => ui.MemberCell(1000, 140, (i, row) =>
+        const int PageSize = 4;
+        var (shown, loaded) = (Enumerable.Range(0, people.Length).ToArray(), PageSize);
+        IconScrollList player = null!;
+        (var players, player) = ui.List(1052, 424, () => ui.Paged(ui.MemberCell(1000, 140, (i, row) =>
         {
             var who = shown[i];
             row.Show(new(2 + who, 100 - who * 7, 7 - who % 6), new(people[who], 120 - who * 9, TimeFunction.ToUnixTime(TimeFunction.NowDateTime.AddHours(-who * who * who / 4f))));
-        }));
+        }), () => Math.Min(loaded, shown.Length), PageSize, () => { loaded += PageSize; player.IconSetting(Cells()); player.ItemSetup(false); }));
+        int Cells() => Math.Min(loaded + 1, shown.Length);
         var search = ui.Search("Search a player", 500);
         search.onSearch += text =>
         {
             shown = [.. Enumerable.Range(0, people.Length).Where(i => people[i].Contains(text, StringComparison.OrdinalIgnoreCase))];
-            player.Fill(shown.Length);
+            player.Fill(Cells());
         };
         Put(page, 28, 330, search);
         Put(page, 552, 330, ui.CopyText("7K2P-94QX-MW3D", 500));
@@ -43,7 +46,7 @@ public sealed partial class WidgetGallery
 
         Put(page, 28, 546, ui.Heading("Players", 1024));
         Put(page, 14, 590, players);
-        player.Fill(shown.Length);
+        player.Fill(Cells());
 
         Put(page, 28, 1036, ui.Heading("Letters of a group", 1024));
         (string Title, string Log, int Answers, int Hours)[] letters =
@@ -60,13 +63,25 @@ public sealed partial class WidgetGallery
         Put(page, 190, 1580, ui.CircleButton("bolt", 176, Tint.Gold));
         Put(page, 396, 1490, SkillPanel(ui));
 
-        Put(page, 552, 1430, ui.Heading("Light behind a prize", 500));
-        var light = ui.SunFlash(380);
-        var prize = ui.Pressable(ui.Picture(Surfaces.Icon("trophy", 150, Tint.GoldHigh, Tint.Gold)));
-        prize.Owner.Add(new SurroundDrawOutline { effectColor = Style.Color(Tint.Ink), effectDistance = 7 });
-        prize.onClick += () => { if (light.display) light.PlayEnd(); else light.PlayStart(); };
-        Put(page, 612, 1470, ui.Node("prize", 380, 380, light, prize));
-        light.PlayStart();
+        Put(page, 552, 1430, ui.Heading("One of three, then on", 500));
+        var decide = ui.DecideButton("Set off", 500, 96);
+        var ways = new[] { "By boat", "By kite", "On foot" }.Select(way => ui.Choice(way, 500, 84)).ToArray();
+        foreach (var (i, way) in ways.Index())
+        {
+            Put(page, 552, 1484 + i * 96, way);
+            way.button.onClick += () =>
+            {
+                foreach (var other in ways) other.UpdateItem(other == way, isAnimation: true);
+                decide.Active();
+            };
+        }
+        Put(page, 552, 1790, decide);
+        decide.button.onClick += () =>
+        {
+            foreach (var way in ways) way.UpdateItem(false, isAnimation: false);
+            decide.Disable();
+        };
+        decide.Disable();
     }
 
     /// <summary>Tells what the finger does with it.</summary>

@@ -50,10 +50,12 @@ public sealed partial class WidgetGallery
             pulldown.Setting(title, detail, isOpen);
             return pulldown;
         }
+        var bag = ui.Row(24, ui.Icon("gift", 90, 0x7A4FD0), ui.Icon("map", 90, 0x7A4FD0), ui.Icon("kite", 90, 0x7A4FD0));
         var texts = ui.Scroll(1024, 470, 14,
             Story("Why does the wind rest?", "Nine winds carry the islands. When one of them sleeps, its islands sink slowly, and their people light lanterns to wake it.", isOpen: true),
             Story("Who may ring the bell?", "Whoever has won three duels in a row on the same day.", isOpen: false),
-            Story("夜のあいだ、風はどこへ行くのですか。", "「風は眠りません。」と灯台守は言いました。夜になると、風は低いところを静かに流れて、朝までに島をひとまわりします。", isOpen: true));
+            Story("夜のあいだ、風はどこへ行くのですか。", "「風は眠りません。」と灯台守は言いました。夜になると、風は低いところを静かに流れて、朝までに島をひとまわりします。", isOpen: true),
+            ui.Pulldown("What is in the bag?", 1000, bag));
         Put(page, 28, 1414, texts);
     }
 
@@ -115,8 +117,12 @@ public sealed partial class WidgetGallery
         Put(page, 900, 1478, ui.Node("chosen", 126, 126, ui.Picture(Surfaces.AttributeSign("GRN", 110)), cursor));
         cursor.SetActive(true);
 
-        var again = ui.Button("Play again", ButtonLook.Primary, 420, 108);
-        Put(page, 330, 1680, again);
+        Put(page, 28, 1640, ui.Heading("Experience over some levels", 1024));
+        var experience = ui.ExpGauge(1000);
+        Put(page, 40, 1694, experience);
+
+        var again = ui.Button("Play again", ButtonLook.Primary, 420, 96);
+        Put(page, 330, 1776, again);
         again.onClick += Play;
         Play();
 
@@ -130,6 +136,7 @@ public sealed partial class WidgetGallery
             health.Setup(1);
             health.Lose(.62f);
             energy.UpdateGage(energy.GageValue > .5f ? .3f : .8f, .5f);
+            if (Data.Master.DataBaseRoot.IsExist) experience.SetupExpGage(1, 2_000, 40_000, null);
             timer.StopAll();
             timer.Run(Countdown(timer));
         }

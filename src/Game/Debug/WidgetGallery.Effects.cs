@@ -13,6 +13,8 @@ namespace Vortan.Game.Debug;
 
 public sealed partial class WidgetGallery
 {
+    private const int GhostLayer = 5;
+
     /// <summary>Each filter as it would be used, for a camera of its own.</summary>
     public static readonly (string Name, Func<EffectBase?> Make)[] Filters =
     [
@@ -25,36 +27,165 @@ public sealed partial class WidgetGallery
         ("Blur", () => new FinalGauss { Resolution = 6 }),
     ];
 
+    /// <summary>The filter that needs a second camera: it sees the figure alone.</summary>
+    public static GhostFilter Ghost(Camera watcher, SceneObject figure, Transform chest)
+    {
+        figure.SetLayer(GhostLayer);
+        return new GhostFilter
+        {
+            GhostCamera = watcher, BaseTransform = () => chest, _ghostScale = 1.4f, _ghostBlendType = BlendMode.SCREEN, _ghostColor = new(Style.Color(Tint.Night500, .8f), Style.Color(Tint.Aqua, .8f)),
+        };
+    }
+
     private static void Effects(UiKit ui, SceneObject page)
     {
-        Put(page, 28, 118, ui.Heading("Filters of a camera", 500));
-        var figures = ui.Figure(1024, 620);
-        Put(page, 28, 260, figures);
-        figures.Look(new(0, 1.3f, 3.6f), new(0, 1.15f, 0), 26);
+        Put(page, 28, 118, ui.Heading("A camera, its filters, and what flies in the air", 1024));
+        var figures = ui.Figure(1024, 740);
+        Put(page, 28, 316, figures);
+        figures.Look(new(0, 1.3f, 3.9f), new(0, 1.12f, 0), 26);
         figures.Add(9000, new(-.55f, 0, 0), 16);
         figures.Add(4, new(.55f, 0, 0), -16, "HomeIdle");
-        var filters = ui.TabGroup(1024, 72, [.. Filters.Select(f => f.Name)]);
-        Put(page, 28, 166, filters);
-        var lines = new SceneObject("lines", figures.Camera.Owner).Add(new IntensiveLine { Enabled = false, _color = Color.White.WithAlpha(.55f) });
-        var kinds = ui.TabGroup(500, 52, "No lines", "Focus", "Streaks");
-        kinds.SetOnTabChangeEvent(index =>
+        FilterTabs(ui, page, figures);
+        ThingTabs(ui, page, figures);
+
+        Put(page, 28, 1086, ui.Heading("Masks and covers", 1024));
+        Masks(ui, page);
+
+        Put(page, 28, 1466, ui.Heading("Effects on letters", 1024));
+        foreach (var (i, (word, look)) in new[] { ("GOLD", UiKit.WordLook.Gold), ("PRISM", UiKit.WordLook.Prism), ("SILVER", UiKit.WordLook.Silver) }.Index())
+            Put(page, 28 + i * 346, 1522, ui.BigWord(word, look, 332, 96));
+        Text Word(string word, float x, float outline = 0)
         {
-            lines.Enabled = index > 0;
-            // Streaks run to both sides of their object, so that it stands beside the picture's middle.
-            lines.Transform.LocalPosition = new(index == 1 ? 0 : 1.2f, 0, 5);
-            lines._data = index == 1
-                ? new() { _radius = .8f, _radiusRand = .5f, _lineAngle = .5f, _lineAngleRand = 1, _spanRand = 4, _rebuildTime = .08f }
-                : new() { _isSpeedLine = true, _lineNum = 36, _span = .09f, _spanRand = .05f, _rot = 90, _radiusRand = 2, _lineAngle = .1f, _lineAngleRand = .4f, _rebuildTime = .08f };
-        });
-        Put(page, 552, 104, kinds);
+            var text = ui.Label(word, new TextStyle(96, 900) { Lean = .2f, Outline = outline }, width: 332, align: Align.Center);
+            Put(page, x, 1680, text);
+            return text;
+        }
+        Word("WIND", 28, 4).Owner.Add(new GradationMesh { gradationType = GradationMesh.GradationType.Sprite, topLeftColor = Style.Color(Tint.LimeHigh), topRightColor = Style.Color(Tint.Lime), bottomLeftColor = Style.Color(Tint.Aqua), bottomRightColor = Style.Color(Tint.AquaLow) });
+        var block = Word("BLOCK", 374);
+        block.Owner.Add(new FillingShadow { effectColor = Style.Color(Tint.LimeLip), effectDistance = new(10, -10) });
+        block.Color = Style.Color(Tint.LimeHigh);
+        Word("SPEED", 720).Owner.Add(new FillingShadow { effectColor = Style.Color(Tint.Aqua, .22f), effectDistance = new(-70, 0), effectResolution = 3, alphaGradation = true });
+    }
+
+    private static void FilterTabs(UiKit ui, SceneObject page, FigureView figures)
+    {
+        var tabs = ui.TabGroup(1024, 66, [.. Filters.Select(f => f.Name), "Ghost"]);
+        Put(page, 28, 166, tabs);
         EffectBase? filter = null;
-        filters.SetOnTabChangeEvent(index =>
+        Camera? watcher = null;
+        tabs.SetOnTabChangeEvent(index =>
         {
             filter?.Destroy();
-            if ((filter = Filters[index].Make()) != null) figures.Camera.Owner.Add(filter);
+            watcher?.Owner.Destroy();
+            (filter, watcher) = (null, null);
+            if (index < Filters.Length) filter = Filters[index].Make();
+            else if (figures.Animator is { } figure && figure.Owner.FindDeep("b_C_Chest") is { } chest)
+            {
+                var seen = figures.Camera;
+                watcher = new SceneObject("ghost camera", seen.Owner).Add(new Camera { Mask = 1u << GhostLayer, Depth = seen.Depth - 1, FieldOfView = seen.FieldOfView, Far = seen.Far, Target = new RenderTarget("ghost", 1024, 740) });
+                filter = Ghost(watcher, figure.Owner, chest.Transform);
+            }
+            if (filter != null) figures.Camera.Owner.Add(filter);
         });
+    }
 
-        Put(page, 28, 906, ui.Heading("Masks and covers", 1024));
+    private static void ThingTabs(UiKit ui, SceneObject page, FigureView figures)
+    {
+        (string Name, Func<SceneObject?> Make)[] things =
+        [
+            ("Clear air", () => null),
+            ("Focus", () => Lines(0, new() { _radius = .8f, _radiusRand = .5f, _lineAngle = .5f, _lineAngleRand = 1, _spanRand = 4, _rebuildTime = .08f })),
+            // Streaks run to both sides of their object, so that it stands beside the picture's middle.
+            ("Streaks", () => Lines(1.2f, new() { _isSpeedLine = true, _lineNum = 36, _span = .09f, _spanRand = .05f, _rot = 90, _radiusRand = 2, _lineAngle = .1f, _lineAngleRand = .4f, _rebuildTime = .08f })),
+            ("Flames", Flames), ("Updraught", Updraught), ("Crystal", () => Crystal(ui.World)),
+        ];
+        var tabs = ui.TabGroup(1024, 60, [.. things.Select(thing => thing.Name)]);
+        Put(page, 28, 244, tabs);
+        SceneObject? shown = null;
+        tabs.SetOnTabChangeEvent(index =>
+        {
+            shown?.Destroy();
+            shown = things[index].Make();
+            shown?.SetParent(figures.Camera.Owner, keepWorld: false);
+        });
+    }
+
+    // All of these hang before the camera, which looks along their +z.
+
+    private static SceneObject Lines(float x, IntensiveLine.Data data)
+    {
+        var lines = new SceneObject("lines");
+        lines.Transform.LocalPosition = new(x, 0, 5);
+        return lines.Add(new IntensiveLine { _color = Color.White.WithAlpha(.55f), _data = data }).Owner;
+    }
+
+    private static SceneObject Flames()
+    {
+        var flames = new SceneObject("flames");
+        flames.Transform.LocalPosition = new(0, -.75f, 3.4f);
+        var tongue = Surfaces.Paint("gallery flame", 128, 128, default, 0, (p, _) => { p.Orb(64, 76, 50, Tint.Gold, 1); p.Orb(64, 84, 30, Tint.White, 1); });
+        flames.Add(new ParticleSystem
+        {
+            Loops = true, Rate = 26, MostParticles = 60, Radius = .22f, StartSpeed = new(.05f, .2f), StartSize = new(.35f, .7f), Life = new(.7f, 1.2f), Gravity = new(0, 1.1f, 0), Edge = Edge.Hard, Light = .8f,
+            ColorOverLife = new(Style.Color(Tint.GoldHigh, .9f), Style.Color(0xFF8A1E, .8f), Style.Color(Tint.CoralDeep, 0)), SizeOverLife = Curve.Linear(0, 1, 1, .4f),
+        });
+        flames.Add(new DistortionParticleController { Picture = tongue.Texture, curveScrollSpeedV = Curve.Constant(2.4f), curveIntensity = Curve.Constant(.34f) });
+        return flames;
+    }
+
+    private static SceneObject Updraught()
+    {
+        var wind = new SceneObject("updraught");
+        wind.Transform.LocalPosition = new(0, 0, 3.4f);
+        // Four patterns on one sheet; this one uses the third.
+        var sheet = Surfaces.Paint("gallery winds", 256, 256, default, 0, (p, _) =>
+        {
+            for (var cell = 0; cell < 4; cell++)
+                for (var band = 0; band < 5; band++)
+                    p.Wind(cell % 2 * 128 + 14 + band * 7, cell / 2 * 128 + 14 + band * 25, 70 - cell * 6, 5 + cell, .9f);
+        });
+        wind.Add(new ParticleSystem
+        {
+            Loops = true, Rate = 5, MostParticles = 24, Radius = .8f, StartSpeed = .02f, StartSize = new(.8f, 1.3f), Life = new(1.6f, 2.4f), Edge = Edge.Hard, Light = .6f, Tiles = (2, 2), Cell = 2,
+            ColorOverLife = new(Style.Color(Tint.LimeHigh, 0), Style.Color(Tint.LimeHigh, .9f), Style.Color(Tint.Aqua, 0)),
+        });
+        wind.Add(new PSMatInitializer_PMapScroll { Sheet = sheet.Texture, Speed = new(0, 1.3f) });
+        return wind;
+    }
+
+    /// <summary>Eight faces that mirror the sky.</summary>
+    private static SceneObject Crystal(World world)
+    {
+        Lighting.Of(world).Environment ??= Surfaces.Paint("gallery panorama", 1024, 340, default, 0, (p, _) =>
+        {
+            p.Backdrop((0, 0x3F74E4), (.55f, 0xBFE0FF), (.56f, 0x63C08A), (1, 0x2C6B57));
+            for (var i = 0; i < 6; i++) p.Cloud(90 + i * 170, 180, 190, i, (Tint.White, 0xB9C8F4), 0x8FA2E0);
+        }).Texture;
+        var crystal = new SceneObject("crystal");
+        crystal.Transform.LocalPosition = new(0, .28f, 3);
+        var (points, normals, colors) = (new List<Vector3>(), new List<Vector3>(), new List<uint>());
+        for (var face = 0; face < 8; face++)
+        {
+            float X(int corner) => MathF.Sin((corner + face % 4) * MathF.PI / 2) * .17f;
+            float Z(int corner) => MathF.Cos((corner + face % 4) * MathF.PI / 2) * .17f;
+            var isTop = face < 4;
+            Vector3[] corners = [new(X(isTop ? 0 : 1), 0, Z(isTop ? 0 : 1)), new(X(isTop ? 1 : 0), 0, Z(isTop ? 1 : 0)), new(0, isTop ? .17f : -.26f, 0)];
+            points.AddRange(corners);
+            normals.AddRange(Enumerable.Repeat(Vector3.Normalize(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0])), 3));
+            colors.AddRange(Enumerable.Repeat(Style.Color(face % 2 == 0 ? Tint.Aqua : Tint.Violet).Packed, 3));
+        }
+        crystal.Add(new MeshRenderer
+        {
+            Mesh = new Mesh { Positions = [.. points], Normals = [.. normals], Colors = [.. colors], Uvs = new Vector2[points.Count], Indices = [.. Enumerable.Range(0, points.Count)] },
+            Materials = [new Material("Mirror") { Blend = Blend.Opaque, WritesDepth = true }],
+        });
+        crystal.Add(new EnvelopMap());
+        crystal.Add(new Rotate { rotate = new(0, 70, 0) });
+        return crystal;
+    }
+
+    private static void Masks(UiKit ui, SceneObject page)
+    {
         var sky = Surfaces.Paint("gallery sky", 324, 300, default, 0, (p, _) => { p.Backdrop((0, 0x4A7BE8), (1, 0xFFD0C4)); p.Cloud(160, 230, 300, 5, (Tint.White, 0xB9C8F4), 0x8FA2E0); p.Kite(160, 110, 60, Tint.Lime, Tint.Coral); });
         SceneObject Scene(params ReadOnlySpan<Element> over)
         {
@@ -67,48 +198,16 @@ public sealed partial class WidgetGallery
         spot.SetPosition(0, new(0, 30));
         spot.SetSize(1, 34);
         spot.SetPosition(1, new(-96, -90));
-        Put(page, 28, 956, Scene(spot));
+        Put(page, 28, 1136, Scene(spot));
 
         var masked = ui.Picture(sky);
         masked.Owner.Add(new ImageMask { MaskTexture = Surfaces.Paint("gallery mask", 324, 300, default, 0, (p, box) => { using var kite = Shapes.Kite(box, 120); p.Fill(kite, Tint.White); }).Texture });
-        Put(page, 378, 956, masked);
+        Put(page, 378, 1136, masked);
 
         var cover = ui.Node("cover", 324, 300).Add(new Image { Color = Style.Color(Tint.Night700) });
         var rule = cover.Owner.Add(new RuleFade { RuleTexture = Surfaces.Paint("gallery rule", 324, 300, default, 0, (p, _) => p.Orb(162, 150, 230, Tint.White, 1, 0)).Texture, FadeStrengh = .5f });
-        Put(page, 728, 956, Scene(cover));
-        rule.Run(Breathe(rule));
-
-        Put(page, 28, 1290, ui.Heading("Effects on letters", 1024));
-        Text Word(string word, float outline = 0) => ui.Label(word, new TextStyle(104, 900) { Lean = .2f, Outline = outline }, width: 500);
-        var gold = Word("GOLD", 6);
-        gold.Owner.Add(new GradationMesh { gradationType = GradationMesh.GradationType.Vertical, gradient = new(Style.Color(0xC9780E), Style.Color(Tint.Gold), Style.Color(0xFFF6C8), Style.Color(Tint.Gold)) });
-        Put(page, 40, 1344, gold);
-        var prism = Word("PRISM");
-        prism.Owner.Add(new GradationMesh { gradationType = GradationMesh.GradationType.Horizontal, gradient = new([.. Emblem.Rarities[2].Select(c => Style.Color(c))]) });
-        Put(page, 560, 1344, prism);
-        var letters = Word("WIND", 4);
-        letters.Owner.Add(new GradationMesh { gradationType = GradationMesh.GradationType.Sprite, topLeftColor = Style.Color(Tint.LimeHigh), topRightColor = Style.Color(Tint.Lime), bottomLeftColor = Style.Color(Tint.Aqua), bottomRightColor = Style.Color(Tint.AquaLow) });
-        Put(page, 40, 1490, letters);
-        var block = Word("BLOCK");
-        block.Owner.Add(new FillingShadow { effectColor = Style.Color(Tint.LimeLip), effectDistance = new(10, -10) });
-        block.Color = Style.Color(Tint.LimeHigh);
-        Put(page, 560, 1490, block);
-
-        Put(page, 28, 1650, ui.Heading("Change of screens", 1024));
-        var (forward, back) = (ui.Button("Forward", ButtonLook.Primary, 420, 108), ui.Button("Back", ButtonLook.Light, 420, 108));
-        Put(page, 580, 1710, forward);
-        Put(page, 80, 1710, back);
-        var sweep = ui.Sweep();
-        ui.Node("sweep canvas", children: sweep).Add(new Canvas { SortingOrder = 500 }).Owner.SetParent(page, keepWorld: false);
-        forward.onClick += () => { sweep.isBack = false; sweep.Run(Change(sweep)); };
-        back.onClick += () => { sweep.isBack = true; sweep.Run(Change(sweep)); };
-    }
-
-    private static IEnumerator Change(SlatSweep sweep)
-    {
-        yield return sweep.Cover();
-        yield return Wait.Seconds(.1f);
-        yield return sweep.Clear();
+        Put(page, 728, 1136, Scene(cover));
+        cover.Owner.Add(new EnableEvent { OnEnabled = () => rule.Run(Breathe(rule)) });
     }
 
     private static IEnumerator Breathe(RuleFade fade)

@@ -1,3 +1,4 @@
+using Vortan.Assets.Holders;
 using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Game.Ui;
@@ -79,14 +80,20 @@ public sealed partial class WidgetGallery
 
     private sealed class PageCell : IconBase
     {
+        public required ArtView art { get; init; }
         public required Text title { get; init; }
-        public override void UpdateItem(int count) => title.Content = $"Page {count + 1}";
+
+        public override void UpdateItem(int count)
+        {
+            title.Content = $"Page {count + 1}";
+            art.Show(GashaBannerHolder.GetAsset(101 + count));
+        }
     }
 
     private static PageCell Banner(UiKit ui, float width, float height)
     {
-        var title = ui.Label("", Style.Name, width: width - 200, align: Align.Center);
-        var surface = ui.Surface(Surfaces.Glass(), width - 16, height - 16, title);
-        return ui.Node("page", width, height, surface).Add(new PageCell { title = title });
+        var (art, title) = (ui.Art(width - 16, height - 16, 40), ui.Label("", Style.Name with { Outline = 5 }, width: 400));
+        UiKit.At(title, 0, 0, 300, 70);
+        return ui.Node("page", width, height, ui.Surface(Surfaces.Glass(40), width - 16, height - 16), art, title).Add(new PageCell { art = art, title = title });
     }
 }

@@ -13,7 +13,7 @@ public sealed partial class WidgetGallery : SceneBase
 {
     private static readonly (string Name, Action<UiKit, SceneObject> Build)[] pages =
     [
-        ("Lists", Lists), ("Pages", PagedViews), ("Controls", Controls), ("Actions", Actions), ("Numbers", Numbers), ("Effects", Effects), ("Cards", Cards), ("Pictures", Pictures),
+        ("Lists", Lists), ("Pages", PagedViews), ("Input", Controls), ("Actions", Actions), ("Values", Numbers), ("Effects", Effects), ("Motion", Motion), ("Cards", Cards), ("Art", Pictures),
     ];
 
     private readonly Dictionary<int, SceneObject> built = [];

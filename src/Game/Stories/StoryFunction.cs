@@ -33,14 +33,15 @@ public static class StoryFunction
     public static bool IsEvent(story_master.Data stage) => DataBaseRoot.Original.story_event_group.data.Exists(row =>
         row.story_event_story_master_normal_id == stage.story_master_id || row.story_event_story_master_hard_id == stage.story_master_id);
 
+    public static story_event.Data? GetEventStoryData(int eventGroupId) => DataBaseRoot.Original.story_event.data.Find(row => row.story_event_group_id == eventGroupId);
+
     /// <summary>The mode to which an event belongs; null for an unknown one.</summary>
-    public static Unlock? GetEventUnlockType(int eventGroupId) =>
-        DataBaseRoot.Original.story_event.data.Find(row => row.story_event_group_id == eventGroupId) is { } row ? GetEventTabUnlockType(row.story_event_tab_group_id) : null;
+    public static Unlock? GetEventUnlockType(int eventGroupId) => GetEventStoryData(eventGroupId) is { } row ? GetEventTabUnlockType(row.story_event_tab_group_id) : null;
 
     /// <summary>Some events may be played only so often, today or at all; every clear of one of their stages counts.</summary>
     public static PlayableType GetPlayableType(int eventGroupId)
     {
-        if (DataBaseRoot.Original.story_event.data.Find(row => row.story_event_group_id == eventGroupId) is not { } tale) return PlayableType.Archived;
+        if (GetEventStoryData(eventGroupId) is not { } tale) return PlayableType.Archived;
         var clears = DataBaseRoot.Original.story_event_group.Rows(static row => row.story_event_group_id, eventGroupId)
             .SelectMany(static row => new[] { row.story_event_story_master_normal_id, row.story_event_story_master_hard_id }).Select(UserDataRoot.Instance.UserData.Story.GetStatusData).OfType<UserData.StoryData.StatusData>().ToList();
         if (tale.clear_count_max_day > 0 && clears.Sum(static stage => stage.ClearCountToday) >= tale.clear_count_max_day) return PlayableType.OverTodayGroup;

@@ -1,8 +1,10 @@
+using System.Collections.Concurrent;
 using Vortan.Assets;
 using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.UI;
+using Vortan.Look;
 
 namespace Vortan.Game.Ui;
 
@@ -44,10 +46,13 @@ public sealed class ArtView : Component
 
 public static class ArtViews
 {
+    private static readonly ConcurrentDictionary<(float, float, float), Material> kites = new();
+
     /// <summary>An empty place for a picture that comes later.</summary>
-    public static ArtView Art(this UiKit ui, float width, float height)
+    /// <param name="corner">Above 0 the picture is cut to a kite with this large corner.</param>
+    public static ArtView Art(this UiKit ui, float width, float height, float corner = 0)
     {
-        var image = ui.Node("art", width, height).Add(new Image { CoversArea = true, Enabled = false });
+        var image = ui.Node("art", width, height).Add(new Image { CoversArea = true, Enabled = false, Material = corner > 0 ? kites.GetOrAdd((width, height, corner), static size => Kite(size)) : null });
         return image.Owner.Add(new ArtView { Image = image });
     }
 
@@ -57,4 +62,10 @@ public static class ArtViews
         view.Show(picture);
         return view;
     }
+
+    private static Material Kite((float Width, float Height, float Corner) size) => new Material("ImageMask").Set("_MaskTex", Surfaces.Paint($"kite {size}", (int)size.Width, (int)size.Height, default, 0, (p, box) =>
+    {
+        using var shape = Shapes.Kite(box, size.Corner);
+        p.Fill(shape, Tint.White);
+    }).Texture);
 }

@@ -66,6 +66,47 @@ public sealed partial class UiKit
         return root.Owner.Add(new CircleButton { raycastField = root, animator = PressStates(root.Owner) });
     }
 
+    /// <summary>The action that a screen leads to: <c>decide.Disable();</c> until everything is chosen.</summary>
+    public DecideButton DecideButton(Phrase words, float width = 420, int height = 108)
+    {
+        var halo = Surface(Surfaces.Paint($"decide halo {height}", height * 3, height, new(height, 4, height, 4), 34, (p, box) =>
+        {
+            using var slat = Shapes.Slat(box, height * .17f);
+            p.Glow(slat, 15, Tint.LimeHigh, .9f);
+        }), width, height);
+        var burning = halo.Owner.Add(new Animator()).AddState("burn", Move.Fade(.45f, 1, .8f, Eases.InOutSine).Then(Move.Fade(1, .45f, .8f, Eases.InOutSine)).Repeat());
+        burning.Play("burn");
+        var button = Button(words, ButtonLook.Primary, width, height);
+        return Node("decide", width, height, halo, button).Add(new DecideButton { button = button, effect = [halo.Owner] });
+    }
+
+    /// <summary>One of several wishes that exclude each other: <c>choices[i].UpdateItem(i == chosen, isAnimation: true);</c></summary>
+    public LevelSyncButton Choice(Phrase words, float width, int height = 96)
+    {
+        var text = Label(words, new TextStyle(height * .36f, 800), Tint.Text, width - height * 1.1f);
+        text.Overflow = Overflow.Fit;
+        var mark = Picture(Surfaces.Paint($"choice mark {height}", height / 2, height / 2, default, 2, (p, box) =>
+        {
+            using var shape = Shapes.Kite(box, height * .15f, height * .05f);
+            p.Fill(shape, (Tint.LimeHigh, Tint.Lime));
+            p.Icon("check", box.MidX, box.MidY, height * .34f, Tint.Ink, Tint.Ink);
+        }));
+        var place = Picture(Surfaces.Paint($"choice place {height}", height / 2, height / 2, default, 2, (p, box) =>
+        {
+            using var shape = Shapes.Kite(box, height * .15f, height * .05f);
+            p.Edge(shape, 4, 0xB9A9D2);
+        }));
+        mark.Owner.SetParent(place.Owner, keepWorld: false);
+        At(text, 0, .5f, text.Owner.Rect.Width / 2 + height * .36f);
+        var surface = Surface(Surfaces.ListCell(Surfaces.Cell.Normal), width, height, text, At(place, 1, .5f, -height * .5f));
+        var choice = surface.Owner.Add(new LevelSyncButton
+        {
+            button = Pressable(surface), surface = surface, checkMark = States(mark.Owner, ("on", Move.Fade(0, 1, .12f).With(Move.Scale(0, 1, .24f, Eases.OutBack))), ("off", Move.Fade(0, 0, 0))),
+        });
+        choice.UpdateItem(isSelect: false, isAnimation: false);
+        return choice;
+    }
+
     /// <summary>A field that finds: <c>search.onSearch += Show;</c></summary>
     public TextSearchComponent Search(Phrase hint, float width, int height = 84)
     {

@@ -115,6 +115,22 @@ public sealed partial class UiKit
         return Cell(new MemberListItem { m_charaIcon = icon, playerNameText = name, rankText = rank, loginInfoText = login, Filling = fill }, width, height, icon, name, rank, login);
     }
 
+    /// <summary>
+    /// A cell for lists that come page by page. Fill the list with one cell more than there are items while more can come:
+    /// <c>ui.List(1052, 900, () => ui.Paged(ui.MemberCell(1000, 140, Show), () => players.Count, 20, LoadMore))</c>
+    /// </summary>
+    public PagedCell Paged(IconBase cell, Func<int> itemCount, int pageSize, Action loadMore)
+    {
+        var size = cell.Owner.Rect.Size;
+        var words = Label("", new TextStyle(MathF.Min(36, size.Y * .26f), 800), width: size.X - 200, align: Align.Center);
+        var surface = Surface(Surfaces.Glass(32), size.X, size.Y, words, At(Icon("down", 44), 1, .5f, -62));
+        var next = surface.Owner.Add(new NextButton { group = surface.Owner.Add(new CanvasGroup()), messageText = words });
+        next.SetMessage(pageSize);
+        next.onClickButtonEvent += loadMore;
+        Pressable(surface).onClick += next.OnClickButton;
+        return Node("cell", size.X, size.Y, cell, surface).Add(new PagedCell { cell = cell, nextButton = next, itemCount = itemCount });
+    }
+
     /// <summary>What somebody wrote, with the number of answers.</summary>
     public LogItem LogCell(float width, int height, Action<int, LogItem>? fill = null)
     {
@@ -162,18 +178,10 @@ public sealed partial class UiKit
 
     private const int CardWidth = 330, CardHeight = 410;
 
-    /// <summary>Pictures of fighters are taller than the card; what is left needs the card's corners.</summary>
-    private static readonly Material cardShape = new Material("ImageMask").Set("_MaskTex", Surfaces.Paint("card shape", CardWidth, CardHeight, default, 0, (p, box) =>
-    {
-        using var shape = Shapes.Kite(box, 44, 12);
-        p.Fill(shape, Tint.White);
-    }).Texture);
-
     /// <summary>A fighter of a team: <c>card.ShowFighter(id, level, stars, "LEADER", isMain: true)</c>.</summary>
     public FighterCard FighterCard()
     {
-        var art = this.Art(CardWidth - 4, CardHeight - 4);
-        art.Image.Material = cardShape;
+        var art = this.Art(CardWidth - 4, CardHeight - 4, 44);
         var frame = Picture(CardFrame(0), CardWidth, CardHeight);
         var sign = At(Node("sign", 64, 64).Add(new Image { Enabled = false }), 0, 1, 48, -48);
         var ticks = Enumerable.Range(0, 3).Select(_ => Surface(Surfaces.Slat("card tick", 26, (0xFFE98A, 0xFFB81F), radius: .12f), 22, 26)).ToArray();
@@ -191,6 +199,26 @@ public sealed partial class UiKit
         var card = new FighterCard { art = art, frame = frame, sign = sign, ticks = ticks, nameText = name, levelText = level, starText = stars, tag = tag, tagText = word, cursor = cursor };
         card.Bind(Pressable(root));
         return root.Owner.Add(card);
+    }
+
+    /// <summary>A fighter to fall in love with: <c>card.Setup(id);</c></summary>
+    public SimpleDetailedCreate DetailedCard(float width, float height)
+    {
+        var corner = width * .1f;
+        var art = this.Art(width, height, corner);
+        var shade = Picture(Surfaces.Paint($"detailed shade {width} {height}", (int)width, (int)height, default, 0, (p, box) =>
+        {
+            using var shape = Shapes.Kite(box, corner);
+            p.Inside(shape, () => p.Box(box.Left, box.Top + height * .6f, width, height * .4f, Tint.Night900, 0, .9f));
+            using var edge = Shapes.Kite(box, corner);
+            p.Edge(edge, 6, Tint.White, .9f, .4f);
+        }));
+        var (name, second) = (Label("", new TextStyle(width * .13f, 900) { Lean = .2f, Outline = 4 }, width: width - 60), Label("", new TextStyle(width * .062f, 800) { Outline = 3 }, Tint.LimeHigh, width - 60));
+        var words = Node("words", width, 160, At(second, .5f, 1, 0, -30), At(name, .5f, 0, 0, 60));
+        var limited = At(Tag(this.Of(Data.Master.LanguageMasterData.Kind.ELEMENT_NAME, 99999), Tint.Gold, height: 50), 1, 1, -86, -44).Owner;
+        limited.Active = false;
+        return Node("detailed card", width, height, art, shade, At(words, .5f, 0, 0, 92), limited)
+            .Add(new SimpleDetailedCreate { character = art, mainName = name, subName = second, textObject = words, limitedLabel = limited });
     }
 
     /// <summary>The edge in the rarity's colours and the shade on which the name stands.</summary>

@@ -51,6 +51,16 @@ public sealed partial class UiKit
         return Node("experience", width, 44, gain, gauge, text).Add(new CharacterExpGageController { gauge = gauge, addExpGauge = gain, expGaugeText = text });
     }
 
+    /// <summary>What a fighter alone can do: its kind, its name, and what it does.</summary>
+    public UniqueAbilityInfo AbilityInfo(float width)
+    {
+        var (title, name, detail) = (Label("", Style.Caption, 0x7A4FD0, width), Label("", Style.Cell, Tint.Text, width), Label("", Style.Body, Tint.Text, width));
+        detail.Overflow = Overflow.Wrap;
+        var column = Column(6, title, name, detail);
+        column.Get<LayoutGroup>()!.FitsContent = true;
+        return column.Add(new UniqueAbilityInfo { AbilityTitle = title, AbilityName = name, AbilityDetail = detail });
+    }
+
     /// <summary>A clock and the time that is left.</summary>
     public UIRestDayView RestTime(float width = 260, int height = 48)
     {
@@ -84,16 +94,29 @@ public sealed partial class UiKit
     /// <summary>A heading that opens the words below it. In a column the elements after it move down.</summary>
     public TextPulldown Pulldown(float width)
     {
-        var (title, arrow) = (Label("", Style.Cell, Tint.Text, width - 150), Icon("down", 40, 0x7A4FD0));
         var detail = Label("", Style.Body, Tint.Text, width - 80);
         detail.Overflow = Overflow.Wrap;
+        return Pulldown(width, "", 100, detail, (button, title, content, arrow) => new TextPulldown { mButton = button, Title = title, Detail = detail, Content = content, Arrow = arrow });
+    }
+
+    /// <summary>A heading that opens whatever lies below it.</summary>
+    public PulldownBase Pulldown(Phrase words, float width, SceneObject inside, bool isOpen = false)
+    {
+        var pulldown = Pulldown(width, words, inside.Rect.Height + 48, inside, static (button, title, content, arrow) => new PulldownBase { mButton = button, Title = title, Content = content, Arrow = arrow });
+        pulldown.Setting(isOpen);
+        return pulldown;
+    }
+
+    private T Pulldown<T>(float width, Phrase words, float height, Element inside, Func<ButtonExpansion, Text, SceneObject, SceneObject, T> make) where T : PulldownBase
+    {
+        var (title, arrow) = (Label(words, Style.Cell, Tint.Text, width - 150), Icon("down", 40, 0x7A4FD0));
         At(title, 0, .5f, width / 2 - 40);
         At(arrow, 1, .5f, -52);
         var head = Surface(Surfaces.ListCell(Surfaces.Cell.Normal), width, 104, title, arrow);
-        var content = Surface(Surfaces.Facts(), width - 16, 100, detail);
+        var content = Surface(Surfaces.Facts(), width - 16, height, inside);
         var column = Column(10, head, content);
         column.Get<LayoutGroup>()!.FitsContent = true;
-        return column.Add(new TextPulldown { mButton = Pressable(head), Title = title, Detail = detail, Content = content.Owner, Arrow = arrow.Owner });
+        return column.Add(make(Pressable(head), title, content.Owner, arrow.Owner));
     }
 
     /// <summary>How often? A slider over the box that says what the player will have then.</summary>

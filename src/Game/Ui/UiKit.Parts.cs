@@ -3,6 +3,7 @@ using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
+using Vortan.Game.Widgets;
 using Vortan.Look;
 
 namespace Vortan.Game.Ui;
@@ -22,6 +23,25 @@ public sealed partial class UiKit
     {
         var text = Label(words, new TextStyle(height * .56f, 900), wordColor, align: Align.Center);
         return Surface(Surfaces.Slat($"tag {color.Top:X6} {color.Bottom:X6}", height, color, shadow: .36f), text.Owner.Rect.Width + height * 1.1f, height, text);
+    }
+
+    public enum WordLook { Lime, Gold, Silver, Coral, Prism }
+
+    /// <summary>A word that fills the screen for a moment: victory, a great success, a level.</summary>
+    public TextExpansion BigWord(Phrase words, WordLook look = WordLook.Lime, float width = 1000, float size = 176)
+    {
+        var text = Label(words, Style.Result with { Size = size, Outline = size * .09f, Shadow = new(0, size * .055f) }, width: width, align: Align.Center);
+        text.Overflow = Overflow.Fit;
+        uint[] colors = look switch
+        {
+            WordLook.Gold => [0xC9780E, Tint.Gold, 0xFFF6C8, Tint.Gold],
+            WordLook.Silver => [0x7C8BB4, 0xE4E8FF, Tint.White, 0xC9D2F0],
+            WordLook.Coral => [Tint.CoralDeep, Tint.Coral, 0xFFC0B0],
+            WordLook.Prism => Emblem.Rarities[2],
+            _ => [0x9FD40F, Tint.Lime, Tint.LimeHigh, Tint.White],
+        };
+        text.Owner.Add(new GradationMesh { gradationType = look == WordLook.Prism ? GradationMesh.GradationType.Horizontal : GradationMesh.GradationType.Vertical, gradient = new([.. colors.Select(color => Style.Color(color))]) });
+        return text;
     }
 
     /// <summary>The house mark before a heading, and a fine line behind it.</summary>
@@ -74,7 +94,7 @@ public sealed partial class UiKit
     }
 
     /// <summary>A currency with its count and, if it can be bought, a plus.</summary>
-    public (SceneObject Root, Text Count, Widgets.ButtonExpansion? Plus) Currency(string icon, string count, float width, bool canBuy = true)
+    public (SceneObject Root, Text Count, ButtonExpansion? Plus) Currency(string icon, string count, float width, bool canBuy = true)
     {
         var field = Surface(Surfaces.Slat("header field", 68, (Tint.Night700, Tint.Night900), .9f, edge: .28f, shadow: .3f), width, 68);
         var sign = Icon(icon, 64);
@@ -91,14 +111,14 @@ public sealed partial class UiKit
     }
 
     /// <summary>Parts of one dark slat; the chosen one is lime.</summary>
-    public (SceneObject Root, Widgets.ButtonExpansion[] Tabs, Action<int> Choose) Tabs(float width, int height, params Phrase[] words)
+    public (SceneObject Root, ButtonExpansion[] Tabs, Action<int> Choose) Tabs(float width, int height, params Phrase[] words)
     {
         var group = TabGroup(width, height, words);
         return (group.Owner, [.. group.tabButtons], group.Setup);
     }
 
     /// <summary>The same with all that tabs can do: <c>tabs.SetOnTabChangeEvent(Show); tabs.Setup(0);</c></summary>
-    public Widgets.TabButtonGroup TabGroup(float width, int height, params Phrase[] words)
+    public TabButtonGroup TabGroup(float width, int height, params Phrase[] words)
     {
         var root = Surface(Surfaces.Slat("tabs", height, Tint.Night800, edge: .24f), width, height);
         var part = (width - 16) / words.Length;
@@ -111,12 +131,12 @@ public sealed partial class UiKit
             field.IsTouchTarget = true;
             TopLeft(field, 8 + i * part, 6);
             field.Owner.SetParent(root.Owner, keepWorld: false);
-            return field.Owner.Add(new Widgets.TabButtonExpansion
+            return field.Owner.Add(new TabButtonExpansion
             {
-                field = field, words = text, lockSign = sign, raycastField = field, seType = Widgets.ButtonExpansion.SeType.Tab, animator = PressStates(field.Owner),
+                field = field, words = text, lockSign = sign, raycastField = field, seType = ButtonExpansion.SeType.Tab, animator = PressStates(field.Owner),
             });
         }).ToArray();
-        var group = root.Owner.Add(new Widgets.TabButtonGroup { tabButtons = tabs });
+        var group = root.Owner.Add(new TabButtonGroup { tabButtons = tabs });
         group.Setup(0);
         return group;
     }

@@ -100,9 +100,14 @@ public class AnimationContller : Component
     public void CallKeyAnimationFunction(string key) { if (fuctionEventList?.GetValueOrDefault(key) is { } action) action(); }
     public void CallAnimationFunction(int index) => animatorFunctionIndex = index;
 
+    /// <summary>A clip can ask for it: <c>Move.Scale(0, 1, .2f).Raise(nameof(AnimationContller.PlaySystemSound), argument: cue)</c>.</summary>
+    public void PlaySystemSound(int cueId) => World.FindService<ISystemSound>()?.Play(cueId);
+
     private void CallClipEvent(ClipEvent call)
     {
-        if (call.Argument is int index) CallAnimationFunction(index); else CallKeyAnimationFunction(call.Name);
+        if (call.Argument is not int number) CallKeyAnimationFunction(call.Name);
+        else if (call.Name == nameof(PlaySystemSound)) PlaySystemSound(number);
+        else CallAnimationFunction(number);
     }
 
     private void PlayState(string name) { if (HasState(name)) animator!.Play(name, layerIndex); }

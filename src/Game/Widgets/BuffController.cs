@@ -1,7 +1,9 @@
 using System.Collections;
+using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Text;
+using Vortan.Game.Ui;
 
 namespace Vortan.Game.Widgets;
 
@@ -13,6 +15,10 @@ public sealed class BuffController : Component
     private IReadOnlyList<string> buffNames = [];
 
     public required Text buffText { get; init; }
+
+    /// <summary>By the numbers of the bonuses in the tables.</summary>
+    public void Setup(IEnumerable<int> buffIds) => Setup([.. DataBaseRoot.Original.event_buff_master.data.IntersectBy(buffIds, static row => row.event_buff_id)
+        .Select(row => Words.Of(World, LanguageMasterData.Kind.EVENT_BUFF_NAME, row.event_buff_name_id))]);
 
     public void Setup(params IReadOnlyList<string> names)
     {

@@ -16,7 +16,7 @@ public sealed class CardTop : Component, IKeyHandler
     private int[] dataList = [];
     private Action<int>? onCardChanged;
 
-    public required Image cardImage { get; init; }
+    public required SceneObject card { get; init; }
     public required FlickInput flickInput { get; init; }
 
     public int cardIndex { get; private set; }
@@ -72,8 +72,8 @@ public sealed class CardTop : Component, IKeyHandler
     private void Show(Vector2 from, Vector2 to, float alphaFrom, float alphaTo, float time)
     {
         var eased = (2 - time) * time;
-        cardImage.Owner.Rect.AnchoredPosition = Vector2.Lerp(from, to, eased);
-        cardImage.Alpha = float.Lerp(alphaFrom, alphaTo, eased);
+        card.Rect.AnchoredPosition = Vector2.Lerp(from, to, eased);
+        (card.Get<CanvasGroup>() ?? card.Add(new CanvasGroup())).Alpha = float.Lerp(alphaFrom, alphaTo, eased);
     }
 
     private void OpenDetails()

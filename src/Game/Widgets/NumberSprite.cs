@@ -37,6 +37,13 @@ public sealed class NumberSprite : Component, IMeshEffect
         }
     }
 
+    /// <summary>Shows a number without letting its digits fall, for example when a fight begins.</summary>
+    public void SetHPValueImmediately(long value)
+    {
+        this.value = value;
+        Array.Clear(falling);
+    }
+
     public void Setting()
     {
         if (!IsAttached || Get<Text>() is not { } text) return;

@@ -22,7 +22,7 @@ public sealed class PinchControll : Component
     public bool isPinching { get; private set; }
     public event Action? pinchStartEvent, pinchEndEvent;
 
-    public void Default() => Zoom(zoomDefault);
+    public void Default() => Zoom(zoomDefault, null);
 
     protected override void OnStart() => Default();
     protected override void OnEnable() => InputQueue.Of(World).MultiTouch = true;
@@ -36,12 +36,12 @@ public sealed class PinchControll : Component
     protected override void OnUpdate()
     {
         var input = InputQueue.Of(World);
-        if (input.IsHeld(Key.Control) && input.Wheel != 0) Zoom(zoom * (1 + input.Wheel * WheelStep));
+        if (input.IsHeld(Key.Control) && input.Wheel != 0) Zoom(zoom * (1 + input.Wheel * WheelStep), input.WheelPosition);
         var touches = input.Touches;
         var isTwo = touches.Count == 2 && touches.All(t => t.Phase is not (TouchPhase.Ended or TouchPhase.Canceled));
         if (!isTwo) { if (isPinching) End(); return; }
         var distance = Vector2.Distance(touches[0].Position, touches[1].Position);
-        if (isPinching) Zoom(zoom + (distance - oldDistance) * zoomRate);
+        if (isPinching) Zoom(zoom + (distance - oldDistance) * zoomRate, (touches[0].Position + touches[1].Position) / 2);
         else if (touches.Any(t => t.Phase == TouchPhase.Began)) Begin();
         oldDistance = distance;
     }
@@ -60,9 +60,18 @@ public sealed class PinchControll : Component
         pinchEndEvent?.Invoke();
     }
 
-    private void Zoom(float value)
+    private void Zoom(float value, Vector2? fingers)
     {
+        var before = zoom;
         zoom = Math.Clamp(value, zoomMin, zoomMax);
         target.LocalScale = new(zoom, zoom, 1);
+        if (fingers is not { } place || Scroll is not { } view || view.Content != target || Owner.GetInParents<Canvas>() is not { } canvas) return;
+        // What lies between the fingers stays there.
+        var window = view.Owner.Rect;
+        var local = window.InversePoint(new(canvas.FromScreen(place, InputQueue.Of(World).ScreenSize), 0));
+        var (point, room) = (new Vector2(local.X - window.Box.X, local.Y - window.Box.Max.Y), view.Room);
+        var offset = point - (point - view.Offset) * zoom / before;
+        view.Halt();
+        view.Offset = new(Math.Clamp(offset.X, -room.X, 0), Math.Clamp(offset.Y, 0, room.Y));
     }
 }

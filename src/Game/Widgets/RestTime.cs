@@ -2,6 +2,7 @@ using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Text;
+using Vortan.Game.Stories;
 using Vortan.Game.Ui;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
@@ -51,6 +52,9 @@ public sealed class UIRestDayView : Component
     {
         if (string.IsNullOrEmpty(endTime)) SetupInactivity(); else SetupActivity(TimeFunction.GetUnixDateDateTime(endTime, true) - TimeFunction.NowDateTime, format);
     }
+
+    /// <summary>Until an event leaves the list of events.</summary>
+    public void SetupEvent(int groupId, string? format = null) => Setup(StoryFunction.GetEventStoryData(groupId)?.event_display_end_date, format);
 
     public void SetupActivity(TimeSpan span, string? format = null)
     {

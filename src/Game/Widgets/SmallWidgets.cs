@@ -4,9 +4,6 @@ using Vortan.Engine.UI;
 
 namespace Vortan.Game.Widgets;
 
-/// <summary>One line of a sort menu.</summary>
-public sealed record SortItemParam(int id, string name);
-
 /// <summary>A lime frame around what is chosen among icons. It breathes while it is seen.</summary>
 public sealed class CursorAnimationController : Component
 {

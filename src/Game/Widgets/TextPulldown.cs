@@ -1,41 +1,60 @@
 using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Text;
+using Vortan.Look;
+using Vortan.Game.Ui;
 
 namespace Vortan.Game.Widgets;
 
 /// <summary>A heading that opens and closes what lies below it.</summary>
-public sealed class TextPulldown : Component
+public class PulldownBase : Component
 {
     public required ButtonExpansion mButton { get; init; }
     public required Text Title { get; init; }
-    public required Text Detail { get; init; }
     public required SceneObject Content { get; init; }
     public required SceneObject Arrow { get; init; }
 
     public bool mIsOpen { get; private set; }
 
-    public void Setting(string title, string detail, bool isOpen = false)
-    {
-        Title.Content = title;
-        Detail.Content = detail;
-        Detail.Owner.Rect.Height = Detail.PreferredHeight(Detail.Owner.Rect.Width) + Detail.Style.Size * .5f;
-        Content.Rect.Height = Detail.Owner.Rect.Height + 48;
-        Open(isOpen);
-    }
-
-    public void SetActive(bool isLock)
-    {
-        if (isLock) { Open(false); mButton.Disable(isForce: true, isLock: true); } else mButton.Active(isForce: true);
-    }
-
-    protected override void OnCreate() => mButton.onClick += () => Open(!mIsOpen);
-
-    private void Open(bool isOpen)
+    public void Setting(bool isOpen)
     {
         mIsOpen = isOpen;
         Content.Active = isOpen;
         // The sign points at what a press will do.
         Arrow.Transform.LocalRotation = Turn.Degrees(0, 0, isOpen ? 180 : 0);
+    }
+
+    public void OnSelect() => Setting(!mIsOpen);
+
+    public void SetActive(bool isLock)
+    {
+        if (isLock) { Setting(false); mButton.Disable(isForce: true, isLock: true); } else mButton.Active(isForce: true);
+    }
+
+    /// <summary>Still opens, but what it tells does not count now.</summary>
+    public virtual void SetInactive() => Title.Color = Style.Color(Tint.Soft, .6f);
+
+    protected override void OnCreate() => mButton.onClick += OnSelect;
+}
+
+/// <summary>A question and its answer.</summary>
+public sealed class TextPulldown : PulldownBase
+{
+    private const float Margin = 48;
+
+    public required Text Detail { get; init; }
+
+    public void Setting(string title, string detail, bool isOpen = false)
+    {
+        (Title.Content, Detail.Content) = (title, detail);
+        Detail.Owner.Rect.Height = Detail.PreferredHeight(Detail.Owner.Rect.Width) + Detail.Style.Size * .5f;
+        Content.Rect.Height = Detail.Owner.Rect.Height + Margin;
+        Setting(isOpen);
+    }
+
+    public override void SetInactive()
+    {
+        base.SetInactive();
+        Detail.Color = Title.Color;
     }
 }

@@ -16,6 +16,9 @@ layout(std140) uniform Frame
 /* The stage steps back while energy shines: violet, because black would turn clouds grey. */
 vec3 dimmed(vec3 c) { return c * mix(vec3(.42, .36, .72), vec3(1), time.y); }
 
+/* Where a panorama shows what lies in this direction: the whole circle from left to right, 60 degrees up and down. */
+vec2 skyPlace(vec3 d) { return vec2(atan(d.x, d.z) / 6.2831853 + .5, clamp(.5 - asin(d.y) / 2.0944, .002, .998)); }
+
 float hash(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5453); }
 
 float noise(vec2 p)

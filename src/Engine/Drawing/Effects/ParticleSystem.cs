@@ -54,6 +54,8 @@ public sealed class ParticleSystem : Effect
     public float Stretch { get; set; }
     /// <summary>Pictures in the material's texture: columns and rows. A particle shows one after the other.</summary>
     public (int Columns, int Rows) Tiles { get; set; } = (1, 1);
+    /// <summary>The only picture that is shown, counted from the top left; null for all of them.</summary>
+    public int? Cell { get; set; }
 
     public int Count { get; private set; }
     public override bool IsPlaying => IsRunning || Count > 0;
@@ -144,7 +146,7 @@ public sealed class ParticleSystem : Effect
     private Box Tile(float share)
     {
         var (columns, rows) = Tiles;
-        var at = Math.Min((int)(share * columns * rows), columns * rows - 1);
+        var at = Cell ?? Math.Min((int)(share * columns * rows), columns * rows - 1);
         return new Box(at % columns / (float)columns, at / columns / (float)rows, 1f / columns, 1f / rows);
     }
 }

@@ -1,7 +1,5 @@
-using System.Collections;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
-using Vortan.Engine.Input;
 using Vortan.Engine.Text;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
@@ -35,20 +33,12 @@ public sealed class CommonRewardDialog : DialogBase
         base.DoneStart();
         tapAnimation.Active = true;
         World.FindService<ISystemSound>()?.Play(Fanfare);
-        Run(WaitForTap());
+        Run(this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), TapSound));
     }
 
     public override void Dispose()
     {
         tapAnimation.Active = false;
         base.Dispose();
-    }
-
-    private IEnumerator WaitForTap()
-    {
-        var input = InputQueue.Of(World);
-        while (!isSceneEnable || !input.WasPressed(Key.Back) && !input.Touches.Any(static touch => touch.Phase == TouchPhase.Ended)) yield return null;
-        World.FindService<ISystemSound>()?.Play(TapSound);
-        Root.CloseScene(closeTargetScene: this);
     }
 }

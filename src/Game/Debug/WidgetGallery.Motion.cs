@@ -1,0 +1,112 @@
+using System.Collections;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+
+namespace Vortan.Game.Debug;
+
+public sealed partial class WidgetGallery
+{
+    private static void Motion(UiKit ui, SceneObject page)
+    {
+        Put(page, 28, 118, ui.Heading("A map for two fingers, or Control and the wheel", 1024));
+        Put(page, 28, 170, Map(ui, 1024, 500));
+
+        Put(page, 28, 706, ui.Heading("Gondolas stay upright", 500));
+        Put(page, 78, 756, Wheel(ui));
+        Put(page, 552, 706, ui.Heading("Grows by curves", 500));
+        var rings = ui.Node("rings", 500, 400);
+        for (var i = 0; i < 3; i++)
+        {
+            // Each is a third of the round ahead of the one before.
+            const float Round = 2.4f, Largest = 1.5f;
+            var (begin, slope) = ((i + .5f) / 3, Largest / Round);
+            var end = (1 - begin) * Round;
+            var grows = new Curve(new(0, begin * Largest, slope, slope), new(end, Largest, slope), new(end + .001f, 0, 0, slope), new(Round, begin * Largest, slope)) { After = WrapMode.Loop };
+            var ring = ui.Picture(Surfaces.Paint("gallery ring", 260, 260, default, 0, (p, _) => p.Ring(130, 130, 118, 12, Tint.Lime)));
+            ring.Owner.Add(new ObjectExpander { xScaleCurve = grows, yScaleCurve = grows, zScaleCurve = Curve.Constant(1) });
+            ring.Owner.SetParent(rings, keepWorld: false);
+        }
+        Put(page, 552, 756, rings);
+
+        Put(page, 28, 1186, ui.Heading("Bursts after flicks", 500));
+        var burst = ui.Picture(Surfaces.Icon("burst", 120));
+        var field = ui.Surface(Surfaces.Glass(), 500, 400, ui.FlyingKite(), burst);
+        field.IsTouchTarget = true;
+        field.Owner.Add(new RectMask());
+        field.Owner.Add(new FlickEffect { effect = burst, parent = field.Owner });
+        Put(page, 28, 1238, field);
+
+        Put(page, 552, 1186, ui.Heading("Light behind a prize", 500));
+        var light = ui.SunFlash(400);
+        var prize = ui.Pressable(ui.Picture(Surfaces.Icon("trophy", 150, Tint.GoldHigh, Tint.Gold)));
+        prize.Owner.Add(new SurroundDrawOutline { effectColor = Style.Color(Tint.Ink), effectDistance = 7 });
+        prize.onClick += () => { if (light.display) light.PlayEnd(); else light.PlayStart(); };
+        Put(page, 602, 1238, ui.Node("prize", 400, 400, light, prize));
+        light.PlayStart();
+
+        Put(page, 28, 1676, ui.Heading("Change of screens", 1024));
+        var (forward, back) = (ui.Button("Forward", ButtonLook.Primary, 500, 108), ui.Button("Back", ButtonLook.Light, 500, 108));
+        Put(page, 552, 1736, forward);
+        Put(page, 28, 1736, back);
+        var sweep = ui.Sweep();
+        ui.Node("sweep canvas", children: sweep).Add(new Canvas { SortingOrder = 500 }).Owner.SetParent(page, keepWorld: false);
+        forward.onClick += () => { sweep.isBack = false; sweep.Run(Change(sweep)); };
+        back.onClick += () => { sweep.isBack = true; sweep.Run(Change(sweep)); };
+    }
+
+    private static SceneObject Map(UiKit ui, float width, float height)
+    {
+        var picture = ui.Creative("story_main_11", width * 1.4f, height * 1.4f);
+        var content = ui.Node("map", width * 1.4f, height * 1.4f, picture);
+        foreach (var (x, y, wind) in new[] { (.2f, .6f, "GRN"), (.42f, .34f, "YEL"), (.66f, .62f, "BLU"), (.84f, .3f, "RED") })
+        {
+            var place = ui.Pressable(ui.Picture(Surfaces.AttributeSign(wind, 92)));
+            UiKit.At(place, x, y).Owner.SetParent(content, keepWorld: false);
+        }
+        content.Rect.Pin(new(0, 1), default, content.Rect.Size);
+        var window = ui.Node("window", width, height, content);
+        window.Add(new TouchArea());
+        window.Add(new RectMask());
+        var view = window.Add(new ScrollView { Content = content.Rect, Horizontal = true });
+        window.Add(new PinchControll { target = content.Rect, Scroll = view, zoomMin = .75f, zoomMax = 2.5f });
+        return window;
+    }
+
+    private static SceneObject Wheel(UiKit ui)
+    {
+        const int Gondolas = 6;
+        var wheel = ui.Picture(Surfaces.Paint("gallery wheel", 400, 400, default, 0, (p, _) =>
+        {
+            p.Ring(200, 200, 150, 10, Tint.White, .8f);
+            for (var i = 0; i < Gondolas; i++)
+            {
+                var (sin, cos) = MathF.SinCos(i * MathF.Tau / Gondolas);
+                using var spoke = Shapes.Polygon(0, new(200 - cos * 4, 200 + sin * 4), new(200 + cos * 4, 200 - sin * 4), new(200 + sin * 150 + cos * 4, 200 + cos * 150 - sin * 4), new(200 + sin * 150 - cos * 4, 200 + cos * 150 + sin * 4));
+                p.Fill(spoke, Tint.White, .5f);
+            }
+            p.Disc(200, 200, 22, Tint.Lime);
+        })).Owner;
+        wheel.Add(new Rotate { rotate = new(0, 0, -24) });
+        foreach (var (i, (wind, _)) in Emblem.Attributes.Take(Gondolas).Index())
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / Gondolas);
+            var gondola = ui.Picture(Surfaces.AttributeSign(wind, 76)).Owner;
+            gondola.Rect.AnchoredPosition = new(sin * 150, cos * 150);
+            gondola.SetParent(wheel, keepWorld: false);
+            gondola.Add(new IgnoreParentRotate());
+        }
+        return ui.Node("wheel", 400, 400, wheel);
+    }
+
+    private static IEnumerator Change(SlatSweep sweep)
+    {
+        yield return sweep.Cover();
+        yield return Wait.Seconds(.1f);
+        yield return sweep.Clear();
+    }
+}

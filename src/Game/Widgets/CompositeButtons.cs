@@ -1,0 +1,72 @@
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Widgets;
+
+/// <summary>The action that a whole screen leads to. It glows as soon as everything for it is chosen.</summary>
+public sealed class DecideButton : Component
+{
+    public required ButtonExpansion button { get; init; }
+    /// <summary>Seen only while the button can be pressed.</summary>
+    public required SceneObject[] effect { get; init; }
+
+    public void Active() => Show(isOn: true);
+    public void Disable() => Show(isOn: false);
+
+    private void Show(bool isOn)
+    {
+        if (isOn) button.Active(isForce: true); else button.Disable();
+        foreach (var part in effect) part.Active = isOn;
+    }
+}
+
+/// <summary>Stands behind the last item of a list and brings the next ones.</summary>
+public sealed class NextButton : Component
+{
+    private const int ShowMore = 5028;
+
+    public required CanvasGroup group { get; init; }
+    public required Text messageText { get; init; }
+    public event Action? onClickButtonEvent;
+
+    public void SetMessage(int pageSize) => messageText.Content = Words.Of(World, Kind.COM, ShowMore, pageSize);
+    /// <summary>It answers touches only when it is fully seen.</summary>
+    public void SetAlpha(int alpha) => (group.Alpha, group.BlocksTouches) = (alpha, alpha == 1);
+    public void OnClickButton() => onClickButtonEvent?.Invoke();
+}
+
+/// <summary>A cell that shows an item or, behind the last one, the button for more.</summary>
+public sealed class PagedCell : IconBase
+{
+    public required IconBase cell { get; init; }
+    public required NextButton nextButton { get; init; }
+    /// <summary>Items that are there already.</summary>
+    public required Func<int> itemCount { get; init; }
+
+    public override void UpdateItem(int count)
+    {
+        cell.display = count < itemCount();
+        nextButton.SetAlpha(cell.display ? 0 : 1);
+        if (cell.display) cell.UpdateItem(count);
+    }
+}
+
+/// <summary>One of several wishes that exclude each other, such as the levels of a match.</summary>
+public sealed class LevelSyncButton : Component
+{
+    public required ButtonExpansion button { get; init; }
+    public required Image surface { get; init; }
+    public required AnimationContller checkMark { get; init; }
+
+    /// <summary>The chosen one cannot be pressed again.</summary>
+    public void UpdateItem(bool isSelect, bool isAnimation)
+    {
+        button.raycastField?.IsTouchTarget = !isSelect;
+        surface.Sprite = Surfaces.ListCell(isSelect ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+        if (isSelect && isAnimation) checkMark.Play("on"); else checkMark.PlayEndFrame(isSelect ? "on" : "off");
+    }
+}

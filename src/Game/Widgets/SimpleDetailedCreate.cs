@@ -1,0 +1,26 @@
+using Vortan.Assets.Holders;
+using Vortan.Engine;
+using Vortan.Game.Ui;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Widgets;
+
+/// <summary>A fighter's large picture with his name and what people call him.</summary>
+public sealed class SimpleDetailedCreate : Component
+{
+    public required ArtView character { get; init; }
+    public required TextExpansion mainName { get; init; }
+    public required TextExpansion subName { get; init; }
+    public required SceneObject limitedLabel { get; init; }
+    public required SceneObject textObject { get; init; }
+
+    public bool isTextActive { set => textObject.Active = value; }
+    public bool isLimitedActive { set => limitedLabel.Active = value; }
+
+    public void Setup(int characterId)
+    {
+        character.Show(CharacterDetailedHolder.GetCard(characterId));
+        mainName.UpdateLocalize(Kind.CHARACTER_NAME, characterId);
+        subName.UpdateLocalize(Kind.CHARACTER_STATNAME, characterId);
+    }
+}

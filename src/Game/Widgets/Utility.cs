@@ -1,0 +1,32 @@
+using System.Collections;
+using Vortan.Engine.Input;
+using Vortan.Game.Shell;
+
+namespace Vortan.Game.Widgets;
+
+public static class Utility
+{
+    /// <summary>
+    /// Waits until the player touches the screen anywhere and lets go, or presses a key for on or back. What begins before the
+    /// screen is ready was meant for something else.
+    /// </summary>
+    /// <param name="cueId">The sound of the tap; negative for none.</param>
+    public static IEnumerator WaitForTap(this SceneBase screen, Action? onFinish = null, int cueId = -1)
+    {
+        var (input, isDown, isDone) = (InputQueue.Of(screen.World), false, false);
+        while (!isDone)
+        {
+            yield return null;
+            if (!screen.isSceneEnable) { isDown = false; continue; }
+            foreach (var touch in input.Touches)
+            {
+                isDone |= isDown && touch.Phase == TouchPhase.Ended;
+                isDown |= touch.Phase == TouchPhase.Began;
+            }
+            foreach (var key in (ReadOnlySpan<Key>)[Key.Enter, Key.Space, Key.Back])
+                if (input.WasPressed(key)) { input.Consume(key); isDone = true; }
+        }
+        if (cueId >= 0) screen.World.FindService<ISystemSound>()?.Play(cueId);
+        onFinish?.Invoke();
+    }
+}
