@@ -1,8 +1,10 @@
 using System.Collections;
 using Vortan.Engine;
+using Vortan.Engine.Input;
 using Vortan.Game;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
 
 namespace Vortan.Tests;
 
@@ -159,5 +161,27 @@ public sealed class SceneRootTests : IDisposable
         Assert.Equal("Home", root.CurrentSceneTag);
         Assert.Empty(root.Piled);
         AssertIdle();
+    }
+
+    // A finger that was already down when the news came must not send them away unread.
+    [Fact]
+    public void OnlyAWholeTapLeadsOn()
+    {
+        root.OpenScene("Ask");
+        AssertIdle();
+        var (input, isOver) = (InputQueue.Of(world), false);
+        void Touch(TouchPhase phase)
+        {
+            input.Touch(0, phase, default);
+            input.NextFrame();
+            world.Step(1 / 60f);
+        }
+        Touch(TouchPhase.Began);
+        root.piledScene!.Run(root.piledScene!.WaitForTap(() => isOver = true));
+        Touch(TouchPhase.Ended);
+        Assert.False(isOver);
+        Touch(TouchPhase.Began);
+        Touch(TouchPhase.Ended);
+        Assert.True(isOver);
     }
 }

@@ -166,6 +166,50 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void TheNextPageComesWhenItIsAskedFor()
+    {
+        var loaded = 2;
+        IconScrollList list = null!;
+        (var view, list) = stage.Ui.List(800, 900, () => stage.Ui.Paged(stage.Ui.ListCell(760, 120, (i, _) => seen.Add($"{i}")), () => loaded, 2, () =>
+        {
+            loaded += 2;
+            list.IconSetting(loaded);
+            list.ItemSetup(false);
+        }));
+        stage.Show(view);
+        list.Fill(loaded + 1);
+        stage.Frames(60);
+        Assert.Equal(["0", "1"], seen);
+        seen.Clear();
+        var button = view.Owner.Rect.InversePoint(list.CellOf(2).Owner.Rect.Position);
+        stage.Touch(new(button.X, button.Y));
+        Assert.Equal(["0", "1", "2", "3"], seen);
+    }
+
+    [Fact]
+    public void AMapGrowsAroundTheFingers()
+    {
+        var content = stage.Ui.Node("map", 1200, 1200);
+        content.Rect.Pin(new(0, 1), default, new(1200, 1200));
+        var window = stage.Ui.Node("window", 600, 600, content);
+        window.Add(new TouchArea());
+        var view = window.Add(new ScrollView { Content = content.Rect, Horizontal = true });
+        window.Add(new PinchControll { target = content.Rect, Scroll = view });
+        stage.Show(window);
+        view.Offset = new(-300, 300);
+        var middle = new Vector2(90, -40);
+        var before = content.Rect.InversePoint(new(middle, 0));
+        for (var step = 0; step < 6; step++)
+        {
+            foreach (var side in new[] { -1, 1 })
+                stage.Input.Touch(side + 1, step == 0 ? TouchPhase.Began : TouchPhase.Moved, middle + new Vector2(side * (60 + step * 10), 0) + stage.Input.ScreenSize / 2);
+            stage.Frames(1);
+        }
+        Assert.Equal(2, content.Rect.LocalScale.X, .001f);
+        Assert.InRange(Vector3.Distance(before, content.Rect.InversePoint(new(middle, 0))), 0, .01f);
+    }
+
+    [Fact]
     public void ATouchBringsARunningNumberToItsEnd()
     {
         var ended = 0;

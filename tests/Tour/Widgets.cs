@@ -21,16 +21,16 @@ public static class Widgets
         new("gallery-pages", v => { Choose(v, 1); v.Drag(.7f, .45f, .3f, .45f, 4); v.Frames(10); }),
         new("gallery-controls", v => { Choose(v, 2); v.Tap(.55f, .235f); v.Frames(20); }),
         new("gallery-actions", v => { Choose(v, 3); v.Frames(60); v.Tap(.41f, .83f); v.Tap(.94f, .193f); v.Frames(20); }),
+        new("gallery-more", v => { Choose(v, 3); v.Drag(.5f, .5f, .5f, .2f, 8); v.Frames(60); v.Tap(.5f, .49f); v.Frames(20); v.Tap(.75f, .79f); v.Frames(20); }),
         new("gallery-search", v => { v.Tap(.2f, .193f); v.Frames(5); v.Host.Input.Type("r"); v.Frames(50); }),
         new("gallery-actions-keys", v =>
         {
             Choose(v, 3);
             foreach (var key in new[] { Key.Down, Key.Down, Key.Left, Key.Enter, Key.Right, Key.Right, Key.Enter, Key.Down, Key.Enter }) { v.Press(key); v.Frames(12); }
         }),
-        new("gallery-more", v => { Choose(v, 3); v.Drag(.5f, .5f, .5f, .2f, 8); v.Frames(60); v.Tap(.5f, .49f); v.Frames(20); v.Tap(.75f, .79f); v.Frames(20); }),
         new("gallery-numbers", v => { Choose(v, 4); v.Frames(20); }),
         new("gallery-effects", v => { Choose(v, 5); v.Wait(2); }),
-        .. new[] { "focus", "streaks", "flames", "updraught", "crystal" }.Select((name, i) => new Stop($"gallery-{name}", v => { if (i == 0) Choose(v, 5); v.Tap(.03f + .945f * (i + 1.5f) / 6, .143f); v.Frames(70); })),
+        .. new[] { "focus", "streaks", "flames", "gusts", "crystal" }.Select((name, i) => new Stop($"gallery-{name}", v => { if (i == 0) Choose(v, 5); v.Tap(.03f + .945f * (i + 1.5f) / 6, .143f); v.Frames(70); })),
         new("gallery-ghost", v => { v.Tap(.91f, .104f); v.Frames(20); }),
         new("gallery-motion", v => { Choose(v, 6); v.Wait(2); for (var i = 0; i < 8; i++) v.Drag(.35f, .75f, .15f, .75f, 4); v.Until(() => IsBursting(v), "bursts"); v.Frames(1); }),
         new("gallery-pinch", v =>

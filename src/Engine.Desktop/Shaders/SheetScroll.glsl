@@ -11,6 +11,6 @@ vec4 paint()
     // Read by the unbroken place: at the seam the smallest mipmap would show.
     vec4 c = textureLod(_MainTex, from + fract(cell + vec2(-_scroll.x, _scroll.y) * time.x) * size, 0.);
     // The pattern fades before the cell's ends, so that nobody sees where it begins.
-    float ends = smoothstep(0., .25, cell.y) * smoothstep(1., .75, cell.y);
-    return vec4(c.rgb / max(c.a, .001), c.a * ends) * tint;
+    vec2 ends = smoothstep(0., .25, cell) * smoothstep(1., .75, cell);
+    return vec4(c.rgb / max(c.a, .001), c.a * ends.x * ends.y) * tint;
 }

@@ -105,17 +105,14 @@ public sealed partial class WidgetGallery
         Put(page, 28, 1290, ui.Heading("Signs of news", 1024));
         Put(page, 40, 1344, ui.Row(28, ui.Badge("1"), ui.Badge("12"), ui.Badge("99+"), ui.Tag("NEW", Tint.CoralDeep, Tint.White), ui.Tag("LIMITED", Tint.Gold), ui.Tag("LEADER", Tint.Lime)));
 
-        Put(page, 28, 1436, ui.Heading("Title, difficulty, cursor", 1024));
+        Put(page, 28, 1436, ui.Heading("Title and difficulty", 1024));
         var title = ui.SceneTitle();
         Put(page, 40, 1490, title);
         title.SetText("Main Story");
         title.SetDetail("Chapter 7 of 12");
         var difficulty = ui.DifficultyBadge(d => d == DifficultyType.HARD ? "HARD" : "EXTREME");
-        Put(page, 620, 1512, difficulty);
+        Put(page, 820, 1512, difficulty);
         difficulty.Initialize(DifficultyType.HARD);
-        var cursor = ui.Cursor(110);
-        Put(page, 900, 1478, ui.Node("chosen", 126, 126, ui.Picture(Surfaces.AttributeSign("GRN", 110)), cursor));
-        cursor.SetActive(true);
 
         Put(page, 28, 1640, ui.Heading("Experience over some levels", 1024));
         var experience = ui.ExpGauge(1000);

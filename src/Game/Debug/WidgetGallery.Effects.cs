@@ -53,10 +53,10 @@ public sealed partial class WidgetGallery
 
         Put(page, 28, 1466, ui.Heading("Effects on letters", 1024));
         foreach (var (i, (word, look)) in new[] { ("GOLD", UiKit.WordLook.Gold), ("PRISM", UiKit.WordLook.Prism), ("SILVER", UiKit.WordLook.Silver) }.Index())
-            Put(page, 28 + i * 346, 1522, ui.BigWord(word, look, 332, 96));
+            Put(page, 28 + i * 346, 1522, ui.BigWord(word, look, 332, 86));
         Text Word(string word, float x, float outline = 0)
         {
-            var text = ui.Label(word, new TextStyle(96, 900) { Lean = .2f, Outline = outline }, width: 332, align: Align.Center);
+            var text = ui.Label(word, new TextStyle(86, 900) { Lean = .2f, Outline = outline }, width: 332, align: Align.Center);
             Put(page, x, 1680, text);
             return text;
         }
@@ -64,7 +64,7 @@ public sealed partial class WidgetGallery
         var block = Word("BLOCK", 374);
         block.Owner.Add(new FillingShadow { effectColor = Style.Color(Tint.LimeLip), effectDistance = new(10, -10) });
         block.Color = Style.Color(Tint.LimeHigh);
-        Word("SPEED", 720).Owner.Add(new FillingShadow { effectColor = Style.Color(Tint.Aqua, .22f), effectDistance = new(-70, 0), effectResolution = 3, alphaGradation = true });
+        Word("SPEED", 720).Owner.Add(new FillingShadow { effectColor = Style.Color(Tint.Aqua, .2f), effectDistance = new(-36, 0), effectResolution = 2, alphaGradation = true });
     }
 
     private static void FilterTabs(UiKit ui, SceneObject page, FigureView figures)
@@ -97,7 +97,7 @@ public sealed partial class WidgetGallery
             ("Focus", () => Lines(0, new() { _radius = .8f, _radiusRand = .5f, _lineAngle = .5f, _lineAngleRand = 1, _spanRand = 4, _rebuildTime = .08f })),
             // Streaks run to both sides of their object, so that it stands beside the picture's middle.
             ("Streaks", () => Lines(1.2f, new() { _isSpeedLine = true, _lineNum = 36, _span = .09f, _spanRand = .05f, _rot = 90, _radiusRand = 2, _lineAngle = .1f, _lineAngleRand = .4f, _rebuildTime = .08f })),
-            ("Flames", Flames), ("Updraught", Updraught), ("Crystal", () => Crystal(ui.World)),
+            ("Flames", Flames), ("Gusts", Gusts), ("Crystal", () => Crystal(ui.World)),
         ];
         var tabs = ui.TabGroup(1024, 60, [.. things.Select(thing => thing.Name)]);
         Put(page, 28, 244, tabs);
@@ -122,20 +122,20 @@ public sealed partial class WidgetGallery
     private static SceneObject Flames()
     {
         var flames = new SceneObject("flames");
-        flames.Transform.LocalPosition = new(0, -.75f, 3.4f);
+        flames.Transform.LocalPosition = new(0, -.55f, 3.4f);
         var tongue = Surfaces.Paint("gallery flame", 128, 128, default, 0, (p, _) => { p.Orb(64, 76, 50, Tint.Gold, 1); p.Orb(64, 84, 30, Tint.White, 1); });
         flames.Add(new ParticleSystem
         {
-            Loops = true, Rate = 26, MostParticles = 60, Radius = .22f, StartSpeed = new(.05f, .2f), StartSize = new(.35f, .7f), Life = new(.7f, 1.2f), Gravity = new(0, 1.1f, 0), Edge = Edge.Hard, Light = .8f,
+            Loops = true, Rate = 34, MostParticles = 80, Radius = .24f, StartSpeed = new(.05f, .2f), StartSize = new(.4f, .8f), Life = new(.8f, 1.4f), Gravity = new(0, 1.2f, 0), Edge = Edge.Hard, Light = .8f,
             ColorOverLife = new(Style.Color(Tint.GoldHigh, .9f), Style.Color(0xFF8A1E, .8f), Style.Color(Tint.CoralDeep, 0)), SizeOverLife = Curve.Linear(0, 1, 1, .4f),
         });
         flames.Add(new DistortionParticleController { Picture = tongue.Texture, curveScrollSpeedV = Curve.Constant(2.4f), curveIntensity = Curve.Constant(.34f) });
         return flames;
     }
 
-    private static SceneObject Updraught()
+    private static SceneObject Gusts()
     {
-        var wind = new SceneObject("updraught");
+        var wind = new SceneObject("gusts");
         wind.Transform.LocalPosition = new(0, 0, 3.4f);
         // Four patterns on one sheet; this one uses the third.
         var sheet = Surfaces.Paint("gallery winds", 256, 256, default, 0, (p, _) =>
@@ -149,7 +149,7 @@ public sealed partial class WidgetGallery
             Loops = true, Rate = 5, MostParticles = 24, Radius = .8f, StartSpeed = .02f, StartSize = new(.8f, 1.3f), Life = new(1.6f, 2.4f), Edge = Edge.Hard, Light = .6f, Tiles = (2, 2), Cell = 2,
             ColorOverLife = new(Style.Color(Tint.LimeHigh, 0), Style.Color(Tint.LimeHigh, .9f), Style.Color(Tint.Aqua, 0)),
         });
-        wind.Add(new PSMatInitializer_PMapScroll { Sheet = sheet.Texture, Speed = new(0, 1.3f) });
+        wind.Add(new PSMatInitializer_PMapScroll { Sheet = sheet.Texture, Speed = new(1.2f, 0) });
         return wind;
     }
 

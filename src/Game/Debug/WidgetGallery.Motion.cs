@@ -61,7 +61,7 @@ public sealed partial class WidgetGallery
 
     private static SceneObject Map(UiKit ui, float width, float height)
     {
-        var picture = ui.Creative("story_main_11", width * 1.4f, height * 1.4f);
+        var picture = ui.Creative("stage_1", width * 1.4f, height * 1.4f);
         var content = ui.Node("map", width * 1.4f, height * 1.4f, picture);
         foreach (var (x, y, wind) in new[] { (.2f, .6f, "GRN"), (.42f, .34f, "YEL"), (.66f, .62f, "BLU"), (.84f, .3f, "RED") })
         {
@@ -73,7 +73,7 @@ public sealed partial class WidgetGallery
         window.Add(new TouchArea());
         window.Add(new RectMask());
         var view = window.Add(new ScrollView { Content = content.Rect, Horizontal = true });
-        window.Add(new PinchControll { target = content.Rect, Scroll = view, zoomMin = .75f, zoomMax = 2.5f });
+        window.Add(new PinchControll { target = content.Rect, Scroll = view, zoomRate = .004f, zoomMin = .75f, zoomMax = 2.5f });
         return window;
     }
 
