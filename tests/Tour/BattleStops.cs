@@ -16,9 +16,11 @@ public static class BattleStops
         new("battle-start", v => { v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60); v.Frames(70); }),
         new("battle-fight", v => { SkipIntro(v); v.Frames(60); }),
         new("battle-tap", v => { Until(v, b => b.playerTeam.activeChara.isActionInProgress == false); Hand(v).OnTap(); UntilHit(v); v.Frames(2); }),
-        new("battle-strike", v => { Play(v, ArtsType.Strike); UntilHit(v); v.Frames(10); UntilHit(v); v.Frames(1); }),
+        new("battle-dash", v => { Play(v, ArtsType.Strike); v.Frames(6); }),
+        new("battle-strike", v => { UntilHit(v); v.Frames(10); UntilHit(v); v.Frames(1); }),
         new("battle-shot", v => { Play(v, ArtsType.Shot); v.Until(() => Ring.Owner.AllInChildren<ShotView>().Any(), "a shot"); v.Frames(4); }),
-        new("battle-beam", v => { Play(v, ArtsType.Special); v.Until(() => Ring.Owner.AllInChildren<ShotView>().Any(s => s.Shot.WithBeam), "a beam"); v.Frames(24); }),
+        new("battle-launch", v => { Play(v, ArtsType.Special); v.Until(() => Ring.Camera.isMotionCameraEnabled, "a closer look"); v.Frames(26); }),
+        new("battle-beam", v => { v.Until(() => Ring.Owner.AllInChildren<ShotView>().Any(s => s.Shot.WithBeam), "a beam"); v.Frames(24); }),
         new("battle-hits", v => { UntilHit(v); v.Frames(30); }),
         new("battle-ready", v =>
         {

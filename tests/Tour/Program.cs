@@ -4,7 +4,7 @@ using Vortan.Engine.Drawing.Effects;
 using Vortan.Engine.Input;
 using Vortan.Tour;
 
-// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME,NAME] [--like START,START…] [--connect HOST:PORT] [--home] [--start new|ready] [--japanese]
+// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME,NAME] [--like START,START…] [--connect HOST:PORT] [--home] [--start new|ready] [--japanese] [--film PICTURES]
 // With --home the chosen stops come after those that lead a new player home.
 var folder = args.FirstOrDefault(a => !a.StartsWith("--")) ?? "out/tour";
 string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
@@ -115,4 +115,4 @@ return Guide.Run(folder, stops, () =>
     var host = new GameHost(options, isHidden: true);
     host.Start(options);
     return host;
-});
+}, int.Parse(After("--film") ?? "0"));

@@ -134,7 +134,10 @@ public sealed class Visitor(GameHost host)
 /// <summary>Drives the real program off-screen from stop to stop, with a picture and a line of numbers each.</summary>
 public static class Guide
 {
-    public static int Run(string folder, IReadOnlyList<Stop> stops, Func<GameHost> start)
+    private const int FilmStep = 5;
+
+    /// <param name="film">Pictures that follow each stop, a twelfth of a second apart: movement is judged in a row of them.</param>
+    public static int Run(string folder, IReadOnlyList<Stop> stops, Func<GameHost> start, int film = 0)
     {
         var failed = 0;
         using var host = start();
@@ -149,6 +152,11 @@ public static class Guide
                 visitor.Frames(10);
                 var (ms, alloc) = (clock.Elapsed.TotalMilliseconds / 10, (GC.GetAllocatedBytesForCurrentThread() - bytes) / 10);
                 SavePicture(host, file);
+                for (var i = 1; i <= film; i++)
+                {
+                    for (var step = 0; step < FilmStep; step++) host.World.Step(1 / 60f);
+                    SavePicture(host, Path.ChangeExtension(file, $"{i:00}.png"));
+                }
                 Console.WriteLine($"stop {stop.Name} {file} ms={ms:0.0} {host.Renderer.Statistics} alloc={alloc} sounds={host.Mixer.VoiceCount}");
             }
             catch (Exception error)

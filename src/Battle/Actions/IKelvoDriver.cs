@@ -13,6 +13,7 @@ public interface IKelvoDriver
     void ChangePose(string clip, float seconds, float speed, float blendRate) { }
     /// <summary>The motion is over, and the body stands or walks again unless another one follows at once.</summary>
     void EndPose() { }
+    /// <summary>How the body stands while no motion plays.</summary>
     void ChangeAnimatorState(int layerIndex, string stateName, float mergeTime, float startingTime) { }
 
     void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 positionRotationScaleBlend) { }
@@ -32,6 +33,10 @@ public interface IKelvoDriver
 
     /// <summary>A place of the skeleton; null when there is none to be seen.</summary>
     Vector3? GetNodePosition(CharacterNode.Id node) => null;
+    /// <summary>A node stays where it is in the world while the next motion comes in, or follows its body again.</summary>
+    void HoldNode(CharacterNode.Id node, bool isHeld) { }
+    /// <summary>The player sees the fight from his fighter's left side. Only pictures may depend on it.</summary>
+    bool IsCameraOnLeft => false;
 }
 
 public sealed class NoDriver : IKelvoDriver;

@@ -79,6 +79,11 @@ public sealed partial class KelvoEngine
             Method.ComboMode => (own.battle.contests.IsComboModeActive && status.currentConditionFlag.Has(Condition.RisingRushMode)) == e.isActive,
             Method.Dead => (chara.IsDead() || chara.IsFakeDead() || status.varCharaStatus[chara.charaIndex].isForceChanged) == e.isActive,
             Method.ActiveChara => own.activeChara == chara,
+            Method.CameraSide => driver.IsCameraOnLeft == (e.intValue == 0),
+            Method.BodySize => e.intValue == Math.Clamp(chara.charaMaster.character_size - 1, 0, 2),
+            Method.TeamCharaElements => HasElement(own, e.intValue, onlyAlive: e.boolValue, but: chara),
+            Method.OpponentCharaElements => e.isActive ? other.activeChara.charaMaster.elementIds.Contains(e.intValue) : HasElement(other, e.intValue, onlyAlive: e.boolValue),
+            Method.ModelColor => e.intValue is 0 or 1 && ((CharacterBase)(e.intValue == 0 ? own : other).activeChara).is1pColor == e.boolValue,
             Method.StatusCounter0 => Compare(e, status.RevisedOf(chara.charaIndex).status.counter0),
             Method.StatusCounter1 => Compare(e, status.RevisedOf(chara.charaIndex).status.counter1),
             Method.HitResult => HadResult(e, chara.hitResult, other),
@@ -103,11 +108,22 @@ public sealed partial class KelvoEngine
     private static bool HadResult(Keys.Evaluator e, HitResult.Type result, TeamManager struck) =>
         HitResult.CheckFlag((HitResult.Flag)e.intValue, result) && !(e.boolValue && struck.status.currentConditionFlag.Has(Condition.ArmorReceive));
 
+    /// <summary>Somebody in the team carries the tag; the one who asks does not count.</summary>
+    private static bool HasElement(TeamManager team, int elementId, bool onlyAlive, CharacterBase? but = null)
+    {
+        foreach (var member in team.charaList)
+            if (member != but && member.charaMaster.elementIds.Contains(elementId) && !(onlyAlive && team.status.varCharaStatus[member.charaIndex].isDead)) return true;
+        return false;
+    }
+
     /// <summary>What this phase's attack still has to bring is enough to bring the opponent down.</summary>
     private static bool IsKnockOut(TeamManager own, bool onlyLast)
     {
         var (attacker, target) = (own.status, own.OpponentTeam.status);
         if (attacker.currentConditionFlag.Has(Condition.RisingRushMode) || target.isImmortal || target.activeCharaVarStatusRef.isImmortal) return false;
+        if (target.FormOf(own.OpponentTeam.activeCharaIndex).formChangeCond == FormChangeCondition.Dead_BlowAwayAction) return false;
+        if (target.condVariationMgr.HasEnhancement(CharacterEnhancement.Count_Immortal, own.OpponentTeam.activeCharaIndex) && !attacker.condVariationMgr.HasEnhancement(CharacterEnhancement.IgnoreImmortal, own.activeCharaIndex)) return false;
+        if (onlyLast && attacker.currentConditionFlag.Has(Condition.ArtsSuicideExplosionAttack) && attacker.GetAliveCharacterNum() <= 1) return false;
         if (onlyLast && (target.GetAliveCharacterNum() > 1 || target.activeCharaVarStatusRef.healthStockLeft > 0)) return false;
         return target.activeCharaVarStatusRef.health + attacker.revisedTeamStatus.sentDamageInPhase <= attacker.revisedTeamStatus.reservedSendingDamageInPhase;
     }

@@ -20,7 +20,7 @@ public sealed partial class KelvoEngine
         bool isEnd = (flags & KeyHandlingFlag.OnTerminate) != 0, isStart = (flags & (KeyHandlingFlag.OnEnter | KeyHandlingFlag.OnSkip)) != 0;
         switch (key.data)
         {
-            case Keys.Motion motion: HandleMotion(motion, time, length, isEnd); break;
+            case Keys.Motion motion: HandleMotion(motion, time, length, flags, ref temporaryValue); break;
             case Keys.State state when isStart: driver.ChangeAnimatorState(state.layerId, state.stateName, state.mergeTime, state.startingNormalizedTime); break;
             case Keys.Camera camera: HandleCamera(camera, time, length, flags, ref temporaryValue); break;
             case Keys.Effect effect when isEnd: driver.StopEffect(effect); break;
@@ -55,20 +55,32 @@ public sealed partial class KelvoEngine
     private static float Normalized(Curve curve, float time, float length) => curve.Keys.Count == 0 ? 0 : curve.Evaluate(time / length);
 
     /// <summary>A stretch of a clip in the key's time. It comes in over standing and walking, and goes out again.</summary>
-    private void HandleMotion(Keys.Motion motion, float time, float length, bool isEnd)
+    private void HandleMotion(Keys.Motion motion, float time, float length, KeyHandlingFlag flags, ref int isLeaving)
     {
         if (motion.animationClip.reference is not { } clip) return;
-        if (isEnd)
-        {
-            driver.EndPose();
-            return;
-        }
         var ratio = Math.Max(motion.endFrame - motion.startFrame, 0.1f) / length;
         var head = motion.headBlendFrame == 0 ? 1 : Normalized(motion.headBlendCurve, time, motion.headBlendFrame);
         var tail = motion.tailBlendFrame == 0 ? 1 : Normalized(motion.tailBlendCurve, time - (length - motion.tailBlendFrame), motion.tailBlendFrame);
         if (time > length - motion.tailBlendFrame) head = 0;
         if (time <= motion.headBlendFrame) tail = 0;
-        driver.ChangePose(clip, (motion.startFrame + time * ratio) / FramesPerSecond, ratio, Math.Max(head, tail));
+        var isEnd = (flags & KeyHandlingFlag.OnTerminate) != 0;
+        if (isEnd)
+        {
+            driver.EndPose();
+            // Nothing has led back to standing.
+            if (Math.Max(head, tail) == 1) driver.ChangeAnimatorState(0, "Idle", 0, 0);
+        }
+        else driver.ChangePose(clip, (motion.startFrame + time * ratio) / FramesPerSecond, ratio, Math.Max(head, tail));
+
+        if (isLeaving == 1 ? !isEnd : (flags & KeyHandlingFlag.FrameChanged) == 0 || time <= length - motion.tailBlendFrame) return;
+        isLeaving = 1;
+        // Feet that stand firmly do not slide while the next motion comes in.
+        foreach (var (node, isHeld) in (ReadOnlySpan<(CharacterNode.Id, bool)>)
+                 [
+                     (CharacterNode.Id.g_C_Head, motion.ignoreTailBlendGCHead), (CharacterNode.Id.g_C_Pelvis, motion.ignoreTailBlendGCPelvis), (CharacterNode.Id.g_L_Hand, motion.ignoreTailBlendGLHand),
+                     (CharacterNode.Id.g_R_Hand, motion.ignoreTailBlendGRHand), (CharacterNode.Id.g_L_Foot, motion.ignoreTailBlendGLFoot), (CharacterNode.Id.g_R_Foot, motion.ignoreTailBlendGRFoot),
+                 ])
+            if (isHeld) driver.HoldNode(node, !isEnd);
     }
 
     private void HandleCamera(Keys.Camera camera, float time, float length, KeyHandlingFlag flags, ref int temporaryValue)
@@ -114,6 +126,8 @@ public sealed partial class KelvoEngine
             case Keys.Opponent.Method.SetAction when isEnter || (flags & KeyHandlingFlag.OnSkip) != 0:
                 target.kelvoEngine.SetAction(opponent.stringValue ?? "", opponent.intValue);
                 target.kelvoEngine.Play();
+                // Whoever has been set this far goes on with the next tick.
+                target.kelvoEngine.oneFrameUpdateSkip = true;
                 break;
             case Keys.Opponent.Method.Speed when isBody || isEnd:
                 var speed = isEnd ? 1 : opponent.floatValue;
@@ -121,6 +135,7 @@ public sealed partial class KelvoEngine
                 own.battle.logicDeltaTimeMultiplier = speed;
                 break;
             case Keys.Opponent.Method.Pause or Keys.Opponent.Method.Hide or Keys.Opponent.Method.DisableRotate when isBody:
+                if (opponent.method == Keys.Opponent.Method.Pause && own.battle.IsPaused(own.PauseFlagOfOwn)) break;
                 // The opponent may be replaced meanwhile: the new one is taken hold of too.
                 if (changedOpponents.Contains((opponent.method, target))) break;
                 changedOpponents.Add((opponent.method, target));
@@ -143,7 +158,7 @@ public sealed partial class KelvoEngine
             {
                 case Keys.Opponent.Method.Pause:
                     held.kelvoEngine.SetEnabled(!isHeld);
-                    own.battle.SetPause(isHeld, PauseFlag.Logic, PauseOwner.Battle);
+                    own.SetPauseOpponent(isHeld, PauseFlag.Logic);
                     break;
                 case Keys.Opponent.Method.Hide: held.visible = !isHeld; break;
                 case Keys.Opponent.Method.DisableRotate:

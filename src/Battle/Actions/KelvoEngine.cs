@@ -29,6 +29,8 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver driv
     /// <summary>The bits of the present form, which keys may ask for.</summary>
     public int customConditionFlag { get; set; }
     public bool enabled { get; private set; } = true;
+    /// <summary>Another body has moved this one on in the present tick.</summary>
+    public bool oneFrameUpdateSkip { get; set; }
 
     public float currentFrame { get; private set; }
     public Action? currentAction { get; private set; }
@@ -76,6 +78,12 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver driv
     public void JumpToLabel(string labelName) => SetAction(currentAction, labelName);
     public void BreakCurrentLabel() => currentLabel?.Break();
 
+    public void SetLabelMethod(string labelName, TimelineLabel.Method labelMethod)
+    {
+        foreach (var label in labelHandlers)
+            if (label.name == labelName) label.method = labelMethod;
+    }
+
     /// <summary>A body that is held by another one stands still; what it showed goes on when it is let go.</summary>
     public void SetEnabled(bool enable)
     {
@@ -109,7 +117,7 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver driv
         setActionGuard = true;
         for (var i = 0; i < keyCount; i++) keyHandlers[i].TerminateOnTail(currentFrame, next);
         // Whose time stands still begins nothing.
-        if (team is not { deltaTime: 0 })
+        if (team is not { deltaTimeMultiplier: 0 })
             for (var i = 0; i < keyCount; i++) keyHandlers[i].Update(currentFrame, next);
         setActionGuard = false;
 

@@ -16,6 +16,8 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     public ExtraCoverInfo extraCoverInfo { get; init; } = new();
     /// <summary>Height of the chest above the ground: where others aim.</summary>
     public float chestHeight { get; init; } = 1.2f;
+    /// <summary>The number of the bit by which keys know the form.</summary>
+    public int formCondition { get; init; }
     public string uniqueSoundCueSheetName { get; init; } = "";
     public string uniqueVoiceCueSheetName { get; init; } = "";
 
@@ -50,7 +52,10 @@ public sealed class BattleField(Func<FighterSheet, BattleCharacterData> dataOf, 
     public void StepActions(TeamManager team)
     {
         foreach (var chara in team.charaList)
-            if (chara.active) ((CharacterBase)chara).kelvoEngine.Update(team.deltaTime);
+        {
+            var engine = ((CharacterBase)chara).kelvoEngine;
+            if (chara.active && !engine.oneFrameUpdateSkip) engine.Update(team.deltaTime);
+        }
     }
 
     public void StepProjectiles() => shots.Step();
@@ -61,7 +66,10 @@ public sealed class BattleField(Func<FighterSheet, BattleCharacterData> dataOf, 
         distances.Step();
         foreach (var team in battle.Sides())
             foreach (var chara in team.charaList)
+            {
+                ((CharacterBase)chara).kelvoEngine.oneFrameUpdateSkip = false;
                 if (chara.active) ((CharacterBase)chara).Step();
+            }
     }
 
     public void OnSync() => hits.OnSync();

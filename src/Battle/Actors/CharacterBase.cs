@@ -20,8 +20,9 @@ public sealed partial class CharacterBase : IBattleCharacter
     {
         (this.field, teamManager, this.charaIndex, charaMaster, battleCharaData) = (field, team, charaIndex, sheet, data);
         targetComp = new TargetPoint(this);
+        is1pColor = team.isLocalTeam || !team.battle.playerTeam.teamInfo.battleCharaForms.Any(form => form.character_id == sheet.character_id);
         driver = field.presentation.CreateDriver(this);
-        kelvoEngine = new KelvoEngine(data.Document, driver, this);
+        kelvoEngine = new KelvoEngine(data.Document, driver, this) { customConditionFlag = 1 << (data.formCondition & 31) };
         kelvoEngine.onTransitionAction += OnTransitionAction;
         kelvoEngine.SetAction(0, 0);
         kelvoEngine.Play();
@@ -52,6 +53,8 @@ public sealed partial class CharacterBase : IBattleCharacter
     public bool active { get; set; }
     public bool visible { get; set; } = true;
     public bool isActiveChara => teamManager.activeChara == this;
+    /// <summary>The player's side keeps its colours. Who meets himself there wears others.</summary>
+    public bool is1pColor { get; }
 
     public bool isSucceedAction { get; set; }
     public HitResult.Type hitResult { get; set; }

@@ -17,14 +17,18 @@ public sealed class Projectile
     private const float Speed = 0.53333336f, BeamSpeed = 2, HomingPower = 0.3f;
 
     private HitResult.Type requestHitResult;
-    private float sideways;
-    private Vector3 start;
+    private readonly Vector3 launchOffset;
+    private Vector3 totalMovement;
+    private bool isBowed;
 
     internal Projectile(CharacterBase owner, Actions.Keys.Projectile config, bool isLast, float lifeTime)
     {
         (this.owner, this.config, isLastProjectileInAction, LifeTime, hitCount) = (owner, config, isLast, lifeTime, config.hitCount);
-        position = start = owner.GetNodePosition(config.launcherNode.nodeId) + Vector3.Transform(config.offsetPosition, owner.rotation);
-        moveDir = Vector3.Normalize(Aim - position is var way && way.LengthSquared() > 1e-6f ? way : Vector3.Transform(Vector3.UnitZ, owner.rotation));
+        position = Start = owner.GetNodePosition(config.launcherNode.nodeId) + Vector3.Transform(config.offsetPosition, owner.rotation);
+        launchOffset = position - owner.position;
+        isBowed = config.movementSourceType == ProjectileConfig.MovementSource.VerocitySine;
+        var ahead = Vector3.Transform(Vector3.UnitZ, owner.rotation);
+        moveDir = Vector3.Normalize(!isBowed && Aim - position is var way && way.LengthSquared() > 1e-6f ? way : ahead);
         isHoming = config.useHitbox && owner.field.battle.currentFlowRole == FlowRole.Round;
         SetHitResult(!config.useHitbox ? HitResult.Type.Miss : owner.hitResult == HitResult.Type.Miss ? HitResult.Type.None : owner.hitResult, 0);
     }
@@ -47,7 +51,7 @@ public sealed class Projectile
     public bool isLive { get; private set; } = true;
     /// <summary>Nothing is left of it.</summary>
     public bool hasEnded { get; private set; }
-    public Vector3 Start => start;
+    public Vector3 Start { get; }
 
     private Vector3 Aim => owner.targetComp.position + Vector3.Transform(config.targetPositionOffset, owner.rotation);
 
@@ -67,21 +71,38 @@ public sealed class Projectile
     private void Move(float frames)
     {
         var limit = config.movementLimitType == Actions.Keys.Projectile.MovementLimitType.None ? 0 : owner.field.battle.param.charaDistance[(int)config.movementLimitType - 1] + 2;
-        if (limit > 0 && (position - start) is var flown && flown.X * flown.X + flown.Z * flown.Z >= limit * limit) return;
+        if (limit > 0 && totalMovement.X * totalMovement.X + totalMovement.Z * totalMovement.Z >= limit * limit) return;
         var step = frames * (WithBeam ? BeamSpeed : Speed);
-        if (isHoming && !WithBeam)
-        {
-            var wanted = Aim - position;
-            if (wanted.LengthSquared() > 1e-6f) moveDir = Vector3.Normalize(Vector3.Lerp(moveDir, Vector3.Normalize(wanted), Math.Clamp(frames * HomingPower, 0, 1)));
-        }
+        if (isBowed) { MoveInBow(step, frames); return; }
+        if (isHoming && !WithBeam) Steer(position, Aim, frames);
         position += moveDir * step;
-        if (config.movementSourceType != ProjectileConfig.MovementSource.VerocitySine) return;
-        // A bow to the side that closes again at the target.
-        var whole = Math.Max(1, DistanceFromOwner(owner.targetComp.position));
-        var share = Math.Clamp(DistanceFromOwner(position) / whole, 0, 1);
-        var bow = MathF.Sqrt(Math.Max(0, share * (1 - share))) * 2;
-        position += Vector3.Transform(config.customInitialDirection, owner.rotation) * (bow - sideways);
-        sideways = bow;
+        totalMovement += moveDir * step;
+    }
+
+    /// <summary>A way that swings out to a side and closes again at the target.</summary>
+    private void MoveInBow(float step, float frames)
+    {
+        var target = owner.targetComp.position;
+        var from = owner.position + launchOffset;
+        totalMovement += moveDir * step;
+        var (along, way) = (from + totalMovement, Vector3.Distance(target, from));
+        var ratio = totalMovement.Length() / MathF.Max(way, 0.01f);
+        if (!isHoming || ratio > 1)
+        {
+            isBowed = isHoming = false;
+            moveDir = Vector3.Normalize(along + 2 * Vector3.Normalize(totalMovement) - position);
+            return;
+        }
+        var side = Vector3.Transform(config.targetPositionOffset * MathF.Sin(ratio * MathF.PI), owner.rotation);
+        var power = config.positionZ.Keys.Count == 0 ? 0 : config.positionZ.Evaluate(Math.Clamp(way / owner.field.battle.param.GetDistance(Distance.State.Far), 0, 1));
+        position = along + side * power;
+        Steer(along, target, frames);
+    }
+
+    private void Steer(Vector3 from, Vector3 towards, float frames)
+    {
+        var wanted = towards - from;
+        if (wanted.LengthSquared() > 1e-6f) moveDir = Vector3.Normalize(Vector3.Lerp(moveDir, Vector3.Normalize(wanted), Math.Clamp(frames * HomingPower, 0, 1)));
     }
 
     private float DistanceFromOwner(Vector3 place) => (place - owner.position) is var way ? MathF.Sqrt(way.X * way.X + way.Z * way.Z) : 0;
@@ -111,8 +132,10 @@ public sealed class Projectile
 
     internal void End() => (isLive, hasEnded) = (false, true);
 
-    internal void OnClash()
+    /// <summary>Two shots meet. The last one of an action waits until those before it have met theirs.</summary>
+    internal void OnClash(Projectile? other = null)
     {
+        if (isLastProjectileInAction && other is { hitResult: HitResult.Type.Clash, isLastProjectileInAction: false }) return;
         if (isLastProjectileInAction) owner.isProcessedLastHit = true;
         owner.field.presentation.PlayCommonSound(owner, 10356);
         End();
@@ -176,8 +199,8 @@ public sealed class ProjectileHitTestManager(BattleField field)
                 foreach (var q in generatedProjectiles)
                 {
                     if (!q.isLive || q.owner.teamManager == team || q.hitResult is HitResult.Type.Miss or HitResult.Type.None || p.AheadOf(q.position) >= Touch) continue;
-                    if (q.hitResult == HitResult.Type.Clash) q.OnClash();
-                    p.OnClash();
+                    p.OnClash(q);
+                    if (q.hitResult == HitResult.Type.Clash) q.OnClash(p);
                     break;
                 }
             }

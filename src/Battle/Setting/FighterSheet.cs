@@ -14,6 +14,10 @@ public sealed record FighterSheet
     public int rank { get; init; }
     public int level { get; init; } = 1;
     public int character_attribute_id { get; init; }
+    /// <summary>From small to large, as the master tables number them.</summary>
+    public int character_size { get; init; }
+    /// <summary>Tags by which actions and abilities choose fighters.</summary>
+    public IReadOnlyList<int> elementIds { get; init; } = [];
     public bool isNpcChara { get; init; }
     public bool isInitialForm { get; init; } = true;
     /// <summary>In ten-thousandths of one health gauge; with several gauges more than 10000.</summary>

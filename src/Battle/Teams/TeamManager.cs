@@ -68,6 +68,9 @@ public sealed partial class TeamManager : IEventListener
 
     /// <summary>The team's own time: 0 while it is frozen.</summary>
     public float deltaTime => battle.DeltaTimeOf(side);
+    public float deltaTimeMultiplier => side == TeamSide.Enemy ? battle.opponentDeltaTimeMultiplier : battle.playerDeltaTimeMultiplier;
+    public PauseFlag PauseFlagOfOwn => side == TeamSide.Enemy ? PauseFlag.Opponent : PauseFlag.Player;
+    public void SetPauseOpponent(bool enable, PauseFlag additional) => battle.SetPause(enable, OpponentTeam.PauseFlagOfOwn | additional, PauseOwner.Battle);
 
     /// <summary>The character that is hit answers for the team; screens listen too.</summary>
     public event Action<IBattleCharacter, IBattleCharacter, ChangeType>? onChangeActiveChara;

@@ -68,7 +68,7 @@ public sealed class ActionBuilder
         key.template.reference = template;
         key.beamTemplate.reference = beam;
         key.launcherNode.nodeId = CharacterNode.Id.h_R_Middle1;
-        if (bow != default) (key.movementSourceType, key.customInitialDirection) = (ProjectileConfig.MovementSource.VerocitySine, bow);
+        if (bow != default) (key.movementSourceType, key.targetPositionOffset, key.positionZ) = (ProjectileConfig.MovementSource.VerocitySine, bow, Curve.Constant(1));
         (key.damageStateName, key.damageCoef, key.damageSeCueId, key.damageVoiceCueId, key.hitCount, key.hitDeltaTime) = (reaction, share, 13, voice, count, between);
         key.damageEffect.reference = key.lastDamageEffect.reference = "Hit_Energy";
         if (last == null) return this;
@@ -105,8 +105,8 @@ public sealed class ActionBuilder
     public ActionBuilder Voice(int at, int call) => Sound(at, call, Keys.Sound.CueSheetType.UniqueVoice);
 
     /// <param name="whenHit">Only an attack that reaches its target is worth leaving the player's view.</param>
-    /// <param name="stays">Ends with the action instead of leading back to the player's view.</param>
-    public ActionBuilder Camera(string clip, int at, int until, float fromSeconds = 0, bool whenHit = false, bool stays = false)
+    /// <param name="cuts">Ends at once instead of leading back to the player's view: from the fighter's other side the way back would go through him.</param>
+    public ActionBuilder Camera(string clip, int at, int until, float fromSeconds = 0, bool whenHit = false, bool cuts = false)
     {
         if (whenHit)
         {
@@ -116,7 +116,7 @@ public sealed class ActionBuilder
         var key = Add<Keys.Camera>(TimelineKey.Type.Camera, at, until);
         if (whenHit) (action.timeline.keys[^1].evaluationMethod, action.timeline.keys[^1].evaluatorId) = (EvaluationMethod.Include, 1);
         key.animationClip.reference = clip;
-        (key.startFrame, key.endFrame, key.blendFrame) = (fromSeconds * 60, fromSeconds * 60 + until - at, stays ? 0 : 12);
+        (key.startFrame, key.endFrame, key.blendFrame) = (fromSeconds * 60, fromSeconds * 60 + until - at, cuts ? 0 : 12);
         key.positionBlendCurve = key.rotationBlendCurve = key.scaleBlendCurve = Curve.Linear(0, 1, 1, 0);
         return this;
     }
@@ -131,7 +131,8 @@ public sealed class ActionBuilder
     public ActionBuilder Blur(int at, int until, float power)
     {
         var key = Add<Keys.Filter>(TimelineKey.Type.Filter, at, until);
-        (key.filterType, key.value, key.centerX, key.centerY) = (Keys.Filter.FilterType.Radial, Curve.Linear(0, power, 1, 0), Curve.Constant(.5f), Curve.Constant(.5f));
+        // Towards the place where the opponent stands in the player's view.
+        (key.filterType, key.forPlayerOnly, key.value, key.centerX, key.centerY) = (Keys.Filter.FilterType.Radial, true, Curve.Linear(0, power, 1, 0), Curve.Constant(.64f), Curve.Constant(.62f));
         return this;
     }
 
@@ -147,7 +148,7 @@ public sealed class ActionBuilder
     public ActionBuilder Flash(int at, int until, uint color, float alpha = .6f)
     {
         var key = Add<Keys.Material>(TimelineKey.Type.Material, at, until);
-        (key.type, key.statusColor) = (Keys.Material.MaterialType.Color, Color.Hex(color, alpha));
+        (key.type, key.statusColor, key.outlineWidth, key.outlineBias) = (Keys.Material.MaterialType.Color, Color.Hex(color, alpha), Curve.Constant(1), Curve.Constant(.08f));
         return this;
     }
 

@@ -18,6 +18,9 @@ public sealed class FighterActions
     // Calls of every voice.
     private const int Strike = 0, StrikeHeavy = 1, ShotCall = 2, Guard = 3, Dash = 4, Hurt = 5, Fall = 6, Charge = 7, Cheer = 8;
 
+    /// <summary>An attacker runs, he does not only wait until the distance has become small.</summary>
+    private static readonly (float, float, float)[] rush = [(0, 0, 0), (1, 1.3f, 0)];
+
     private readonly FighterDesign design;
     private readonly Dictionary<string, Motion> motions;
     private readonly List<ActionBuilder> actions = [];
@@ -99,7 +102,7 @@ public sealed class FighterActions
         Action(23, "ExtraArts").Motion("ExtraArts", toSeconds: .58f, frames: 45, head: 3).Motion("ExtraArts", at: 45, fromSeconds: .58f).Effect(0, 45, "Aura", Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(4, Guard).Flash(0, 45, 0x9FF6D8, .25f);
         var blow = 6 + BlowOf("Attack3");
         Action(24, "ExtraCounter").Motion("AutoGuardSuccess", toSeconds: .11f, head: 1, tail: 0).Motion("Attack3", at: 6, head: 2).Thud(0, 6).Voice(4, StrikeHeavy).Trail(8, blow + 8, Node.b_R_Foot)
-            .Label("Hit", 0, 1).Camera("Attack3Camera", 4, blow + 22).Blow(blow, "DamageBlow", effect: "Hit_Heavy", sound: 12, voice: Fall).Shake(blow, 16, 1.6f).Script(0, blow + 4, new BlockTransitionPhase());
+            .Label("Hit", 0, 1).Camera("Attack3Camera", 4, blow + 18, cuts: true).Blow(blow, "DamageBlow", effect: "Hit_Heavy", sound: 12, voice: Fall).Shake(blow, 16, 1.6f).Script(0, blow + 4, new BlockTransitionPhase());
         RisingRush();
     }
 
@@ -107,7 +110,7 @@ public sealed class FighterActions
     {
         // The clip begins with a dash; its blows are the arrivals after it.
         var blows = motions["StrikeArts"].Blows.Skip(1).Select(t => (int)MathF.Round(t * 60)).ToArray();
-        var action = Action(20, "StrikeArts").Motion("StrikeArts", head: 2).HitsFrom(Phase).Sound(0, 7).Voice(0, Dash).Effect(0, 1, "Dust").Trail(0, 22, Node.b_C_Chest).Blur(0, Phase, 12);
+        var action = Action(20, "StrikeArts").Motion("StrikeArts", head: 2).HitsFrom(Phase).Go(2, Phase, rush).Sound(0, 7).Voice(0, Dash).Effect(0, 1, "Dust").Trail(0, 22, Node.b_C_Chest).Blur(0, Phase, 12);
         var reactions = new[] { "DamageHF", "DamageBF", "DamageBlow" };
         for (var i = 0; i < blows.Length; i++)
         {
@@ -115,7 +118,7 @@ public sealed class FighterActions
             action.Trail(blows[i] - 6, blows[i] + 6, i == 1 ? Node.b_L_Hand : Node.b_R_Hand).Sound(blows[i] - 4, isLast ? 2 : 1).Voice(blows[i] - 5, isLast ? StrikeHeavy : Strike)
                 .Blow(blows[i], isLast ? reactions[^1] : reactions[i % 2], isLast ? .5f : .25f, isLast ? "Hit_Heavy" : "Hit_Light", isLast ? 12 : 10, isLast ? Fall : Hurt);
         }
-        action.Shake(blows[^1], 18, 1.8f).Camera("StrikeArtsCamera", Phase, blows[^1] + 9, Phase / 60f, whenHit: true);
+        action.Shake(blows[^1], 18, 1.8f).Camera("StrikeArtsCamera", Phase, blows[^1] + 16, Phase / 60f, whenHit: true, cuts: true);
     }
 
     /// <summary>Everybody shoots in the way of his attribute.</summary>
@@ -143,7 +146,7 @@ public sealed class FighterActions
         const int Hit = 2 * Phase;
         var blast = BlowOf("SpecialArts");
         Action(22, "SpecialArts").Motion("SpecialArts", head: 3).HitsFrom(Hit).Effect(0, blast, "Aura", Node.b_C_Pelvis, attached: true).Effect(Hit, blast, "Gather", Node.h_R_Middle1, attached: true)
-            .Sound(0, 9).Voice(Hit, Charge).Darken(Hit, blast + 66, .62f).Camera("SpecialArtsCamera", Hit, blast + 10, Hit / 60f, whenHit: true)
+            .Sound(0, 9).Voice(Hit, Charge).Darken(Hit, blast + 66, .62f).Camera("SpecialArtsCamera", Hit, blast - 1, Hit / 60f, whenHit: true, cuts: true)
             .Effect(blast, blast + 1, "MuzzleBig", Node.h_R_Middle1).Sound(blast, 5).Voice(blast, StrikeHeavy).Shake(blast, 60, 1.1f)
             .Shot(blast + 1, blast + 58, "BeamHead", "DamageBF", share: .08f, count: 10, between: .07f, beam: "Beam", last: "DamageBlow").Script(Hit, blast + 56, new DisableAdjustDistance());
     }
@@ -152,8 +155,8 @@ public sealed class FighterActions
     {
         var blows = motions["RisingRush"].Blows.Skip(1).Select(t => (int)MathF.Round(t * 60)).ToArray();
         var blast = blows[^1];
-        var action = Action(30, "RisingRush").Motion("RisingRush", head: 2).HitsFrom(Phase).Sound(0, 7).Voice(0, Dash).Trail(0, 26, Node.b_C_Chest).Blur(0, 26, 16).Effect(0, blast, "Aura", Node.b_C_Pelvis, attached: true)
-            .Camera("RisingRushCamera", Phase, blast + 10, Phase / 60f, whenHit: true).Darken(Phase, blast + 60, .5f);
+        var action = Action(30, "RisingRush").Motion("RisingRush", head: 2).HitsFrom(Phase).Go(2, Phase, rush).Sound(0, 7).Voice(0, Dash).Trail(0, 26, Node.b_C_Chest).Blur(0, 26, 16).Effect(0, blast, "Aura", Node.b_C_Pelvis, attached: true)
+            .Camera("RisingRushCamera", Phase, blast - 1, Phase / 60f, whenHit: true, cuts: true).Darken(Phase, blast + 60, .5f);
         for (var i = 0; i < blows.Length - 1; i++)
             action.Blow(blows[i], i % 2 == 0 ? "DamageHF" : "DamageBF", .12f, "Hit_Heavy", 11, Hurt).Sound(blows[i] - 4, 2).Voice(blows[i] - 5, Strike).Shake(blows[i], 10, 1);
         action.Effect(blast, blast + 1, "MuzzleBig", Node.h_R_Middle1).Sound(blast, 21).Voice(blast, StrikeHeavy).Shake(blast, 50, 1.8f)
@@ -175,7 +178,7 @@ public sealed class FighterActions
     private void Reactions()
     {
         foreach (var (id, name) in new[] { (50, "DamageHF"), (51, "DamageHL"), (52, "DamageHR"), (53, "DamageBF"), (54, "DamageBB") })
-            Action(id, name).Motion(name, head: 1).Flash(0, 5, 0xFFFFFF, .55f).Go(0, 8, [(0, 0, 0), (1, -.16f, 0)]);
+            Action(id, name).Motion(name, head: 1).Flash(0, 5, 0xFFFFFF, .3f).Go(0, 8, [(0, 0, 0), (1, -.16f, 0)]);
         // Away, down, and up again before the rules let the next one begin.
         Action(55, "DamageBlow").Motion("DamageBlow", head: 1, tail: 0).Flash(0, 6, 0xFFFFFF, .7f).Go(0, 30, [(0, 0, 0), (.35f, -.7f, .55f), (.7f, -1.25f, .4f), (1, -1.6f, 0)]).Effect(32, 33, "Dust").Thud(31, 14).Motion("GetUp", at: 56, frames: 30, head: 2);
         Action(56, "DmgStatusFaint").Motion("DamageBF", toSeconds: .17f, head: 1, tail: 0).Label("Loop", 10, 11).Motion("DmgStatusFaint", at: 10);
@@ -193,7 +196,7 @@ public sealed class FighterActions
         Action(81, "ChangeOut").Motion("ChangeOut", head: 2).Go(6, 24, up).Sound(6, 18).Script(22, 27, new HideCharacter());
         Action(82, "ForceChangeOut").Motion("ForceChangeOut", head: 1).Label("Out", 6, 7).Go(0, 24, [(0, 0, 0), (1, -5, 3)]).Script(20, 24, new HideCharacter());
         Action(83, "DemoStart").Go(0, 14, down).Motion("DemoStart", head: 0).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Voice(52, Cheer).Shake(13, 12, .8f).Camera("DemoStartCamera", 0, 110);
-        Action(84, "DemoWin").Motion("DemoWin", head: 6, tail: 0).Voice(40, Cheer).Camera("DemoWinCamera", 0, 151, stays: true).Label("Stay", 100, 150, TimelineLabel.Method.Stop).Lasts(151);
+        Action(84, "DemoWin").Motion("DemoWin", head: 6, tail: 0).Voice(40, Cheer).Camera("DemoWinCamera", 0, 151, cuts: true).Label("Stay", 100, 150, TimelineLabel.Method.Stop).Lasts(151);
         Action(85, "DemoLose").Motion("DemoLose");
         foreach (var (id, name) in new[] { (86, "FormChange"), (88, "FormReturn") })
         {

@@ -7,8 +7,8 @@ namespace Vortan.Content.Motions;
 public readonly record struct CameraKey(float Seconds, Vector3 Eye, Vector3 Target, float FieldOfView = 42, float Roll = 0, Ease Ease = Ease.Sine);
 
 /// <summary>
-/// Camera movements for everything that is worth a closer look. Attacks are filmed from the fighter's left, to which
-/// a right straight opens the chest: the attacker's face shows, the opponent's back frames the picture.
+/// Camera movements for everything that is worth a closer look. Blows are filmed from the fighter's left, to which a right
+/// straight opens the chest, and from far enough aside that face, flash and opponent lie next to each other.
 /// </summary>
 public static class CameraMotions
 {
@@ -16,13 +16,13 @@ public static class CameraMotions
 
     public static readonly IReadOnlyList<(string Name, CameraKey[] Keys)> All =
     [
-        ("Attack1Camera", [new(0, Vec(1.9f, .9f, 1.3f), Vec(0, .62f, .35f)), new(.17f, Vec(1.5f, .7f, 1.2f), Vec(0, .66f, .45f), 38, 4, Ease.Strike), new(.40f, Vec(1.6f, .7f, 1.3f), Vec(0, .64f, .4f))]),
-        ("Attack2Camera", [new(0, Vec(1.8f, .4f, 1.4f), Vec(0, .62f, .35f)), new(.17f, Vec(1.4f, .25f, 1.2f), Vec(0, .82f, .4f), 46, -5, Ease.Strike), new(.40f, Vec(1.5f, .4f, 1.3f), Vec(0, .7f, .4f))]),
-        ("Attack3Camera", [new(0, Vec(1.9f, .9f, 1.0f), Vec(0, .66f, .3f)), new(.17f, Vec(2.1f, .8f, .9f), Vec(0, .78f, .3f), 42, 6, Ease.Strike), new(.40f, Vec(2.0f, .8f, 1), Vec(0, .7f, .3f))]),
+        ("Attack1Camera", [new(0, Vec(2.3f, .8f, .9f), Vec(0, .50f, .42f), 44), new(.17f, Vec(2.1f, .6f, .8f), Vec(0, .52f, .42f), 42, 4, Ease.Strike), new(.40f, Vec(2.2f, .6f, .8f), Vec(0, .50f, .42f), 44)]),
+        ("Attack2Camera", [new(0, Vec(2.2f, .4f, .9f), Vec(0, .50f, .42f), 44), new(.17f, Vec(2.0f, .25f, .8f), Vec(0, .62f, .42f), 46, -5, Ease.Strike), new(.40f, Vec(2.1f, .4f, .8f), Vec(0, .54f, .42f), 46)]),
+        ("Attack3Camera", [new(0, Vec(2.3f, .8f, .8f), Vec(0, .50f, .42f), 44), new(.17f, Vec(2.3f, .7f, .7f), Vec(0, .56f, .42f), 46, 6, Ease.Strike), new(.40f, Vec(2.4f, .7f, .7f), Vec(0, .52f, .42f), 46)]),
         ("StrikeArtsCamera",
         [
-            new(0, Vec(1.2f, .5f, 2.6f), Vec(0, .6f, 0), 50), new(.26f, Vec(1.5f, .5f, 1.4f), Vec(0, .62f, .4f), 44, 4, Ease.Strike), new(.25f, Vec(1.6f, .6f, 1.3f), Vec(0, .64f, .4f)),
-            new(.22f, Vec(1.2f, .25f, 1.5f), Vec(0, .8f, .4f), 48, -6, Ease.Strike), new(.40f, Vec(2.2f, .8f, .8f), Vec(0, .7f, .4f), 44, 3), new(.45f, Vec(2.4f, .9f, .8f), Vec(0, .7f, .4f)),
+            new(0, Vec(1.8f, .5f, 2.2f), Vec(0, .52f, .3f), 50), new(.26f, Vec(2.6f, .6f, .95f), Vec(0, .46f, .50f), 46, 4, Ease.Strike), new(.25f, Vec(2.45f, .6f, .85f), Vec(0, .48f, .50f), 46),
+            new(.22f, Vec(2.3f, .2f, .95f), Vec(0, .62f, .48f), 50, -6, Ease.Strike), new(.40f, Vec(2.6f, .8f, .6f), Vec(0, .50f, .50f), 48, 3), new(.45f, Vec(2.9f, .9f, .6f), Vec(0, .48f, .60f), 48),
         ]),
         ("ShotArtsCamera",
         [
@@ -31,7 +31,7 @@ public static class CameraMotions
         ]),
         ("SpecialArtsCamera",
         [
-            new(0, Vec(-1.2f, .3f, 2.0f), Vec(0, .6f, 0), 46), new(.70f, Vec(.3f, .5f, 1.7f), Vec(0, .70f, 0), 38, 3), new(.50f, Vec(.6f, .85f, 1.0f), Vec(0, .80f, 0), 30),
+            new(0, Vec(-1.2f, .3f, 2.0f), Vec(0, .6f, 0), 46), new(.70f, Vec(-.5f, .6f, 1.5f), Vec(0, .76f, 0), 36, 3), new(.50f, Vec(-.35f, .86f, 1.05f), Vec(0, .84f, .05f), 28),
             new(.10f, Vec(1.5f, .6f, 2.4f), Vec(0, .62f, .8f), 58, -6, Ease.Strike), new(1.20f, Vec(2.1f, .8f, 3.0f), Vec(0, .6f, 1.3f), 52, -3),
         ]),
         ("UltimateArtsCamera",
@@ -41,8 +41,8 @@ public static class CameraMotions
         ]),
         ("RisingRushCamera",
         [
-            new(0, Vec(0, .4f, 3.2f), Vec(0, .6f, 0), 50), new(.44f, Vec(1.4f, .5f, 1.5f), Vec(0, .62f, .4f), 46, 4, Ease.Strike), new(.48f, Vec(1.3f, .2f, 1.4f), Vec(0, .85f, .4f), 48, -6),
-            new(.50f, Vec(2.2f, .8f, .8f), Vec(0, .7f, .4f), 44, 4), new(.30f, Vec(1.5f, .6f, 2.6f), Vec(0, .62f, .8f), 56, -5, Ease.Strike), new(1.10f, Vec(2.2f, .9f, 3.4f), Vec(0, .6f, 1.5f), 52),
+            new(0, Vec(.6f, .4f, 2.8f), Vec(0, .56f, 0), 50), new(.44f, Vec(2.6f, .6f, .95f), Vec(0, .50f, .5f), 46, 4, Ease.Strike), new(.48f, Vec(2.3f, .2f, .95f), Vec(0, .66f, .48f), 50, -6),
+            new(.50f, Vec(2.6f, .8f, .6f), Vec(0, .54f, .5f), 48, 4), new(.30f, Vec(1.5f, .6f, 2.6f), Vec(0, .62f, .8f), 56, -5, Ease.Strike), new(1.10f, Vec(2.2f, .9f, 3.4f), Vec(0, .6f, 1.5f), 52),
         ]),
         ("ChangeInCamera", [new(0, Vec(.7f, .2f, 2.4f), Vec(0, .9f, 0), 48), new(.20f, Vec(.8f, .25f, 2.1f), Vec(0, .45f, 0), 46, 3, Ease.Strike), new(.34f, Vec(1.0f, .6f, 2.2f), Vec(0, .6f, 0))]),
         ("DemoStartCamera",

@@ -23,20 +23,56 @@ public sealed class FigureModel
     public IReadOnlyList<HangingChain> Chains { get; init; } = [];
     public IReadOnlyList<BodyCapsule> Body { get; init; } = [];
 
-    /// <summary>
-    /// Builds the object tree: the bones below the root, then one object for each part. Parts find their bones by name,
-    /// so a part of one figure can be worn by another.
-    /// </summary>
+    /// <summary>The whole person. Parts find their bones by name, so a part of one figure can be worn by another.</summary>
     public SceneObject Build(SceneObject? parent = null, int side = 0)
+    {
+        var palette = Palettes[Math.Clamp(side, 0, Palettes.Length - 1)];
+        var root = BuildBody(parent, palette);
+        for (var part = FigurePart.Face; part <= FigurePart.Accessory; part++) BuildPart(part, root, palette);
+        root.Add(new Figure());
+        return root;
+    }
+
+    /// <summary>The bones, the body's own surface, and hair and cloth that hang on them.</summary>
+    public SceneObject BuildBody(SceneObject? parent, Texture palette)
     {
         var root = new SceneObject(Name, parent);
         var bones = BuildBones(root);
-        var palette = Palettes[Math.Clamp(side, 0, Palettes.Length - 1)];
-        foreach (var part in Enum.GetValues<FigurePart>())
-            if (Parts[(int)part].Indices.Length > 0) BuildPart(part, root, bones, palette);
         if (Chains.Count > 0) root.Add(new ClothMotion(bones, new ClothSimulation(Skeleton, Chains, Body), Chains, Body));
-        root.Add(new Figure());
+        BuildPart(FigurePart.Body, root, palette);
         return root;
+    }
+
+    /// <summary>One part on the bones of a body. Null when the figure has no such part.</summary>
+    public SceneObject? BuildPart(FigurePart part, SceneObject body, Texture palette)
+    {
+        if (Parts[(int)part].Indices.Length == 0) return null;
+        var material = new Material(Toon.Shader) { Blend = Blend.Opaque, WritesDepth = true }
+            .Set(Toon.Palette, palette).Set(Toon.StatusColor, Color.Clear).Set(Toon.OutlineWidth, 1).Set(Toon.OutlineBias, .08f);
+        if (part == FigurePart.Face) material.Set(Toon.FacePicture, FacePicture).Set(Toon.Expression, 0);
+        if (part == FigurePart.Body) material.Set(Toon.FacePicture, ClothesPicture);
+        var built = new SceneObject(part.ToString(), body);
+        built.Add(new SkinnedMeshRenderer { Skeleton = Skeleton, Bones = FindBones(body), Mesh = Parts[(int)part], Materials = [material] });
+        return built;
+    }
+
+    /// <summary>The bones of a body in the order of this figure's own. Where one is missing, the next one towards the root stands in.</summary>
+    public Transform[] FindBones(SceneObject body)
+    {
+        var known = new Dictionary<string, Transform>();
+        Collect(body);
+        var bones = new Transform[Skeleton.Count];
+        for (var i = 0; i < bones.Length; i++) bones[i] = known.GetValueOrDefault(Skeleton.Names[i]) ?? (Skeleton.Parents[i] is >= 0 and var parent ? bones[parent] : body.Transform);
+        return bones;
+
+        void Collect(SceneObject at)
+        {
+            foreach (var child in at.Children)
+            {
+                known.TryAdd(child.Name, child.Transform);
+                Collect(child);
+            }
+        }
     }
 
     public static Texture PaletteTexture(string name, byte[] pixels) => new(name, Toon.PaletteSize, 3, pixels) { Smooth = false };
@@ -51,15 +87,6 @@ public sealed class FigureModel
             bones[i].SetWorldMatrix(Skeleton.Bind[i] * root.Transform.WorldMatrix);
         }
         return bones;
-    }
-
-    private void BuildPart(FigurePart part, SceneObject root, Transform[] bones, Texture palette)
-    {
-        var material = new Material(Toon.Shader) { Blend = Blend.Opaque, WritesDepth = true }
-            .Set(Toon.Palette, palette).Set(Toon.StatusColor, Color.Clear).Set(Toon.OutlineWidth, 1).Set(Toon.OutlineBias, .08f);
-        if (part == FigurePart.Face) material.Set(Toon.FacePicture, FacePicture).Set(Toon.Expression, 0);
-        if (part == FigurePart.Body) material.Set(Toon.FacePicture, ClothesPicture);
-        new SceneObject(part.ToString(), root).Add(new SkinnedMeshRenderer { Skeleton = Skeleton, Bones = bones, Mesh = Parts[(int)part], Materials = [material] });
     }
 }
 

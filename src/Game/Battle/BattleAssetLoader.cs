@@ -20,7 +20,7 @@ public sealed class BattleAssetLoader : IWait
     public BattleAssetLoader(World world, BattleSetting setting)
     {
         this.world = world;
-        CharacterIds = [.. setting.playerTeam.battleCharaForms.Concat(setting.enemyTeam.battleCharaForms).Select(static form => form.character_id).Distinct()];
+        Forms = [.. setting.playerTeam.battleCharaForms.Concat(setting.enemyTeam.battleCharaForms).Select(BattleCast.KeyOf).Distinct()];
         var places = DataBaseRoot.Original.stage_master.data;
         // Where nobody named a place, the seed that both sides share chooses one.
         var place = places.Find(row => row.battle_stage_id == setting.stage.id) ?? places.ElementAtOrDefault(setting.playerTeam.randomSeed % Math.Max(1, places.Count));
@@ -28,13 +28,13 @@ public sealed class BattleAssetLoader : IWait
 
         var assets = AssetHolderRoot.Instance;
         assets.battleHolder.AddSystemParam(loads.Add());
-        foreach (var id in CharacterIds) assets.characterModelHolder.AddAsset(id, 0, loads.Add());
+        foreach (var (id, form) in Forms) assets.characterModelHolder.AddAsset(id, form, loads.Add());
         Voices = new BattleDemoVoiceManager(world, setting, Sheets);
         BattleBgmPlayer.Setup(setting, Sheets);
         assets.loader.Run(BringSounds(loads.Add()));
     }
 
-    public IReadOnlyList<int> CharacterIds { get; }
+    public IReadOnlyList<(int Id, int Form)> Forms { get; }
     public BattleCueSheetManager Sheets { get; } = new();
     public BattleDemoVoiceManager Voices { get; }
     public bool IsDone => loads.IsDone;
@@ -55,10 +55,10 @@ public sealed class BattleAssetLoader : IWait
     {
         var (assets, named) = (AssetHolderRoot.Instance, new PendingLoads());
         assets.battleHolder.AddStageAsset(stage, named.Add());
-        foreach (var id in CharacterIds) assets.battleHolder.AddAsset(id, 0, named.Add());
+        foreach (var (id, form) in Forms) assets.battleHolder.AddAsset(id, form, named.Add());
         yield return named;
         Sheets.Register(Stage?.AmbientSound);
-        foreach (var data in CharacterIds.Select(id => assets.battleHolder.GetAsset(id)))
+        foreach (var data in Forms.Select(fighter => assets.battleHolder.GetAsset(fighter.Id, fighter.Form)))
         {
             Sheets.Register(data?.uniqueSoundCueSheetName);
             Sheets.Register(data?.uniqueVoiceCueSheetName);
@@ -67,10 +67,10 @@ public sealed class BattleAssetLoader : IWait
         onFinish();
     }
 
-    /// <summary>Everybody by the number of his card, or null when somebody could not be had.</summary>
-    public Dictionary<int, BattleCast>? Cast()
+    /// <summary>Everybody in each of his forms, or null when somebody could not be had.</summary>
+    public Dictionary<(int Id, int Form), BattleCast>? Cast()
     {
-        var people = CharacterIds.Select(id => BattleCast.Find(world, id)).OfType<BattleCast>().ToDictionary(static cast => cast.Id);
-        return people.Count == CharacterIds.Count ? people : null;
+        var people = Forms.Select(fighter => BattleCast.Find(world, fighter.Id, fighter.Form)).OfType<BattleCast>().ToDictionary(static cast => (cast.Id, cast.FormId));
+        return people.Count == Forms.Count ? people : null;
     }
 }

@@ -1,6 +1,7 @@
 using Vortan.Assets.Holders;
 using Vortan.Battle;
 using Vortan.Battle.Actors;
+using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Engine;
@@ -13,8 +14,9 @@ using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 namespace Vortan.Game.Battle;
 
 /// <summary>One fighter as a battle shows him.</summary>
+/// <param name="FormId">0 for the one in which everybody knows him.</param>
 /// <param name="Attribute">Names his colours and his sign.</param>
-public sealed record BattleCast(int Id, string Name, string Attribute, BattleCharacterData Data, FigureModel Model, IReadOnlyList<MotionClip> Clips)
+public sealed record BattleCast(int Id, int FormId, string Name, string Attribute, BattleCharacterData Data, FigureModel Model, IReadOnlyList<MotionClip> Clips)
 {
     public required IReadOnlyList<CameraClip> Cameras { get; init; }
     public required Sprite Portrait { get; init; }
@@ -23,17 +25,19 @@ public sealed record BattleCast(int Id, string Name, string Attribute, BattleCha
     /// <summary>By the kind of their cards: strike, shot, special, extra.</summary>
     public required IReadOnlyList<string> ArtsNames { get; init; }
 
+    public static (int Id, int Form) KeyOf(FighterSheet sheet) => (sheet.character_id, sheet.form_id);
+
     /// <summary>Null as long as the holders lack something of him.</summary>
-    public static BattleCast? Find(World world, int characterId)
+    public static BattleCast? Find(World world, int characterId, int formId)
     {
         var (battle, bodies) = (AssetHolderRoot.Instance.battleHolder, AssetHolderRoot.Instance.characterModelHolder);
-        if (OriginalMasterCharacter.Get_property_master(characterId) is not { } row || battle.GetAsset(characterId) is not { } data || battle.GetPortrait(characterId) is not { } portrait
-            || bodies.GetModel(characterId) is not { } model || bodies.GetMotions(characterId) is not { } motions) return null;
+        if (OriginalMasterCharacter.Get_property_master(characterId) is not { } row || battle.GetAsset(characterId, formId) is not { } data || battle.GetPortrait(characterId, formId) is not { } portrait
+            || bodies.GetModel(characterId, formId) is not { } model || bodies.GetMotions(characterId, formId) is not { } motions) return null;
         var spec = OriginalMasterCharacter.Get_character_spec_master(characterId);
         int[] arts = spec == null ? [] : [spec.strike_arts_spec_id, spec.shot_arts_spec_id, spec.special_arts_spec_id, spec.extra_arts_spec_id];
-        return new BattleCast(characterId, Words.Of(world, Kind.CHARACTER_NAME, row.character_standard_name_id), FrameIcon.Attribute(row.character_attribute_id).Name!, data, model, motions.Clips)
+        return new BattleCast(characterId, formId, Words.Of(world, Kind.CHARACTER_NAME, row.character_standard_name_id), FrameIcon.Attribute(row.character_attribute_id).Name!, data, model, motions.Clips)
         {
-            Cameras = battle.GetCameras(characterId)?.Clips ?? [], Portrait = portrait, Size = row.character_size,
+            Cameras = battle.GetCameras(characterId, formId)?.Clips ?? [], Portrait = portrait, Size = row.character_size,
             ArtsNames = [.. arts.Select(id => Words.Of(world, Kind.ARTS_NAME, DataBaseRoot.Original.character_arts_spec_master.GetData(id)?.arts_name_id ?? -1))],
         };
     }

@@ -1,3 +1,5 @@
+using Vortan.Battle.Actors;
+using Vortan.Battle.Models;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
@@ -9,6 +11,9 @@ namespace Vortan.Game.Battle;
 public sealed class BattleEffects
 {
     private static readonly Color dust = Color.Hex(0xF4ECFF, .55f), guard = Color.Hex(0x8CF0FF);
+
+    /// <summary>Seconds by which an effect may be late without being seen to be.</summary>
+    public const float Noticeable = .03f;
 
     private readonly SceneObject root, templates;
     private readonly EffectPool pool;
@@ -31,12 +36,22 @@ public sealed class BattleEffects
         return pool.Spawn(template, place, turn, parent, owner, () => delta());
     }
 
-    public void Stop(SceneObject instance)
+    public void Stop(SceneObject instance, bool isImmediate = false)
     {
         if (!instance.Exists()) return;
         if (instance.Get<Trail>() is { } trail) { trail.IsEmitting = false; return; }
-        pool.End(instance);
+        pool.End(instance, clear: isImmediate);
     }
+
+    /// <summary>Shows an effect as it is some time after its beginning.</summary>
+    public static void Skip(SceneObject instance, float seconds)
+    {
+        foreach (var effect in instance.AllInChildren<Effect>()) effect.Simulate(seconds);
+    }
+
+    /// <summary>The wind that stays around somebody in a form other than his first.</summary>
+    public ModelListData? AuraOf(int formId, Color color) =>
+        formId > 0 && Make("FormAura", color) is { } aura ? new(new ModelPart(new ObjectTemplate(aura), CharacterNode.Id.b_C_Pelvis)) : null;
 
     public void Update() => pool.Update();
 
@@ -82,6 +97,15 @@ public sealed class BattleEffects
                 Rate = 46, MostParticles = 72, Duration = 3, Loops = true, Life = new(.45f, .8f), StartSpeed = new(.2f, .7f), Radius = .55f, StartSize = new(.16f, .42f), Gravity = new(0, 5.5f, 0), StartColor = color.WithAlpha(.30f),
                 ColorOverLife = fades, SizeOverLife = shrinks,
             }, new ParticleSystem { Rate = 30, MostParticles = 40, Duration = 3, Loops = true, Life = new(.3f, .6f), StartSpeed = new(.4f, 1.4f), Radius = .7f, StartSize = .035f, Gravity = new(0, 9, 0), Stretch = .05f, StartColor = light }],
+            "FormAura" => [new ParticleSystem
+            {
+                Rate = 34, MostParticles = 56, Duration = 3, Loops = true, Life = new(.5f, 1), StartSpeed = new(.1f, .5f), Radius = .6f, StartSize = new(.10f, .26f), Gravity = new(0, 4.5f, 0), StartColor = color.WithAlpha(.26f),
+                ColorOverLife = fades, SizeOverLife = shrinks,
+            }, new ParticleSystem { Rate = 16, MostParticles = 24, Duration = 3, Loops = true, Life = new(.5f, .9f), StartSpeed = new(.3f, 1), Radius = .7f, StartSize = .03f, Gravity = new(0, 6, 0), Stretch = .06f, StartColor = light }],
+            "Move_Wind" => [new ParticleSystem { Rate = 26, MostParticles = 24, Duration = 2, Loops = true, Life = new(.25f, .5f), StartSpeed = new(.2f, .9f), Radius = .3f, StartSize = new(.08f, .2f), Drag = 3, Gravity = new(0, 1, 0), Light = 0, StartColor = dust, ColorOverLife = fades, SizeOverLife = swells }],
+            "Armor" => [new ParticleSystem { Rate = 40, MostParticles = 48, Duration = 3, Loops = true, Life = new(.3f, .6f), StartSpeed = new(.2f, .6f), Radius = .65f, StartSize = new(.06f, .16f), StartColor = guard.WithAlpha(.5f), ColorOverLife = fades, Space = Space.Local }],
+            "Armor_Hit" => [new HitBurst { Size = .5f, Color = guard, Duration = .3f }, Sparks(18, 5, .05f, guard)],
+            "Armor_Break" => [new HitBurst { Size = .9f, Color = guard, Duration = .45f }, Sparks(44, 8, .08f, Color.White), Confetti(14, 5)],
             "Muzzle" => [new HitBurst { Size = .24f, Color = color, Duration = .16f }],
             "MuzzleBig" => [new HitBurst { Size = .8f, Color = color, Duration = .4f }, Sparks(40, 7, .07f, light)],
             "Trail" => [new Trail { Time = .16f, Width = .16f, Colors = new Gradient(Color.White.WithAlpha(.85f), light.WithAlpha(.5f), color.WithAlpha(0)), IsEmitting = false }],

@@ -1,4 +1,5 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
@@ -35,7 +36,7 @@ public sealed class BattleHud : Component
     /// <summary>The whole display, so that an introduction or a close-up can be without it.</summary>
     public bool IsShown { get; set; }
 
-    public static BattleHud Build(UiKit ui, SceneObject parent, BattleRing ring, Func<int, BattleCast> castOf)
+    public static BattleHud Build(UiKit ui, SceneObject parent, BattleRing ring, Func<FighterSheet, BattleCast> castOf)
     {
         var (battle, player, enemy) = (ring.Battle, ring.Battle.playerTeam, ring.Battle.enemyTeam);
         var root = ui.Node("hud", 0, 0);
@@ -107,7 +108,7 @@ public sealed class BattleHud : Component
         Inside(hud.finisher.Owner, ui.Label(ui.Of(Kind.BTL, 9110), Style.OnPicture, width: 200, align: Align.Center), 0, -106);
         ui.Pressable(hud.finisher).AddOnClickEvent(player.OnStartRisingRush);
         Foot(hud.finisher, 112 - 540, 1920 - 1322);
-        Foot(ArtsPanel.Build(ui, player, () => castOf(player.activeChara.charaMaster.character_id), hands.PlayCard), 0, 260);
+        Foot(ArtsPanel.Build(ui, player, () => castOf(player.activeChara.charaMaster), hands.PlayCard), 0, 260);
 
         hud.numbers = DamageNumbers.Build(ui, ring.Camera);
         hud.numbers.Owner.SetParent(root, keepWorld: false);
@@ -142,7 +143,7 @@ public sealed class BattleHud : Component
     {
         var group = display.Get<CanvasGroup>()!;
         // The great attacks have the picture for themselves.
-        var isWanted = IsShown && !(ring.Camera.IsFilming && ring.Darkness > .05f);
+        var isWanted = IsShown && !(ring.Camera.isMotionCameraEnabled && ring.Darkness > .05f);
         group.Alpha += ((isWanted ? 1 : 0) - group.Alpha) * (1 - MathF.Exp(-16 * World.Clock.Delta));
         if (shownTime != ring.Battle.battleTimer) time.Content = Math.Max(0, shownTime = ring.Battle.battleTimer).ToString();
         ShowCombo();

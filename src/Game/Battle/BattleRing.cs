@@ -19,14 +19,14 @@ public sealed class BattleRing : Component, IActorPresentation
     private const float HeavyBlur = 12;
 
     private readonly List<FighterView> fighters = [];
-    private readonly IReadOnlyDictionary<int, BattleCast> people;
+    private readonly IReadOnlyDictionary<(int Id, int Form), BattleCast> people;
     private readonly BattleField bodies;
 
-    /// <param name="people">By card number: everybody who fights.</param>
-    public BattleRing(IReadOnlyDictionary<int, BattleCast> people, IBattlePresentation presentation, StageModel stage)
+    /// <param name="people">Everybody who fights, in each of his forms.</param>
+    public BattleRing(IReadOnlyDictionary<(int Id, int Form), BattleCast> people, IBattlePresentation presentation, StageModel stage)
     {
         (this.people, Presentation, StageModel) = (people, presentation, stage);
-        bodies = new BattleField(sheet => this.people[sheet.character_id].Data, this);
+        bodies = new BattleField(sheet => this.people[BattleCast.KeyOf(sheet)].Data, this);
     }
 
     public IBattlePresentation Presentation { get; }
@@ -37,7 +37,7 @@ public sealed class BattleRing : Component, IActorPresentation
 
     public BattleSession Session { get; private set; } = null!;
     public BattleManager Battle => Session.Manager;
-    public BattleCamera Camera { get; private set; } = null!;
+    public KelvoCamera Camera { get; private set; } = null!;
     public BattleEffects Effects { get; private set; } = null!;
     public BattleHudSoundPlayer HudSounds { get; private set; } = null!;
     /// <summary>How much the place is dimmed, 0 to 1.</summary>
@@ -65,9 +65,9 @@ public sealed class BattleRing : Component, IActorPresentation
 
     public IKelvoDriver CreateDriver(CharacterBase chara)
     {
-        var view = new FighterView(this, chara, people[chara.charaMaster.character_id], chara.teamManager.isLocalTeam ? 0 : 1);
+        var view = new FighterView(this, chara, people[BattleCast.KeyOf(chara.charaMaster)]);
         fighters.Add(view);
-        return view;
+        return view.Driver;
     }
 
     public void OnHit(CharacterBase attacker, CharacterBase target, DamageReactionType type, in HitReaction reaction, bool isLastHitInAction)
@@ -81,7 +81,7 @@ public sealed class BattleRing : Component, IActorPresentation
         // The weight of a blow: both stand still for a breath, then the picture gives way.
         by.Stun = struck.Stun = type == DamageReactionType.AutoGuard ? .03f : isHeavy ? .10f : .045f;
         Camera.Shake(type == DamageReactionType.AutoGuard ? .3f : isHeavy ? 1.5f : .55f);
-        if (isHeavy && type != DamageReactionType.AutoGuard) Camera.Blur = MathF.Max(Camera.Blur, HeavyBlur);
+        if (isHeavy && type != DamageReactionType.AutoGuard) Camera.Strike(target.chest, HeavyBlur);
         Hit?.Invoke(by, struck, type, isLastHitInAction);
 
         float Spread() => (World.Random.NextSingle() - .5f) * .3f;
@@ -106,8 +106,8 @@ public sealed class BattleRing : Component, IActorPresentation
     {
         StageModel.Build(Owner);
         Effects = new BattleEffects(Owner, () => Delta);
-        Camera = new SceneObject("battle camera", Owner).Add(new BattleCamera { Ring = this });
         Session = BattleSession.Create(Setting, Content, bodies, enemyInput: Opponent, presentation: Presentation);
+        Camera = new SceneObject("battle camera", Owner).Add(new KelvoCamera { Ring = this, defaultCameraController = new PlayerCamera(Battle) });
         HudSounds = Owner.Add(new BattleHudSoundPlayer(Battle));
         Owner.Add(new BattleBgmPlayer(Battle, StageModel.AmbientSound));
     }
@@ -121,6 +121,11 @@ public sealed class BattleRing : Component, IActorPresentation
         Effects.Update();
         var light = Lighting.Of(World);
         light.StageLight = float.Lerp(light.StageLight, 1 - Darkness, 1 - MathF.Exp(-14 * World.Clock.Delta));
+    }
+
+    protected override void OnLateUpdate()
+    {
+        foreach (var fighter in fighters) fighter.Driver.LateUpdate();
     }
 
     protected override void OnDestroy() => Lighting.Of(World).StageLight = 1;

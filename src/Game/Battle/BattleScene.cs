@@ -64,7 +64,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             place = new SceneObject("ring");
             Ring = place.Add(new BattleRing(people, this, stage) { Setting = order.Setting, Content = new BattleContent(tuning, []), Opponent = order.Opponent });
             Ring.Enabled = false;
-            hud = BattleHud.Build(Root.Ui, content, Ring, id => people[id]);
+            hud = BattleHud.Build(Root.Ui, content, Ring, sheet => people[BattleCast.KeyOf(sheet)]);
             hud.PauseAsked += Pause;
             hud.Hands.Tapped += () => isSkipped = true;
             CommonLoad(loadEvent);

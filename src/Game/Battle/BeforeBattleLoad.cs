@@ -72,7 +72,7 @@ public sealed class BeforeBattleLoad : SceneBase
     private IEnumerator Enter(BattleAssetLoader assets, int characterId, float x, float y, bool isOwn)
     {
         BattleCast? cast;
-        while ((cast = BattleCast.Find(World, characterId)) == null)
+        while ((cast = BattleCast.Find(World, characterId, formId: 0)) == null)
         {
             if (assets.IsDone) yield break;
             yield return null;

@@ -25,9 +25,9 @@ public sealed class DamageNumbers : Component
 
     private readonly Number[] numbers = new Number[10];
 
-    public required BattleCamera Camera { get; init; }
+    public required KelvoCamera Camera { get; init; }
 
-    public static DamageNumbers Build(UiKit ui, BattleCamera camera)
+    public static DamageNumbers Build(UiKit ui, KelvoCamera camera)
     {
         var root = ui.Node("numbers", 1080, 1920);
         root.Rect.Stretch();

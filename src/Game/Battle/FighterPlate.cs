@@ -1,3 +1,4 @@
+using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Engine;
 using Vortan.Engine.Text;
@@ -14,28 +15,29 @@ public sealed class FighterPlate : Component
 {
     private const float LostStays = .35f, LostFalls = 1 / .4f;
 
-    private readonly Func<int, BattleCast> castOf;
+    private readonly Func<FighterSheet, BattleCast> castOf;
     private readonly TeamManager team;
     private readonly Image portrait, fill, lost;
     private readonly Text name, health;
     private readonly List<(SceneObject Root, Image Portrait, Image Fill, Text Wait)> waiting = [];
     private float hurtTime, shownHealth = -1;
-    private int shownSlot = -1;
+    private int shownForm = -1;
+    private readonly List<Image> stocks = [];
     private bool isLow;
     private static readonly Blend2 well = (0xA8FF9A, 0x18B860), weak = (0xFFC07A, 0xF05A2E);
 
-    private FighterPlate(TeamManager team, Func<int, BattleCast> castOf, Image portrait, Image fill, Image lost, Text name, Text health) =>
+    private FighterPlate(TeamManager team, Func<FighterSheet, BattleCast> castOf, Image portrait, Image fill, Image lost, Text name, Text health) =>
         (this.team, this.castOf, this.portrait, this.fill, this.lost, this.name, this.health) = (team, castOf, portrait, fill, lost, name, health);
 
     /// <param name="onChange">A waiting fighter is called; none for the opponent.</param>
-    public static FighterPlate Build(UiKit ui, TeamManager team, Func<int, BattleCast> castOf, bool isRight, Action<int>? onChange)
+    public static FighterPlate Build(UiKit ui, TeamManager team, Func<FighterSheet, BattleCast> castOf, bool isRight, Action<int>? onChange)
     {
         const float Width = 448, Icon = 132;
         var root = ui.Node("plate", Width, 240);
         void Put(Element element, float x, float y) { UiKit.TopLeft(element, x, y); element.Object.SetParent(root, keepWorld: false); }
 
         float gauge = isRight ? 0 : Icon + 6, width = Width - Icon - 6;
-        var portrait = ui.Picture(BattleLooks.Portrait(castOf(team.teamInfo.battleCharacters[0].character_id), (int)Icon), Icon, Icon);
+        var portrait = ui.Picture(BattleLooks.Portrait(castOf(team.teamInfo.battleCharacters[0]), (int)Icon), Icon, Icon);
         var (bar, fill, lost) = ui.Gauge(width + 12, 46, well);
         var name = ui.Label("", new TextStyle(32, 900) { Lean = .14f, Outline = 4 }, width: 190, align: isRight ? Align.Right : Align.Left);
         var health = ui.Label("", new TextStyle(28, 800) { Lean = .1f, Outline = 4 }, width: 170, align: isRight ? Align.Left : Align.Right);
@@ -47,10 +49,17 @@ public sealed class FighterPlate : Component
         Put(health, isRight ? gauge + 12 : gauge + width - 176, 3);
 
         var plate = root.Add(new FighterPlate(team, castOf, portrait, fill, lost, name, health));
+        // One slat for each time that somebody gets up again.
+        for (var i = 0; i < team.teamInfo.battleCharaForms.Count - team.charaCount; i++)
+        {
+            var stock = ui.Surface(Surfaces.Slat("stock", 20, (0xFFF0A8, Tint.Gold), edge: .6f), 40, 20);
+            Put(stock, isRight ? gauge + 8 + i * 38 : gauge + width - 48 - i * 38, 86);
+            plate.stocks.Add(stock);
+        }
         for (var i = 1; i < team.charaCount; i++)
         {
             var (button, place) = (i, isRight ? gauge + width - 84 - (i - 1) * 112 : gauge + 8 + (i - 1) * 112);
-            var picture = ui.Picture(BattleLooks.Portrait(castOf(team.teamInfo.battleCharacters[i].character_id), 78), 78, 78);
+            var picture = ui.Picture(BattleLooks.Portrait(castOf(team.teamInfo.battleCharacters[i]), 78), 78, 78);
             var (small, smallFill, smallLost) = ui.Gauge(84, 18, well);
             smallLost.Enabled = false;
             var wait = UiKit.At(ui.Label("", new TextStyle(34, 900) { Outline = 5 }, width: 78, align: Align.Center), .5f, .5f);
@@ -72,7 +81,8 @@ public sealed class FighterPlate : Component
     protected override void OnUpdate()
     {
         var status = team.status.activeCharaVarStatusRef;
-        if (shownSlot != team.activeCharaIndex) ShowWho();
+        if (shownForm != team.activeCharaFormIndex) ShowWho();
+        for (var i = 0; i < stocks.Count; i++) stocks[i].Enabled = i < status.healthStockLeft;
         var share = Math.Clamp(status.healthRate, 0, 1);
         if (share < fill.FillAmount - .0001f) hurtTime = 0;
         if (share < .3f != isLow)
@@ -90,12 +100,12 @@ public sealed class FighterPlate : Component
 
     private void ShowWho()
     {
-        shownSlot = team.activeCharaIndex;
-        var cast = castOf(team.activeChara.charaMaster.character_id);
+        shownForm = team.activeCharaFormIndex;
+        var cast = castOf(team.activeChara.charaMaster);
         (portrait.Sprite, name.Content) = (BattleLooks.Portrait(cast, 132), cast.Name);
         lost.FillAmount = fill.FillAmount = team.status.activeCharaVarStatusRef.healthRate;
         for (var i = 0; i < waiting.Count; i++)
-            if (SlotOf(i) is >= 0 and var slot) waiting[i].Portrait.Sprite = BattleLooks.Portrait(castOf(team.GetCharacter(slot)!.charaMaster.character_id), 78);
+            if (SlotOf(i) is >= 0 and var slot) waiting[i].Portrait.Sprite = BattleLooks.Portrait(castOf(team.GetCharacter(slot)!.charaMaster), 78);
     }
 
     private int SlotOf(int place) => place + 1 < team.teamFormIndexQueue.Length ? team.GetCharaIndexByFormIndex(team.teamFormIndexQueue[place + 1]) : -1;

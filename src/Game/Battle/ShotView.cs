@@ -38,7 +38,7 @@ public sealed class ShotView : Effect
         else if ((fade -= seconds / Fading) <= 0) { Owner.Destroy(); return; }
         Transform.Position = place;
         if (beam == null) return;
-        beam.Transform.Position = By.GetNodePosition(Shot.config.launcherNode.nodeId) ?? Shot.Start;
+        beam.Transform.Position = By.Driver.GetNodePosition(Shot.config.launcherNode.nodeId) ?? Shot.Start;
         (beam.To, beam.HalfWidth) = (place, .17f * MathF.Max(0, fade) * (1 + .12f * MathF.Sin(Time * 40)));
     }
 

@@ -1,0 +1,211 @@
+using Vortan.Battle.Actors;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Drawing.Effects;
+
+namespace Vortan.Battle.Models;
+
+/// <summary>
+/// Builds a fighter out of parts and keeps them up to date. The body carries the skeleton, everything else is fastened to
+/// it; a form has parts of its own, and each kind of part may have several models to choose from.
+/// </summary>
+public sealed partial class CharacterModelManager : Component
+{
+    public enum Group { Face, Hair, Body, Aura, Accesory1, Accesory2, _Num }
+    /// <summary>Parts that actions show and hide together, whatever kind they are of.</summary>
+    public enum Tag { None, Burner, Vehicle }
+
+    /// <summary>One part as it was built.</summary>
+    private sealed class ComponentContainer(ModelPart part, SceneObject instanceRoot)
+    {
+        public readonly ModelPart part = part;
+        public readonly SceneObject instanceRoot = instanceRoot;
+        public readonly Component[] visibles = [.. instanceRoot.AllInChildren<Renderer>(inactive: true), .. instanceRoot.AllInChildren<ClothMotion>(inactive: true)];
+        public readonly MaterialData[] materialDataList = [.. instanceRoot.AllInChildren<SkinnedMeshRenderer>(inactive: true).SelectMany(r => r.Materials).Select(m => new MaterialData(m))];
+
+        public void SetVisible(bool isVisible) { foreach (var visible in visibles) visible.Enabled = isVisible; }
+    }
+
+    private sealed class FormContainer
+    {
+        public readonly List<ComponentContainer?>[] generatedContainers = [.. Enumerable.Range(0, (int)Group._Num).Select(_ => new List<ComponentContainer?>())];
+        public ColorTableListData? colorTableList;
+        public int formConditionFlag;
+    }
+
+    /// <summary>Faces first, the body in the middle: what is worn must find it.</summary>
+    private static readonly Group[] worn = [Group.Face, Group.Hair, Group.Aura, Group.Accesory1, Group.Accesory2];
+
+    private readonly ComponentContainer?[] activeContainers = new ComponentContainer?[(int)Group._Num];
+    private readonly int[] modelIndexs = new int[(int)Group._Num];
+    private readonly Dictionary<CharacterNode.Id, Transform?> nodeCaches = [];
+    private FormContainer[] forms = [];
+    private Func<float>? getDeltaTime;
+    private int sideColorIndex;
+
+    public int currentFormIndex { get; private set; }
+    public int formCount => forms.Length;
+    public bool is1pColor => sideColorIndex == 0;
+
+    public bool isVisible
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            foreach (var container in activeContainers) container?.SetVisible(value);
+        }
+    } = true;
+
+    /// <summary>The number of the form and its bit.</summary>
+    public event Action<int, int>? onSwitchForm;
+
+    private FormContainer? CurrentForm => currentFormIndex < forms.Length ? forms[currentFormIndex] : null;
+    private SceneObject? ActiveBody => activeContainers[(int)Group.Body]?.instanceRoot;
+
+    /// <summary>The fighter's own time, for everything on him that moves by itself. Set before <see cref="Initialize"/>.</summary>
+    public void SetDeltaTimeDelegate(Func<float>? getDeltaTime) => this.getDeltaTime = getDeltaTime;
+
+    public void Initialize(ModelOrderData modelOrder, int sideColorIndex = 0)
+    {
+        this.sideColorIndex = sideColorIndex;
+        forms = [.. modelOrder.formModelOrder.Select(_ => new FormContainer())];
+        for (var i = 0; i < forms.Length; i++)
+        {
+            var order = modelOrder.formModelOrder[i];
+            forms[i].formConditionFlag = 1 << (order.formCondition & 31);
+            forms[i].colorTableList = order.colorTableList;
+            Append(i, Group.Body, order.bodyModelList);
+            // The other parts are built onto the bones of the form's first body.
+            currentFormIndex = i;
+            SwitchSecondaryModel(Group.Body, 0);
+            Append(i, Group.Face, order.faceModelList);
+            Append(i, Group.Hair, order.hairModelList);
+            Append(i, Group.Aura, order.auraModelList);
+            Append(i, Group.Accesory1, order.accesory1ModelList);
+            Append(i, Group.Accesory2, order.accesory2ModelList);
+        }
+        Array.Clear(modelIndexs);
+        SwitchForm(0);
+    }
+
+    /// <summary>The new form shows the models of the same numbers as the old one.</summary>
+    public void SwitchForm(int index)
+    {
+        if (index < 0 || index >= forms.Length) return;
+        foreach (var container in activeContainers) container?.SetVisible(false);
+        Array.Clear(activeContainers);
+        currentFormIndex = index;
+        SwitchBodyModel(modelIndexs[(int)Group.Body]);
+        foreach (var group in worn) SwitchSecondaryModel(group, modelIndexs[(int)group]);
+        onSwitchForm?.Invoke(index, forms[index].formConditionFlag);
+    }
+
+    public int GetCurrentFormConditionFlag() => CurrentForm?.formConditionFlag ?? 0;
+    public int GetModelCount(int formIndex, Group group) => formIndex >= 0 && formIndex < forms.Length && group is >= 0 and < Group._Num ? forms[formIndex].generatedContainers[(int)group].Count : 0;
+
+    public void SwitchSecondaryModel(Group targetGroup, int index) => Switch(targetGroup, (_, i) => i == index);
+    public void SwitchSecondaryModel(Group targetGroup, string name) => Switch(targetGroup, (container, _) => container.instanceRoot.Name.Contains(name, StringComparison.Ordinal));
+    public void SwitchSecondaryModelToDefault(Group targetGroup) => SwitchSecondaryModel(targetGroup, 0);
+    public bool IsDefaultModel(Group targetGroup) => modelIndexs[(int)targetGroup] == 0;
+
+    /// <summary>Another body of the same form, with everything that is worn, and in the same pose.</summary>
+    public void SwitchBodyModel(int index, bool andRemove = false)
+    {
+        if (CurrentForm is not { } form) return;
+        var before = form.generatedContainers[(int)Group.Body].IndexOf(activeContainers[(int)Group.Body]);
+        SwitchSecondaryModel(Group.Body, index);
+        SetColorTable(index);
+        if (ActiveBody is not { } body) return;
+        nodeCaches.Clear();
+        foreach (var group in worn)
+            foreach (var container in form.generatedContainers[(int)group])
+            {
+                if (container == null) continue;
+                container.instanceRoot.SetParent(AttachTarget(container.part.attachNode), keepWorld: false);
+                container.part.template.Rebind(container.instanceRoot, body);
+            }
+        // Names below the fighter lead to the first one that has them.
+        body.SiblingIndex = 0;
+        Get<Animator>()?.Rebind();
+        if (andRemove && before >= 0 && before != index) RemoveModel(currentFormIndex, Group.Body, before);
+    }
+
+    /// <summary>Returns the new model's number; it stays hidden until somebody switches to it. -1 when there is no such form.</summary>
+    public int AddModel(int formIndex, ModelTemplate modelTemplate, CharacterNode.Id attachTargetNode, Group group)
+    {
+        if (formIndex < 0 || formIndex >= forms.Length) return -1;
+        var containers = forms[formIndex].generatedContainers[(int)group];
+        containers.Add(Build(new ModelPart(modelTemplate, attachTargetNode), group));
+        return containers.Count - 1;
+    }
+
+    public void RemoveModel(int formIndex, Group group, int modelIndex)
+    {
+        if (modelIndex < 0 || modelIndex >= GetModelCount(formIndex, group) || forms[formIndex].generatedContainers[(int)group][modelIndex] is not { } container) return;
+        container.instanceRoot.Destroy();
+        forms[formIndex].generatedContainers[(int)group][modelIndex] = null;
+    }
+
+    public void SetVisibleByTag(Tag tag, bool visible)
+    {
+        foreach (var container in activeContainers)
+            if (container != null && tag != Tag.None && container.part.tag == tag) container.SetVisible(visible);
+    }
+
+    public void SetActiveByGroup(Group group, bool active)
+    {
+        if (activeContainers[(int)group] is { } container) container.instanceRoot.Active = active;
+    }
+
+    /// <summary>A place of the skeleton; the fighter's own place for <see cref="CharacterNode.Id.Null"/>.</summary>
+    public Transform? GetNodeTransform(CharacterNode.Id nodeId)
+    {
+        if (nodeId == CharacterNode.Id.None) return null;
+        if (nodeId == CharacterNode.Id.Null) return Transform;
+        if (!nodeCaches.TryGetValue(nodeId, out var node)) nodeCaches[nodeId] = node = ActiveBody?.Find(CharacterNode.GetNodePath(nodeId))?.Transform;
+        return node;
+    }
+
+    public float CalcRoughBodySize() =>
+        GetNodeTransform(CharacterNode.Id.b_C_Head) is { } head && GetNodeTransform(CharacterNode.Id.b_L_Toe) is { } toe ? MathF.Abs(head.Position.Y - toe.Position.Y) : 0;
+
+    /// <summary>Blows through hair and cloth: metres per second², in the world.</summary>
+    public void SetWind(Vector3 wind)
+    {
+        foreach (var cloth in Owner.AllInChildren<ClothMotion>(inactive: true)) cloth.Wind = wind;
+    }
+
+    private void Append(int formIndex, Group group, ModelListData? modelList)
+    {
+        for (var i = 0; i < modelList?.length; i++) forms[formIndex].generatedContainers[(int)group].Add(Build(modelList[i]!, group));
+    }
+
+    private ComponentContainer? Build(ModelPart part, Group group)
+    {
+        if (part.template.Generate(group == Group.Body ? Owner : AttachTarget(part.attachNode)) is not { } instance) return null;
+        foreach (var cloth in instance.AllInChildren<ClothMotion>(inactive: true)) cloth.DeltaTime = getDeltaTime;
+        foreach (var effect in instance.AllInChildren<Effect>(inactive: true)) effect.Clock = getDeltaTime == null ? null : () => getDeltaTime();
+        var container = new ComponentContainer(part, instance);
+        container.SetVisible(false);
+        return container;
+    }
+
+    /// <summary>Parts without a node of their own follow the bones, whichever body has them.</summary>
+    private SceneObject AttachTarget(CharacterNode.Id node) => (node == CharacterNode.Id.Null ? null : GetNodeTransform(node)?.Owner) ?? ActiveBody ?? Owner;
+
+    private void Switch(Group group, Func<ComponentContainer, int, bool> isWanted)
+    {
+        if (CurrentForm?.generatedContainers[(int)group] is not { } containers) return;
+        for (var i = 0; i < containers.Count; i++)
+        {
+            if (containers[i] is not { } container) continue;
+            if (!isWanted(container, i)) { container.SetVisible(false); continue; }
+            modelIndexs[(int)group] = i;
+            if (isVisible) container.SetVisible(true);
+            activeContainers[(int)group] = container;
+        }
+    }
+}

@@ -1,0 +1,122 @@
+using Vortan.Assets.Bundles;
+using Vortan.Battle.Actions;
+using Vortan.Battle.Actors;
+using Vortan.Core;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Keys = Vortan.Battle.Actions.Keys;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>Shows and sounds what the actions of one fighter ask for: on his body, around it, and on the whole picture.</summary>
+public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDriver
+{
+    /// <summary>Something that an action has put into the air, and what must be done for it in each frame.</summary>
+    private readonly record struct ShownEffect(Keys.Effect Key, SceneObject Instance, Transform? TurnsWith);
+
+    private readonly List<ShownEffect> effects = [];
+    private readonly Dictionary<CharacterNode.Id, (Transform Node, Vector3 Position, Quaternion Rotation)> heldNodes = [];
+
+    public Vector3? GetNodePosition(CharacterNode.Id node) => view.Model.GetNodeTransform(node)?.Position;
+    public bool IsCameraOnLeft => ring.Camera.defaultCameraController.cameraOffsetXRate < 0;
+
+    public void ChangePose(string clip, float seconds, float speed, float blendRate) => view.Move(clip, seconds, speed);
+    public void EndPose() => view.EndMove();
+    public void ChangeAnimatorState(int layerIndex, string stateName, float mergeTime, float startingTime) => view.Stand(stateName);
+
+    public void HoldNode(CharacterNode.Id node, bool isHeld)
+    {
+        if (!isHeld) heldNodes.Remove(node);
+        else if (view.Model.GetNodeTransform(node) is { } found) heldNodes[node] = (found, found.Position, found.Rotation);
+    }
+
+    public void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 blend) => ring.Camera.ActivateMotionCamera(view, clip, seconds, offset, blend);
+    public void DeactivateMotionCamera() => ring.Camera.DeactivateMotionCamera(view);
+
+    public void GenerateEffect(Keys.Effect key, float startingSeconds)
+    {
+        var of = key.fromOpponent && view.Chara.GetTargetChara() is { } target && ring.ViewOf(target) is { } other ? other : view;
+        Transform? Node(Keys.CharacterNodeReference reference) => of.Model.GetNodeTransform(reference.nodeId);
+        var (launcher, parent, turnsWith) = (Node(key.launcherNode), Node(key.positionParentNode), Node(key.rotationParentNode));
+        if (key.attachToCamera) (launcher, parent, turnsWith) = (ring.Camera.Transform, ring.Camera.Transform, null);
+        if (ring.Effects.Play(key.template.reference!, view.Color, launcher?.Position ?? default, key.attachToCamera ? launcher!.Rotation : of.Chara.rotation, parent?.Owner, view) is not { } shown) return;
+        shown.Transform.LocalPosition += parent == null ? Vector3.Transform(key.offsetPosition, of.Chara.rotation) : key.offsetPosition;
+        shown.Transform.LocalRotation *= Turn.Degrees(key.offsetRotation.X, key.offsetRotation.Y, key.offsetRotation.Z);
+        if (startingSeconds > BattleEffects.Noticeable) BattleEffects.Skip(shown, startingSeconds);
+        effects.Add(new(key, shown, turnsWith == parent || key.rotationParentNode.nodeId == CharacterNode.Id.Null ? null : turnsWith));
+    }
+
+    public void StopEffect(Keys.Effect key)
+    {
+        for (var i = effects.Count - 1; i >= 0; i--)
+        {
+            if (effects[i].Key != key) continue;
+            ring.Effects.Stop(effects[i].Instance, key.stopImmediately);
+            effects.RemoveAt(i);
+        }
+    }
+
+    public void SetFilter(Keys.Filter key, bool isEnable, float progress, float secondsLeft)
+    {
+        float At(Curve curve) => Value(curve, progress);
+        var center = new Vector2(At(key.centerX), At(key.centerY));
+        switch (key.filterType)
+        {
+            case Keys.Filter.FilterType.Shake: ring.Camera.Shake(isEnable ? At(key.value) * key.rangeDegree.X : 0); break;
+            case Keys.Filter.FilterType.Radial: ring.Camera.SetRadialFilter(new(isEnable, At(key.value), center)); break;
+            case Keys.Filter.FilterType.Blackout: ring.Darkness = isEnable ? At(key.value) : 0; break;
+            case Keys.Filter.FilterType.Gradation:
+                ring.Camera.SetGradientFilter(new(
+                    isEnable, key.gradientColor, Enum.Parse<BlendMode>(key.blendMode switch { Keys.Filter.BlendMode.HighLight => "HIGH_LIGHT", Keys.Filter.BlendMode.ReverseSub => "REVERSE_SUB", var mode => mode.ToString() }, ignoreCase: true),
+                    key.calcMode == Keys.Filter.CalcMode.Linear ? ColorFadeGradationFilter.CalcMode.LINEAR : ColorFadeGradationFilter.CalcMode.CIRCLE, At(key.start), At(key.end), center, At(key.fade), At(key.rotation)));
+                break;
+        }
+    }
+
+    public void SetMaterial(Keys.Material key, bool isEnable, float progress)
+    {
+        float At(Curve curve) => Value(curve, progress);
+        switch (key.type)
+        {
+            case Keys.Material.MaterialType.Normal:
+                view.Model.SetMaterialShaderParams(
+                    isEnable, key.lightToonColor, At(key.addBlendRateOffset), At(key.mulBlendRateOffset), new(At(key.lightRotOffsetX), At(key.lightRotOffsetY), At(key.lightRotOffsetZ)),
+                    new(At(key.lightToonRotOffsetX), At(key.lightToonRotOffsetY), At(key.lightToonRotOffsetZ)));
+                break;
+            case Keys.Material.MaterialType.Color: view.Model.SetColorMaterialShaderParam(isEnable, key.statusColor, key.outlineColor, At(key.outlineWidth), At(key.outlineBias)); break;
+            case Keys.Material.MaterialType.Aura:
+                view.Model.SetAuraMaterialShaderParam(
+                    isEnable, key.isEnableAura == Keys.Material.EnableAura.ENABLE, key.auraColor, key.auraRimColor, At(key.auraNoiseScale), At(key.auraNoiseOpacity), At(key.auraSpeedX), At(key.auraSpeedY),
+                    At(key.auraBrightness), At(key.auraRimEdge), At(key.auraRimPower), At(key.auraThreshold));
+                break;
+        }
+    }
+
+    /// <summary>From behind the fighter at 0 degrees, on top of the weather.</summary>
+    public void SetWind(float degree, float power)
+    {
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degree));
+        view.Model.SetWind(CharacterModelWeather + Vector3.Transform(new(-sin, 0, -cos), view.Chara.rotation) * power);
+    }
+
+    private static readonly Vector3 CharacterModelWeather = new(2, 0, 0);
+
+    public void PlaySound(Keys.Sound.CueSheetType cueSheetType, int cueId, Keys.Sound.StopTrigger stopTrigger, Keys.Sound.Filter filter)
+    {
+        var language = AssetBundleManagerVortan.Instance.voiceLanguage;
+        if (filter == Keys.Sound.Filter.JPN_Only ? language != LanguageKind.English : filter != Keys.Sound.Filter.ENG_Only || language != LanguageKind.Japanese) view.Sounds.Play(cueSheetType, cueId, stopTrigger);
+    }
+
+    public void StopSound(Keys.Sound.StopTrigger stopTrigger) => view.Sounds.StopSoundByCustomId((uint)stopTrigger);
+
+    /// <summary>After the body has taken its pose for this frame.</summary>
+    internal void LateUpdate()
+    {
+        foreach (var (_, held) in heldNodes) (held.Node.Position, held.Node.Rotation) = (held.Position, held.Rotation);
+        foreach (var effect in effects)
+            if (effect.TurnsWith is { } turn && effect.Instance.Exists()) effect.Instance.Transform.Rotation = turn.Rotation * Turn.Degrees(effect.Key.offsetRotation.X, effect.Key.offsetRotation.Y, effect.Key.offsetRotation.Z);
+    }
+
+    private static float Value(Curve curve, float progress) => curve.Keys.Count == 0 ? 0 : curve.Evaluate(progress);
+}

@@ -1,0 +1,83 @@
+using Vortan.Battle;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>
+/// The usual view of a fight: from behind the player's fighter and beside him, past him at the opponent. It stays on its
+/// side until somebody steps or walks around.
+/// </summary>
+public sealed class PlayerCamera(BattleManager battle)
+{
+    private const float CameraLimitX = 1.4f, FieldOfView = 44, RollMax = 1.5f, LookHeight = .75f, LookAheadRate = .42f;
+    /// <summary>A stream of energy is seen more from the side, so that it crosses the picture.</summary>
+    private const float WideFactor = 1.5f;
+    /// <summary>Blows throw people about; the picture follows more softly.</summary>
+    private const float Softness = 9;
+
+    // To the right of the fighter, above the ground, before him; when both stand close together and far apart.
+    private Vector3 positionOffsetMin = new(CameraLimitX, 1.7f, -3.4f), positionOffsetMax = new(CameraLimitX, 2, -4.2f);
+    private Vector3 charaPosCache, targetPosCache;
+    private float prevDistanceCache = battle.param.GetDistance(battle.param.resetDistanceState), width = 1;
+    private bool isPlaced;
+
+    /// <summary>The side on which the camera stands: -1 left of the fighter, 1 right of him.</summary>
+    public float cameraOffsetXRate { get; private set; } = 1;
+    /// <summary>Sideways metres that an action asks for; taken over as soon as nobody walks. 0 asks for nothing.</summary>
+    public float externalGoalX { get; set; }
+
+    /// <param name="seconds">The fight's own time in this frame.</param>
+    /// <param name="isWide">A stream of energy lies between the fighters.</param>
+    public CameraFrame CalcCameraParam(float seconds, bool isWide)
+    {
+        var (chara, target) = ((CharacterBase)battle.playerTeam.activeChara, (CharacterBase)battle.enemyTeam.activeChara);
+        Follow(chara, target, seconds);
+        var (own, other) = (charaPosCache with { Y = 0 }, targetPosCache with { Y = 0 });
+        var distance = Vector3.Distance(own, other);
+        var towards = distance >= 1 ? (other - own) / distance : Vector3.Transform(Vector3.UnitZ, chara.rotation);
+        var right = Vector3.Cross(towards, Vector3.UnitY);
+
+        var offset = Vector3.Lerp(positionOffsetMin, positionOffsetMax, Math.Clamp(distance / battle.param.GetDistance(Distance.State.Far), 0, 1));
+        MoveSideways(chara, seconds);
+        width = float.Lerp(width, isWide ? WideFactor : 1, 1 - MathF.Exp(-4 * seconds));
+        var eye = own + right * (offset.X * width) + Vector3.UnitY * offset.Y + towards * offset.Z;
+        var lookAt = own + Vector3.UnitY * LookHeight + towards * (LookAheadRate * distance);
+        cameraOffsetXRate = offset.X / CameraLimitX;
+        return new CameraFrame(eye, Turn.Towards(lookAt - eye) * Turn.Degrees(0, 0, cameraOffsetXRate * RollMax), FieldOfView);
+    }
+
+    /// <summary>Who lies on the ground stays where he was last seen standing, and the picture with him.</summary>
+    private void Follow(CharacterBase chara, CharacterBase target, float seconds)
+    {
+        bool isCharaUp = !chara.IsDead() && !chara.IsFakeDead(), isTargetUp = !target.IsDead() && !target.IsFakeDead();
+        var ahead = new Vector3(0, 0, prevDistanceCache);
+        var own = isCharaUp ? chara.position : isTargetUp ? target.position + Vector3.Transform(ahead, target.rotation) : charaPosCache;
+        var other = isTargetUp ? target.position : isCharaUp ? chara.position + Vector3.Transform(ahead, chara.rotation) : targetPosCache;
+        var ease = isPlaced ? 1 - MathF.Exp(-Softness * seconds) : 1;
+        (charaPosCache, targetPosCache, isPlaced) = (Vector3.Lerp(charaPosCache, own, ease), Vector3.Lerp(targetPosCache, other, ease), true);
+        prevDistanceCache = battle.param.GetDistance(battle.playerTeam.distanceState);
+    }
+
+    private void MoveSideways(CharacterBase chara, float seconds)
+    {
+        // A body's own x points to its left.
+        var (movement, rate, isStep) = (-chara.currentMovement.X, battle.param.cameraInterpRate, false);
+        if (chara.kelvoEngine.currentAction?.name is { } action)
+        {
+            if (action.Contains("LeftStep") || action.Contains("LeftVanish")) (movement, rate, isStep) = (-1, battle.param.cameraInterpRateForStep, true);
+            else if (action.Contains("RightStep") || action.Contains("RightVanish")) (movement, rate, isStep) = (1, battle.param.cameraInterpRateForStep, true);
+        }
+        var x = positionOffsetMin.X;
+        if (isStep || battle.playerTeam.requestMove == Vector2.Zero)
+        {
+            var goal = MathF.CopySign(CameraLimitX, movement != 0 ? -movement : x);
+            x = externalGoalX != 0 ? externalGoalX : float.Lerp(x, goal, Math.Clamp(seconds / BattleManager.TickTime * rate, 0, 1));
+            externalGoalX = 0;
+        }
+        else x = Math.Clamp(x - movement * (seconds / BattleManager.TickTime), -CameraLimitX, CameraLimitX);
+        positionOffsetMin.X = positionOffsetMax.X = x;
+    }
+}

@@ -1,0 +1,88 @@
+using Vortan.Battle.Actors;
+using Vortan.Battle.Models;
+using Vortan.Content.Fighters;
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+using Group = Vortan.Battle.Models.CharacterModelManager.Group;
+using Node = Vortan.Battle.Actors.CharacterNode.Id;
+
+namespace Vortan.Battle.Tests;
+
+public class ModelTests
+{
+    private static readonly FigureModel wren = Roster.Get("Wren").Build().Model, kesh = Roster.Get("Kesh").Build().Model;
+
+    [Fact]
+    public void EveryNodeIsFoundOnEveryBodyAndInBothDirections()
+    {
+        using var _ = new World().Enter();
+        var manager = new SceneObject("fighter").Add(new CharacterModelManager());
+        manager.Initialize(ModelOrderData.Of(kesh));
+        foreach (var node in Enum.GetValues<Node>())
+        {
+            Assert.Equal(node == Node.None, manager.GetNodeTransform(node) == null);
+            if (node != Node.Null) Assert.Equal(node, CharacterNode.GetNodeIdFromPath(CharacterNode.GetNodePath(node)));
+        }
+        Assert.Equal("b_C_Base/b_C_Pelvis/b_C_Spine1/b_C_Spine2/b_C_Chest/b_R_Shoulder/b_R_Arm1/b_R_Arm2/b_R_Hand/g_ShotGUN", CharacterNode.GetNodePath(Node.G_SHOTGUN));
+        Assert.Equal(Node.None, CharacterNode.GetNodeIdFromPath(""));
+        Assert.InRange(manager.CalcRoughBodySize(), 1.4f, 1.9f);
+    }
+
+    /// <summary>Another form has another body and other hair; a lamp that hangs on the hand comes along.</summary>
+    [Fact]
+    public void FormsAndBodiesChangeWithAllThatIsWorn()
+    {
+        using var _ = new World().Enter();
+        var lamp = new SceneObject("lamp");
+        lamp.Add(new MeshRenderer());
+        ModelListData Part(FigureModel of, FigurePart part) => new(new ModelPart(new FigureTemplate(of, part)));
+        var other = new FormModelOrder
+        {
+            bodyModelList = new(new ModelPart(new FigureTemplate(kesh, FigurePart.Body)), new ModelPart(new FigureTemplate(wren, FigurePart.Body)) { colorTables = new(wren.Palettes) }),
+            hairModelList = Part(wren, FigurePart.Hair), accesory2ModelList = new(new ModelPart(new ObjectTemplate(lamp), Node.b_R_Hand)), formCondition = 10,
+        };
+        var manager = new SceneObject("fighter").Add(new CharacterModelManager());
+        var flags = new List<int>();
+        manager.onSwitchForm += (_, flag) => flags.Add(flag);
+        manager.Initialize(new ModelOrderData([.. ModelOrderData.Of(wren).formModelOrder, other]), sideColorIndex: 1);
+        string[] Seen() => [.. manager.Owner.AllInChildren<MeshRenderer>().Where(r => r.Enabled).Select(r => r is SkinnedMeshRenderer ? r.Owner.Name : $"{r.Owner.Name} on {r.Owner.Parent!.Name}").Order()];
+
+        Assert.Equal(["Accessory", "Body", "Face", "Hair"], Seen());
+        Assert.All(manager.Owner.AllInChildren<SkinnedMeshRenderer>().Where(r => r.Enabled), r => Assert.Same(wren.Palettes[1], r.Materials[0].Texture(Toon.Palette)));
+
+        manager.SwitchForm(1);
+        Assert.Equal(["Body", "Hair", "lamp on b_R_Hand"], Seen());
+        var hair = manager.Owner.AllInChildren<SkinnedMeshRenderer>().Single(r => r is { Enabled: true, Owner.Name: "Hair" });
+        Assert.Contains(manager.GetNodeTransform(Node.b_C_Head)!, hair.Bones);
+
+        var before = manager.GetNodeTransform(Node.b_R_Hand)!;
+        manager.SwitchBodyModel(1, andRemove: true);
+        Assert.Equal(["Body", "Hair", "lamp on b_R_Hand"], Seen());
+        Assert.NotSame(before, manager.GetNodeTransform(Node.b_R_Hand));
+        Assert.Contains(manager.GetNodeTransform(Node.b_C_Head)!, hair.Bones);
+
+        manager.isVisible = false;
+        manager.SwitchForm(0);
+        Assert.Empty(Seen());
+        Assert.Equal([1, 1 << 10, 1], flags);
+    }
+
+    [Fact]
+    public void SurfacesAreWhatTheyWereWhenAnActionHasChangedThem()
+    {
+        using var _ = new World().Enter();
+        var manager = new SceneObject("fighter").Add(new CharacterModelManager());
+        manager.Initialize(ModelOrderData.Of(wren));
+        var face = manager.Owner.AllInChildren<SkinnedMeshRenderer>().Single(r => r.Owner.Name == "Face").Materials[0];
+        var before = face.Clone().Values.ToDictionary();
+        manager.SetColorMaterialShaderParam(true, Color.White, Color.Black, 3, 1);
+        manager.SetMaterialShaderParams(true, Color.Black, .5f, .5f, new(0, 90, 0), default);
+        manager.SetAuraMaterialShaderParam(true, true, Color.White, Color.White, 1, 1, 1, 1, 1, 1, 1, 1);
+        Assert.Equal(1, face.Vector("_LitDir").X, .001f);
+        Assert.Equal((3f, 1f), (face.Float(Toon.OutlineWidth), face.Float("_AuraFlag")));
+        manager.SetColorMaterialShaderParam(false, default, default, 0, 0);
+        manager.SetMaterialShaderParams(false, default, 0, 0, default, default);
+        manager.SetAuraMaterialShaderParam(false, false, default, default, 0, 0, 0, 0, 0, 0, 0, 0);
+        Assert.Equal(before, face.Values.ToDictionary());
+    }
+}
