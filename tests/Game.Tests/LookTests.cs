@@ -1,6 +1,7 @@
 using System.Reflection;
 using System.Text.RegularExpressions;
 using Vortan.Engine;
+using Vortan.Engine.Input;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Debug;
@@ -51,6 +52,56 @@ public sealed class LookTests
             var canvas = root.GetInChildren<Canvas>()!;
             UiPicture.Save(canvas, 1080, 1920, Path.Combine(AppContext.BaseDirectory, $"gallery-{page}.png"));
             Assert.InRange(canvas.DrawList.Batches.Count, 1, 20);
+        }
+    }
+
+    /// <summary>Nobody needs a pointer: from any widget of a page the arrows lead to every other one.</summary>
+    [Fact]
+    public void ArrowsLeadToEveryWidget()
+    {
+        using var stage = new Stage();
+        var root = Screens.Of(typeof(WidgetGallery).Assembly).Build("WidgetGallery", stage.Ui);
+        var canvas = root.GetInChildren<Canvas>()!;
+        var lost = new List<string>();
+        for (var page = 0; page < WidgetGallery.PageCount; page++)
+        {
+            root.Get<WidgetGallery>()!.Open(page);
+            Frames(60);
+            var (reached, open) = (new HashSet<SceneObject>(), new Queue<SceneObject>());
+            stage.Pointer.Focus = null;
+            Press(Key.Down);
+            open.Enqueue(stage.Pointer.Focus!);
+            while (open.TryDequeue(out var from))
+            {
+                if (!reached.Add(from)) continue;
+                foreach (var key in new[] { Key.Left, Key.Right, Key.Up, Key.Down })
+                {
+                    stage.Pointer.Focus = from;
+                    Press(key);
+                    if (stage.Pointer.Focus is { } next && !reached.Contains(next)) open.Enqueue(next);
+                }
+            }
+            lost.AddRange(root.AllInChildren<IPressHandler>().Cast<Component>().Where(widget => widget.Owner.GetInParents<ScrollView>() == null && IsSeen(widget.Owner) && !reached.Contains(widget.Owner)).Select(widget => $"{page}: {widget}"));
+        }
+        Assert.Empty(lost);
+
+        void Press(Key key)
+        {
+            stage.Input.PressKey(key);
+            Frames(1);
+            stage.Input.ReleaseKey(key);
+            Frames(12);
+        }
+        void Frames(int count)
+        {
+            for (var i = 0; i < count; i++) { canvas.Prepare(stage.Input.ScreenSize); stage.Frames(1); }
+        }
+        bool IsSeen(SceneObject widget)
+        {
+            var hits = new List<SceneObject>();
+            var place = widget.Rect.TransformPoint(new(widget.Rect.Box.Center, 0));
+            stage.Pointer.HitAll(canvas.ToScreen(new(place.X, place.Y), stage.Input.ScreenSize), hits);
+            return hits.Count > 0 && PointerInput.HandlerOf<IPressHandler>(hits[0]) == widget;
         }
     }
 }
