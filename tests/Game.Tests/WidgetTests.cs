@@ -187,6 +187,22 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsNearMovesFurtherAndGlidesBack()
+    {
+        var picture = stage.Show(stage.Ui.Illustration(3, 600, 800));
+        stage.Input.Touch(0, TouchPhase.Began, stage.Input.ScreenSize / 2);
+        stage.Frames(2);
+        stage.Input.Touch(0, TouchPhase.Moved, stage.Input.ScreenSize / 2 + new Vector2(200, 0));
+        stage.Frames(60);
+        float[] places = [.. picture.layers.Select(static layer => layer.Rect.AnchoredPosition.X)];
+        Assert.Equal(0, places[0]);
+        Assert.True(places[1] < 0 && places[2] > 0 && places[3] > places[2] * 2, string.Join(" ", places));
+        stage.Input.Touch(0, TouchPhase.Ended, stage.Input.ScreenSize / 2 + new Vector2(200, 0));
+        stage.Frames(90);
+        Assert.All(picture.layers, static layer => Assert.InRange(layer.Rect.AnchoredPosition.Length(), 0, .1f));
+    }
+
+    [Fact]
     public void AMapGrowsAroundTheFingers()
     {
         var content = stage.Ui.Node("map", 1200, 1200);

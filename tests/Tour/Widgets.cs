@@ -50,6 +50,11 @@ public static class Widgets
         new("gallery-cards", v => { v.Frames(60); Choose(v, 7); v.Wait(2); v.Drag(.6f, .25f, .3f, .25f, 4); v.Wait(2); }),
         new("rank-up", v => { v.Tap(.742f, .9f); v.Until(() => SceneRoot.Instance.currentScene is RankupCutin { isSceneEnable: true }, "the cut-in"); v.Frames(24); }),
         new("gallery-pictures", v => { Choose(v, 8); v.Wait(6); }),
+        new("gallery-dragged", v =>
+        {
+            foreach (var (phase, x) in new[] { (TouchPhase.Began, .2f), (TouchPhase.Moved, .4f), (TouchPhase.Moved, .46f) }) { v.Host.Input.Touch(0, phase, v.Host.Input.ScreenSize * new Vector2(x, .2f)); v.Frames(20); }
+            v.Host.Input.Touch(0, TouchPhase.Ended, v.Host.Input.ScreenSize * new Vector2(.46f, .2f));
+        }),
         new("between-screens", v => { v.Open("WidgetGallery"); using var _ = v.Host.World.Enter(); SceneRoot.Instance.ChangeScene("DebugMenu"); }),
         new("debug-menu", v => v.Open("DebugMenu")),
         new("all-filters", AllFilters),

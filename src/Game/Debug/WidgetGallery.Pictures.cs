@@ -24,8 +24,11 @@ public sealed partial class WidgetGallery
         ];
         for (var i = 0; i < items.Length; i++) Put(page, 28 + i * 129, 648, ui.Art(PictureBundles.Icon(items[i].Category, items[i].Id), 121, 121));
 
-        Put(page, 28, 800, ui.Heading("Banners and places", 1024));
-        Put(page, 28, 858, ui.Art(GashaBannerHolder.GetAsset(101), 1024, 480));
-        Put(page, 28, 1354, ui.Art(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Main, 11), 1024, 480));
+        Put(page, 28, 800, ui.Heading("A place", 1024));
+        Put(page, 28, 852, ui.Art(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Main, 11), 1024, 360));
+
+        Put(page, 28, 1240, ui.Heading("Illustrations that answer to drags, flicks and a resting finger", 1024));
+        Put(page, 28, 1292, ui.Illustration(3, 502, 600));
+        Put(page, 550, 1292, ui.Illustration(9, 502, 600));
     }
 }
