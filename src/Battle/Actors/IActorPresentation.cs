@@ -13,6 +13,8 @@ public interface IActorPresentation
     void OnFired(Projectile projectile) { }
     void PlayCommonSound(CharacterBase chara, int cueId) { }
     void PlayVoice(CharacterBase chara, int cueId) { }
+    /// <summary>A line that belongs to the battle, not to the fighter.</summary>
+    void PlayLine(CharacterBase chara, string cueSheetName, int cueId) { }
 }
 
 public sealed class NoActorPresentation : IActorPresentation;

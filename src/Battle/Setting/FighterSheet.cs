@@ -23,6 +23,9 @@ public sealed record FighterSheet
     /// <summary>In ten-thousandths of one health gauge; with several gauges more than 10000.</summary>
     public int initialHealthRate { get; init; } = 10000;
 
+    /// <summary>Above 0: no living person but a shade, and of which kind.</summary>
+    public int miasma_type { get; init; }
+
     public int next_form_id { get; init; } = -1;
     public FormChangeCondition form_change_condition { get; init; } = FormChangeCondition.None;
     public int form_change_effect_param { get; init; }

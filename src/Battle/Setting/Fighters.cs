@@ -48,7 +48,7 @@ public static class Fighters
             character_size = fighter.Property.character_size, elementIds = fighter.elementIds,
             isNpcChara = fighter.isNpcChara, isInitialForm = fighter.isInitialForm, initialHealthRate = fighter.initialHealthRate,
 
-            next_form_id = fighter.next_form_id,
+            miasma_type = fighter.miasma_type, next_form_id = fighter.next_form_id,
             form_change_condition = (FormChangeCondition)fighter.form_change_condition, form_change_effect_param = fighter.form_change_effect_param,
             form_return_condition = (FormReturnCondition)fighter.form_return_condition, form_return_condition_param = fighter.form_return_condition_param,
             form_health_gauge_num = fighter.form_health_gauge_num,

@@ -31,6 +31,7 @@ public sealed class BattleAssetLoader : IWait
         foreach (var (id, form) in Forms) assets.characterModelHolder.AddAsset(id, form, loads.Add());
         Voices = new BattleDemoVoiceManager(world, setting, Sheets);
         BattleBgmPlayer.Setup(setting, Sheets);
+        Sheets.Register(setting.spec.bossIntroVoiceCueSheetName);
         assets.loader.Run(BringSounds(loads.Add()));
     }
 

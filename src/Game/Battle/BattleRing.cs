@@ -101,6 +101,7 @@ public sealed class BattleRing : Component, IActorPresentation
 
     public void PlayCommonSound(CharacterBase chara, int cueId) => ViewOf(chara)?.Sounds.PlayCommonSound(cueId);
     public void PlayVoice(CharacterBase chara, int cueId) => ViewOf(chara)?.Sounds.PlayUniqueVoice(cueId);
+    public void PlayLine(CharacterBase chara, string cueSheetName, int cueId) => ViewOf(chara)?.Sounds.PlaySound(cueSheetName, cueId, isVoice: true);
 
     protected override void OnCreate()
     {

@@ -36,6 +36,7 @@ public sealed class FighterView
         Body.Active = false;
         Sounds = ring.Owner.Add(new CharacterSoundPlayer(chara.field.battle, cast.Data));
         Sounds.SetBodySize(cast.Size);
+        Sounds.SetMiasmaType(chara.charaMaster.miasma_type);
         Driver = new KelvoDriver(ring, this);
     }
 
@@ -65,7 +66,8 @@ public sealed class FighterView
         if (Body.Active != isSeen) Body.Active = isSeen;
         ShowWind(isSeen);
         if (!isSeen) return;
-        Sounds.Pan = Math.Clamp(ring.Camera.Place(chara.chest).X - .5f, -.5f, .5f);
+        var (pan, distance, team) = (Math.Clamp(ring.Camera.Place(chara.chest).X - .5f, -.5f, .5f), Vector3.Distance(ring.Camera.sceneCamera.Transform.Position, chara.chest), chara.teamManager);
+        Sounds.Place(pan, distance, (float)team.status.varTeamStatus.energy / Math.Max(1, team.status.revisedTeamStatus.energyMax), isOpponent: !team.isLocalTeam);
         Stun = Math.Max(0, Stun - seconds);
         (Body.Transform.LocalPosition, Body.Transform.LocalRotation) = (chara.position, chara.rotation);
         Pose();

@@ -1,4 +1,5 @@
 using Vortan.Assets.Sounds;
+using Vortan.Battle.Actions;
 using Vortan.Core;
 using Vortan.Data.Player;
 using Vortan.Engine;
@@ -35,6 +36,7 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
         base.OnCreate();
         Sounds = Owner.Add(new MenuSounds { soundPlayer = Owner.Add(new SoundPlayer()), SysSoundPlayer = Owner.Add(new SoundPlayer()) });
         World.AddService<ISystemSound>(Sounds);
+        World.AddService<IGachaMusic>(Sounds);
         PlayerEvents.Current.On((StaminaChanged _) => StaminaNotice.NotifyStaminaIfNeeded());
         PlayerEvents.Current.On((StaminaFetched _) => StaminaNotice.NotifyStaminaIfNeeded());
     }

@@ -24,10 +24,12 @@ public sealed class BattleDemoVoiceManager
     {
         this.world = world;
         var (own, opponents) = (setting.playerTeam.battleCharaForms, setting.enemyTeam.battleCharaForms);
+        // Who fights beside a partner may step in for him too.
+        var friends = own.Concat(setting.playerSubTeam.battleCharaForms).ToArray();
         if (own.Count > 0 && opponents.Count > 0) Find(VoiceCategory.IntroVoice, own[0], opponents[0]);
         foreach (var category in new[] { VoiceCategory.ChangeVoice, VoiceCategory.CoverChangeVoice, VoiceCategory.ExtraCoverChangeVoice })
             foreach (var speaker in own)
-                foreach (var before in own) Find(category, speaker, before);
+                foreach (var before in friends) Find(category, speaker, before);
         foreach (var sheet in lines.Values.SelectMany(static sheets => sheets)) sheets.Register(sheet);
     }
 

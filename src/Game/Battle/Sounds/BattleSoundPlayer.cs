@@ -14,9 +14,11 @@ public class BattleSoundPlayer : SoundPlayer, IEventListener
     private readonly List<(string Sheet, int Cue, double Time)> recent = [];
     private bool canPlay = true;
 
+    protected BattleManager Battle { get; }
+
     public BattleSoundPlayer(BattleManager battle)
     {
-        PitchSpread = .04f;
+        (Battle, PitchSpread) = (battle, .04f);
         battle.RegisterEventListener(this, EventTypeFlag.Flow, EventPriority.Middle);
     }
 

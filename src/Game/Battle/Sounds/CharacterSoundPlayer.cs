@@ -1,5 +1,7 @@
+using Vortan.Assets.Sounds;
 using Vortan.Battle;
 using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
 using CueSheetType = Vortan.Battle.Actions.Keys.Sound.CueSheetType;
 using StopTrigger = Vortan.Battle.Actions.Keys.Sound.StopTrigger;
 
@@ -10,11 +12,30 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
 {
     public enum BodySize { Small = -1, Medium, Large }
 
-    private const int MediumSize = 2;
+    private const int MediumSize = 2, CutInCall = 7;
+    /// <summary>Opponents are heard from where they stand, the player's own fighter always from here.</summary>
+    private const float Near = 3, Far = 14, FarVolume = .55f;
+
+    private float voiceShadow;
 
     public BodySize bodySize { get; private set; }
 
     public void SetBodySize(int bodySizeIdInMasterData) => bodySize = (BodySize)Math.Sign(bodySizeIdInMasterData - MediumSize);
+
+    /// <summary>Above 0, something else speaks with the fighter's voice.</summary>
+    public void SetMiasmaType(int miasmaType) => voiceShadow = miasmaType > 0 ? 1 : 0;
+
+    /// <summary>Places all that is heard of the fighter; called in each frame.</summary>
+    /// <param name="pan">-1 left, 1 right.</param>
+    /// <param name="distance">From the ears, which are the camera's.</param>
+    /// <param name="energyRate">Share of the gauge, which charging sounds follow.</param>
+    public void Place(float pan, float distance, float energyRate, bool isOpponent)
+    {
+        var share = Math.Clamp((distance - Near) / (Far - Near), 0, 1);
+        Pan = pan;
+        SetVolume(Battle.IsPaused(PauseFlag.All) ? 0 : isOpponent ? float.Lerp(1, FarVolume, share) : 1);
+        SetEnergy(energyRate);
+    }
 
     /// <summary>The same blow sounds heavier on somebody large.</summary>
     public int PlayCommonSound(int cueId, uint customId = NoCustomId)
@@ -25,7 +46,12 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
         return playing;
     }
 
-    public int PlayUniqueVoice(int cueId) => PlaySound(data.uniqueVoiceCueSheetName, cueId, isVoice: true);
+    public int PlayUniqueVoice(int cueId, uint customId = NoCustomId) => PlayUniqueVoiceOnOtherPlayer(this, cueId, voiceShadow, customId);
+
+    public int PlayMainAbilityCutInVoice() => PlayUniqueVoice(CutInCall);
+
+    /// <summary>Lets the fighter be heard where another one stands, as somebody who only echoes there.</summary>
+    public int PlayUniqueVoiceOnOtherPlayer(SoundPlayer player, int cueId) => PlayUniqueVoiceOnOtherPlayer(player, cueId, shadow: 1, NoCustomId);
 
     /// <summary>What an action asks for. Special moments have no sheets of their own: everybody has one of sounds and one of calls.</summary>
     public int Play(CueSheetType sheet, int cueId, StopTrigger stopTrigger) => sheet switch
@@ -33,7 +59,15 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
         CueSheetType.Common => PlayCommonSound(cueId, (uint)stopTrigger),
         CueSheetType.UniqueVoice or CueSheetType.SpecialVoice or CueSheetType.ExtraVoice or CueSheetType.UltimateVoice or CueSheetType.UniqueWinVoice or CueSheetType.UniqueAbilityCutInVoice
             or CueSheetType.UniqueRisingRushCutInVoice or CueSheetType.UniqueAnotherCoverActionVoice or CueSheetType.DopProvocationVoice or CueSheetType.FormChangeVoice
-            => PlaySound(data.uniqueVoiceCueSheetName, cueId, isVoice: true, (uint)stopTrigger),
+            => PlayUniqueVoice(cueId, (uint)stopTrigger),
         _ => PlaySound(data.uniqueSoundCueSheetName, cueId, customId: (uint)stopTrigger),
     };
+
+    private int PlayUniqueVoiceOnOtherPlayer(SoundPlayer player, int cueId, float shadow, uint customId)
+    {
+        player.Shadow = shadow;
+        var playing = player.PlaySound(data.uniqueVoiceCueSheetName, cueId, isVoice: true, customId);
+        player.Shadow = 0;
+        return playing;
+    }
 }
