@@ -29,6 +29,7 @@ Stop[] stops =
     new("components", v => v.Open("ComponentSheet")),
     new("keys", v => { foreach (var key in new[] { Key.Down, Key.Down, Key.Right }) v.Press(key); }),
     .. StoryStops.All,
+    .. SceneStops.All,
     .. ShellStops.All,
     .. AccountStops.All,
     .. Widgets.Stops,

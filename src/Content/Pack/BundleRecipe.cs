@@ -3,6 +3,7 @@ using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
 using Vortan.Content.Portraits;
+using Vortan.Content.Scenario;
 using Vortan.Content.Stages;
 using Vortan.Content.World;
 using Vortan.Core;
@@ -25,7 +26,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
     /// <summary>Every bundle that a client may ask for. Most follow from the tables; nothing is listed twice by hand.</summary>
     public static IEnumerable<BundleRecipe> All(ContentPack content) =>
     [
-        .. Words, .. Fighters, .. Stages(content), .. Pictures(content),
+        .. Words, .. Fighters, .. Stages(content), .. Pictures(content), .. CutScenes.Bundles,
         Quick("battle/system", bundle => bundle.Data("BattleSystemParam", FighterSequences.Tuning)),
         .. ContentPack.CueSheets.Select(sheet => new BundleRecipe($"streamingassetbundles/{sheet.Key.ToLowerInvariant()}", () => sheet.Value().Write())),
     ];
@@ -58,7 +59,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
 
     private static BundleRecipe Lasting(string name, Action<BundleWriter> fill) => Quick(name, fill) with { IsLasting = true };
 
-    private static BundleRecipe Quick(string name, Action<BundleWriter> fill) => new(name.ToLowerInvariant(), () =>
+    internal static BundleRecipe Quick(string name, Action<BundleWriter> fill) => new(name.ToLowerInvariant(), () =>
     {
         var bundle = new BundleWriter(name);
         fill(bundle);

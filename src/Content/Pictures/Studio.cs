@@ -21,7 +21,7 @@ internal static class Studio
     private const int BustWidth = 1100, BustHeight = 700, SceneWidth = 1016, SceneHeight = 640, Held = 80;
 
     /// <summary>Where the camera stands in each place and where it looks, in degrees around the ring.</summary>
-    private static readonly Dictionary<string, (float Around, float Height, float Pitch)> views = new()
+    public static readonly IReadOnlyDictionary<string, (float Around, float Height, float Pitch)> Views = new Dictionary<string, (float Around, float Height, float Pitch)>
     {
         ["OldQuay"] = (200, 3.0f, -6), ["MillMeadow"] = (160, 2.6f, 2), ["FestivalRing"] = (20, 2.8f, 0), ["SingingQuarry"] = (182, 3.0f, 6),
         ["LanternPier"] = (100, 2.6f, 0), ["FrostStairs"] = (60, 2.8f, 3), ["GaleGate"] = (180, 2.8f, 4), ["SunkenMill"] = (150, 2.6f, 3),
@@ -44,7 +44,7 @@ internal static class Studio
 
     public static Texture Scene(string place) => Once(place, () =>
     {
-        var (around, height, pitch) = views[place];
+        var (around, height, pitch) = Views[place];
         var stage = StageDesign.All.First(design => design.Name == place).ToModel();
         var (sin, cos) = MathF.SinCos(around * Degree);
         var eye = Vec(sin * -5.5f, height, cos * -5.5f);

@@ -1,3 +1,4 @@
+using Vortan.Content.Scenario;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Category = Vortan.Data.Master.ItemCategory.Type;
@@ -57,7 +58,7 @@ internal static class Stories
                     stages[difficulty] = Stage(chapter, episode, difficulty);
                     var before = step == 0 ? None : episode > 1 ? Stage(chapter, episode - 1, difficulty) : Stage(chapter - 1, chapters[chapter - 2].Length, difficulty);
                     var easier = difficulty == 0 ? None : Stage(chapter, episode, difficulty - 1);
-                    Battle(master, stages[difficulty], chapters[chapter - 1], episode, difficulty, step, before, easier, pin: null);
+                    Battle(master, stages[difficulty], chapters[chapter - 1], episode, difficulty, step, before, easier, pin: null, scenes: difficulty == 0 ? chapter : None);
                 }
                 master.story_main.data.Add(new()
                 {
@@ -95,7 +96,8 @@ internal static class Stories
     }
 
     /// <summary>The opponent brings those who were beaten before; the first ones bring a sack on a pole.</summary>
-    private static void Battle(OriginalMasterData master, int stage, Episode[] chapter, int episode, int difficulty, int step, int before, int easier, int? pin)
+    /// <param name="scenes">The chapter whose written scenes belong to the stage.</param>
+    private static void Battle(OriginalMasterData master, int stage, Episode[] chapter, int episode, int difficulty, int step, int before, int easier, int? pin, int scenes = None)
     {
         var (place, opponent) = chapter[episode - 1];
         string[] helpers = episode == 1 ? ["StrawSam"] : [.. chapter.Take(episode - 1).Reverse().Select(e => e.Opponent).Where(name => name != opponent).Distinct().Take(step < 3 ? 1 : 2)];
@@ -129,7 +131,7 @@ internal static class Stories
             story_master_id = stage, battle_type = 1, coop_level_id = None, difficulty_type = (short)difficulty, display_difficulty_type = Opponents.Power(opponents),
             consumption_stamina = (short)(1 + difficulty), battle_stage_id = (short)place, party_entry_person_limit = 6, battle_entry_person_limit = 3, ally_story_party_id = difficulty == 0 && pin == null && step < 3 ? Friends : None,
             enemy_story_party_id = stage, enemy_support_story_party_id = None, battle_limit_time = 180, story_clear1_id = 1, story_clear2_id = None, story_clear3_id = None, story_challenge_master_id = stage,
-            story_sorty1_id = None, story_sorty2_id = None, story_sorty3_id = None, before_story_demo_id = None, after_story_demo_id = None, story_battle_start_demo_id = None, story_battle_end_demo_id = None,
+            story_sorty1_id = None, story_sorty2_id = None, story_sorty3_id = None, before_story_demo_id = SceneBook.Before(scenes, episode), after_story_demo_id = SceneBook.After(scenes, episode), story_battle_start_demo_id = None, story_battle_end_demo_id = None,
             story_unlock_param1 = before, story_unlock_param2 = easier, story_playable1_id = 5, story_playable2_id = 5, story_first_drop_table_id = stage, story_item_drop_table_win_id = stage,
             story_item_drop_table_lose_id = None, story_item_drop_table_draw_id = None, story_event_featured_reward_id = None, pre_clear_count_max_day = None, pre_clear_count_max_total = None,
             clear_count_max_day = None, clear_count_max_total = None, risingbattle_boost_table_id = None, skip_ticket_use_enable = 1,

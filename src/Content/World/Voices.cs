@@ -25,7 +25,7 @@ public static class Voices
     public const string Effects = "btl_se";
 
     /// <summary>What somebody says when he comes in.</summary>
-    private static string Line(string fighter, string line) => $"{Calls(fighter)}_{line}";
+    internal static string Line(string fighter, string line) => $"{Calls(fighter)}_{line}";
 
     /// <summary>Everybody has a word for the beginning, for taking over, for covering a friend, and a warmer one for people from his own home.</summary>
     public static void AddTo(OriginalMasterData master)

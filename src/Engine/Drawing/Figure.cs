@@ -104,6 +104,9 @@ public sealed class Figure : Component
         set { expression = value; foreach (var m in Materials) if (m.Has(Toon.Expression)) m.Set(Toon.Expression, (float)(int)value); }
     }
 
+    /// <summary>A face that stays, whatever the motions ask for.</summary>
+    public Expression? Mood { get; set { field = value; if (value is { } face) Expression = face; } }
+
     /// <summary>Mixed over the whole figure by its alpha: hit flashes, poison, silhouettes.</summary>
     public Color Status { set { foreach (var m in Materials) m.Set(Toon.StatusColor, value); } }
 
@@ -112,6 +115,6 @@ public sealed class Figure : Component
     protected internal override void OnStart()
     {
         if (Owner.GetInParents<Animator>() is { } animator)
-            animator.Event += e => { if (IsAlive && e.Name == ExpressionEvent && e.Argument is Expression face) Expression = face; };
+            animator.Event += e => { if (IsAlive && Mood == null && e.Name == ExpressionEvent && e.Argument is Expression face) Expression = face; };
     }
 }

@@ -8,6 +8,7 @@ using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Game.Menus;
+using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
@@ -228,7 +229,7 @@ public sealed class StoryList : SceneBase, IBannerTarget
         hasChosen = true;
         if (tutorial.tutorialFlag) return;
         if (LockOf(entries[index]) is { } mode) Run(Root.OpenUnlockDialog(mode));
-        else if (IsOpen(stage)) Run(new StoryBattle(Root, stage).Start());
+        else if (IsOpen(stage)) StoryScenes.Begin(Root, stage);
         else Run(Root.Notice(Words.Of(World, Kind.COM, 20035)));
     }
 

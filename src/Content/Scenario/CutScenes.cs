@@ -1,0 +1,48 @@
+using Vortan.Assets.Bundles;
+using Vortan.Content.Pack;
+using Vortan.Scenario.Data;
+using Vortan.Scenario.Sheets;
+
+namespace Vortan.Content.Scenario;
+
+/// <summary>The bundles of all cut-scenes: one that they share, and for each its script and its words.</summary>
+internal static class CutScenes
+{
+    public static IEnumerable<BundleRecipe> Bundles =>
+    [
+        BundleRecipe.Quick("StoryDemo/StoryDemoMasterData", bundle => bundle.Data("StoryDemoMasterData", Master)),
+        BundleRecipe.Quick("StoryDemo/Localize/StoryDemoLocalizeData", bundle => bundle.Data("StoryDemoLocalizeData", new StoryDemoLocalizeData { name = "StoryDemoLocalizeData" })),
+        .. SceneBook.Scenes.Values.Select(static scene => new SceneWriter(scene)).SelectMany(static scene => new[]
+        {
+            BundleRecipe.Quick($"StoryDemo/Scenario/{scene.Data.name}", bundle => bundle.Data(scene.Data.name, scene.Data)),
+            BundleRecipe.Quick($"StoryDemo/ScenarioLocalize/{scene.English.name}", bundle => bundle.Data(scene.English.name, scene.English)),
+            BundleRecipe.Quick($"StoryDemo/ScenarioLocalize/{scene.Japanese.name}.jpn", bundle => bundle.Data(scene.Japanese.name, scene.Japanese)),
+        }),
+    ];
+
+    /// <summary>The player's friends stand on the left, whoever meets them on the right. The numbers say so to the program.</summary>
+    private static readonly string[][] layers =
+    [
+        // name, group, x, y, order, side, mask alone, mask with others
+        ["back", "Bg", "0", "0", "0", "0", "", ""],
+        ["left", "Character", "-215", "0", "12", "8", "Middle", "Middle"],
+        ["farleft", "Character", "-330", "0", "10", "1", "Middle", "Small"],
+        ["right", "Character", "215", "0", "12", "4096", "Middle", "Middle"],
+        ["farright", "Character", "330", "0", "10", "1024", "Middle", "Small"],
+        ["middle", "Character", "0", "0", "11", "512", "Large", "Middle"],
+        ["front", "Sprite", "0", "0", "50", "0", "", ""],
+    ];
+
+    private static StoryDemoMasterData Master => new()
+    {
+        name = "StoryDemoMasterData",
+        masterChapter = new() { name = "master", books = [new() { sheets = [new() { name = ScenarioSettings.LayerSheet, columns = ["LayerName", "LayerType", "X", "Y", "Order", "SettingLayerId", "MaskNameOnly", "MaskNameMulti"], rows = [.. layers] }, new() { name = ScenarioSettings.TextureSheet, columns = ["Label", "FileType"], rows = [["3Dイメージ", "3DObject"]] }] }] },
+        maskDatas = [new() { maskName = "Default", size = new(860, 1420) }, new() { maskName = "Large", size = new(940, 1500) }, new() { maskName = "Middle", size = new(860, 1420) }, new() { maskName = "Small", size = new(760, 1300) }],
+        messageWindows = [new Template("Default", "MessageWindow")],
+        settingData = new()
+        {
+            windowMoveFrom = new(-90, 0), windowShakeValue = 14, windowShakeTime = .4f, windowScaleFrom = .92f, windowScaleTime = .2f,
+            grayOutSubColor = new(.62f, .58f, .74f, 1), grayOutFadeTime = .18f,
+        },
+    };
+}

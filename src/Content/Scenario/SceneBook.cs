@@ -1,0 +1,62 @@
+using System.Globalization;
+
+namespace Vortan.Content.Scenario;
+
+/// <summary>One line of a written scene: somebody's words, a stage direction, or an answer that the reader may give.</summary>
+/// <param name="Head">Who speaks and how; the words of a direction; where an answer leads.</param>
+internal sealed record SceneLine(SceneLine.Kind Type, string[] Head, string English = "", string Japanese = "")
+{
+    public enum Kind { Words, Direction, Answer }
+}
+
+/// <summary>A cut-scene as it was written.</summary>
+internal sealed record Scene(int Id, IReadOnlyList<SceneLine> Lines);
+
+/// <summary>
+/// Reads the files in "Scenes":
+/// <code>
+/// == 10101                                 a scene and its number
+/// [place OldQuay; enter Wren left]         stage directions
+/// Wren smile: Forty bags of post.  &lt;tab>  四十袋の郵便。
+/// : It is quiet.  &lt;tab>  静かだ。             nobody says it
+/// ? gently: Knock.  &lt;tab>  ノックする。        an answer, which leads to [at gently]
+/// # a note to the next author
+/// </code>
+/// What a direction may say stands in <see cref="SceneWriter"/>.
+/// </summary>
+internal static class SceneBook
+{
+    public static IReadOnlyDictionary<int, Scene> Scenes { get; } = Read().ToDictionary(static scene => scene.Id);
+
+    /// <summary>Scenes around the battle of an episode: its chapter, its number, and 1 before or 2 after.</summary>
+    public static int Before(int chapter, int episode) => Known(chapter * 10_000 + episode * 100 + 1);
+    public static int After(int chapter, int episode) => Known(chapter * 10_000 + episode * 100 + 2);
+
+    private static int Known(int id) => Scenes.ContainsKey(id) ? id : -1;
+
+    private static IEnumerable<Scene> Read()
+    {
+        var assembly = typeof(SceneBook).Assembly;
+        foreach (var name in assembly.GetManifestResourceNames().Where(static name => name.StartsWith("Scenes.", StringComparison.Ordinal)).Order(StringComparer.Ordinal))
+        {
+            using var reader = new StreamReader(assembly.GetManifestResourceStream(name)!);
+            var (id, lines) = (0, new List<SceneLine>());
+            for (var number = 1; reader.ReadLine() is { } text; number++)
+            {
+                if (text is "" or ['#', ..]) continue;
+                if (text.StartsWith("== ", StringComparison.Ordinal))
+                {
+                    if (id > 0) yield return new(id, lines);
+                    (id, lines) = (int.Parse(text.AsSpan(3), NumberStyles.None, CultureInfo.InvariantCulture), []);
+                }
+                else if (text is ['[', .. var directions, ']']) lines.AddRange(directions.Split(';').Select(static one => new SceneLine(SceneLine.Kind.Direction, Words(one))));
+                else if (text.Split(':', 2) is [var head, var said] && said.Split('\t', StringSplitOptions.RemoveEmptyEntries) is [var english, var japanese])
+                    lines.Add(head.StartsWith('?') ? new(SceneLine.Kind.Answer, Words(head[1..]), english.Trim(), japanese.Trim()) : new(SceneLine.Kind.Words, Words(head), english.Trim(), japanese.Trim()));
+                else throw new InvalidDataException($"{name}, line {number}: {text}");
+            }
+            if (id > 0) yield return new(id, lines);
+        }
+    }
+
+    private static string[] Words(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+}

@@ -1,0 +1,154 @@
+using System.Globalization;
+using Vortan.Content.Pictures;
+using Vortan.Content.Stages;
+using Vortan.Content.World;
+using Vortan.Engine.Drawing;
+using Vortan.Look;
+using Vortan.Scenario.Data;
+using Vortan.Scenario.Sheets;
+
+namespace Vortan.Content.Scenario;
+
+/// <summary>Turns a written scene into the sheets that the game plays, and lists what has to be loaded for it.</summary>
+internal sealed class SceneWriter
+{
+    private const string Narrator = "", MusicId = "1", PlaceId = "91";
+
+    private static readonly string[] columns = ["Command", "Arg1", "Arg2", "Arg3", "Arg4", "Arg5", "Arg6", "Text", "PageCtrl", "Voice", "WindowType", "WaitType"];
+
+    /// <summary>What people do with their hands while they speak; the position is the number in the "PoseNo" column.</summary>
+    public static readonly string[] Gestures = ["", "wave", "think", "cheer", "proud", "ready", "dizzy", "kneel"];
+
+    private readonly Scene scene;
+    private readonly ScenarioSheet script, people = Sheet(ScenarioSettings.CharacterSheet, "Name", "Pattern", "NameText", "FileType", "CharaId", "FaceNo", "PoseNo"),
+        sounds = Sheet(ScenarioSettings.SoundSheet, "Label", "CueSheet", "CueId", "Type"), textures = Sheet(ScenarioSettings.TextureSheet, "Label", "FileType", "Id", "FaceNo", "Color");
+    private readonly HashSet<string> known = [];
+
+    public StoryDemoScenarioData Data { get; }
+    public StoryDemoScenarioLocalizeData English { get; }
+    public StoryDemoScenarioLocalizeData Japanese { get; }
+
+    public SceneWriter(Scene scene)
+    {
+        this.scene = scene;
+        script = Sheet($"{scene.Id:D8}", columns);
+        Data = new() { name = $"StoryDemoScenarioData_{scene.Id:D8}", isUseScenarioLocalizeData = true, book = new() { sheets = [people, sounds, textures, script] } };
+        English = new() { name = $"StoryDemoScenarioLocalizeData_{scene.Id:D8}" };
+        Japanese = new() { name = English.name };
+        Row($"*{scene.Id:D8}");
+        foreach (var line in scene.Lines)
+            switch (line.Type)
+            {
+                case SceneLine.Kind.Words: Say(line); break;
+                case SceneLine.Kind.Answer: Row("Selection", text: Words(line), arg1: line.Head is [var label] ? LabelOf(label) : ""); break;
+                default: Direct(line.Head); break;
+            }
+    }
+
+    private static ScenarioSheet Sheet(string name, params string[] columns) => new() { name = name, columns = columns };
+
+    private void Row(string command, string arg1 = "", string arg2 = "", string arg3 = "", string arg4 = "", string arg5 = "", string arg6 = "", string text = "", string voice = "", string window = "", string wait = "") =>
+        script.rows.Add([command, arg1, arg2, arg3, arg4, arg5, arg6, text, "", voice, window, wait]);
+
+    private string LabelOf(string word) => $"{scene.Id:D8}_{word}";
+
+    /// <summary>"Wren smile wave": the words follow the speaker's name in any order. A shout shakes the window.</summary>
+    private void Say(SceneLine line)
+    {
+        if (line.Head is not [var who, .. var how]) { Row("", Narrator, text: Words(line)); return; }
+        var pattern = Pattern(who, how);
+        Row("", who, pattern, text: Words(line), window: how.Contains("shout") ? StoryDemoMasterData.Shake : "", voice: VoiceOf(who, how));
+    }
+
+    private void Direct(string[] words)
+    {
+        switch (words)
+        {
+            case ["place", var place]:
+                var asset = $"Stage_{place}";
+                Data.stages.Add(asset);
+                Row("HideMessageWindow");
+                var view = Studio.Views[place];
+                Row("SetStage", asset, arg3: string.Create(CultureInfo.InvariantCulture, $"x={view.Pitch} y={view.Around}"));
+                var sound = StageDesign.All.First(stage => stage.Name == place).AmbientSound;
+                Row("PlaySound", Sound(sound, sound, 0, "Ambience", Data.seSheets), PlaceId);
+                break;
+            case ["music", "off"]: Row("StopSound", arg2: MusicId); break;
+            case ["music", var name]: Row("PlaySound", Sound(name, name, 0, "Bgm", Data.bgmSheets), MusicId); break;
+            case ["enter", var who, var place, .. var how]:
+                Row("Character", who, Pattern(who, how), place, arg6: ".3");
+                break;
+            case ["leave", var who]: Row("CharacterOff", who, arg6: ".3"); break;
+            case ["leave"]: Row("CharacterOff", arg6: ".3"); break;
+            case ["mood", var who, .. var how]: Row("Character", who, Pattern(who, how)); break;
+            case ["mark", var who, var sign]: Row("PlayEmotion", who, sign, wait: "NoWait"); break;
+            case ["shake", var who]: Row("TweenCharacter", who, "ShakePosition", "x=26 time=0.4", wait: "NoWait"); break;
+            case ["hop", var who]: Row("TweenCharacter", who, "PunchPosition", "y=70 time=0.5", wait: "NoWait"); break;
+            case ["cutin", var who, var mood]: CutIn(who, mood); break;
+            case ["title", var text]:
+                Row("HideMessageWindow");
+                Row("Title", arg6: "1.6", text: $"<language=STORY_EPISODE_NAME:{text}>");
+                break;
+            case ["wait", var seconds]: Row("Wait", arg6: seconds); break;
+            case ["hide"]: Row("HideMessageWindow"); break;
+            case ["at", var label]: Row($"*{LabelOf(label)}"); break;
+            case ["go", var label]: Row("Jump", LabelOf(label)); break;
+            case ["sound", var cue]: Row("PlaySoundEffect", Sound("sys", "sys", 0, "Se", Data.seSheets), cue); break;
+            default: throw new InvalidDataException($"Scene {scene.Id}: nobody understands [{string.Join(' ', words)}].");
+        }
+    }
+
+    private void CutIn(string who, string mood)
+    {
+        var label = $"cutin {who} {mood}";
+        if (known.Add(label))
+            textures.rows.Add([label, "CharaCutin", $"{Cast.Get(who).Id}", $"{(int)Enum.Parse<Expression>(mood, ignoreCase: true)}", $"#{Emblem.Attributes[Cast.Code(Cast.Get(who).Wind)].Top:X6}"]);
+        Row("HideMessageWindow");
+        Row("Sprite", "Cutin", label, arg6: "0");
+        Row("CutinPlay", "Cutin", "FadeIn", "0.16");
+        Row("Wait", arg6: "0.9");
+        Row("SpriteOff", "Cutin", arg6: "0.2");
+    }
+
+    /// <summary>Keeps the words of a line under a key, and gives the mark by which the scene finds them.</summary>
+    private string Words(SceneLine line)
+    {
+        var key = $"{scene.Id:D8}_{English.serifDatas.Count + 1:D3}";
+        English.serifDatas.Add(new() { serifId = key, serif = line.English });
+        Japanese.serifDatas.Add(new() { serifId = key, serif = line.Japanese });
+        return $"<localize={key}>";
+    }
+
+    /// <summary>A row of the character sheet for each look that the scene needs.</summary>
+    private string Pattern(string who, string[] how)
+    {
+        var (face, gesture) = (Expression.Calm, 0);
+        foreach (var word in how)
+        {
+            if (Enum.TryParse<Expression>(word, ignoreCase: true, out var mood)) face = mood;
+            else if (Array.IndexOf(Gestures, word) is > 0 and var found) gesture = found;
+            else throw new InvalidDataException($"Scene {scene.Id}: {who} cannot be '{word}'.");
+        }
+        var pattern = gesture > 0 ? $"{face}-{Gestures[gesture]}" : $"{face}";
+        var id = Cast.Get(who).Id;
+        if (!Data.modelCharaIds.Contains(id)) Data.modelCharaIds.Add(id);
+        if (known.Add($"{who}/{pattern}")) people.rows.Add([who, pattern, $"<language=CHARACTER_NAME:{id}>", "Character", $"{id}", $"{(int)face}", $"{gesture}"]);
+        return pattern;
+    }
+
+    /// <summary>People are heard when they wave, cheer or shout; a sound for every line would tire.</summary>
+    private string VoiceOf(string who, string[] how)
+    {
+        var line = how.Contains("wave") ? "greet" : how.Contains("shout") || how.Contains("cheer") ? "change" : "";
+        if (line == "") return "";
+        var sheet = Voices.Line(who, line);
+        return Sound(sheet, sheet, 0, "Voice", Data.voiceSheets);
+    }
+
+    private string Sound(string label, string sheet, int cue, string type, List<string> sheets)
+    {
+        if (!sheets.Contains(sheet)) sheets.Add(sheet);
+        if (known.Add($"sound {label}")) sounds.rows.Add([label, sheet, $"{cue}", type]);
+        return label;
+    }
+}

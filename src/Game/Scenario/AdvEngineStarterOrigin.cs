@@ -1,0 +1,66 @@
+using System.Globalization;
+using Vortan.Assets.Holders;
+using Vortan.Data.Master;
+using Vortan.Engine;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Scenario.Play;
+using Vortan.Scenario.Sheets;
+
+namespace Vortan.Game.Scenario;
+
+/// <summary>Gives the scenario engine what the loader brought, and plays cut-scenes by their numbers.</summary>
+public sealed class AdvEngineStarterOrigin : Component
+{
+    public required ScenarioEngine Engine { get; init; }
+    public required MessageWindow[] messageWindows { get; init; }
+
+    public int PlayingDemoId { get; private set; }
+    public IReadOnlyList<int> LoadingDemoIds { get; set; } = [];
+    /// <summary>The last page of the present scene on which somebody speaks.</summary>
+    public int EndPageNo { get; private set; } = -1;
+    /// <summary>Called at each touch of the page.</summary>
+    public Action? OnAutoOffCallback { get; set; }
+
+    private static StoryDemoHolder Holder => AssetHolderRoot.Instance.StoryDemoHolder;
+
+    public static string LabelOf(int demoId) => demoId.ToString("D8", CultureInfo.InvariantCulture);
+
+    public MessageWindow? GetMessageWindow(string messageWindowName) => Array.Find(messageWindows, window => window.Owner.Name == messageWindowName);
+
+    protected override void OnCreate()
+    {
+        Engine.Words.ExchangeLocalize = CallbackExchangeLocalize;
+        Engine.Words.ExchangeLanguage = CallbackExchangeLanguage;
+        // Nobody talks into the next one's words.
+        Engine.Page.BeginPage += page => { if (page.HasText) Engine.Sounds?.StopVoices(); };
+        Engine.Page.TrigInput += _ =>
+        {
+            GeneralRoot.Instance.Sounds.Play((int)Widgets.ButtonExpansion.SeType.Tap);
+            OnAutoOffCallback?.Invoke();
+        };
+    }
+
+    public void LoadEngine()
+    {
+        var chapter = AssetHolderRoot.Instance.StoryDemoLoader.ChapterData?.Copy() ?? new ScenarioChapter();
+        foreach (var id in LoadingDemoIds)
+            if (Holder.GetAssetScenario(id) is { } scene) chapter.books.Add(scene.book);
+        Engine.Boot(Holder.GetAssetLocalize() is { } shared ? [chapter, shared.localizeChapter] : [chapter]);
+    }
+
+    public void PlayDemo(int playDemoId)
+    {
+        PlayingDemoId = playDemoId;
+        var label = LabelOf(playDemoId);
+        if (Engine.Settings.Label(label) is { Pages.Count: > 0 } found) EndPageNo = found.LastTextPage;
+        Engine.JumpTo(label);
+    }
+
+    public string CallbackExchangeLocalize(string exp) => Holder.GetAssetScenarioLocalize(PlayingDemoId)?.serifDatas.Find(line => line.serifId == exp)?.serif ?? exp;
+
+    /// <summary>"kind:id", or "kind:id:values" with commas between the values.</summary>
+    public string CallbackExchangeLanguage(string exp) =>
+        exp.Split(':') is [var kind, var number, .. var rest] && Enum.TryParse<LanguageMasterData.Kind>(kind, ignoreCase: true, out var known) && int.TryParse(number, out var id)
+            ? Words.Of(World, known, id, rest is [var values, ..] ? [.. values.Split(',')] : []) : exp;
+}

@@ -1,0 +1,39 @@
+using Vortan.Scenario.Commands;
+using Vortan.Scenario.Play;
+using Vortan.Scenario.Sheets;
+
+namespace Vortan.Game.Scenario;
+
+/// <summary>The game's own scenario commands, by the names that scripts use. Each class says which cells it reads.</summary>
+public static class CustomCommandManager
+{
+    private const string NoWait = "NoWait";
+
+    private static readonly Dictionary<string, Func<ScenarioRow, ScenarioSettings, ScenarioCommand>> commands = new()
+    {
+        ["AddLightCharacter"] = static (row, _) => new CustomAdvCommandSetLightCharacter(row, CustomAdvCommandSetLightCharacter.Lit, isClear: false),
+        ["AddTalkCharacter"] = static (row, _) => new CustomAdvCommandSetLightCharacter(row, CustomAdvCommandSetLightCharacter.Lit | CustomAdvCommandSetLightCharacter.InFront, isClear: false),
+        ["SetLightCharacter"] = static (row, _) => new CustomAdvCommandSetLightCharacter(row, CustomAdvCommandSetLightCharacter.Lit, isClear: true),
+        ["SetTalkCharacter"] = static (row, _) => new CustomAdvCommandSetLightCharacter(row, CustomAdvCommandSetLightCharacter.Lit | CustomAdvCommandSetLightCharacter.InFront, isClear: true),
+        ["CharacterOff"] = static (row, _) => new AdvCommandCharacterOff(row),
+        ["ResetCharacterFocus"] = static (row, _) => new CustomAdvCommandResetCharacterFocus(row),
+        ["TweenCharacter"] = static (row, _) => new CustomAdvCommandTweenCharacter(row),
+        ["TweenGui"] = static (row, _) => new CustomAdvCommandTweenGui(row),
+        ["SetStage"] = static (row, _) => new CustomAdvCommandSetStage(row),
+        ["StageOff"] = static (row, _) => new CustomAdvCommandStageOff(row),
+        ["PlaySound"] = static (row, settings) => new CustomAdvCommandPlaySound(row, settings),
+        ["PlaySoundEffect"] = static (row, settings) => new CustomAdvCommandPlaySoundEffect(row, settings),
+        ["StopSound"] = static (row, _) => new CustomAdvCommandStopSound(row),
+        ["WaitSound"] = static (row, _) => new CustomAdvCommandWaitSound(row),
+    };
+
+    /// <summary>Null for names that are not the game's own.</summary>
+    public static ScenarioCommand? CreateCustomCommand(string id, ScenarioRow row, ScenarioSettings settings) => commands.GetValueOrDefault(id)?.Invoke(row, settings);
+
+    /// <summary>The scene waits for the command unless its row says otherwise, letter by letter.</summary>
+    public static bool Holds(this ScenarioCommand command) => command.Row["WaitType"] != NoWait;
+
+    /// <summary>A part of the screen, or of a picture in it, by the name that scripts use.</summary>
+    public static T? Production<T>(this ScenarioEngine engine, string name) where T : class =>
+        engine.Graphics.Find(name)?.Owner.GetInChildren<T>(inactive: true) ?? engine.Guis.GetValueOrDefault(name)?.GetInChildren<T>(inactive: true);
+}

@@ -1,0 +1,35 @@
+using System.Collections;
+using Vortan.Assets.Holders;
+using Vortan.Engine;
+using Vortan.Scenario.Commands;
+using Vortan.Scenario.Graphics;
+using Vortan.Scenario.Play;
+using Vortan.Scenario.Sheets;
+
+namespace Vortan.Game.Scenario;
+
+/// <summary>The scene goes on in another place: <c>Arg1</c> its asset, <c>Arg2</c> layer, <c>Arg3</c> where the camera looks. The curtain falls while it is built.</summary>
+public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(row)
+{
+    private const string Picture = "3Dイメージ";
+
+    private readonly string stageName = row.Text("Arg1");
+    private readonly Vector3 cameraRotate = row.Vector3("Arg3", default);
+
+    public override IEnumerator Steps(ScenarioEngine engine)
+    {
+        if (engine.Production<StoryDemoStageCamera>("StageCamera") is not { } camera) yield break;
+        var curtain = engine.Production<SceneCurtain>("Curtain");
+        if (curtain != null) yield return curtain.Close();
+        if (engine.Settings.Texture(Picture) is { } texture && engine.Graphics.Draw(GraphicGroup.Bg, Row["Arg2"], Picture, texture, Row, 0) is AdvGraphicObjectRenderImage image) camera.Init(image.SourceTexture);
+        camera.SetStage(AssetHolderRoot.Instance.StoryDemoHolder.GetAssetStage(stageName));
+        camera.SetAngle(cameraRotate);
+        engine.Params.Set("enable_stage", true);
+        if (curtain != null) yield return curtain.Open();
+    }
+}
+
+public sealed class CustomAdvCommandStageOff(ScenarioRow row) : ScenarioCommand(row)
+{
+    public override void DoCommand(ScenarioEngine engine) => engine.Production<StoryDemoStageCamera>("StageCamera")?.SetStage(null);
+}

@@ -1,0 +1,124 @@
+using Vortan.Assets.Holders;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Ui;
+using Vortan.Scenario.Data;
+using Vortan.Scenario.Graphics;
+using Vortan.Scenario.Sheets;
+
+namespace Vortan.Game.Scenario;
+
+/// <summary>
+/// Somebody in a scene: the fighter himself, who breathes, looks and moves, in a window as large as the company leaves him. The
+/// character sheet says who he is ("CharaId"), his face ("FaceNo") and what he does with his hands ("PoseNo").
+/// </summary>
+public sealed class AdvGraphicObjectCharacter : GraphicObject
+{
+    /// <summary>Where a layer stands. The lower byte belongs to the player's side, the upper one to the others.</summary>
+    [Flags]
+    public enum LayerId
+    {
+        None = 0, PlayerLeftEnd = 1, PlayerCenter = 2, PlayerRightEnd = 4, PlayerLeft = 8, PlayerRight = 16, PlayerLeftAction = 32, PlayerRightAction = 64, PlayerAll = 255,
+        OtherLeftEnd = 256, OtherCenter = 512, OtherRightEnd = 1024, OtherLeft = 2048, OtherRight = 4096, OtherLeftAction = 8192, OtherRightAction = 16384, OtherAll = 65280,
+    }
+
+    private const string Default = "Default";
+    private const float Floor = 190, MaskChangeTime = .1f, FocusScale = 1.035f, FocusTime = .16f, TurnToOthers = 24;
+
+    /// <summary>By "PoseNo": what is played once, and what follows.</summary>
+    private static readonly (string Once, string Then)[] poses =
+    [
+        ("", "HomeIdle"), ("HomeGreet", "HomeIdle"), ("HomeTalk", "HomeIdle"), ("HomeCheer", "HomeIdle"), ("Provocation", "Idle"), ("", "Idle"), ("", "DmgStatusFaint"), ("DemoLose", "DemoLose"),
+    ];
+
+    private FigureView view = null!;
+    private Routine? sizing;
+    private SceneObject? emotionObj;
+    private int characterId = -1;
+
+    public string Pattern { get; private set; } = "";
+    public MaskData MaskData { get; private set; } = null!;
+    public bool IsFocus { get; private set; }
+    public bool IsEmotion => emotionObj.Exists();
+
+    public static int GetLayerId(GraphicLayer? layer) => layer?.Setting.Int("SettingLayerId", 0) ?? 0;
+
+    /// <summary>A layer gives whoever stands there alone more room than one of several.</summary>
+    public static string GetMaskName(GraphicLayer? layer, int characterNum) => layer?.Setting.Text(characterNum == 0 ? "MaskNameOnly" : "MaskNameMulti", Default) ?? Default;
+
+    protected override void AddGraphicComponentOnInit()
+    {
+        var id = GetLayerId(Layer);
+        var side = (id & (int)LayerId.OtherAll) != 0 ? (int)LayerId.OtherAll : (int)LayerId.PlayerAll;
+        var others = Engine.Graphics.In(GraphicGroup.Character).OfType<AdvGraphicObjectCharacter>().Where(other => other != this && (GetLayerId(other.Layer) & side) != 0).ToArray();
+        MaskData = MaskOf(GetMaskName(Layer, others.Length));
+        Owner.Rect.Pin(new(.5f, 0), new(0, Floor), MaskData.size);
+        view = new UiKit(World).Figure(MaskData.size.X, MaskData.size.Y);
+        view.Owner.SetParent(Owner, keepWorld: false);
+        view.Owner.Rect.Stretch();
+        view.Look(new(0, 1.34f, 7.4f), new(0, 1.22f, 0), 16.2f);
+        view.Camera.Mask &= ~(1u << StoryDemoStageCamera.StageLayer);
+
+        if (SizeWord(id | others.Aggregate(0, static (all, other) => all | GetLayerId(other.Layer)), side) is not { } word) return;
+        foreach (var other in others) other.UpdateMask(word);
+    }
+
+    protected override void ChangeResourceOnDraw(ScenarioRow graphic, float fadeTime)
+    {
+        var (id, face, pose) = (graphic.Int("CharaId"), (Expression)graphic.Int("FaceNo"), poses[Math.Clamp(graphic.Int("PoseNo", 0), 0, poses.Length - 1)]);
+        Pattern = graphic["Pattern"];
+        if (characterId != id)
+        {
+            characterId = id;
+            // He turns a little towards whom he talks to.
+            var turn = (GetLayerId(Layer) & (int)LayerId.OtherCenter) != 0 ? 0 : (GetLayerId(Layer) & (int)LayerId.PlayerAll) != 0 ? TurnToOthers : -TurnToOthers;
+            view.Show(id, pose.Then, turn);
+        }
+        if (view.Animator is not { } body || !body.Exists()) return;
+        if (body.Get<Figure>() is { } figure) figure.Mood = face;
+        if (pose.Once != "") view.Play(pose.Once, pose.Then);
+        else if (body.StateName() != pose.Then) body.CrossFade(pose.Then, .25f);
+    }
+
+    protected override void OnEffectColorsChange(Color color) => view.Picture.Color = color;
+
+    /// <summary>The speaker comes a little closer.</summary>
+    public void SetFocus(bool isFocus, bool isForceUpdate = false)
+    {
+        if (IsFocus == isFocus && !isForceUpdate) return;
+        IsFocus = isFocus;
+        Tween.Stop(Owner, "focus");
+        Tween.Between(this, Transform.LocalScale.X, isFocus ? FocusScale : 1, FocusTime, scale => Transform.LocalScale = new(scale), Eases.OutCubic, name: "focus");
+    }
+
+    public void UpdateMask(string maskName)
+    {
+        MaskData = MaskOf(maskName);
+        Stop(sizing);
+        sizing = Tween.Between(this, Owner.Rect.SizeDelta, MaskData.size, MaskChangeTime, size => Owner.Rect.SizeDelta = size);
+    }
+
+    public void SetEmotion(SceneObject mark)
+    {
+        RemoveEmotion();
+        emotionObj = mark;
+    }
+
+    public void RemoveEmotion()
+    {
+        if (emotionObj.Exists()) emotionObj.Parent!.Destroy();
+        emotionObj = null;
+    }
+
+    private static MaskData MaskOf(string name) => AssetHolderRoot.Instance.StoryDemoHolder.GetAssetMaster()!.GetMaskData(name);
+
+    /// <summary>How those who are there already make room, by the places that are taken on a side.</summary>
+    private static string? SizeWord(int taken, int side)
+    {
+        var (centre, pair, row) = side == (int)LayerId.OtherAll
+            ? ((int)LayerId.OtherCenter, (int)(LayerId.OtherLeft | LayerId.OtherRight), (int)(LayerId.OtherLeftEnd | LayerId.OtherCenter | LayerId.OtherRightEnd))
+            : ((int)LayerId.PlayerCenter, (int)(LayerId.PlayerLeft | LayerId.PlayerRight), (int)(LayerId.PlayerLeftEnd | LayerId.PlayerCenter | LayerId.PlayerRightEnd));
+        return taken == centre ? "Large" : (taken & pair) != 0 && (taken & ~pair) == 0 ? "Middle" : (taken & row) != 0 && (taken & ~row) == 0 ? "Small" : null;
+    }
+}

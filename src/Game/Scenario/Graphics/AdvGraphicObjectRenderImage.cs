@@ -1,0 +1,25 @@
+using Vortan.Engine.Drawing;
+using Vortan.Engine.UI;
+using Vortan.Scenario.Graphics;
+using Vortan.Scenario.Sheets;
+
+namespace Vortan.Game.Scenario;
+
+/// <summary>A picture into which a camera films a place. It fills the screen.</summary>
+public sealed class AdvGraphicObjectRenderImage : GraphicObject
+{
+    /// <summary>Half the pixels of the window: what is a little soft stays behind the people.</summary>
+    private const int Width = 540, Height = 960;
+
+    public RenderTarget SourceTexture { get; } = new("stageScreen", Width, Height);
+    public TargetImage RawImage { get; private set; } = null!;
+
+    protected override void AddGraphicComponentOnInit()
+    {
+        Owner.Rect.Stretch();
+        RawImage = Owner.Add(new TargetImage { Source = SourceTexture });
+    }
+
+    protected override void ChangeResourceOnDraw(ScenarioRow graphic, float fadeTime) { }
+    protected override void OnEffectColorsChange(Color color) => RawImage.Color = color;
+}

@@ -1,0 +1,49 @@
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Scenario;
+
+/// <summary>Films the place of a scene. It never stands quite still, as nothing does on an island.</summary>
+public sealed class StoryDemoStageCamera : Component
+{
+    /// <summary>A sky fills whatever picture it is in, so it is kept from those of people.</summary>
+    public const int StageLayer = 8;
+
+    private const float Distance = 5.5f, EyeHeight = 2.4f, FieldOfView = 58, Sway = .22f, SwaySeconds = 11;
+
+    private SceneObject? stage;
+    private Vector3 eye;
+    private float turn, pitch;
+
+    private Camera camera => field ??= Owner.Add(new Camera { Depth = -20, FieldOfView = FieldOfView, Mask = 1u << StageLayer });
+
+    public void Init(RenderTarget target) => camera.Target = target;
+
+    /// <summary>Replaces the place, or takes it away.</summary>
+    public void SetStage(StageModel? model)
+    {
+        if (stage.Exists()) stage.Destroy();
+        stage = model?.Build();
+        stage?.SetLayer(StageLayer);
+        Owner.Active = model != null;
+    }
+
+    /// <param name="angle">x upwards, y around the ring; in degrees.</param>
+    public void SetAngle(Vector3 angle)
+    {
+        (pitch, turn) = (angle.X, float.DegreesToRadians(angle.Y));
+        eye = new(MathF.Sin(turn) * -Distance, EyeHeight, MathF.Cos(turn) * -Distance);
+        Place(0);
+    }
+
+    protected override void OnLateUpdate() => Place((float)World.Clock.Time);
+    protected override void OnDestroy() { if (stage.Exists()) stage.Destroy(); }
+
+    private void Place(float time)
+    {
+        var (sin, cos) = MathF.SinCos(turn);
+        var swing = MathF.Sin(time / SwaySeconds * MathF.Tau);
+        Transform.Position = eye + Sway * new Vector3(cos * swing, .25f * MathF.Sin(time / SwaySeconds * 2.6f), -sin * swing);
+        Transform.LookAt(eye + new Vector3(sin, MathF.Tan(float.DegreesToRadians(pitch)), cos) * 12);
+    }
+}

@@ -1,0 +1,95 @@
+using System.Collections;
+using Vortan.Assets.Holders;
+using Vortan.Assets.Sounds;
+using Vortan.Engine;
+using Vortan.Scenario.Data;
+using Vortan.Scenario.Sheets;
+
+namespace Vortan.Game.Scenario;
+
+/// <summary>
+/// Brings everything that cut-scenes need before they begin: queue them with <see cref="AddLoadStoryDemoId"/>, then
+/// <see cref="StartLoadStoryDemo"/>. Whoever leaves the scenes releases them.
+/// </summary>
+public sealed class StoryDemoLoader : Component
+{
+    public enum LoadState { NONE, LOADING, LOADED }
+
+    private const string EventMap = "story_event_map_bg_";
+
+    private readonly Dictionary<int, LoadState> loadingStoryDemos = [];
+    private readonly HashSet<string> loadingSounds = [];
+
+    public IReadOnlyDictionary<int, LoadState> LoadingStoryDemos => loadingStoryDemos;
+    public IReadOnlySet<string> LoadingSounds => loadingSounds;
+    /// <summary>The settings that all scenes share, to which the scenes of a visit are added.</summary>
+    public ScenarioChapter? ChapterData { get; private set; }
+
+    private static AssetHolderRoot Assets => AssetHolderRoot.Instance;
+
+    public void AddLoadStoryDemoId(int storyDemoId) => loadingStoryDemos.TryAdd(storyDemoId, LoadState.NONE);
+    public bool IsLoadedStoryDemo(int storyDemoId) => loadingStoryDemos.GetValueOrDefault(storyDemoId) == LoadState.LOADED;
+
+    /// <summary>The result ends when all is there; what cannot be had is left out.</summary>
+    /// <param name="isArchive">Changes nothing here: a scene says itself what its archive needs.</param>
+    public Routine StartLoadStoryDemo(Action? onFinish = null, bool isArchive = false)
+    {
+        return Run(Steps());
+
+        IEnumerator Steps()
+        {
+            var holder = Assets.StoryDemoHolder;
+            var (shared, loads) = (new PendingLoads(), new PendingLoads());
+            holder.AddAssetMaster(shared.Add());
+            holder.AddAssetLocalize(shared.Add());
+            int[] fresh = [.. loadingStoryDemos.Where(static demo => demo.Value == LoadState.NONE).Select(static demo => demo.Key)];
+            foreach (var id in fresh)
+            {
+                loadingStoryDemos[id] = LoadState.LOADING;
+                holder.AddAssetScenario(id, shared.Add());
+            }
+            yield return shared;
+            ChapterData = holder.GetAssetMaster()?.masterChapter.Copy() ?? ChapterData;
+
+            foreach (var scene in fresh.Select(holder.GetAssetScenario).OfType<StoryDemoScenarioData>()) Load(scene, holder, loads);
+            yield return loads;
+            foreach (var archive in fresh.Select(holder.GetAssetScenarioArchive).OfType<StoryDemoScenarioArchiveData>()) AddLoadingSounds(archive.bgmSheets, archive.seSheets, archive.voiceSheets);
+            var sounds = loadingSounds.Select(name => Run(Assets.LoadCueSheet(name))).ToArray();
+            foreach (var sound in sounds) yield return sound;
+            foreach (var id in fresh)
+                if (loadingStoryDemos.ContainsKey(id)) loadingStoryDemos[id] = LoadState.LOADED;
+            onFinish?.Invoke();
+        }
+    }
+
+    public void ReleaseStoryDemoAll()
+    {
+        StopAll();
+        loadingStoryDemos.Clear();
+        foreach (var name in loadingSounds) CueSheetWrapper.UnregisterCueSheet(name);
+        loadingSounds.Clear();
+        Assets.StoryDemoHolder.DisposeAll(true);
+    }
+
+    private void Load(StoryDemoScenarioData scene, StoryDemoHolder holder, PendingLoads loads)
+    {
+        AddLoadingSounds(scene.bgmSheets, scene.seSheets, scene.voiceSheets);
+        if (scene.isUseScenarioLocalizeData) holder.AddAssetScenarioLocalize(scene.DemoId, loads.Add());
+        if (scene.isUseScenarioArchiveData) holder.AddAssetScenarioArchive(scene.DemoId, loads.Add());
+        foreach (var id in scene.eventNoticeSpriteIds) holder.AddAssetEventNoticeSprite(id, loads.Add());
+        foreach (var id in scene.characterDetailCardIds)
+            if (Assets.homeHolder.GetAsset(id) == null) holder.AddAssetCharacterDetailCard(id, loads.Add());
+        foreach (var id in scene.bgIds)
+            if (id.StartsWith(EventMap, StringComparison.Ordinal) && int.TryParse(id.AsSpan(EventMap.Length), out var map) && holder.GetAssetEventMapSprite(map) == null) holder.AddAssetEventMapSprite(map, loads.Add());
+        // Places and people are there when the curtain rises, so that nobody pops up later.
+        foreach (var stage in scene.stages) holder.AddAssetStage(stage, loads.Add());
+        foreach (var id in scene.modelCharaIds) Assets.characterModelHolder.AddAsset(id, 0, loads.Add());
+    }
+
+    /// <summary>Sheets that somebody else made ready stay his.</summary>
+    private void AddLoadingSounds(params List<string>[] sheets)
+    {
+        foreach (var name in sheets.SelectMany(static list => list))
+            if (name != "" && CueSheetWrapper.Get(name) == null) loadingSounds.Add(name);
+    }
+}

@@ -1,0 +1,76 @@
+using System.Collections;
+using Vortan.Assets.Holders;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Look;
+
+namespace Vortan.Game.Scenario;
+
+/// <summary>
+/// The way into cut-scenes from any screen: change to it, say which with <see cref="Setting(int, Action, bool)"/>, and go on from the
+/// callback. <see cref="Play"/> does it in one call.
+/// </summary>
+public sealed class MainDemoPlay : SceneBase
+{
+    private readonly List<int> playStoryDemoIds = [];
+    private Action? onFinish;
+    private bool isArchiveMode;
+
+    [Screen("MainDemoPlay", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        var ground = ui.Node("ground").Add(new Engine.UI.Image { Color = Style.Color(Tint.Night900) });
+        ground.Owner.Rect.Stretch();
+        return ui.Screen(animation => new MainDemoPlay { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Skip, animationContller = animation }, ground);
+    }
+
+    /// <summary>Leaves the present screen for a cut-scene. <paramref name="onFinish"/> leads on from there.</summary>
+    public static SceneRequest Play(SceneRoot root, int storyId, Action onFinish) =>
+        root.ChangeInstantScene("MainDemoPlay", () => ((MainDemoPlay)root.activeScene!).Setting(storyId, onFinish, isArchiveMode: false));
+
+    public void Setting(int storyId, Action? onFinish, bool isArchiveMode) => Setting([storyId], onFinish, isArchiveMode);
+
+    public void Setting(IEnumerable<int> storyIds, Action? onFinish, bool isArchiveMode)
+    {
+        playStoryDemoIds.Clear();
+        playStoryDemoIds.AddRange(storyIds);
+        (this.onFinish, this.isArchiveMode) = (onFinish, isArchiveMode);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            var loader = AssetHolderRoot.Instance.StoryDemoLoader;
+            foreach (var id in playStoryDemoIds) loader.AddLoadStoryDemoId(id);
+            yield return loader.StartLoadStoryDemo();
+            while (!isSceneBaseDoneStart) yield return null;
+            var auto = UserDataRoot.Instance.localSaveData.demoAutoSetting;
+            yield return Root.OpenScene("StoryDemo", () =>
+            {
+                StoryDemo.isAutoSetteing = auto.isStoryAuto;
+                var player = (StoryDemo)Root.piledScene!;
+                player.SetPlayStoryDemo(playStoryDemoIds);
+                player.SetArchive(isArchiveMode);
+                player.OnStoryDemoEnd(() =>
+                {
+                    auto.SetStoryAuto(player.IsAuto);
+                    Root.CloseScene(closeTargetScene: player);
+                });
+            });
+            onFinish?.Invoke();
+        }
+    }
+
+    public override void Dispose()
+    {
+        onFinish = null;
+        AssetHolderRoot.Instance.StoryDemoLoader.ReleaseStoryDemoAll();
+        base.Dispose();
+    }
+}

@@ -1,0 +1,78 @@
+using Vortan.Data.Characters;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Vortan.Scenario.Play;
+
+namespace Vortan.Game.Scenario;
+
+/// <summary>Where people's words appear: paper, a name in the colour of its owner's wind, and a mark when there is more to read.</summary>
+public sealed class MessageWindow : Component
+{
+    public const float Width = 1012, Height = 330;
+    private const int NameHeight = 76;
+    private const float Margin = 52;
+
+    private bool isLast;
+
+    public required Text body { get; init; }
+    public required Text nameText { get; init; }
+    public required Image namePlate { get; init; }
+    public required Image next { get; init; }
+    public required Image end { get; init; }
+
+    public static MessageWindow Make(UiKit ui)
+    {
+        var body = ui.Label("", new TextStyle(42, 600) { LineHeight = 1.42f }, Tint.Text, Width - 2 * Margin, height: Height - 112);
+        (body.Overflow, body.VerticalAlign) = (Overflow.Wrap, 0);
+        var name = ui.Label("", new TextStyle(40, 900) { Lean = .14f }, width: 400, align: Align.Center);
+        var plate = ui.Surface(Plate("RED"), 320, NameHeight, name);
+        var (next, end) = (ui.Icon("down", 44, Tint.LimeText), ui.Icon("check", 44, Tint.LimeText));
+        var paper = ui.Surface(Surfaces.Paper(44), Width, Height, UiKit.TopLeft(body, Margin, 70), UiKit.At(next, 1, 0, -56, 50), UiKit.At(end, 1, 0, -56, 50), UiKit.TopLeft(plate, 30, -NameHeight / 2f - 4));
+        paper.Owner.Name = "Default";
+        foreach (var sign in new[] { next, end })
+        {
+            var bob = sign.Owner.Add(new Animator());
+            bob.AddState("wait", Move.Slide(new(0, 5), new(0, -5), .45f, Eases.InOutSine).Then(Move.Slide(new(0, -5), new(0, 5), .45f, Eases.InOutSine)).Repeat());
+            bob.Play("wait");
+        }
+        return paper.Owner.Add(new MessageWindow { body = body, nameText = name, namePlate = plate, next = next, end = end });
+    }
+
+    /// <summary>Another sign stands at the last words of a scene.</summary>
+    public void SetWaitIcon(bool isLastPage) => isLast = isLastPage;
+
+    /// <summary>A new speaker. Nobody's words have no plate.</summary>
+    public void SetSpeaker(ScenarioPage page)
+    {
+        namePlate.Owner.Active = page.NameText != "";
+        nameText.Content = page.NameText;
+        var id = page.Character?.Int("CharaId", -1) ?? -1;
+        if (FrameIcon.Attribute(OriginalMasterCharacter.Get_property_master(id)?.character_attribute_id ?? -1).Name is { } wind) namePlate.Sprite = Plate(wind);
+        var width = nameText.PreferredSize.X + NameHeight * 1.5f;
+        UiKit.TopLeft(namePlate.Owner.Rect.Width == width ? namePlate : Widen(width), 30, -NameHeight / 2f - 4);
+    }
+
+    public void Show(ScenarioPage page, bool isBlocked)
+    {
+        (body.Content, body.VisibleEnd) = (page.Text, page.VisibleEnd);
+        var isWaiting = page.Status == PageStatus.Waiting && !isBlocked;
+        (next.Enabled, end.Enabled) = (isWaiting && !isLast, isWaiting && isLast);
+    }
+
+    private Image Widen(float width)
+    {
+        namePlate.Owner.Rect.Width = width;
+        return namePlate;
+    }
+
+    private static Engine.Drawing.Sprite Plate(string wind)
+    {
+        var color = Emblem.Attributes[wind];
+        return Surfaces.Slat($"speaker {wind}", NameHeight, (Tint.Mix(color.Top, color.Bottom, .45f), color.Bottom), edge: .8f, shadow: .4f);
+    }
+}

@@ -1,0 +1,57 @@
+using Vortan.Assets.Sounds;
+using Vortan.Engine;
+using Vortan.Engine.UI;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Scenario;
+
+public sealed partial class StoryDemo
+{
+    private const float WindowFoot = 92;
+
+    [Screen("StoryDemo", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        var graphics = Fill(ui.Node("graphics"));
+        var shade = UiKit.At(ui.Surface(Tiles.ShadeFromBelow, 2400, 760), .5f, 0, 0, 380);
+        var cloth = Fill(ui.Node("curtain")).Add(new Image { Color = Style.Color(Tint.Night900) });
+        var page = Fill(ui.Node("page")).Add(new TouchArea());
+
+        var window = MessageWindow.Make(ui);
+        var place = ui.Node("window", MessageWindow.Width, MessageWindow.Height, window);
+        var keys = new[]
+        {
+            ui.Button(ui.Of(Kind.COM, 20300), ButtonLook.Night, 168, 72, "book"), ui.Button(ui.Of(Kind.COM, 5033), out var autoText, ButtonLook.Night, 240, 72, "play"), ui.Button(ui.Of(Kind.TIT, 3110), ButtonLook.Night, 178, 72, "fast"),
+        };
+        var uiObject = ui.Row(12, [.. keys.Select(static key => (Element)key)]);
+        uiObject.Add(new CanvasGroup());
+        var choices = ui.Node("choices", 900, 700);
+
+        var stageCamera = new SceneObject("stage camera").Add(new StoryDemoStageCamera());
+        var engine = StoryDemoManager.CreateEngine(graphics, graphics.Add(new SoundPlayer { Category = "M_BGS" }));
+        engine.Guis["Curtain"] = cloth.Owner;
+        engine.Guis["MessageWindow"] = place;
+        engine.Guis["StageCamera"] = stageCamera.Owner;
+        cloth.Owner.Add(new SceneCurtain { Cloth = cloth });
+        var starter = graphics.Add(new AdvEngineStarterOrigin { Engine = engine, messageWindows = [window] });
+        var pages = graphics.Add(new AdvExtraPageController { EngineStarter = starter, StoryDemoMessageWindowController = window.Owner.Add(new StoryDemoMessageWindowController()) });
+        page.Owner.Add(new PageTouch { Engine = engine });
+
+        return ui.Screen(animation => new StoryDemo
+        {
+            sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Skip, animationContller = animation, ScenarioEngineStarter = starter, PageController = pages, uiObject = uiObject.Get<CanvasGroup>()!,
+            backLogButton = keys[0], autoButton = keys[1], skipButton = keys[2], autoText = autoText, messageWindow = place.Add(new CanvasGroup()), shade = shade, choices = choices, stageCamera = stageCamera,
+        },
+            graphics, shade, cloth, page, UiKit.At(place, .5f, 0, 0, WindowFoot + MessageWindow.Height / 2), UiKit.At(uiObject, 1, 0, -34 - uiObject.Rect.Width / 2, WindowFoot + MessageWindow.Height + 62), UiKit.At(choices, .5f, .5f, 0, 40));
+
+        static SceneObject Fill(SceneObject node)
+        {
+            node.Rect.Stretch();
+            return node;
+        }
+    }
+}

@@ -1,0 +1,218 @@
+using System.Collections;
+using Vortan.Assets.Holders;
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Input;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Vortan.Scenario.Play;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Scenario;
+
+/// <summary>
+/// Plays cut-scenes one after the other. Whoever opens it says which, in the callback of the opening, and closes it when
+/// <see cref="OnStoryDemoEnd"/> calls.
+/// </summary>
+public sealed partial class StoryDemo : SceneBase
+{
+    private const int AutoOn = 5032, AutoOff = 5033, SkipQuestion = 20302;
+    private const float WindowFade = 9;
+
+    private readonly List<int> playStoryDemos = [];
+    private Action? onEndCallback;
+    private bool isSkip, isPlayStoryDemo, isArchive, isPreLoadingStoryDemo = true;
+    private string voiceLanguage = "none";
+
+    /// <summary>Whether the next player begins with pages that turn by themselves.</summary>
+    public static bool isAutoSetteing { get; set; }
+
+    public required AdvEngineStarterOrigin ScenarioEngineStarter { get; init; }
+    public required AdvExtraPageController PageController { get; init; }
+    public required CanvasGroup uiObject { get; init; }
+    public required CanvasGroup messageWindow { get; init; }
+    public required Image shade { get; init; }
+    public required SceneObject choices { get; init; }
+    public required StoryDemoStageCamera stageCamera { get; init; }
+    public required ButtonExpansion skipButton { get; init; }
+    public required ButtonExpansion backLogButton { get; init; }
+    public required ButtonExpansion autoButton { get; init; }
+    public required Text autoText { get; init; }
+
+    public bool IsAuto { get; private set; }
+    public int PlayingDemo { get; private set; }
+
+    private ScenarioEngine Engine => ScenarioEngineStarter.Engine;
+    private static StoryDemoLoader Loader => AssetHolderRoot.Instance.StoryDemoLoader;
+
+    public void SetPlayStoryDemo(int storyDemoId)
+    {
+        playStoryDemos.Clear();
+        playStoryDemos.Add(storyDemoId);
+    }
+
+    public void SetPlayStoryDemo(IEnumerable<int> storyDemoIds) => playStoryDemos.AddRange(storyDemoIds);
+    public void SetArchive(bool isArchive) => this.isArchive = isArchive;
+    public void OnStoryDemoEnd(Action callback) => onEndCallback = callback;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        skipButton.onClick += () => Run(AskToSkip());
+        autoButton.onClick += () => SetAuto(!IsAuto);
+        Engine.Asked += ShowChoice;
+        // A touch stops the pages from turning by themselves, and turns none.
+        ScenarioEngineStarter.OnAutoOffCallback = () =>
+        {
+            if (!IsAuto) return;
+            Engine.Page.IsBarrier = true;
+            SetAuto(false);
+        };
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        SetAuto(isAutoSetteing);
+        (messageWindow.Alpha, uiObject.Alpha, shade.Alpha) = (0, 0, 0);
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            foreach (var id in playStoryDemos.Where(static id => !Loader.IsLoadedStoryDemo(id)))
+            {
+                isPreLoadingStoryDemo = false;
+                Loader.AddLoadStoryDemoId(id);
+            }
+            if (!isPreLoadingStoryDemo) yield return Loader.StartLoadStoryDemo(isArchive: isArchive);
+            base.BeforeLoad(loadEvent);
+        }
+    }
+
+    public override void DoneStart()
+    {
+        if (playStoryDemos is [var first, ..] && AssetHolderRoot.Instance.StoryDemoHolder.GetAssetScenario(first) != null) StartScenario();
+        Run(CoTalk());
+        base.DoneStart();
+    }
+
+    public void OnSkip() => isSkip = true;
+
+    public void SetAuto(bool isAuto)
+    {
+        IsAuto = Engine.Config.IsAutoPage = isAuto;
+        Engine.Page.ResetWaitTime();
+        autoText.Content = Words.Of(World, Kind.COM, isAuto ? AutoOn : AutoOff);
+        autoText.Color = Style.Color(isAuto ? Tint.Lime : Tint.White);
+    }
+
+    public override void Dispose()
+    {
+        Engine.EndScenario();
+        stageCamera.SetStage(null);
+        if (!isPreLoadingStoryDemo) Loader.ReleaseStoryDemoAll();
+        onEndCallback = null;
+        base.Dispose();
+    }
+
+    protected override void OnDestroy() { if (stageCamera.Exists()) stageCamera.Owner.Destroy(); }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (Engine.Ui.Status != ScenarioUi.State.Normal) return;
+        // Words come and go softly; the keys come with them and answer only while they are seen.
+        var step = World.Clock.Delta * WindowFade;
+        float Towards(float now, bool isShown) => Math.Clamp(now + (isShown ? step : -step), 0, 1);
+        messageWindow.Alpha = Towards(messageWindow.Alpha, Engine.Ui.IsMessageWindowShown);
+        shade.Alpha = messageWindow.Alpha;
+        uiObject.Alpha = Towards(uiObject.Alpha, Engine.Ui.IsMessageWindowShown);
+        uiObject.BlocksTouches = Engine.Ui.IsMessageWindowShown;
+        if (InputQueue.Of(World).WasPressed(Key.Back) && isSceneEnable && Engine.Ui.IsMessageWindowShown) Run(AskToSkip());
+    }
+
+    private void StartScenario()
+    {
+        isPlayStoryDemo = true;
+        ScenarioEngineStarter.LoadingDemoIds = playStoryDemos;
+        ScenarioEngineStarter.LoadEngine();
+        var options = UserDataRoot.Instance.localSaveData.common.other;
+        Engine.Words.CurrentLanguage = options.viewLanguage_ switch
+        {
+            LanguageKind.English => "English", LanguageKind.French => "French", LanguageKind.Korean => "Korean", LanguageKind.Chinese => "ChineseTraditional", LanguageKind.Deutschland => "German", _ => "Japanese",
+        };
+        voiceLanguage = options.voiceLanguage_ == LanguageKind.English ? "English" : "Japanese";
+        var values = Engine.Params;
+        values.Set("play_bgm", 0);
+        values.Set("cutin_state", 0);
+        values.Set("window_position", 0f);
+        values.Set("pause_soundplayer", false);
+        values.Set("enable_stage", false);
+        values.Set("already_stage", false);
+        values.Set("enable_auto_order", true);
+        values.Set("remove_emotion", true);
+        values.Set("language", Engine.Words.CurrentLanguage);
+        values.Set("voice_language", voiceLanguage);
+        values.Set("archive", isArchive);
+    }
+
+    private IEnumerator CoTalk()
+    {
+        if (isPlayStoryDemo)
+            foreach (var id in playStoryDemos)
+            {
+                Engine.Backlog.Clear();
+                (PlayingDemo, isSkip) = (id, false);
+                ScenarioEngineStarter.PlayDemo(id);
+                yield return null;
+                while (!Engine.IsEnded && !isSkip) yield return null;
+                if (!isSkip) continue;
+                Engine.EndScenario();
+                foreach (var graphic in Engine.Graphics.In(Vortan.Scenario.Graphics.GraphicGroup.Character).ToArray()) graphic.FadeOut(0);
+            }
+        Engine.Get<Assets.Sounds.SoundPlayer>()?.StopSoundAll();
+        isAutoSetteing = false;
+        onEndCallback?.Invoke();
+    }
+
+    private IEnumerator AskToSkip()
+    {
+        if (Engine.IsPaused) yield break;
+        Engine.IsPaused = true;
+        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Kind.COM, SkipQuestion, OnSkip));
+        Engine.IsPaused = false;
+    }
+
+    /// <summary>One answer under the other; the scene waits for one of them.</summary>
+    private void ShowChoice(ScenarioChoice choice)
+    {
+        var (ui, column) = (Root.Ui, (SceneObject?)null);
+        column = ui.Column(28, [.. choice.Answers.Select((answer, i) =>
+        {
+            var button = ui.Button(answer.Words, i == 0 ? ButtonLook.Primary : ButtonLook.Light, 860, 120);
+            button.onClick += () =>
+            {
+                choice.Choose(i);
+                column!.Destroy();
+            };
+            return (Element)button;
+        })]);
+        column.SetParent(choices, keepWorld: false);
+        column.Add(new CanvasGroup());
+        ui.States(column, ("in", Move.Fade(0, 1, .2f).With(Move.Scale(.94f, 1, .24f, Eases.OutBack)))).Play("in");
+    }
+}
+
+/// <summary>The whole screen turns the page, and so do the keys that say yes.</summary>
+internal sealed class PageTouch : Component, IPressHandler
+{
+    public required ScenarioEngine Engine { get; init; }
+
+    public void OnPointerClick(PointerEvent pointer) => Engine.Page.Touch();
+}

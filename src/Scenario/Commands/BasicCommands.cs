@@ -1,0 +1,106 @@
+using System.Collections;
+using Vortan.Engine;
+using Vortan.Scenario.Graphics;
+using Vortan.Scenario.Play;
+using Vortan.Scenario.Sheets;
+
+namespace Vortan.Scenario.Commands;
+
+/// <summary>
+/// Somebody speaks: <c>Arg1</c> who, <c>Arg2</c> in which mood, <c>Text</c> what. <c>PageCtrl</c> "Next" lets the next words
+/// follow on the same page without a touch.
+/// </summary>
+public sealed class TextCommand(ScenarioRow row) : ScenarioCommand(row)
+{
+    public bool EndsPage { get; } = row["PageCtrl"] != "Next";
+
+    public override IEnumerator Steps(ScenarioEngine engine)
+    {
+        // A new mood shows before the words come.
+        if (Row["Arg2"] != "" && engine.Graphics.Find(Row["Arg1"]) is { } speaker && engine.Settings.Character(Row["Arg1"], Row["Arg2"]) is { } look) speaker.Draw(look, Row, 0);
+        return engine.Page.Tell(this);
+    }
+}
+
+/// <summary>Somebody comes in, or changes his mood or place without a word: <c>Arg1</c> who, <c>Arg2</c> mood, <c>Arg3</c> layer, <c>Arg6</c> seconds.</summary>
+public sealed class CharacterCommand(ScenarioRow row) : ScenarioCommand(row)
+{
+    private readonly float fadeTime = row.Float("Arg6", .2f);
+
+    public override void DoCommand(ScenarioEngine engine)
+    {
+        if (engine.Settings.Character(Row.Text("Arg1"), Row["Arg2"]) is { } look) engine.Graphics.Draw(GraphicGroup.Character, Row["Arg3"], Row["Arg1"], look, Row, fadeTime);
+        else Log.Warning($"{Row.Place}: nobody is called {Row["Arg1"]}.");
+    }
+}
+
+/// <summary>Shows a picture: <c>Arg1</c> its name on the screen, <c>Arg2</c> the label of its texture, <c>Arg3</c> layer, <c>Arg6</c> seconds.</summary>
+public sealed class SpriteCommand(ScenarioRow row) : ScenarioCommand(row)
+{
+    private readonly float fadeTime = row.Float("Arg6", .2f);
+
+    public override void DoCommand(ScenarioEngine engine)
+    {
+        if (engine.Settings.Texture(Row.Text("Arg2", Row["Arg1"])) is { } texture) engine.Graphics.Draw(GraphicGroup.Sprite, Row["Arg3"], Row["Arg1"], texture, Row, fadeTime);
+        else Log.Warning($"{Row.Place}: there is no texture {Row["Arg2"]}.");
+    }
+}
+
+/// <summary>Takes a picture away, or all of them: <c>Arg1</c> its name, <c>Arg6</c> seconds.</summary>
+public sealed class SpriteOffCommand(ScenarioRow row) : ScenarioCommand(row)
+{
+    private readonly float fadeTime = row.Float("Arg6", .2f);
+
+    public override void DoCommand(ScenarioEngine engine)
+    {
+        foreach (var picture in engine.Graphics.In(GraphicGroup.Sprite).Where(picture => Row.IsEmpty("Arg1") || picture.Owner.Name == Row["Arg1"]).ToArray()) picture.FadeOut(fadeTime);
+    }
+}
+
+public sealed class HideMessageWindowCommand(ScenarioRow row) : ScenarioCommand(row)
+{
+    public override void DoCommand(ScenarioEngine engine) => engine.Ui.IsMessageWindowShown = false;
+}
+
+/// <summary><c>Arg6</c> seconds.</summary>
+public sealed class WaitCommand(ScenarioRow row) : ScenarioCommand(row)
+{
+    private readonly float seconds = row.Float("Arg6");
+
+    public override IEnumerator Steps(ScenarioEngine engine) { yield return Engine.Wait.Seconds(seconds); }
+}
+
+/// <summary><c>Arg1</c> name, <c>Arg2</c> value: true, false, a number or words.</summary>
+public sealed class ParamCommand(ScenarioRow row) : ScenarioCommand(row)
+{
+    public override void DoCommand(ScenarioEngine engine)
+    {
+        var (name, text) = (Row.Text("Arg1"), Row["Arg2"]);
+        if (bool.TryParse(text, out var flag)) engine.Params.Set(name, flag);
+        else if (int.TryParse(text, out var number)) engine.Params.Set(name, number);
+        else engine.Params.Set(name, text);
+    }
+}
+
+/// <summary>An answer that the reader may give: <c>Text</c>, and <c>Arg1</c> the label where it leads; without one the scene goes on. Answers in a row belong together.</summary>
+public sealed class SelectionCommand(ScenarioRow row) : ScenarioCommand(row)
+{
+    private readonly List<ScenarioRow> answers = [row];
+
+    internal void Join(SelectionCommand other) => answers.AddRange(other.answers);
+
+    public override IEnumerator Steps(ScenarioEngine engine) => engine.Ask(new ScenarioChoice([.. answers.Select(answer => (engine.Words.Expand(answer["Text"]), answer["Arg1"]))]));
+}
+
+/// <summary><c>Arg1</c> label.</summary>
+public sealed class JumpCommand(ScenarioRow row) : ScenarioCommand(row)
+{
+    private readonly string label = row.Text("Arg1");
+
+    public override void DoCommand(ScenarioEngine engine) => engine.JumpTo(label);
+}
+
+public sealed class EndScenarioCommand(ScenarioRow row) : ScenarioCommand(row)
+{
+    public override void DoCommand(ScenarioEngine engine) => engine.Finish();
+}

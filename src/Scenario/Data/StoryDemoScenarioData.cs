@@ -1,0 +1,99 @@
+using Vortan.Assets.Bundles;
+using Vortan.Engine.Drawing;
+using Vortan.Scenario.Sheets;
+
+namespace Vortan.Scenario.Data;
+
+/// <summary>One cut-scene: its script, and what has to be there before it begins.</summary>
+public sealed class StoryDemoScenarioData : StoryDemoAsset
+{
+    /// <summary>Sheet and cue of the sound with which a page turns.</summary>
+    public const string NEXT_MESSAGE_SE_CUE = "str_se_tap";
+    public const int NEXT_MESSAGE_SE_ID = 0;
+
+    public int demoId = -1;
+    public ScenarioBook book = new();
+    public bool isUseScenarioLocalizeData;
+    public List<StoryDemoCharacterData> characters = [];
+    public List<StoryDemoBgData> bgs = [];
+    public List<string> bgIds = [];
+    public List<StoryDemoSpriteData> sprites = [];
+    public List<string> bgmSheets = [], seSheets = [], voiceSheets = [];
+    public List<Template> templates = [];
+    /// <summary>Places that are shown as they are, by the names of their assets.</summary>
+    public List<string> stages = [];
+    /// <summary>Everybody who comes in.</summary>
+    public List<int> modelCharaIds = [];
+    public List<int> eventNoticeSpriteIds = [], characterDetailCardIds = [];
+    public bool isUseScenarioArchiveData;
+
+    public int DemoId => NumberOf(demoId);
+}
+
+/// <summary>A scene's words in one language.</summary>
+public sealed class StoryDemoScenarioLocalizeData : StoryDemoAsset
+{
+    public int demoId = -1;
+    public List<SerifData> serifDatas = [];
+    public List<SpriteData> spriteDatas = [];
+
+    public int DemoId => NumberOf(demoId);
+
+    public sealed class SerifData { public string serifId = "", serif = ""; }
+    public sealed class SpriteData { public string spriteId = ""; public StoryDemoSpriteData sprite = new(); }
+}
+
+/// <summary>What a scene needs besides when it is watched again from the archive.</summary>
+public sealed class StoryDemoScenarioArchiveData : StoryDemoAsset
+{
+    public int demoId = -1;
+    public List<StoryDemoBgData> bgs = [];
+    public List<string> bgIds = [], bgmSheets = [], seSheets = [], voiceSheets = [];
+
+    public int DemoId => NumberOf(demoId);
+}
+
+/// <summary>Texts that all cut-scenes share, as settings of the scenario engine.</summary>
+public sealed class StoryDemoLocalizeData : StoryDemoAsset
+{
+    public string localizeCode = "";
+    public ScenarioChapter localizeChapter = new();
+}
+
+/// <summary>A picture of a character with one of his faces; its name is a word, the character and the face, with underscores between.</summary>
+public sealed class StoryDemoCharacterData : StoryDemoAsset
+{
+    private const float Middle = 240, CommunicationScreen = 725;
+
+    public string characterId = "";
+    public int faceNo = -1;
+    public Sprite? sprite;
+    public Vector2 offsetPosition;
+    public float offsetScale = 1;
+    /// <summary>Where the face is in the picture, and how large it is shown beside the words.</summary>
+    public Vector2 windowFacePosition;
+    public float windowFaceScale = 1;
+
+    public string CharacterId => characterId != "" ? characterId : NameOf("") is var rest && rest.LastIndexOf('_') is var end ? rest[..end] : "";
+    public int FaceNo => faceNo != -1 ? faceNo : int.Parse(name[(name.LastIndexOf('_') + 1)..], System.Globalization.CultureInfo.InvariantCulture);
+
+    public Vector3 GetCharaCutinOffsetPosition(float scale) => new(0, windowFacePosition.Y / windowFaceScale * scale, 0);
+    public Vector3 GetEmotionOffsetPosition() => new(-(windowFacePosition.X - Middle) / windowFaceScale, -windowFacePosition.Y / windowFaceScale, 0);
+    public Vector2 GetCommCharacterOffset() => new(.5f - (windowFacePosition.X - Middle) / windowFaceScale / CommunicationScreen, .5f - windowFacePosition.Y / windowFaceScale / CommunicationScreen);
+}
+
+public sealed class StoryDemoSpriteData : StoryDemoAsset
+{
+    public string spriteId = "";
+    public Sprite? sprite;
+
+    public string SpriteId => NameOf(spriteId);
+}
+
+public sealed class StoryDemoBgData : StoryDemoAsset
+{
+    public string bgId = "";
+    public Sprite? texture;
+
+    public string BgId => NameOf(bgId);
+}

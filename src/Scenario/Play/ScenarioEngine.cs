@@ -1,0 +1,138 @@
+using System.Collections;
+using Vortan.Engine;
+using Vortan.Scenario.Commands;
+using Vortan.Scenario.Graphics;
+using Vortan.Scenario.Sheets;
+
+namespace Vortan.Scenario.Play;
+
+/// <summary>What a scene needs of whoever plays sounds. Labels are rows of the sound sheet.</summary>
+public interface IScenarioSounds
+{
+    void PlayVoice(string characterLabel, string soundLabel);
+    bool IsPlayingVoice(string characterLabel);
+    void StopVoices();
+}
+
+/// <summary>The state that the engine shares with the screen around it.</summary>
+public sealed class ScenarioUi
+{
+    public enum State { Normal, Backlog, Hidden }
+
+    public State Status { get; set; }
+    public bool IsMessageWindowShown { get; set; }
+    /// <summary>A touch does not turn the page now.</summary>
+    public bool IsInputBlocked { get; set; }
+}
+
+/// <summary>A question in the middle of a scene, until one of its answers is chosen.</summary>
+public sealed class ScenarioChoice(IReadOnlyList<(string Words, string Label)> answers)
+{
+    public IReadOnlyList<(string Words, string Label)> Answers => answers;
+    public int Chosen { get; private set; } = -1;
+    public void Choose(int answer) => Chosen = Math.Clamp(answer, 0, answers.Count - 1);
+}
+
+/// <summary>
+/// Plays scenarios from their sheets, row after row. It knows no window: graphics are scene objects whose kinds the program
+/// registers, commands of the program's own come through <see cref="CommandParser.Custom"/>.
+/// </summary>
+public sealed class ScenarioEngine : Component
+{
+    private ScenarioLabel? next;
+    private bool isLeaving;
+    private Routine? playing;
+
+    public ScenarioEngine()
+    {
+        Words = new(Params);
+        Page = new(this);
+        Settings = new(Parser);
+    }
+
+    public CommandParser Parser { get; } = new();
+    public ScenarioSettings Settings { get; private set; }
+    public ScenarioParams Params { get; } = new();
+    public ScenarioConfig Config { get; } = new();
+    public ScenarioWords Words { get; }
+    public ScenarioPage Page { get; }
+    public ScenarioBacklog Backlog { get; } = new();
+    public ScenarioUi Ui { get; } = new();
+    public required GraphicManager Graphics { get; init; }
+    public IScenarioSounds? Sounds { get; set; }
+    /// <summary>Parts of the screen that scripts call by name.</summary>
+    public Dictionary<string, SceneObject> Guis { get; } = [];
+
+    /// <summary>Time to read stands still, for example under a question of the program.</summary>
+    public bool IsPaused { get; set; }
+    public bool IsEnded => playing is null or { IsDone: true };
+
+    /// <summary>The reader is asked something.</summary>
+    public event Action<ScenarioChoice>? Asked;
+
+    /// <summary>Replaces everything that can be played. What is on the screen stays.</summary>
+    public void Boot(IEnumerable<ScenarioChapter> chapters)
+    {
+        EndScenario();
+        Settings = new ScenarioSettings(Parser).Import(chapters);
+        Graphics.Boot(this);
+    }
+
+    /// <summary>Plays from a label on, also out of a scene that is under way. Without such a label the scene is over.</summary>
+    public void JumpTo(string label)
+    {
+        next = Settings.Label(label);
+        if (next == null) Log.Warning($"No scene begins with the label {label}.");
+        isLeaving = true;
+        if (IsEnded) playing = Run(Play());
+    }
+
+    /// <summary>The row that is being executed was the last one.</summary>
+    internal void Finish() => (next, isLeaving) = (null, true);
+
+    public void EndScenario()
+    {
+        Stop(playing);
+        Page.Close();
+        (Ui.IsMessageWindowShown, Ui.IsInputBlocked) = (false, false);
+    }
+
+    internal IEnumerator Ask(ScenarioChoice choice)
+    {
+        Asked?.Invoke(choice);
+        // Somebody has to answer, or the scene would stand still.
+        if (Asked == null) choice.Choose(0);
+        while (choice.Chosen < 0) yield return null;
+        if (choice.Answers[choice.Chosen].Label is { Length: > 0 } label) JumpTo(label);
+    }
+
+    private IEnumerator Play()
+    {
+        while (next != null)
+        {
+            var label = next;
+            (next, isLeaving) = (null, false);
+            for (var page = 0; page < label.Pages.Count && !isLeaving; page++)
+            {
+                Page.Begin(page, label.Pages[page]);
+                foreach (var command in label.Pages[page])
+                {
+                    yield return Execute(command);
+                    if (isLeaving) break;
+                }
+            }
+            if (!isLeaving) next = label.Next;
+        }
+        Page.Close();
+        Ui.IsMessageWindowShown = false;
+    }
+
+    private IEnumerator Execute(ScenarioCommand command)
+    {
+        // One row that fails must not end the scene.
+        try { command.DoCommand(this); }
+        catch (Exception error) when (error is ScenarioException or FormatException) { Log.Error($"{command.Row.Place} failed", error); }
+        yield return command.Steps(this);
+        while (command.Wait(this)) yield return null;
+    }
+}

@@ -1,0 +1,101 @@
+using System.Collections;
+using Vortan.Scenario.Commands;
+using Vortan.Scenario.Sheets;
+
+namespace Vortan.Scenario.Play;
+
+public enum PageStatus { None, Typing, Waiting }
+
+/// <summary>What is being said now, by whom, and how far it has been read.</summary>
+public sealed class ScenarioPage(ScenarioEngine engine)
+{
+    /// <summary>Before a page turns by itself, however short it is.</summary>
+    private const float LeastReading = 1.1f;
+
+    private TypedText words = new("");
+    private bool isTouched, isOpen;
+    private float reading;
+
+    public event Action<ScenarioPage>? BeginPage, BeginText, ChangeText, TrigInput, ChangeStatus;
+
+    /// <summary>In its label, from 0.</summary>
+    public int Number { get; private set; }
+    /// <summary>Somebody speaks on this page.</summary>
+    public bool HasText { get; private set; }
+    public string CharacterLabel { get; private set; } = "";
+    /// <summary>How the speaker looks, when he is somebody with a look.</summary>
+    public ScenarioRow? Character { get; private set; }
+    public string NameText { get; private set; } = "";
+    /// <summary>With the marks that ask for an entrance of the window.</summary>
+    public string WindowName { get; private set; } = "";
+    public string Text => words.Text;
+    public int VisibleEnd => words.Visible;
+    /// <summary>Set while a touch is told about, it keeps that touch from turning the page.</summary>
+    public bool IsBarrier { get; set; }
+
+    public PageStatus Status
+    {
+        get;
+        private set
+        {
+            if (field == value) return;
+            field = value;
+            ChangeStatus?.Invoke(this);
+        }
+    }
+
+    /// <summary>The time to read begins anew.</summary>
+    public void ResetWaitTime() => reading = 0;
+
+    /// <summary>The reader touches the page: first all words are there, then the page turns.</summary>
+    public void Touch()
+    {
+        if (Status == PageStatus.None) return;
+        if (Status == PageStatus.Typing) { words.Complete(); return; }
+        if (engine.Ui.IsInputBlocked) return;
+        TrigInput?.Invoke(this);
+        isTouched = !IsBarrier;
+        IsBarrier = false;
+    }
+
+    internal void Begin(int number, IReadOnlyList<ScenarioCommand> commands)
+    {
+        (Number, HasText, isOpen) = (number, commands.Any(static command => command is TextCommand), false);
+        BeginPage?.Invoke(this);
+    }
+
+    internal IEnumerator Tell(TextCommand text)
+    {
+        var row = text.Row;
+        (CharacterLabel, WindowName) = (row["Arg1"], row["WindowType"]);
+        Character = CharacterLabel == "" ? null : engine.Settings.Character(CharacterLabel, row["Arg2"]);
+        NameText = engine.Words.Expand(Character?.Text("NameText", CharacterLabel) ?? CharacterLabel);
+        var more = engine.Words.Expand(row["Text"]);
+        // A page that goes on keeps what was said.
+        var before = isOpen ? words.Text + "\n" : "";
+        words = new TypedText(before + more);
+        while (words.Visible < before.Length) words.Advance(1, before.Length);
+        engine.Backlog.Add(new BacklogEntry(NameText, engine.Words.Plain(row["Text"]), CharacterLabel, row["Voice"]));
+        engine.Ui.IsMessageWindowShown = true;
+        if (!isOpen) BeginText?.Invoke(this);
+        isOpen = true;
+        if (row["Voice"] is { Length: > 0 } voice) engine.Sounds?.PlayVoice(CharacterLabel, voice);
+        ChangeText?.Invoke(this);
+
+        Status = PageStatus.Typing;
+        for (; !words.IsComplete; words.Advance(engine.World.Clock.Delta, engine.Config.TextSpeed)) yield return null;
+        if (text.EndsPage)
+        {
+            Status = PageStatus.Waiting;
+            (isTouched, reading) = (false, 0);
+            while (!isTouched && !(engine.Config.IsAutoPage && !engine.Ui.IsInputBlocked && reading > LeastReading + more.Length * engine.Config.AutoPageSpeed))
+            {
+                yield return null;
+                if (!engine.IsPaused) reading += engine.World.Clock.Delta;
+            }
+        }
+        Status = PageStatus.None;
+    }
+
+    internal void Close() => (Status, words) = (PageStatus.None, new(""));
+}
