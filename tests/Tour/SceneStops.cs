@@ -1,4 +1,5 @@
 using Vortan.Data.Master;
+using Vortan.Engine.Input;
 using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Scenario.Play;
@@ -10,18 +11,31 @@ internal static class SceneStops
 {
     public static IEnumerable<Stop> All =>
     [
-        new("scene", v => { v.Open("StoryList"); Begin(v, 0); Read(v); }),
-        new("scene-2", v => Turn(v)),
-        new("scene-3", v => Turn(v)),
-        new("scene-4", v => Turn(v)),
+        new("scene", v => { Begin(v, 0); Read(v); }),
+        .. Enumerable.Range(2, 4).Select(page => new Stop($"scene-{page}", Turn)),
+        new("scene-log", v => { v.Tap(.47f, .755f); v.Reach("StoryDemoBackLog"); }),
+        new("scene-on", v => { v.Press(Key.Back); v.Reach("StoryDemo"); Turn(v); Turn(v); }),
+        new("scene-choice", v => { Turn(v); v.Tap(.5f, .5f); v.Frames(40); }),
+        new("scene-cutin", v => { v.Tap(.5f, .68f); v.Frames(34); }),
+        new("scene-skip", v => { Read(v); v.Tap(.88f, .755f); v.Reach("CommonDialog"); }),
+        new("scene-over", v => { v.Tap(.72f, .57f); v.Until(() => SceneRoot.Instance.CurrentSceneTag == "Battle", "the battle", 40); v.Frames(60); }),
+        new("story-scenes-box", v => { v.Open("StoryList"); v.Frames(30); }),
+        // One picture of each place and most people.
+        .. Enumerable.Range(1, 7).Select(episode => new Stop($"scenes-{episode + 1}", v =>
+        {
+            Begin(v, episode);
+            for (var page = 0; page < 4; page++) { Read(v); if (page < 3) v.Tap(.5f, .5f); v.Frames(10); }
+        })),
     ];
 
     /// <summary>As if the player had chosen this episode of the first chapter.</summary>
     private static void Begin(Visitor v, int episode)
     {
+        v.Open("StoryList");
         using var _ = v.Host.World.Enter();
         var master = DataBaseRoot.Original;
-        StoryScenes.Begin(SceneRoot.Instance, master.story_master.GetData(master.story_main.data[episode].story_master_normal_id)!);
+        StoryScenes.Of(v.Host.World).IsToldAgain = true;
+        SceneRoot.Instance.BeginStory(master.story_master.GetData(master.story_main.data[episode].story_master_normal_id)!);
         v.Reach("StoryDemo");
     }
 

@@ -180,6 +180,9 @@ public static class MotionLibrary
         yield return Motion.Of("HomeTalk", rest, (.30f, Think, Ease.Sine), (.90f, Think with { Expression = Expression.Smile }, Ease.Linear), (.36f, rest, Ease.Sine));
         yield return Motion.Of("HomeCheer", rest, (.18f, Landing with { Expression = Expression.Smile }, Ease.Sine), (.16f, Cheer, Ease.Strike), (.14f, Cheer, Ease.Linear), (.16f, Landing with { Expression = Expression.Smile }, Ease.Sine), (.34f, rest, Ease.Sine));
         yield return Breathing("Portrait", Ready, temper);
+        // How a mood holds the body while somebody talks.
+        foreach (var (name, pose) in ((string, Pose)[])[("Happy", Happy), ("Angry", Angry), ("Sad", Sad), ("Surprised", Surprised), ("Serious", rest == ArmsFolded ? Proud : Serious), ("Hurt", Hurt)])
+            yield return Breathing($"Talk{name}", pose, temper);
     }
 
     // ---- life on top ----

@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using SkiaSharp;
 using Vortan.Assets.Holders;
-using Vortan.Content.Portraits;
 using Vortan.Content.World;
 using Vortan.Data.Master;
 using Vortan.Engine;
@@ -18,7 +17,7 @@ namespace Vortan.Content.Pictures;
 /// </summary>
 public sealed class PictureBook
 {
-    private const int BannerWidth = 1016, FigureWidth = 864, FigureHeight = 1200, SpeakerSize = 1080, Icon = 200;
+    private const int BannerWidth = 1016, FigureWidth = 864, FigureHeight = 1200, Icon = 200;
     private readonly Dictionary<string, Picture> pictures = [];
     private readonly ConcurrentDictionary<string, bool> missing = new();
 
@@ -57,7 +56,6 @@ public sealed class PictureBook
         Add(MenuIcons, $"{member.Id}", Icon, Icon, p => Portraits.Icon(p, member));
         Add(PictureBundles.Cards + member.Asset, "card", 600, 840, p => Portraits.Card(p, member));
         Add(PictureBundles.Cards + member.Asset, "full", FigureWidth, FigureHeight, p => Figure(p, name));
-        foreach (var mood in Moods) Add(Speakers + member.Asset, mood, SpeakerSize, SpeakerSize, p => p.Picture(Studio.Fighter(name).Speaker(mood, SpeakerSize), Shapes.Area(0, 0, SpeakerSize, SpeakerSize)));
         Add(RibbonIcons, $"{member.Id}", Icon, Icon, p => Portraits.Ribbon(p, member, gold: false));
         Add(GoldRibbonIcons, $"{member.Id}", Icon, Icon, p => Portraits.Ribbon(p, member, gold: true));
         AddCreative($"face_{name}", Icon, Icon, p => Portraits.Icon(p, member));

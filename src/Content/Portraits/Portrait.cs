@@ -31,29 +31,6 @@ public static class Portrait
         return new PictureCamera(Vec(0, middle, 9), Vec(0, middle, 0), 2 * MathF.Atan((top + .10f) / 2 / 9) / Degree);
     });
 
-    /// <summary>From the thighs up, all in the same scale: for people who stand on a stage of words.</summary>
-    public static Texture Speaker(this Fighter fighter, string mood, int size)
-    {
-        var rest = fighter.Design.Temper.Rest;
-        var pose = mood switch
-        {
-            "happy" => ScenePoses.Happy,
-            "angry" => ScenePoses.Angry,
-            "sad" => ScenePoses.Sad,
-            "surprised" => ScenePoses.Surprised,
-            // Who always stands with folded arms needs another sign.
-            "serious" => rest == ScenePoses.ArmsFolded ? PoseLibrary.Proud with { Expression = Expression.Serious } : ScenePoses.Serious,
-            "hurt" => ScenePoses.Hurt,
-            _ => rest,
-        };
-        return fighter.Take(mood, pose, 14, size, size, head =>
-        {
-            const float Shown = 1.52f;
-            var top = MathF.Max(2.08f, head.Y + (.34f + fighter.Design.Headroom) * fighter.Design.Proportions.Height);
-            return new PictureCamera(Vec(0, top - Shown / 2, 9), Vec(0, top - Shown / 2, 0), 2 * MathF.Atan(Shown / 2 / 9) / Degree);
-        }, wind: Vec(5, 1, -2));
-    }
-
     /// <summary>Any pose seen from a free camera.</summary>
     public static Texture Take(this Fighter fighter, string name, Pose pose, float yaw, int width, int height, Func<Vector3, PictureCamera> view, Vector3? wind = null)
     {

@@ -25,10 +25,10 @@ internal static class CutScenes
     [
         // name, group, x, y, order, side, mask alone, mask with others
         ["back", "Bg", "0", "0", "0", "0", "", ""],
-        ["left", "Character", "-215", "0", "12", "8", "Middle", "Middle"],
-        ["farleft", "Character", "-330", "0", "10", "1", "Middle", "Small"],
-        ["right", "Character", "215", "0", "12", "4096", "Middle", "Middle"],
-        ["farright", "Character", "330", "0", "10", "1024", "Middle", "Small"],
+        ["left", "Character", "-232", "0", "12", "8", "Middle", "Middle"],
+        ["farleft", "Character", "-345", "0", "10", "1", "Middle", "Small"],
+        ["right", "Character", "232", "0", "12", "4096", "Middle", "Middle"],
+        ["farright", "Character", "345", "0", "10", "1024", "Middle", "Small"],
         ["middle", "Character", "0", "0", "11", "512", "Large", "Middle"],
         ["front", "Sprite", "0", "0", "50", "0", "", ""],
     ];
@@ -37,7 +37,7 @@ internal static class CutScenes
     {
         name = "StoryDemoMasterData",
         masterChapter = new() { name = "master", books = [new() { sheets = [new() { name = ScenarioSettings.LayerSheet, columns = ["LayerName", "LayerType", "X", "Y", "Order", "SettingLayerId", "MaskNameOnly", "MaskNameMulti"], rows = [.. layers] }, new() { name = ScenarioSettings.TextureSheet, columns = ["Label", "FileType"], rows = [["3Dイメージ", "3DObject"]] }] }] },
-        maskDatas = [new() { maskName = "Default", size = new(860, 1420) }, new() { maskName = "Large", size = new(940, 1500) }, new() { maskName = "Middle", size = new(860, 1420) }, new() { maskName = "Small", size = new(760, 1300) }],
+        maskDatas = [new() { maskName = "Default", size = new(1080, 1740) }, new() { maskName = "Large", size = new(1080, 1800) }, new() { maskName = "Middle", size = new(1080, 1740) }, new() { maskName = "Small", size = new(990, 1590) }],
         messageWindows = [new Template("Default", "MessageWindow")],
         settingData = new()
         {

@@ -16,9 +16,6 @@ internal sealed class SceneWriter
 
     private static readonly string[] columns = ["Command", "Arg1", "Arg2", "Arg3", "Arg4", "Arg5", "Arg6", "Text", "PageCtrl", "Voice", "WindowType", "WaitType"];
 
-    /// <summary>What people do with their hands while they speak; the position is the number in the "PoseNo" column.</summary>
-    public static readonly string[] Gestures = ["", "wave", "think", "cheer", "proud", "ready", "dizzy", "kneel"];
-
     private readonly Scene scene;
     private readonly ScenarioSheet script, people = Sheet(ScenarioSettings.CharacterSheet, "Name", "Pattern", "NameText", "FileType", "CharaId", "FaceNo", "PoseNo"),
         sounds = Sheet(ScenarioSettings.SoundSheet, "Label", "CueSheet", "CueId", "Type"), textures = Sheet(ScenarioSettings.TextureSheet, "Label", "FileType", "Id", "FaceNo", "Color");
@@ -52,7 +49,7 @@ internal sealed class SceneWriter
 
     private string LabelOf(string word) => $"{scene.Id:D8}_{word}";
 
-    /// <summary>"Wren smile wave": the words follow the speaker's name in any order. A shout shakes the window.</summary>
+    /// <summary>"Wren happy wink": a <see cref="CharacterPose"/>, which has a face of its own, and then another <see cref="Expression"/>. A shout shakes the window.</summary>
     private void Say(SceneLine line)
     {
         if (line.Head is not [var who, .. var how]) { Row("", Narrator, text: Words(line)); return; }
@@ -74,7 +71,11 @@ internal sealed class SceneWriter
                 Row("PlaySound", Sound(sound, sound, 0, "Ambience", Data.seSheets), PlaceId);
                 break;
             case ["music", "off"]: Row("StopSound", arg2: MusicId); break;
-            case ["music", var name]: Row("PlaySound", Sound(name, name, 0, "Bgm", Data.bgmSheets), MusicId); break;
+            case ["music", var name]:
+                Row("PauseSoundPlayer", "true");
+                Row("StopSound", arg2: MusicId);
+                Row("PlaySound", Sound(name, name, 0, "Bgm", Data.bgmSheets), MusicId);
+                break;
             case ["enter", var who, var place, .. var how]:
                 Row("Character", who, Pattern(who, how), place, arg6: ".3");
                 break;
@@ -87,7 +88,12 @@ internal sealed class SceneWriter
             case ["cutin", var who, var mood]: CutIn(who, mood); break;
             case ["title", var text]:
                 Row("HideMessageWindow");
-                Row("Title", arg6: "1.6", text: $"<language=STORY_EPISODE_NAME:{text}>");
+                Row("Title", arg6: "1.1", text: $"{int.Parse(text) / 100}-{int.Parse(text) % 100}\n<language=STORY_EPISODE_NAME:{text}>");
+                break;
+            case ["notice", var picture]:
+                Data.eventNoticeSpriteIds.Add(int.Parse(picture));
+                Row("HideMessageWindow");
+                Row("EventNotice", arg3: picture);
                 break;
             case ["wait", var seconds]: Row("Wait", arg6: seconds); break;
             case ["hide"]: Row("HideMessageWindow"); break;
@@ -122,17 +128,25 @@ internal sealed class SceneWriter
     /// <summary>A row of the character sheet for each look that the scene needs.</summary>
     private string Pattern(string who, string[] how)
     {
-        var (face, gesture) = (Expression.Calm, 0);
+        var (face, pose) = (Expression.Calm, CharacterPose.Calm);
         foreach (var word in how)
         {
-            if (Enum.TryParse<Expression>(word, ignoreCase: true, out var mood)) face = mood;
-            else if (Array.IndexOf(Gestures, word) is > 0 and var found) gesture = found;
+            if (Enum.TryParse<CharacterPose>(word, ignoreCase: true, out var held))
+            {
+                pose = held;
+                face = held switch
+                {
+                    CharacterPose.Happy or CharacterPose.Cheer => Expression.Joy, CharacterPose.Angry => Expression.Fierce, CharacterPose.Sad => Expression.Sad, CharacterPose.Surprised => Expression.Surprise,
+                    CharacterPose.Serious => Expression.Serious, CharacterPose.Hurt or CharacterPose.Dizzy or CharacterPose.Beaten => Expression.Pain, CharacterPose.Wave or CharacterPose.Proud => Expression.Smile, _ => face,
+                };
+            }
+            else if (Enum.TryParse<Expression>(word, ignoreCase: true, out var mood)) face = mood;
             else throw new InvalidDataException($"Scene {scene.Id}: {who} cannot be '{word}'.");
         }
-        var pattern = gesture > 0 ? $"{face}-{Gestures[gesture]}" : $"{face}";
+        var pattern = $"{face}-{pose}";
         var id = Cast.Get(who).Id;
         if (!Data.modelCharaIds.Contains(id)) Data.modelCharaIds.Add(id);
-        if (known.Add($"{who}/{pattern}")) people.rows.Add([who, pattern, $"<language=CHARACTER_NAME:{id}>", "Character", $"{id}", $"{(int)face}", $"{gesture}"]);
+        if (known.Add($"{who}/{pattern}")) people.rows.Add([who, pattern, $"<language=CHARACTER_NAME:{id}>", "Character", $"{id}", $"{(int)face}", $"{(int)pose}"]);
         return pattern;
     }
 

@@ -13,13 +13,10 @@ public readonly record struct PictureKey(string Bundle, string Name)
 /// </summary>
 public static class PictureBundles
 {
-    public const string Creative = "ui/texture/creative/", MenuIcons = "character/data/menuicon/menuicon", Cards = "character/data/detailed/", Speakers = "storydemo/speaker/", RibbonIcons = "character/data/zpowericon/zpowericon",
+    public const string Creative = "ui/texture/creative/", MenuIcons = "character/data/menuicon/menuicon", Cards = "character/data/detailed/", RibbonIcons = "character/data/zpowericon/zpowericon",
         GoldRibbonIcons = "character/data/plentyicon/plentyicon", EquipmentIcons = "character/data/equipicon/equipicon", ItemIcons = "general/data/itemspritedata", Titles = "ui/texture/creative/title/",
         TitlePlates = "ui/texture/charaimages/titleplate", CardFaces = "character/data/artscard", FormIcons = "character/data/ondriformchangeicon/ondriformchangeicon", Parts = "character/data/customizeicon/customizeicon",
         Signals = "ui/texture/charaimages/messagecharaicon", Cheers = "ui/texture/charaimages/goodpointicon", Slips = "general/data/dispatchspritedata", Logo = "general/data/titlespritedata";
-
-    /// <summary>How fighters look while they talk: names of the pictures in <see cref="Speakers"/> + asset name.</summary>
-    public static readonly IReadOnlyList<string> Moods = ["calm", "happy", "angry", "sad", "surprised", "serious", "hurt"];
 
     /// <summary>A picture with a bundle of its own, such as "gasha_101" or "story_main_11".</summary>
     public static PictureKey Large(string? name) => name is null or "" or "-1" ? PictureKey.None : new(Creative + name, name);

@@ -17,7 +17,7 @@ public sealed class AdvEngineStarterOrigin : Component
 
     public int PlayingDemoId { get; private set; }
     public IReadOnlyList<int> LoadingDemoIds { get; set; } = [];
-    /// <summary>The last page of the present scene on which somebody speaks.</summary>
+    /// <summary>The last page of the present scene on which somebody speaks. A scene with answers has several ends, and none is known before.</summary>
     public int EndPageNo { get; private set; } = -1;
     /// <summary>Called at each touch of the page.</summary>
     public Action? OnAutoOffCallback { get; set; }
@@ -33,7 +33,7 @@ public sealed class AdvEngineStarterOrigin : Component
         Engine.Words.ExchangeLocalize = CallbackExchangeLocalize;
         Engine.Words.ExchangeLanguage = CallbackExchangeLanguage;
         // Nobody talks into the next one's words.
-        Engine.Page.BeginPage += page => { if (page.HasText) Engine.Sounds?.StopVoices(); };
+        Engine.Page.BeginPage += page => { if (page.HasText) Engine.Sounds?.StopGroup(ScenarioPage.VoiceGroup); };
         Engine.Page.TrigInput += _ =>
         {
             GeneralRoot.Instance.Sounds.Play((int)Widgets.ButtonExpansion.SeType.Tap);
@@ -53,7 +53,7 @@ public sealed class AdvEngineStarterOrigin : Component
     {
         PlayingDemoId = playDemoId;
         var label = LabelOf(playDemoId);
-        if (Engine.Settings.Label(label) is { Pages.Count: > 0 } found) EndPageNo = found.LastTextPage;
+        if (Engine.Settings.Label(label) is { Pages.Count: > 0 } found) EndPageNo = found.Next == null ? found.LastTextPage : int.MaxValue;
         Engine.JumpTo(label);
     }
 

@@ -129,9 +129,8 @@ public sealed class AdvExtraPageController : Component
 
         IEnumerator VoiceWait()
         {
-            var speaker = page.CharacterLabel;
-            yield return null;
-            while (Engine.Sounds?.IsPlayingVoice(speaker) == true) yield return null;
+            var voice = page.Voice;
+            while (voice != "" && Engine.Sounds?.IsPlaying(ScenarioPage.VoiceGroup, voice) == true) yield return null;
             Release();
         }
     }

@@ -46,6 +46,12 @@ public sealed class MainDemoPlay : SceneBase
 
         IEnumerator Steps()
         {
+            if (playStoryDemoIds.Count == 0)
+            {
+                while (!isSceneBaseDoneStart) yield return null;
+                onFinish?.Invoke();
+                yield break;
+            }
             var loader = AssetHolderRoot.Instance.StoryDemoLoader;
             foreach (var id in playStoryDemoIds) loader.AddLoadStoryDemoId(id);
             yield return loader.StartLoadStoryDemo();

@@ -21,7 +21,7 @@ public sealed partial class StoryDemo
         var cloth = Fill(ui.Node("curtain")).Add(new Image { Color = Style.Color(Tint.Night900) });
         var page = Fill(ui.Node("page")).Add(new TouchArea());
 
-        var window = MessageWindow.Make(ui);
+        var (window, title, notice) = (MessageWindow.Make(ui), StoryDemoTitle.Make(ui), StoryDemoEventNotice.Make(ui));
         var place = ui.Node("window", MessageWindow.Width, MessageWindow.Height, window);
         var keys = new[]
         {
@@ -29,12 +29,14 @@ public sealed partial class StoryDemo
         };
         var uiObject = ui.Row(12, [.. keys.Select(static key => (Element)key)]);
         uiObject.Add(new CanvasGroup());
-        var choices = ui.Node("choices", 900, 700);
+        var choices = ui.Node("choices", 900);
 
         var stageCamera = new SceneObject("stage camera").Add(new StoryDemoStageCamera());
-        var engine = StoryDemoManager.CreateEngine(graphics, graphics.Add(new SoundPlayer { Category = "M_BGS" }));
+        var engine = StoryDemoManager.CreateEngine(graphics, graphics.Add(new SoundPlayer()));
         engine.Guis["Curtain"] = cloth.Owner;
         engine.Guis["MessageWindow"] = place;
+        engine.Guis["Title"] = title.Owner;
+        engine.Guis["EventNotice"] = notice.Owner;
         engine.Guis["StageCamera"] = stageCamera.Owner;
         cloth.Owner.Add(new SceneCurtain { Cloth = cloth });
         var starter = graphics.Add(new AdvEngineStarterOrigin { Engine = engine, messageWindows = [window] });
@@ -46,7 +48,7 @@ public sealed partial class StoryDemo
             sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Skip, animationContller = animation, ScenarioEngineStarter = starter, PageController = pages, uiObject = uiObject.Get<CanvasGroup>()!,
             backLogButton = keys[0], autoButton = keys[1], skipButton = keys[2], autoText = autoText, messageWindow = place.Add(new CanvasGroup()), shade = shade, choices = choices, stageCamera = stageCamera,
         },
-            graphics, shade, cloth, page, UiKit.At(place, .5f, 0, 0, WindowFoot + MessageWindow.Height / 2), UiKit.At(uiObject, 1, 0, -34 - uiObject.Rect.Width / 2, WindowFoot + MessageWindow.Height + 62), UiKit.At(choices, .5f, .5f, 0, 40));
+            graphics, shade, cloth, page, UiKit.At(title, .5f, .5f, 0, 80), UiKit.At(notice, .5f, .5f, 0, 60), UiKit.At(place, .5f, 0, 0, WindowFoot + MessageWindow.Height / 2), UiKit.At(uiObject, 1, 0, -34 - uiObject.Rect.Width / 2, WindowFoot + MessageWindow.Height + 62), UiKit.At(choices, .5f, 0, 0, WindowFoot + MessageWindow.Height + 130));
 
         static SceneObject Fill(SceneObject node)
         {

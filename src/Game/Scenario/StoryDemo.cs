@@ -67,6 +67,7 @@ public sealed partial class StoryDemo : SceneBase
         base.OnCreate();
         skipButton.onClick += () => Run(AskToSkip());
         autoButton.onClick += () => SetAuto(!IsAuto);
+        backLogButton.onClick += () => Run(OnBackLog());
         Engine.Asked += ShowChoice;
         // A touch stops the pages from turning by themselves, and turns none.
         ScenarioEngineStarter.OnAutoOffCallback = () =>
@@ -110,6 +111,12 @@ public sealed partial class StoryDemo : SceneBase
         Engine.Page.ResetWaitTime();
         autoText.Content = Words.Of(World, Kind.COM, isAuto ? AutoOn : AutoOff);
         autoText.Color = Style.Color(isAuto ? Tint.Lime : Tint.White);
+    }
+
+    public override void DoneEnd()
+    {
+        if (Engine.Params.Get<bool>("pause_soundplayer")) General.Sounds.ResumeBgm();
+        base.DoneEnd();
     }
 
     public override void Dispose()
@@ -178,14 +185,20 @@ public sealed partial class StoryDemo : SceneBase
             }
         Engine.Get<Assets.Sounds.SoundPlayer>()?.StopSoundAll();
         isAutoSetteing = false;
+        // A dialog may still be on its way out.
+        while (Engine.IsPaused || Root.isCloseSceneNow || Root.isOpenSceneNow) yield return null;
         onEndCallback?.Invoke();
     }
 
-    private IEnumerator AskToSkip()
+    private IEnumerator OnBackLog() => Pausing(Root.Ask<StoryDemoBackLogManager>("StoryDemoBackLog", log => log.Setting(Engine)));
+    private IEnumerator AskToSkip() => Pausing(Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Kind.COM, SkipQuestion, OnSkip)));
+
+    /// <summary>Nothing goes on behind what lies over the scene.</summary>
+    private IEnumerator Pausing(IEnumerator dialog)
     {
         if (Engine.IsPaused) yield break;
         Engine.IsPaused = true;
-        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Kind.COM, SkipQuestion, OnSkip));
+        yield return dialog;
         Engine.IsPaused = false;
     }
 
@@ -195,7 +208,7 @@ public sealed partial class StoryDemo : SceneBase
         var (ui, column) = (Root.Ui, (SceneObject?)null);
         column = ui.Column(28, [.. choice.Answers.Select((answer, i) =>
         {
-            var button = ui.Button(answer.Words, i == 0 ? ButtonLook.Primary : ButtonLook.Light, 860, 120);
+            var button = ui.Button(answer.Words, ButtonLook.Light, 860, 120);
             button.onClick += () =>
             {
                 choice.Choose(i);
@@ -203,6 +216,7 @@ public sealed partial class StoryDemo : SceneBase
             };
             return (Element)button;
         })]);
+        column.Rect.Pivot = new(.5f, 0);
         column.SetParent(choices, keepWorld: false);
         column.Add(new CanvasGroup());
         ui.States(column, ("in", Move.Fade(0, 1, .2f).With(Move.Scale(.94f, 1, .24f, Eases.OutBack)))).Play("in");

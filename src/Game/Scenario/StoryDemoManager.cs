@@ -1,7 +1,5 @@
 using Vortan.Assets.Sounds;
 using Vortan.Engine;
-using Vortan.Engine.UI;
-using Vortan.Scenario.Commands;
 using Vortan.Scenario.Graphics;
 using Vortan.Scenario.Play;
 using Vortan.Scenario.Sheets;
@@ -14,13 +12,13 @@ public static class StoryDemoManager
     /// <summary>By the "FileType" of a picture's row, letter by letter.</summary>
     private static readonly Dictionary<string, Func<GraphicObject>> kinds = new()
     {
-        ["Character"] = static () => new AdvGraphicObjectCharacter(), ["3DObject"] = static () => new AdvGraphicObjectRenderImage(),
+        ["Character"] = static () => new AdvGraphicObjectCharacter(), ["CharaCutin"] = static () => new AdvGraphicObjectCutin(), ["3DObject"] = static () => new AdvGraphicObjectRenderImage(),
     };
 
     public static ScenarioEngine CreateEngine(SceneObject graphics, SoundPlayer soundPlayer)
     {
         var engine = graphics.Add(new ScenarioEngine { Graphics = graphics.Add(new GraphicManager { Create = CreateCustom }) });
-        engine.Sounds = new StoryDemoSounds(engine, soundPlayer);
+        engine.Sounds = new StoryDemoSoundManagerSystem(soundPlayer, label => ScenarioSound.Find(label, engine.Settings));
         engine.Parser.Custom = CustomCommandManager.CreateCustomCommand;
         return engine;
     }

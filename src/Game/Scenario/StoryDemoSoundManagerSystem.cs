@@ -1,4 +1,6 @@
 using Vortan.Assets.Sounds;
+using Vortan.Scenario.Play;
+using Vortan.Scenario.Sheets;
 
 namespace Vortan.Game.Scenario;
 
@@ -7,6 +9,13 @@ namespace Vortan.Game.Scenario;
 public sealed record ScenarioSound(string cueSheet, int cueId, ScenarioSound.SoundType type, int miasmaType = 0)
 {
     public enum SoundType { Bgm, Se, Ambience, Voice }
+
+    /// <exception cref="ScenarioException">The table has no such label.</exception>
+    public static ScenarioSound Of(ScenarioRow command, ScenarioSettings settings) =>
+        Find(command.Text("Arg1"), settings) ?? throw new ScenarioException($"{command.Place}: there is no sound {command["Arg1"]}.");
+
+    public static ScenarioSound? Find(string label, ScenarioSettings settings) => settings.Sound(label) is { } row
+        ? new(row.Text("CueSheet"), row.Int("CueId"), Enum.Parse<SoundType>(row.Text("Type", nameof(SoundType.Se))), row.Int("MiasmaType", 0)) : null;
 }
 
 /// <summary>
@@ -14,7 +23,7 @@ public sealed record ScenarioSound(string cueSheet, int cueId, ScenarioSound.Sou
 /// commands in its script name them by a number of their own, so that later commands can stop, change or await them.
 /// </summary>
 /// <param name="find">The row of a label, or null.</param>
-public sealed class StoryDemoSoundManagerSystem(SoundPlayer soundPlayer, Func<string, ScenarioSound?> find)
+public sealed class StoryDemoSoundManagerSystem(SoundPlayer soundPlayer, Func<string, ScenarioSound?> find) : IScenarioSounds
 {
     private readonly Dictionary<(string Group, string Label), List<int>> groupPlaybackIndexs = [];
     private readonly Dictionary<uint, int> customIdPlaybackIndexs = [];

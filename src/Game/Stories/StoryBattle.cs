@@ -11,7 +11,9 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Game.Battle;
+using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
+using Vortan.Game.Tutorial;
 using Vortan.Net;
 
 namespace Vortan.Game.Stories;
@@ -52,7 +54,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <summary>The server has opened the battle.</summary>
     public void Fight(StoryBattleRecord record, bool isTutorial = false)
     {
-        var seed = record.seed;
+        var (seed, scene) = (record.seed, StoryScenes.Of(root.World).After(stage));
         BattleStart.Run(new BattleOrder(new BattleSetting
         {
             playerTeam = new TeamInfo { name = UserData.common.name, randomSeed = seed, battleCharacters = [.. record.fighters.Select(OwnFighter), .. isTutorial ? MembersOf(stage.ally_story_party_id).Select(StoryFighter) : []] },
@@ -61,12 +63,9 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
         })
         {
-            ReturnTag = "StoryList", Opponent = new SimpleOpponent(seed, isTutorial ? TutorialSkill : .3f + stage.difficulty_type * .15f),
-            OnEnd = outcome =>
-            {
-                root.activeScene!.SetTutorial(isTutorial, isTutorial);
-                ((StoryList)root.activeScene!).Setting(stage, Report(outcome));
-            },
+            // Who has learnt how to fight goes on where the story does.
+            ReturnTag = scene >= 0 || isTutorial ? "MainDemoPlay" : "StoryList", Opponent = new SimpleOpponent(seed, isTutorial ? TutorialSkill : .3f + stage.difficulty_type * .15f),
+            OnEnd = outcome => End(outcome, scene, isTutorial),
         });
     }
 
@@ -95,17 +94,34 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
 
     private static FighterSheet StoryFighter(story_character_master.Data row) => new CharacterMasterProxy(NpcTable.Story, row.story_character_id, row.form_id).ToSheet();
 
+    private void End(BattleOutcome outcome, int scene, bool isTutorial)
+    {
+        if (root.activeScene is not MainDemoPlay scenes) { Open(Report(outcome)); return; }
+        // The server hears of the end first: whoever leaves in the middle of a scene has won all the same.
+        var report = root.Run(Report(outcome));
+        scenes.Setting(outcome.IsWon && !isTutorial ? [scene] : [], () => root.Run(GoOn()), isArchiveMode: false);
+
+        IEnumerator GoOn()
+        {
+            yield return report;
+            if (isTutorial && outcome.IsWon) yield return new FirstTutorial(root).Resume();
+            else root.ChangeInstantScene("StoryList", () => Open(null));
+        }
+
+        void Open(IEnumerator? report)
+        {
+            root.activeScene!.SetTutorial(isTutorial, isTutorial);
+            ((StoryList)root.activeScene!).Setting(stage, report);
+        }
+    }
+
     /// <summary>The list waits for this, as what is open next depends on it.</summary>
     private IEnumerator Report(BattleOutcome outcome)
     {
         var session = UserDataRoot.Instance.sessionInfo;
         yield return ClientRequest.Instance.GetResultStoryBattle(
             new GetResultStoryBattleRequest(0, (byte)(outcome.IsWon ? Won : Lost), outcome.IsWon ? Tasks(outcome) : 0, session, 0, TimeFunction.NowUnixTime),
-            _ =>
-            {
-                Cash.Delete();
-                if (outcome.IsWon) ((StoryList)root.activeScene!).Gained = UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD);
-            });
+            _ => Cash.Delete());
     }
 
     /// <summary>One decimal digit for each task of the stage, the first one last.</summary>

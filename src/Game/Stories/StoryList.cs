@@ -39,8 +39,8 @@ public sealed class StoryList : SceneBase, IBannerTarget
     private IEnumerator? report;
     private bool hasChosen;
 
-    /// <summary>What the last battle brought, until the player has seen it.</summary>
-    public ItemInsAdd? Gained { get; set; }
+    /// <summary>The last battle brought something that the player has not seen yet.</summary>
+    private static bool HasGained => UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD) != null;
 
     public required IconScrollList list { get; init; }
     public required Text progress { get; init; }
@@ -65,7 +65,9 @@ public sealed class StoryList : SceneBase, IBannerTarget
             cell.SetOnButtonPressEvent(i => screen.Play(i));
             return cell;
         });
-        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(mainHead.Root, 0, 0), UiKit.TopLeft(eventHead.Root, 0, 0),
+        var scenes = ui.Check(ui.Of(Kind.COM, 20303), StoryScenes.Of(ui.World).IsToldAgain, 52);
+        scenes.CheckBoxChanged += isOn => StoryScenes.Of(ui.World).IsToldAgain = isOn;
+        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(scenes, 1052 - scenes.Owner.Rect.Width, 214), UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(mainHead.Root, 0, 0), UiKit.TopLeft(eventHead.Root, 0, 0),
             UiKit.TopLeft(progress, 150, 232), UiKit.TopLeft(view, 0, 388));
         back.onClick += () => screen.Root.ChangeScene("Home");
         return ui.Screen(animation => screen = new StoryList { sceneType = SceneType.Menu, animationContller = animation, list = list, progress = progress, mainHead = mainHead, eventHead = eventHead },
@@ -123,7 +125,7 @@ public sealed class StoryList : SceneBase, IBannerTarget
     public override void DoneStart()
     {
         base.DoneStart();
-        if (Gained != null && !tutorial.tutorialFlag) Run(Rewards());
+        if (HasGained && !tutorial.tutorialFlag) Run(Rewards());
 
         IEnumerator Rewards()
         {
@@ -143,7 +145,7 @@ public sealed class StoryList : SceneBase, IBannerTarget
     /// <summary>Leads from one battle to the next, and then to the first draw.</summary>
     protected override IEnumerator TutorialProc()
     {
-        if (Gained != null) yield return ShowGained();
+        if (HasGained) yield return ShowGained();
         var guide = new FirstTutorial(Root);
         yield return guide.SkipDone();
         switch (FirstTutorial.Stage)
@@ -229,15 +231,11 @@ public sealed class StoryList : SceneBase, IBannerTarget
         hasChosen = true;
         if (tutorial.tutorialFlag) return;
         if (LockOf(entries[index]) is { } mode) Run(Root.OpenUnlockDialog(mode));
-        else if (IsOpen(stage)) StoryScenes.Begin(Root, stage);
+        else if (IsOpen(stage)) Root.BeginStory(stage);
         else Run(Root.Notice(Words.Of(World, Kind.COM, 20035)));
     }
 
-    private IEnumerator ShowGained()
-    {
-        Gained = null;
-        return Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD);
-    }
+    private IEnumerator ShowGained() => Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD);
 
     private static int? Leader(story_master.Data stage) => StoryBattle.OpponentsOf(stage).FirstOrDefault()?.base_character_id;
     private static Unlock? LockOf(Entry entry) => entry.Mode is { } mode && !UserData.Tutorial.isGameModeUnlockClear(mode) ? mode : null;

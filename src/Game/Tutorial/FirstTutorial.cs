@@ -8,6 +8,7 @@ using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Game.Battle;
+using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Stories;
@@ -23,7 +24,7 @@ namespace Vortan.Game.Tutorial;
 public sealed class FirstTutorial(SceneRoot root)
 {
     private const int TUTORIAL1_STORY = 10010101, TUTORIAL2_STORY = 10010102, TUTORIAL3_STORY = 10010103;
-    private const int TutorialDraw = 0, PrologueStage = 3, PrologueLevel = 1000;
+    private const int TutorialDraw = 0, PrologueScene = 10001, PrologueStage = 3, PrologueLevel = 1000;
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
@@ -32,6 +33,10 @@ public sealed class FirstTutorial(SceneRoot root)
 
     /// <summary>The chapter that belongs to a stage.</summary>
     public static int StoryOf(Group stage) => stage switch { < Group.STORY1 => TUTORIAL1_STORY, < Group.STORY2 => TUTORIAL2_STORY, _ => TUTORIAL3_STORY };
+
+    /// <summary>What is told at a stage before or after its battle; -1 for nothing.</summary>
+    private static int SceneOf(Group stage) => DataBaseRoot.Original.story_master.GetData(StoryOf(stage)) is not { } story ? -1
+        : stage is Group.DEMO1_1S or Group.DEMO1_2S or Group.DEMO1_3S ? story.before_story_demo_id : story.after_story_demo_id;
 
     /// <summary>Who has finished the beginners' missions needs no guide any more, whatever was stored.</summary>
     public IEnumerator Repair()
@@ -66,7 +71,11 @@ public sealed class FirstTutorial(SceneRoot root)
         yield return SkipDone();
         switch (Stage)
         {
-            case Group.FIRST_BATTLE: BattleStart.Run(Prologue()); break;
+            case Group.FIRST_BATTLE: MainDemoPlay.Play(root, PrologueScene, () => BattleStart.Run(Prologue())); break;
+            case Group.DEMO1_1S or Group.DEMO_1_1E or Group.DEMO1_2S or Group.DEMO1_2E or Group.DEMO1_3S or Group.DEMO1_3E:
+                var told = Stage;
+                MainDemoPlay.Play(root, SceneOf(told), () => root.Run(Finish(told)));
+                break;
             case Group.OPENING_MOVIE: root.ChangeInstantScene("OpeningMovieScene"); break;
             case Group.BATTLE1_1 or Group.BATTLE1_2 or Group.BATTLE1_3: yield return new StoryBattle(root, DataBaseRoot.Original.story_master.GetData(StoryOf(Stage))!).Start(isTutorial: true); break;
             case Group.STORY1 or Group.STORY2 or Group.GASHA: Open("StoryList"); break;
@@ -82,9 +91,8 @@ public sealed class FirstTutorial(SceneRoot root)
     {
         switch (stage)
         {
-            // The stories' scenes are told by their battles until there is a player for them.
             case Group.DEMO1_1S or Group.DEMO_1_1E or Group.DEMO1_2S or Group.DEMO1_2E or Group.DEMO1_3S or Group.DEMO1_3E:
-                onResult(true);
+                onResult(SceneOf(stage) < 0);
                 break;
             case Group.BATTLE1_1 or Group.BATTLE1_2 or Group.BATTLE1_3:
                 onResult(UserData.Story.GetStatusData(StoryOf(stage)) is { IsClear: true });

@@ -97,3 +97,6 @@ public sealed class StoryDemoBgData : StoryDemoAsset
 
     public string BgId => NameOf(bgId);
 }
+
+/// <summary>How somebody holds himself while he is on the screen, as the column "PoseNo" says it.</summary>
+public enum CharacterPose { Calm, Happy, Angry, Sad, Surprised, Serious, Hurt, Wave, Think, Cheer, Proud, Ready, Dizzy, Beaten }

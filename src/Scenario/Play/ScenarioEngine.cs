@@ -6,12 +6,12 @@ using Vortan.Scenario.Sheets;
 
 namespace Vortan.Scenario.Play;
 
-/// <summary>What a scene needs of whoever plays sounds. Labels are rows of the sound sheet.</summary>
+/// <summary>What a scene needs of whoever plays sounds. Labels are rows of the sound sheet, the voices of its people are a group.</summary>
 public interface IScenarioSounds
 {
-    void PlayVoice(string characterLabel, string soundLabel);
-    bool IsPlayingVoice(string characterLabel);
-    void StopVoices();
+    void Play(string groupName, string label);
+    bool IsPlaying(string groupName, string label);
+    void StopGroup(string groupName);
 }
 
 /// <summary>The state that the engine shares with the screen around it.</summary>

@@ -9,6 +9,8 @@ public enum PageStatus { None, Typing, Waiting }
 /// <summary>What is being said now, by whom, and how far it has been read.</summary>
 public sealed class ScenarioPage(ScenarioEngine engine)
 {
+    public const string VoiceGroup = "Voice";
+
     /// <summary>Before a page turns by itself, however short it is.</summary>
     private const float LeastReading = 1.1f;
 
@@ -26,6 +28,8 @@ public sealed class ScenarioPage(ScenarioEngine engine)
     /// <summary>How the speaker looks, when he is somebody with a look.</summary>
     public ScenarioRow? Character { get; private set; }
     public string NameText { get; private set; } = "";
+    /// <summary>Label of what is heard with the words; empty for silence.</summary>
+    public string Voice { get; private set; } = "";
     /// <summary>With the marks that ask for an entrance of the window.</summary>
     public string WindowName { get; private set; } = "";
     public string Text => words.Text;
@@ -67,7 +71,7 @@ public sealed class ScenarioPage(ScenarioEngine engine)
     internal IEnumerator Tell(TextCommand text)
     {
         var row = text.Row;
-        (CharacterLabel, WindowName) = (row["Arg1"], row["WindowType"]);
+        (CharacterLabel, WindowName, Voice) = (row["Arg1"], row["WindowType"], row["Voice"]);
         Character = CharacterLabel == "" ? null : engine.Settings.Character(CharacterLabel, row["Arg2"]);
         NameText = engine.Words.Expand(Character?.Text("NameText", CharacterLabel) ?? CharacterLabel);
         var more = engine.Words.Expand(row["Text"]);
@@ -75,11 +79,11 @@ public sealed class ScenarioPage(ScenarioEngine engine)
         var before = isOpen ? words.Text + "\n" : "";
         words = new TypedText(before + more);
         while (words.Visible < before.Length) words.Advance(1, before.Length);
-        engine.Backlog.Add(new BacklogEntry(NameText, engine.Words.Plain(row["Text"]), CharacterLabel, row["Voice"]));
+        engine.Backlog.Add(new BacklogEntry(NameText, engine.Words.Plain(row["Text"]), CharacterLabel, Voice));
         engine.Ui.IsMessageWindowShown = true;
+        if (Voice != "") engine.Sounds?.Play(VoiceGroup, Voice);
         if (!isOpen) BeginText?.Invoke(this);
         isOpen = true;
-        if (row["Voice"] is { Length: > 0 } voice) engine.Sounds?.PlayVoice(CharacterLabel, voice);
         ChangeText?.Invoke(this);
 
         Status = PageStatus.Typing;

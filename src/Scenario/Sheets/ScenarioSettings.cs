@@ -23,7 +23,7 @@ public sealed class ScenarioSettings(CommandParser parser)
     public ScenarioRow? Sound(string label) => settings[SoundSheet].GetValueOrDefault(label);
     public ScenarioRow? Layer(string name) => settings[LayerSheet].GetValueOrDefault(name);
 
-    /// <summary>How a character looks in one of his moods; without one as he mostly does.</summary>
+    /// <summary>How a character looks in one of his moods; in others as his first row says.</summary>
     public ScenarioRow? Character(string label, string pattern) =>
         settings[CharacterSheet].GetValueOrDefault(CharacterKey(label, pattern)) ?? settings[CharacterSheet].GetValueOrDefault(CharacterKey(label, ""));
 
@@ -35,7 +35,13 @@ public sealed class ScenarioSettings(CommandParser parser)
         var sheets = chapters.SelectMany(static chapter => chapter.books).SelectMany(static book => book.sheets).ToArray();
         foreach (var sheet in sheets)
             if (settings.TryGetValue(sheet.name, out var rows))
-                foreach (var row in sheet.Rows) rows[sheet.name == CharacterSheet ? CharacterKey(row[sheet.columns[0]], row["Pattern"]) : row[sheet.columns[0]]] = row;
+                foreach (var row in sheet.Rows)
+                {
+                    var label = row[sheet.columns[0]];
+                    if (sheet.name != CharacterSheet) { rows[label] = row; continue; }
+                    rows[CharacterKey(label, row["Pattern"])] = row;
+                    rows.TryAdd(CharacterKey(label, ""), row);
+                }
         foreach (var sheet in sheets)
             if (!settings.ContainsKey(sheet.name)) Read(sheet);
         return this;

@@ -7,7 +7,7 @@ namespace Vortan.Game.Scenario;
 /// <summary>The game's own scenario commands, by the names that scripts use. Each class says which cells it reads.</summary>
 public static class CustomCommandManager
 {
-    private const string NoWait = "NoWait";
+    internal const string NoWait = "NoWait";
 
     private static readonly Dictionary<string, Func<ScenarioRow, ScenarioSettings, ScenarioCommand>> commands = new()
     {
@@ -19,9 +19,15 @@ public static class CustomCommandManager
         ["ResetCharacterFocus"] = static (row, _) => new CustomAdvCommandResetCharacterFocus(row),
         ["TweenCharacter"] = static (row, _) => new CustomAdvCommandTweenCharacter(row),
         ["TweenGui"] = static (row, _) => new CustomAdvCommandTweenGui(row),
+        ["Title"] = static (row, _) => new CustomAdvCommandTitle(row),
+        ["PlayEmotion"] = static (row, _) => new CustomAdvCommandPlayEmotion(row),
+        ["EventNotice"] = static (row, _) => new CustomAdvCommandEventNotice(row),
+        ["CutinPlay"] = static (row, _) => new CustomAdvCommandPlayCutin(row),
         ["SetStage"] = static (row, _) => new CustomAdvCommandSetStage(row),
         ["StageOff"] = static (row, _) => new CustomAdvCommandStageOff(row),
         ["PlaySound"] = static (row, settings) => new CustomAdvCommandPlaySound(row, settings),
+        ["PlaySoundBlock"] = static (row, _) => new CustomAdvCommandPlaySoundBlock(row),
+        ["PauseSoundPlayer"] = static (row, _) => new CustomAdvCommandPauseSoundPlayer(row),
         ["PlaySoundEffect"] = static (row, settings) => new CustomAdvCommandPlaySoundEffect(row, settings),
         ["StopSound"] = static (row, _) => new CustomAdvCommandStopSound(row),
         ["WaitSound"] = static (row, _) => new CustomAdvCommandWaitSound(row),
@@ -32,6 +38,11 @@ public static class CustomCommandManager
 
     /// <summary>The scene waits for the command unless its row says otherwise, letter by letter.</summary>
     public static bool Holds(this ScenarioCommand command) => command.Row["WaitType"] != NoWait;
+
+    extension(ScenarioEngine engine)
+    {
+        internal StoryDemoSoundManagerSystem? SoundSystem => engine.Sounds as StoryDemoSoundManagerSystem;
+    }
 
     /// <summary>A part of the screen, or of a picture in it, by the name that scripts use.</summary>
     public static T? Production<T>(this ScenarioEngine engine, string name) where T : class =>

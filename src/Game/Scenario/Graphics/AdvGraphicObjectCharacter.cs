@@ -24,13 +24,14 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     }
 
     private const string Default = "Default";
-    private const float Floor = 190, MaskChangeTime = .1f, FocusScale = 1.035f, FocusTime = .16f, TurnToOthers = 24;
+    private const float MaskChangeTime = .1f, FocusScale = 1.035f, FocusTime = .16f, TurnToOthers = 24;
 
-    /// <summary>By "PoseNo": what is played once, and what follows.</summary>
-    private static readonly (string Once, string Then)[] poses =
-    [
-        ("", "HomeIdle"), ("HomeGreet", "HomeIdle"), ("HomeTalk", "HomeIdle"), ("HomeCheer", "HomeIdle"), ("Provocation", "Idle"), ("", "Idle"), ("", "DmgStatusFaint"), ("DemoLose", "DemoLose"),
-    ];
+    /// <summary>What is played once, if anything, and what follows.</summary>
+    private static (string Once, string Then) Motion(CharacterPose pose) => pose switch
+    {
+        CharacterPose.Calm => ("", "HomeIdle"), CharacterPose.Wave => ("HomeGreet", "HomeIdle"), CharacterPose.Think => ("HomeTalk", "HomeIdle"), CharacterPose.Cheer => ("HomeCheer", "HomeIdle"),
+        CharacterPose.Proud => ("Provocation", "Idle"), CharacterPose.Ready => ("", "Idle"), CharacterPose.Dizzy => ("", "DmgStatusFaint"), CharacterPose.Beaten => ("", "DemoLose"), _ => ("", $"Talk{pose}"),
+    };
 
     private FigureView view = null!;
     private Routine? sizing;
@@ -41,6 +42,18 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     public MaskData MaskData { get; private set; } = null!;
     public bool IsFocus { get; private set; }
     public bool IsEmotion => emotionObj.Exists();
+
+    /// <summary>Where a mark finds room, from the middle of this object: up and outwards from the head.</summary>
+    public Vector2 BesideHead
+    {
+        get
+        {
+            if (view.Animator is not { } body || !body.Exists() || body.Owner.FindDeep("b_C_Head") is not { } head) return new(0, MaskData.size.Y / 3);
+            view.Camera.Aspect = MaskData.size.X / MaskData.size.Y;
+            var place = view.Camera.WorldToViewport(head.Transform.Position + new Vector3(0, .16f, 0));
+            return (new Vector2(place.X, place.Y) - new Vector2(.5f)) * MaskData.size + new Vector2((GetLayerId(Layer) & (int)LayerId.PlayerAll) != 0 ? 190 : -190, 130);
+        }
+    }
 
     public static int GetLayerId(GraphicLayer? layer) => layer?.Setting.Int("SettingLayerId", 0) ?? 0;
 
@@ -53,11 +66,11 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         var side = (id & (int)LayerId.OtherAll) != 0 ? (int)LayerId.OtherAll : (int)LayerId.PlayerAll;
         var others = Engine.Graphics.In(GraphicGroup.Character).OfType<AdvGraphicObjectCharacter>().Where(other => other != this && (GetLayerId(other.Layer) & side) != 0).ToArray();
         MaskData = MaskOf(GetMaskName(Layer, others.Length));
-        Owner.Rect.Pin(new(.5f, 0), new(0, Floor), MaskData.size);
+        Owner.Rect.Pin(new(.5f, 0), default, MaskData.size);
         view = new UiKit(World).Figure(MaskData.size.X, MaskData.size.Y);
         view.Owner.SetParent(Owner, keepWorld: false);
         view.Owner.Rect.Stretch();
-        view.Look(new(0, 1.34f, 7.4f), new(0, 1.22f, 0), 16.2f);
+        view.Look(new(0, 1.24f, 7.4f), new(0, 1.13f, 0), 17.4f);
         view.Camera.Mask &= ~(1u << StoryDemoStageCamera.StageLayer);
 
         if (SizeWord(id | others.Aggregate(0, static (all, other) => all | GetLayerId(other.Layer)), side) is not { } word) return;
@@ -66,7 +79,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
 
     protected override void ChangeResourceOnDraw(ScenarioRow graphic, float fadeTime)
     {
-        var (id, face, pose) = (graphic.Int("CharaId"), (Expression)graphic.Int("FaceNo"), poses[Math.Clamp(graphic.Int("PoseNo", 0), 0, poses.Length - 1)]);
+        var (id, face, pose) = (graphic.Int("CharaId"), (Expression)graphic.Int("FaceNo"), Motion((CharacterPose)graphic.Int("PoseNo", 0)));
         Pattern = graphic["Pattern"];
         if (characterId != id)
         {

@@ -8,10 +8,10 @@ namespace Vortan.Game.Scenario;
 /// <summary>A picture into which a camera films a place. It fills the screen.</summary>
 public sealed class AdvGraphicObjectRenderImage : GraphicObject
 {
-    /// <summary>Half the pixels of the window: what is a little soft stays behind the people.</summary>
-    private const int Width = 540, Height = 960;
+    /// <summary>Fewer pixels than the window: what is a little soft stays behind the people.</summary>
+    private const int Width = 720, Height = 1280;
 
-    public RenderTarget SourceTexture { get; } = new("stageScreen", Width, Height);
+    public RenderTarget SourceTexture { get; } = new("stageScreen", Width, Height) { Samples = 4 };
     public TargetImage RawImage { get; private set; } = null!;
 
     protected override void AddGraphicComponentOnInit()

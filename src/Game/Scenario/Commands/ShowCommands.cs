@@ -1,0 +1,66 @@
+using System.Collections;
+using Vortan.Assets.Holders;
+using Vortan.Game.Shell;
+using Vortan.Scenario.Commands;
+using Vortan.Scenario.Play;
+using Vortan.Scenario.Sheets;
+
+namespace Vortan.Game.Scenario;
+
+/// <summary>The name of what begins now: <c>Text</c>, for <c>Arg6</c> seconds, on the object <c>Arg1</c>.</summary>
+public sealed class CustomAdvCommandTitle(ScenarioRow row) : ScenarioCommand(row)
+{
+    private readonly float wait = row.Float("Arg6", 1);
+
+    public override IEnumerator Steps(ScenarioEngine engine)
+    {
+        if (engine.Production<StoryDemoTitle>(Row.Text("Arg1", "Title")) is not { } title) yield break;
+        title.Init();
+        title.SetText(engine.Words.Plain(Row["Text"]));
+        yield return title.Play(wait);
+    }
+}
+
+/// <summary>A mark beside somebody's head: <c>Arg1</c> who, <c>Arg2</c> the mark, <c>Arg3</c> whether it goes along with him.</summary>
+public sealed class CustomAdvCommandPlayEmotion(ScenarioRow row) : ScenarioCommand(row)
+{
+    private readonly string targetCharacterName = row.Text("Arg1"), emotionName = row.Text("Arg2");
+    private readonly bool isCharaSync = row.Flag("Arg3", true);
+
+    public override IEnumerator Steps(ScenarioEngine engine)
+    {
+        if (engine.Production<AdvGraphicObjectCharacter>(targetCharacterName) is not { } character || StoryDemoEmotion.Make(SceneRoot.Instance.Ui, emotionName) is not { } emotion) yield break;
+        engine.Get<AdvExtraPageController>()?.UpdateCharacterLayer(targetCharacterName, isEmotion: true);
+        emotion.Init(character, isCharaSync);
+        character.SetEmotion(emotion.Owner);
+        var playing = emotion.Run(emotion.Play());
+        if (this.Holds()) yield return playing;
+    }
+}
+
+/// <summary>Opens or closes a cut-in: <c>Arg1</c> its name, <c>Arg2</c> "FadeIn" or "FadeOut", <c>Arg3</c> seconds.</summary>
+public sealed class CustomAdvCommandPlayCutin(ScenarioRow row) : ScenarioCommand(row)
+{
+    private readonly string targetCutinName = row.Text("Arg1"), playName = row.Text("Arg2");
+    private readonly float playTime = row.Float("Arg3", .2f);
+
+    public override IEnumerator Steps(ScenarioEngine engine)
+    {
+        if (engine.Production<AdvGraphicObjectCutin>(targetCutinName) is not { } cutin) yield break;
+        var playing = cutin.PlayAnimation(playName == "FadeIn", playTime);
+        if (this.Holds()) yield return playing;
+    }
+}
+
+/// <summary>Announces an event by its picture, whose number stands in <c>Arg3</c>.</summary>
+public sealed class CustomAdvCommandEventNotice(ScenarioRow row) : ScenarioCommand(row)
+{
+    private readonly int spriteId = row.Int("Arg3", 0);
+
+    public override IEnumerator Steps(ScenarioEngine engine)
+    {
+        if (engine.Production<StoryDemoEventNotice>("EventNotice") is not { } notice) yield break;
+        notice.SetStoryImage(AssetHolderRoot.Instance.StoryDemoHolder.GetAssetEventNoticeSprite(spriteId));
+        yield return notice.Play();
+    }
+}

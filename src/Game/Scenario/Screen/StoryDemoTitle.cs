@@ -1,0 +1,44 @@
+using System.Collections;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+using Vortan.Look;
+
+namespace Vortan.Game.Scenario;
+
+/// <summary>The name of an episode, alone in the night for a moment. A line above it says which one it is.</summary>
+public sealed class StoryDemoTitle : Component
+{
+    private const float FadeTime = .5f, Rest = .2f;
+
+    public required Text textMessage { get; init; }
+    public required Text number { get; init; }
+    public required CanvasGroup group { get; init; }
+
+    public static StoryDemoTitle Make(UiKit ui)
+    {
+        var words = ui.Label("", new TextStyle(84, 900) { Lean = .2f, Spacing = -.01f }, width: 940, align: Align.Center, height: 260);
+        words.Overflow = Overflow.Wrap;
+        var number = ui.Label("", new TextStyle(44, 900) { Lean = .2f, Spacing = .08f }, Tint.Lime, 400, Align.Center);
+        var line = ui.Surface(Surfaces.Slat("title line", 8, Tint.Lime), 200, 8);
+        var root = ui.Node("title", 940, 460, UiKit.At(number, .5f, 1, 0, -60), UiKit.At(line, .5f, 1, 0, -112), UiKit.At(words, .5f, .5f, 0, -40));
+        root.Active = false;
+        return root.Add(new StoryDemoTitle { textMessage = words, number = number, group = root.Add(new CanvasGroup()) });
+    }
+
+    public void Init() => (group.Alpha, textMessage.Content, number.Content) = (0, "", "");
+
+    /// <param name="text">The name, after the number and a line feed when it has one.</param>
+    public void SetText(string text) => (number.Content, textMessage.Content) = text.Split('\n', 2) is [var first, var rest] ? (first, rest) : ("", text);
+
+    public IEnumerator Play(float wait)
+    {
+        Owner.Active = true;
+        yield return Tween.Between(this, 0, 1, FadeTime, value => group.Alpha = value, Eases.InCubic);
+        yield return Wait.Seconds(wait);
+        yield return Tween.Between(this, 1, 0, FadeTime, value => group.Alpha = value, Eases.InCubic);
+        yield return Wait.Seconds(Rest);
+    }
+}

@@ -1,0 +1,47 @@
+using Vortan.Assets.Bundles;
+using Vortan.Assets.Sounds;
+using Vortan.Content;
+using Vortan.Content.Pack;
+using Vortan.Engine;
+using Vortan.Engine.UI;
+using Vortan.Game.Scenario;
+using Vortan.Scenario.Data;
+using Vortan.Scenario.Sheets;
+
+namespace Vortan.Tests;
+
+public sealed class SceneTests
+{
+    /// <summary>What authors write and what the program understands are far apart, so every scene is read as players get it.</summary>
+    [Fact]
+    public void EveryWrittenSceneIsUnderstoodToItsLastRow()
+    {
+        var warnings = new List<string>();
+        void Listen(LogLevel level, string text) { if (level >= LogLevel.Warning) warnings.Add(text); }
+        var content = new ContentPack();
+        var bundles = BundleRecipe.All(content).Where(static recipe => recipe.Name.StartsWith("storydemo/", StringComparison.Ordinal)).ToDictionary(static recipe => recipe.Name, static recipe => StoredBundle.Open(recipe.Make()));
+        var master = bundles["storydemo/storydemomasterdata"].Load<StoryDemoMasterData>()!;
+        var scenes = bundles.Values.Select(static bundle => bundle.Load<StoryDemoScenarioData>()).OfType<StoryDemoScenarioData>().ToArray();
+        using var world = new World();
+        using var _ = world.Enter();
+        var node = new SceneObject("scene", null, new RectTransform());
+        var engine = StoryDemoManager.CreateEngine(node, node.Add(new SoundPlayer()));
+        var chapter = master.masterChapter.Copy();
+        chapter.books.AddRange(scenes.Select(static scene => scene.book));
+
+        Log.Written += Listen;
+        try { engine.Boot([chapter]); }
+        finally { Log.Written -= Listen; }
+
+        Assert.Empty(warnings);
+        Assert.NotEmpty(scenes);
+        foreach (var scene in scenes)
+        {
+            Assert.NotNull(engine.Settings.Label(AdvEngineStarterOrigin.LabelOf(scene.DemoId)));
+            foreach (var language in new[] { "", ".jpn" })
+                Assert.All(bundles[$"storydemo/scenariolocalize/storydemoscenariolocalizedata_{scene.DemoId:D8}{language}"].Load<StoryDemoScenarioLocalizeData>()!.serifDatas, static line => Assert.NotEqual("", line.serif));
+        }
+        // Whatever a stage tells exists.
+        Assert.All(content.Master.story_master.data.SelectMany(static stage => new[] { stage.before_story_demo_id, stage.after_story_demo_id }).Where(static id => id >= 0), id => Assert.Contains(scenes, scene => scene.DemoId == id));
+    }
+}

@@ -1,0 +1,153 @@
+using Vortan.Engine;
+using Vortan.Engine.UI;
+using Vortan.Scenario.Graphics;
+using Vortan.Scenario.Play;
+using Vortan.Scenario.Sheets;
+
+namespace Vortan.Tests;
+
+/// <summary>Scenes played by their sheets, as fast as the processor allows.</summary>
+public sealed class SceneTests : IDisposable
+{
+    private sealed class Picture : GraphicObject
+    {
+        public string Look { get; private set; } = "";
+        protected override void ChangeResourceOnDraw(ScenarioRow graphic, float fadeTime) => Look = graphic["Pattern"];
+    }
+
+    private static readonly ScenarioSheet layers = Sheet("Layer", "LayerName LayerType", "left Character", "right Character"),
+        people = Sheet("Character", "Name Pattern NameText", "Wren calm Courier", "Wren happy Courier", "Pim calm Maker");
+
+    private readonly World world = new();
+    private readonly IDisposable entered;
+    private readonly ScenarioEngine engine;
+    private readonly List<string> said = [];
+
+    public SceneTests()
+    {
+        entered = world.Enter();
+        var node = new SceneObject("scene", null, new RectTransform());
+        engine = node.Add(new ScenarioEngine { Graphics = node.Add(new GraphicManager { Create = static _ => new Picture() }) });
+        engine.Page.ChangeText += page => said.Add($"{page.NameText}: {page.Text}");
+    }
+
+    public void Dispose()
+    {
+        entered.Dispose();
+        world.Dispose();
+    }
+
+    private static ScenarioSheet Sheet(string name, string columns, params string[] rows) => new() { name = name, columns = columns.Split(' '), rows = [.. rows.Select(static row => row.Split(' '))] };
+
+    private void Play(params string[] rows)
+    {
+        var script = new ScenarioSheet { name = "scene", columns = ["Command", "Arg1", "Arg2", "Arg3", "Text", "PageCtrl"], rows = [.. rows.Select(static row => row.Split('|'))] };
+        engine.Boot([new() { books = [new() { sheets = [script, layers, people] }] }]);
+        engine.JumpTo("begin");
+    }
+
+    private void Seconds(float seconds) { for (var i = 0; i < seconds * 60; i++) world.Step(1 / 60f); }
+
+    /// <summary>Reads and turns pages until the scene is over.</summary>
+    private void ReadToTheEnd()
+    {
+        for (var i = 0; i < 600 && !engine.IsEnded; i++) { Seconds(.1f); engine.Page.Touch(); }
+        Assert.True(engine.IsEnded);
+    }
+
+    [Fact]
+    public void AFirstTouchShowsAllWordsAndTheNextOneTurnsThePage()
+    {
+        Play("*begin", "|Wren|happy||Forty bags of post.", "|Pim|||Put them on.");
+        Seconds(.1f);
+        Assert.InRange(engine.Page.VisibleEnd, 1, 10);
+        engine.Page.Touch();
+        Seconds(.1f);
+        Assert.Equal((PageStatus.Waiting, "Forty bags of post.".Length), (engine.Page.Status, engine.Page.VisibleEnd));
+
+        // While something holds the page, a touch is not told, let alone obeyed.
+        var touches = 0;
+        engine.Page.TrigInput += _ => touches++;
+        engine.Ui.IsInputBlocked = true;
+        engine.Page.Touch();
+        engine.Ui.IsInputBlocked = false;
+        // A barrier takes one touch.
+        engine.Page.IsBarrier = true;
+        engine.Page.Touch();
+        Seconds(.1f);
+        Assert.Equal((1, 1), (touches, said.Count));
+        ReadToTheEnd();
+        Assert.Equal(["Courier: Forty bags of post.", "Maker: Put them on."], said);
+        Assert.Equal(said, engine.Backlog.Entries.Select(static entry => $"{entry.Name}: {entry.Text}"));
+    }
+
+    [Fact]
+    public void PagesTurnByThemselvesWhenTheReaderWantsItButNotUnderAQuestion()
+    {
+        engine.Config.IsAutoPage = true;
+        Play("*begin", "||||One.", "||||Two.");
+        engine.IsPaused = true;
+        Seconds(20);
+        Assert.Single(said);
+        engine.IsPaused = false;
+        Seconds(20);
+        Assert.Equal(2, said.Count);
+        Assert.True(engine.IsEnded);
+    }
+
+    [Theory]
+    [InlineData(0, "Why?", "Because.", "End.")]
+    [InlineData(1, "Why?", "End.")]
+    public void AnAnswerLeadsWhereItSays(int answer, params string[] expected)
+    {
+        engine.Asked += choice => choice.Choose(answer);
+        Play("*begin", "||||Why?", "Selection|ask|||Ask", "Selection|end|||Go", "*ask", "||||Because.", "*end", "||||End.", "EndScenario", "*never", "||||Never.");
+        ReadToTheEnd();
+        Assert.Equal(expected, said.Select(static words => words[2..]));
+    }
+
+    [Fact]
+    public void PeopleKeepTheirPlaceAndChangeTheirLook()
+    {
+        Play("*begin", "Character|Wren|calm|right", "|Wren|happy||Hello.", "Character|Wren|calm", "Character|Nobody|calm", "NoSuchCommand", "||||Over.");
+        Seconds(2);
+        var wren = (Picture)engine.Graphics.Find("Wren")!;
+        Assert.Equal(("right", "happy"), (wren.Layer.Owner.Name, wren.Look));
+        // A row that nobody understands is left out, and the scene goes on.
+        ReadToTheEnd();
+        Assert.Equal(("right", "calm", 2), (wren.Layer.Owner.Name, wren.Look, said.Count));
+        wren.FadeOut(0);
+        Assert.Null(engine.Graphics.Find("Wren"));
+    }
+
+    [Fact]
+    public void WordsAreLookedUpAndPausesTakeTime()
+    {
+        engine.Words.ExchangeLocalize = static key => key == "hello" ? "Good <param=time>" : key;
+        engine.Words.ExchangeLanguage = static key => $"[{key}]";
+        engine.Params.Set("time", "morning");
+        Assert.Equal("Good morning, [COM:5]", engine.Words.Expand("<localize=hello>, <language=COM:5>"));
+        Assert.Equal("plain", engine.Words.Plain("<b>plain</b>"));
+
+        var typed = new TypedText("ab<wait=0.5><b>cd</b>");
+        typed.Advance(.25f, 10);
+        Assert.Equal(2, typed.Visible);
+        typed.Advance(.2f, 10);
+        Assert.Equal(2, typed.Visible);
+        typed.Advance(1, 10);
+        Assert.True(typed.IsComplete);
+    }
+
+    [Theory]
+    [InlineData("", 1, 1)]
+    [InlineData("2", 2, 2)]
+    [InlineData("x=3", 3, 1)]
+    [InlineData("x=-1.5 y=4", -1.5f, 4)]
+    public void VectorsAreWrittenByAxes(string cell, float x, float y) => Assert.Equal(new Vector2(x, y), Cells.Vector2(cell, Vector2.One));
+
+    [Theory]
+    [InlineData("x")]
+    [InlineData("z=1")]
+    [InlineData("x=one")]
+    public void AWrongVectorSaysWhichCellItWas(string cell) => Assert.Equal("Parse Scale2D Error " + cell, Assert.Throws<ScenarioException>(() => Cells.Vector2(cell, default)).Message);
+}
