@@ -1,4 +1,3 @@
-using Vortan.Assets.Bundles;
 using Vortan.Content.Pack;
 using Vortan.Scenario.Data;
 using Vortan.Scenario.Sheets;
@@ -25,9 +24,9 @@ internal static class CutScenes
     [
         // name, group, x, y, order, side, mask alone, mask with others
         ["back", "Bg", "0", "0", "0", "0", "", ""],
-        ["left", "Character", "-232", "0", "12", "8", "Middle", "Middle"],
+        ["left", "Character", "-216", "0", "12", "8", "Middle", "Middle"],
         ["farleft", "Character", "-345", "0", "10", "1", "Middle", "Small"],
-        ["right", "Character", "232", "0", "12", "4096", "Middle", "Middle"],
+        ["right", "Character", "216", "0", "12", "4096", "Middle", "Middle"],
         ["farright", "Character", "345", "0", "10", "1024", "Middle", "Small"],
         ["middle", "Character", "0", "0", "11", "512", "Large", "Middle"],
         ["front", "Sprite", "0", "0", "50", "0", "", ""],
@@ -38,7 +37,6 @@ internal static class CutScenes
         name = "StoryDemoMasterData",
         masterChapter = new() { name = "master", books = [new() { sheets = [new() { name = ScenarioSettings.LayerSheet, columns = ["LayerName", "LayerType", "X", "Y", "Order", "SettingLayerId", "MaskNameOnly", "MaskNameMulti"], rows = [.. layers] }, new() { name = ScenarioSettings.TextureSheet, columns = ["Label", "FileType"], rows = [["3Dイメージ", "3DObject"]] }] }] },
         maskDatas = [new() { maskName = "Default", size = new(1080, 1740) }, new() { maskName = "Large", size = new(1080, 1800) }, new() { maskName = "Middle", size = new(1080, 1740) }, new() { maskName = "Small", size = new(990, 1590) }],
-        messageWindows = [new Template("Default", "MessageWindow")],
         settingData = new()
         {
             windowMoveFrom = new(-90, 0), windowShakeValue = 14, windowShakeTime = .4f, windowScaleFrom = .92f, windowScaleTime = .2f,

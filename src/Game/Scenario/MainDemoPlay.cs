@@ -56,6 +56,7 @@ public sealed class MainDemoPlay : SceneBase
             foreach (var id in playStoryDemoIds) loader.AddLoadStoryDemoId(id);
             yield return loader.StartLoadStoryDemo();
             while (!isSceneBaseDoneStart) yield return null;
+            var isOver = false;
             var auto = UserDataRoot.Instance.localSaveData.demoAutoSetting;
             yield return Root.OpenScene("StoryDemo", () =>
             {
@@ -65,11 +66,13 @@ public sealed class MainDemoPlay : SceneBase
                 player.SetArchive(isArchiveMode);
                 player.OnStoryDemoEnd(() =>
                 {
+                    isOver = true;
                     auto.SetStoryAuto(player.IsAuto);
                     Root.CloseScene(closeTargetScene: player);
                 });
             });
-            onFinish?.Invoke();
+            // Whoever closed the player before its end leads on himself.
+            if (isOver) onFinish?.Invoke();
         }
     }
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Vortan.Assets.Bundles;
 using Vortan.Engine.Drawing;
 using Vortan.Scenario.Sheets;
 
@@ -22,7 +21,6 @@ public sealed class StoryDemoMasterData : StoryDemoAsset
 
     public ScenarioChapter masterChapter = new();
     public List<MaskData> maskDatas = [];
-    public List<Template> messageWindows = [];
     public List<Sprite> messageWindowSprites = [], partsSprites = [];
     public StoryDemoSettingData settingData = new();
 

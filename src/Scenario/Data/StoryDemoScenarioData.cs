@@ -1,4 +1,3 @@
-using Vortan.Assets.Bundles;
 using Vortan.Engine.Drawing;
 using Vortan.Scenario.Sheets;
 
@@ -19,12 +18,11 @@ public sealed class StoryDemoScenarioData : StoryDemoAsset
     public List<string> bgIds = [];
     public List<StoryDemoSpriteData> sprites = [];
     public List<string> bgmSheets = [], seSheets = [], voiceSheets = [];
-    public List<Template> templates = [];
     /// <summary>Places that are shown as they are, by the names of their assets.</summary>
     public List<string> stages = [];
     /// <summary>Everybody who comes in.</summary>
     public List<int> modelCharaIds = [];
-    public List<int> eventNoticeSpriteIds = [], characterDetailCardIds = [];
+    public List<int> eventNoticeSpriteIds = [];
     public bool isUseScenarioArchiveData;
 
     public int DemoId => NumberOf(demoId);

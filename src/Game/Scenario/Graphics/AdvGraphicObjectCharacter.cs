@@ -1,3 +1,4 @@
+using System.Collections;
 using Vortan.Assets.Holders;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
@@ -37,6 +38,8 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     private Routine? sizing;
     private SceneObject? emotionObj;
     private int characterId = -1;
+    private Expression face;
+    private CharacterPose pose;
 
     public string Pattern { get; private set; } = "";
     public MaskData MaskData { get; private set; } = null!;
@@ -79,19 +82,28 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
 
     protected override void ChangeResourceOnDraw(ScenarioRow graphic, float fadeTime)
     {
-        var (id, face, pose) = (graphic.Int("CharaId"), (Expression)graphic.Int("FaceNo"), Motion((CharacterPose)graphic.Int("PoseNo", 0)));
-        Pattern = graphic["Pattern"];
-        if (characterId != id)
+        (face, pose, Pattern) = ((Expression)graphic.Int("FaceNo"), (CharacterPose)graphic.Int("PoseNo", 0), graphic["Pattern"]);
+        var id = graphic.Int("CharaId");
+        if (characterId == id) { Behave(); return; }
+        characterId = id;
+        // He turns a little towards whom he talks to.
+        var turn = (GetLayerId(Layer) & (int)LayerId.OtherCenter) != 0 ? 0 : (GetLayerId(Layer) & (int)LayerId.PlayerAll) != 0 ? TurnToOthers : -TurnToOthers;
+        Run(Steps());
+
+        IEnumerator Steps()
         {
-            characterId = id;
-            // He turns a little towards whom he talks to.
-            var turn = (GetLayerId(Layer) & (int)LayerId.OtherCenter) != 0 ? 0 : (GetLayerId(Layer) & (int)LayerId.PlayerAll) != 0 ? TurnToOthers : -TurnToOthers;
-            view.Show(id, pose.Then, turn);
+            yield return view.Show(id, Motion(pose).Then, turn);
+            Behave();
         }
+    }
+
+    private void Behave()
+    {
         if (view.Animator is not { } body || !body.Exists()) return;
-        if (body.Get<Figure>() is { } figure) figure.Mood = face;
-        if (pose.Once != "") view.Play(pose.Once, pose.Then);
-        else if (body.StateName() != pose.Then) body.CrossFade(pose.Then, .25f);
+        body.Get<Figure>()?.Mood = face;
+        var (once, then) = Motion(pose);
+        if (once != "") view.Play(once, then);
+        else if (body.StateName() != then) body.CrossFade(then, .25f);
     }
 
     protected override void OnEffectColorsChange(Color color) => view.Picture.Color = color;

@@ -1,7 +1,7 @@
 using Vortan.Assets;
 using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
-using Vortan.Battle;
+using Vortan.Data.Master;
 using Vortan.Engine.Drawing;
 using Vortan.Scenario.Data;
 
@@ -11,7 +11,7 @@ namespace Vortan.Game.Scenario;
 /// What cut-scenes are made of, while they are played. Things that scripts name are looked for in every scene that is held, in
 /// the order in which they were asked for.
 /// </summary>
-public sealed class StoryDemoHolder : DetailHolder
+public sealed class StoryDemoHolder : HolderBase
 {
     private const int Shared = 0;
 
@@ -22,6 +22,8 @@ public sealed class StoryDemoHolder : DetailHolder
     private readonly AssetSlot<StoryDemoScenarioArchiveData> archive;
     private readonly AssetSlot<Sprite> eventNotice, eventMap;
     private readonly AssetSlot<StageModel> stage;
+    private readonly AssetSlot<FigureModel> body;
+    private readonly AssetSlot<MotionSet> motions;
     private readonly List<int> storyDemoIds = [];
 
     public StoryDemoHolder(AssetLoader loader) : base(loader)
@@ -30,7 +32,8 @@ public sealed class StoryDemoHolder : DetailHolder
         scenario = Slot<StoryDemoScenarioData>("StoryDemo/Scenario/StoryDemoScenarioData_{0:D8}");
         scenarioLocalize = Slot<StoryDemoScenarioLocalizeData>("StoryDemo/ScenarioLocalize/StoryDemoScenarioLocalizeData_{0:D8}");
         archive = Slot<StoryDemoScenarioArchiveData>("StoryDemo/ScenarioArchive/StoryDemoScenarioArchiveData_{0:D8}");
-        (eventNotice, eventMap, stage) = (Slot<Sprite>(Creative + "story_event_{0:D4}"), Slot<Sprite>(Creative + "story_event_map_bg_{0:D2}"), Slot<StageModel>("Stage/Data/{0}"));
+        (eventNotice, eventMap, stage) = (Slot<Sprite>(PictureBundles.Creative + "story_event_{0:D4}"), Slot<Sprite>(PictureBundles.Creative + "story_event_map_bg_{0:D2}"), Slot<StageModel>("Stage/Data/{0}"));
+        (body, motions) = (Slot<FigureModel>("{0}"), Slot<MotionSet>("{0}"));
     }
 
     public void AddAssetMaster(Action? onFinish) => master.Load(Shared, onFinish);
@@ -42,10 +45,12 @@ public sealed class StoryDemoHolder : DetailHolder
     public void AddAssetEventMapSprite(int id, Action? onFinish) => eventMap.Load(id, onFinish);
     public void AddAssetStage(string assetName, Action? onFinish) => stage.Load(assetName, onFinish);
 
-    public void AddAssetCharacterDetailCard(int id, Action? onFinish)
+    /// <summary>Whoever shows the body finds it ready.</summary>
+    public void AddAssetCharacter(int characterId, Action? onFinish)
     {
-        if (NameOf(id) is { Length: > 0 } name) Card.Load(id, onFinish, name);
-        else onFinish?.Invoke();
+        var (bundle, done) = (FighterBundles.Body(characterId), After(2, onFinish));
+        body.Load(characterId, done, bundle);
+        motions.Load(characterId, done, bundle);
     }
 
     public StoryDemoMasterData? GetAssetMaster() => master.Get(Shared);
@@ -54,14 +59,12 @@ public sealed class StoryDemoHolder : DetailHolder
     public StoryDemoScenarioLocalizeData? GetAssetScenarioLocalize(int id) => scenarioLocalize.Get(id);
     public StoryDemoScenarioArchiveData? GetAssetScenarioArchive(int id) => archive.Get(id);
     public Sprite? GetAssetEventNoticeSprite(int id) => eventNotice.Get(id);
-    public Sprite? GetAssetEventMapSprite(int id) => AssetHolderRoot.Instance.storyHolder.GetEventMapSpriteAsset(id) ?? eventMap.Get(id);
-    public SpriteData? GetAssetCharacterDetailCard(int id) => AssetHolderRoot.Instance.homeHolder.GetAsset(id) ?? GetAsset(id);
+    public Sprite? GetAssetEventMapSprite(int id) => eventMap.Get(id);
     public StageModel? GetAssetStage(string stageName) => stage.Get(stageName);
 
     public StoryDemoBgData? GetAssetBg(string id) => Find(scene => scene.bgs.Find(bg => bg.BgId == id)
         ?? (scene.isUseScenarioArchiveData ? GetAssetScenarioArchive(scene.DemoId)?.bgs.Find(bg => bg.BgId == id) : null));
     public StoryDemoCharacterData? GetAssetCharacter(string id, int faceNo) => Find(scene => scene.characters.Find(face => face.CharacterId == id && face.FaceNo == faceNo));
-    public Template? GetAssetTemplate(string name) => Find(scene => scene.templates.Find(template => template.Name == name));
 
     public StoryDemoSpriteData? GetAssetSprite(string id)
     {

@@ -77,13 +77,11 @@ public sealed class StoryDemoLoader : Component
         if (scene.isUseScenarioLocalizeData) holder.AddAssetScenarioLocalize(scene.DemoId, loads.Add());
         if (scene.isUseScenarioArchiveData) holder.AddAssetScenarioArchive(scene.DemoId, loads.Add());
         foreach (var id in scene.eventNoticeSpriteIds) holder.AddAssetEventNoticeSprite(id, loads.Add());
-        foreach (var id in scene.characterDetailCardIds)
-            if (Assets.homeHolder.GetAsset(id) == null) holder.AddAssetCharacterDetailCard(id, loads.Add());
         foreach (var id in scene.bgIds)
             if (id.StartsWith(EventMap, StringComparison.Ordinal) && int.TryParse(id.AsSpan(EventMap.Length), out var map) && holder.GetAssetEventMapSprite(map) == null) holder.AddAssetEventMapSprite(map, loads.Add());
         // Places and people are there when the curtain rises, so that nobody pops up later.
         foreach (var stage in scene.stages) holder.AddAssetStage(stage, loads.Add());
-        foreach (var id in scene.modelCharaIds) Assets.characterModelHolder.AddAsset(id, 0, loads.Add());
+        foreach (var id in scene.modelCharaIds) holder.AddAssetCharacter(id, loads.Add());
     }
 
     /// <summary>Sheets that somebody else made ready stay his.</summary>

@@ -13,7 +13,7 @@ namespace Vortan.Game.Scenario;
 /// <summary>Where people's words appear: paper, a name in the colour of its owner's wind, and a mark when there is more to read.</summary>
 public sealed class MessageWindow : Component
 {
-    public const float Width = 1012, Height = 304;
+    public const float Width = 1012, Height = 276;
     private const int NameHeight = 76;
     private const float Margin = 52;
 
