@@ -101,7 +101,7 @@ public sealed class ComponentSheet : SceneBase
 
         Put(34, 1490, ui.Heading("Signs", 1012));
         at = 0;
-        foreach (var icon in Icons.Names) Put(34 + at % 21 * 48.4f, 1540 + at++ / 21 * 54, ui.Icon(icon, 40));
+        foreach (var icon in Icons.Names) Put(34 + at % 22 * 46.2f, 1540 + at++ / 22 * 54, ui.Icon(icon, 40));
 
         Put(34, 1716, ui.Heading("Type", 1012));
         Put(34, 1760, ui.Label("Display 900", new TextStyle(64, 900) { Lean = .2f, Spacing = -.01f }));
@@ -109,7 +109,7 @@ public sealed class ComponentSheet : SceneBase
         Put(690, 1772, ui.Label("Label 800", Style.Cell));
         Put(890, 1776, ui.Label("Body 500", new TextStyle(30, 500)));
         Put(34, 1834, ui.Label("1,284,609", new TextStyle(56, 900) { Lean = .2f, Spacing = -.01f }, Tint.LimeHigh));
-        Put(330, 1850, ui.Label("Numbers lean and count up", new TextStyle(28, 600), Tint.Mist));
+        Put(352, 1850, ui.Label("Numbers lean and count up", new TextStyle(28, 600), Tint.Mist));
         Put(780, 1846, ui.Label("戦闘開始  物語", Style.Cell));
         return page;
     }

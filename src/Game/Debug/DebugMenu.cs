@@ -24,7 +24,7 @@ public sealed class DebugMenu : SceneBase
         var search = ui.Field("Part of a name", 470, icon: "search");
         var (view, list) = ui.List(1052, 1740, () =>
         {
-            var cell = ui.ListCell(506, 104, (i, cell) => cell.Show(menu.found[i], menu.KindOf(menu.found[i])), hasPicture: false);
+            var cell = ui.ListCell(496, 104, (i, cell) => cell.Show(menu.found[i], menu.KindOf(menu.found[i])), hasPicture: false);
             cell.SetOnButtonPressEvent(i => menu.Open(menu.found[i]));
             return cell;
         }, columns: 2);
