@@ -191,7 +191,7 @@ public sealed class UiTests : IDisposable
         Child(0, 700, 1000, 100).Add(new Text { Style = new(64, 900) { Lean = .2f, Spacing = -.01f }, Content = "Tide Reader Ione" });
         Child(0, 560, 1000, 100).Add(new Text { Style = new(30, 500), Content = "Use <color=#CBF52F>50 prisms</color> to refill your <b>stamina</b> to full?", Align = Align.Center });
         Child(0, 460, 1000, 100).Add(new Text { Style = new(40, 800) { Outline = 4 }, Content = "戦闘開始  物語 1,284,609", Align = Align.Right });
-        Child(0, 360, 1000, 100).Add(new Text { Style = new(44, 900) { Shadow = new(4, -6), Lean = .14f }, Content = "★ 전투 시작 <size=70>99</size> 戰鬥", Font = FontFamily.Korean });
+        Child(0, 360, 1000, 100).Add(new Text { Style = new(44, 900) { Shadow = new(4, 6), Lean = .14f }, Content = "★ 전투 시작 <size=70>99</size> 戰鬥", Font = FontFamily.Korean });
         Child(0, 200, 400, 160).Add(new Text { Style = new(36, 500), Content = "「戦闘開始」の前に、装備をすべて確認してください。", Overflow = Overflow.Wrap });
         UiPicture.Save(canvas, 540, 960, Path.Combine(AppContext.BaseDirectory, "ui-sample.png"));
         Assert.True(canvas.DrawList.Batches.Count <= 2);

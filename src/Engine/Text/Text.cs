@@ -97,7 +97,7 @@ public class Text : Graphic
         var text = Layout(area.Size);
         var layers = 0;
         // Each layer lies below all letters of the next.
-        if (Style.Shadow != default) { Letters(mesh, area, text, glyphs, atlas, Style.Outline, Style.Shadow, Style.ShadowColor); layers++; }
+        if (Style.Shadow != default) { Letters(mesh, area, text, glyphs, atlas, Style.Outline, Style.Shadow * new Vector2(1, -1), Style.ShadowColor); layers++; }
         if (Style.Outline > 0) { Letters(mesh, area, text, glyphs, atlas, Style.Outline, default, Style.OutlineColor); layers++; }
         Letters(mesh, area, text, glyphs, atlas, 0, default, null);
         mesh.Layers = layers + 1;

@@ -13,7 +13,7 @@ public sealed record TextStyle(float Size, int Weight = 700)
     /// <summary>Width of a line around the letters.</summary>
     public float Outline { get; init; }
     public Color OutlineColor { get; init; } = Color.Hex(0x150D28);
-    /// <summary>Where a copy in the shadow's colour lies below the letters; none when zero.</summary>
+    /// <summary>How far to the right and down a copy in the shadow's colour lies below the letters; none when zero.</summary>
     public Vector2 Shadow { get; init; }
     public Color ShadowColor { get; init; } = Color.Hex(0x150D28, .4f);
 }

@@ -42,7 +42,7 @@ public sealed class BattleResult : Component
         }
 
         var sail = ui.Picture(BattleLooks.Sail(isWon), 1120, 160);
-        var word = ui.Label(battle.battleResult switch { Result.Win => ui.Of(Kind.BTL, 9104), Result.Draw => ui.Of(Kind.BTL, 9105), _ => ui.Of(Kind.BTL, 9106) }, Style.Result with { Outline = 16, Shadow = new(0, 10) }, isWon ? Tint.LimeHigh : 0xE4E8FFu, 1000, Align.Center, 230);
+        var word = ui.BigWord(battle.battleResult switch { Result.Win => ui.Of(Kind.BTL, 9104), Result.Draw => ui.Of(Kind.BTL, 9105), _ => ui.Of(Kind.BTL, 9106) }, isWon ? UiKit.WordLook.Lime : UiKit.WordLook.Silver);
         word.Owner.SetParent(sail.Owner, keepWorld: false);
         UiKit.At(word, .5f, .5f, -86, 6);
         Put(sail, -20, 806, new(-900, 0));

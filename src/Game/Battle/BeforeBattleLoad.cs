@@ -23,7 +23,7 @@ public sealed class BeforeBattleLoad : SceneBase
     private static SceneObject View(UiKit ui)
     {
         var content = ui.Node("sides", 1080, 1920);
-        var word = ui.Label("VS", Style.Result with { Outline = 16, Shadow = new(0, 10) }, Tint.LimeHigh, 600, Align.Center, 230);
+        var word = ui.BigWord("VS", width: 600);
         var sail = ui.Picture(BattleLooks.Sail(isWon: true), 1120, 160);
         UiKit.At(word, .5f, .5f, -86, 6).Owner.SetParent(sail.Owner, keepWorld: false);
         var (bar, fill, lost) = ui.Gauge(620, 30, (Tint.LimeHigh, Tint.Lime), 0);
