@@ -83,9 +83,26 @@ internal sealed class Landscape(StageModel stage)
         var position = positions[a] * hit.Shares.X + positions[b] * hit.Shares.Y + positions[c] * hit.Shares.Z;
         var color = Packed(colors[a]) * hit.Shares.X + Packed(colors[b]) * hit.Shares.Y + Packed(colors[c]) * hit.Shares.Z;
         var haze = new Vector3(stage.Haze.R, stage.Haze.G, stage.Haze.B);
+        color *= Strokes(normal, position);
         color *= Vector3.Lerp(shade, Vector3.One, Step(.10f, .30f, Vector3.Dot(normal, light)));
         color = Vector3.Lerp(color, haze, 1 - MathF.Exp(-MathF.Max(Vector3.Distance(eye, position) - 8, 0) * Haze));
         return Vector3.Lerp(color, haze, Step(-1, -7, position.Y) * .85f);
+    }
+
+    private static float Strokes(Vector3 normal, Vector3 place)
+    {
+        var p = MathF.Abs(normal.Y) > .7f ? new Vector2(place.X, place.Z) : new Vector2(place.X + place.Z, place.Y * 1.4f);
+        var broad = Step(.44f, .52f, Noise(p * .9f + new Vector2(Noise(p * 2.3f) * .8f)));
+        var thin = Step(.60f, .68f, Noise(p * new Vector2(2.2f, 7) + new Vector2(9)));
+        return 1 + (-.055f + .085f * broad - .045f * thin) * (MathF.Abs(normal.Y) > .7f ? 1 : .45f);
+    }
+
+    private static float Noise(Vector2 p)
+    {
+        static float Hash(float x, float y) { var v = MathF.Sin(x * 127.1f + y * 311.7f) * 43758.5453f; return v - MathF.Floor(v); }
+        var (x, y) = (MathF.Floor(p.X), MathF.Floor(p.Y));
+        var (u, v) = (Step(0, 1, p.X - x), Step(0, 1, p.Y - y));
+        return float.Lerp(float.Lerp(Hash(x, y), Hash(x + 1, y), u), float.Lerp(Hash(x, y + 1), Hash(x + 1, y + 1), u), v);
     }
 
     private Vector3 Sky(Matrix4x4 toWorld, float x, float y)

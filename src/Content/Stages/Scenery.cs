@@ -17,7 +17,8 @@ public static class Scenery
                 var distance = MathF.Sqrt(x * x + z * z);
                 if (distance > radius) continue;
                 var isEdge = distance > radius - 1.3f;
-                var color = isEdge ? border : tiles[Math.Abs(q * 2 + s * 3) % tiles.Length];
+                // No two stones are cut from the same block.
+                var color = MixHex(isEdge ? border : tiles[Math.Abs(q * 2 + s * 3) % tiles.Length], (q * 7 + s * 5 & 1) == 0 ? 0xFFFFFFu : rock, .04f + .02f * Math.Abs(q * 5 + s * 3) % 4);
                 stage.Prism(Vec(x, -.5f, z), Tile * .994f, .5f + (isEdge ? .06f : 0), color, MixHex(color, rock, .7f), 6, bevel: .018f);
             }
         // Between the tiles one sees mortar, not the depth.
@@ -60,11 +61,128 @@ public static class Scenery
         for (var i = 0; i < Steps; i++) stage.Cloth(flag, At(i, -1), At(i + 1, -1), At(i + 1, 1), At(i, 1));
     }
 
+    /// <summary>A crown of several masses, the lower ones in the shade of the upper.</summary>
     public static void Tree(this StageBuilder stage, Vector3 foot, float size, uint crown)
     {
-        stage.Prism(foot, .10f * size, .9f * size, 0x8A6450, 0x8A6450, 5, 1.3f);
-        stage.Ball(foot + Vec(0, 1.25f * size, 0), Vec(.60f, .62f, .60f) * size, crown, 8);
-        stage.Ball(foot + Vec(.34f, .98f, .16f) * size, new Vector3(.36f * size), MixHex(crown, 0x2A6A6A, .2f), 8);
+        stage.Prism(foot, .075f * size, 1.0f * size, 0x8A6450, 0x8A6450, 6, 1.9f);
+        var turn = foot.X * 3 + foot.Z;
+        stage.Ball(foot + Vec(0, 1.36f * size, 0), Vec(.50f, .46f, .50f) * size, MixHex(crown, 0xFFF0A0, .12f), 10);
+        for (var i = 0; i < 4; i++)
+            stage.Ball(foot + Around(i / 4f + turn, .40f * size, (1.02f + .10f * (i % 2)) * size), Vec(.37f, .32f, .37f) * size, MixHex(crown, 0x2A6A6A, .10f + .08f * (i % 2)), 8);
+    }
+
+    /// <summary>A house with a steep roof, a door and lit windows. It looks at the ring.</summary>
+    public static void House(this StageBuilder stage, Vector3 foot, float width, float height, uint wall, uint roof, uint window = 0x6FA8D8)
+    {
+        var turn = Engine.Turn.Towards(-Vector3.Normalize(foot with { Y = 0 }));
+        Vector3 At(float x, float y, float z) => foot + Vector3.Transform(Vec(x, y, z), turn);
+        var (half, depth) = (width / 2, width * .42f);
+        stage.Box(At(0, height / 2, 0), Vec(width, height, depth * 2), wall, turn);
+        var (eaves, ridge) = (height - .05f, height + width * .62f);
+        foreach (var side in (float[])[-1, 1])
+            stage.Cloth(side > 0 ? roof : MixHex(roof, 0x3A2470, .14f), At(side * (half + .22f), eaves - .12f, depth + .20f), At(side * (half + .22f), eaves - .12f, -depth - .20f), At(0, ridge, -depth - .20f), At(0, ridge, depth + .20f));
+        stage.Cloth(MixHex(wall, 0xFFFFFF, .1f), At(-half, height, depth), At(half, height, depth), At(0, ridge - .12f, depth));
+        stage.Cloth(wall, At(-half, height, -depth), At(half, height, -depth), At(0, ridge - .12f, -depth));
+        stage.Box(At(-half * .45f, .55f, depth), Vec(width * .24f, 1.1f, .10f), MixHex(roof, 0x4A2A40, .5f), turn);
+        for (var floor = 0; floor < (int)(height / 1.3f); floor++)
+            foreach (var x in (float[])[-.45f, .40f])
+            {
+                if (floor == 0 && x < 0) continue;
+                Pane(half * x, .85f + floor * 1.25f, width * .11f, .30f, .03f, 0xFFFDF4);
+                Pane(half * x, .85f + floor * 1.25f, width * .078f, .23f, .05f, window);
+                Pane(half * x, .50f + floor * 1.25f, width * .13f, .06f, .06f, roof);
+            }
+        stage.Box(At(half * .5f, ridge - width * .31f + .35f, -depth * .3f), Vec(.32f, 1.3f, .32f), MixHex(wall, 0x9A6A70, .5f), turn);
+
+        void Pane(float x, float y, float w, float h, float before, uint color) =>
+            stage.Face(color, At(x - w, y - h, depth + before), At(x + w, y - h, depth + before), At(x + w, y + h, depth + before), At(x - w, y + h, depth + before));
+    }
+
+    /// <summary>Small flags on a rope between two points: they fill the air above a ring.</summary>
+    public static void Bunting(this StageBuilder stage, Vector3 from, Vector3 to, uint[] flags, float sag = .7f, int count = 11)
+    {
+        Vector3 At(float t) => Vector3.Lerp(from, to, t) - Vec(0, sag * 4 * t * (1 - t), 0);
+        for (var i = 0; i < count; i++)
+        {
+            var (a, b) = (At(i / (float)count), At((i + 1f) / count));
+            stage.Cloth(0xF6EEFF, a, b, b + Vec(0, .03f, 0), a + Vec(0, .03f, 0));
+            var along = b - a;
+            stage.Cloth(flags[i % flags.Length], a + along * .14f, (a + b) / 2 - Vec(0, .52f, 0) + along * (.10f * MathF.Sin(i * 2.1f)), b - along * .14f);
+        }
+    }
+
+    /// <summary>Paper lamps on a rope.</summary>
+    public static void LampRope(this StageBuilder stage, Vector3 from, Vector3 to, uint[] lights, float sag = .9f, int count = 7)
+    {
+        Vector3 At(float t) => Vector3.Lerp(from, to, t) - Vec(0, sag * 4 * t * (1 - t), 0);
+        for (var i = 0; i < count; i++)
+        {
+            var (a, b) = (At(i / (float)count), At((i + 1f) / count));
+            stage.Cloth(0x6A5A90, a, b, b + Vec(0, .035f, 0), a + Vec(0, .035f, 0));
+            if (i == count - 1) continue;
+            stage.Ball(b - Vec(0, .26f, 0), Vec(.17f, .21f, .17f), lights[i % lights.Length], 8);
+            stage.Prism(b - Vec(0, .08f, 0), .07f, .09f, 0x4A3A6A, 0x4A3A6A, 6, bevel: .01f);
+        }
+    }
+
+    /// <summary>Boxes and barrels that somebody left for later.</summary>
+    public static void Goods(this StageBuilder stage, Vector3 foot, int seed, uint wood = 0xB8865C)
+    {
+        var random = new Random(seed);
+        for (var i = 0; i < 3; i++)
+        {
+            var size = .55f + .3f * random.NextSingle();
+            var place = foot + Around(i / 3f + random.NextSingle() * .2f, .62f, 0);
+            if (i == seed % 3)
+            {
+                stage.Prism(place, size * .46f, size * 1.15f, MixHex(wood, 0xFFFFFF, .2f), wood, 10, .86f);
+                stage.Prism(place + Vec(0, size * .74f, 0), size * .475f, size * .10f, 0x6A5A78, 0x6A5A78, 10, bevel: .01f);
+                continue;
+            }
+            var turn = Euler(0, random.Next(90), 0);
+            stage.Box(place + Vec(0, size / 2, 0), new Vector3(size), wood, turn);
+            stage.Box(place + Vec(0, size / 2, 0), Vec(size * 1.05f, size * .16f, size * 1.05f), MixHex(wood, 0x5A3A40, .45f), turn);
+        }
+    }
+
+    /// <summary>Blades of grass, or whatever grows there, with some flowers.</summary>
+    public static void Growth(this StageBuilder stage, int seed, int count, float from, float to, float height, uint[] blades, uint[] flowers, float ground = 0)
+    {
+        var random = new Random(seed);
+        for (var i = 0; i < count; i++)
+        {
+            var place = Around(random.NextSingle(), Mix(from, to, random.NextSingle()), ground);
+            var size = height * (.6f + .7f * random.NextSingle());
+            for (var blade = -1; blade <= 1; blade++)
+            {
+                var lean = Vec(blade * .38f + .12f, 1, .15f * blade) * size;
+                var side = Vec(.10f, 0, .05f) * size * 2;
+                stage.Cloth(blades[(i + blade + 1) % blades.Length], place - side, place + side, place + lean);
+            }
+            if (flowers.Length > 0 && i % 4 == 0) stage.Ball(place + Vec(.12f, 1.05f, .05f) * size, new Vector3(.26f * size), flowers[i / 4 % flowers.Length], 5);
+        }
+    }
+
+    /// <summary>Petals, leaves or paper on the ground.</summary>
+    public static void Litter(this StageBuilder stage, int seed, int count, float reach, float size, params uint[] colors)
+    {
+        var random = new Random(seed);
+        for (var i = 0; i < count; i++)
+        {
+            var place = Around(random.NextSingle(), reach * MathF.Sqrt(random.NextSingle()), .012f);
+            var (sin, cos) = MathF.SinCos(random.NextSingle() * Turn);
+            var (a, b) = (Vec(cos, 0, sin) * size, Vec(-sin, 0, cos) * size * .55f);
+            stage.Face(colors[i % colors.Length], place - a, place + b, place + a, place - b);
+        }
+    }
+
+    /// <summary>A white tower with red bands and a lamp that is never off.</summary>
+    public static void Lighthouse(this StageBuilder stage, Vector3 foot, float height)
+    {
+        for (var i = 0; i < 5; i++) stage.Prism(foot + Vec(0, height * i / 5, 0), height * (.130f - .013f * i), height / 5, i % 2 == 0 ? 0xFFFAF0u : 0xF0604Eu, i % 2 == 0 ? 0xFFFAF0u : 0xF0604Eu, 14, 1 + .013f / (.130f - .013f * i), bevel: .02f);
+        stage.Prism(foot + Vec(0, height, 0), height * .098f, height * .02f, 0x5A6A9A, 0x4A5A8A, 14);
+        stage.Prism(foot + Vec(0, height * 1.02f, 0), height * .052f, height * .09f, 0xFFF2B0, 0xFFE27A, 10);
+        stage.Prism(foot + Vec(0, height * 1.11f, 0), height * .004f, height * .07f, 0xF0604E, 0xF0604E, 10, 19, bevel: .001f);
     }
 
     /// <summary>A white tower with a red cap and four sails.</summary>
@@ -95,7 +213,7 @@ public static class Scenery
     }
 
     /// <summary>Small islands around the ring, each with trees in the given colours.</summary>
-    public static void Islands(this StageBuilder stage, int seed, uint grass, uint rock, uint[] trees, int count = 8)
+    public static void Islands(this StageBuilder stage, int seed, uint grass, uint rock, uint[] trees, int count = 5)
     {
         var random = new Random(seed);
         float Between(float low, float high) => Mix(low, high, random.NextSingle());

@@ -23,6 +23,18 @@ public sealed class StageBuilder
         for (var i = 1; i + 1 < corners.Length; i++) indices.AddRange([first, first + i, first + i + 1]);
     }
 
+    /// <summary>A face whose corners have colours of their own: walls that grow darker towards the ground.</summary>
+    private void Face(Vector3[] corners, uint[] tones)
+    {
+        var normal = NormalizeOr(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]), Vector3.UnitY);
+        var first = positions.Count;
+        for (var i = 0; i < corners.Length; i++) Vertex(corners[i], normal, tones[i]);
+        for (var i = 1; i + 1 < corners.Length; i++) indices.AddRange([first, first + i, first + i + 1]);
+    }
+
+    /// <summary>Little light reaches the foot of things and the underside of leaves.</summary>
+    private static uint Deep(uint color) => MixHex(color, 0x3A2470, .30f);
+
     /// <summary>Seen from both sides: flags, sails, leaves.</summary>
     public void Cloth(uint color, params Vector3[] corners)
     {
@@ -44,7 +56,8 @@ public sealed class StageBuilder
         for (var i = 0; i < corners; i++)
         {
             Face(MixHex(top, 0xFFFFFF, .2f), At(i, inner, height), At(i, 1, height - bevel), At(i + 1, 1, height - bevel), At(i + 1, inner, height));
-            Face(side, At(i, 1, height - bevel), At(i, footShare, 0), At(i + 1, footShare, 0), At(i + 1, 1, height - bevel));
+            var below = height > .8f ? Deep(side) : side;
+            Face([At(i, 1, height - bevel), At(i, footShare, 0), At(i + 1, footShare, 0), At(i + 1, 1, height - bevel)], [side, below, below, side]);
         }
     }
 
@@ -53,15 +66,18 @@ public sealed class StageBuilder
         var (half, rotation) = (size / 2, turn ?? Quaternion.Identity);
         Vector3 At(float x, float y, float z) => centre + Vector3.Transform(Vec(x, y, z) * half, rotation);
         Face(color, At(-1, 1, 1), At(1, 1, 1), At(1, 1, -1), At(-1, 1, -1));
-        Face(color, At(-1, -1, 1), At(1, -1, 1), At(1, 1, 1), At(-1, 1, 1));
-        Face(color, At(1, -1, -1), At(-1, -1, -1), At(-1, 1, -1), At(1, 1, -1));
-        Face(color, At(1, -1, 1), At(1, -1, -1), At(1, 1, -1), At(1, 1, 1));
-        Face(color, At(-1, -1, -1), At(-1, -1, 1), At(-1, 1, 1), At(-1, 1, -1));
+        var foot = size.Y > .8f ? Deep(color) : color;
+        Face([At(-1, -1, 1), At(1, -1, 1), At(1, 1, 1), At(-1, 1, 1)], [foot, foot, color, color]);
+        Face([At(1, -1, -1), At(-1, -1, -1), At(-1, 1, -1), At(1, 1, -1)], [foot, foot, color, color]);
+        Face([At(1, -1, 1), At(1, -1, -1), At(1, 1, -1), At(1, 1, 1)], [foot, foot, color, color]);
+        Face([At(-1, -1, -1), At(-1, -1, 1), At(-1, 1, 1), At(-1, 1, -1)], [foot, foot, color, color]);
         Face(color, At(-1, -1, -1), At(1, -1, -1), At(1, -1, 1), At(-1, -1, 1));
     }
 
+    /// <summary>Light above, deep below.</summary>
     public void Ball(Vector3 centre, Vector3 radii, uint color, int columns = 10)
     {
+        var (light, deep) = (MixHex(color, 0xFFFFFF, .14f), Deep(color));
         var rows = columns * 6 / 10;
         var first = positions.Count;
         for (var row = 0; row <= rows; row++)
@@ -71,7 +87,7 @@ public sealed class StageBuilder
             {
                 var angle = column * Turn / columns;
                 var direction = Vec(MathF.Sin(angle) * MathF.Cos(elevation), MathF.Sin(elevation), MathF.Cos(angle) * MathF.Cos(elevation));
-                Vertex(centre + direction * radii, Vector3.Normalize(direction / radii), color);
+                Vertex(centre + direction * radii, Vector3.Normalize(direction / radii), direction.Y > 0 ? MixHex(color, light, direction.Y) : MixHex(color, deep, -direction.Y));
             }
         }
         for (var row = 0; row < rows; row++)

@@ -31,12 +31,27 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         return new StageModel { Name = Name, AmbientSound = AmbientSound, Ground = builder.ToMesh(Name), Sky = Sky.Draw($"{Name}_Sky", Id * 8), Haze = Color.Hex(Haze), Rim = Color.Hex(Rim) };
     }
 
+    /// <summary>One colour after the other.</summary>
+    private static uint In(int turn, params uint[] colors) => colors[turn % colors.Length];
+
+    /// <summary>Masts around the ring, and something hung between them that fills the air above the fighters.</summary>
+    private static void Hoist(StageBuilder stage, int masts, float height, uint wood, uint top, Action<Vector3, Vector3> hang)
+    {
+        for (var i = 0; i < masts; i++)
+        {
+            var (turns, next) = ((i + .5f) / masts, (i + 1.5f) / masts);
+            stage.Prism(Around(turns, 8.3f, -.6f), .11f, height + .6f, wood, wood, 8, 1.4f);
+            stage.Ball(Around(turns, 8.3f, height + .10f), new Vector3(.20f), top, 8);
+            hang(Around(turns, 8.3f, height - .12f), Around(next, 8.3f, height - .12f));
+        }
+    }
+
     /// <summary>Six-sided stones above teal water; coral and amber trees, boats on their ropes.</summary>
     private static void OldQuay(StageBuilder stage)
     {
         stage.FloatingRing(7.6f, [0xE8DCC8, 0xDCCDB8, 0xF0E6D4], 0xFBF4E6, 0xA89888, 0x7E7088);
         stage.Prism(Vec(0, -3.0f, 0), 60, .4f, 0x4FC4C0, 0x3FA8AC, 24);
-        for (var i = 0; i < 8; i++) stage.Tree(Around(i / 8f + .06f, 9.6f + i % 3, -.6f), 1.5f + i % 2 * .5f, i % 2 == 0 ? 0xFF7F6Au : 0xFFB84A);
+        for (var i = 0; i < 8; i++) stage.Tree(Around(i / 8f + .06f, 9.6f + i % 3, -.55f), 1.5f + i % 2 * .5f, i % 2 == 0 ? 0xFF7F6Au : 0xFFB84A);
         for (var i = 0; i < 8; i++) stage.Prism(Around(i / 8f + .06f, 9.6f + i % 3, -3), 1.5f, 2.5f, 0x8FD06A, 0xA89888, 9, 1.2f, .1f);
         for (var i = 0; i < 6; i++)
         {
@@ -46,7 +61,21 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             stage.Cloth(0xFFF8EA, boat + Vec(0, 3.5f, 0), boat + Vec(0, 1, 0), boat + Vec(1.5f, 1, .3f));
         }
         for (var i = 0; i < 6; i++) stage.Prism(Around((i + .5f) / 6, 7.0f, .05f), .22f, .55f, 0x8A6450, 0x6E4E44, 8);
-        stage.Islands(5, 0x86D67A, 0xA898B0, [0xFF7F6A, 0xFFB84A, 0x4FB88A], 7);
+        // The town stands on its own quay across the water, on both sides of the ring.
+        foreach (var side in (float[])[0, .5f])
+        {
+            for (var i = 0; i < 7; i++)
+            {
+                var turns = side + (i - 3) * .036f;
+                stage.Prism(Around(turns, 21.5f, -2.8f), 2.9f, 2.2f, 0xF0E4D0, 0xB8A498, 8, 1.05f);
+                stage.House(Around(turns, 21.5f, -.6f), 2.9f + i % 2 * .5f, 3.2f + i * 5 % 4 * .9f, In(i, 0xFFF4E0, 0xFFD9B0, 0xF6C8B8, 0xFFE9A8), In(i, 0xE8634A, 0x3F7FB8, 0xF08A4A));
+            }
+            stage.Lighthouse(Around(side + .135f, 24, -2.6f), 13);
+        }
+        Hoist(stage, 4, 5.4f, 0xFFF8EA, 0x8A6450, (from, to) => stage.Bunting(from, to, [0xFF6F5C, 0xFFC83D, 0x35BFC8, 0xFFFFFF]));
+        for (var i = 0; i < 4; i++) stage.Goods(Around(i / 4f + .19f, 6.8f, .06f), i + 3);
+        stage.Litter(3, 46, 7, .075f, 0xFF8F7A, 0xFFC46A);
+        stage.Islands(5, 0x86D67A, 0xA898B0, [0xFF7F6A, 0xFFB84A, 0x4FB88A]);
     }
 
     /// <summary>Mown grass in rings, three mills, apple trees and hay.</summary>
@@ -59,6 +88,15 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             if (i % 3 != 0) stage.Tree(Around(i / 9f + .02f, 10.2f, -.05f), 1.5f + .2f * (i % 2), 0x4FB45A);
         for (var i = 0; i < 18; i++) stage.Ball(Around(i / 9f / 2 + .02f, 9.7f, 1.7f + i % 3 * .3f), new Vector3(.10f), 0xE8483E, 5);
         for (var i = 0; i < 5; i++) stage.Prism(Around(i / 5f + .15f, 8.6f, -.05f), .62f, .9f, 0xF6DC7A, 0xE0B84A, 9);
+        for (var i = 0; i < 26; i++)
+        {
+            if (i % 13 == 6) continue;                          // the way out
+            var post = Around(i / 26f, 9.2f, -.05f);
+            stage.Box(post + Vec(0, .45f, 0), Vec(.14f, .95f, .14f), 0xFFF6E4);
+            foreach (var level in (float[])[.36f, .68f]) stage.Box((post + Around((i + 1) / 26f, 9.2f, -.05f)) / 2 + Vec(0, level, 0), Vec(2.3f, .10f, .07f), 0xF6EAD4, Euler(0, (i + .5f) * 360 / 26, 0));
+        }
+        stage.Growth(4, 150, 3.4f, 9, .20f, [0x6FB83E, 0x86CC4A, 0x5FA83A], [0xFFFFFF, 0xFFD23E, 0xFF7F8C]);
+        stage.Growth(9, 60, 9.4f, 12.6f, .42f, [0x6FB83E, 0x86CC4A, 0xB4DC6A], [0xFF7F8C, 0xB48AF0]);
         stage.Islands(7, 0x8FD66A, 0xA890A0, [0x4FB45A, 0xFF9A66]);
     }
 
@@ -68,6 +106,33 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         stage.FloatingRing(7.6f, [0xA692DC, 0xB6A4E6, 0xB6A4E6, 0xAE9BE1, 0xB6A4E6], 0xF3ECFB, 0x8B78C8, 0x6F5BB0);
         stage.Spiral(0xB9E02C);
         for (var i = 0; i < 6; i++) stage.Flagpole(Around((i + .5f) / 6, 6.9f, .05f), i % 2 == 0 ? 0xFF6F8Cu : 0xCBF52F);
+        Hoist(stage, 6, 6.2f, 0xFFFFFF, 0xE0486E, (from, to) => stage.Bunting(from, to, [0xFF6F8C, 0xFFC83D, 0x35DCD2, 0xCBF52F, 0xFFFFFF], .9f, 10));
+        // Two gates of honour, and tents behind the benches.
+        foreach (var side in (float[])[-1, 1])
+        {
+            foreach (var x in (float[])[-2.6f, 2.6f]) stage.Prism(Vec(x, 0, side * 13), .42f, 6.2f, 0xFFFFFF, x * side < 0 ? 0xFF6F8Cu : 0x8A6AE0, 10);
+            for (var i = 0; i < 10; i++)
+            {
+                var (sin, cos) = MathF.SinCos((i + .5f) / 10 * Pi);
+                stage.Box(Vec(cos * 2.6f, 6.1f + sin * 1.7f, side * 13), Vec(.95f, .70f, .70f), i % 2 == 0 ? 0xFFC83Du : 0xFFFFFF, Euler(0, 0, (i + .5f) * 18 - 90));
+            }
+            stage.Ball(Vec(0, 8.5f, side * 13), new Vector3(.5f), 0xFFC83D);
+        }
+        for (var i = 0; i < 10; i++)
+        {
+            if (i % 5 == 0) continue;
+            var tent = Around(i / 10f, 15.5f, -.3f);
+            var color = In(i, 0xFF6F8C, 0x35C4CC, 0xFFB84A, 0x8A6AE0);
+            for (var fold = 0; fold < 10; fold++)
+            {
+                var (a, b) = (Around(fold / 10f, 1.9f, 2.2f), Around((fold + 1) / 10f, 1.9f, 2.2f));
+                var cloth = fold % 2 == 0 ? color : 0xFFF8FFu;
+                stage.Face(cloth, tent + a, tent + b, tent + Vec(0, 4.1f, 0));
+                stage.Face(MixHex(cloth, 0x6A4AAE, .12f), tent + a with { Y = 0 }, tent + b with { Y = 0 }, tent + b, tent + a);
+            }
+            stage.Ball(tent + Vec(0, 4.2f, 0), new Vector3(.18f), 0xFFC83D, 6);
+        }
+        stage.Litter(5, 90, 7.2f, .060f, 0xFF6F8C, 0xFFC83D, 0x35DCD2, 0xFFFFFF);
         for (var i = 0; i < 10; i++)
         {
             var kite = Around(i / 10f + .03f, 12 + i % 3 * 3, 4.5f + i % 4 * 1.4f);
@@ -101,6 +166,18 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             stage.Prism(foot + Vec(0, 3.4f, 0) + inwards * 4, .05f, 3.3f, 0xF0E0C0, 0xF0E0C0, 4);
             stage.Box(foot + Vec(0, 3, 0) + inwards * 4, Vec(1.1f, .8f, 1.1f), 0xF6E2BC);
         }
+        for (var i = 0; i < 6; i++)
+        {
+            // A cart of blocks beside each second crane; ferns where the saws rest.
+            var foot = Around(i / 6f + .04f, 8.9f, -.45f);
+            var turn = Euler(0, i * 60 + 30, 0);
+            stage.Box(foot + Vec(0, .55f, 0), Vec(1.7f, .35f, 1.1f), 0x9A6644, turn);
+            foreach (var x in (float[])[-.55f, .55f]) stage.Ball(foot + Vector3.Transform(Vec(x, .30f, .58f), turn), Vec(.32f, .32f, .12f), 0x6A4A3A, 8);
+            for (var block = 0; block < 3; block++) stage.Box(foot + Vector3.Transform(Vec((block - 1) * .52f, .98f + (block == 1 ? .42f : 0), 0), turn), Vec(.48f, .50f, .7f), block % 2 == 0 ? 0xF6E2BCu : 0xE6C898, turn);
+        }
+        Hoist(stage, 4, 6.0f, 0x8A5A3C, 0xF0E0C0, (from, to) => stage.LampRope(from, to, [0xFFD98A, 0xFFB86A]));
+        stage.Growth(6, 60, 7.9f, 9.8f, .42f, [0x9AA84A, 0xB4B85A, 0x7A8E3E], [0xFF9A4A], -.45f);
+        stage.Litter(8, 60, 7.2f, .055f, 0xF6E6C4, 0xC89A6A);
         for (var i = 0; i < 9; i++) stage.Prism(Around(.46f + i * .018f, 15.5f, 0), .42f, 3.5f + 3 * MathF.Sin(i * .4f), 0x6A5070, 0xF0D6AC, 8);
         stage.Islands(9, 0xC8B45A, 0xB98A66, [0xE08A3A, 0xC8643A]);
     }
@@ -123,7 +200,16 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             var kite = Around(i / 6f + .08f, 13, 4 + i % 3);
             stage.Cloth(i % 2 == 0 ? 0x8A6AE0u : 0x4FC0C8, kite + Vec(0, 1.2f, 0), kite + Vec(-.8f, .2f, 0), kite + Vec(0, -1.2f, 0), kite + Vec(.8f, .2f, 0));
         }
-        stage.Islands(11, 0x3F6A86, 0x4A3C86, [0x5A7AA0, 0x6A5AA8], 6);
+        Hoist(stage, 7, 5.6f, 0x54407E, 0x7A64A8, (from, to) => stage.LampRope(from, to, lights, 1.0f, 7));
+        foreach (var side in (float[])[.02f, .52f])
+            for (var i = 0; i < 6; i++)
+            {
+                var turns = side + (i - 2.5f) * .042f;
+                foreach (var leg in (float[])[-1, 1]) stage.Prism(Around(turns + leg * .008f, 18.5f, -3), .20f, 3.2f, 0x54407E, 0x463670, 6);
+                stage.House(Around(turns, 18.5f, 0), 2.6f + i % 2 * .5f, 2.6f + i * 5 % 3 * 1.0f, In(i, 0x6A5AA8, 0x7A5A9E, 0x5A62A8), In(i, 0x3F2F7A, 0x8A3F7A, 0x2F5A8A), 0xFFD98A);
+            }
+        for (var i = 0; i < 5; i++) stage.Goods(Around(i / 5f + .13f, 7.6f, 0), i + 1, 0x8A6AA0);
+        stage.Islands(11, 0x3F6A86, 0x4A3C86, [0x5A7AA0, 0x6A5AA8]);
     }
 
     /// <summary>Blue slate in steps and frozen shelves full of letters.</summary>
@@ -146,7 +232,16 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                 }
             stage.Box(foot + Vec(0, 4.4f, 0), Vec(3.8f, .34f, .9f), 0xFFFFFF, turn);
         }
-        stage.Islands(13, 0xF4F8FF, 0x8A9CD0, [0xCFE4F8, 0xA8D4E8], 7);
+        for (var i = 0; i < 16; i++)
+        {
+            // Spires of ice between the shelves and beyond them.
+            var foot = Around(i / 16f + .03f, i % 2 == 0 ? 12.8f : 16, -1);
+            stage.Prism(foot, .04f, 5 + i * 7 % 5 * 1.4f, 0xFFFFFF, i % 3 == 0 ? 0xC4E4F6u : 0xDCE8FA, 5, 24 + i % 3 * 6, turn: i, bevel: .01f);
+        }
+        Hoist(stage, 4, 6.0f, 0x7E96CC, 0xF4F8FF, (from, to) => stage.LampRope(from, to, [0xFFE9F0, 0xFFC8D8, 0xD8F0FF]));
+        for (var i = 0; i < 10; i++) stage.Ball(Around(i / 10f + .05f, 7.9f, -.15f), Vec(1.3f, .34f + .12f * (i % 3), .9f), 0xFBFDFF, 9);
+        stage.Litter(7, 34, 7, .15f, 0xFFFFFF, 0xFFE2EA);
+        stage.Islands(13, 0xF4F8FF, 0x8A9CD0, [0xCFE4F8, 0xA8D4E8]);
     }
 
     /// <summary>Rope mats, a giant open door frame and bridges into the clouds.</summary>
@@ -167,7 +262,17 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                 stage.Box(Around(turns, 8.8f + plank * .9f, -.3f - 1.6f * MathF.Sin(plank / 15f * Pi)), Vec(2.2f, .14f, .7f), plank % 2 == 0 ? 0xC08A60u : 0xB07C56, Euler(0, turns * 360, 0));
         for (var i = 0; i < 8; i++)
             if (i != 4) stage.Flagpole(Around(i / 8f, 7.4f, 0), i % 2 == 0 ? 0xFFF0D0u : 0xFF7A6A, 3.2f);
-        stage.Islands(15, 0xC8A86A, 0x9A6A98, [0xFF9A7A, 0xE06A7A], 7);
+        // The way the wind came from: rings of stone, each smaller than the last.
+        for (var ring = 0; ring < 3; ring++)
+            for (var i = 0; i < 14; i++)
+            {
+                var (sin, cos) = MathF.SinCos(i / 14f * Turn);
+                var radius = 6.4f - ring * 1.1f;
+                stage.Box(Vec(sin * radius, 4.5f + cos * radius, 14 + ring * 7), Vec(radius * .42f, .8f, .8f), i % 2 == 0 ? 0xB88AB4u : 0xA87AA8, Euler(0, 0, -i * 360 / 14f));
+            }
+        Hoist(stage, 4, 6.2f, 0xC08A60, 0xFFC83D, (from, to) => stage.Bunting(from, to, [0xFFF0D0, 0xFF7A6A, 0xFFC83D], .5f, 12));
+        for (var i = 0; i < 4; i++) stage.Goods(Around(i / 4f + .12f, 7.0f, 0), i + 2, 0xB87A5A);
+        stage.Islands(15, 0xC8A86A, 0x9A6A98, [0xFF9A7A, 0xE06A7A]);
     }
 
     /// <summary>Tilted boards, drifts of flour and the huge sails that stand still.</summary>
@@ -190,5 +295,21 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             for (var slat = 0; slat < 7; slat++) stage.Box(hub + Vector3.Transform(Vec(1.6f, 2.4f + slat * 1.4f, -.1f), turn), Vec(2.7f, 1.15f, .12f), slat == 4 && i == 1 ? 0x8AAE9Au : 0xD6E6D0, turn);
         }
         for (var i = 0; i < 5; i++) stage.Lamp(Around(i / 5f + .1f, 7.6f, 0), 1.3f, 0xFFE9A8);
+        // The great gears on the other side, sacks that nobody fetched, and what grows where it is damp.
+        foreach (var (x, y, radius) in ((float, float, float)[])[(-4.5f, 4.6f, 4.2f), (3.4f, 6.8f, 2.9f)])
+        {
+            var teeth = (int)(radius * 5);
+            for (var i = 0; i < teeth; i++)
+            {
+                var (sin, cos) = MathF.SinCos(i * Turn / teeth);
+                stage.Box(Vec(x + sin * radius, y + cos * radius, 13), Vec(.62f, 1.1f, .9f), i % 2 == 0 ? 0x8A7A5Au : 0x9A8A66, Euler(0, 0, -i * 360f / teeth));
+            }
+            for (var spoke = 0; spoke < 3; spoke++) stage.Box(Vec(x, y, 13), Vec(.42f, radius * 2, .4f), 0x7A6A50, Euler(0, 0, spoke * 60));
+            stage.Ball(Vec(x, y, 12.7f), new Vector3(.7f), 0xC8A45A);
+        }
+        for (var i = 0; i < 12; i++) stage.Ball(Around(i / 12f + .02f, 7.5f + i % 2 * .5f, .26f), Vec(.36f, .44f, .32f), i % 3 == 0 ? 0xD8C8A0u : 0xE6DAB8, 8);
+        stage.Growth(3, 70, 7.2f, 9, .36f, [0x4F9A6A, 0x6AB47E, 0x3F8464], [0xD8FFD0, 0x8AF0C8]);
+        Hoist(stage, 4, 5.8f, 0x5A7A66, 0xC8A45A, (from, to) => stage.LampRope(from, to, [0xFFE9A8, 0xC8FFD8]));
+        stage.Litter(6, 70, 7.4f, .09f, 0xF2F6E8, 0xDCE8D0);
     }
 }

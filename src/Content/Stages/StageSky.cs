@@ -6,66 +6,76 @@ using static Vortan.Content.Geometry.Maths;
 namespace Vortan.Content.Stages;
 
 /// <summary>
-/// The sky around a stage as one picture: five colours from the zenith to the depths, round clouds in layers.
+/// The sky around a stage as one picture: five colours from the zenith to the depths, the sun that lights the edges of
+/// everything, clouds in three distances, far islands and wind.
 /// </summary>
 public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, uint Depths)
 {
-    private const int Width = 2048, Height = 1024;
+    private const int PixelsWide = 3072, PixelsHigh = 1536;
+    /// <summary>The picture shows 360 degrees by 120; on a ground of these measures circles are round.</summary>
+    private const int Width = 4608, Height = 1536;
+    /// <summary>Where the light behind the fighters comes from.</summary>
+    private const float SunX = Width * .8575f, SunY = Height * .345f;
 
     public uint CloudLight { get; init; } = 0xFFFDF8;
     public uint CloudShade { get; init; } = 0xD3CFF2;
     public uint CloudDeep { get; init; } = 0xB6A9E6;
+    public uint Sun { get; init; } = 0xFFF8DC;
     /// <summary>Share of the usual number of clouds.</summary>
     public float Clouds { get; init; } = 1;
+    public int Islands { get; init; } = 9;
     public int Stars { get; init; }
 
     public Texture Draw(string name, int seed)
     {
-        using var painter = new Painter(Width, Height);
-        var canvas = painter.Canvas;
-        SKColor[] colors = [Painter.Color(Zenith), Painter.Color(High), Painter.Color(Low), Painter.Color(Horizon), Painter.Color(Depths)];
-        using (var shader = SKShader.CreateLinearGradient(new(0, 0), new(0, Height), colors, [0, .26f, .43f, .53f, .75f], SKShaderTileMode.Clamp))
-        using (var paint = new SKPaint { Shader = shader }) canvas.DrawRect(0, 0, Width, Height, paint);
-        if (Stars > 0) painter.Stars(Stars, .46f, seed);
+        using var painter = new Painter(PixelsWide, PixelsHigh);
+        painter.Canvas.Scale(PixelsWide / (float)Width, 1);
+        using (var whole = Shapes.Build(path => path.AddRect(Shapes.Area(0, 0, Width, Height))))
+        using (var shader = SKShader.CreateLinearGradient(new(0, 0), new(0, Height), [.. ((uint[])[Zenith, High, Low, Horizon, Depths]).Select(c => Painter.Color(c))], [0, .26f, .43f, .53f, .75f], SKShaderTileMode.Clamp))
+        using (var paint = new SKPaint { Shader = shader }) painter.Canvas.DrawPath(whole, paint);
 
         var random = new Random(seed);
-        for (var i = 0; i < 9 * Clouds; i++) Cloud(canvas, random, random.Next(Width), Height * Between(random, .16f, .34f), Between(random, 16, 34), .75f);
-        // Banks towards the horizon: the nearer, the larger and the lower.
-        for (var layer = 0; layer < 3; layer++)
+        float Between(float low, float high) => Mix(low, high, random.NextSingle());
+        for (var i = 0; i < Stars; i++) painter.Disc(Between(0, Width), Between(0, Height * .46f), Between(.9f, 3.2f), Tint.White, Between(.25f, .9f));
+
+        Around(x =>
         {
-            var count = (int)((26 - layer * 5) * Clouds);
+            painter.Orb(x, SunY, Height * .50f, Sun, .55f, mode: SKBlendMode.Screen);
+            painter.Rays(x, SunY, Height * .62f, 15, .20f, Sun, soft: 9);
+            painter.Orb(x, SunY, 108, Sun, .95f);
+            painter.Disc(x, SunY, 52, MixHex(Sun, 0xFFFFFF, .5f));
+        }, SunX, Height);
+
+        for (var i = 0; i < 20; i++)
+        {
+            var (y, length, thickness, alpha, curl) = (Height * Between(.10f, .42f), Between(420, 900), Between(4, 11), Between(.14f, .36f), Between(-.06f, .10f));
+            Around(x => painter.Wind(x, y, length, thickness, alpha, curl), Between(0, Width), 900);
+        }
+
+        // The farther, the paler and the nearer to the horizon.
+        Bank(20, .500f, 210, .50f);
+        for (var i = 0; i < Islands; i++) Around(place => painter.Island(place, Height * (.385f + i * 5 % 4 * .026f), 105 + i * 7 % 5 * 26, seed + i, .30f + i % 3 * .16f), (i + .35f) / Islands * Width, 160);
+        Bank(15, .530f, 330, .22f);
+        Bank(12, .585f, 520, 0);
+        return new Texture(name, PixelsWide, PixelsHigh, painter.ToTexture(name).Pixels) { Repeat = true };
+
+        void Bank(int count, float level, float width, float haze)
+        {
+            count = (int)(count * Clouds);
+            uint Far(uint color) => MixHex(color, Horizon, haze);
             for (var i = 0; i < count; i++)
             {
-                var x = (i + Between(random, -.3f, .3f)) * Width / count;
-                var y = Height * (.50f + layer * .045f) + Between(random, -8, 8);
-                Cloud(canvas, random, x, y, Between(random, 26, 46) * (1 + layer * .45f), 1);
+                var (shape, size, y) = (random.Next(), width * Between(.8f, 1.35f), Height * level + Between(-14, 14));
+                Around(place => painter.Cloud(place, y, size, shape, (Far(CloudLight), Far(CloudShade)), Far(CloudDeep), .35f), (i + Between(-.25f, .25f)) * Width / count, size * .75f);
             }
         }
-        return new Texture(name, Width, Height, painter.ToTexture(name).Pixels) { Repeat = true };
-    }
 
-    private static float Between(Random random, float low, float high) => Mix(low, high, random.NextSingle());
-
-    private void Cloud(SKCanvas canvas, Random random, float x, float y, float size, float alpha)
-    {
-        var count = 6 + random.Next(4);
-        var balls = new (float X, float Y, float Radius)[count];
-        for (var i = 0; i < count; i++)
-        {
-            var t = i / (count - 1f) * 2 - 1;
-            var radius = size * (1 - t * t * .6f) * Between(random, .6f, 1);
-            balls[i] = (x + t * size * 1.9f, y - radius * .4f, radius);
-        }
         // The picture closes around the viewer: what leaves on one side comes in on the other.
-        foreach (var wrap in (int[])[-Width, 0, Width])
-            foreach (var (ballX, ballY, radius) in balls)
-            {
-                if (ballX + wrap + radius < 0 || ballX + wrap - radius > Width) continue;
-                // Every ball is lit from the upper left, like the fighters.
-                using var shader = SKShader.CreateRadialGradient(new(ballX + wrap - radius * .28f, ballY - radius * .34f), radius * 1.36f,
-                    [Painter.Color(CloudLight, alpha), Painter.Color(CloudLight, alpha), Painter.Color(CloudShade, alpha), Painter.Color(CloudDeep, alpha)], [0, .28f, .60f, 1], SKShaderTileMode.Clamp);
-                using var paint = new SKPaint { IsAntialias = true, Shader = shader };
-                canvas.DrawCircle(ballX + wrap, ballY, radius, paint);
-            }
+        static void Around(Action<float> paint, float x, float reach)
+        {
+            paint(x);
+            if (x < reach) paint(x + Width);
+            if (x > Width - reach) paint(x - Width);
+        }
     }
 }
