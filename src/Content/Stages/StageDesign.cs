@@ -51,8 +51,8 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
     {
         stage.FloatingRing(7.6f, [0xE8DCC8, 0xDCCDB8, 0xF0E6D4], 0xFBF4E6, 0xA89888, 0x7E7088);
         stage.Prism(Vec(0, -3.0f, 0), 60, .4f, 0x4FC4C0, 0x3FA8AC, 24);
-        for (var i = 0; i < 8; i++) stage.Tree(Around(i / 8f + .06f, 9.6f + i % 3, -.55f), 1.5f + i % 2 * .5f, i % 2 == 0 ? 0xFF7F6Au : 0xFFB84A);
-        for (var i = 0; i < 8; i++) stage.Prism(Around(i / 8f + .06f, 9.6f + i % 3, -3), 1.5f, 2.5f, 0x8FD06A, 0xA89888, 9, 1.2f, .1f);
+        for (var i = 0; i < 6; i++) stage.Tree(Around(i / 6f + .06f, 9.6f + i % 3, -.55f), 1.5f + i % 2 * .5f, i % 2 == 0 ? 0xFF7F6Au : 0xFFB84A);
+        for (var i = 0; i < 6; i++) stage.Prism(Around(i / 6f + .06f, 9.6f + i % 3, -3), 1.5f, 2.5f, 0x8FD06A, 0xA89888, 9, 1.2f, .1f);
         for (var i = 0; i < 6; i++)
         {
             var boat = Around(i / 6f + .1f, 17 + i % 2 * 4, -2.4f);
@@ -64,9 +64,9 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         // The town stands on its own quay across the water, on both sides of the ring.
         foreach (var side in (float[])[0, .5f])
         {
-            for (var i = 0; i < 7; i++)
+            for (var i = 0; i < 6; i++)
             {
-                var turns = side + (i - 3) * .036f;
+                var turns = side + (i - 2.5f) * .038f;
                 stage.Prism(Around(turns, 21.5f, -2.8f), 2.9f, 2.2f, 0xF0E4D0, 0xB8A498, 8, 1.05f);
                 stage.House(Around(turns, 21.5f, -.6f), 2.9f + i % 2 * .5f, 3.2f + i * 5 % 4 * .9f, In(i, 0xFFF4E0, 0xFFD9B0, 0xF6C8B8, 0xFFE9A8), In(i, 0xE8634A, 0x3F7FB8, 0xF08A4A));
             }
@@ -95,7 +95,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             stage.Box(post + Vec(0, .45f, 0), Vec(.14f, .95f, .14f), 0xFFF6E4);
             foreach (var level in (float[])[.36f, .68f]) stage.Box((post + Around((i + 1) / 26f, 9.2f, -.05f)) / 2 + Vec(0, level, 0), Vec(2.3f, .10f, .07f), 0xF6EAD4, Euler(0, (i + .5f) * 360 / 26, 0));
         }
-        stage.Growth(4, 150, 3.4f, 9, .20f, [0x6FB83E, 0x86CC4A, 0x5FA83A], [0xFFFFFF, 0xFFD23E, 0xFF7F8C]);
+        stage.Growth(4, 150, 3.4f, 9, .13f, [0x6FB83E, 0x86CC4A, 0x5FA83A], [0xFFFFFF, 0xFFD23E, 0xFF7F8C]);
         stage.Growth(9, 60, 9.4f, 12.6f, .42f, [0x6FB83E, 0x86CC4A, 0xB4DC6A], [0xFF7F8C, 0xB48AF0]);
         stage.Islands(7, 0x8FD66A, 0xA890A0, [0x4FB45A, 0xFF9A66]);
     }
@@ -194,7 +194,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         stage.Prism(Vec(0, -3.4f, 0), 70, .4f, 0x2A2266, 0x2A2266, 24);
         uint[] lights = [0xFFD98A, 0xFF9A6A, 0xFFE9B0, 0xFF86B0];
         for (var i = 0; i < 14; i++) stage.Lamp(Around(i / 14f, 8.6f, .4f), 1.8f + i % 2 * .7f, lights[i % 4]);
-        for (var i = 0; i < 30; i++) stage.Ball(Around(i / 30f, 20 + i * 7 % 16, -2.4f + i * 5 % 9), Vec(.34f, .42f, .34f), lights[i * 3 % 4], 6);
+        for (var i = 0; i < 24; i++) stage.Ball(Around(i / 24f, 20 + i * 7 % 16, -2.4f + i * 5 % 9), Vec(.34f, .42f, .34f), lights[i * 3 % 4], 6);
         for (var i = 0; i < 6; i++)
         {
             var kite = Around(i / 6f + .08f, 13, 4 + i % 3);
@@ -202,9 +202,9 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         }
         Hoist(stage, 7, 5.6f, 0x54407E, 0x7A64A8, (from, to) => stage.LampRope(from, to, lights, 1.0f, 7));
         foreach (var side in (float[])[.02f, .52f])
-            for (var i = 0; i < 6; i++)
+            for (var i = 0; i < 5; i++)
             {
-                var turns = side + (i - 2.5f) * .042f;
+                var turns = side + (i - 2) * .046f;
                 foreach (var leg in (float[])[-1, 1]) stage.Prism(Around(turns + leg * .008f, 18.5f, -3), .20f, 3.2f, 0x54407E, 0x463670, 6);
                 stage.House(Around(turns, 18.5f, 0), 2.6f + i % 2 * .5f, 2.6f + i * 5 % 3 * 1.0f, In(i, 0x6A5AA8, 0x7A5A9E, 0x5A62A8), In(i, 0x3F2F7A, 0x8A3F7A, 0x2F5A8A), 0xFFD98A);
             }
