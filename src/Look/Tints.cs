@@ -34,6 +34,15 @@ public static class Emblem
         ["BLU"] = (0x2F9BFF, 0x1456B8), ["LGT"] = (0xFFD97A, 0xC07F22), ["DRK"] = (0x5B4A8C, 0x2A1F4C),
     };
 
+    /// <summary>By the numbers of the tables: five winds, the same stronger from 10, light and dark from 70. No name for somebody without a wind.</summary>
+    public static (string? Name, bool IsPlus) Attribute(int id) => id switch
+    {
+        < 0 => default,
+        70 or 71 => ("LGT", id == 71),
+        72 or 73 => ("DRK", id == 73),
+        _ => (Attributes.Keys.ElementAt(Math.Min(id % 10, 4)), id >= 10),
+    };
+
     /// <summary>Keys are the names of their signs.</summary>
     public static readonly IReadOnlyDictionary<string, Blend2> Arts = new Dictionary<string, Blend2>
     {

@@ -8,7 +8,7 @@ using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
+using Vortan.Look;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Battle;
@@ -35,7 +35,7 @@ public sealed record BattleCast(int Id, int FormId, string Name, string Attribut
             || bodies.GetModel(characterId, formId) is not { } model || bodies.GetMotions(characterId, formId) is not { } motions) return null;
         var spec = OriginalMasterCharacter.Get_character_spec_master(characterId);
         int[] arts = spec == null ? [] : [spec.strike_arts_spec_id, spec.shot_arts_spec_id, spec.special_arts_spec_id, spec.extra_arts_spec_id];
-        return new BattleCast(characterId, formId, Words.Of(world, Kind.CHARACTER_NAME, row.character_standard_name_id), FrameIcon.Attribute(row.character_attribute_id).Name!, data, model, motions.Clips)
+        return new BattleCast(characterId, formId, Words.Of(world, Kind.CHARACTER_NAME, row.character_standard_name_id), Emblem.Attribute(row.character_attribute_id).Name!, data, model, motions.Clips)
         {
             Cameras = battle.GetCameras(characterId, formId)?.Clips ?? [], Portrait = portrait, Size = row.character_size,
             ArtsNames = [.. arts.Select(id => Words.Of(world, Kind.ARTS_NAME, DataBaseRoot.Original.character_arts_spec_master.GetData(id)?.arts_name_id ?? -1))],

@@ -101,7 +101,7 @@ public sealed class CharacterDetailed : SceneBase
         figure.Look(new(-.3f, 1.25f, 4.4f), new(0, 1.12f, 0), 27);
         figure.Show(characterId, "HomeIdle", 8);
         var (root, row) = (UserDataRoot.Instance, DataBaseRoot.Original.character_property_master.GetData(characterId));
-        attribute.Sprite = Surfaces.AttributeSign(FrameIcon.Attribute(row?.character_attribute_id ?? 0).Name!, 80);
+        attribute.Sprite = Surfaces.AttributeSign(Emblem.Attribute(row?.character_attribute_id ?? 0).Name!, 80);
         nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, row?.character_standard_name_id ?? -1);
         if (root.UserData.unit.unitInfo.FirstOrDefault(unit => unit.id == characterId) is not { } unit) return;
         levelText.Content = Words.Of(World, Kind.COM, 20041, unit.level);

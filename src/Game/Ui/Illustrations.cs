@@ -14,7 +14,7 @@ public static class Illustrations
     /// <summary>A fighter in the colours of his wind, which blows behind and before him.</summary>
     public static CharDetailsAnimation Illustration(this UiKit ui, int characterId, float width, float height)
     {
-        var wind = FrameIcon.Attribute(DataBaseRoot.IsExist ? DataBaseRoot.Original.character_property_master.GetData(characterId)?.character_attribute_id ?? 0 : 0).Name!;
+        var wind = Emblem.Attribute(DataBaseRoot.IsExist ? DataBaseRoot.Original.character_property_master.GetData(characterId)?.character_attribute_id ?? 0 : 0).Name!;
         var (light, deep) = (Emblem.Attributes[wind].Top, Emblem.Attributes[wind].Bottom);
         // The rays turn, so that their picture must reach beyond the corners in every position.
         var reach = (int)MathF.Ceiling(MathF.Sqrt(width * width + height * height)) + 40;

@@ -29,7 +29,7 @@ public sealed class FighterCard : IconSelectableBase
     {
         var row = DataBaseRoot.IsExist ? DataBaseRoot.Original.character_property_master.GetData(characterId) : null;
         var rarity = Math.Clamp(row?.character_rarity ?? 0, (short)0, (short)2);
-        var (wind, isPlus) = FrameIcon.Attribute(row?.character_attribute_id ?? 0);
+        var (wind, isPlus) = Emblem.Attribute(row?.character_attribute_id ?? 0);
         (sign.Sprite, sign.Enabled) = (row == null ? null : Surfaces.AttributeSign(wind!, 64, isPlus), row != null);
         frame.Sprite = UiKit.CardFrame(rarity);
         for (var i = 0; i < ticks.Length; i++) ticks[i].Owner.Active = i <= rarity;

@@ -37,7 +37,7 @@ public sealed class FrameIcon : IconSelectableBase
     {
         var row = DataBaseRoot.IsExist ? DataBaseRoot.Original.character_property_master.GetData(characterId) : null;
         if (attribute < 0) attribute = row?.character_attribute_id ?? -1;
-        var wind = attribute < 0 ? default : Attribute(attribute);
+        var wind = Emblem.Attribute(attribute);
         var ground = wind.Name == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[wind.Name];
         Show(Ground(size, ground, "fighter"), rarity < 0 ? row?.character_rarity ?? 0 : rarity, $"<size=76%>Lv</size>{level}", stars > 0 ? $"<color=#FFC83D>★{stars}</color>" : "");
         if (wind.Name != null) (sign.Sprite, sign.Enabled) = (Surfaces.AttributeSign(wind.Name, size / 4, wind.IsPlus), true);
@@ -64,14 +64,6 @@ public sealed class FrameIcon : IconSelectableBase
         veil.Enabled = look == Surfaces.Cell.Locked;
         cursor.SetActive(look == Surfaces.Cell.Selected);
     }
-
-    /// <summary>By the numbers of the tables: five winds, the same stronger from 10, light and dark from 70.</summary>
-    internal static (string? Name, bool IsPlus) Attribute(int id) => id switch
-    {
-        70 or 71 => ("LGT", id == 71),
-        72 or 73 => ("DRK", id == 73),
-        _ => (Emblem.Attributes.Keys.ElementAt(Math.Clamp(id % 10, 0, 4)), id >= 10),
-    };
 
     private void Show(Sprite? meanwhile, int rarity, string leftWords, string rightWords)
     {

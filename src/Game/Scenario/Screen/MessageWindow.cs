@@ -4,7 +4,6 @@ using Vortan.Engine.Animation;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
 using Vortan.Look;
 using Vortan.Scenario.Play;
 
@@ -30,7 +29,7 @@ public sealed class MessageWindow : Component
         var body = ui.Label("", new TextStyle(42, 600) { LineHeight = 1.42f }, Tint.Text, Width - 2 * Margin, height: Height - 112);
         (body.Overflow, body.VerticalAlign) = (Overflow.Wrap, 0);
         var name = ui.Label("", new TextStyle(40, 900) { Lean = .14f }, width: 400, align: Align.Center);
-        var plate = ui.Surface(Plate("RED"), 320, NameHeight, name);
+        var plate = ui.Surface(Plate(null), 320, NameHeight, name);
         var (next, end) = (ui.Icon("down", 44, Tint.LimeText), ui.Icon("check", 44, Tint.LimeText));
         var paper = ui.Surface(Surfaces.Paper(44), Width, Height, UiKit.TopLeft(body, Margin, 70), UiKit.At(next, 1, 0, -56, 50), UiKit.At(end, 1, 0, -56, 50), UiKit.TopLeft(plate, 30, -NameHeight / 2f - 4));
         paper.Owner.Name = "Default";
@@ -52,7 +51,7 @@ public sealed class MessageWindow : Component
         namePlate.Owner.Active = page.NameText != "";
         nameText.Content = page.NameText;
         var id = page.Character?.Int("CharaId", -1) ?? -1;
-        if (FrameIcon.Attribute(OriginalMasterCharacter.Get_property_master(id)?.character_attribute_id ?? -1).Name is { } wind) namePlate.Sprite = Plate(wind);
+        namePlate.Sprite = Plate(Emblem.Attribute(OriginalMasterCharacter.Get_property_master(id)?.character_attribute_id ?? -1).Name);
         var width = nameText.PreferredSize.X + NameHeight * 1.5f;
         UiKit.TopLeft(namePlate.Owner.Rect.Width == width ? namePlate : Widen(width), 30, -NameHeight / 2f - 4);
     }
@@ -70,9 +69,10 @@ public sealed class MessageWindow : Component
         return namePlate;
     }
 
-    private static Engine.Drawing.Sprite Plate(string wind)
+    /// <summary>In the colour of the speaker's wind; violet for people without one.</summary>
+    private static Engine.Drawing.Sprite Plate(string? wind)
     {
-        var color = Emblem.Attributes[wind];
+        var color = wind == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[wind];
         return Surfaces.Slat($"speaker {wind}", NameHeight, (Tint.Mix(color.Top, color.Bottom, .45f), color.Bottom), edge: .8f, shadow: .4f);
     }
 }
