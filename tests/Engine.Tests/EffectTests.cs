@@ -30,24 +30,42 @@ public class EffectTests
     }
 
     [Fact]
-    public void PoolUsesEndedCopiesAgainAndRefusesWhenFull()
+    public void EndedCopiesServeTheSameOwnerAgain()
     {
         using var world = new World();
         using var _ = world.Enter();
         var template = new SceneObject("hit") { Active = false };
         template.Add(new HitBurst { Duration = .1f });
-        var pool = new EffectPool(new SceneObject("effects"), slots: 2);
-        var finished = 0;
-        SceneObject? Spawn() => pool.Spawn(template, default, System.Numerics.Quaternion.Identity, finished: () => finished++);
+        var pool = new SceneObject("effects").Add(new TemplateInstanceGenerator<Effect>());
+        var (goesOn, mayVanish) = (true, false);
+        SceneObject Spawn(object owner, SceneObject? parent = null) =>
+            pool.GenerateTemplateInstance(template, owner, default, Quaternion.Identity, parent, onUpdate: (_, _) => goesOn, onWaitTerminate: (_, _) => mayVanish, customId: 7);
 
-        var (first, second) = (Spawn(), Spawn());
-        Assert.NotNull(first);
-        Assert.NotSame(first, second);
-        Assert.Null(Spawn());
+        var (first, other) = (Spawn("him"), Spawn("her"));
+        var id = pool.GetInstanceId(first);
+        pool.SetVisibilityByCustomId(7, "him", false);
+        Assert.Equal((false, true), (pool.GetVisibilityByInstanceId(id), pool.GetVisibilityByInstanceId(pool.GetInstanceId(other))));
 
-        for (var i = 0; i < 10; i++) { world.Step(1 / 60f); pool.Update(); }
-        Assert.Equal((2, 0), (finished, pool.Playing));
-        Assert.Contains(Spawn(), new[] { first, second });
+        pool.SetVisibilityByInstanceId(id, true);
+
+        // What ends may take its time, and nobody else gets it meanwhile.
+        pool.TerminateByCustomId(7, "him");
+        world.Step(1 / 60f);
+        Assert.Same(first, pool.FindInstanceByInstanceId(id));
+        mayVanish = true;
+        world.Step(1 / 60f);
+        Assert.Null(pool.FindInstanceByInstanceId(id));
+        Assert.NotSame(first, Spawn("her"));
+        Assert.Same(first, Spawn("him"));
+        Assert.True(pool.GetVisibilityByInstanceId(id));
+
+        // A copy that went with its parent is replaced.
+        goesOn = false;
+        world.Step(1 / 60f);
+        var fighter = new SceneObject("fighter");
+        Assert.Same(first, Spawn("him", fighter));
+        fighter.Destroy();
+        Assert.NotSame(first, Spawn("him"));
     }
 
     [Fact]

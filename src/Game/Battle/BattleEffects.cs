@@ -16,16 +16,26 @@ public sealed class BattleEffects
     public const float Noticeable = .03f;
 
     private readonly SceneObject root, templates;
-    private readonly EffectPool pool;
+    private readonly TemplateInstanceGenerator<Effect> pool;
+    private readonly TemplateInstanceGenerator<Effect>.Change begin;
     private readonly Dictionary<(string, Color), SceneObject?> known = [];
-    private readonly Func<float> delta;
+    private readonly DeltaTime clock;
 
     public BattleEffects(SceneObject parent, Func<float> delta)
     {
-        this.delta = delta;
+        clock = delta.Invoke;
         root = new SceneObject("effects", parent);
         templates = new SceneObject("templates", parent) { Active = false };
-        pool = new EffectPool(root);
+        pool = root.Add(new TemplateInstanceGenerator<Effect>());
+        begin = (_, effects) =>
+        {
+            foreach (var effect in effects)
+            {
+                effect.Clock = clock;
+                effect.Stop(clear: true);
+                effect.Play();
+            }
+        };
     }
 
     public SceneObject? Play(string name, Color color, Vector3 place, Quaternion turn, SceneObject? parent = null, object? owner = null)
@@ -33,14 +43,15 @@ public sealed class BattleEffects
         if (!known.TryGetValue((name, color), out var template)) known[(name, color)] = template = Make(name, color);
         if (template == null) return null;
         if (name == "Trail") return Follow(template, place, parent);
-        return pool.Spawn(template, place, turn, parent, owner, () => delta());
+        return pool.GenerateTemplateInstance(template, owner, place, turn, parent, begin, onUpdate: IsPlaying, onDeactivate: End, onWaitTerminate: HasEnded);
     }
 
     public void Stop(SceneObject instance, bool isImmediate = false)
     {
         if (!instance.Exists()) return;
         if (instance.Get<Trail>() is { } trail) { trail.IsEmitting = false; return; }
-        pool.End(instance, clear: isImmediate);
+        if (isImmediate) foreach (var effect in instance.AllInChildren<Effect>()) effect.Stop(clear: true);
+        pool.TerminateByInstanceId(pool.GetInstanceId(instance));
     }
 
     /// <summary>Shows an effect as it is some time after its beginning.</summary>
@@ -53,7 +64,9 @@ public sealed class BattleEffects
     public ModelListData? AuraOf(int formId, Color color) =>
         formId > 0 && Make("FormAura", color) is { } aura ? new(new ModelPart(new ObjectTemplate(aura), CharacterNode.Id.b_C_Pelvis)) : null;
 
-    public void Update() => pool.Update();
+    private static bool IsPlaying(SceneObject instance, Effect[] effects) => Array.Exists(effects, static effect => effect.IsPlaying);
+    private static bool HasEnded(SceneObject instance, Effect[] effects) => !IsPlaying(instance, effects);
+    private static void End(SceneObject instance, Effect[] effects) { foreach (var effect in effects) effect.Stop(); }
 
     // Trails are few: one for each limb that ever swings.
     private readonly Dictionary<SceneObject, SceneObject> trails = [];
@@ -69,7 +82,7 @@ public sealed class BattleEffects
         }
         var ribbon = trail.Get<Trail>()!;
         ribbon.Clear();
-        ribbon.Clock = () => delta();
+        ribbon.Clock = clock;
         ribbon.IsEmitting = true;
         return trail;
     }

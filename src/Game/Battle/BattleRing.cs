@@ -119,7 +119,6 @@ public sealed class BattleRing : Component, IActorPresentation
         Session.Step(World.Clock.Delta);
         Delta = battle.IsPaused(PauseFlag.Logic) ? 0 : World.Clock.Delta * battle.logicDeltaTimeMultiplier;
         foreach (var fighter in fighters) fighter.Update(World.Clock.Delta);
-        Effects.Update();
         var light = Lighting.Of(World);
         light.StageLight = float.Lerp(light.StageLight, 1 - Darkness, 1 - MathF.Exp(-14 * World.Clock.Delta));
     }
