@@ -181,9 +181,11 @@ public sealed class WidgetTests : IDisposable
         stage.Frames(60);
         Assert.Equal(["0", "1"], seen);
         seen.Clear();
-        var button = view.Owner.Rect.InversePoint(list.CellOf(2).Owner.Rect.Position);
-        stage.Touch(new(button.X, button.Y));
+        var last = (PagedCell)list.CellOf(2);
+        stage.Pointer.Focus = last.nextButton.Owner;
+        stage.Press(Key.Enter);
         Assert.Equal(["0", "1", "2", "3"], seen);
+        Assert.Equal(last.cell.Owner, stage.Pointer.Focus);
     }
 
     [Fact]

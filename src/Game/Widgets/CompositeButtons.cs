@@ -51,7 +51,10 @@ public sealed class PagedCell : IconBase
     {
         cell.display = count < itemCount();
         nextButton.SetAlpha(cell.display ? 0 : 1);
-        if (cell.display) cell.UpdateItem(count);
+        if (!cell.display) return;
+        cell.UpdateItem(count);
+        // Who pressed the button by a key goes on at the first item that it brought.
+        if (World.FindService<PointerInput>() is { } keys && keys.Focus == nextButton.Owner) keys.Focus = cell.Owner.GetInChildren<ButtonExpansion>()?.Owner;
     }
 }
 
