@@ -35,6 +35,25 @@ public class DuelTests
         Assert.Empty(complaints.Distinct());
     }
 
+    /// <summary>Who falls in his first form comes back in the next one, seen and with the share of health that his data name.</summary>
+    [Theory]
+    [InlineData(FormChangeCondition.Dead_BlowAwayAction)]
+    [InlineData(FormChangeCondition.Dead_Story)]
+    public void FallenFighterGetsUpInHisNextForm(FormChangeCondition condition)
+    {
+        var enemy = new Setting.TeamInfo { randomSeed = 2, battleCharacters = [PlainFighters.WithSecondForm(PlainFighters.Sheet(3), condition)] };
+        var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(3), enemy), content, Field(), new PlainBot(1));
+        var team = session.Manager.enemyTeam;
+        var (first, status) = (team.activeChara, team.status.activeCharaVarStatusRef);
+        for (var second = 0; team.activeChara == first && second < 400; second++) session.Step(1);
+        Assert.Equal(1, team.activeChara.charaMaster.form_id);
+        while (session.Manager.currentFlowRole != FlowRole.Round && !session.HasEnded) session.Step(1 / 60f);
+        Assert.True(team.activeChara is { active: true, visible: true } && !first.active && !status.isDead);
+        Assert.Equal(.4f, status.healthRate, .01f);
+        for (var second = 0; !session.HasEnded && second < 400; second++) session.Step(1);
+        Assert.Equal(Result.Win, session.Manager.battleResult);
+    }
+
     [Theory]
     [InlineData(1 / 60f, 1 / 60f, 0, 0)]
     [InlineData(1 / 144f, 1 / 24f, 8, 15)]

@@ -34,6 +34,15 @@ public static class BattleStops
             v.Until(() => Ring.HasBeam, "the finishing blast");
             v.Frames(22);
         }),
+        new("battle-form", v =>
+        {
+            Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
+            Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
+            Play(v, ArtsType.Strike);
+            Until(v, b => b.enemyTeam.activeChara.charaMaster.form_id == 1);
+            v.Frames(44);
+        }),
+        new("battle-risen", v => { Until(v, b => b.currentFlowRole == FlowRole.Round && !b.enemyTeam.activeChara.isActionInProgress); v.Frames(30); }),
         new("battle-change", v => { v.Frames(60); Ring.Battle.playerTeam.status.ClearCoolTime(1); Ring.Battle.playerTeam.OnClickCharaButton(1); Until(v, b => b.playerTeam.activeCharaIndex != 0); v.Frames(22); }),
         new("battle-pause", v => { v.Frames(90); v.Press(Engine.Input.Key.Back); v.Frames(20); }),
         new("battle-win", v =>
@@ -63,7 +72,11 @@ public static class BattleStops
     {
         using var _ = v.Host.World.Enter();
         v.CloseAll();
-        var request = BattleStart.Run(BattleStart.Between([9000, 3, 2], [5, 11, 8], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+        var order = BattleStart.Between([9000, 3, 2], [5, 11, 8], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" };
+        // The first opponent gets up again once.
+        var members = order.Setting.enemyTeam.battleCharacters;
+        members[0] = members[0] with { furtherForms = [members[0] with { form_id = 1, isInitialForm = false, form_change_condition = FormChangeCondition.Dead_BlowAwayAction, form_change_effect_param = 45 }] };
+        var request = BattleStart.Run(order);
         v.Until(() => request.IsDone, "the way to the battle", 60);
     }
 

@@ -18,6 +18,8 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     public float chestHeight { get; init; } = 1.2f;
     /// <summary>The number of the bit by which keys know the form.</summary>
     public int formCondition { get; init; }
+    /// <summary>Who is brought down by the special arts flies at once, without reeling first.</summary>
+    public bool specialArtsFinishDieReactionStartOnBlowOff { get; init; }
     public string uniqueSoundCueSheetName { get; init; } = "";
     public string uniqueVoiceCueSheetName { get; init; } = "";
 

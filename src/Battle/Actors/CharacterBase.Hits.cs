@@ -129,7 +129,9 @@ public sealed partial class CharacterBase
         if (type == DamageReactionType.Dead || IsFakeDead()) return ("Die", "");
         switch (type)
         {
-            case DamageReactionType.DeadFinish: return ("FinishDie", "");
+            case DamageReactionType.DeadFinish:
+                var fliesAtOnce = attackerTeam.status.currentConditionFlag.Has(Btl.Condition.ArtsSpecial) && ((CharacterBase)attackerTeam.activeChara).battleCharaData.specialArtsFinishDieReactionStartOnBlowOff;
+                return ("FinishDie", fliesAtOnce ? "BlowOff" : "");
             case DamageReactionType.AutoGuard: return (isLast && field.battle.sequenceManager.GetResevedActionCount(teamManager) == 1 ? "AutoGuardLastSuccess" : "AutoGuardSuccess", "");
             case DamageReactionType.FaintStart or DamageReactionType.BlowFaintStart when isLast: return ("DmgStatusFaint", "");
             case DamageReactionType.ForceChange when isLast && meant != "": return ("ForceChangeOut", "");

@@ -177,15 +177,19 @@ public sealed partial class CharacterBase : IBattleCharacter
 public sealed class TargetPoint(CharacterBase chara)
 {
     private bool isUpdatePosition = true;
+    private float disabledTime;
 
     public Vector3 position { get; private set; }
     public NearMissMode nearMissMode { get; set; }
 
     public void SetEnableUpdate(bool enable) => isUpdatePosition = enable;
     public bool IsEnableUpdate() => isUpdatePosition;
+    /// <summary>For so many seconds of the fighter's own time the point stays where it is.</summary>
+    public void DisableHoming(float duration) => disabledTime = duration;
 
     internal void Step()
     {
+        if (disabledTime > 0) { disabledTime -= chara.teamManager.deltaTime; return; }
         if (!isUpdatePosition || chara.GetTargetChara() is not { } target) return;
         position = chara.IsLock() ? target.GetNodePosition(CharacterNode.Id.b_C_Pelvis) : target.position + new Vector3(0, chara.battleCharaData.chestHeight, 0);
         if (nearMissMode is NearMissMode.Left or NearMissMode.Right) position += Vector3.Transform(nearMissMode == NearMissMode.Right ? Vector3.UnitX : -Vector3.UnitX, target.rotation);

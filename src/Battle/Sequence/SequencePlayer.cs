@@ -15,6 +15,8 @@ internal sealed class SequencePlayer(BattleManager battle)
 
     private PhaseResult? currentResult;
     private int phaseCounterInTimeCount;
+    /// <summary>Whose finishing move must be seen to its end.</summary>
+    private IBattleCharacter? finisher;
 
     public void ResetResult() => currentResult = null;
 
@@ -46,6 +48,9 @@ internal sealed class SequencePlayer(BattleManager battle)
             if (isRestore) Emit(AbilityTrigger.KelvoAction, -1, team, null);
             else Reserve(team.activeChara, Of(team));
         }
+        finisher = null;
+        foreach (var team in teams)
+            if (!isRestore && finisher == null && Of(team).hitResult == HitResult.Type.Hit && team.status.currentConditionFlag.Has(Condition.LockProduction)) finisher = team.activeChara;
         foreach (var team in teams)
         {
             if (isRestore) PlayWithoutAction(team);
@@ -78,6 +83,7 @@ internal sealed class SequencePlayer(BattleManager battle)
         if (battle.contests.IsClashActive) return "the clash";
         if (isRestore) return null;
         if (WaitsForLastHit(player)) return $"the last hit of the player's {player.activeChara}";
+        if (finisher is { isActionInProgress: true }) return $"the finishing move of {finisher}";
         if (WaitsForLastHit(enemy)) return $"the last hit of the enemy's {enemy.activeChara}";
         return currentResult.isNormalCrash && (player.activeChara.isActionInProgress || enemy.activeChara.isActionInProgress) ? "the crash of two normal attacks" : null;
     }

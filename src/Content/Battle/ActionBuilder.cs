@@ -105,8 +105,9 @@ public sealed class ActionBuilder
     public ActionBuilder Voice(int at, int call) => Sound(at, call, Keys.Sound.CueSheetType.UniqueVoice);
 
     /// <param name="whenHit">Only an attack that reaches its target is worth leaving the player's view.</param>
+    /// <param name="alone">Without the opponent: a camera that looks from the front has him before it.</param>
     /// <param name="cuts">Ends at once instead of leading back to the player's view: from the fighter's other side the way back would go through him.</param>
-    public ActionBuilder Camera(string clip, int at, int until, float fromSeconds = 0, bool whenHit = false, bool cuts = false)
+    public ActionBuilder Camera(string clip, int at, int until, float fromSeconds = 0, bool whenHit = false, bool cuts = false, bool alone = false)
     {
         if (whenHit)
         {
@@ -114,7 +115,9 @@ public sealed class ActionBuilder
             (test.id, test.method, test.isSucceeded) = (1, Keys.Evaluator.EvaluatorMethod.ActionSucceed, true);
         }
         var key = Add<Keys.Camera>(TimelineKey.Type.Camera, at, until);
-        if (whenHit) (action.timeline.keys[^1].evaluationMethod, action.timeline.keys[^1].evaluatorId) = (EvaluationMethod.Include, 1);
+        if (alone) Add<Keys.Opponent>(TimelineKey.Type.Opponent, at, until).method = Keys.Opponent.Method.Hide;
+        if (whenHit)
+            foreach (var gated in action.timeline.keys.TakeLast(alone ? 2 : 1)) (gated.evaluationMethod, gated.evaluatorId) = (EvaluationMethod.Include, 1);
         key.animationClip.reference = clip;
         (key.startFrame, key.endFrame, key.blendFrame) = (fromSeconds * 60, fromSeconds * 60 + until - at, cuts ? 0 : 12);
         key.positionBlendCurve = key.rotationBlendCurve = key.scaleBlendCurve = Curve.Linear(0, 1, 1, 0);

@@ -12,6 +12,7 @@ public static class BattlePeople
     public static BattleCharacterData ToBattle(this FighterDesign design) =>
         new(FighterSequences.Of(design), [FighterActions.Of(design)])
         {
+            specialArtsFinishDieReactionStartOnBlowOff = true,
             chestHeight = Chest * design.Proportions.Height, uniqueSoundCueSheetName = Voices.Effects, uniqueVoiceCueSheetName = Voices.Calls(design.Name),
         };
 }

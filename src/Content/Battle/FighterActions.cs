@@ -146,7 +146,7 @@ public sealed class FighterActions
         const int Hit = 2 * Phase;
         var blast = BlowOf("SpecialArts");
         Action(22, "SpecialArts").Motion("SpecialArts", head: 3).HitsFrom(Hit).Effect(0, blast, "Aura", Node.b_C_Pelvis, attached: true).Effect(Hit, blast, "Gather", Node.h_R_Middle1, attached: true)
-            .Sound(0, 9).Voice(Hit, Charge).Darken(Hit, blast + 66, .62f).Camera("SpecialArtsCamera", Hit, blast - 1, Hit / 60f, whenHit: true, cuts: true)
+            .Sound(0, 9).Voice(Hit, Charge).Darken(Hit, blast + 66, .62f).Camera("SpecialArtsCamera", Hit, blast - 1, Hit / 60f, whenHit: true, cuts: true, alone: true)
             .Effect(blast, blast + 1, "MuzzleBig", Node.h_R_Middle1).Sound(blast, 5).Voice(blast, StrikeHeavy).Shake(blast, 60, 1.1f)
             .Shot(blast + 1, blast + 58, "BeamHead", "DamageBF", share: .08f, count: 10, between: .07f, beam: "Beam", last: "DamageBlow").Script(Hit, blast + 56, new DisableAdjustDistance());
     }
@@ -192,7 +192,7 @@ public sealed class FighterActions
     private void Comings()
     {
         (float, float, float)[] down = [(0, 0, 0), (.15f, 0, 4.2f), (.9f, 0, 0), (1, 0, 0)], up = [(0, 0, 0), (.3f, 0, .1f), (1, 0, 5)];
-        Action(80, "ChangeIn").Script(0, 3, new HideCharacter()).Go(0, 14, down).Motion("ChangeIn", frames: 30, head: 0).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Camera("ChangeInCamera", 0, 30).Shake(13, 10, .7f);
+        Action(80, "ChangeIn").Script(0, 3, new HideCharacter()).Go(0, 14, down).Motion("ChangeIn", frames: 30, head: 0).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Camera("ChangeInCamera", 0, 30, cuts: true, alone: true).Shake(13, 10, .7f);
         Action(81, "ChangeOut").Motion("ChangeOut", head: 2).Go(6, 24, up).Sound(6, 18).Script(22, 27, new HideCharacter());
         Action(82, "ForceChangeOut").Motion("ForceChangeOut", head: 1).Label("Out", 6, 7).Go(0, 24, [(0, 0, 0), (1, -5, 3)]).Script(20, 24, new HideCharacter());
         Action(83, "DemoStart").Go(0, 14, down).Motion("DemoStart", head: 0).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Voice(52, Cheer).Shake(13, 12, .8f).Camera("DemoStartCamera", 0, 110);
@@ -200,7 +200,10 @@ public sealed class FighterActions
         Action(85, "DemoLose").Motion("DemoLose");
         foreach (var (id, name) in new[] { (86, "FormChange"), (88, "FormReturn") })
         {
-            Action(id, $"{name}In").Motion("FormChange", frames: 70, head: 0).Effect(0, 70, "Aura", Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(20, Charge).Shake(40, 20, 1);
+            var burst = BlowOf("FormChange");
+            Action(id, $"{name}In").Motion("FormChange", head: 0).Script(0, 1, new HideCharacter()).Camera("FormChangeCamera", 0, burst + 40, cuts: true, alone: true).Darken(0, burst + 20, .6f).Effect(0, burst, "Gather", Node.b_C_Chest, attached: true)
+                .Effect(0, burst + 40, "Aura", Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(burst - 6, StrikeHeavy).Flash(burst - 2, burst + 8, 0xFFFFFF, .7f).Effect(burst, burst + 1, "MuzzleBig", Node.b_C_Chest)
+                .Effect(burst, burst + 1, "DustBig").Sound(burst, 21).Shake(burst, 26, 1.6f);
             Action(id + 1, $"{name}Out").Motion("Charge", toSeconds: .1f, head: 0).Flash(0, 6, 0xFFFFFF, .9f);
         }
         Action(90, "BossIntroAction").Motion("DemoStart", head: 0).Label("Out", 60, 61).Voice(20, StrikeHeavy);

@@ -45,6 +45,11 @@ public static class CameraMotions
             new(.50f, Vec(2.6f, .8f, .6f), Vec(0, .54f, .5f), 48, 4), new(.30f, Vec(1.5f, .6f, 2.6f), Vec(0, .62f, .8f), 56, -5, Ease.Strike), new(1.10f, Vec(2.2f, .9f, 3.4f), Vec(0, .6f, 1.5f), 52),
         ]),
         ("ChangeInCamera", [new(0, Vec(.7f, .2f, 2.4f), Vec(0, .9f, 0), 48), new(.20f, Vec(.8f, .25f, 2.1f), Vec(0, .45f, 0), 46, 3, Ease.Strike), new(.34f, Vec(1.0f, .6f, 2.2f), Vec(0, .6f, 0))]),
+        ("FormChangeCamera",
+        [
+            new(0, Vec(-.7f, .12f, 1.5f), Vec(0, .28f, 0), 42), new(.84f, Vec(-.35f, .78f, 1.25f), Vec(0, .80f, 0), 32, 3), new(.12f, Vec(.1f, .30f, 3.0f), Vec(0, .52f, 0), 54, -4, Ease.Strike),
+            new(.90f, Vec(.2f, .36f, 3.2f), Vec(0, .52f, 0), 52, -2),
+        ]),
         ("DemoStartCamera",
         [
             new(0, Vec(-.6f, 1.8f, 3.6f), Vec(0, 1.1f, 0), 48), new(.22f, Vec(-.5f, .3f, 2.6f), Vec(0, .4f, 0), 48, 0, Ease.Strike), new(.70f, Vec(.3f, .6f, 2.0f), Vec(0, .62f, 0), 40),

@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Data.Master;
 
 namespace Vortan.Content.World;
@@ -5,24 +6,42 @@ namespace Vortan.Content.World;
 /// <summary>Fighters whom the game plays. They grow by the same formula as those of players.</summary>
 internal static class Opponents
 {
+    /// <summary>The number of the form in which fighters go on after a fall.</summary>
+    private const int SecondWind = 1, Same = 10_000;
+
     /// <param name="strength">Percent of what a player's fighter of this level has.</param>
-    public static story_character_master.Data Create(OriginalMasterData master, int id, CastMember member, int level, int strength, int difficulty)
+    public static story_character_master.Data Create(OriginalMasterData master, int id, CastMember member, int level, int strength, int difficulty, int form = 0, int next = -1)
     {
-        const int none = -1;
+        const int none = -1, healthBack = 45;
         var spec = master.character_spec_master.GetData(member.Id)!;
         int Stat(int min, int max) => (int)((min + (level - 1f) / (Growth.LevelMax - 1) * (max - min) + max * .002f * (level / 100)) * strength / 100);
         var arts = (short)Math.Min(1 + difficulty * 3, 10);
         return new story_character_master.Data
         {
-            story_character_id = id, base_character_id = member.Id, next_form_id = none, form_change_condition = none, form_return_condition = none, health_gauge_num = 1, story_character_name_id = member.Id,
+            story_character_id = id, base_character_id = member.Id, form_id = form, base_form_id = form, next_form_id = next,
+            form_change_condition = form > 0 ? (int)FormChangeCondition.Dead_BlowAwayAction : none, form_change_condition_param = form > 0 ? healthBack : 0, form_return_condition = none, health_gauge_num = 1, story_character_name_id = member.Id,
             story_character_level = level, story_character_star = (short)Math.Min(difficulty * 2, 7), rarity = (short)member.Rarity, attribute_id = (short)member.Wind, battlestyle = (short)member.Style,
-            health = Stat(spec.health_min, spec.health_max), strike_atk = Stat(spec.strike_atk_min, spec.strike_atk_max), shot_atk = Stat(spec.shot_atk_min, spec.shot_atk_max),
+            health = Stat(spec.health_min, spec.health_max) * (form > 0 || next > 0 ? 3 : 4) / 4, strike_atk = Stat(spec.strike_atk_min, spec.strike_atk_max), shot_atk = Stat(spec.shot_atk_min, spec.shot_atk_max),
             strike_def = Stat(spec.strike_def_min, spec.strike_def_max), shot_def = Stat(spec.shot_def_min, spec.shot_def_max), luck = spec.luck_min, guard_break_gauge = spec.guard_break_gauge,
             guard_strike_prob = spec.guard_strike_prob, guard_shot_prob = spec.guard_shot_prob, strike_arts_spec_id = spec.strike_arts_spec_id, strike_arts_level = arts, shot_arts_spec_id = spec.shot_arts_spec_id,
             shot_arts_level = arts, special_arts_spec_id = spec.special_arts_spec_id, special_arts_level = arts, extra_arts_spec_id = spec.extra_arts_spec_id, extra_arts_level = arts,
             ultimate_arts_spec_id = spec.ultimate_arts_spec_id, ultimate_arts_level = arts, ultimate_artscard_id = spec.ultimate_artscard_id, main_ability_id = spec.main_ability_id, support_ability_id = none,
             z_ability_id = none, slash_resist = none, stab_resist = none, shock_resist = none, explosion_resist = none, story_character_element_id_1 = none, exp = 60 + level * 12, quib = 80 + level * 3, friendship_point = 10,
         }.Fill("unique_ability#_id", []);
+    }
+
+    /// <summary>Somebody who is thrown down once and gets up again, with less health but the wind around him.</summary>
+    public static story_character_master.Data[] WithSecondWind(OriginalMasterData master, int id, CastMember member, int level, int strength, int difficulty)
+    {
+        if (!master.character_form_spec.data.Exists(row => row.character_id == member.Id))
+            master.character_form_spec.data.Add(new()
+            {
+                character_id = member.Id, form_id = SecondWind, form_state_id = -1, form_name_id = -1, next_form_id = -1, change_condition = -1, return_condition = -1,
+                health = Same, strike_atk = Same, shot_atk = Same, strike_def = Same, shot_def = Same, luck = Same, energy_gauge_recovery = Same, vanish_gauge_recovery = Same, change_cool_time = 5,
+                strike_arts_spec_id = -1, shot_arts_spec_id = -1, special_arts_spec_id = -1, extra_arts_spec_id = -1, ultimate_arts_spec_id = -1, ultimate_artscard_id = -1, main_ability_id = -1, main_ability_btn_type = -1,
+                slash_resist = Same, stab_resist = Same, shock_resist = Same, explosion_resist = Same, asset_name = member.Asset, release_flag = 1,
+            });
+        return [Create(master, id, member, level, strength, difficulty, form: 0, next: SecondWind), Create(master, id, member, level, strength, difficulty, form: SecondWind)];
     }
 
     /// <summary>What a party should have to be their equal, rounded for reading.</summary>

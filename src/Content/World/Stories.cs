@@ -111,7 +111,9 @@ internal static class Stories
         };
         string[] team = [opponent, .. helpers];
         var opponents = team.Select((name, i) => Opponents.Create(master, stage * 10 + i + 1, Cast.Get(name), level, i == 0 ? strength : strength * 8 / 10, difficulty)).ToArray();
-        master.story_character_master.data.AddRange(opponents);
+        // Whoever ends a chapter does not stay down at once.
+        if (episode == chapter.Length) master.story_character_master.data.AddRange([.. Opponents.WithSecondWind(master, stage * 10 + 1, Cast.Get(opponent), level, strength, difficulty), .. opponents[1..]]);
+        else master.story_character_master.data.AddRange(opponents);
         master.story_party.data.Add(party.Fill("story_party_story_character#_id", [.. team.Select((_, i) => stage * 10 + i + 1)]));
 
         var wind = Cast.Get(opponent).Wind;

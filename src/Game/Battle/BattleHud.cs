@@ -114,6 +114,7 @@ public sealed class BattleHud : Component
         hud.numbers.Owner.SetParent(root, keepWorld: false);
         var style = new TextStyle(190, 900) { Lean = .2f, Spacing = -.01f, Outline = 16 };
         hud.word = ui.Label("", style, Tint.LimeHigh, 1080, Align.Center, 240);
+        hud.word.Overflow = Overflow.Fit;
         var announce = ui.Node("announce", 1080, 240, hud.word);
         announce.Add(new CanvasGroup { Alpha = 0 });
         announce.SetParent(root, keepWorld: false);

@@ -152,6 +152,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
 
     void IBattlePresentation.OnChangeCharacter(TeamManager team, IBattleCharacter before, IBattleCharacter after, ChangeType type)
     {
+        if (type == ChangeType.FormChange) hud.Announce(Words.Of(World, Kind.BTL, 9129), CommonHudCue.FormChangeHealthRecovery);
         if (team.isLocalTeam) Say(voices.ChangeVoice(after.charaMaster, before.charaMaster, type));
     }
 

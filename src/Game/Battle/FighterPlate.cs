@@ -82,7 +82,8 @@ public sealed class FighterPlate : Component
     {
         var status = team.status.activeCharaVarStatusRef;
         if (shownForm != team.activeCharaFormIndex) ShowWho();
-        for (var i = 0; i < stocks.Count; i++) stocks[i].Enabled = i < status.healthStockLeft;
+        var forms = team.charaFormInfo[team.activeCharaIndex];
+        for (var i = 0; i < stocks.Count; i++) stocks[i].Enabled = i < forms.charaFormIndexes.Length - 1 - forms.currentForm;
         var share = Math.Clamp(status.healthRate, 0, 1);
         if (share < fill.FillAmount - .0001f) hurtTime = 0;
         if (share < .3f != isLow)

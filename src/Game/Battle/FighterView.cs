@@ -18,7 +18,7 @@ public sealed class FighterView
     private readonly Animator animator;
     private string wantedClip = "", shownClip = "", stance = "Idle";
     private float wantedTime, wantedSpeed = 1, clipTime;
-    private SceneObject? wind;
+    private SceneObject? wind, armor;
 
     public FighterView(BattleRing ring, CharacterBase chara, BattleCast cast)
     {
@@ -30,6 +30,7 @@ public sealed class FighterView
         Model = Body.Add(new CharacterModelManager());
         Model.SetDeltaTimeDelegate(() => Delta);
         Model.Initialize(ModelOrderData.Of(cast.Model, chara.battleCharaData.formCondition, ring.Effects.AuraOf(cast.FormId, Color)), chara.is1pColor ? 0 : 1);
+        if (cast.FormId > 0) Model.SetAuraMaterialShaderParam(true, true, Color, Color.Lerp(Color, Color.White, .6f), 5, .5f, 0, 1.4f, 1.25f, .45f, .9f, .55f);
         Body.Add(new Figure());
         animator.Play("Idle", normalizedTime: ring.World.Random.NextSingle());
         shownClip = "Idle";
@@ -64,7 +65,9 @@ public sealed class FighterView
     {
         var isSeen = chara.active && chara.visible;
         if (Body.Active != isSeen) Body.Active = isSeen;
-        ShowWind(isSeen);
+        // The player's own fighter stirs up the air while he walks.
+        Keep(ref wind, "Move_Wind", isSeen && chara is { isActiveChara: true, teamManager.isLocalTeam: true, isActionInProgress: false } && chara.currentMovement.LengthSquared() > LeastWalk * LeastWalk);
+        Keep(ref armor, "Armor", isSeen && chara.HasArmorEffect);
         if (!isSeen) return;
         var (pan, distance, team) = (Math.Clamp(ring.Camera.Place(chara.chest).X - .5f, -.5f, .5f), Vector3.Distance(ring.Camera.sceneCamera.Transform.Position, chara.chest), chara.teamManager);
         Sounds.Place(pan, distance, (float)team.status.varTeamStatus.energy / Math.Max(1, team.status.revisedTeamStatus.energyMax), isOpponent: !team.isLocalTeam);
@@ -92,12 +95,11 @@ public sealed class FighterView
         return way.X > 0 ? "MoveLeft" : "MoveRight";
     }
 
-    /// <summary>The player's own fighter stirs up the air while he walks.</summary>
-    private void ShowWind(bool isSeen)
+    /// <summary>An effect that is there exactly as long as its reason.</summary>
+    private void Keep(ref SceneObject? shown, string effect, bool isWanted)
     {
-        var isWalking = isSeen && chara is { isActiveChara: true, teamManager.isLocalTeam: true, isActionInProgress: false } && chara.currentMovement.LengthSquared() > LeastWalk * LeastWalk;
-        if (isWalking == (wind != null)) return;
-        if (isWalking) wind = ring.Effects.Play("Move_Wind", Color, Body.Transform.Position, chara.rotation, Body);
-        else { ring.Effects.Stop(wind!); wind = null; }
+        if (isWanted == (shown != null)) return;
+        if (shown != null) ring.Effects.Stop(shown);
+        shown = isWanted ? ring.Effects.Play(effect, Color, Body.Transform.Position + (effect == "Armor" ? chara.chest - chara.position : default), chara.rotation, Body) : null;
     }
 }

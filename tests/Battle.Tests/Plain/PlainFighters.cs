@@ -74,8 +74,17 @@ public static class PlainFighters
     public static TeamInfo Team(int seed, int size = 3)
     {
         var random = new Random(seed);
-        return new TeamInfo { randomSeed = seed, battleCharacters = [.. Enumerable.Range(0, size).Select(_ => Sheet(random.Next(1, 50), random.Next(1, 4)))] };
+        var team = new TeamInfo { randomSeed = seed, battleCharacters = [.. Enumerable.Range(0, size).Select(_ => Sheet(random.Next(1, 50), random.Next(1, 4)))] };
+        // Many a team has somebody who gets up again, blown away or with a gauge for each form.
+        if (Math.Abs(seed) > 9 && seed % 3 != 0) team.battleCharacters[0] = WithSecondForm(team.battleCharacters[0], seed % 2 == 0 ? FormChangeCondition.Dead_BlowAwayAction : FormChangeCondition.Dead_Story);
+        return team;
     }
+
+    public static FighterSheet WithSecondForm(FighterSheet first, FormChangeCondition condition) => first with
+    {
+        initialHealthRate = condition == FormChangeCondition.Dead_Story ? 20000 : 10000,
+        furtherForms = [first with { form_id = 1, isInitialForm = false, form_change_condition = condition, form_change_effect_param = 40, strike_atk_nonboost = first.strike_atk_nonboost + 3000 }],
+    };
 
     public static BattleSetting Versus(TeamInfo player, TeamInfo enemy, bool isNetwork = false, bool playerInitiative = true) => new()
     {
