@@ -11,6 +11,7 @@ using Vortan.Engine.UI;
 using Vortan.Game;
 using Vortan.Game.Downloads;
 using Vortan.Game.Menus;
+using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Widgets;
@@ -135,6 +136,8 @@ internal sealed class RunningGame : IDisposable
         for (var clock = System.Diagnostics.Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
         {
             Assert.True(clock.Elapsed.TotalSeconds < 90, $"Never reached: {what}. The screen is {SceneRoot.Instance.CurrentSceneTag}. {(SceneRoot.Instance.currentScene as DialogBase)?.dialogText?.Content}");
+            // Nobody here listens to stories.
+            if (SceneRoot.IsExist && SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true } scene) scene.OnSkip();
             Step();
         }
     }

@@ -5,6 +5,7 @@ using Vortan.Engine.Desktop;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
+using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 
 namespace Vortan.Tour;
@@ -27,9 +28,13 @@ public sealed class Visitor(GameHost host)
         for (var clock = Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
         {
             if (clock.Elapsed.TotalSeconds > mostSeconds) throw new TimeoutException($"never reached: {what}; the screen is {SceneRoot.Instance.CurrentSceneTag}");
+            if (!HearsScenes && SceneRoot.IsExist && SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true } scene) scene.OnSkip();
             host.World.Step(1 / 60f);
         }
     }
+
+    /// <summary>Otherwise the scenes of stories are skipped wherever they come.</summary>
+    public bool HearsScenes { get; set; }
 
     /// <summary>Lets real time pass, for pictures that are made on other threads.</summary>
     public void Wait(int seconds)

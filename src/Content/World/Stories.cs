@@ -78,7 +78,7 @@ internal static class Stories
         {
             story_event_id = group, story_event_tab_group_id = (short)tab, story_event_mode_id = (short)mode, story_event_exchange_id = (short)(pin == Items.BellPin ? 0 : 1), story_event_group_id = group,
             story_event_group_name_id = 3000 + group, display_priority = (short)(group - 100), creative_image_id = group, event_display_begin_date = Dates.Start, hard_begin_date = Dates.Start, vortan_begin_date = Dates.End,
-            despair_begin_date = Dates.End, pre_event_end_date = Dates.None, event_display_end_date = Dates.End, story_event_notice_demo_id = None, pre_clear_count_max_day = None, pre_clear_count_max_total = None,
+            despair_begin_date = Dates.End, pre_event_end_date = Dates.None, event_display_end_date = Dates.End, story_event_notice_demo_id = SceneBook.Notice(group), pre_clear_count_max_day = None, pre_clear_count_max_total = None,
             clear_count_max_day = None, clear_count_max_total = None, map_id = None, hard_map_id = None, vortan_map_id = None, despair_map_id = None, map_bgm_asset_name = "bgm_title",
         });
         for (var episode = 1; episode <= episodes.Length; episode++)

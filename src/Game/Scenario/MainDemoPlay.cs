@@ -4,7 +4,6 @@ using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
-using Vortan.Look;
 
 namespace Vortan.Game.Scenario;
 
@@ -19,12 +18,8 @@ public sealed class MainDemoPlay : SceneBase
     private bool isArchiveMode;
 
     [Screen("MainDemoPlay", WithoutHeader = true)]
-    private static SceneObject View(UiKit ui)
-    {
-        var ground = ui.Node("ground").Add(new Engine.UI.Image { Color = Style.Color(Tint.Night900) });
-        ground.Owner.Rect.Stretch();
-        return ui.Screen(animation => new MainDemoPlay { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Skip, animationContller = animation }, ground);
-    }
+    private static SceneObject View(UiKit ui) =>
+        ui.Screen(animation => new MainDemoPlay { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Skip, animationContller = animation }, ui.Night());
 
     /// <summary>Leaves the present screen for a cut-scene. <paramref name="onFinish"/> leads on from there.</summary>
     public static SceneRequest Play(SceneRoot root, int storyId, Action onFinish) =>

@@ -18,7 +18,7 @@ public sealed partial class StoryDemo
     {
         var graphics = Fill(ui.Node("graphics"));
         var shade = UiKit.At(ui.Surface(Tiles.ShadeFromBelow, 2400, 760), .5f, 0, 0, 380);
-        var cloth = Fill(ui.Node("curtain")).Add(new Image { Color = Style.Color(Tint.Night900) });
+        var cloth = ui.Night();
         var page = Fill(ui.Node("page")).Add(new TouchArea());
 
         var (window, title, notice) = (MessageWindow.Make(ui), StoryDemoTitle.Make(ui), StoryDemoEventNotice.Make(ui));
@@ -48,7 +48,7 @@ public sealed partial class StoryDemo
             sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Skip, animationContller = animation, ScenarioEngineStarter = starter, PageController = pages, uiObject = uiObject.Get<CanvasGroup>()!,
             backLogButton = keys[0], autoButton = keys[1], skipButton = keys[2], autoText = autoText, messageWindow = place.Add(new CanvasGroup()), shade = shade, choices = choices, stageCamera = stageCamera,
         },
-            graphics, shade, cloth, page, UiKit.At(title, .5f, .5f, 0, 80), UiKit.At(notice, .5f, .5f, 0, 60), UiKit.At(place, .5f, 0, 0, WindowFoot + MessageWindow.Height / 2), UiKit.At(uiObject, 1, 0, -34 - uiObject.Rect.Width / 2, WindowFoot + MessageWindow.Height + 62), UiKit.At(choices, .5f, 0, 0, WindowFoot + MessageWindow.Height + 130));
+            graphics, shade, cloth, page, UiKit.At(title, .5f, .5f, 0, 80), UiKit.At(notice, .5f, .5f, 0, -190), UiKit.At(place, .5f, 0, 0, WindowFoot + MessageWindow.Height / 2), UiKit.At(uiObject, 1, 0, -34 - uiObject.Rect.Width / 2, WindowFoot + MessageWindow.Height + 62), UiKit.At(choices, .5f, 0, 0, WindowFoot + MessageWindow.Height + 130));
 
         static SceneObject Fill(SceneObject node)
         {

@@ -12,11 +12,11 @@ public sealed partial class SceneRoot
 {
     private const int DayChanged = 9113;
 
-    /// <summary>Leads to the next thing that is due: the morning post, or home.</summary>
+    /// <summary>Leads to the next thing that is due: the morning post, news of events, or home.</summary>
     public SceneRequest ChangeNewDayScene(bool isCheckLoginBonus) =>
         isCheckLoginBonus && UserDataRoot.Instance.UserData.Login.IsNewDay
             ? ChangeInstantScene("LoginBonusFlow", () => ((LoginBonusFlow)activeScene!).Setting(isAllreadyCheck: true, isResetting: false))
-            : ChangeInstantScene("Home", () => ((Home.Home)activeScene!).Setting());
+            : ChangeToHomeOrNews();
 
     /// <summary>
     /// The game's day may change while somebody plays. The next menu tells so and leads to the title, behind which the morning post waits.

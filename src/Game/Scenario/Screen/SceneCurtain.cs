@@ -1,6 +1,8 @@
 using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.UI;
+using Vortan.Game.Ui;
+using Vortan.Look;
 
 namespace Vortan.Game.Scenario;
 
@@ -18,5 +20,16 @@ public sealed class SceneCurtain : Component
     {
         Tween.Stop(Owner);
         return Tween.Between(this, Cloth.Alpha, alpha, Cloth.Alpha == alpha ? 0 : seconds, value => Cloth.Alpha = value, Eases.InOutSine);
+    }
+}
+
+public static class Nights
+{
+    /// <summary>The dark from which scenes rise.</summary>
+    public static Image Night(this UiKit ui)
+    {
+        var cloth = ui.Node("night").Add(new Image { Color = Style.Color(Tint.Night900) });
+        cloth.Owner.Rect.Stretch();
+        return cloth;
     }
 }

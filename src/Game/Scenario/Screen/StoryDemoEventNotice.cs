@@ -29,7 +29,6 @@ public sealed class StoryDemoEventNotice : Component
         var edge = ui.Picture(Surfaces.Paint("notice edge", (int)Width, (int)Height, default, 30, static (p, box) =>
         {
             using var kite = Shapes.Kite(box, 44);
-            p.Glow(kite, 18, Tint.Lime, .6f);
             p.Edge(kite, 8, Tint.Lime);
         }));
         var words = ui.Label(ui.Of(Kind.COM, 20305), new TextStyle(58, 900) { Lean = .2f }, Tint.Ink, align: Align.Center);

@@ -1,0 +1,52 @@
+using System.Collections;
+using Vortan.Assets.Holders;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Game.Scenario;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Look;
+
+namespace Vortan.Game.Home;
+
+/// <summary>Tells one cut-scene after the other, remembers which the player has seen, and leads on.</summary>
+public sealed class EventNoticeDemoScene : SceneBase
+{
+    private IReadOnlyList<int> noticeDemoIds = [];
+    private string nextSceneTag = "";
+
+    [Screen("EventNoticeDemoScene", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui) =>
+        ui.Screen(animation => new EventNoticeDemoScene { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Skip, animationContller = animation }, ui.Night());
+
+    public void Setting(IReadOnlyList<int> noticeDemoIds, string nextSceneTag) => (this.noticeDemoIds, this.nextSceneTag) = (noticeDemoIds, nextSceneTag);
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            while (!isSceneBaseDoneStart) yield return null;
+            var (loader, seen) = (AssetHolderRoot.Instance.StoryDemoLoader, UserDataRoot.Instance.localSaveData.eventNotice);
+            foreach (var id in noticeDemoIds)
+            {
+                loader.AddLoadStoryDemoId(id);
+                yield return loader.StartLoadStoryDemo();
+                yield return Root.OpenScene("StoryDemo", () =>
+                {
+                    var player = (StoryDemo)Root.piledScene!;
+                    player.SetPlayStoryDemo(id);
+                    player.OnStoryDemoEnd(() => Root.CloseScene(closeTargetScene: player));
+                });
+                // Whoever leaves in the middle of the second one has seen the first.
+                if (DataBaseRoot.Original.story_demo.data.Find(row => row.demo_id == id) is { } told) seen.AddEventNotice(id, told.demo_version);
+                yield return seen.SaveProc();
+                loader.ReleaseStoryDemoAll();
+            }
+            Root.ChangeInstantScene(nextSceneTag, () => (Root.activeScene as Home)?.Setting());
+        }
+    }
+}

@@ -1,0 +1,43 @@
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Game.Home;
+using Vortan.Game.Stories;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+
+namespace Vortan.Game.Shell;
+
+// Events that have begun announce themselves by a short scene, once.
+public sealed partial class SceneRoot
+{
+    /// <summary>Scenes of the open events that the player has not seen yet.</summary>
+    public List<int> NoticeDemoIds() =>
+    [
+        .. DataBaseRoot.Original.story_event.data.Where(static row => row.story_event_notice_demo_id != -1 && !Seen.ReadStoryDemoIds.Contains(row.story_event_notice_demo_id)
+            && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(StoryFunction.GetEventTabUnlockType(row.story_event_tab_group_id))
+            && TimeFunction.IsNow(row.event_display_begin_date, row.event_display_end_date)).Select(static row => row.story_event_notice_demo_id),
+    ];
+
+    private static Data.Save.LocalSaveData.EventNotice Seen => UserDataRoot.Instance.localSaveData.eventNotice;
+
+    /// <summary>Other scenes of these days, in their order. One that was written anew is told again.</summary>
+    private static List<int> StoryDemoIds() =>
+        [.. DataBaseRoot.Original.story_demo.data.Where(static row => IsNew(row) && TimeFunction.IsNow(row.begin_date, row.end_date)).OrderBy(static row => row.sort_no).Select(static row => row.demo_id)];
+
+    private static bool IsNew(story_demo.Data row)
+    {
+        var place = Seen.ReadStoryDemoIds.ToList().IndexOf(row.demo_id);
+        return place < 0 || place < Seen.ReadStoryDemoVer.Count && Seen.ReadStoryDemoVer[place] < row.demo_version;
+    }
+
+    /// <summary>Tells what is new, if anything, on the way home.</summary>
+    private SceneRequest ChangeToHomeOrNews()
+    {
+        var modes = UserDataRoot.Instance.UserData.Tutorial;
+        var due = modes.isGameModeUnlockClear(Unlock.EVENT_STORY_BONUS) || modes.isGameModeUnlockClear(Unlock.EVENT_STORY_CHALLENGE) ? NoticeDemoIds() : [];
+        if (due.Count == 0) due = StoryDemoIds();
+        return due.Count > 0
+            ? ChangeInstantScene("EventNoticeDemoScene", () => ((EventNoticeDemoScene)activeScene!).Setting(due, "Home"))
+            : ChangeInstantScene("Home", () => ((Home.Home)activeScene!).Setting());
+    }
+}
