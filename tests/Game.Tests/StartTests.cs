@@ -247,7 +247,7 @@ public sealed class StartTests : IDisposable
         game.Enter();
         // The picture that explains this screen would come over it.
         UserDataRoot.Instance.localSaveData.tutorialImage.UpdateVersion("CharacterSelect", TutorialImagePopupOpener.GetPopupTutorialImageVersion("CharacterSelect"));
-        string[] roads = ["LocalizeLoad", "InitialAssetDownloadCheck", "InitialAssetDownload", "AllAssetBundleDownloader", "CommonAssetLoader", "LanguageSelectFlow", "DirectOpenFlow", "Advertising", "TitleLoad", "NameInput", "CapyDialog", "Battle", "BeforeBattleLoad", "LoginBonusFlow"];
+        string[] roads = ["LocalizeLoad", "InitialAssetDownloadCheck", "InitialAssetDownload", "AllAssetBundleDownloader", "CommonAssetLoader", "LanguageSelectFlow", "DirectOpenFlow", "Advertising", "TitleLoad", "NameInput", "CapyDialog", "Battle", "BeforeBattleLoad", "LoginBonusFlow", "EventNoticeDemoScene"];
         foreach (var tag in SceneRoot.Instance.Screens.Tags.Except(roads).ToArray())
         {
             var request = SceneRoot.Instance.ChangeScene(tag);
