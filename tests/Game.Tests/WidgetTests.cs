@@ -31,6 +31,21 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(expected, string.Join(" ", seen));
     }
 
+    [Fact]
+    public void WhateverLeavesFirstFindsBack()
+    {
+        var part = UiKit.At(stage.Ui.Node("part", 100, 40), .5f, 1, 30, -20);
+        var movement = stage.Ui.States(part, ("in", Move.Slide(new(0, 200), default, .1f)), ("out", Move.Slide(default, new(0, 200), .1f)));
+        stage.Show(part);
+        var home = part.Rect.AnchoredPosition;
+        movement.Play("out");
+        stage.Frames(20);
+        Assert.Equal(home + new Vector2(0, 200), part.Rect.AnchoredPosition);
+        movement.Play("in");
+        stage.Frames(20);
+        Assert.Equal(home, part.Rect.AnchoredPosition);
+    }
+
     private sealed class Witness(List<string> seen) : Component, ITouchStartHandler, ITouchEndHandler, ITapHandler, IFlickHandler, IHoldHandler, ISwipeHandler, IReleaseHandler
     {
         public void OnTouchStart(ExtraTouchEventData touch) => seen.Add("start");

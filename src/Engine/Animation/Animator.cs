@@ -55,6 +55,13 @@ public class Animator : Component
             foreach (var state in layer.States.Values) state.Bound = null;
     }
 
+    /// <summary>Binds all states now. Those that move an element from its own place learn that place while it still stands there.</summary>
+    public void Bind()
+    {
+        foreach (var layer in layers)
+            foreach (var state in layer.States.Values) state.Bound ??= state.Clip.Bind(Owner);
+    }
+
     protected internal override void OnUpdate() => Advance(DeltaTime?.Invoke() ?? World.Clock.Delta);
 
     public void Advance(float seconds)

@@ -14,6 +14,7 @@ public class AnimationContller : Component
 
     private Dictionary<string, Action>? fuctionEventList;
     private Routine? designationEndStateRoutine;
+    private bool isBound;
 
     public Animator? animator;
     public int layerIndex;
@@ -110,7 +111,14 @@ public class AnimationContller : Component
         else CallAnimationFunction(number);
     }
 
-    private void PlayState(string name) { if (HasState(name)) animator!.Play(name, layerIndex); }
+    private void PlayState(string name)
+    {
+        if (!HasState(name)) return;
+        // Whatever leaves first must find back.
+        if (!isBound) animator!.Bind();
+        isBound = true;
+        animator!.Play(name, layerIndex);
+    }
 
     private IEnumerator AnimationWait()
     {
