@@ -259,6 +259,34 @@ public sealed class StartTests : IDisposable
         game.Reach("Home");
     }
 
+    /// <summary>A film can be held and turned forth, and lets the player go at its end. One that nobody has leads to a notice.</summary>
+    [Fact]
+    public void FilmsPlayOverTheirList()
+    {
+        game.Enter();
+        var films = DataBaseRoot.Original.movie_content_master.data;
+        films.Add(new() { movie_id = 2, movie_url = "Nowhere", show_flag_en = 1, show_flag_jp = 1, banner_resource = "-1", begin_date = films[0].begin_date, end_date = films[0].end_date });
+        SceneRoot.Instance.ChangeScene("MovieList");
+        game.Reach("MovieList");
+        void Play(int number) => game.Press<MovieList>(list => list.Owner.AllInChildren<MovieThumbnailItem>().Where(static cell => cell.Owner.Active).ElementAt(number).button!);
+        Play(1);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Center.Button);
+        game.Reach("MovieList");
+
+        Play(0);
+        game.Reach("MoviePlayerDialog");
+        game.Press<MoviePlayerDialog>(static player => player.screenButton);
+        var player = (MoviePlayerDialog)SceneRoot.Instance.currentScene!;
+        var (held, frames) = (player.seekBar.Value, 0);
+        game.Wait(() => ++frames > 30, "half a second");
+        Assert.Equal(held, player.seekBar.Value);
+        player.seekBar.Value = player.seekBar.Max - .5f;
+        game.Press<MoviePlayerDialog>(static player => player.playButton);
+        game.Reach("MovieList");
+        Assert.False(player.isError);
+    }
+
     /// <summary>The day changes during play: the post waits behind the title, is counted once, and tomorrow's is the player's choice.</summary>
     [Fact]
     public void TheMorningPostComesWithANewDay()

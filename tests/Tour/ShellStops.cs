@@ -82,7 +82,7 @@ public static class ShellStops
         }),
         new("help-desk", v => { Pile(v, "InquiryDialog"); Press(v, ((InquiryDialog)Root.piledScene!).inquiryButton); v.Reach("WebViewPopup"); v.Wait(1); }),
         new("movies", v => v.Open("MovieList")),
-        new("movie", v => { v.Tap(.5f, .2f); v.Reach("OpeningMovieScene"); }),
+        new("movie", v => { v.Tap(.5f, .28f); v.Reach("MoviePlayerDialog"); v.Wait(7); }),
         new("reward", v => { v.Open("Home"); Pile(v, "CommonRewardDialog", static () => ((DialogBase)Root.piledScene!).Setting("A new season", "The ring is open again.")); }),
         new("page", v => OpenPage(v, "/pages/terms")),
         new("page-verification", v => OpenPage(v, "/login.php?lang=en")),

@@ -123,6 +123,7 @@ public sealed class PictureBook
         Banner(Large("login_comeback"), 326, "LanternPier", "Tansy");
         Banner(InviteHolder.GetMenuBanner(1), 200, "OldQuay", "Brill");
         Banner(InviteHolder.GetTopBanner(1), 326, "OldQuay", "Brill", "Tovi");
+        Banner(Large("movie_opening"), 420, "FestivalRing", "Maro", "Kesh");
         foreach (var place in master.dispatch_place.data) Place(place.place_asset_name, place.place_asset_name["place_".Length..]);
         string[] yards = ["MillMeadow", "OldQuay", "FrostStairs"];
         foreach (var yard in master.training_place.data) Place(yard.training_asset_name, yards[yard.training_place_id - 1]);

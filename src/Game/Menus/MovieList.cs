@@ -1,8 +1,10 @@
+using System.Collections;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Text;
+using Vortan.Engine.UI;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
@@ -11,9 +13,11 @@ using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Menus;
 
-/// <summary>Films to look at again. Each is a scene of our own that plays over the list.</summary>
+/// <summary>Films to look at again. Each plays over the list.</summary>
 public sealed class MovieList : SceneBase
 {
+    private const int ErrorText = 9112;
+
     private List<movie_content_master.Data> movies = [];
 
     public required IconScrollList iconScrollList { get; init; }
@@ -26,12 +30,7 @@ public sealed class MovieList : SceneBase
         var back = ui.IconButton("back", size: 96);
         back.seType = ButtonExpansion.SeType.Back;
         back.onClick += () => screen.Root.ChangeScene("Home");
-        var (view, list) = ui.List(1080, 1400, () =>
-        {
-            var cell = ui.ListCell(1024, 156, (i, cell) => cell.Show(Words.Of(cell.World, Kind.COM, 20079), Words.Of(cell.World, Kind.MOVIE_TYPE_NAME, screen.movies[i].movie_type_id), Surfaces.Icon("film", 132, 0x5B4394, 0x86B80C)));
-            cell.SetOnButtonPressEvent(i => screen.Root.OpenScene(screen.movies[i].movie_url));
-            return cell;
-        });
+        var (view, list) = ui.List(1080, 1400, () => MovieThumbnailItem.Make(ui, i => screen.movies[i], i => screen.Run(screen.Play(screen.movies[i].movie_id))));
         var empty = ui.Label(Kind.COM, 5440, Style.Body, Tint.Mist, 900, Align.Center);
         var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(ui.Label(Kind.COM, 20080, Style.Screen, width: 600), 150, 186), UiKit.TopLeft(view, 0, 300), UiKit.TopLeft(empty, 90, 700));
         return ui.Screen(animation => screen = new MovieList { sceneType = SceneType.Menu, animationContller = animation, iconScrollList = list, emptyText = empty },
@@ -46,6 +45,13 @@ public sealed class MovieList : SceneBase
         base.BeforeLoad(loadEvent);
     }
 
+    private IEnumerator Play(int movieId)
+    {
+        var isError = false;
+        yield return Root.Ask<MoviePlayerDialog>("MoviePlayerDialog", player => player.InitPlayer(movieId), player => isError = player.isError);
+        if (isError) yield return Root.Notice(Words.Of(World, Kind.COM, ErrorText));
+    }
+
     private static bool IsShown(movie_content_master.Data row)
     {
         const int OtherSystem = 2;
@@ -54,5 +60,41 @@ public sealed class MovieList : SceneBase
             LanguageKind.Japanese => row.show_flag_jp, LanguageKind.English => row.show_flag_en, LanguageKind.French => row.show_flag_fr,
             LanguageKind.Korean => row.show_flag_ko, LanguageKind.Chinese => row.show_flag_zh, LanguageKind.Deutschland => row.show_flag_de, _ => 1,
         } != 0;
+    }
+}
+
+/// <summary>A poster with the film's name below it.</summary>
+public sealed class MovieThumbnailItem : IconSelectableBase
+{
+    public required ArtView thumbImage { get; init; }
+    public required Text movieTitle { get; init; }
+    public required Text movieType { get; init; }
+    public required Func<int, movie_content_master.Data> MovieAt { get; init; }
+
+    public static MovieThumbnailItem Make(UiKit ui, Func<int, movie_content_master.Data> movieAt, Action<int> onPlay)
+    {
+        const int Width = 1024, PosterHeight = 420;
+        var poster = ui.Art(Width - 8, PosterHeight);
+        poster.Image.Owner.Add(new ImageMask { MaskTexture = Surfaces.Paint("poster mask", Width - 8, PosterHeight, default, 0, static (p, box) =>
+        {
+            // Only the upper corners are those of the cell.
+            using var shape = Shapes.Kite(Shapes.Area(box.Left, box.Top, box.Width, box.Height + 60), 30);
+            p.Fill(shape, Tint.White);
+        }).Texture });
+        var (title, type) = (ui.Label("", new TextStyle(42, 900), Tint.Text, Width - 420), ui.Label("", new TextStyle(30, 700), Tint.Soft, 300, Align.Right));
+        foreach (var line in new[] { title, type }) line.Overflow = Overflow.Fit;
+        var cell = ui.Cell(new MovieThumbnailItem { thumbImage = poster, movieTitle = title, movieType = type, MovieAt = movieAt }, Width, PosterHeight + 108,
+            UiKit.At(poster, .5f, 1, 0, -4 - PosterHeight / 2f), UiKit.At(ui.Surface(Surfaces.IconButton(132), 132, 132, ui.Icon("play", 76)), .5f, 1, 0, -PosterHeight / 2f), UiKit.At(title, 0, 0, 40 + (Width - 420) / 2f, 54), UiKit.At(type, 1, 0, -190, 54));
+        cell.SetOnButtonPressEvent(onPlay);
+        return cell;
+    }
+
+    public override void UpdateItem(int count)
+    {
+        base.UpdateItem(count);
+        var movie = MovieAt(count);
+        (movieTitle.Content, movieType.Content) = (Words.Of(World, Kind.COM, 20079), Words.Of(World, Kind.MOVIE_TYPE_NAME, movie.movie_type_id));
+        thumbImage.Owner.Active = movie.banner_resource != "-1";
+        if (thumbImage.Owner.Active) thumbImage.Show(PictureBundles.Large(movie.banner_resource));
     }
 }

@@ -1,0 +1,121 @@
+using System.Collections;
+using Vortan.Data.Master;
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+
+namespace Vortan.Game.Menus;
+
+/// <summary>Plays a film. A touch holds it, the line below turns it back and forth, and it closes by itself at the end.</summary>
+public sealed class MoviePlayerDialog : DialogBase
+{
+    private static readonly TimeSpan mostPatience = TimeSpan.FromSeconds(20);
+
+    private readonly UiKit ui;
+    private Film? film;
+    private float currentMovieTime;
+    private bool isPlaying = true, isShowingTime;
+
+    public required SceneObject stage { get; init; }
+    public required ButtonExpansion screenButton { get; init; }
+    public required ButtonExpansion playButton { get; init; }
+    public required Image playSign { get; init; }
+    public required Slider seekBar { get; init; }
+    public required Text timeText { get; init; }
+
+    /// <summary>There is nothing to show. The opener says so.</summary>
+    public bool isError { get; private set; }
+
+    private MoviePlayerDialog(UiKit ui) => this.ui = ui;
+
+    [Screen("MoviePlayerDialog", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        var stage = ui.Node("stage");
+        var screen = ui.Node("screen");
+        foreach (var part in new[] { stage, screen }) part.Rect.Stretch();
+        var touch = ui.Pressable(screen.Add(new Image { Color = Engine.Drawing.Color.Clear, IsTouchTarget = true }));
+        touch.seType = ButtonExpansion.SeType.None;
+        var (play, close) = (ui.IconButton("pause", size: 96), ui.IconButton("close", size: 96));
+        close.seType = ButtonExpansion.SeType.Close;
+        var (line, slider, _, _) = ui.Slider(700);
+        var time = ui.Label("", Style.OnPicture, width: 200, align: Align.Center);
+        return ui.Screen(animation => new MoviePlayerDialog(ui)
+        {
+            animationContller = animation, isFadePanelEnable = false, buttons = [close], stage = stage, screenButton = touch, playButton = play, playSign = play.Owner.Children[0].Get<Image>()!, seekBar = slider, timeText = time,
+        }, stage, screen, UiKit.At(close, 1, 1, -84, -92), UiKit.At(ui.Row(12, play, line, time), .5f, 0, 0, 104));
+    }
+
+    /// <summary>Called by the opener before anything is shown.</summary>
+    public void InitPlayer(int movieId, float startTime = 0)
+    {
+        currentMovieTime = startTime;
+        film = DataBaseRoot.Original.movie_content_master.GetData(movieId) is { } row ? Film.Create(ui, row.movie_url) : null;
+        isError = film == null;
+        film?.Owner.SetParent(stage, keepWorld: false);
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            // Painting takes real time, however fast the game's own runs.
+            var begin = DateTime.UtcNow;
+            while (film != null && !film.Show(currentMovieTime) && !isError)
+            {
+                isError = DateTime.UtcNow - begin > mostPatience;
+                yield return null;
+            }
+            if (film != null) seekBar.Max = film.Duration;
+            ShowTime();
+            base.BeforeLoad(loadEvent);
+        }
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (isError) Root.CloseScene(closeTargetScene: this);
+        else if (film != null) Run(Playback(film));
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        foreach (var button in new[] { screenButton, playButton }) button.onClick += Turn;
+        seekBar.Changed += time => { if (!isShowingTime) currentMovieTime = time; };
+    }
+
+    private IEnumerator Playback(Film film)
+    {
+        while (currentMovieTime < film.Duration || !isPlaying)
+        {
+            yield return null;
+            if (film.Show(Math.Min(currentMovieTime, film.Duration)) && isPlaying) currentMovieTime += World.Clock.Delta;
+            ShowTime();
+        }
+        Root.CloseScene(closeTargetScene: this);
+    }
+
+    private void Turn()
+    {
+        isPlaying = !isPlaying;
+        playSign.Sprite = Surfaces.Icon(isPlaying ? "pause" : "play", (int)playSign.Owner.Rect.Width, Tint.White, Tint.Lime);
+    }
+
+    private void ShowTime()
+    {
+        isShowingTime = true;
+        seekBar.Value = currentMovieTime;
+        isShowingTime = false;
+        timeText.Content = $"{Clock(currentMovieTime)} / {Clock(seekBar.Max)}";
+
+        static string Clock(float seconds) => $"{(int)seconds / 60}:{(int)seconds % 60:00}";
+    }
+}
