@@ -32,6 +32,7 @@ Stop[] stops =
     .. SceneStops.All,
     .. ShellStops.All,
     .. AccountStops.All,
+    .. GuideStops.All,
     .. Widgets.Stops,
     new("blow", v =>
     {

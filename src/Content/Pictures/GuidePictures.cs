@@ -114,6 +114,77 @@ internal static class GuidePictures
             }
             p.Icon("swap", 508, Middle, 110, Tint.Lime);
         },
+        // Missions
+        static p =>
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                var y = 130 + i * 160;
+                using var line = Shapes.Kite(Shapes.Area(70, y - 60, 330, 120), 26, 8);
+                p.Shadow(line, 6, 8);
+                p.Fill(line, (Tint.Paper, Tint.Paper3));
+                p.Icon("check", 135, y, 76, i == 2 ? Tint.Mist : Tint.LimeLip);
+                using var words = Shapes.Slat(Shapes.Area(195, y - 12, 160, 24), 6);
+                p.Fill(words, Tint.Mist);
+            }
+            p.Arrow(430, Middle, 530, Middle);
+            p.Icon("gift", 640, Middle, 170, Tint.White, Tint.Coral);
+            p.Icon("up", 860, Middle, 190, Tint.Lime);
+        },
+        // Harvest
+        static p =>
+        {
+            p.Person("Brill", 200, 540);
+            p.Arrow(350, Middle, 450, Middle);
+            foreach (var (pin, x, y, size) in new[] { (Items.BunPin, 530, 205, 140), (Items.BellPin, 610, 340, 150), (Items.BunPin, 510, 415, 110) }) ItemPictures.Pin(p, pin, x, y, size);
+            p.Arrow(690, Middle, 770, Middle);
+            Things.Get("chest").Paint(p, 890, Middle, 220);
+        },
+        // Trials
+        static p =>
+        {
+            foreach (var (i, name) in new[] { "Neri", "Rook", "Gorse" }.Index())
+            {
+                var (x, y) = (480 + i * 200, 440 - i * 150);
+                p.Face(name, x, y, 160, Emblem.Rarities[i]);
+                if (i < 2) p.Arrow(x + 70, y - 95, x + 130, y - 145);
+            }
+            p.Person("Wren", 200, 540);
+        },
+        // Tales
+        static p =>
+        {
+            p.Person("Lull", 210, 560);
+            p.Person("Alder", 806, 560, mirrored: true);
+            p.Icon("book", 508, Middle, 250, Tint.White, Tint.Lime);
+        },
+        // Specials
+        static p =>
+        {
+            p.Person("Toll", 780, 600, mirrored: true);
+            p.Face("Wren", 180, 180, 200, isChosen: true);
+            p.Face("Ione", 300, 400, 200);
+            Things.Get("twokites").Paint(p, 510, Middle, 210);
+        },
+        // Events
+        static p =>
+        {
+            p.Icon("calendar", 250, Middle, 280, Tint.White, Tint.Coral);
+            p.Arrow(430, Middle, 560, Middle);
+            p.Icon("clock", 740, Middle, 280, Tint.Lime);
+        },
+        // Difficulty
+        static p =>
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                var (x, height) = (220 + i * 290, 130 + i * 90);
+                using var step = Shapes.Kite(Shapes.Area(x - 115, Height - 60 - height, 230, height), 26, 8);
+                p.Shadow(step, 6, 8);
+                p.FillAcross(step, Emblem.Rarities[i]);
+                for (var gift = 0; gift <= i; gift++) p.Icon("gift", x + (gift - i / 2f) * 70, Height - 115 - height, 84, Tint.White, Tint.Coral);
+            }
+        },
     ];
 
     public static void Guide(this Painter p, int page)

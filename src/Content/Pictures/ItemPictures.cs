@@ -23,7 +23,7 @@ internal static class ItemPictures
             case Category.PIECE: Show(((string[])["button", "shell", "letter"])[id - 1]); break;
             case Category.MULTI_SHARD: Show("ribbon", (Tint.White, 0xC8BCE0), Tint.Lime); break;
             case Category.TRAINING: Show("whistle"); break;
-            case Category.EXCHANGE: Pin(p, id); break;
+            case Category.EXCHANGE: Pin(p, id, Middle, Middle, Large); break;
             case Category.GASHA_TICKET: Ticket(p, (0xFF9A78, 0xD92E5C), "kite"); break;
             case Category.SKIP_TICKET: Ticket(p, (0x7AF0E4, 0x1A96A4), "fast"); break;
             case Category.TOURNAMENT_TICKET: Ticket(p, (0xB48CFF, 0x6C3FD8), "trophy"); break;
@@ -106,11 +106,11 @@ internal static class ItemPictures
         p.Icon(Cast.Code(wind), Middle, 192 - height * .37f, height * .3f, Tint.White);
     }
 
-    private static void Pin(Painter p, int pin)
+    internal static void Pin(Painter p, int pin, float x, float y, float size)
     {
         Blend2 enamel = pin == Items.BunPin ? (0xFF8AB0u, 0xC8306Au) : pin == Items.BellPin ? (0x8E8CFFu, 0x4A3AB0u) : (0xFFF4E0u, 0xD8C0A0u);
-        Things.Get("pin").Paint(p, Middle, Middle, Large, enamel);
-        Things.Get(pin == Items.BunPin ? "bun" : pin == Items.BellPin ? "bell" : "twokites").Paint(p, Middle, Middle, 92);
+        Things.Get("pin").Paint(p, x, y, size, enamel);
+        Things.Get(pin == Items.BunPin ? "bun" : pin == Items.BellPin ? "bell" : "twokites").Paint(p, x, y, size * .55f);
     }
 
     private static void Ticket(Painter p, Blend2 tint, string sign)

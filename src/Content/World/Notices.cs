@@ -8,8 +8,11 @@ internal static class Notices
     /// <summary>What the touch of a banner does.</summary>
     private const int ChangeScene = 1;
 
-    /// <summary>The guide's subjects by their fixed numbers: battle, party, boards, deliveries, yard, equipment, rarity, numbers.</summary>
-    private static readonly (short Category, int Pages)[] guides = [(64, 3), (39, 1), (9, 1), (15, 1), (11, 1), (18, 1), (60, 1), (29, 1)];
+    /// <summary>
+    /// The guide's subjects by their fixed numbers: battle, party, boards, deliveries, yard, equipment, rarity, numbers, missions,
+    /// harvests, trials, tales, specials, events, difficulty.
+    /// </summary>
+    private static readonly (short Category, int Pages)[] guides = [(64, 3), (39, 1), (9, 1), (15, 1), (11, 1), (18, 1), (60, 1), (29, 1), (17, 1), (26, 1), (59, 1), (75, 1), (77, 1), (76, 1), (65, 1)];
 
     /// <summary>Once a day, until the player has seen enough of it.</summary>
     private const short OpensUntilTicked = 2;

@@ -4,11 +4,14 @@ using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Game.Shell;
+using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Look;
 using Vortan.Net;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 using Plan = Vortan.Data.Player.UserData.MissionPlanData.ePlanStatus;
 
 namespace Vortan.Game.Missions;
@@ -23,6 +26,7 @@ public sealed class MissionList : SceneBase
 
     private object[] shown = [];
     private int mTabIndex;
+    private bool isCollecting;
 
     public required TabButtonGroup TabGroup { get; init; }
     public required Badge[] tabBadge { get; init; }
@@ -90,6 +94,23 @@ public sealed class MissionList : SceneBase
         }
     }
 
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (UserData.Tutorial.isEndFirstTutorial && !UserData.Tutorial.isStepClear(Step.FLARION_POINT)) Run(Lesson());
+    }
+
+    /// <summary>What missions are good for, told with the first one that the player has done.</summary>
+    private IEnumerator Lesson()
+    {
+        if (shown is not [MissionInfoData { is_complete: true }, ..]) yield break;
+        yield return TutorialFunction.PlayNavi(7300, PositionType.Down);
+        yield return TutorialFunction.PlayNaviAndMask(7301, () => ((MissionListNode)ScrollList.CellOf(0)).receiveButton.Owner.Rect, PositionType.Down, () => isCollecting);
+        yield return Engine.Wait.Until(() => !isCollecting);
+        yield return TutorialFunction.OpenTutorialDialogOnce(Step.FLARION_POINT, TutorialFunction.eTutorialCategory.MissionAndZLevel);
+        yield return TutorialFunction.PlayNavi(7302, PositionType.Center);
+    }
+
     private static IEnumerable<MissionInfoData> Of(MissionType type) => Missions.MissionInfoList.Where(mission => mission.mission_type == type || type == MissionType.Daily && mission.mission_type == MissionType.Normal);
     private static IEnumerable<MissionInfoData> Complete(IEnumerable<MissionInfoData> missions) => missions.Where(static mission => mission.is_complete);
 
@@ -118,7 +139,14 @@ public sealed class MissionList : SceneBase
 
     private IEnumerator Collect(IReadOnlyList<MissionInfoData> missions)
     {
-        if (missions.Count == 0) yield break;
+        if (missions.Count == 0 || isCollecting) yield break;
+        isCollecting = true;
+        try { yield return CollectNow(missions); }
+        finally { isCollecting = false; }
+    }
+
+    private IEnumerator CollectNow(IReadOnlyList<MissionInfoData> missions)
+    {
         var (level, isGiven, isTankFull) = (Missions.ZLevel, false, false);
         yield return Missions.MissionRewardRequest(missions, answer => (isGiven, isTankFull) = (true, answer.EnergyPresentFlg != 0));
         if (!isGiven) yield break;

@@ -16,7 +16,9 @@ using Vortan.Game.Widgets;
 using Vortan.Look;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Stories;
@@ -30,6 +32,13 @@ public sealed class StoryList : SceneBase, IBannerTarget
     /// <param name="Group">The event to which the episode belongs.</param>
     /// <param name="Mode">Keeps the event closed until the player has earned it.</param>
     private sealed record Entry(StoryInfo Episode, story_master.Data Stage, string Name, string Group = "", Unlock? Mode = null);
+
+    /// <summary>Each kind of events is explained when it has opened.</summary>
+    private static readonly (Unlock Mode, Step Step, Lesson Lesson)[] lessons =
+    [
+        (Unlock.EVENT_STORY_BONUS, Step.EVENT_STORY_BONUS, Lesson.EventStoryBonus), (Unlock.EVENT_STORY_CHALLENGE, Step.EVENT_STORY_CHALLENGE, Lesson.EventStoryChallenge),
+        (Unlock.EVENT_STORY_ORIGINAL, Step.EVENT_STORY_ORIGINAL, Lesson.EventStoryOriginal), (Unlock.EVENT_STORY_SPECIAL, Step.EVENT_STORY_SPECIAL, Lesson.EventStorySpecial),
+    ];
 
     private Entry[] entries = [];
     private int difficulty;
@@ -125,7 +134,13 @@ public sealed class StoryList : SceneBase, IBannerTarget
     public override void DoneStart()
     {
         base.DoneStart();
-        if (HasGained && !tutorial.tutorialFlag) Run(Rewards());
+        if (!tutorial.tutorialFlag) Run(Steps());
+
+        IEnumerator Steps()
+        {
+            if (HasGained) yield return Rewards();
+            if (UserData.Tutorial.isEndFirstTutorial) yield return Lessons();
+        }
 
         IEnumerator Rewards()
         {
@@ -133,6 +148,22 @@ public sealed class StoryList : SceneBase, IBannerTarget
             if (GameModeLockFlow.IsDue) yield return GameModeLockFlow.SettingFlow(null, isHome: false);
             // Whoever has come so far knows what he thinks of it.
             if (entries.FirstOrDefault(static entry => !IsCleared(entry.Stage.story_master_id))?.Episode is { StoryChapterId: 4, StoryEpisodeId: 1 }) yield return ReviewDialog.OpenReview(Root);
+        }
+    }
+
+    /// <summary>What there is to know about the list that is open, the first time that the player sees it.</summary>
+    private IEnumerator Lessons()
+    {
+        if (storyType == StoryType.Event)
+        {
+            foreach (var (mode, step, category) in lessons)
+                if (UserData.Tutorial.isGameModeUnlockClear(mode)) yield return TutorialFunction.OpenTutorialDialogOnce(step, category);
+            yield return TutorialFunction.OpenTutorialDialogOnce(Step.EVENT_STORY_HOWTOPLAY, Lesson.EventStoryHowToPlay);
+        }
+        else if (!UserData.Tutorial.isStepClear(Step.MAIN_STORY_HARD_MODE) && Master.story_main.data.Exists(static row => Master.story_master.GetData(row.story_master_hard_id) is { } stage && IsOpen(stage)))
+        {
+            yield return TutorialFunction.PlayNavi(8900, PositionType.Center);
+            yield return TutorialFunction.OpenTutorialDialogOnce(Step.MAIN_STORY_HARD_MODE, Lesson.StoryDifficulty);
         }
     }
 

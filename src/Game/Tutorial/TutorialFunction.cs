@@ -1,4 +1,5 @@
 using System.Collections;
+using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Game.Shell;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
@@ -15,7 +16,8 @@ public static class TutorialFunction
     /// <summary>Subjects of the pages, as the tables number them.</summary>
     public enum eTutorialCategory
     {
-        SoulBoost = 9, Training = 11, Dispatch = 15, EquipmentSet = 18, CharaStatus = 29, AutoSelectAndPartyPreset = 39, GasyaCharactorRarity = 60, BattleMember = 64,
+        SoulBoost = 9, Training = 11, Dispatch = 15, MissionAndZLevel = 17, EquipmentSet = 18, EventStoryBonus = 26, CharaStatus = 29, AutoSelectAndPartyPreset = 39, EventStoryChallenge = 59,
+        GasyaCharactorRarity = 60, BattleMember = 64, StoryDifficulty = 65, EventStoryOriginal = 75, EventStoryHowToPlay, EventStorySpecial,
     }
 
     private static UIMenuMask Mask => GeneralRoot.Instance.uiTutorial;
@@ -49,6 +51,14 @@ public static class TutorialFunction
     /// <summary>Explains one subject on pages of its own.</summary>
     public static IEnumerator OpenTutorialDialog(eTutorialCategory category) =>
         SceneRoot.Instance.Ask<TutorialPopupDialog>("TutorialPopupDialog", dialog => dialog.SetCategory((int)category));
+
+    /// <summary>The same, the first time that the player meets the subject.</summary>
+    public static IEnumerator OpenTutorialDialogOnce(UserData.TutorialData.TUTORIAL_STEP_TYPE step, eTutorialCategory category)
+    {
+        if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(step)) yield break;
+        yield return OpenTutorialDialog(category);
+        yield return SceneRoot.Instance.UpdateTutorialStepProc(step);
+    }
 
     private static void Begin(int localizeId, PositionType positionType)
     {

@@ -1,0 +1,44 @@
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Game.Shell;
+using Vortan.Game.Tutorial;
+using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
+
+namespace Vortan.Tour;
+
+/// <summary>What the shell shows only at certain times: lessons, marks, the stamp event, letters about a cup.</summary>
+internal static class GuideStops
+{
+    private static readonly Lesson[] lessons = [Lesson.MissionAndZLevel, Lesson.EventStoryBonus, Lesson.EventStoryChallenge, Lesson.EventStoryOriginal, Lesson.EventStorySpecial, Lesson.EventStoryHowToPlay, Lesson.StoryDifficulty];
+
+    public static IEnumerable<Stop> All =>
+    [
+        .. lessons.Select(static lesson => new Stop($"lesson-{lesson}", v =>
+        {
+            v.CloseAll();
+            SceneRoot.Instance.Run(TutorialFunction.OpenTutorialDialog(lesson));
+            v.Reach("TutorialPopupDialog");
+        })),
+        new("invited", v =>
+        {
+            v.Open("Home");
+            using var _ = v.Host.World.Enter();
+            PlayerEvents.Current.Raise(new BattleInvitations(1, 0, 0));
+            SceneRoot.Instance.OpenScene("FooterSubView");
+            v.Reach("FooterSubView");
+        }),
+        new("stamp-event", v =>
+        {
+            using var _ = v.Host.World.Enter();
+            var (player, letter) = (UserDataRoot.Instance.UserData, UserDataRoot.Instance.localSaveData.tournamentMessageCash);
+            foreach (var stamp in new[] { 0, 3, 6 }) player.Item.UpdateOtherItem(ItemCategory.Type.WISHORB, stamp, 1);
+            player.Align.UpdateInSessionCooperateEventFlg(true);
+            player.Align.UpdateGetCooperateEvent(new() { EndDate = TimeFunction.NowUnixTime + 40_000_000 });
+            letter.UpdateData(TimeFunction.NowUnixTime, 0, "The summer cup begins on Friday.", "");
+            v.Open("MissionList");
+            v.Open("Home");
+            v.Wait(2);
+        }),
+    ];
+}
