@@ -14,7 +14,7 @@ namespace Vortan.Game.Menus;
 public sealed class InformationDetail : PiledPage
 {
     private const int NoId = -1;
-    private const float PageTop = 224, LeastPage = 420, MostPage = 1380;
+    private const float PageTop = 224, LeastPage = 420, MostPage = 1380, PicturePatience = .6f;
 
     private InfomationData? mInfoData;
     private int mDirectInfoId = NoId;
@@ -49,6 +49,7 @@ public sealed class InformationDetail : PiledPage
     {
         base.OnCreate();
         mWebViewField.Message += LinkEvent;
+        mWebViewField.Resized += Fit;
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -65,15 +66,16 @@ public sealed class InformationDetail : PiledPage
                 UiKit.TopLeft(TimeText, notice.isNew ? 340 : 244, 44);
                 Title.Content = notice.detailTitle;
                 mWebViewField.LoadHTML(notice.Page);
-                Fit(Math.Clamp(mWebViewField.ContentHeight, LeastPage, MostPage));
+                for (var waited = 0f; mWebViewField.isPictureComing && waited < PicturePatience; waited += World.Clock.UnscaledDelta) yield return null;
             }
             base.BeforeLoad(loadEvent);
         }
     }
 
-    /// <summary>A short notice is a short sheet. Pictures have their size before they come.</summary>
-    private void Fit(float height)
+    /// <summary>A short notice is a short sheet.</summary>
+    private void Fit()
     {
+        var height = Math.Clamp(mWebViewField.ContentHeight, LeastPage, MostPage);
         mWebViewField.SetHeight(height);
         paper.Rect.Height = height + PageTop + 36;
         UiKit.TopLeft(paper, 28, 200);
@@ -96,8 +98,6 @@ public sealed class InformationDetail : PiledPage
                 Links.OpenOutside(World, address);
                 break;
             case [var address] when address.Contains("http", StringComparison.Ordinal):
-                // Nobody knows yet how long that page is.
-                Fit(MostPage);
                 mWebViewField.LoadURL(address);
                 break;
             case [var id] when int.TryParse(id, NumberStyles.Integer, CultureInfo.InvariantCulture, out _):

@@ -21,6 +21,7 @@ public sealed class WebView : Component
 
     private Uri? address;
     private Routine? loading;
+    private int picturesComing;
 
     public required UiKit Ui { get; init; }
     public required ScrollView Scroll { get; init; }
@@ -35,6 +36,12 @@ public sealed class WebView : Component
     public event Action<string>? Failed;
     /// <summary>What the page tells the game.</summary>
     public event Action<string>? Message;
+
+    /// <summary>The page has another height now.</summary>
+    public event Action? Resized;
+
+    /// <summary>Pictures are still on their way.</summary>
+    public bool isPictureComing => picturesComing > 0;
 
     /// <summary>Of what is shown, with its margins. Pictures that are still on their way are not counted.</summary>
     public float ContentHeight => Scroll.Content.Owner.Children.Sum(static block => block.Rect.Height + UiKit.PageSpacing) + 2 * UiKit.PageMargin;
@@ -106,6 +113,7 @@ public sealed class WebView : Component
         foreach (var block in blocks) Make(block).Object.SetParent(Scroll.Content.Owner, keepWorld: false);
         Scroll.NormalizedPosition = default;
         Loaded?.Invoke();
+        Resized?.Invoke();
     }
 
     private Element Make(Page.Block block) => block.Kind switch
@@ -157,8 +165,15 @@ public sealed class WebView : Component
         var place = Ui.Node("picture", Width, 0);
         if (!TryResolve(source, out var target)) return place;
         place.Add(new Image { Enabled = false });
-        Run(Steps());
+        Run(Coming());
         return place;
+
+        IEnumerator Coming()
+        {
+            picturesComing++;
+            try { yield return Steps(); }
+            finally { picturesComing--; }
+        }
 
         IEnumerator Steps()
         {
@@ -168,6 +183,7 @@ public sealed class WebView : Component
             if (loading.Result is not { } picture || !place.Exists() || place.Get<Image>() is not { } image) yield break;
             (image.Sprite, image.Enabled) = (picture, true);
             place.Rect.Height = Width * picture.Size.Y / picture.Size.X;
+            Resized?.Invoke();
         }
     }
 
