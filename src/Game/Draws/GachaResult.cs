@@ -25,10 +25,12 @@ public sealed class GachaResult : SceneBase
 
     private Card[] cards = [];
     private IReadOnlyList<RewardResult> rewards = [];
+    private IReadOnlySet<int> known = new HashSet<int>();
 
     public required ButtonExpansion closeButton { get; init; }
 
-    public void Setting(IReadOnlyList<RewardResult> rewards) => this.rewards = rewards;
+    /// <param name="known">The fighters that were with the player before.</param>
+    public void Setting(IReadOnlyList<RewardResult> rewards, IReadOnlySet<int> known) => (this.rewards, this.known) = (rewards, known);
 
     [Screen("GachaResult", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
@@ -87,6 +89,7 @@ public sealed class GachaResult : SceneBase
     private void Fill()
     {
         var (items, master) = (UserDataRoot.Instance.ItemParameter, DataBaseRoot.Original);
+        var met = known.ToHashSet();
         for (var i = 0; i < cards.Length; i++)
         {
             cards[i].Root.Active = i < rewards.Count;
@@ -94,7 +97,7 @@ public sealed class GachaResult : SceneBase
             var (item, card) = (rewards[i].Item, cards[i]);
             var isFighter = (ItemCategory.Type)item.CategoryId is ItemCategory.Type.SHARD or ItemCategory.Type.PLENTY_SHARD;
             card.Name.Content = isFighter ? Words.Of(World, Kind.CHARACTER_NAME, item.ItemId) : items.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId);
-            card.Count.Content = isFighter ? Words.Of(World, Kind.COM, 20052, item.ItemCount) : $"×{Numbers.Grouped(item.ItemCount)}";
+            card.Count.Content = isFighter ? met.Add(item.ItemId) ? Words.Of(World, Kind.HOM, 130) : Words.Of(World, Kind.COM, 20052, item.ItemCount) : $"×{Numbers.Grouped(item.ItemCount)}";
             card.Picture.Sprite = this.Picture(isFighter ? PictureBundles.Face(item.ItemId) : PictureBundles.Icon((ItemCategory.Type)item.CategoryId, item.ItemId), Fill);
             card.Picture.Enabled = card.Picture.Sprite != null;
             card.Frame.Sprite = Surfaces.RarityFrame(isFighter ? master.character_property_master.GetData(item.ItemId)?.character_rarity ?? 0 : 0, 232);

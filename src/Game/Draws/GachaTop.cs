@@ -128,6 +128,7 @@ public sealed class GachaTop : SceneBase
 
     private IEnumerator Draw(GashaInfo pack)
     {
+        var known = UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id).ToHashSet();
         ExecuteGashaResponse? drawn = null;
         yield return ClientRequest.Instance.ExecuteGasha(new ExecuteGashaRequest(0, pack.GashaPackId, 0, TimeFunction.NowUnixTime), answer => drawn = answer);
         if (drawn == null) yield break;
@@ -135,7 +136,7 @@ public sealed class GachaTop : SceneBase
         if (isTutorial) yield return Root.UpdateTutorialGroupProc((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.PARTY);
         Root.ChangeScene("GachaResult", () =>
         {
-            ((GachaResult)Root.activeScene!).Setting(drawn.GashaRewardList);
+            ((GachaResult)Root.activeScene!).Setting(drawn.GashaRewardList, known);
             Root.activeScene!.SetTutorial(isTutorial, isTutorial);
         });
     }
