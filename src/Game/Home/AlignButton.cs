@@ -26,9 +26,13 @@ public sealed class AlignButton : Component
 
     public static AlignButton Make(UiKit ui)
     {
-        var button = ui.IconButton("star", ui.Of(Kind.COM, 1080), Tint.Gold, color: Tint.GoldHigh);
-        var time = UiKit.At(ui.Label("", Style.OnPicture, Tint.LimeHigh, 180, Align.Center), .5f, 0, 0, -62);
-        time.Owner.SetParent(button.Owner, keepWorld: false);
+        var button = ui.IconButton("star", accent: Tint.Gold, color: Tint.GoldHigh);
+        var (name, time) = (ui.Label(Kind.COM, 1080, Style.OnPicture, width: 150, align: Align.Center), ui.Label("", Style.OnPicture, Tint.LimeHigh, 150, Align.Center));
+        foreach (var (text, y) in new[] { (name, -26), (time, -62) })
+        {
+            text.Overflow = Overflow.Fit;
+            UiKit.At(text, .5f, 0, 0, y).Owner.SetParent(button.Owner, keepWorld: false);
+        }
         var balls = new Image[Stamps];
         for (var i = 0; i < Stamps; i++)
         {

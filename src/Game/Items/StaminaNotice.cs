@@ -17,7 +17,8 @@ public static class StaminaNotice
         var (player, world) = (UserDataRoot.Instance, World.Current);
         var rest = TimeSpan.FromSeconds(player.UserData.common.stamina.GetMaxRecoverySec());
         QUILLocalPushController.UnRegistration(Id);
-        if (player.localSaveData.common.other.isStaminaNotice_)
+        // Who still learns the game has other things to think of.
+        if (player.localSaveData.common.other.isStaminaNotice_ && player.UserData.Tutorial.isEndFirstTutorial)
             QUILLocalPushController.Registration(Id, Words.Of(world, Kind.COM, 7010), Words.Of(world, Kind.COM, 7007), rest, NotificationKind.ENERGY_RECOVERY);
     }
 }

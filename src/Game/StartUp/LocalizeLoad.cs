@@ -89,8 +89,9 @@ public sealed class LocalizeLoad : SceneBase
         // The question after the language is asked in the one that the machine speaks.
         if (IsLanguageOpen)
         {
-            var isJapanese = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName == "ja";
-            User.localSaveData.common.UpdateViewLanguage(isJapanese ? LanguageKind.Japanese : LanguageKind.English);
+            var language = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName == "ja" ? LanguageKind.Japanese : LanguageKind.English;
+            User.localSaveData.common.UpdateViewLanguage(language);
+            User.localSaveData.common.UpdateVoiceLanguage(language);
         }
         Words.UseBuiltIn(World, User.localSaveData.common.other.viewLanguage_);
     }

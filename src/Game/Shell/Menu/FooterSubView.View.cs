@@ -66,7 +66,7 @@ public sealed partial class FooterSubView
                 Add("friends", "FriendListScene", Kind.GAME_MODE_NAME, 4, static () => Unlock.FRIEND_LIST, count: static () => Player.Notification.NotificationStatus.FriendCount), Add("guild", "Guild", Kind.GAME_MODE_NAME, 20, static () => Unlock.CARGO),
                 Add("info", "InformationList", Kind.COM, 6020, isPiled: true), Add("gear", "OtherMenuScene", Kind.COM, 20065, isPiled: true)));
         var close = ui.CloseButton();
-        var invite = ui.Button("", out var invitation, ButtonLook.Primary, 720, 96, "duel");
+        var invite = ui.Button("", out var invitation, ButtonLook.Primary, 620, 96);
         var page = ui.Node("places", 1080, 1920, UiKit.At(content, .5f, .5f, 0, 70), UiKit.At(invite, .5f, 0, 0, 262), UiKit.At(close, .5f, 0, 0, 120));
         return ui.Dialog(page, new FooterSubView { animationContller = ui.DialogStates(page), buttons = [close], places = [.. places], inviteButton = invite, invitationText = invitation });
     }
