@@ -44,6 +44,32 @@ public sealed class DownloadTests
     }
 
     [Fact]
+    public void AnIndexThatCannotBeWrittenIsToldBeforeMoreIsLost()
+    {
+        using var harbour = new Harbour();
+        foreach (var name in new[] { "one", "two" }) harbour.Add(name);
+        harbour.LoadCatalog();
+        var index = Path.Combine(harbour.DataFolder, "streamingassetbundles", "index");
+        File.Delete(index);
+        Directory.CreateDirectory(Path.Combine(index, "in the way"));
+        harbour.Load("one");
+        harbour.Until(() => harbour.Store.IsSaveErrorOfCacheInfo);
+        harbour.Load("two");
+        Assert.True(Assert.Single(harbour.Dialogs).IsDiskFull);
+
+        // As soon as it can be written again, everything counts.
+        Directory.Delete(index, recursive: true);
+        harbour.Answers.Enqueue(DownloadErrorHandling.Retry);
+        harbour.Add("three", "three");
+        harbour.LoadCatalog();
+        Assert.Equal("three", harbour.TextOf("three"));
+        harbour.Flush();
+        harbour.Restart();
+        harbour.LoadCatalog();
+        Assert.True(harbour.Manager.IsCachedAssetBundle("three"));
+    }
+
+    [Fact]
     public void AReturnToTheTitleLetsEverybodyGoOn()
     {
         using var harbour = new Harbour();
@@ -69,8 +95,15 @@ public sealed class DownloadTests
         harbour.Load("place");
         harbour.Flush();
 
+        // A program that was killed leaves half of a file behind, and a whole one that it had no time to list.
+        harbour.Add("later", "later");
+        var half = $"{harbour.Store.PathOf("place")}.0.part";
+        File.WriteAllBytes(half, [1, 2, 3]);
+        File.WriteAllBytes(harbour.Store.PathOf("later"), [1, 2, 3]);
         harbour.Restart();
         harbour.LoadCatalog();
+        Assert.False(File.Exists(half));
+        Assert.Equal("later", harbour.TextOf("later"));
         Assert.Equal("one", harbour.TextOf("place"));
         Assert.Single(harbour.Server.Requests, file);
 
