@@ -147,13 +147,6 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
         foreach (var bundle in bundles.Values) bundle.Dispose();
     }
 
-    /// <summary>Before the title: nothing stays open.</summary>
-    public void DisposePoolAssetBundle()
-    {
-        ClosePools();
-        Manager.CleanAllAssetBundle();
-    }
-
     private void ClosePools()
     {
         foreach (var pool in pools.Keys.ToArray()) DisposePool(pool);

@@ -14,7 +14,7 @@ public static class CueSheets
     public static IReadOnlyList<string> Calls { get; } = [.. VoiceCues.Calls.Select(c => c.Name)];
 
     public static CueSheet System() => new("sys", SystemCues.All);
-    public static CueSheet BattleCommon() => new("btl_cmn", BattleCues.Common);
+    public static CueSheet BattleCommon() => new("btl_cmn", [.. BattleCues.Common, new PlaceCue(26, Ambience.FormAura)]);
     public static CueSheet FighterEffects(string name) => new(name, BattleCues.Fighter);
 
     /// <summary>Cue 0 is the piece; a piece with blocks changes with the scene it accompanies.</summary>

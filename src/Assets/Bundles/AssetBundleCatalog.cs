@@ -6,8 +6,6 @@ public struct AssetBundleInfo
     public int[] allDependencies, directDependencies;
     public uint[] hash;
     public uint crc, size;
-
-    public readonly bool isValid => hash != null;
 }
 
 /// <summary>
@@ -73,7 +71,6 @@ public sealed class AssetBundleCatalog
     public IEnumerable<string> GetAllAssetBundlesWithVariant(string name) => (variants ??= GetAllAssetBundlesWithVariant().ToLookup(AssetBundleUtility.BaseOf))[AssetBundleUtility.BaseOf(name)];
 
     public string[] GetAllDependencies(string name) => NamesOf(Find(name).allDependencies);
-    public string[] GetDirectDependencies(string name) => NamesOf(Find(name).directDependencies);
     public Hash128 GetAssetBundleHash(string name) => AssetBundleUtility.GetHash128(Find(name).hash);
     public uint GetAssetBundleCrc(string name) => Find(name).crc;
     public uint GetAssetBundleFileSize(string name) => Find(name).size;

@@ -25,8 +25,6 @@ public static class AssetBundleUtility
     /// <summary>Streaming bundles are never opened: sounds and films are played from their file.</summary>
     public static bool IsStreamingAssetBundle(string name) => name.StartsWith(kStreamingAssetBundlePath, StringComparison.OrdinalIgnoreCase);
 
-    public static string GetPlatformString() => platform;
-
     /// <summary>The bundle that holds the catalogue.</summary>
     public static string RootName { get; } = platform.ToLowerInvariant();
 

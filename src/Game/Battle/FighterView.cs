@@ -68,6 +68,7 @@ public sealed class FighterView
         // The player's own fighter stirs up the air while he walks.
         Keep(ref wind, "Move_Wind", isSeen && chara is { isActiveChara: true, teamManager.isLocalTeam: true, isActionInProgress: false } && chara.currentMovement.LengthSquared() > LeastWalk * LeastWalk);
         Keep(ref armor, "Armor", isSeen && chara.HasArmorEffect);
+        Sounds.ShowAura(isSeen && Cast.FormId > 0);
         if (!isSeen) return;
         var (pan, distance, team) = (Math.Clamp(ring.Camera.Place(chara.chest).X - .5f, -.5f, .5f), Vector3.Distance(ring.Camera.sceneCamera.Transform.Position, chara.chest), chara.teamManager);
         Sounds.Place(pan, distance, (float)team.status.varTeamStatus.energy / Math.Max(1, team.status.revisedTeamStatus.energyMax), isOpponent: !team.isLocalTeam);

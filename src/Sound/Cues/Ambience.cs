@@ -20,6 +20,9 @@ static class Ambience
         new("amb_cave", 20, 170, 2, .05, ["E5"]),
     ];
 
+    /// <summary>What whirls around a fighter in another form.</summary>
+    public static readonly Place FormAura = new("form_aura", 5, 900, 6, .15, []);
+
     public static Stereo Render(Place place)
     {
         int length = (int)(place.Seconds * Tone.Rate), overlap = Tone.Rate * 2;

@@ -12,11 +12,12 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
 {
     public enum BodySize { Small = -1, Medium, Large }
 
-    private const int MediumSize = 2, CutInCall = 7;
+    private const int MediumSize = 2, CutInCall = 7, FormAura = 26;
     /// <summary>Opponents are heard from where they stand, the player's own fighter always from here.</summary>
     private const float Near = 3, Far = 14, FarVolume = .55f;
 
     private float voiceShadow;
+    private int aura = -1;
 
     public BodySize bodySize { get; private set; }
 
@@ -35,6 +36,18 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
         Pan = pan;
         SetVolume(Battle.IsPaused(PauseFlag.All) ? 0 : isOpponent ? float.Lerp(1, FarVolume, share) : 1);
         SetEnergy(energyRate);
+    }
+
+    /// <summary>Another form has a wind of its own, which is heard as long as it is seen.</summary>
+    public void ShowAura(bool isShown)
+    {
+        if (isShown == (aura >= 0)) return;
+        if (isShown) aura = PlayCommonSound(FormAura);
+        else
+        {
+            StopSoundByPlaybackIndex(aura);
+            aura = -1;
+        }
     }
 
     /// <summary>The same blow sounds heavier on somebody large.</summary>
