@@ -19,6 +19,7 @@ public static class Showroom
         new("fighters-second-side", v => Show(v, () => LineUp(1))),
         new("fighter-faces", v => Show(v, Faces)),
         new("fighter-poses", v => Show(v, Poses)),
+        new("fighter-motions", v => Show(v, Strips)),
         .. StageDesign.All.Select((stage, i) => new Stop($"stage-{stage.Id}-{stage.Name}", v => Show(v, () => Duel(stage, people.Value[i * 2], people.Value[i * 2 + 1])))),
     ];
 
@@ -67,6 +68,15 @@ public static class Showroom
             "ChangeIn", "CoverIn", "MoveFront", "Run", "FrontStep", "LeftStep", "HomeGreet", "DemoWin", "DemoLose", "Die", "UltimateArts", "GetUp"];
         for (var i = 0; i < motions.Length; i++)
             Place(people.Value[i], new Vector3((i % 6 - 2.5f) * 1.08f, 4.6f - i / 6 * 2.35f, 0), 60, motions[i], 0, stopAt: .4f);
+    }
+
+    /// <summary>Eight moments of a motion in each row, by people of different tempers.</summary>
+    private static void Strips()
+    {
+        Look(new Vector3(0, 2.3f, 24), new Vector3(0, 2.0f, 0), 27);
+        (string Motion, string Person)[] rows = [("Idle", "Wren"), ("MoveFront", "Sumac"), ("Attack1", "Bram"), ("Attack3", "Tovi"), ("DamageBlow", "Joss"), ("DemoWin", "Sela")];
+        for (var i = 0; i < rows.Length * 8; i++)
+            Place(people.Value.First(f => f.Design.Name == rows[i / 8].Person), new Vector3((i % 8 - 3.5f) * .80f, 5.4f - i / 8 * 1.60f, 0), 62, rows[i / 8].Motion, 0, stopAt: i % 8 / 7f * .999f).Transform.LocalScale = new Vector3(.68f);
     }
 
     private static void Duel(StageDesign stage, Fighter left, Fighter right)

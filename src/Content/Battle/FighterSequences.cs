@@ -31,7 +31,7 @@ public static class FighterSequences
     public static SequenceInfo Of(FighterDesign design)
     {
         // The heavy ones hit harder and recover later.
-        var isHeavy = design.Temper == Temper.Heavy;
+        var isHeavy = design.Temper.Weight > 1;
         var late = isHeavy ? 1 : 0;
         return new SequenceInfo
         {

@@ -2,8 +2,8 @@ using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Motions;
 
-/// <summary>How a movement reaches its key: softly, or thrown so that it arrives within three or four frames and then holds.</summary>
-public enum Ease { Sine, Strike, Linear }
+/// <summary>How a movement reaches its key: softly, thrown so that it arrives within three or four frames and then holds, or ever faster like a fall.</summary>
+public enum Ease { Sine, Strike, Linear, Fall }
 
 public readonly record struct Key(float Time, Pose Pose, Ease Ease);
 
@@ -30,6 +30,7 @@ public sealed record Motion(string Name, Key[] Keys, bool Loops = false)
     {
         Ease.Strike => 1 - MathF.Pow(1 - t, 3),
         Ease.Linear => t,
+        Ease.Fall => t * t,
         _ => .5f - .5f * MathF.Cos(t * Pi),
     };
 
@@ -40,7 +41,19 @@ public sealed record Motion(string Name, Key[] Keys, bool Loops = false)
         while (next < Keys.Length - 1 && now > Keys[next].Time) next++;
         var (start, end) = (Keys[next - 1], Keys[next]);
         var t = Math.Clamp((now - start.Time) / (end.Time - start.Time), 0, 1);
-        var pose = Pose.Blend(start.Pose, end.Pose, Eased(t, end.Ease), steps: end.Ease != Ease.Linear);
+        var pose = ReferenceEquals(start.Pose, end.Pose) && next > 1
+            ? Held(Keys[next - 2].Pose, start, t)
+            : Pose.Blend(start.Pose, end.Pose, Eased(t, end.Ease), steps: end.Ease != Ease.Linear);
         return Alive?.Invoke(pose, time) ?? pose;
+    }
+
+    /// <summary>Nobody freezes: weight goes on a little in the direction in which it came, and back. The feet stand.</summary>
+    private static Pose Held(Pose before, in Key key, float t)
+    {
+        var beyond = key.Ease == Ease.Strike ? .09f : .03f;
+        return Pose.Blend(before, key.Pose, 1 + beyond * MathF.Sin(MathF.Pow(t, .55f) * Pi), steps: false) with
+        {
+            LeftLeg = key.Pose.LeftLeg, RightLeg = key.Pose.RightLeg, Expression = key.Pose.Expression,
+        };
     }
 }

@@ -34,27 +34,26 @@ public static class MotionLibrary
         yield return Motion.Of("RightVanish", g, (.05f, StepRight, Ease.Strike), (.10f, Vanish, Ease.Sine), (.15f, StepRight, Ease.Strike), (.20f, g, Ease.Sine));
     }
 
-    /// <summary>Breathing on top of any stance; the chest follows the hips a little later.</summary>
-    private static Motion Breathing(string name, Pose pose, Temper temper, int breaths = 1)
+    /// <summary>Any stance, alive. Weight goes to one foot and to the other in two breaths.</summary>
+    private static Motion Breathing(string name, Pose pose, Temper temper, int breaths = 2) =>
+        new(name, [new(0, pose, Ease.Linear), new(temper.Breath * breaths, pose, Ease.Linear)], Loops: true) { Alive = Breath(temper) };
+
+    /// <summary>The chest follows the hips a little later. Hips move on planted feet, so the knees give way as in a real stance.</summary>
+    private static Func<Pose, float, Pose> Breath(Temper temper) => (p, time) =>
     {
-        // Hips move on planted feet, so the knees give way as in a real stance.
-        var length = temper.Breath * breaths;
-        return new Motion(name, [new(0, pose, Ease.Linear), new(length, pose, Ease.Linear)], Loops: true)
+        var hips = MathF.Sin(time * Turn / temper.Breath);
+        var chest = MathF.Sin(time * Turn / temper.Breath - .9f);
+        var sway = MathF.Sin(time * Turn / temper.Breath / 2) * temper.Sway;
+        return p with
         {
-            Alive = (p, time) =>
-            {
-                var hips = MathF.Sin(time * Turn / temper.Breath);
-                var chest = MathF.Sin(time * Turn / temper.Breath - .9f);
-                return p with
-                {
-                    Hips = p.Hips + Vec(0, .012f * hips * temper.Bounce, 0),
-                    Spine = p.Spine + Vec(1.8f * chest, 0, 0),
-                    LeftArm = p.LeftArm with { Fist = p.LeftArm.Fist + Vec(0, .022f * chest, .01f * hips) },
-                    RightArm = p.RightArm with { Fist = p.RightArm.Fist + Vec(0, .022f * chest, -.01f * hips) },
-                };
-            },
+            Hips = p.Hips + Vec(.036f * sway, .022f * hips * temper.Bounce, .016f * sway),
+            Pelvis = p.Pelvis + Vec(0, 4.5f * sway, -2.6f * sway),
+            Spine = p.Spine + Vec(3.2f * chest, -6 * sway, 3.6f * sway),
+            Head = p.Head + Vec(-1 * chest, 0, -2 * sway),
+            LeftArm = p.LeftArm with { Fist = p.LeftArm.Fist + Vec(0, .036f * chest + .022f * sway, .026f * hips) },
+            RightArm = p.RightArm with { Fist = p.RightArm.Fist + Vec(0, .036f * chest - .022f * sway, -.026f * hips) },
         };
-    }
+    };
 
     /// <summary>
     /// Guarded walking. On the ground a foot moves against the walk at even speed and returns through the air,
@@ -69,15 +68,16 @@ public static class MotionLibrary
             var onGround = phase < .5f;
             var swing = onGround ? .5f - phase * 2 : -.5f + (phase - .5f) * 2;
             var way = Vec(left * sign, 0, front) * swing * Stride / 2;
-            return leg with { Ankle = leg.Ankle with { Y = 0 } + way + Vec(0, onGround ? 0 : .09f * MathF.Sin((phase - .5f) * Turn), 0) };
+            return leg with { Ankle = leg.Ankle with { Y = 0 } + way + Vec(0, onGround ? 0 : .13f * MathF.Sin((phase - .5f) * Turn), 0) };
         }
         var keys = Enumerable.Range(0, Steps + 1).Select(i =>
         {
             var phase = i / (float)Steps;
             var pose = guard with
             {
-                Hips = guard.Hips + Vec(0, .015f * MathF.Cos(phase * Turn * 2), 0),
-                Spine = guard.Spine + Vec(front * 4, 5 * MathF.Sin(phase * Turn), -left * 4),
+                Hips = guard.Hips + Vec(.018f * MathF.Sin(phase * Turn), .024f * MathF.Cos(phase * Turn * 2), 0),
+                Pelvis = guard.Pelvis + Vec(front * 3, -5 * MathF.Sin(phase * Turn), 2.5f * MathF.Sin(phase * Turn)),
+                Spine = guard.Spine + Vec(front * 5, 9 * MathF.Sin(phase * Turn), -left * 6),
                 LeftLeg = Step(guard.LeftLeg, 1, phase),
                 RightLeg = Step(guard.RightLeg, -1, phase + .5f),
             };
@@ -149,13 +149,15 @@ public static class MotionLibrary
         var g = temper.Guard;
         foreach (var (name, pose) in ((string, Pose)[])[("HF", Hit), ("HL", HitLeft), ("HR", HitRight), ("BF", HitBody), ("BB", HitBack)])
             yield return Motion.Of($"Damage{name}", g, (.05f, pose, Ease.Strike), (.12f, pose, Ease.Linear), (.22f, g, Ease.Sine));
-        yield return Motion.Of("DamageBlow", Hit, (.08f, BlownAway, Ease.Strike), (.46f, BlownAway with { Pelvis = BlownAway.Pelvis + Vec(-16, 20, 0) }, Ease.Linear), (.12f, KnockedDown, Ease.Sine), (.30f, KnockedDown, Ease.Linear));
+        yield return Motion.Of("DamageBlow", Hit, (.08f, BlownAway, Ease.Strike), (.36f, BlownAway with { Pelvis = BlownAway.Pelvis + Vec(-16, 20, 0) }, Ease.Linear),
+            (.18f, KnockedDown, Ease.Fall), (.10f, Rebound, Ease.Sine), (.10f, KnockedDown, Ease.Fall), (.14f, KnockedDown, Ease.Linear));
         yield return new Motion("BlownAway", [new(0, BlownAway, Ease.Linear), new(.4f, BlownAway with { Pelvis = BlownAway.Pelvis + Vec(-8, 12, 6) }, Ease.Sine), new(.8f, BlownAway, Ease.Sine)], Loops: true);
         yield return Motion.Of("GetUp", KnockedDown, (.34f, Kneel with { Expression = Expression.Grit }, Ease.Sine), (.14f, Kneel with { Expression = Expression.Grit }, Ease.Linear), (.30f, g, Ease.Sine));
         yield return new Motion("DmgStatusFaint", [new(0, Dazed, Ease.Linear), new(.7f, Dazed.Mirrored(), Ease.Sine), new(1.4f, Dazed, Ease.Sine)], Loops: true);
         yield return Trembling(new Motion("DmgStatusParalyze", [new(0, HitBody, Ease.Linear), new(.8f, HitBody, Ease.Linear)], Loops: true));
-        yield return Motion.Of("Die", Hit, (.30f, Kneel, Ease.Sine), (.26f, Kneel, Ease.Linear), (.34f, KnockedDown, Ease.Sine), (.40f, KnockedDown, Ease.Linear));
-        yield return Motion.Of("FinishDie", Hit, (.07f, BlownAway, Ease.Strike), (1.1f, BlownAway with { Pelvis = BlownAway.Pelvis + Vec(-24, 60, 0) }, Ease.Linear), (.10f, KnockedDown, Ease.Sine), (.50f, KnockedDown, Ease.Linear));
+        yield return Motion.Of("Die", Hit, (.30f, Kneel, Ease.Sine), (.26f, Kneel, Ease.Linear), (.30f, KnockedDown, Ease.Fall), (.09f, Rebound, Ease.Sine), (.09f, KnockedDown, Ease.Fall), (.26f, KnockedDown, Ease.Linear));
+        yield return Motion.Of("FinishDie", Hit, (.07f, BlownAway, Ease.Strike), (.98f, BlownAway with { Pelvis = BlownAway.Pelvis + Vec(-24, 60, 0) }, Ease.Linear),
+            (.20f, KnockedDown, Ease.Fall), (.11f, Rebound, Ease.Sine), (.11f, KnockedDown, Ease.Fall), (.30f, KnockedDown, Ease.Linear));
     }
 
     // ---- coming and going ----
@@ -173,9 +175,9 @@ public static class MotionLibrary
     {
         var (g, rest) = (temper.Guard, temper.Rest);
         yield return Motion.Of("DemoStart", Leap, (.20f, Landing, Ease.Strike), (.30f, Landing, Ease.Linear), (.40f, rest, Ease.Sine), (.70f, rest, Ease.Linear), (.34f, g, Ease.Sine));
-        yield return Motion.Of("DemoWin", g, (.40f, rest, Ease.Sine), (.20f, rest, Ease.Linear), (.24f, temper.Triumph, Ease.Strike), (1.60f, temper.Triumph, Ease.Linear));
-        yield return Motion.Of("DemoLose", Kneel, (.60f, Kneel, Ease.Linear), (.50f, Sit, Ease.Sine), (1.20f, Sit, Ease.Linear));
-        yield return Breathing("HomeIdle", rest, temper, 2);
+        yield return Motion.Of("DemoWin", g, (.40f, rest, Ease.Sine), (.20f, rest, Ease.Linear), (.24f, temper.Triumph, Ease.Strike), (1.60f, temper.Triumph, Ease.Linear)) with { Alive = Breath(temper) };
+        yield return Motion.Of("DemoLose", Kneel, (.60f, Kneel, Ease.Linear), (.50f, Sit, Ease.Sine), (1.20f, Sit, Ease.Linear)) with { Alive = Breath(Temper.Steady with { Sway = .4f }) };
+        yield return Breathing("HomeIdle", rest, temper);
         yield return Motion.Of("HomeGreet", rest, (.36f, temper.Greeting, Ease.Sine), (.80f, temper.Greeting, Ease.Linear), (.40f, rest, Ease.Sine)) with { Alive = Waving(temper) };
         yield return Motion.Of("HomeTalk", rest, (.30f, Think, Ease.Sine), (.90f, Think with { Expression = Expression.Smile }, Ease.Linear), (.36f, rest, Ease.Sine));
         yield return Motion.Of("HomeCheer", rest, (.18f, Landing with { Expression = Expression.Smile }, Ease.Sine), (.16f, Cheer, Ease.Strike), (.14f, Cheer, Ease.Linear), (.16f, Landing with { Expression = Expression.Smile }, Ease.Sine), (.34f, rest, Ease.Sine));

@@ -272,6 +272,18 @@ public static class PoseLibrary
         RightLeg = new(Vec(.16f, 0, .55f), Vec(.25f, 1, .2f), 16),
     };
 
+    /// <summary>The ground gives something back.</summary>
+    public static readonly Pose Rebound = KnockedDown with
+    {
+        Hips = Vec(0, -.80f, 0),
+        Pelvis = Vec(-76, 0, 4),
+        Spine = Vec(16, 0, 4),
+        LeftArm = new(Vec(.66f, .10f, .10f), Vec(.2f, -.5f, -.2f), up, .25f),
+        RightArm = new(Vec(.56f, .16f, .46f), Vec(.4f, .3f, -.6f), up, .3f),
+        LeftLeg = new(Vec(.14f, .24f, .86f), Vec(.3f, 1, 0), 20, 20),
+        RightLeg = new(Vec(.18f, .20f, .62f), Vec(.25f, 1, .2f), 16),
+    };
+
     public static readonly Pose Victory = new()
     {
         Hips = Vec(.06f, -.005f, 0),

@@ -255,6 +255,76 @@ public static class ScenePoses
         RightArm = new(Vec(-.20f, -.34f, .38f), Vec(1, -.7f, .1f), Vec(0, 0, -1), .7f),
     };
 
+    // ---- who has won shows it in a way of their own ----
+
+    /// <summary>Both arms bent: they were heavy long before this fight.</summary>
+    public static readonly Pose Strong = Stand with
+    {
+        Hips = Vec(0, -.08f, 0),
+        Spine = Vec(-8, 0, 0),
+        Head = Vec(-4, 14, 0),
+        Expression = Expression.Joy,
+        LeftArm = new(Vec(.50f, .42f, .08f), Vec(1, -.5f, 0), Vec(0, 0, -1)),
+        RightArm = new(Vec(.50f, .42f, .08f), Vec(1, -.5f, 0), Vec(0, 0, -1)),
+        LeftLeg = new(Vec(.32f, 0, .06f), Vec(.6f, 0, 1), 26),
+        RightLeg = new(Vec(.32f, 0, -.06f), Vec(.6f, 0, 1), 26),
+    };
+
+    /// <summary>On one leg, arms in a wreath.</summary>
+    public static readonly Pose Twirl = Stand with
+    {
+        Hips = Vec(-.04f, .03f, 0),
+        Pelvis = Vec(0, 40, 0),
+        Spine = Vec(-8, 16, 10),
+        Head = Vec(-6, 0, -10),
+        Expression = Expression.Joy,
+        LeftArm = new(Vec(.08f, .86f, .20f), Vec(1, 0, .2f), inwards, .15f),
+        RightArm = new(Vec(.66f, .30f, .30f), Vec(.3f, -1, -.3f), down, .15f),
+        LeftLeg = new(Vec(.06f, .38f, .06f), Vec(.9f, .2f, .6f), 20, 40),
+        RightLeg = new(Vec(.04f, 0, 0), Vec(.3f, 0, 1), 14, 30),
+    };
+
+    /// <summary>The back to the enemy, a look over the shoulder.</summary>
+    public static readonly Pose TurnAway = Proud with
+    {
+        Pelvis = Vec(0, 128, 4),
+        Spine = Vec(-4, -30, -6),
+        Head = Vec(4, 52, 4),
+        LeftLeg = new(Vec(.20f, 0, -.06f), Vec(.4f, 0, -1), 110),
+        RightLeg = new(Vec(.10f, 0, .02f), Vec(.2f, 0, -1), -124),
+    };
+
+    /// <summary>One arm up, one to the side: everybody at sea can read it.</summary>
+    public static readonly Pose Signal = Stand with
+    {
+        Spine = Vec(-4, 0, 4),
+        Head = Vec(-4, 0, 6),
+        Expression = Expression.Smile,
+        LeftArm = new(Vec(.24f, .96f, .06f), Vec(1, 0, -.2f), forwards),
+        RightArm = new(Vec(.98f, .06f, .06f), Vec(.2f, -1, -.2f), forwards),
+        LeftLeg = new(Vec(.26f, 0, .04f), Vec(.4f, 0, 1), 20),
+        RightLeg = new(Vec(.26f, 0, -.04f), Vec(.4f, 0, 1), 20),
+    };
+
+    /// <summary>Palms together, head down: sorry about that.</summary>
+    public static readonly Pose Sorry = Bow with
+    {
+        Expression = Expression.Wink,
+        Head = Vec(10, 0, 6),
+        LeftArm = new(Vec(-.26f, .02f, .56f), Vec(1, -.8f, 0), inwards, .04f),
+        RightArm = new(Vec(-.26f, .02f, .56f), Vec(1, -.8f, 0), inwards, .04f),
+    };
+
+    /// <summary>Hands behind the head, eyes nearly shut.</summary>
+    public static readonly Pose Stretch = Stand with
+    {
+        Spine = Vec(-14, 0, 6),
+        Head = Vec(-8, 0, -8),
+        Expression = Expression.Closed,
+        LeftArm = new(Vec(.30f, .80f, -.06f), Vec(1, .2f, 0), inwards, .5f),
+        RightArm = new(Vec(.06f, .56f, -.20f), Vec(1, .3f, 0), Vec(0, 0, 1), .3f),
+    };
+
     // ---- talking: how a mood holds the body ----
 
     /// <summary>A hand offered while the other rests: somebody is telling something nice.</summary>

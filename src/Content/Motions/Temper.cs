@@ -21,6 +21,8 @@ public sealed record Temper
     public float Breath { get; init; } = 1.3f;
     /// <summary>How much the whole body bounces while waiting.</summary>
     public float Bounce { get; init; } = 1;
+    /// <summary>How far weight goes from foot to foot while waiting.</summary>
+    public float Sway { get; init; } = 1;
     /// <summary>Factor on the time of wind-ups and recoveries; blows themselves are equally fast for everybody.</summary>
     public float Weight { get; init; } = 1;
 
@@ -34,14 +36,14 @@ public sealed record Temper
     public static readonly Temper Heavy = new()
     {
         Name = "Heavy", Guard = GuardHeavy, Blows = [(HookWindUp, Hook), (GuardHeavy, Ram), (HammerWindUp, Hammer)], Finish = (HammerWindUp, Hammer),
-        Rest = ArmsFolded, Breath = 1.9f, Bounce = .8f, Weight = 1.3f,
+        Rest = ArmsFolded, Breath = 1.9f, Bounce = .8f, Sway = 1.5f, Weight = 1.3f,
     };
 
     /// <summary>Side on, open hands, no step too many.</summary>
     public static readonly Temper Elegant = new()
     {
         Name = "Elegant", Guard = GuardElegant, Blows = [(PalmWindUp, Palm), (BackhandWindUp, Backhand), (KickWindUp, Kick)], Finish = (KickWindUp, Kick),
-        Rest = Think, Greeting = Bow, Triumph = Proud, Breath = 1.7f, Bounce = .6f, Shot = Palm,
+        Rest = Think, Greeting = Bow, Triumph = Proud, Breath = 1.7f, Bounce = .6f, Sway = .7f, Shot = Palm,
     };
 
     /// <summary>Never on both feet for long.</summary>
@@ -55,6 +57,6 @@ public sealed record Temper
     public static readonly Temper Sly = new()
     {
         Name = "Sly", Guard = GuardSly, Blows = [(RakeWindUp, Rake), (Vanish, Sweep), (KickWindUp, Kick)], Finish = (RakeWindUp, Rake),
-        Rest = ArmsFolded, Breath = 1.5f,
+        Rest = ArmsFolded, Breath = 1.5f, Sway = 1.8f,
     };
 }

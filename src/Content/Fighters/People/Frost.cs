@@ -67,7 +67,7 @@ internal static class Frost
         {
             Iris = 0x8A5BD0, EyeHeight = 4.7f, Tilt = .7f, Lashes = 1.1f, Lips = 0xC85A8A, Rest = new FaceMotion(.76f, .3f, .1f, 1, Mouth.Soft),
         },
-        Temper = Temper.Elegant,
+        Temper = Temper.Elegant with { Triumph = ScenePoses.Bow },
         Portrait = ScenePoses.HandOnHeart,
         Dress = builder =>
         {
@@ -95,7 +95,7 @@ internal static class Frost
         },
         Proportions = new Proportions { Height = .98f, Head = 1.12f, Leg = 1.06f, ShoulderWidth = 1.0f, Waist = .78f, UpperArm = .90f, Forearm = 1.1f, Thigh = .92f, Calf = .94f, Foot = 1.3f },
         Face = new FaceStyle { VisorGlow = 0xFFF2B0, VisorColor = 0x3A2A18 },
-        Temper = Temper.Steady,
+        Temper = Temper.Steady with { Triumph = ScenePoses.Signal },
         Portrait = ScenePoses.HandOnHeart,
         Dress = builder =>
         {

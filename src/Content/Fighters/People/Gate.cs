@@ -29,7 +29,7 @@ internal static class Gate
             Iris = 0x8A5CE0, EyeWidth = 5.8f, EyeHeight = 4.6f, BrowThickness = 1.25f, Mark = 0xB6F02E, Blush = .25f,
             Rest = new FaceMotion(.84f, .9f, -.35f, .96f, Mouth.Smirk),
         },
-        Temper = Temper.Heavy,
+        Temper = Temper.Heavy with { Triumph = ScenePoses.TurnAway },
         Dress = builder =>
         {
             builder.AddHead();
@@ -98,7 +98,7 @@ internal static class Gate
         Head = new HeadShape { Chin = .95f, Nose = .9f },
         Face = new FaceStyle { Iris = 0xF0902A, EyeHeight = 5.3f, Tilt = .55f, Lashes = .9f, Lips = 0xB03A48, Mark = 0xFFE27A, Blush = .4f, Rest = new FaceMotion(.94f, .3f, .1f, 1, Mouth.Smirk) },
         Headroom = .03f,
-        Temper = Temper.Sly,
+        Temper = Temper.Sly with { Triumph = ScenePoses.Signal },
         Dress = builder =>
         {
             builder.AddHead();

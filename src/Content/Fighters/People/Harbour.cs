@@ -62,7 +62,7 @@ internal static class Harbour
             Iris = 0x2F7DE8, EyeHeight = 5.5f, Lashes = 1.0f, Mark = 0x4FDCE4, Blush = .5f, MouthWidth = 2.6f,
             Lips = 0xE0788C, Rest = new FaceMotion(.86f, -.15f, .15f, 1, Mouth.Soft),
         },
-        Temper = Temper.Elegant,
+        Temper = Temper.Elegant with { Triumph = ScenePoses.AtBrim },
         Portrait = ScenePoses.AtBrim,
         Dress = builder =>
         {
@@ -205,7 +205,7 @@ internal static class Harbour
         },
         Headroom = .04f,
         Face = new FaceStyle { Iris = 0xE0902E, EyeHeight = 5.2f, Mark = 0xF4D96B, Rest = new FaceMotion(.88f, .4f, 0, 1, Mouth.Smirk) },
-        Temper = Temper.Sly,
+        Temper = Temper.Sly with { Triumph = ScenePoses.Twirl },
         Dress = builder =>
         {
             builder.AddHead();
@@ -261,7 +261,7 @@ internal static class Harbour
         Head = new HeadShape { Jaw = 1.12f, Chin = 1.3f, Nose = 1.3f },
         Face = new FaceStyle { Iris = 0xB5702F, EyeWidth = 5.6f, EyeHeight = 4.6f, Lashes = .5f, BrowThickness = 1.6f, Blush = .5f, MouthWidth = 3.4f, Rest = new FaceMotion(.86f, -.3f, .3f, 1, Mouth.Grin, .12f) },
         Headroom = .17f,
-        Temper = Temper.Heavy,
+        Temper = Temper.Heavy with { Triumph = ScenePoses.Happy },
         Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
         Dress = builder =>
         {

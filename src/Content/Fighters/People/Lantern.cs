@@ -24,7 +24,7 @@ internal static class Lantern
             Height = 1.05f, Head = 1.10f, Leg = 1.04f, ShoulderWidth = 1.12f, Chest = 1.08f, UpperArm = 1.12f, Forearm = 1.15f,
         },
         Face = new FaceStyle { VisorGlow = 0xFF9AD2 },
-        Temper = Temper.Sly,
+        Temper = Temper.Sly with { Triumph = ScenePoses.TurnAway },
         Portrait = ScenePoses.HandOnHeart,
         Dress = builder =>
         {
@@ -73,7 +73,7 @@ internal static class Lantern
             Iris = 0xE8A020, EyeHeight = 4.9f, BrowThickness = 1.05f, Mark = 0xFFC65C, Blush = .25f,
             Rest = new FaceMotion(.84f, .2f, 0, .98f, Mouth.Soft),
         },
-        Temper = Temper.Elegant,
+        Temper = Temper.Elegant with { Triumph = ScenePoses.HandOnHeart with { Expression = Expression.Smile } },
         Portrait = ScenePoses.HandOnHeart with { Expression = Expression.Smile },
         Dress = builder =>
         {
@@ -112,7 +112,7 @@ internal static class Lantern
             Rest = new FaceMotion(.76f, .45f, .05f, 1, Mouth.Smirk, .1f),
         },
         Headroom = .08f,
-        Temper = Temper.Sly,
+        Temper = Temper.Sly with { Triumph = ScenePoses.Hush with { Expression = Expression.Wink } },
         Portrait = ScenePoses.Hush with { Expression = Expression.Wink },
         Dress = builder =>
         {

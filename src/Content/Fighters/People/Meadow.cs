@@ -29,7 +29,7 @@ internal static class Meadow
             Iris = 0x6E9E2A, EyeHeight = 5.6f, Lashes = .95f, Mark = 0xFFB03A, Blush = .5f,
             Freckles = true, Rest = new FaceMotion(.93f, 0, .2f, 1, Mouth.Grin),
         },
-        Temper = Temper.Lively,
+        Temper = Temper.Lively with { Triumph = ScenePoses.Twirl },
         Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
         Dress = builder =>
         {
@@ -70,7 +70,7 @@ internal static class Meadow
         },
         Head = new HeadShape { Jaw = 1.08f, Chin = 1.1f, Nose = 1.1f },
         Face = new FaceStyle { Iris = 0x4F7FA8, EyeWidth = 5.4f, EyeHeight = 4.2f, Lashes = .5f, BrowThickness = 1.2f, Blush = .7f, Years = 1, Rest = new FaceMotion(.74f, -.1f, .1f, 1, Mouth.Smirk, .16f) },
-        Temper = Temper.Heavy,
+        Temper = Temper.Heavy with { Triumph = ScenePoses.Happy },
         Portrait = ScenePoses.ArmsFolded,
         Dress = builder =>
         {
@@ -105,7 +105,7 @@ internal static class Meadow
         },
         Head = new HeadShape { Length = 1.05f, Chin = 1.1f, Nose = 1.5f },
         Face = new FaceStyle { Iris = 0x6F8F3A, EyeWidth = 5.2f, EyeHeight = 4.0f, Lashes = .35f, BrowThickness = 1.9f, Blush = .4f, Years = 1, Rest = new FaceMotion(.70f, -.3f, .2f, 1, Mouth.Soft, .1f) },
-        Temper = Temper.Elegant,
+        Temper = Temper.Elegant with { Triumph = ScenePoses.AtBrim },
         Portrait = ScenePoses.AtBrim,
         Dress = builder =>
         {
@@ -136,7 +136,7 @@ internal static class Meadow
         Proportions = new Proportions { Height = 1.08f, Head = 1.08f, Leg = 1.08f, ShoulderWidth = .96f, Chest = .96f, Waist = .90f, UpperArm = .94f, Forearm = .94f },
         Head = new HeadShape { Jaw = .96f, Chin = .92f, Nose = .8f },
         Face = new FaceStyle { Iris = 0x8E7CC3, EyeHeight = 5.0f, Lashes = 1.0f, Blush = .5f, MouthWidth = 2.2f, Rest = new FaceMotion(.50f, -.45f, .1f, 1, Mouth.Soft) },
-        Temper = Temper.Elegant,
+        Temper = Temper.Elegant with { Triumph = ScenePoses.Stretch },
         Portrait = ScenePoses.Hush,
         Dress = builder =>
         {

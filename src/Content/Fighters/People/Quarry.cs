@@ -31,7 +31,7 @@ internal static class Quarry
             Iris = 0xE0852A, EyeWidth = 5.0f, EyeHeight = 3.9f, Lashes = .40f, BrowThickness = 2.1f, Blush = .15f, MouthWidth = 3.0f,
             IsShaded = false, Years = .8f, Rest = new FaceMotion(.86f, .65f, -.25f, .95f, Mouth.Firm),
         },
-        Temper = Temper.Heavy,
+        Temper = Temper.Heavy with { Triumph = ScenePoses.Strong },
         Portrait = ScenePoses.ArmsFolded,
         Dress = builder =>
         {
@@ -87,6 +87,7 @@ internal static class Quarry
             Rest = new FaceMotion(.86f, .85f, -.35f, .96f, Mouth.Firm),
         },
         Portrait = ScenePoses.FistInPalm,
+        Temper = Temper.Steady with { Triumph = ScenePoses.Sorry },
         Dress = builder =>
         {
             builder.AddHead();
@@ -120,7 +121,7 @@ internal static class Quarry
         Head = new HeadShape { Jaw = 1.12f, Chin = 1.4f, Nose = 1.5f },
         Face = new FaceStyle { Iris = 0xC98A2B, EyeWidth = 5, EyeHeight = 3.8f, Lashes = .4f, BrowThickness = 2.2f, IsShaded = false, Years = .9f, Rest = new FaceMotion(.72f, .4f, -.2f, .95f, Mouth.Firm) },
         Headroom = .05f,
-        Temper = Temper.Heavy,
+        Temper = Temper.Heavy with { Triumph = ScenePoses.Strong },
         Portrait = ScenePoses.ArmsFolded,
         Dress = builder =>
         {
