@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Geometry;
@@ -33,6 +34,7 @@ public class CapsuleShape : Shape
         Reach = along.Length() / 2 + MathF.Max(radiusFrom, radiusTo);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override float Distance(Vector3 point)
     {
         var offset = point - from;
@@ -64,6 +66,7 @@ public class BladeShape : Shape
         Reach = along.Length() / 2 + MathF.Max(radiusFrom, radiusTo);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override float Distance(Vector3 point)
     {
         var offset = point - from;
@@ -94,6 +97,7 @@ public class EllipsoidShape : Shape
         Safety = .4f;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override float Distance(Vector3 point)
     {
         var local = Vector3.Transform(point - Centre, toLocal);
@@ -116,6 +120,7 @@ public class BoxShape : Shape
         Reach = halfSize.Length();
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override float Distance(Vector3 point)
     {
         var beyond = Vector3.Abs(point - Centre) - inner;

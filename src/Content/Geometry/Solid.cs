@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Geometry;
@@ -34,6 +35,7 @@ public class Solid
         return this;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public float Distance(Vector3 point)
     {
         float result = 10;

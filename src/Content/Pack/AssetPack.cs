@@ -14,6 +14,9 @@ public sealed class AssetPack
     /// <summary>Packs of other builds stay for a while: several versions of the program may be at work side by side.</summary>
     private const int MostPacks = 12;
 
+    /// <summary>What finished pictures may leave behind before it is cleared away. The collector alone would wait until the machine is full.</summary>
+    private const long MostMemory = 750L << 20;
+
     private static readonly string rootFile = AssetBundleUtility.GetFileNameFromAssetBundleName(AssetBundleUtility.RootName);
     private readonly Dictionary<string, Func<byte[]>> files;
 
@@ -59,6 +62,7 @@ public sealed class AssetPack
                 isKept = Keep(path, ref file);
                 onProgress?.Invoke((float)Interlocked.Increment(ref done) / missing);
             }
+            if (GC.GetTotalMemory(forceFullCollection: false) > MostMemory) GC.Collect();
             made[i] = (ListedBundle.Of(recipe.Name, file, recipe.Needs), isKept ? () => System.IO.File.ReadAllBytes(path) : () => file);
         });
 

@@ -2,6 +2,7 @@ using Vortan.Assets.Bundles;
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
+using Vortan.Content.Pictures;
 using Vortan.Content.Portraits;
 using Vortan.Content.Scenario;
 using Vortan.Content.Stages;
@@ -40,7 +41,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
     {
         Lasting($"character/data/modelorder/{member.Asset}", bundle =>
         {
-            var fighter = Roster.Get(member.Name).Build();
+            var fighter = Studio.Fighter(member.Name);
             bundle.Model(member.Asset, fighter.Model).Motions(member.Asset, fighter.Bake()).Picture(fighter.Icon(PortraitSize));
         }),
         Quick($"character/data/battle/{member.Asset}", bundle =>

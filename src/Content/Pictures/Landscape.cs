@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Vortan.Content.Portraits;
 using Vortan.Content.Stages;
 using Vortan.Engine;
@@ -76,6 +77,7 @@ internal sealed class Landscape(StageModel stage)
         }
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private Vector3 Ground(Hit hit, Vector3 eye)
     {
         var (a, b, c) = (indices[hit.Triangle], indices[hit.Triangle + 1], indices[hit.Triangle + 2]);
@@ -97,6 +99,7 @@ internal sealed class Landscape(StageModel stage)
         return 1 + (-.055f + .085f * broad - .045f * thin) * (MathF.Abs(normal.Y) > .7f ? 1 : .45f);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static float Noise(Vector2 p)
     {
         static float Hash(float x, float y) { var v = MathF.Sin(x * 127.1f + y * 311.7f) * 43758.5453f; return v - MathF.Floor(v); }
@@ -105,6 +108,7 @@ internal sealed class Landscape(StageModel stage)
         return float.Lerp(float.Lerp(Hash(x, y), Hash(x + 1, y), u), float.Lerp(Hash(x, y + 1), Hash(x + 1, y + 1), u), v);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private Vector3 Sky(Matrix4x4 toWorld, float x, float y)
     {
         var far = Vector4.Transform(new Vector4(x * 2 - 1, 1 - y * 2, 1, 1), toWorld);

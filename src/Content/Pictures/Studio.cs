@@ -18,7 +18,7 @@ namespace Vortan.Content.Pictures;
 /// </summary>
 internal static class Studio
 {
-    private const int BustWidth = 1100, BustHeight = 700, SceneWidth = 1016, SceneHeight = 640, Held = 80;
+    private const int BustWidth = 1100, BustHeight = 700, SceneWidth = 1016, SceneHeight = 640, Held = 60;
 
     /// <summary>Where the camera stands in each place and where it looks, in degrees around the ring.</summary>
     public static readonly IReadOnlyDictionary<string, (float Around, float Height, float Pitch)> Views = new Dictionary<string, (float Around, float Height, float Pitch)>

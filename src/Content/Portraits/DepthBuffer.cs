@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.Runtime.CompilerServices;
 
 namespace Vortan.Content.Portraits;
 
@@ -57,6 +58,7 @@ internal sealed class DepthBuffer : IDisposable
     }
 
     /// <summary>The triangles that touch each band and face the right way.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static List<int>[] Sort(Layer[] layers, int height, int rows)
     {
         var bands = new List<int>[(height + rows - 1) / rows];
@@ -88,6 +90,7 @@ internal sealed class DepthBuffer : IDisposable
     }
 
     /// <summary>Share of the four samples around a place that lie behind this depth or are free.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public float ShareBehind(float x, float y, float z)
     {
         var (left, up) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
@@ -103,6 +106,8 @@ internal sealed class DepthBuffer : IDisposable
     /// <summary>Twice the area between an edge and a point; its sign tells the side.</summary>
     private static float Area(in Vector4 a, in Vector4 b, float x, float y) => (b.X - a.X) * (y - a.Y) - (b.Y - a.Y) * (x - a.X);
 
+    // All pictures are painted in the first half minute, before the runtime would notice which methods deserve its best.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Fill(int id)
     {
         var (a, b, c) = Corners(layers[id & 1], id >> 1);

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Vortan.Engine.Drawing;
 using static Vortan.Content.Geometry.Maths;
 
@@ -64,7 +65,7 @@ public sealed class ToonPicture : IDisposable
     private Texture Resolve(string name, int width, int height, int sharpness)
     {
         var pixels = new byte[width * height * 4];
-        DepthBuffer.InBands(layers, width * sharpness, height * sharpness, 24 * sharpness, (samples, from, to) =>
+        DepthBuffer.InBands(layers, width * sharpness, height * sharpness, 24 * sharpness, [MethodImpl(MethodImplOptions.AggressiveOptimization)] (samples, from, to) =>
         {
             for (var y = from / sharpness; y < to / sharpness; y++)
                 for (var x = 0; x < width; x++)
@@ -75,9 +76,10 @@ public sealed class ToonPicture : IDisposable
                         var (sampleX, sampleY) = (x * sharpness + i % sharpness, y * sharpness + i / sharpness);
                         var owner = samples.OwnerAt(sampleX, sampleY);
                         if (owner < 0) continue;
-                        // Neighbouring samples of one triangle look alike, except on faces, where fine lines are drawn.
-                        if (owner != last || IsHead(owner >> 1)) color = ColorOf(samples.HitAt(sampleX, sampleY));
-                        last = owner;
+                        // Within a pixel, triangles of one cloth look alike. Faces do not: fine lines are drawn there.
+                        var material = (int)(surface.Colors[surface.Indices[owner >> 1]] >> 24) << 1 | owner & 1;
+                        if (material != last || IsHead(owner >> 1)) color = ColorOf(samples.HitAt(sampleX, sampleY));
+                        last = material;
                         sum += color;
                         covered++;
                     }
@@ -96,6 +98,7 @@ public sealed class ToonPicture : IDisposable
 
     private Vector3 ColorOf(in Hit hit) => Vector3.Clamp(hit.Layer == 0 ? Shade(hit) : LineColor(hit), Vector3.Zero, Vector3.One);
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private Vector3 Shade(in Hit hit)
     {
         var (a, b, c) = surface.Triangle(hit.Triangle);
@@ -196,6 +199,7 @@ public sealed class ToonPicture : IDisposable
     }
 
     /// <summary>The picture at a place from 0 to 1, smooth between its pixels.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Vector4 Read(Texture picture, Vector2 place)
     {
         var at = Vector2.Clamp(place * new Vector2(picture.Width, picture.Height) - new Vector2(.5f), Vector2.Zero, new Vector2(picture.Width - 1, picture.Height - 1));
@@ -209,6 +213,7 @@ public sealed class ToonPicture : IDisposable
     }
 
     /// <summary>Share of the light that no other part of the figure holds back, soft at the edge.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private float Unshadowed(Vector3 place)
     {
         var clip = Vector3.Transform(place, toShadow);
