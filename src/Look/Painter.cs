@@ -151,6 +151,15 @@ public sealed class Painter : IDisposable
         Canvas.Restore();
     }
 
+    /// <summary>A light around a cut-out figure, so that it stands out from a ground of its own colours.</summary>
+    public void Halo(Texture figure, SKRect area, float blur, uint color = Tint.White, float alpha = 1)
+    {
+        using var image = SKImage.FromPixelCopy(new SKImageInfo(figure.Width, figure.Height, SKColorType.Rgba8888, SKAlphaType.Premul), figure.Pixels);
+        using var filter = SKImageFilter.CreateDropShadowOnly(0, 0, blur, blur, Color(color, alpha));
+        using var paint = new SKPaint { ImageFilter = filter };
+        Canvas.DrawImage(image, area, new SKSamplingOptions(SKFilterMode.Linear), paint);
+    }
+
     // House marks
 
     /// <summary>Small slats: before a heading, and one for each step of rarity.</summary>

@@ -7,7 +7,7 @@ public record BootStyle
 {
     public int Color = Palette.Boots;
     public int Cuff = Palette.Accent;
-    public int Toe = -1;
+    public int? Toe;
     public int Sole = Palette.Sole;
     public float Top = 2.75f;       // row on the leg guide where the shaft begins
     public float Plump = 1.08f;
@@ -44,7 +44,7 @@ public sealed partial class FighterBuilder
             Rows = 10,
             ToRow = 7,
             SolidNormals = true,
-            Color = (_, v) => style.Toe >= 0 && v > .78f ? style.Toe : style.Color,
+            Color = (_, v) => v > .78f ? style.Toe ?? style.Color : style.Color,
         });
         Wear(new Grid
         {

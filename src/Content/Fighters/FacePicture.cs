@@ -34,6 +34,9 @@ public record FaceStyle
     /// <summary>Face at rest: gives every fighter a temper of their own.</summary>
     public FaceMotion Rest = new(.90f, .15f, 0, 1, Mouth.Soft);
 
+    /// <summary>Sewn on: two crosses and a row of stitches.</summary>
+    public bool IsSack;
+
     /// <summary>Helmets carry a visor with two lit shapes instead of a face.</summary>
     public uint VisorGlow;
     public uint VisorColor = 0x1B1530;
@@ -104,6 +107,11 @@ public class FacePicture
             DrawVisor(expression);
             return;
         }
+        if (style.IsSack)
+        {
+            DrawStitches(motion);
+            return;
+        }
         DrawSkin();
         foreach (int side in new[] { -1, 1 })
         {
@@ -118,6 +126,25 @@ public class FacePicture
         }
         DrawNose();
         DrawMouth(motion.Mouth);
+    }
+
+    private void DrawStitches(FaceMotion motion)
+    {
+        foreach (var side in (int[])[-1, 1])
+        {
+            var (x, y, size) = (side * style.EyeDistance, EyeLevel, 1.1f + motion.Open * .7f);
+            Stroke($"M {x - size} {y - size} L {x + size} {y + size} M {x + size} {y - size} L {x - size} {y + size}", style.Lash, .75f);
+        }
+        var bend = motion.Mouth is Mouth.Soft or Mouth.Grin or Mouth.Laugh or Mouth.Smirk ? 1.4f : -1;
+        Stroke($"M -4.6 {MouthLevel - bend} Q 0 {MouthLevel + bend} 4.6 {MouthLevel - bend}", style.Lash, .42f);
+        for (var i = -3; i <= 3; i++)
+        {
+            var y = MouthLevel + bend * (.5f - i * i * .155f) - .5f * bend;
+            Stroke($"M {i * 1.35f - .15f} {y - .75f} L {i * 1.35f + .15f} {y + .75f}", style.Lash, .38f);
+        }
+        using var patch = SKPath.ParseSvgPathData("M 4.4 -8.2 L 9.2 -7.4 L 8.6 -3.6 L 4.8 -4.3 Z");
+        Paint(patch, Fill(MixHex(style.Skin, 0xD06A4A, .55f)));
+        Stroke("M 4.4 -8.2 L 9.2 -7.4 L 8.6 -3.6 L 4.8 -4.3 Z", line, .3f);
     }
 
     // ---- eyes ----

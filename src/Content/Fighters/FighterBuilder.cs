@@ -16,6 +16,8 @@ public sealed partial class FighterBuilder
     public readonly Solid Body;
     public readonly MeshDraft Mesh = new();
     public readonly List<Chain> Chains = [];
+    /// <summary>What the outfit puts on the feet. Trousers reach down to it.</summary>
+    public BootStyle Shoes { get; set; } = new();
     /// <summary>Drawn on the clothes, above their folds.</summary>
     public readonly List<Action<ClothesPicture>> Patterns = [];
 

@@ -10,7 +10,7 @@ public static class Outfits
     /// <summary>Short open jacket, long gloves, coat tails behind: quick fighters.</summary>
     public static void Coat(this FighterBuilder builder, float tails = .62f, float baggy = .25f)
     {
-        Base(builder, baggy, 2.9f);
+        Base(builder, baggy, builder.Shoes.Top + .15f);
         builder.Patterns.Add(c =>
         {
             // shoulder seam, yoke and a slanting pocket
@@ -28,7 +28,7 @@ public static class Outfits
             builder.ArmSkin(side, 3.4f, 5, Under);
             builder.AddGauntlet(side, Gloves, Accent, Metal);
             builder.AddHand(side, Gloves);
-            builder.AddBoot(side, new BootStyle { Toe = Metal });
+            builder.AddBoot(side, builder.Shoes with { Toe = builder.Shoes.Toe ?? Metal });
         }
         if (tails > 0)
         {
@@ -50,9 +50,9 @@ public static class Outfits
     }
 
     /// <summary>Sleeveless jacket and bare arms: dancers and runners.</summary>
-    public static void Vest(this FighterBuilder builder, float baggy = .35f, float bottomRow = 2.9f)
+    public static void Vest(this FighterBuilder builder, float baggy = .35f, float? bottomRow = null)
     {
-        Base(builder, baggy, bottomRow);
+        Base(builder, baggy, bottomRow ?? builder.Shoes.Top + .15f);
         builder.Patterns.Add(c =>
         {
             c.Line(Ink.Fold, .004f, c.Chest + new Vector2(.040f, .050f) * c.Size, c.Shoulder + new Vector2(-.030f, -.070f) * c.Size);
@@ -69,14 +69,14 @@ public static class Outfits
             builder.AddBand(side, false, 2.30f, .16f, .007f, Accent);
             builder.AddGauntlet(side, Gloves, Accent, Metal, .95f);
             builder.AddHand(side, Gloves);
-            builder.AddBoot(side, new BootStyle { Toe = Accent });
+            builder.AddBoot(side, builder.Shoes with { Toe = builder.Shoes.Toe ?? Accent });
         }
     }
 
     /// <summary>High collar, wide sleeves with pale cuffs, long split skirt: readers and scribes.</summary>
     public static void Robe(this FighterBuilder builder, float length = .80f)
     {
-        Base(builder, .1f, 2.9f);
+        Base(builder, .1f, builder.Shoes.Top + .15f);
         // princess seams from the shoulder to the belt, buttons beside the pale strip
         builder.Patterns.Add(c =>
         {
@@ -113,14 +113,14 @@ public static class Outfits
             builder.AddSleeve(side, 4.45f, .020f, .052f, trim: Cloth2, puff: .014f, trimWidth: .34f);
             builder.ArmSkin(side, 4.1f, 5, Gloves);
             builder.AddHand(side, Gloves);
-            builder.AddBoot(side, new BootStyle { Cuff = Accent, Toe = Cloth2 });
+            builder.AddBoot(side, builder.Shoes with { Toe = builder.Shoes.Toe ?? Cloth2 });
         }
     }
 
     /// <summary>Breastplate and large rounded shoulder plates: walls of fighters.</summary>
     public static void Armour(this FighterBuilder builder, float baggy = .5f, int plates = Cloth2)
     {
-        Base(builder, baggy, 2.85f);
+        Base(builder, baggy, builder.Shoes.Top + .10f);
         // the edge and the rivets of the breastplate
         builder.Patterns.Add(c =>
         {
@@ -139,7 +139,7 @@ public static class Outfits
             builder.AddShoulderPlates(side, plates, Metal, Accent, 1.15f);
             builder.AddGauntlet(side, Gloves, Accent, Metal, 1.35f);
             builder.AddHand(side, Gloves, 1.16f);
-            builder.AddBoot(side, new BootStyle { Toe = Metal, Plump = 1.14f });
+            builder.AddBoot(side, builder.Shoes with { Toe = builder.Shoes.Toe ?? Metal, Plump = 1.14f });
         }
         builder.Hang(new Drape
         {

@@ -26,7 +26,7 @@ public static class Roster
         },
         Proportions = new Proportions { Head = 1.2f, ShoulderWidth = .95f, Waist = 1.1f, UpperArm = .9f, Hand = 1.1f },
         Head = new HeadShape { Jaw = 1.15f, Chin = 1.6f, Nose = .3f },
-        Face = new FaceStyle { Iris = 0x2A1C14, EyeWidth = 3.9f, EyeHeight = 3.8f, Lashes = .1f, BrowThickness = .3f, Blush = 0, MouthWidth = 4, Rest = new FaceMotion(1, 0, .4f, 1, Mouth.Soft) },
+        Face = new FaceStyle { IsSack = true },
         Temper = Temper.Heavy,
         Dress = builder =>
         {

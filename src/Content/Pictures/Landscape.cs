@@ -85,8 +85,10 @@ internal sealed class Landscape(StageModel stage)
         var position = positions[a] * hit.Shares.X + positions[b] * hit.Shares.Y + positions[c] * hit.Shares.Z;
         var color = Packed(colors[a]) * hit.Shares.X + Packed(colors[b]) * hit.Shares.Y + Packed(colors[c]) * hit.Shares.Z;
         var haze = new Vector3(stage.Haze.R, stage.Haze.G, stage.Haze.B);
+        var own = color * 1.08f;
         color *= Strokes(normal, position);
         color *= Vector3.Lerp(shade, Vector3.One, Step(.10f, .30f, Vector3.Dot(normal, light)));
+        if (colors[a] >> 24 == 0) color = own;
         color = Vector3.Lerp(color, haze, 1 - MathF.Exp(-MathF.Max(Vector3.Distance(eye, position) - 8, 0) * Haze));
         return Vector3.Lerp(color, haze, Step(-1, -7, position.Y) * .85f);
     }

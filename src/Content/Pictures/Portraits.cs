@@ -14,6 +14,7 @@ internal static class Portraits
         p.Inside(field, () =>
         {
             Ground(p, member);
+            p.Halo(Studio.Face(member.Name), Shapes.Area(0, 0, size, size), 4, alpha: .85f);
             p.Picture(Studio.Face(member.Name), Shapes.Area(0, 0, size, size));
         });
     }
@@ -29,7 +30,10 @@ internal static class Portraits
             p.Rays(p.Width * .5f, p.Height * .36f, p.Height, 14, .14f);
             var bust = Studio.Bust(member.Name);
             var (width, height) = (p.Height * .95f * bust.Width / bust.Height, p.Height * .95f);
-            p.Picture(bust, Shapes.Area((p.Width - width) / 2, p.Height - height * .96f, width, height));
+            var place = Shapes.Area((p.Width - width) / 2, p.Height - height * .96f, width, height);
+            p.Halo(bust, place, 5);
+            p.Halo(bust, place, 26, alpha: .8f);
+            p.Picture(bust, place);
             p.Box(0, p.Height * .72f, p.Width, p.Height * .28f, (0x4A3490, Tint.Night800), 0, .92f);
         });
     }

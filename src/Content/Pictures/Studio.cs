@@ -24,7 +24,7 @@ internal static class Studio
     public static readonly IReadOnlyDictionary<string, (float Around, float Height, float Pitch)> Views = new Dictionary<string, (float Around, float Height, float Pitch)>
     {
         ["OldQuay"] = (200, 3.0f, -6), ["MillMeadow"] = (160, 2.6f, 2), ["FestivalRing"] = (20, 2.8f, 0), ["SingingQuarry"] = (182, 3.0f, 6),
-        ["LanternPier"] = (100, 2.6f, 0), ["FrostStairs"] = (60, 2.8f, 3), ["GaleGate"] = (180, 2.8f, 4), ["SunkenMill"] = (150, 2.6f, 3),
+        ["LanternPier"] = (196, 2.6f, 0), ["FrostStairs"] = (60, 2.8f, 3), ["GaleGate"] = (180, 2.8f, 4), ["SunkenMill"] = (150, 2.6f, 3),
     };
 
     private static readonly ConcurrentDictionary<string, Lazy<Fighter>> fighters = new();

@@ -89,7 +89,7 @@ public static class Scenery
             {
                 if (floor == 0 && x < 0) continue;
                 Pane(half * x, .85f + floor * 1.25f, width * .11f, .30f, .03f, 0xFFFDF4);
-                Pane(half * x, .85f + floor * 1.25f, width * .078f, .23f, .05f, window);
+                stage.Shining(() => Pane(half * x, .85f + floor * 1.25f, width * .078f, .23f, .05f, window));
                 Pane(half * x, .50f + floor * 1.25f, width * .13f, .06f, .06f, roof);
             }
         stage.Box(At(half * .5f, ridge - width * .31f + .35f, -depth * .3f), Vec(.32f, 1.3f, .32f), MixHex(wall, 0x9A6A70, .5f), turn);
@@ -120,7 +120,7 @@ public static class Scenery
             var (a, b) = (At(i / (float)count), At((i + 1f) / count));
             stage.Cloth(0x6A5A90, a, b, b + Vec(0, .035f, 0), a + Vec(0, .035f, 0));
             if (i == count - 1) continue;
-            stage.Ball(b - Vec(0, .26f, 0), Vec(.17f, .21f, .17f), lights[i % lights.Length], 8);
+            stage.Shining(() => stage.Ball(b - Vec(0, .26f, 0), Vec(.17f, .21f, .17f), lights[i % lights.Length], 8));
             stage.Prism(b - Vec(0, .08f, 0), .07f, .09f, 0x4A3A6A, 0x4A3A6A, 6, bevel: .01f);
         }
     }
@@ -181,7 +181,7 @@ public static class Scenery
     {
         for (var i = 0; i < 5; i++) stage.Prism(foot + Vec(0, height * i / 5, 0), height * (.130f - .013f * i), height / 5, i % 2 == 0 ? 0xFFFAF0u : 0xF0604Eu, i % 2 == 0 ? 0xFFFAF0u : 0xF0604Eu, 14, 1 + .013f / (.130f - .013f * i), bevel: .02f);
         stage.Prism(foot + Vec(0, height, 0), height * .098f, height * .02f, 0x5A6A9A, 0x4A5A8A, 14);
-        stage.Prism(foot + Vec(0, height * 1.02f, 0), height * .052f, height * .09f, 0xFFF2B0, 0xFFE27A, 10);
+        stage.Shining(() => stage.Prism(foot + Vec(0, height * 1.02f, 0), height * .052f, height * .09f, 0xFFF2B0, 0xFFE27A, 10));
         stage.Prism(foot + Vec(0, height * 1.11f, 0), height * .004f, height * .07f, 0xF0604E, 0xF0604E, 10, 19, bevel: .001f);
     }
 
@@ -200,7 +200,7 @@ public static class Scenery
             var along = side * MathF.Sin(angle) + Vector3.UnitY * MathF.Cos(angle);
             var across = side * MathF.Cos(angle) - Vector3.UnitY * MathF.Sin(angle);
             Vector3 At(float a, float b) => hub + (along * a + across * b) * size;
-            stage.Cloth(0xFFFFFF, At(.3f, .02f), At(1.9f, .02f), At(1.9f, .46f), At(.3f, .40f));
+            stage.Cloth(i % 2 == 0 ? 0xFFB84Au : 0xFF7F6A, At(.3f, .02f), At(1.9f, .02f), At(1.9f, .46f), At(.3f, .40f));
             stage.Cloth(0x9A7A66, At(0, -.05f), At(2.0f, -.04f), At(2.0f, .04f), At(0, .05f));
         }
     }
@@ -208,7 +208,7 @@ public static class Scenery
     public static void Lamp(this StageBuilder stage, Vector3 foot, float height, uint light)
     {
         stage.Prism(foot, .07f, height, 0x4A3A6A, 0x4A3A6A, 6);
-        stage.Ball(foot + Vec(0, height + .16f, 0), Vec(.20f, .24f, .20f), light, 8);
+        stage.Shining(() => stage.Ball(foot + Vec(0, height + .16f, 0), Vec(.20f, .24f, .20f), light, 8));
         stage.Prism(foot + Vec(0, height + .32f, 0), .10f, .14f, 0x6A5A90, 0x6A5A90, 6, 2.4f);
     }
 

@@ -10,6 +10,16 @@ public sealed class StageBuilder
     private readonly List<uint> colors = [];
     private readonly List<int> indices = [];
 
+    private bool isShining;
+
+    /// <summary>What is built meanwhile has a light of its own: lamps, windows at night.</summary>
+    public void Shining(Action build)
+    {
+        isShining = true;
+        build();
+        isShining = false;
+    }
+
     public Mesh ToMesh(string name) => new()
     {
         Name = name, Positions = [.. positions], Normals = [.. normals], Colors = [.. colors], Indices = [.. indices],
@@ -33,7 +43,7 @@ public sealed class StageBuilder
     }
 
     /// <summary>Little light reaches the foot of things and the underside of leaves.</summary>
-    private static uint Deep(uint color) => MixHex(color, 0x3A2470, .30f);
+    private uint Deep(uint color) => isShining ? color : MixHex(color, 0x3A2470, .30f);
 
     /// <summary>Seen from both sides: flags, sails, leaves.</summary>
     public void Cloth(uint color, params Vector3[] corners)
@@ -102,6 +112,6 @@ public sealed class StageBuilder
     {
         positions.Add(position);
         normals.Add(normal);
-        colors.Add(Color.Hex(color).Packed);
+        colors.Add(Color.Hex(color).WithAlpha(isShining ? 0 : 1).Packed);
     }
 }

@@ -16,12 +16,12 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         new(1, "OldQuay", 0xDDEFF6, 0xFFF0D0, new StageSky(0x2F78D8, 0x63B4F2, 0xB6E6FA, 0xFFF3E0, 0xBFE0E6), OldQuay),
         new(2, "MillMeadow", 0xE2F0E6, 0xFFF6C8, new StageSky(0x2A66CE, 0x57A8F0, 0xB0E0FA, 0xF2F6E8, 0xC6E2D6) { Clouds = 1.3f }, MillMeadow),
         new(3, "FestivalRing", 0xE4DDF6, 0xFFEBCC, new StageSky(0x2A55C4, 0x4F9BEE, 0xA9DCFA, 0xF7E9EC, 0xC9BCEB), FestivalRing),
-        new(4, "SingingQuarry", 0xF4E2C4, 0xFFE0A0, new StageSky(0x7A7FC8, 0xC9A6C4, 0xF6CFA0, 0xFFEBC0, 0xE0B890) { CloudLight = 0xFFF4DC, CloudShade = 0xF0C8A0, CloudDeep = 0xCF9A8A }, SingingQuarry) { AmbientSound = "amb_isle_dawn" },
+        new(4, "SingingQuarry", 0xF4E2C4, 0xFFE0A0, new StageSky(0x7A7FC8, 0xC9A6C4, 0xF6CFA0, 0xFFEBC0, 0xE0B890) { CloudLight = 0xFFF4DC, CloudShade = 0xF0C8A0, CloudDeep = 0xCF9A8A, IslandLight = 0xFFDCB0 }, SingingQuarry) { AmbientSound = "amb_isle_dawn" },
         new(5, "LanternPier", 0x4A3F86, 0xFFD08A, new StageSky(0x0E0A2C, 0x1E1656, 0x3A2A86, 0x6A4AAE, 0x2A2260)
-            { CloudLight = 0x7A68C0, CloudShade = 0x4C3C92, CloudDeep = 0x33286E, Clouds = .8f, Stars = 420 }, LanternPier) { AmbientSound = "amb_isle_night" },
+            { CloudLight = 0x7A68C0, CloudShade = 0x4C3C92, CloudDeep = 0x33286E, Clouds = .8f, Stars = 420, IslandLight = 0x6A5AB8 }, LanternPier) { AmbientSound = "amb_isle_night" },
         new(6, "FrostStairs", 0xF2E4F0, 0xE0F4FF, new StageSky(0x8FA6E0, 0xBFC4F0, 0xE8D6F0, 0xFFE8EC, 0xD6D8F0) { CloudShade = 0xE6D2EA, CloudDeep = 0xC4B4DE }, FrostStairs) { AmbientSound = "amb_isle_dawn" },
-        new(7, "GaleGate", 0xF2D8D4, 0xFFD8B0, new StageSky(0x4A4CB0, 0x9A78C8, 0xF29AA0, 0xFFD8A8, 0xC89AC0) { CloudLight = 0xFFEAD8, CloudShade = 0xF0A8A8, CloudDeep = 0xB078B4, Clouds = 1.5f }, GaleGate) { AmbientSound = "amb_storm" },
-        new(8, "SunkenMill", 0x7FB8A0, 0xD8FFD0, new StageSky(0x1F5A5A, 0x2F7E74, 0x63B09A, 0xB4E0BE, 0x3F8A80) { CloudLight = 0xA6D8C0, CloudShade = 0x5FA894, CloudDeep = 0x2F7A70, Clouds = .7f }, SunkenMill) { AmbientSound = "amb_cave" },
+        new(7, "GaleGate", 0xF2D8D4, 0xFFD8B0, new StageSky(0x4A4CB0, 0x9A78C8, 0xF29AA0, 0xFFD8A8, 0xC89AC0) { CloudLight = 0xFFEAD8, CloudShade = 0xF0A8A8, CloudDeep = 0xB078B4, Clouds = 1.5f, IslandLight = 0xFFC4C0 }, GaleGate) { AmbientSound = "amb_storm" },
+        new(8, "SunkenMill", 0x7FB8A0, 0xD8FFD0, new StageSky(0x1F5A5A, 0x2F7E74, 0x63B09A, 0xB4E0BE, 0x3F8A80) { CloudLight = 0xA6D8C0, CloudShade = 0x5FA894, CloudDeep = 0x2F7A70, Clouds = .7f, IslandLight = 0x84C4A8 }, SunkenMill) { AmbientSound = "amb_cave" },
     ];
 
     public StageModel ToModel()
@@ -194,7 +194,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         stage.Prism(Vec(0, -3.4f, 0), 70, .4f, 0x2A2266, 0x2A2266, 24);
         uint[] lights = [0xFFD98A, 0xFF9A6A, 0xFFE9B0, 0xFF86B0];
         for (var i = 0; i < 14; i++) stage.Lamp(Around(i / 14f, 8.6f, .4f), 1.8f + i % 2 * .7f, lights[i % 4]);
-        for (var i = 0; i < 24; i++) stage.Ball(Around(i / 24f, 20 + i * 7 % 16, -2.4f + i * 5 % 9), Vec(.34f, .42f, .34f), lights[i * 3 % 4], 6);
+        stage.Shining(() => { for (var i = 0; i < 24; i++) stage.Ball(Around(i / 24f, 20 + i * 7 % 16, -2.4f + i * 5 % 9), Vec(.34f, .42f, .34f), lights[i * 3 % 4], 6); });
         for (var i = 0; i < 6; i++)
         {
             var kite = Around(i / 6f + .08f, 13, 4 + i % 3);

@@ -24,6 +24,8 @@ public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, ui
     /// <summary>Share of the usual number of clouds.</summary>
     public float Clouds { get; init; } = 1;
     public int Islands { get; init; } = 9;
+    /// <summary>What the light leaves of the islands' own colours.</summary>
+    public uint IslandLight { get; init; } = 0xFFFFFF;
     public int Stars { get; init; }
 
     public Texture Draw(string name, int seed)
@@ -54,7 +56,11 @@ public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, ui
 
         // The farther, the paler and the nearer to the horizon.
         Bank(20, .500f, 210, .50f);
+        using var evening = SKColorFilter.CreateBlendMode(Painter.Color(IslandLight), SKBlendMode.Modulate);
+        using var lit = new SKPaint { ColorFilter = evening };
+        painter.Canvas.SaveLayer(lit);
         for (var i = 0; i < Islands; i++) Around(place => painter.Island(place, Height * (.385f + i * 5 % 4 * .026f), 105 + i * 7 % 5 * 26, seed + i, .30f + i % 3 * .16f), (i + .35f) / Islands * Width, 160);
+        painter.Canvas.Restore();
         Bank(15, .530f, 330, .22f);
         Bank(12, .585f, 520, 0);
         return new Texture(name, PixelsWide, PixelsHigh, painter.ToTexture(name).Pixels) { Repeat = true };

@@ -22,7 +22,8 @@ vec4 paint()
     float light = dot(normalize(worldNormal), lightDirection.xyz);
     float lit = smoothstep(.10, .30, light) * sunlight();
     vec3 c = texture(_MainTex, uv).rgb * tint.rgb * _Color.rgb * strokes() * mix(vec3(.66, .60, .86), vec3(1), lit);
-    c = hazed(c);
+    // Without alpha: a light of its own.
+    c = hazed(mix(tint.rgb * 1.08, c, tint.a));
     // What hangs below the stage sinks into the clouds.
     return vec4(dimmed(mix(c, hazeColour.rgb, smoothstep(-1., -7., world.y) * .85 * step(.0001, hazeColour.w))), 1);
 }

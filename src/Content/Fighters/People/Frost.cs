@@ -72,6 +72,7 @@ internal static class Frost
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Shoes = new BootStyle { Top = 2.15f, Toe = Metal, Cuff = Cloth2 };
             builder.Patterns.Add(c =>
             {
                 c.Hem(Ink.Accent, Motifs.Petal, 7, .12f, .72f);

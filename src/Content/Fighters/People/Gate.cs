@@ -23,10 +23,10 @@ internal static class Gate
             Height = 1.07f, Head = 1.10f, ShoulderWidth = 1.18f, Chest = 1.18f, Waist = 1.08f, Depth = 1.1f, UpperArm = 1.28f,
             Forearm = 1.34f, Thigh = 1.12f, Calf = 1.16f, Hand = 1.42f, Foot = 1.28f, Muscle = 1,
         },
-        Head = new HeadShape { Jaw = 1.05f, Chin = 1.1f, Nose = 1.1f },
+        Head = new HeadShape { Jaw = 1.14f, Chin = 1.4f, Nose = 1.4f },
         Face = new FaceStyle
         {
-            Iris = 0x8A5CE0, EyeWidth = 5.8f, EyeHeight = 4.6f, BrowThickness = 1.25f, Mark = 0xB6F02E, Blush = .25f,
+            Iris = 0x8A5CE0, EyeWidth = 5.2f, EyeHeight = 4.1f, Lashes = .45f, BrowThickness = 1.8f, Years = .35f, Mark = 0xB6F02E, Blush = .25f,
             Rest = new FaceMotion(.84f, .9f, -.35f, .96f, Mouth.Smirk),
         },
         Temper = Temper.Heavy with { Triumph = ScenePoses.TurnAway },

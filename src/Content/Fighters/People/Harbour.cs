@@ -108,6 +108,7 @@ internal static class Harbour
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Shoes = new BootStyle { Top = 3.5f, Color = Accent, Toe = Cloth2 };
             builder.Patterns.Add(c =>
             {
                 c.Shape(Ink.Accent, Motifs.Bolt, c.Hip + new Vector2(.030f, -.130f) * c.Size, .052f);
@@ -116,7 +117,7 @@ internal static class Harbour
             builder.TwinTails();
             builder.Vest(.9f, 2.35f);
             builder.AddScarf(Accent, Cloth2, .95f, .8f);
-            foreach (var side in Side.Both) builder.AddBand(side, true, 2.52f, .5f, .010f, Cloth2, 0, 2);
+            foreach (var side in Side.Both) builder.AddBand(side, true, 2.97f, 1.36f, .010f, Cloth2, 0, 4);
         },
     };
 
@@ -145,6 +146,7 @@ internal static class Harbour
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Shoes = new BootStyle { Top = 3.45f, Toe = Accent };
             builder.Patterns.Add(c =>
             {
                 c.Shape(Ink.Pale, Motifs.Block, c.Knee + new Vector2(-.004f, .030f) * c.Size, .040f, 8);
@@ -168,12 +170,13 @@ internal static class Harbour
             Skin = 0xF2C6A0, Hair = 0x5B3563, HairTip = 0x7FD6C2, Cloth = 0x1F8E93, Cloth2 = 0xF3E9D6, Accent = 0xF2704E, Metal = 0xF0C65A,
             Trousers = 0x3E4577, Under = 0x18364A, Boots = 0x2C2F4E, Gloves = 0xF2C6A0,
         },
-        Face = new FaceStyle { Iris = 0x2FA79B, EyeHeight = 4.9f, BrowThickness = 1.2f, Freckles = true, Rest = new FaceMotion(.90f, -.1f, .25f, 1, Mouth.Smirk) },
+        Face = new FaceStyle { Iris = 0x2FA79B, EyeHeight = 4.8f, Lashes = .6f, BrowThickness = 1.3f, Freckles = true, Rest = new FaceMotion(.90f, -.1f, .25f, 1, Mouth.Smirk) },
         Headroom = .04f,
         Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Shoes = new BootStyle { Top = 3.5f, Color = Cloth2, Toe = Accent };
             builder.Patterns.Add(c =>
             {
                 c.Shape(Ink.Pale, Motifs.Letter, c.Hip + new Vector2(.022f, -.150f) * c.Size, .046f, -10);
@@ -266,6 +269,7 @@ internal static class Harbour
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Shoes = new BootStyle { Top = 3.62f, Color = Metal, Toe = Metal, Cuff = Boots };
             builder.Patterns.Add(c =>
             {
                 c.Hem(Ink.Accent, Motifs.Petal, 7, .055f, .74f);

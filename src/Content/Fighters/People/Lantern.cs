@@ -70,7 +70,7 @@ internal static class Lantern
         Proportions = new Proportions { Height = 1.04f, Leg = 1.05f, ShoulderWidth = 1.04f, Chest = 1.0f, Waist = .86f },
         Face = new FaceStyle
         {
-            Iris = 0xE8A020, EyeHeight = 4.9f, BrowThickness = 1.05f, Mark = 0xFFC65C, Blush = .25f,
+            Iris = 0xE8A020, EyeHeight = 4.6f, Lashes = .55f, BrowThickness = 1.05f, Mark = 0xFFC65C, Blush = .25f,
             Rest = new FaceMotion(.84f, .2f, 0, .98f, Mouth.Soft),
         },
         Temper = Temper.Elegant with { Triumph = ScenePoses.HandOnHeart with { Expression = Expression.Smile } },

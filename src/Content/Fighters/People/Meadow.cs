@@ -34,6 +34,7 @@ internal static class Meadow
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Shoes = new BootStyle { Top = 3.62f, Color = Skin, Toe = Skin, Sole = Skin, CuffThickness = .026f };
             builder.Patterns.Add(c =>
             {
                 c.Hem(Ink.Accent, Motifs.Leaf, 9, .10f, .74f);
@@ -75,6 +76,7 @@ internal static class Meadow
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Shoes = new BootStyle { Top = 3.62f, Color = Metal, Toe = Metal, Cuff = Boots };
             builder.Patterns.Add(c =>
             {
                 c.Hem(Ink.Accent, Motifs.Petal, 9, .045f, .76f);
@@ -110,6 +112,7 @@ internal static class Meadow
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Shoes = new BootStyle { Top = 3.55f, Cuff = Cloth2, Toe = Boots };
             builder.Patterns.Add(c =>
             {
                 c.Hem(Ink.Pale, Motifs.Leaf, 8, .075f, .72f);
@@ -135,12 +138,13 @@ internal static class Meadow
         },
         Proportions = new Proportions { Height = 1.08f, Head = 1.08f, Leg = 1.08f, ShoulderWidth = .96f, Chest = .96f, Waist = .90f, UpperArm = .94f, Forearm = .94f },
         Head = new HeadShape { Jaw = .96f, Chin = .92f, Nose = .8f },
-        Face = new FaceStyle { Iris = 0x8E7CC3, EyeHeight = 5.0f, Lashes = 1.0f, Blush = .5f, MouthWidth = 2.2f, Rest = new FaceMotion(.50f, -.45f, .1f, 1, Mouth.Soft) },
+        Face = new FaceStyle { Iris = 0x8E7CC3, EyeHeight = 4.8f, Lashes = .65f, Blush = .5f, MouthWidth = 2.4f, Rest = new FaceMotion(.50f, -.45f, .1f, 1, Mouth.Soft) },
         Temper = Temper.Elegant with { Triumph = ScenePoses.Stretch },
         Portrait = ScenePoses.Hush,
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Shoes = new BootStyle { Top = 3.5f, Color = Cloth2, Cuff = Cloth2, Toe = Cloth2, CuffThickness = .040f };
             builder.Patterns.Add(c =>
             {
                 c.Field(Ink.Fold, Motifs.Curl, c.Waist + new Vector2(.03f, 0) * c.Size, c.Shoulder + new Vector2(.30f, .04f) * c.Size, 7, 6, .028f, 110);

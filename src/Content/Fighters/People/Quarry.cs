@@ -91,13 +91,14 @@ internal static class Quarry
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Shoes = new BootStyle { Top = 3.40f, Toe = Cloth2 };
             builder.Patterns.Add(c =>
             {
                 c.Hem(Ink.Accent, Motifs.Flame, 6, .11f, .76f);
-                c.Shape(Ink.Accent, Motifs.Flame, c.Ankle + new Vector2(.03f, .22f) * c.Size, .060f);
+                c.Shape(Ink.Accent, Motifs.Flame, c.Knee + new Vector2(.03f, -.10f) * c.Size, .060f);
             });
             builder.Flame();
-            builder.Coat(.56f, .35f);
+            builder.Coat(.56f, .95f);
             builder.AddScarf(Accent, Cloth2, 1.08f, 1.0f);
             builder.AddShoulderPlates(Side.Right, Cloth2, Metal, Accent);
         },
@@ -126,6 +127,7 @@ internal static class Quarry
         Dress = builder =>
         {
             builder.AddHead();
+            builder.Shoes = new BootStyle { Top = 3.30f, Toe = Metal };
             builder.Patterns.Add(c =>
             {
                 c.Field(Ink.Fold, Motifs.Block, c.Waist + new Vector2(0, .01f) * c.Size, c.Shoulder + new Vector2(.02f, .02f) * c.Size, 4, 6, .026f, 80);
