@@ -21,7 +21,8 @@ public static class BattleBench
         Speed("battle.bodies", quick ? 10 : 100, Bodies);
         Memory("battle", quick ? 200 : 2000, static () => new PlainField());
         Memory("battle.bodies", quick ? 200 : 2000, Bodies);
-        Soak(quick ? 50 : 1000);
+        Soak("battle.twins", quick ? 50 : 1000, null, PlainFighters.Content);
+        Soak("battle.bodies.twins", quick ? 10 : 200, Bodies, real);
     }
 
     private static readonly Dictionary<int, Lazy<BattleCharacterData>> people = Roster.All.ToDictionary(d => d.Id, d => new Lazy<BattleCharacterData>(d.ToBattle));
@@ -56,19 +57,19 @@ public static class BattleBench
     }
 
     /// <summary>Two machines, a bad line, and not one difference.</summary>
-    private static void Soak(int battles)
+    private static void Soak(string name, int battles, Func<IBattleField>? field, BattleContent content)
     {
         var clock = Stopwatch.StartNew();
         int stalls = 0, differences = 0, phases = 0;
         for (var seed = 1; seed <= battles; seed++)
         {
-            var twins = new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed * 7 + 1), seed, [1 / 60f, 1 / 30f]);
+            var twins = new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed * 7 + 1), seed, [1 / 60f, 1 / 30f], field: field, content: content);
             twins.Run();
             phases += twins.ComparedPhases;
             if (twins.Difference is { } difference) { differences++; Console.WriteLine($"battle {seed}: {difference}"); }
             else if (Array.Exists(twins.Machines, m => !m.HasEnded || m.Manager.isAborted)) { stalls++; Console.WriteLine($"battle {seed} stalled in phase {twins.Machines[0].PhaseCounter}"); }
         }
-        Console.WriteLine($"battle.twins.phases {phases} compared\nbattle.twins.stalls {stalls} of-{battles}\nbattle.twins.differences {differences} of-{battles}\nbattle.twins.time {clock.Elapsed.TotalSeconds:0.0} s");
+        Console.WriteLine($"{name}.phases {phases} compared\n{name}.stalls {stalls} of-{battles}\n{name}.differences {differences} of-{battles}\n{name}.time {clock.Elapsed.TotalSeconds:0.0} s");
     }
 
     private static BattleSession Fight(int seed, Func<IBattleField> field)

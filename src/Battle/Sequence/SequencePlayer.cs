@@ -85,6 +85,7 @@ internal sealed class SequencePlayer(BattleManager battle)
         if (WaitsForLastHit(player)) return $"the last hit of the player's {player.activeChara}";
         if (finisher is { isActionInProgress: true }) return $"the finishing move of {finisher}";
         if (WaitsForLastHit(enemy)) return $"the last hit of the enemy's {enemy.activeChara}";
+        if (!currentResult.isNormalCrash && Of(player).hitResult == HitResult.Type.Clash && Of(enemy).hitResult == HitResult.Type.Clash && !enemy.activeChara.isProcessedLastHit) return "shots that meet";
         return currentResult.isNormalCrash && (player.activeChara.isActionInProgress || enemy.activeChara.isActionInProgress) ? "the crash of two normal attacks" : null;
     }
 

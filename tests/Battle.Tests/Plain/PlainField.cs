@@ -104,6 +104,7 @@ public sealed class PlainBody(BattleManager battle, TeamManager team, int slot, 
     public void Start(PlainAction started)
     {
         (action, time) = (started, 0);
+        isProcessedLastHit |= hitResult == HitResult.Type.Clash;
         // An attack that comes to nothing still plays, without its hits.
         if (started.Hits == 0 || !HitResult.HasHitBoxProcess(hitResult)) return;
         (attack, attackTime, hitsLeft, nextHit) = (started, 0, started.Hits, started.FirstHit);
