@@ -43,7 +43,7 @@ public static class BattleStops
             v.Frames(44);
         }),
         new("battle-risen", v => { Until(v, b => b.currentFlowRole == FlowRole.Round && !b.enemyTeam.activeChara.isActionInProgress); v.Frames(30); }),
-        new("battle-change", v => { v.Frames(60); Ring.Battle.playerTeam.status.ClearCoolTime(1); Ring.Battle.playerTeam.OnClickCharaButton(1); Until(v, b => b.playerTeam.activeCharaIndex != 0); v.Frames(22); }),
+        new("battle-change", v => { v.Frames(60); Ring.Battle.playerTeam.status.ClearCoolTime(1); Ring.Battle.playerTeam.OnClickCharaButton(1); Until(v, b => b.playerTeam.activeCharaIndex != 0); v.Frames(12); }),
         new("battle-pause", v => { v.Frames(90); v.Press(Engine.Input.Key.Back); v.Frames(20); }),
         new("battle-win", v =>
         {

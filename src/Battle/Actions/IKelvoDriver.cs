@@ -27,6 +27,8 @@ public interface IKelvoDriver
     void SetFilter(Keys.Filter key, bool isEnable, float progress, float secondsLeft) { }
     void SetMaterial(Keys.Material key, bool isEnable, float progress) { }
     void SetWind(float degree, float power) { }
+    void StartGeneratingAfterImage(int limitCount, int frequencyFrame) { }
+    void EndGeneratingAfterImage(bool destroyImmediately) { }
 
     void PlaySound(Keys.Sound.CueSheetType cueSheetType, int cueId, Keys.Sound.StopTrigger stopTrigger, Keys.Sound.Filter filter) { }
     void StopSound(Keys.Sound.StopTrigger stopTrigger) { }

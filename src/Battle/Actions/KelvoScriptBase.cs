@@ -76,3 +76,16 @@ public sealed class ChangePlaybackSpeed : KelvoScriptBase
         battle.playerDeltaTimeMultiplier = battle.opponentDeltaTimeMultiplier = battle.logicDeltaTimeMultiplier = IsEnd(handlingFlag) ? 1 : speedMultiplier;
     }
 }
+
+/// <summary>Copies of the fighter stay behind him while the key lasts.</summary>
+public sealed class GenerateAfterImage : KelvoScriptBase
+{
+    public int count = 4, freqencyFrame = 2;
+    public bool destroyAllOnTerminate = true;
+
+    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    {
+        if (IsEnter(handlingFlag)) engine.chara?.driver.StartGeneratingAfterImage(count, freqencyFrame);
+        else if (IsEnd(handlingFlag)) engine.chara?.driver.EndGeneratingAfterImage(destroyAllOnTerminate);
+    }
+}

@@ -24,6 +24,8 @@ public sealed partial class CharacterModelManager : Component
         public readonly Component[] visibles = [.. instanceRoot.AllInChildren<Renderer>(inactive: true), .. instanceRoot.AllInChildren<ClothMotion>(inactive: true)];
         public readonly MaterialData[] materialDataList = [.. instanceRoot.AllInChildren<SkinnedMeshRenderer>(inactive: true).SelectMany(r => r.Materials).Select(m => new MaterialData(m))];
 
+        public readonly AfterImageGenerator[] afterImageGenerators = [.. instanceRoot.AllInChildren<SkinnedMeshRenderer>(inactive: true).Select(r => r.Owner.Add(new AfterImageGenerator()))];
+
         public void SetVisible(bool isVisible) { foreach (var visible in visibles) visible.Enabled = isVisible; }
     }
 
@@ -64,6 +66,9 @@ public sealed partial class CharacterModelManager : Component
 
     private FormContainer? CurrentForm => currentFormIndex < forms.Length ? forms[currentFormIndex] : null;
     private SceneObject? ActiveBody => activeContainers[(int)Group.Body]?.instanceRoot;
+
+    /// <summary>Of the copies that a fast fighter leaves behind. Set before <see cref="Initialize"/>.</summary>
+    public Color afterImageColor { get; set; } = Color.Hex(0x80B4FF, .6f);
 
     /// <summary>The fighter's own time, for everything on him that moves by itself. Set before <see cref="Initialize"/>.</summary>
     public void SetDeltaTimeDelegate(Func<float>? getDeltaTime) => this.getDeltaTime = getDeltaTime;
@@ -178,6 +183,20 @@ public sealed partial class CharacterModelManager : Component
         foreach (var cloth in Owner.AllInChildren<ClothMotion>(inactive: true)) cloth.Wind = wind;
     }
 
+    /// <summary>Copies of the fighter stay behind him, so many at a time.</summary>
+    public void StartGeneratingAfterImage(int limitCount, int frequencyFrame)
+    {
+        foreach (var generator in AfterImageGenerators()) generator.StartGenerating(limitCount, frequencyFrame);
+    }
+
+    public void EndGeneratingAfterImage(bool destroyImmediately)
+    {
+        foreach (var generator in AfterImageGenerators()) generator.EndGenerating(destroyImmediately);
+    }
+
+    private IEnumerable<AfterImageGenerator> AfterImageGenerators() =>
+        from containers in CurrentForm?.generatedContainers ?? [] from container in containers where container != null from generator in container.afterImageGenerators select generator;
+
     private void Append(int formIndex, Group group, ModelListData? modelList)
     {
         for (var i = 0; i < modelList?.length; i++) forms[formIndex].generatedContainers[(int)group].Add(Build(modelList[i]!, group));
@@ -189,6 +208,7 @@ public sealed partial class CharacterModelManager : Component
         foreach (var cloth in instance.AllInChildren<ClothMotion>(inactive: true)) cloth.DeltaTime = getDeltaTime;
         foreach (var effect in instance.AllInChildren<Effect>(inactive: true)) effect.Clock = getDeltaTime == null ? null : () => getDeltaTime();
         var container = new ComponentContainer(part, instance);
+        foreach (var generator in container.afterImageGenerators) (generator.DeltaTime, generator.Color) = (getDeltaTime, afterImageColor);
         container.SetVisible(false);
         return container;
     }

@@ -170,6 +170,9 @@ public sealed class ActionBuilder
         return this;
     }
 
+    /// <summary>So fast that the eye sees him several times.</summary>
+    public ActionBuilder AfterImages(int at, int until) => Script(at, until, new GenerateAfterImage { count = 4, freqencyFrame = 3, destroyAllOnTerminate = false });
+
     /// <summary>When play comes here, another action goes on.</summary>
     public ActionBuilder Then(int at, string next)
     {

@@ -58,8 +58,8 @@ public sealed class FighterActions
     private void Moving()
     {
         Action(0, "Idle").Lasts(60).Loops();
-        Action(1, "FrontStep").Motion("FrontStep", head: 2).Sound(0, 7).Effect(0, 1, "Dust").Trail(0, 14, Node.b_C_Chest).Blur(0, 14, 9);
-        Action(2, "BackStep").Motion("BackStep", head: 2).Sound(0, 8).Effect(0, 1, "Dust");
+        Action(1, "FrontStep").Motion("FrontStep", head: 2).Sound(0, 7).Effect(0, 1, "Dust").Trail(0, 14, Node.b_C_Chest).Blur(0, 14, 9).AfterImages(0, 14);
+        Action(2, "BackStep").Motion("BackStep", head: 2).Sound(0, 8).Effect(0, 1, "Dust").AfterImages(0, 14);
         Step(3, "LeftStep", 1);
         Step(4, "RightStep", -1);
         Vanish(5, "LeftVanish", 1);
@@ -69,7 +69,7 @@ public sealed class FighterActions
     }
 
     private void Step(int id, string name, float side) =>
-        Action(id, name).Motion(name, head: 2).Sound(0, 17).Effect(0, 1, "Dust").Script(0, 10, new HomingCut());
+        Action(id, name).Motion(name, head: 2).Sound(0, 17).Effect(0, 1, "Dust").Script(0, 10, new HomingCut()).AfterImages(0, 14);
 
     /// <summary>Gone before the blow arrives, and back beside it.</summary>
     private void Vanish(int id, string name, float side) =>
@@ -110,7 +110,7 @@ public sealed class FighterActions
     {
         // The clip begins with a dash; its blows are the arrivals after it.
         var blows = motions["StrikeArts"].Blows.Skip(1).Select(t => (int)MathF.Round(t * 60)).ToArray();
-        var action = Action(20, "StrikeArts").Motion("StrikeArts", head: 2).HitsFrom(Phase).Go(2, Phase, rush).Sound(0, 7).Voice(0, Dash).Effect(0, 1, "Dust").Trail(0, 22, Node.b_C_Chest).Blur(0, Phase, 12);
+        var action = Action(20, "StrikeArts").Motion("StrikeArts", head: 2).HitsFrom(Phase).Go(2, Phase, rush).Sound(0, 7).Voice(0, Dash).Effect(0, 1, "Dust").Trail(0, 22, Node.b_C_Chest).Blur(0, Phase, 12).AfterImages(0, 22);
         var reactions = new[] { "DamageHF", "DamageBF", "DamageBlow" };
         for (var i = 0; i < blows.Length; i++)
         {
@@ -155,7 +155,7 @@ public sealed class FighterActions
     {
         var blows = motions["RisingRush"].Blows.Skip(1).Select(t => (int)MathF.Round(t * 60)).ToArray();
         var blast = blows[^1];
-        var action = Action(30, "RisingRush").Motion("RisingRush", head: 2).HitsFrom(Phase).Go(2, Phase, rush).Sound(0, 7).Voice(0, Dash).Trail(0, 26, Node.b_C_Chest).Blur(0, 26, 16).Effect(0, blast, "Aura", Node.b_C_Pelvis, attached: true)
+        var action = Action(30, "RisingRush").Motion("RisingRush", head: 2).HitsFrom(Phase).Go(2, Phase, rush).Sound(0, 7).Voice(0, Dash).Trail(0, 26, Node.b_C_Chest).Blur(0, 26, 16).AfterImages(0, blows[^2]).Effect(0, blast, "Aura", Node.b_C_Pelvis, attached: true)
             .Camera("RisingRushCamera", Phase, blast - 1, Phase / 60f, whenHit: true, cuts: true).Darken(Phase, blast + 60, .5f);
         for (var i = 0; i < blows.Length - 1; i++)
             action.Blow(blows[i], i % 2 == 0 ? "DamageHF" : "DamageBF", .12f, "Hit_Heavy", 11, Hurt).Sound(blows[i] - 4, 2).Voice(blows[i] - 5, Strike).Shake(blows[i], 10, 1);

@@ -21,8 +21,8 @@ public static class CameraMotions
         ("Attack3Camera", [new(0, Vec(2.3f, .8f, .8f), Vec(0, .50f, .42f), 44), new(.17f, Vec(2.3f, .7f, .7f), Vec(0, .56f, .42f), 46, 6, Ease.Strike), new(.40f, Vec(2.4f, .7f, .7f), Vec(0, .52f, .42f), 46)]),
         ("StrikeArtsCamera",
         [
-            new(0, Vec(1.8f, .5f, 2.2f), Vec(0, .52f, .3f), 50), new(.26f, Vec(2.6f, .6f, .95f), Vec(0, .46f, .50f), 46, 4, Ease.Strike), new(.25f, Vec(2.45f, .6f, .85f), Vec(0, .48f, .50f), 46),
-            new(.22f, Vec(2.3f, .2f, .95f), Vec(0, .62f, .48f), 50, -6, Ease.Strike), new(.40f, Vec(2.6f, .8f, .6f), Vec(0, .50f, .50f), 48, 3), new(.45f, Vec(2.9f, .9f, .6f), Vec(0, .48f, .60f), 48),
+            new(0, Vec(1.8f, .5f, 2.2f), Vec(0, .52f, .3f), 50), new(.26f, Vec(2.8f, .6f, 1.05f), Vec(0, .46f, .58f), 46, 4, Ease.Strike), new(.25f, Vec(2.8f, .6f, 1.0f), Vec(0, .48f, .62f), 46),
+            new(.22f, Vec(2.6f, .2f, 1.1f), Vec(0, .60f, .62f), 50, -5, Ease.Strike), new(.40f, Vec(2.9f, .8f, .9f), Vec(0, .50f, .66f), 48, 3), new(.45f, Vec(3.2f, .9f, .9f), Vec(0, .48f, .76f), 48),
         ]),
         ("ShotArtsCamera",
         [
@@ -41,8 +41,8 @@ public static class CameraMotions
         ]),
         ("RisingRushCamera",
         [
-            new(0, Vec(.6f, .4f, 2.8f), Vec(0, .56f, 0), 50), new(.44f, Vec(2.6f, .6f, .95f), Vec(0, .50f, .5f), 46, 4, Ease.Strike), new(.48f, Vec(2.3f, .2f, .95f), Vec(0, .66f, .48f), 50, -6),
-            new(.50f, Vec(2.6f, .8f, .6f), Vec(0, .54f, .5f), 48, 4), new(.30f, Vec(1.5f, .6f, 2.6f), Vec(0, .62f, .8f), 56, -5, Ease.Strike), new(1.10f, Vec(2.2f, .9f, 3.4f), Vec(0, .6f, 1.5f), 52),
+            new(0, Vec(.6f, .4f, 2.8f), Vec(0, .56f, 0), 50), new(.44f, Vec(2.8f, .6f, 1.05f), Vec(0, .50f, .58f), 46, 4, Ease.Strike), new(.48f, Vec(2.6f, .2f, 1.1f), Vec(0, .62f, .62f), 50, -5),
+            new(.50f, Vec(2.9f, .8f, .9f), Vec(0, .54f, .66f), 48, 4), new(.30f, Vec(1.5f, .6f, 2.6f), Vec(0, .62f, .8f), 56, -5, Ease.Strike), new(1.10f, Vec(2.2f, .9f, 3.4f), Vec(0, .6f, 1.5f), 52),
         ]),
         ("ChangeInCamera", [new(0, Vec(.7f, .2f, 2.4f), Vec(0, .9f, 0), 48), new(.20f, Vec(.8f, .25f, 2.1f), Vec(0, .45f, 0), 46, 3, Ease.Strike), new(.34f, Vec(1.0f, .6f, 2.2f), Vec(0, .6f, 0))]),
         ("FormChangeCamera",

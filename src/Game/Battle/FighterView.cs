@@ -29,6 +29,7 @@ public sealed class FighterView
         foreach (var clip in cast.Clips) animator.AddState(clip.Name, clip);
         Model = Body.Add(new CharacterModelManager());
         Model.SetDeltaTimeDelegate(() => Delta);
+        Model.afterImageColor = Color.WithAlpha(.42f);
         Model.Initialize(ModelOrderData.Of(cast.Model, chara.battleCharaData.formCondition, ring.Effects.AuraOf(cast.FormId, Color)), chara.is1pColor ? 0 : 1);
         if (cast.FormId > 0) Model.SetAuraMaterialShaderParam(true, true, Color, Color.Lerp(Color, Color.White, .6f), 5, .5f, 0, 1.4f, 1.25f, .45f, .9f, .55f);
         Body.Add(new Figure());

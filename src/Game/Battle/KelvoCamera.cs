@@ -107,8 +107,15 @@ public sealed class KelvoCamera : Component
         }
         shake = MathF.Max(0, shake - World.Clock.Delta * Calming);
         place.Y = MathF.Max(place.Y, Lowest);
-        (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (place, turn, lens);
+        (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (place, turn, ForScreen(lens));
         ApplyFilters();
+    }
+
+    /// <summary>A taller screen shows more above and below, not less at the sides.</summary>
+    private float ForScreen(float lens)
+    {
+        var stretch = Math.Clamp(1 / sceneCamera.Aspect, 16 / 9f, 7 / 3f) / (16 / 9f);
+        return float.RadiansToDegrees(2 * MathF.Atan(MathF.Tan(float.DegreesToRadians(lens) / 2) * stretch));
     }
 
     private void ApplyFilters()

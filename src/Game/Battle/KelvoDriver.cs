@@ -100,6 +100,9 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
         view.Model.SetWind(CharacterModelWeather + Vector3.Transform(new(-sin, 0, -cos), view.Chara.rotation) * power);
     }
 
+    public void StartGeneratingAfterImage(int limitCount, int frequencyFrame) => view.Model.StartGeneratingAfterImage(limitCount, frequencyFrame);
+    public void EndGeneratingAfterImage(bool destroyImmediately) => view.Model.EndGeneratingAfterImage(destroyImmediately);
+
     private static readonly Vector3 CharacterModelWeather = new(2, 0, 0);
 
     public void PlaySound(Keys.Sound.CueSheetType cueSheetType, int cueId, Keys.Sound.StopTrigger stopTrigger, Keys.Sound.Filter filter)
