@@ -15,7 +15,7 @@ public enum NpcTable { Story, TotalBattle, Dop }
 /// </summary>
 public sealed partial class CharacterMasterProxy
 {
-    private const int FullGauge = 10000, AwakeningTags = 16000, AttributeTags = 15000, LastAttributeTag = 15099;
+    private const int FullGauge = 10000, AwakeningTags = 16000;
 
     private readonly NpcTable npcTable;
     private readonly int storyCharacterId = -1, storyFormId;
@@ -147,7 +147,7 @@ public sealed partial class CharacterMasterProxy
             DataBaseRoot.Original.character_element_correlation_master.Rows(static row => row.character_id, character_id).Where(row => row.form_id == form_id).Select(static row => row.element_id));
         if (npc == null) return own;
         // The row may give the fighter another attribute.
-        own = own.Where(static id => id is < AttributeTags or > LastAttributeTag).Append(character_attribute_id + AttributeTags);
+        own = own.Where(static id => !CharacterInfo.IsAttribute(id)).Append(CharacterInfo.CharacterAttributeToElementId((CharacterAttribute)character_attribute_id));
         return npc.element_id >= 0 ? own.Append(npc.element_id) : own;
     }
 

@@ -27,6 +27,10 @@ public static partial class OriginalMasterCharacter
         TournamentSet is { } set ? GetSyncedBoost(id, set.sync_class, UserDataRoot.Instance.characterParameter.GetPlentyRank(id))
             : GetCasualSyncBoost(id, UserDataRoot.Instance.characterParameter.GetPlentyRank(id));
 
+    /// <summary>The panels of all boards that a character has in the tournament.</summary>
+    public static int GetTornamentBoostReleaseCount(int id) =>
+        GetTornamentBoost(id).Sum(static board => DataBaseRoot.Original.boost_panel_master.GetData(board.boardId)?.table.Count ?? 0);
+
     public static List<BoostInfo> GetCasualSyncBoost(int id, int unitPlentyRank) => GetSyncedBoost(id, Setting("casual_sync_class"), unitPlentyRank);
 
     /// <summary>The first boards of a character with all their panels; those of the awakening only as far as it has come.</summary>

@@ -4,6 +4,15 @@ public enum DifficultyType { NORMAL, HARD, VORTAN, DESPAIR }
 
 public enum Rarity { Hero, Extreme, Flarion }
 
+/// <summary>The wind that a fighter rides. Winds with a plus beat more of the others.</summary>
+public enum CharacterAttribute
+{
+    Red, Yel, Pur, Grn, Blu, Red_Plus = 10, Yel_Plus, Pur_Plus, Grn_Plus, Blu_Plus, Lgt = 70, Lgt_Plus, Drk, Drk_Plus,
+
+    /// <summary>No attribute.</summary>
+    _Num,
+}
+
 public static class ItemCategory
 {
     /// <summary>What an item id belongs to: ids are unique only within their category.</summary>

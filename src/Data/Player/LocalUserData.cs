@@ -89,7 +89,8 @@ public sealed partial class UserData
         {
             if (item.unknownEquipItemIds.Count == 0 || World.Current.FindService<IPlayerDownloads>() is not { } server) yield break;
             var ids = item.unknownEquipItemIds.ToArray();
-            item.newEquipoItemIds.AddRange(ids);
+            // They are asked for again when the servers did not answer.
+            item.newEquipoItemIds.AddRange(ids.Except(item.newEquipoItemIds).ToArray());
             foreach (var batch in ids.Chunk(MostEquipmentAtOnce)) yield return server.GetUserEquipmentById([.. batch]);
         }
 

@@ -150,6 +150,14 @@ public sealed partial class UserData
 
             public bool IsIncludedInParty() => Data.party.isPartyUnit(id);
 
+            /// <summary>The player has the shards for which one gets the character.</summary>
+            public bool IsAcquisition() =>
+                Data.Item.GetShard(id) is { } shard && shard.count >= UserDataRoot.Instance.characterParameter.GetMinShardMasterData(id)?.shard_num;
+
+            /// <summary>At its present rank, or at another one.</summary>
+            public int z_ability_id(int? rank = null) => OriginalMasterCharacter.GetZAbilityId(id, rank ?? CharacterParameterGenerator.GetRank(this), Data.unit.avatarInfo.FormId);
+            public int p_ability_id(int? plentyRank = null) => OriginalMasterCharacter.GetPAbilityId(id, plentyRank ?? CharacterParameterGenerator.GetPlentyRank(this));
+
             public int GetEquipSlotCount()
             {
                 var spec = OriginalMasterCharacter.Get_character_spec_master(id) ?? throw new InvalidDataException($"想定外のキャラクターID:{id}");

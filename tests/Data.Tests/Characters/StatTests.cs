@@ -145,6 +145,22 @@ public class StatTests
         Assert.Equal((5000, 3, 0, 3), (fighter.level, fighter.rank, fighter.plentyRank, fighter.boostSkills.Count));
     }
 
+    /// <summary>The avatar has abilities of its own in each form; in the first one they are those of the character.</summary>
+    [Theory]
+    [InlineData(2, 0, 1, 20)]
+    [InlineData(2, 1, 10, 20)]
+    [InlineData(3, 1, 20, 30)]
+    [InlineData(5, 1, 30, 40)]
+    [InlineData(9, 1, 40, 40)]
+    public void FormsOfTheAvatarHaveTheirAbilities(int rank, int form, int ability, int next)
+    {
+        using var world = Create();
+        world.Master.avatar_form_change.data.Add(new avatar_form_change.Data(1) { main_ability_id = 90, z_ability_id1 = 10, z_ability_id2 = 20, z_ability_id3 = 30, z_ability_id4 = 40 });
+        var fighter = new CharacterMasterProxy(Fighter, 1, rank, 0);
+        Assert.Equal((ability, next), (UserData.UserUnit.GetOndriZAbility(fighter, form), UserData.UserUnit.GetNextOndriZAbility(fighter, 1)));
+        Assert.Equal(form == 1 ? 90 : fighter.main_ability_id, UserData.UserUnit.GetOndriMainAbility(fighter, isFormChange: false, form));
+    }
+
     [Fact]
     public void FightersOfTheComputerOverrideTheirCharacter()
     {

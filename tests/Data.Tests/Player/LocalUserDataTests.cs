@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Data.Files;
 using Vortan.Data.Master;
 
 namespace Vortan.Tests.Player;
@@ -40,5 +41,29 @@ public class LocalUserDataTests
         third.Run(third.Data.LocalUser.LoadProc());
         third.Data.LocalUser.UpdateCashVersion(500);
         Assert.Equal((false, 0), (third.Data.LocalUser.isLateset, third.Data.unit.unitInfo.Count));
+    }
+
+    /// <summary>What the servers know comes from them again, and the next copy is whole.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("""{"item":{"stones_":5""")]
+    [InlineData("""{"item":{"stones_":"many"},"version":500}""")]
+    [InlineData("[1]")]
+    public void ADamagedCopyCountsAsNone(string text)
+    {
+        using var world = new PlayerWorld();
+        var copy = world.Data.LocalUser;
+        var path = Path.Combine(world.Folder, copy.Hash);
+        File.WriteAllBytes(path, FileCodec.FromText(text));
+        world.Run(copy.LoadProc());
+        copy.UpdateCashVersion(500);
+        Assert.Equal((false, 0, true), (copy.isLateset, world.Data.Item.Stones, File.Exists(path + ".damaged")));
+
+        copy.SetUp();
+        world.Run(copy.SaveProc());
+        using var next = new PlayerWorld(world.Folder);
+        next.Run(next.Data.LocalUser.LoadProc());
+        next.Data.LocalUser.UpdateCashVersion(500);
+        Assert.True(next.Data.LocalUser.isLateset);
     }
 }

@@ -25,22 +25,43 @@ public class AccountTests
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, File.GetUnixFileMode(Path.Combine(first.Folder, "secrets")));
     }
 
-    [Fact]
-    public void AKillBetweenKeyAndFileLeavesTheOldAccountUsable()
+    /// <summary>The device changes to another account: its key, its file, and the end of two files about the player before.</summary>
+    [Theory]
+    [InlineData(0, "old", "old key", 1)]
+    [InlineData(1, "old", "old key", 1)]
+    [InlineData(2, "new", "new key", 0)]
+    [InlineData(3, "new", "new key", 0)]
+    [InlineData(4, "new", "new key", 0)]
+    public void AKillBetweenAnyTwoFilesLeavesOneWholeAccount(int done, string guid, string key, int stories)
     {
         using var first = new PlayerWorld();
         var account = first.Root.localSaveData.userData;
-        account.UpdateGuidAndKey("old", "old key");
-        first.Run(account.SaveProc());
-        var file = Path.Combine(first.Folder, account.Hash);
-        var before = File.ReadAllBytes(file);
-        account.UpdateGuidAndKey("new", "new key");
-        first.Run(account.SaveProc());
-        File.WriteAllBytes(file, before);
+        string[] files = [Path.Combine("secrets", FileCodec.GetHash(account.LogicalName)), account.Hash, first.Data.Story.Hash, first.Data.LocalUser.Hash];
+        byte[]?[] Read() => [.. files.Select(file => Path.Combine(first.Folder, file)).Select(file => File.Exists(file) ? File.ReadAllBytes(file) : null)];
 
+        account.UpdateGuidAndKey("old", "old key");
+        account.UpdateUid(7);
+        first.Data.Story.UpdateStatus(new Api.StoryModeStatus { StoryMasterId = 1 });
+        foreach (var file in new SaveBase[] { account, first.Data.Story }) first.Run(file.SaveProc());
+        first.Run(first.Data.LocalUser.ForceSaveProc());
+        var before = Read();
+        Assert.DoesNotContain(null, before);
+        account.UpdateGuidAndKey("new", "new key");
+        account.UpdateUid(8);
+        first.Run(account.SaveProc());
+        first.Data.DeleteLocalSave();
+        var after = Read();
+
+        for (var i = 0; i < files.Length; i++)
+        {
+            var path = Path.Combine(first.Folder, files[i]);
+            if ((i < done ? after : before)[i] is { } bytes) File.WriteAllBytes(path, bytes); else File.Delete(path);
+        }
         using var second = new PlayerWorld(first.Folder);
-        second.Run(second.Root.localSaveData.userData.LoadProc());
-        Assert.Equal("old key", second.Root.localSaveData.userData.key);
+        var loaded = second.Root.localSaveData.userData;
+        second.Run(loaded.LoadProc());
+        second.Run(second.Data.Story.LoadProc());
+        Assert.Equal((guid, key, stories), (loaded.guid, loaded.key, second.Data.Story.Status.Count));
     }
 
     [Fact]
