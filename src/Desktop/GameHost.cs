@@ -18,6 +18,7 @@ namespace Vortan.Desktop;
 public sealed class GameHost : IDisposable
 {
     private readonly SoundOutput? sound;
+    private readonly WebCamera camera = new();
 
     public GameHost(Options options, bool isHidden = false)
     {
@@ -27,6 +28,8 @@ public sealed class GameHost : IDisposable
         Window.SetIcon(Surfaces.Icon("kite", 128, Tint.Lime, Tint.Coral).Texture);
         Renderer = new Renderer(Window.Gl);
         World.AddService<IPlatform>(Window);
+        World.AddService<IPhotographer>(Renderer);
+        World.AddService<IWebCamera>(camera);
         World.AddService<ISoundMixer>(Mixer);
         if (!isHidden) sound = new SoundOutput(Mixer);
     }
@@ -108,6 +111,7 @@ public sealed class GameHost : IDisposable
         World.Dispose();
         world?.Dispose();
         sound?.Dispose();
+        camera.Dispose();
         Window.Dispose();
     }
 }

@@ -11,7 +11,7 @@ namespace Vortan.Engine.Desktop;
 /// Draws a world as it stands after its step: render targets first, because others show them, then the window's cameras
 /// in their order and the canvases over them.
 /// </summary>
-public sealed unsafe class Renderer
+public sealed unsafe class Renderer : IPhotographer
 {
     private readonly Device device;
     private readonly Surfaces surfaces;
@@ -91,13 +91,25 @@ public sealed unsafe class Renderer
     public void Finish() => device.Gl.Finish();
 
     /// <summary>The last picture, without the window's margins.</summary>
-    public Texture Read()
+    public Texture Read() => picture == null ? new Texture("window", 1, 1) : Read(picture, "window");
+
+    public Texture Take(Camera camera, int width, int height)
     {
-        if (picture is not { Width: var width, Height: var height }) return new Texture("window", 1, 1);
-        device.BindFramebuffer(picture.Framebuffer);
+        var view = SceneView.Of(World.Current);
+        scene.Prepare(view, Lighting.Of(World.Current), World.Current.Clock.Time);
+        using var target = new Surface(device, width, height, hasDepth: true);
+        device.Clear(Color.Clear, colors: true, depth: true);
+        DrawScaled(camera, view, target, Samples, 1);
+        return Read(target, "photo");
+    }
+
+    private Texture Read(Surface surface, string name)
+    {
+        var (width, height) = (surface.Width, surface.Height);
+        device.BindFramebuffer(surface.Framebuffer);
         var rows = new byte[width * height * 4];
         fixed (byte* target = rows) device.Gl.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, target);
-        var result = new Texture("window", width, height);
+        var result = new Texture(name, width, height);
         for (var row = 0; row < height; row++) rows.AsSpan((height - 1 - row) * width * 4, width * 4).CopyTo(result.Pixels.AsSpan(row * width * 4));
         return result;
     }

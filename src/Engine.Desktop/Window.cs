@@ -75,7 +75,11 @@ public sealed unsafe class Window : IPlatform, IDisposable
 
     public bool OpenExternal(Uri address) => address.Scheme is "http" or "https" && SDL_OpenURL(address.AbsoluteUri);
 
-    public void CallAttention() => SDL_FlashWindow(window, SDL_FlashOperation.SDL_FLASH_UNTIL_FOCUSED);
+    public void CallAttention(string title, string message)
+    {
+        SDL_FlashWindow(window, SDL_FlashOperation.SDL_FLASH_UNTIL_FOCUSED);
+        if (OperatingSystem.IsLinux()) SystemNotice.Show(title, message);
+    }
 
     public void SetTextInput(bool isOn, Box area = default)
     {

@@ -1,3 +1,5 @@
+using Vortan.Engine.Drawing;
+
 namespace Vortan.Engine;
 
 /// <summary>What the game asks of the desktop it runs on.</summary>
@@ -11,6 +13,28 @@ public interface IPlatform
     /// <summary>Shows or ends the system's text input (keyboard, input method) over a place of the window, in pixels from the bottom left like touches.</summary>
     void SetTextInput(bool isOn, Box area = default);
     event Action<bool>? FocusChanged;
-    /// <summary>Lets the window's sign blink until the user comes back to it.</summary>
-    void CallAttention();
+    /// <summary>Tells a user who looks at something else: the system shows the words where it can, and the window's sign blinks until he comes back.</summary>
+    void CallAttention(string title, string message);
+}
+
+/// <summary>The camera in front of the player. It may be missing, forbidden, in use by somebody else, or unplugged at any time.</summary>
+public interface IWebCamera
+{
+    bool Exists { get; }
+    /// <summary>Null while the system asks the user, false when he said no or nothing was started.</summary>
+    bool? IsAllowed { get; }
+
+    /// <summary>Begins with pictures whose shorter side has at least so many pixels, if the camera can. Does nothing when it is on already.</summary>
+    void Start(int side, int framesPerSecond);
+    /// <summary>Puts the newest picture into the texture, or into another one of the right size.</summary>
+    /// <returns>There was a new one.</returns>
+    bool TakeFrame(ref Texture? picture);
+    void Stop();
+}
+
+/// <summary>Takes pictures inside the game.</summary>
+public interface IPhotographer
+{
+    /// <summary>What a camera of the present world sees now. Interfaces are not in it.</summary>
+    Texture Take(Camera camera, int width, int height);
 }

@@ -59,6 +59,29 @@ public unsafe class DeviceTests
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
     }
 
+    /// <summary>A stand-in for the desktop's own command notes what it is told.</summary>
+    [Fact]
+    public void ADesktopShowsNoticesAsTheyAreWritten()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        var folder = Directory.CreateTempSubdirectory("notices");
+        var (command, told, path) = (Path.Combine(folder.FullName, "notify-send"), Path.Combine(folder.FullName, "told"), Environment.GetEnvironmentVariable("PATH"));
+        File.WriteAllText(command, $"#!/bin/sh\nprintf '%s|' \"$@\" > {told}.part && mv {told}.part {told}\n");
+        File.SetUnixFileMode(command, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+        try
+        {
+            Environment.SetEnvironmentVariable("PATH", $"{folder.FullName}:{path}");
+            SystemNotice.Show("Orivane", "You are rested; $HOME \"waits\".");
+            Assert.True(SpinWait.SpinUntil(() => File.Exists(told), TimeSpan.FromSeconds(10)));
+            Assert.Equal("--|Orivane|You are rested; $HOME \"waits\".|", File.ReadAllText(told));
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable("PATH", path);
+            folder.Delete(recursive: true);
+        }
+    }
+
     private void Tell(SDL_Event e) => devices.Take(e, input);
 
     private void Listen()

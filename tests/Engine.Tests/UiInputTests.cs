@@ -215,7 +215,7 @@ public sealed class UiInputTests : IDisposable
         public bool OpenExternal(Uri address) => false;
         public void SetTextInput(bool isOn, Box area) => IsTyping = isOn;
         public event Action<bool>? FocusChanged { add { } remove { } }
-        public void CallAttention() { }
+        public void CallAttention(string title, string message) { }
     }
 
     [Fact]

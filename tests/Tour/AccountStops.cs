@@ -1,12 +1,14 @@
+using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Accounts;
+using Vortan.Game.Devices;
 using Vortan.Game.Shell;
 using Vortan.Game.Widgets;
 
 namespace Vortan.Tour;
 
-/// <summary>Spare keys: how an account gets to another device.</summary>
+/// <summary>Spare keys: how an account gets to another device. And what devices do besides.</summary>
 internal static class AccountStops
 {
     public static readonly Stop[] All =
@@ -41,6 +43,17 @@ internal static class AccountStops
             v.Reach("AccountCooperationDialog");
         }),
         new("keys-enter", v => { Press(Dialog<AccountCooperationDialog>().buttons[1]); v.Reach("EnterCodeDialog"); }),
+        new("photo", v =>
+        {
+            v.Open("Home");
+            using var _ = v.Host.World.Enter();
+            var camera = SceneView.Of(v.Host.World).Cameras[0];
+            var photo = camera.Owner.Add(new ScreenShot()).CaptureScreen(camera, 540, 960);
+            var picture = SceneRoot.Instance.Ui.Node("photo", 540, 960);
+            picture.Add(new LiveImage { Source = photo });
+            picture.SetParent(SceneRoot.Instance.activeScene!.Owner.AllInChildren<Canvas>().First().Owner, keepWorld: false);
+            v.Frames(2);
+        }),
     ];
 
     private static void Press(ButtonExpansion button) => button.OnPointerClick(new PointerEvent(0));

@@ -198,10 +198,25 @@ public class Image : Graphic
     }
 }
 
+/// <summary>Shows a picture that changes all the time, such as a film. Others lie together in atlases, where changes are dear.</summary>
+public sealed class LiveImage : Graphic
+{
+    public Texture? Source
+    {
+        get;
+        set { if (field != value) { field = value; Material = value == null ? null : new Material("UiTarget").Set("_Source", value); MarkMesh(); } }
+    }
+
+    protected override void Build(UiMesh mesh, Box area, AtlasSet atlas)
+    {
+        if (Source != null) mesh.Quad(TargetImage.placeholder, area, new Box(0, 0, 1, 1), uint.MaxValue);
+    }
+}
+
 /// <summary>Shows what a camera or another canvas has drawn.</summary>
 public sealed class TargetImage : Graphic
 {
-    private static readonly Texture placeholder = new("render target", 1, 1);
+    internal static readonly Texture placeholder = new("render target", 1, 1);
 
     public RenderTarget? Source
     {

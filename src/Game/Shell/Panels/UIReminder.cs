@@ -52,7 +52,7 @@ public sealed class UIReminder : UIPanel
 
     private IEnumerator Show(WindowNotifications.Reminder reminder)
     {
-        if (isAway) World.FindService<IPlatform>()?.CallAttention();
+        if (isAway) World.FindService<IPlatform>()?.CallAttention(reminder.Title, reminder.Message);
         while (isAway) yield return null;
         (title.Content, message.Content) = (reminder.Title, reminder.Message);
         display = true;

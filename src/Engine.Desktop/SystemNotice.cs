@@ -1,0 +1,14 @@
+using System.ComponentModel;
+using System.Diagnostics;
+
+namespace Vortan.Engine.Desktop;
+
+/// <summary>Notices beside other programs' ones. Linux desktops have a command for them.</summary>
+internal static class SystemNotice
+{
+    public static void Show(string title, string message)
+    {
+        try { Process.Start(new ProcessStartInfo("notify-send", ["--", title, message]) { UseShellExecute = false })?.Dispose(); }
+        catch (Win32Exception) { Log.Info("This desktop shows no notices."); }
+    }
+}

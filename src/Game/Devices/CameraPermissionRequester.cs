@@ -1,0 +1,37 @@
+using System.Collections;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Devices;
+
+/// <summary>Runs before a screen uses the camera: says why, and lets the system ask. Without any camera there is nothing to ask.</summary>
+public sealed class CameraPermissionRequester : Component
+{
+    private const int WhyCamera = 5013, NoCamera = 7008;
+
+    /// <summary>Calls one of the two, and after a success leaves the camera on for <see cref="WebCamTextureExtension"/>.</summary>
+    public IEnumerator RequestPermission(Action onSucceeded, Action onFailed, bool isShowPermissionConfirm)
+    {
+        var told = UserDataRoot.Instance.localSaveData.otherCash;
+        if (!told.IsCameraPermissionNoticed)
+        {
+            if (isShowPermissionConfirm) yield return SceneRoot.Instance.Notice(Words.Of(World, Kind.ONL, WhyCamera));
+            told.SetCameraPermissionNoticed(true);
+        }
+        if (World.FindService<IWebCamera>() is { Exists: true } camera)
+        {
+            WebCamTextureExtension.TurnOn(camera, World);
+            while (camera.IsAllowed == null) yield return null;
+            if (camera.IsAllowed == false)
+            {
+                yield return SceneRoot.Instance.Notice(Words.Of(World, Kind.HOM, NoCamera));
+                onFailed();
+                yield break;
+            }
+        }
+        onSucceeded();
+    }
+}

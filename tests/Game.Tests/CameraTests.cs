@@ -1,0 +1,122 @@
+using Vortan.Data.Player;
+using Vortan.Data.Save;
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.UI;
+using Vortan.Game;
+using Vortan.Game.Devices;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+
+namespace Vortan.Tests;
+
+public sealed class CameraTests : IDisposable
+{
+    /// <summary>Gives a picture for each frame from the moment at which the user says yes.</summary>
+    private sealed class FakeCamera : IWebCamera
+    {
+        public bool Exists { get; set; } = true;
+        public bool? IsAllowed { get; set; }
+        public bool IsStarted { get; private set; }
+
+        public void Start(int side, int framesPerSecond) => IsStarted = true;
+        public void Stop() => IsStarted = false;
+
+        public bool TakeFrame(ref Texture? picture)
+        {
+            if (!IsStarted || IsAllowed != true) return false;
+            picture ??= new Texture("camera", 4, 3);
+            picture.MarkChanged();
+            return true;
+        }
+    }
+
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("camera");
+    private readonly World world = new();
+    private readonly World.Scope scope;
+    private readonly FakeCamera camera = new();
+    private readonly SceneRoot root;
+
+    public CameraTests()
+    {
+        scope = world.Enter();
+        world.AddService<IWebCamera>(camera);
+        world.AddService(new LocalSave(folder.FullName, world));
+        new SceneObject("player").Add(new UserDataRoot());
+        var ui = new UiKit(world);
+        GeneralRoot.Build(ui);
+        root = new SceneObject("screens").Add(new SceneRoot { Screens = Screens.Of(typeof(GameStart).Assembly), Ui = ui, Host = new ScreenHost() });
+    }
+
+    public void Dispose()
+    {
+        world.Dispose();
+        scope.Dispose();
+        folder.Delete(recursive: true);
+    }
+
+    [Theory]
+    [InlineData(true, true, "why yes")]
+    [InlineData(true, false, "why none no")]
+    [InlineData(false, null, "why yes")]
+    public void ThePlayerHearsWhyAndMayRefuse(bool hasCamera, bool? answer, string told)
+    {
+        var heard = new List<string>();
+        camera.Exists = hasCamera;
+        var asking = root.Run(root.Owner.Add(new CameraPermissionRequester()).RequestPermission(() => heard.Add("yes"), () => heard.Add("no"), isShowPermissionConfirm: true));
+        Close("why");
+        Assert.False(hasCamera && asking.IsDone);
+        camera.IsAllowed = answer;
+        if (answer == false) Close("none");
+        Assert.True(world.StepUntil(() => asking.IsDone));
+        Assert.Equal(told, string.Join(' ', heard));
+
+        // Once is enough.
+        camera.IsAllowed = true;
+        asking = root.Run(root.Get<CameraPermissionRequester>()!.RequestPermission(() => heard.Add("again"), () => { }, isShowPermissionConfirm: true));
+        Assert.True(world.StepUntil(() => asking.IsDone));
+        Assert.Equal("again", heard[^1]);
+
+        void Close(string name)
+        {
+            Assert.True(world.StepUntil(() => root.currentScene is CommonDialog { isSceneEnable: true }), name);
+            heard.Add(name);
+            ((CommonDialog)root.currentScene!).Center.Button.OnPointerClick(new(0));
+            world.StepUntil(() => root.currentScene is not CommonDialog);
+        }
+    }
+
+    [Fact]
+    public void ThePictureMovesUntilItIsHeld()
+    {
+        camera.IsAllowed = true;
+        var view = new SceneObject("view").Add(new WebCamTextureExtension { DisplayRawImage = new SceneObject("picture").Add(new LiveImage()) });
+        var start = view.Run(view.PlayCamera());
+        Assert.True(world.StepUntil(() => start.IsDone && view.IsNewPicture));
+        view.StopCamera(isDestroy: false);
+        var version = view.WebCamTexture!.Version;
+        world.Step(1 / 60f);
+        Assert.Equal((version, view.WebCamTexture, true), (view.WebCamTexture.Version, view.DisplayRawImage.Source, camera.IsStarted));
+        view.Owner.Destroy();
+        world.Step(1 / 60f);
+        Assert.False(camera.IsStarted);
+    }
+
+    [Fact]
+    public void AWaitForACameraEnds()
+    {
+        camera.IsAllowed = true;
+        camera.Stop();
+        var view = new SceneObject("view").Add(new WebCamTextureExtension { DisplayRawImage = new SceneObject("picture").Add(new LiveImage()) });
+        camera.IsAllowed = null;
+        var start = view.Run(view.PlayCamera());
+        Assert.True(world.StepUntil(() => start.IsDone, mostFrames: 11 * 60));
+    }
+
+    [Fact]
+    public void PhotosLieUponEachOther()
+    {
+        var photo = ScreenShot.Synthesis(new Texture("a", 3, 1, [200, 100, 0, 255, 9, 9, 9, 255, 7, 7, 7, 100]), new Texture("b", 3, 1, [50, 0, 100, 128, 1, 2, 3, 255, 0, 0, 0, 0]));
+        Assert.Equal([149, 49, 100, 255, 1, 2, 3, 255, 7, 7, 7, 100], photo.Pixels);
+    }
+}
