@@ -14,31 +14,34 @@ internal static class SceneStops
     [
         new("scene", v => { Begin(v, 0); Read(v); }),
         .. Enumerable.Range(2, 4).Select(page => new Stop($"scene-{page}", Turn)),
-        new("scene-log", v => { v.Tap(.47f, .755f); v.Reach("StoryDemoBackLog"); }),
+        new("scene-log", v => { v.Tap(.45f, .772f); v.Reach("StoryDemoBackLog"); }),
         new("scene-on", v => { v.Press(Key.Back); v.Reach("StoryDemo"); Turn(v); Turn(v); }),
         new("scene-choice", v => { Turn(v); v.Tap(.5f, .5f); v.Frames(40); }),
-        new("scene-cutin", v => { v.Tap(.5f, .68f); v.Frames(34); }),
-        new("scene-skip", v => { Read(v); v.Tap(.88f, .755f); v.Reach("CommonDialog"); }),
+        new("scene-cutin", v => { v.Tap(.5f, .709f); v.Frames(34); }),
+        new("scene-skip", v => { Read(v); v.Tap(.88f, .772f); v.Reach("CommonDialog"); }),
         new("scene-over", v => { v.Tap(.72f, .57f); v.Until(() => SceneRoot.Instance.CurrentSceneTag == "Battle", "the battle", 40); v.Frames(60); }),
         new("story-scenes-box", v => { v.HearsScenes = false; v.Open("StoryList"); v.Frames(30); }),
-        // One picture of each place and most people.
-        .. Enumerable.Range(1, 7).Select(episode => new Stop($"scenes-{episode + 1}", v =>
+        // One page of each scene that has something of its own.
+        .. (((int Id, int Page)[])[(10202, 2), (10301, 3), (10701, 5), (20201, 3), (20501, 3), (30501, 4), (30702, 6), (30702, 12)]).Select(scene => new Stop($"scene-{scene.Id}-{scene.Page}", v =>
         {
-            Begin(v, episode);
-            for (var page = 0; page < 4; page++) { Read(v); if (page < 3) v.Tap(.5f, .5f); v.Frames(10); }
+            Tell(v, scene.Id);
+            for (var page = 0; page < scene.Page; page++) Turn(v);
         })),
+        new("scene-end", v => { Tell(v, 10802); for (var page = 0; page < 5; page++) Turn(v); v.Tap(.5f, .5f); v.Frames(85); }),
         new("scene-news", v =>
         {
             using var _ = v.Host.World.Enter();
             v.HearsScenes = false;
             v.Open("Home");
             v.HearsScenes = true;
-            SceneRoot.Instance.ChangeInstantScene("EventNoticeDemoScene", () => ((EventNoticeDemoScene)SceneRoot.Instance.activeScene!).Setting([20101], "Home"));
+            SceneRoot.Instance.ChangeInstantScene("EventNoticeDemoScene", () => ((EventNoticeDemoScene)SceneRoot.Instance.activeScene!).Setting([90101], "Home"));
             v.Reach("StoryDemo");
             Read(v);
         }),
         new("scene-news-2", v => { for (var i = 0; i < 3; i++) Turn(v); v.Tap(.5f, .5f); v.Frames(60); }),
         new("scene-news-home", v => { v.HearsScenes = false; v.Reach("Home"); }),
+        new("scene-test", v => { v.HearsScenes = false; v.Open("StoryDemoTest"); v.HearsScenes = true; v.Tap(.5f, .14f); v.Reach("StoryDemo"); Read(v); }),
+        new("scene-test-list", v => { v.HearsScenes = false; v.Reach("StoryDemoTest"); }),
     ];
 
     /// <summary>As if the player had chosen this episode of the first chapter.</summary>
@@ -54,19 +57,31 @@ internal static class SceneStops
         v.Reach("StoryDemo");
     }
 
+    private static void Tell(Visitor v, int scene)
+    {
+        v.HearsScenes = false;
+        v.Open("StoryList");
+        v.HearsScenes = true;
+        using var _ = v.Host.World.Enter();
+        MainDemoPlay.Play(SceneRoot.Instance, scene, () => SceneRoot.Instance.ChangeScene("StoryList"));
+        v.Reach("StoryDemo");
+        Read(v);
+    }
+
     /// <summary>Until all words of the page are there.</summary>
     private static void Read(Visitor v)
     {
         using var _ = v.Host.World.Enter();
         var page = ((StoryDemo)SceneRoot.Instance.currentScene!).ScenarioEngineStarter.Engine.Page;
         v.Until(() => page.Status == PageStatus.Waiting, "the end of the words");
-        v.Frames(40);
     }
 
+    /// <summary>To the end of the next page. A voice may keep the present one for a moment.</summary>
     private static void Turn(Visitor v)
     {
-        v.Tap(.5f, .5f);
-        v.Frames(10);
+        using var _ = v.Host.World.Enter();
+        var page = ((StoryDemo)SceneRoot.Instance.currentScene!).ScenarioEngineStarter.Engine.Page;
+        v.Until(() => { page.Touch(); return page.Status != PageStatus.Waiting; }, "the next page");
         Read(v);
     }
 }

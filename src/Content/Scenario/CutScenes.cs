@@ -25,9 +25,9 @@ internal static class CutScenes
         // name, group, x, y, order, side, mask alone, mask with others
         ["back", "Bg", "0", "0", "0", "0", "", ""],
         ["left", "Character", "-216", "0", "12", "8", "Middle", "Middle"],
-        ["farleft", "Character", "-345", "0", "10", "1", "Middle", "Small"],
+        ["farleft", "Character", "-375", "0", "10", "1", "Middle", "Small"],
         ["right", "Character", "216", "0", "12", "4096", "Middle", "Middle"],
-        ["farright", "Character", "345", "0", "10", "1024", "Middle", "Small"],
+        ["farright", "Character", "375", "0", "10", "1024", "Middle", "Small"],
         ["middle", "Character", "0", "0", "11", "512", "Large", "Middle"],
         ["front", "Sprite", "0", "0", "50", "0", "", ""],
     ];

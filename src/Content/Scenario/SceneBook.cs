@@ -33,7 +33,7 @@ internal static class SceneBook
     public static int After(int chapter, int episode) => Known(chapter * 10_000 + episode * 100 + 2);
 
     /// <summary>What an event says about itself when it begins.</summary>
-    public static int Notice(int eventGroup) => Known(20_000 + eventGroup);
+    public static int Notice(int eventGroup) => Known(90_000 + eventGroup);
 
     private static int Known(int id) => Scenes.ContainsKey(id) ? id : -1;
 

@@ -18,8 +18,9 @@ internal sealed class SceneWriter
 
     private readonly Scene scene;
     private readonly ScenarioSheet script, people = Sheet(ScenarioSettings.CharacterSheet, "Name", "Pattern", "NameText", "FileType", "CharaId", "FaceNo", "PoseNo"),
-        sounds = Sheet(ScenarioSettings.SoundSheet, "Label", "CueSheet", "CueId", "Type"), textures = Sheet(ScenarioSettings.TextureSheet, "Label", "FileType", "Id", "FaceNo", "Color");
+        sounds = Sheet(ScenarioSettings.SoundSheet, "Label", "CueSheet", "CueId", "Type"), textures = Sheet(ScenarioSettings.TextureSheet, "Label", "FileType", "Id", "FaceNo", "Color", "Y");
     private readonly HashSet<string> known = [];
+    private bool isCaptioned;
 
     public StoryDemoScenarioData Data { get; }
     public StoryDemoScenarioLocalizeData English { get; }
@@ -52,9 +53,11 @@ internal sealed class SceneWriter
     /// <summary>"Wren happy wink": a <see cref="CharacterPose"/>, which has a face of its own, and then another <see cref="Expression"/>. A shout shakes the window.</summary>
     private void Say(SceneLine line)
     {
-        if (line.Head is not [var who, .. var how]) { Row("", Narrator, text: Words(line)); return; }
-        var pattern = Pattern(who, how);
-        Row("", who, pattern, text: Words(line), window: how.Contains("shout") ? StoryDemoMasterData.Shake : "", voice: VoiceOf(who, how));
+        if (line.Head is [var who, .. var how]) Row("", who, Pattern(who, how), text: Words(line), window: how.Contains("shout") ? StoryDemoMasterData.Shake : "", voice: VoiceOf(who, how));
+        else Row("", Narrator, text: Words(line));
+        // The name of a place has been read when the first words have.
+        if (isCaptioned) Row("ScreenTextOff", "Place", arg6: ".4", wait: "NoWait");
+        isCaptioned = false;
     }
 
     private void Direct(string[] words)
@@ -67,7 +70,10 @@ internal sealed class SceneWriter
                 Row("HideMessageWindow");
                 var view = Studio.Views[place];
                 Row("SetStage", asset, arg3: string.Create(CultureInfo.InvariantCulture, $"x={view.Pitch} y={view.Around}"));
-                var sound = StageDesign.All.First(stage => stage.Name == place).AmbientSound;
+                var design = StageDesign.All.First(stage => stage.Name == place);
+                Row("ScreenText", "Place", arg3: "fit", arg4: "50%,93%", arg6: ".4", text: $"<language=STG:{design.Id}>", wait: "NoWait");
+                isCaptioned = true;
+                var sound = design.AmbientSound;
                 Row("PlaySound", Sound(sound, sound, 0, "Ambience", Data.seSheets), PlaceId);
                 break;
             case ["music", "off"]: Row("StopSound", arg2: MusicId); break;
@@ -94,6 +100,20 @@ internal sealed class SceneWriter
                 Data.eventNoticeSpriteIds.Add(int.Parse(picture));
                 Row("HideMessageWindow");
                 Row("EventNotice", arg3: picture);
+                break;
+            case ["show", var thing]:
+                if (known.Add($"prop {thing}"))
+                {
+                    textures.rows.Add([thing, "Prop", thing, "", "", "-70"]);
+                    Data.sprites.Add(new() { spriteId = thing, sprite = Props.Draw(thing) });
+                }
+                Row("Sprite", thing, thing, arg6: ".2");
+                Row("TweenCharacter", thing, "ScaleFrom", "x=0.6 y=0.6 time=0.3", "easeOutBack", arg6: "false", wait: "NoWait");
+                break;
+            case ["put"]: Row("SpriteOff", arg6: ".2"); break;
+            case ["end"]:
+                Row("HideMessageWindow");
+                Row("ToBeContinued", arg6: ".6", text: "<language=COM:20306>");
                 break;
             case ["wait", var seconds]: Row("Wait", arg6: seconds); break;
             case ["hide"]: Row("HideMessageWindow"); break;

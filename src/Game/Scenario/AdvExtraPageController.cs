@@ -17,6 +17,7 @@ public sealed class AdvExtraPageController : Component
     public enum WindowPositionType { NONE = -1, DEFAULT, PLAYER, OTHER, CUTIN }
 
     private const int TalkerInFront = 20;
+    private const float LongestVoice = 3;
 
     private string backName = "";
     private int blockingCount;
@@ -130,7 +131,8 @@ public sealed class AdvExtraPageController : Component
         IEnumerator VoiceWait()
         {
             var voice = page.Voice;
-            while (voice != "" && Engine.Sounds?.IsPlaying(ScenarioPage.VoiceGroup, voice) == true) yield return null;
+            // On a machine that cannot play it, no voice ever ends.
+            for (var time = 0f; time < LongestVoice && voice != "" && Engine.Sounds?.IsPlaying(ScenarioPage.VoiceGroup, voice) == true; time += World.Clock.Delta) yield return null;
             Release();
         }
     }

@@ -21,11 +21,12 @@ public sealed partial class StoryDemo
         var cloth = ui.Night();
         var page = Fill(ui.Node("page")).Add(new TouchArea());
 
+        var (caption, end, hole) = (StoryDemoScreenText.Make(ui), StoryDemoToBeContinued.Make(ui), CircleMaskOver(ui));
         var (window, title, notice) = (MessageWindow.Make(ui), StoryDemoTitle.Make(ui), StoryDemoEventNotice.Make(ui));
         var place = ui.Node("window", MessageWindow.Width, MessageWindow.Height, window);
         var keys = new[]
         {
-            ui.Button(ui.Of(Kind.COM, 20300), ButtonLook.Night, 168, 72, "book"), ui.Button(ui.Of(Kind.COM, 5033), out var autoText, ButtonLook.Night, 240, 72, "play"), ui.Button(ui.Of(Kind.TIT, 3110), ButtonLook.Night, 178, 72, "fast"),
+            ui.Button(ui.Of(Kind.COM, 20300), ButtonLook.Night, 168, 72, "book"), ui.Button(ui.Of(Kind.COM, 5033), out var autoText, ButtonLook.Night, 240, 72, "play"), ui.Button(ui.Of(Kind.TIT, 3110), ButtonLook.Night, 206, 72, "fast"),
         };
         var uiObject = ui.Row(12, [.. keys.Select(static key => (Element)key)]);
         uiObject.Add(new CanvasGroup());
@@ -37,6 +38,9 @@ public sealed partial class StoryDemo
         engine.Guis["MessageWindow"] = place;
         engine.Guis["Title"] = title.Owner;
         engine.Guis["EventNotice"] = notice.Owner;
+        engine.Guis["Place"] = caption.Owner;
+        engine.Guis["ToBeContinued"] = end.Owner;
+        engine.Guis["サークルマスク"] = hole.Owner;
         engine.Guis["StageCamera"] = stageCamera.Owner;
         cloth.Owner.Add(new SceneCurtain { Cloth = cloth });
         var starter = graphics.Add(new AdvEngineStarterOrigin { Engine = engine, messageWindows = [window] });
@@ -48,7 +52,15 @@ public sealed partial class StoryDemo
             sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Skip, animationContller = animation, ScenarioEngineStarter = starter, PageController = pages, uiObject = uiObject.Get<CanvasGroup>()!,
             backLogButton = keys[0], autoButton = keys[1], skipButton = keys[2], autoText = autoText, messageWindow = place.Add(new CanvasGroup()), shade = shade, choices = choices, stageCamera = stageCamera,
         },
-            graphics, shade, cloth, page, UiKit.At(title, .5f, .5f, 0, 80), UiKit.At(notice, .5f, .5f, 0, -190), UiKit.At(place, .5f, 0, 0, WindowFoot + MessageWindow.Height / 2), UiKit.At(uiObject, 1, 0, -34 - uiObject.Rect.Width / 2, WindowFoot + MessageWindow.Height + 62), UiKit.At(choices, .5f, 0, 0, WindowFoot + MessageWindow.Height + 130));
+            graphics, shade, hole, UiKit.At(caption, .5f, .5f), cloth, page, UiKit.At(end, .5f, .5f, 0, -100), UiKit.At(title, .5f, .5f, 0, 80), UiKit.At(notice, .5f, .5f, 0, -190), UiKit.At(place, .5f, 0, 0, WindowFoot + MessageWindow.Height / 2), UiKit.At(uiObject, .5f, 0, (MessageWindow.Width - uiObject.Rect.Width) / 2, WindowFoot + MessageWindow.Height + 62), UiKit.At(choices, .5f, 0, 0, WindowFoot + MessageWindow.Height + 130));
+
+        static CircleMask CircleMaskOver(UiKit ui)
+        {
+            var cloth = Fill(ui.Node("circle mask"));
+            cloth.Add(new Image());
+            cloth.Active = false;
+            return cloth.Add(new CircleMask());
+        }
 
         static SceneObject Fill(SceneObject node)
         {

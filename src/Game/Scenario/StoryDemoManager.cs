@@ -13,6 +13,7 @@ public static class StoryDemoManager
     private static readonly Dictionary<string, Func<GraphicObject>> kinds = new()
     {
         ["Character"] = static () => new AdvGraphicObjectCharacter(), ["CharaCutin"] = static () => new AdvGraphicObjectCutin(), ["3DObject"] = static () => new AdvGraphicObjectRenderImage(),
+        ["FitScale"] = static () => new AdvGraphicObjectFitTexture(), ["Mask"] = static () => new AdvGraphicObjectMask(), ["Prop"] = static () => new PropGraphic(),
     };
 
     public static ScenarioEngine CreateEngine(SceneObject graphics, SoundPlayer soundPlayer)

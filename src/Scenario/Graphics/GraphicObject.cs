@@ -13,6 +13,8 @@ namespace Vortan.Scenario.Graphics;
 /// </summary>
 public abstract class GraphicObject : Component
 {
+    private const float MoveTime = .35f;
+
     private CanvasGroup fade = null!;
     private Routine? tinting;
 
@@ -57,7 +59,14 @@ public abstract class GraphicObject : Component
         if (isFirst) FadeIn(fadeTime);
     }
 
-    internal void MoveTo(GraphicLayer layer) => Owner.SetParent(layer.Owner, keepWorld: false);
+    /// <summary>Goes over to another place on the screen.</summary>
+    internal void MoveTo(GraphicLayer layer)
+    {
+        var way = Layer.Owner.Rect.AnchoredPosition - layer.Owner.Rect.AnchoredPosition;
+        var home = Owner.Rect.AnchoredPosition;
+        Owner.SetParent(layer.Owner, keepWorld: false);
+        Tween.Between(this, home + way, home, MoveTime, place => Owner.Rect.AnchoredPosition = place, Eases.InOutSine);
+    }
 
     public void FadeIn(float seconds, Action? done = null)
     {

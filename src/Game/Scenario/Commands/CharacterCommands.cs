@@ -50,6 +50,30 @@ public sealed class CustomAdvCommandSetLightCharacter(ScenarioRow row, int flag,
     }
 }
 
+/// <summary>Looks at somebody from nearer, or elsewhere: <c>Arg1</c> who, <c>Arg2</c> scale, <c>Arg3</c> offset from "x=0.5 y=0.5". It lasts until he is drawn anew.</summary>
+public sealed class CustomAdvCommandSetCharacterScale(ScenarioRow row) : ScenarioCommand(row)
+{
+    private readonly Vector2 targetScale = row.Vector2("Arg2", Vector2.One), targetOffset = row.Vector2("Arg3", new(.5f));
+
+    public override void DoCommand(ScenarioEngine engine) => engine.Production<AdvGraphicObjectCharacter>(Row.Text("Arg1"))?.SetCharaTextureScale(targetScale, targetOffset);
+}
+
+public sealed class CustomAdvCommandResetCharacterScale(ScenarioRow row) : ScenarioCommand(row)
+{
+    public override void DoCommand(ScenarioEngine engine) => engine.Production<AdvGraphicObjectCharacter>(Row.Text("Arg1"))?.ResetCharaTextureScale();
+}
+
+/// <summary>Gives somebody another window: <c>Arg1</c> who, <c>Arg2</c> its name.</summary>
+public sealed class CustomAdvCommandSetCharacterFrame(ScenarioRow row) : ScenarioCommand(row)
+{
+    public override void DoCommand(ScenarioEngine engine) => engine.Production<AdvGraphicObjectCharacter>(Row.Text("Arg1"))?.SetFrameTexture(Row.Text("Arg2"));
+}
+
+public sealed class CustomAdvCommandResetCharacterFrame(ScenarioRow row) : ScenarioCommand(row)
+{
+    public override void DoCommand(ScenarioEngine engine) => engine.Production<AdvGraphicObjectCharacter>(Row.Text("Arg1"))?.ResetFrameTexture();
+}
+
 /// <summary>Moves something: <c>Arg1</c> its name, <c>Arg2</c> to <c>Arg5</c> as <see cref="ScenarioTween"/> reads them.</summary>
 public abstract class TweenCommand(ScenarioRow row) : ScenarioCommand(row)
 {

@@ -1,5 +1,6 @@
 using System.Collections;
 using Vortan.Assets.Holders;
+using Vortan.Engine.UI;
 using Vortan.Game.Shell;
 using Vortan.Scenario.Commands;
 using Vortan.Scenario.Play;
@@ -63,4 +64,63 @@ public sealed class CustomAdvCommandEventNotice(ScenarioRow row) : ScenarioComma
         notice.SetStoryImage(AssetHolderRoot.Instance.StoryDemoHolder.GetAssetEventNoticeSprite(spriteId));
         yield return notice.Play();
     }
+}
+
+/// <summary>Words over the screen: <c>Text</c> on the object <c>Arg1</c>, <c>Arg3</c> size, <c>Arg4</c> place, <c>Arg5</c> seconds to rest, <c>Arg6</c> to fade.</summary>
+public sealed class CustomAdvCommandScreenText(ScenarioRow row) : ScenarioCommand(row)
+{
+    private readonly float screenTextWaitTime = row.Float("Arg5", 0), screenTextFadeTime = row.Float("Arg6", .2f);
+
+    public override IEnumerator Steps(ScenarioEngine engine)
+    {
+        if (engine.Production<StoryDemoScreenText>(Row.Text("Arg1")) is not { } words) yield break;
+        words.SetText(engine.Words.Expand(Row["Text"]));
+        words.SetSize(Row.Text("Arg3", "default"));
+        words.SetPosition(Row.Text("Arg4"));
+        var playing = words.Play(1, screenTextWaitTime, screenTextFadeTime);
+        if (this.Holds()) yield return playing;
+    }
+}
+
+/// <summary>Takes the words of <c>Arg1</c> away: <c>Arg5</c> seconds to rest, <c>Arg6</c> to fade.</summary>
+public sealed class CustomAdvCommandScreenTextOff(ScenarioRow row) : ScenarioCommand(row)
+{
+    private readonly float screenTextWaitTime = row.Float("Arg5", 0), screenTextFadeTime = row.Float("Arg6", .2f);
+
+    public override IEnumerator Steps(ScenarioEngine engine)
+    {
+        var playing = engine.Production<StoryDemoScreenText>(Row.Text("Arg1"))?.Play(0, screenTextWaitTime, screenTextFadeTime);
+        if (playing != null && this.Holds()) yield return playing;
+    }
+}
+
+/// <summary>The end of a chapter: <c>Text</c>, and <c>Arg6</c> seconds for the way across the screen.</summary>
+public sealed class CustomAdvCommandToBeContinued(ScenarioRow row) : ScenarioCommand(row)
+{
+    private readonly float time = row.Float("Arg6", .5f);
+
+    public override IEnumerator Steps(ScenarioEngine engine)
+    {
+        if (engine.Production<StoryDemoToBeContinued>("ToBeContinued") is not { } end) yield break;
+        end.Init(engine.Owner.Rect.Width);
+        end.SetText(engine.Words.Expand(Row.Text("Text", "<localize=つづく>")));
+        end.SetTime(time);
+        yield return end.Play();
+    }
+}
+
+/// <summary>Closes and opens a round window on the scene: <c>Arg1</c> the mask, <c>Arg2</c> to <c>Arg6</c> movement, seconds, value, easing and repetition.</summary>
+public sealed class CustomAdvCommandPlayCircleMask(ScenarioRow row) : ScenarioCommand(row)
+{
+    private readonly string targetMaskName = row.Text("Arg1", "サークルマスク"), playName = row.Text("Arg2");
+    private readonly float playTime = row.Float("Arg3", .2f);
+    private CircleMask? mask;
+
+    public override void DoCommand(ScenarioEngine engine)
+    {
+        mask = engine.Production<CircleMask>(targetMaskName);
+        mask?.PlayAnimation(playName, playTime, Row["Arg4"], Row.Ease("Arg5"), Row.Loop("Arg6"));
+    }
+
+    public override bool Wait(ScenarioEngine engine) => this.Holds() && mask is { IsAnimation: true };
 }

@@ -25,7 +25,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     }
 
     private const string Default = "Default";
-    private const float MaskChangeTime = .1f, FocusScale = 1.035f, FocusTime = .16f, TurnToOthers = 24;
+    private const float Distance = 7.4f, Middle = 1.13f, FieldOfView = 17.4f, MaskChangeTime = .1f, FocusScale = 1.035f, FocusTime = .16f, TurnToOthers = 24;
 
     /// <summary>What is played once, if anything, and what follows.</summary>
     private static (string Once, string Then) Motion(CharacterPose pose) => pose switch
@@ -38,6 +38,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     private Routine? sizing;
     private SceneObject? emotionObj;
     private int characterId = -1;
+    private string ownMask = Default;
     private Expression face;
     private CharacterPose pose;
 
@@ -68,16 +69,16 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         var id = GetLayerId(Layer);
         var side = (id & (int)LayerId.OtherAll) != 0 ? (int)LayerId.OtherAll : (int)LayerId.PlayerAll;
         var others = Engine.Graphics.In(GraphicGroup.Character).OfType<AdvGraphicObjectCharacter>().Where(other => other != this && (GetLayerId(other.Layer) & side) != 0).ToArray();
-        MaskData = MaskOf(GetMaskName(Layer, others.Length));
+        MaskData = MaskOf(ownMask = GetMaskName(Layer, others.Length));
         Owner.Rect.Pin(new(.5f, 0), default, MaskData.size);
         view = new UiKit(World).Figure(MaskData.size.X, MaskData.size.Y);
         view.Owner.SetParent(Owner, keepWorld: false);
         view.Owner.Rect.Stretch();
-        view.Look(new(0, 1.24f, 7.4f), new(0, 1.13f, 0), 17.4f);
+        ResetCharaTextureScale();
         view.Camera.Mask &= ~(1u << StoryDemoStageCamera.StageLayer);
 
         if (SizeWord(id | others.Aggregate(0, static (all, other) => all | GetLayerId(other.Layer)), side) is not { } word) return;
-        foreach (var other in others) other.UpdateMask(word);
+        foreach (var other in others) other.UpdateMask(other.ownMask = word);
     }
 
     protected override void ChangeResourceOnDraw(ScenarioRow graphic, float fadeTime)
@@ -116,6 +117,19 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         Tween.Stop(Owner, "focus");
         Tween.Between(this, Transform.LocalScale.X, isFocus ? FocusScale : 1, FocusTime, scale => Transform.LocalScale = new(scale), Eases.OutCubic, name: "focus");
     }
+
+    /// <param name="offset">Shares of what is seen normally; the middle is .5.</param>
+    public void SetCharaTextureScale(Vector2 scale, Vector2 offset)
+    {
+        var seen = 2 * Distance * MathF.Tan(float.DegreesToRadians(FieldOfView / 2));
+        var middle = new Vector2(0, Middle) + (offset - new Vector2(.5f)) * seen;
+        view.Look(new(middle.X, middle.Y + .11f, Distance), new(middle, 0), FieldOfView / scale.Y);
+    }
+
+    public void ResetCharaTextureScale() => SetCharaTextureScale(Vector2.One, new(.5f));
+
+    public void SetFrameTexture(string maskName) => UpdateMask(maskName);
+    public void ResetFrameTexture() => UpdateMask(ownMask);
 
     public void UpdateMask(string maskName)
     {

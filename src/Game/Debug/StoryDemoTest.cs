@@ -1,0 +1,97 @@
+using System.Globalization;
+using Vortan.Data.Master;
+using Vortan.Engine;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Scenario;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Look;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Debug;
+
+/// <summary>
+/// Plays any cut-scene, for those who write them: from lists, or by its number. The last list takes the way that players take, over
+/// <see cref="MainDemoPlay"/>, and comes back here.
+/// </summary>
+public sealed class StoryDemoTest : SceneBase
+{
+    private const int AsPlayersDo = 3;
+
+    private static readonly string[] typeNames = ["メイン", "イベント", "検証", "ストーリー\n想定"];
+
+    private (int Id, string Title)[][] demoList = [];
+    private string playStoryDemo = "";
+    private int nowType;
+
+    public required InputField inputField { get; init; }
+    public required ButtonExpansion playDemoButton { get; init; }
+    public required IconScrollList iconScrollList { get; init; }
+    public required Text typeText { get; init; }
+
+    [Screen("StoryDemoTest", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        StoryDemoTest screen = null!;
+        var type = ui.Button(typeNames[0], out var typeText, ButtonLook.Night, 330, 108);
+        var (field, play) = (ui.Field("Number", 360, 108), ui.Button("Play", ButtonLook.Primary, 280, 108, "play"));
+        var (view, list) = ui.List(1052, 1700, () =>
+        {
+            var cell = ui.ListCell(1020, 112, (i, cell) => screen.Show(i, cell), hasPicture: false);
+            cell.SetOnButtonPressEvent(i => screen.OnDemoStart(screen.demoList[screen.nowType][i].Id.ToString(CultureInfo.InvariantCulture)));
+            return cell;
+        });
+        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(type, 20, 30), UiKit.TopLeft(field, 370, 30), UiKit.TopLeft(play, 752, 30), UiKit.TopLeft(view, 14, 180));
+        type.onClick += () => screen.OnChangeType();
+        play.onClick += () => screen.OnDemoStart(field.Text);
+        field.Changed += _ => screen.InputText();
+        return ui.Screen(animation => screen = new StoryDemoTest { sceneType = SceneType.Etc, animationContller = animation, inputField = field, playDemoButton = play, iconScrollList = list, typeText = typeText },
+            ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
+    }
+
+    public override void SetUpScene()
+    {
+        base.SetUpScene();
+        var master = DataBaseRoot.Original;
+        (int, string)[] Around(int stage, string name) => master.story_master.GetData(stage) is { } row
+            ? [.. new[] { (row.before_story_demo_id, $"{name}, before"), (row.after_story_demo_id, $"{name}, after") }.Where(static scene => scene.Item1 >= 0)] : [];
+        (int, string)[] main = [.. master.story_main.data.SelectMany(row => Around(row.story_master_normal_id, $"{row.story_chapter_id}-{row.story_episode_id} {Words.Of(World, Kind.STORY_EPISODE_NAME, row.story_episode_name_id)}"))];
+        (int, string)[] events = [.. master.story_event.data.Where(static row => row.story_event_notice_demo_id >= 0).Select(row => (row.story_event_notice_demo_id, Words.Of(World, Kind.STORY_GROUP_NAME, row.story_event_group_name_id)))];
+        demoList = [main, events, [.. master.story_demo.data.Select(static row => (row.demo_id, $"Version {row.demo_version}"))], [.. main, .. events]];
+        Init(nowType, playStoryDemo);
+    }
+
+    /// <summary>The screen comes back to where it was left.</summary>
+    public void Init(int type, string playDemoid)
+    {
+        (nowType, playStoryDemo, inputField.Text) = (type, playDemoid, playDemoid);
+        typeText.Content = typeNames[nowType];
+        iconScrollList.Fill(demoList[nowType].Length);
+        InputText();
+    }
+
+    public void OnChangeType() => Init((nowType + 1) % typeNames.Length, playStoryDemo);
+
+    private void InputText() { if (int.TryParse(inputField.Text, out _)) playDemoButton.Active(); else playDemoButton.Disable(); }
+
+    private void Show(int count, ListCell cell)
+    {
+        var (id, title) = demoList[nowType][count];
+        cell.Show(title, $"{id:D8}", look: $"{id}" == playStoryDemo ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+    }
+
+    private void OnDemoStart(string demo)
+    {
+        if (!int.TryParse(playStoryDemo = demo, out var id)) return;
+        var type = nowType;
+        if (type == AsPlayersDo) MainDemoPlay.Play(Root, id, () => Root.ChangeScene("StoryDemoTest", () => ((StoryDemoTest)Root.activeScene!).Init(type, demo)));
+        else Root.OpenScene("StoryDemo", () =>
+        {
+            var player = (StoryDemo)Root.piledScene!;
+            player.SetPlayStoryDemo(id);
+            player.OnStoryDemoEnd(() => Root.CloseScene(closeTargetScene: player));
+        }, closeFinish: () => iconScrollList.ItemSetup(false));
+    }
+}
