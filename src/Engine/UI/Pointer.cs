@@ -198,11 +198,14 @@ public partial class PointerInput : Component
     private HitResult? Hit(Vector2 screen)
     {
         var canvases = CanvasList.Of(World).InOrder;
-        firstHit.Clear();
         for (var i = canvases.Count - 1; i >= 0; i--)
         {
             var place = canvases[i].FromScreen(screen, Input.ScreenSize);
-            if (Collect(canvases[i].Owner, place, isRoot: true, firstHit, onlyFirst: true)) return new HitResult(canvases[i], firstHit[0], place);
+            if (!Collect(canvases[i].Owner, place, isRoot: true, firstHit, onlyFirst: true)) continue;
+            var top = firstHit[0];
+            // The next touch may be far off, and a whole screen would stay in memory with what lay under this one.
+            firstHit.Clear();
+            return new HitResult(canvases[i], top, place);
         }
         return null;
     }

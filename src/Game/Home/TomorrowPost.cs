@@ -3,7 +3,6 @@ using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
-using Vortan.Engine.Drawing;
 using Vortan.Engine.Text;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;

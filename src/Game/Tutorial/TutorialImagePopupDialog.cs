@@ -3,7 +3,6 @@ using Vortan.Assets.Holders;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
-using Vortan.Engine.UI;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;

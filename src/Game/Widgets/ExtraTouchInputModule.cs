@@ -85,6 +85,8 @@ public sealed class ExtraTouchInputModule : PointerInput
     private SceneObject? Top(Vector2 place)
     {
         HitAll(place, results);
-        return results.Count > 0 ? results[0] : null;
+        var top = results.Count > 0 ? results[0] : null;
+        results.Clear();
+        return top;
     }
 }
