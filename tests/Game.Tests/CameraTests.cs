@@ -1,12 +1,7 @@
-using Vortan.Data.Player;
-using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.UI;
-using Vortan.Game;
 using Vortan.Game.Devices;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
 
 namespace Vortan.Tests;
 
@@ -31,29 +26,12 @@ public sealed class CameraTests : IDisposable
         }
     }
 
-    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("camera");
-    private readonly World world = new();
-    private readonly World.Scope scope;
+    private readonly DialogStage stage = new();
     private readonly FakeCamera camera = new();
-    private readonly SceneRoot root;
 
-    public CameraTests()
-    {
-        scope = world.Enter();
-        world.AddService<IWebCamera>(camera);
-        world.AddService(new LocalSave(folder.FullName, world));
-        new SceneObject("player").Add(new UserDataRoot());
-        var ui = new UiKit(world);
-        GeneralRoot.Build(ui);
-        root = new SceneObject("screens").Add(new SceneRoot { Screens = Screens.Of(typeof(GameStart).Assembly), Ui = ui, Host = new ScreenHost() });
-    }
+    public CameraTests() => stage.World.AddService<IWebCamera>(camera);
 
-    public void Dispose()
-    {
-        world.Dispose();
-        scope.Dispose();
-        folder.Delete(recursive: true);
-    }
+    public void Dispose() => stage.Dispose();
 
     [Theory]
     [InlineData(true, true, "why yes")]
@@ -63,26 +41,24 @@ public sealed class CameraTests : IDisposable
     {
         var heard = new List<string>();
         camera.Exists = hasCamera;
-        var asking = root.Run(root.Owner.Add(new CameraPermissionRequester()).RequestPermission(() => heard.Add("yes"), () => heard.Add("no"), isShowPermissionConfirm: true));
+        var asking = stage.Root.Run(stage.Root.Owner.Add(new CameraPermissionRequester()).RequestPermission(() => heard.Add("yes"), () => heard.Add("no"), isShowPermissionConfirm: true));
         Close("why");
         Assert.False(hasCamera && asking.IsDone);
         camera.IsAllowed = answer;
         if (answer == false) Close("none");
-        Assert.True(world.StepUntil(() => asking.IsDone));
+        Assert.True(stage.World.StepUntil(() => asking.IsDone));
         Assert.Equal(told, string.Join(' ', heard));
 
         // Once is enough.
         camera.IsAllowed = true;
-        asking = root.Run(root.Get<CameraPermissionRequester>()!.RequestPermission(() => heard.Add("again"), () => { }, isShowPermissionConfirm: true));
-        Assert.True(world.StepUntil(() => asking.IsDone));
+        asking = stage.Root.Run(stage.Root.Get<CameraPermissionRequester>()!.RequestPermission(() => heard.Add("again"), () => { }, isShowPermissionConfirm: true));
+        Assert.True(stage.World.StepUntil(() => asking.IsDone));
         Assert.Equal("again", heard[^1]);
 
         void Close(string name)
         {
-            Assert.True(world.StepUntil(() => root.currentScene is CommonDialog { isSceneEnable: true }), name);
             heard.Add(name);
-            ((CommonDialog)root.currentScene!).Center.Button.OnPointerClick(new(0));
-            world.StepUntil(() => root.currentScene is not CommonDialog);
+            stage.Answer(static dialog => dialog.Center);
         }
     }
 
@@ -92,13 +68,13 @@ public sealed class CameraTests : IDisposable
         camera.IsAllowed = true;
         var view = new SceneObject("view").Add(new WebCamTextureExtension { DisplayRawImage = new SceneObject("picture").Add(new LiveImage()) });
         var start = view.Run(view.PlayCamera());
-        Assert.True(world.StepUntil(() => start.IsDone && view.IsNewPicture));
+        Assert.True(stage.World.StepUntil(() => start.IsDone && view.IsNewPicture));
         view.StopCamera(isDestroy: false);
         var version = view.WebCamTexture!.Version;
-        world.Step(1 / 60f);
+        stage.World.Step(1 / 60f);
         Assert.Equal((version, view.WebCamTexture, true), (view.WebCamTexture.Version, view.DisplayRawImage.Source, camera.IsStarted));
         view.Owner.Destroy();
-        world.Step(1 / 60f);
+        stage.World.Step(1 / 60f);
         Assert.False(camera.IsStarted);
     }
 
@@ -110,7 +86,7 @@ public sealed class CameraTests : IDisposable
         var view = new SceneObject("view").Add(new WebCamTextureExtension { DisplayRawImage = new SceneObject("picture").Add(new LiveImage()) });
         camera.IsAllowed = null;
         var start = view.Run(view.PlayCamera());
-        Assert.True(world.StepUntil(() => start.IsDone, mostFrames: 11 * 60));
+        Assert.True(stage.World.StepUntil(() => start.IsDone, mostFrames: 11 * 60));
     }
 
     [Fact]

@@ -69,6 +69,9 @@ public sealed class LocalSave : IDisposable
         });
     }
 
+    /// <summary>The file can be read, but says nothing that is of use here.</summary>
+    public void SetAside(SaveBase target, Exception reason) => FileCodec.SetAside(PathOf(target.Hash), reason);
+
     public void Delete(string hash)
     {
         var path = PathOf(hash);

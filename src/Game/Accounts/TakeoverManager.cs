@@ -129,7 +129,7 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
         account.UpdateRegion(taken.RegionId);
         account.UpdateLoginLanguage(taken.LanguageId);
         account.UpdateUserCode(owner.PlayerID, "");
-        yield return account.SaveProc();
+        yield return AccountFile.Save(Root);
         UserDataRoot.Instance.UserData.DeleteLocalSave();
         UserDataRoot.Instance.ForgetPlayer();
     }

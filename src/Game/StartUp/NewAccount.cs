@@ -1,6 +1,7 @@
 using System.Collections;
 using Vortan.Api;
 using Vortan.Data.Player;
+using Vortan.Game.Accounts;
 using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Net;
@@ -15,14 +16,14 @@ public static class NewAccount
         var (saved, server) = (UserDataRoot.Instance.localSaveData, ClientRequest.Instance);
         var (account, language) = (saved.userData, saved.common.other.viewLanguage_);
         account.UpdateLoginLanguage(UserData.languageISO639Codes[(int)language].ToUpperInvariant());
-        yield return account.SaveProc();
+        yield return AccountFile.Save(root);
 
         yield return server.CreateUser();
         if (!account.isCreateUser) yield break;
         yield return server.GetUserCode();
         yield return server.SetOptions(new SetOptionsRequest(0, new UserSetting(LanguageSelect.GetLanguageId(language))));
         yield return root.UpdateTutorialGroupProc(Math.Max(1, UserDataRoot.Instance.UserData.Tutorial.GroupId));
-        yield return account.SaveProc();
+        yield return AccountFile.Save(root);
         yield return saved.Save();
     }
 }

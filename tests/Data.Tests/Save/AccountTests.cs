@@ -25,18 +25,19 @@ public class AccountTests
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, File.GetUnixFileMode(Path.Combine(first.Folder, "secrets")));
     }
 
-    /// <summary>The device changes to another account: its key, its file, and the end of two files about the player before.</summary>
+    /// <summary>The device changes to another account: its key twice, its file, and the end of two files about the player before.</summary>
     [Theory]
     [InlineData(0, "old", "old key", 1)]
     [InlineData(1, "old", "old key", 1)]
-    [InlineData(2, "new", "new key", 0)]
+    [InlineData(2, "old", "old key", 1)]
     [InlineData(3, "new", "new key", 0)]
     [InlineData(4, "new", "new key", 0)]
+    [InlineData(5, "new", "new key", 0)]
     public void AKillBetweenAnyTwoFilesLeavesOneWholeAccount(int done, string guid, string key, int stories)
     {
         using var first = new PlayerWorld();
         var account = first.Root.localSaveData.userData;
-        string[] files = [Path.Combine("secrets", FileCodec.GetHash(account.LogicalName)), account.Hash, first.Data.Story.Hash, first.Data.LocalUser.Hash];
+        string[] files = [Secret(account.LogicalName), Secret(account.LogicalName + " copy"), account.Hash, first.Data.Story.Hash, first.Data.LocalUser.Hash];
         byte[]?[] Read() => [.. files.Select(file => Path.Combine(first.Folder, file)).Select(file => File.Exists(file) ? File.ReadAllBytes(file) : null)];
 
         account.UpdateGuidAndKey("old", "old key");
@@ -63,6 +64,40 @@ public class AccountTests
         second.Run(second.Data.Story.LoadProc());
         Assert.Equal((guid, key, stories), (loaded.guid, loaded.key, second.Data.Story.Status.Count));
     }
+
+    /// <summary>Any one of its files may be damaged or gone.</summary>
+    [Theory]
+    [InlineData(0, "{\"guid_\":\"gu")]
+    [InlineData(0, "another game's file")]
+    [InlineData(0, """{"guid_":"somebody else's"}""")]
+    [InlineData(0, null)]
+    [InlineData(1, "another game's file")]
+    [InlineData(1, null)]
+    [InlineData(2, "")]
+    public void ADamagedFileCostsNobodyHisAccount(int which, string? damaged)
+    {
+        using var first = new PlayerWorld();
+        var account = first.Root.localSaveData.userData;
+        account.UpdateGuidAndKey("guid-1", "top secret");
+        account.UpdateUid(7);
+        account.UpdateUserCode("123", "friend");
+        first.Run(account.SaveProc());
+        var file = Path.Combine(first.Folder, which switch { 0 => account.Hash, 1 => Secret(account.LogicalName), _ => Secret(account.LogicalName + " copy") });
+        if (damaged == null) File.Delete(file); else File.WriteAllBytes(file, FileCodec.FromText(damaged));
+
+        // It is whole again for the start after the next.
+        for (var start = 0; start < 2; start++)
+        {
+            using var next = new PlayerWorld(first.Folder);
+            var loaded = next.Root.localSaveData.userData;
+            next.Run(loaded.LoadProc());
+            LocalSave.Current.Dispose();
+            Assert.Equal(("guid-1", "top secret", 7L, "123"), (loaded.guid, loaded.key, loaded.uid, loaded.GetRawPlayerId()));
+            Assert.DoesNotContain("top secret", FileCodec.ToText(File.ReadAllBytes(Path.Combine(first.Folder, account.Hash))));
+        }
+    }
+
+    private static string Secret(string name) => Path.Combine("secrets", FileCodec.GetHash(name));
 
     [Fact]
     public void AReadableKeyMovesOutOfItsFile()

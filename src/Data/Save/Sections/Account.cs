@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Vortan.Core;
 using Vortan.Data.Device;
 using Vortan.Data.Player;
@@ -35,12 +36,12 @@ public sealed partial class LocalSaveData
         /// <summary>The player id as players see it: ids are unique only within a region.</summary>
         public string GetAddedRegionCodePlayerId() => playerId_ == "" ? "" : region_ switch { "US" => "0", "EU" => "2", _ => "1" } + playerId_;
 
-        public override Task<bool> Write() => isDirty && !KeepKey() ? Task.FromResult(false) : base.Write();
+        public override Task<bool> Write() => isDirty && !Keep() ? Task.FromResult(false) : base.Write();
 
         public override void Delete()
         {
             base.Delete();
-            Credentials.Delete(LogicalName);
+            foreach (var name in KeptNames) Credentials.Delete(name);
         }
 
         protected override string ToText()
@@ -53,12 +54,18 @@ public sealed partial class LocalSaveData
 
         protected internal override void Take(object? stored)
         {
-            base.Take(stored);
-            if (stored == null) return;
-            if (key_ == "") key_ = KeptKeys().FirstOrDefault(kept => kept.guid == guid_).key ?? "";
+            var kept = Kept().ToArray();
+            if (stored is UserData { key_: "" } named && named.guid_ != "" && !kept.Any(account => account.guid_ == named.guid_))
+            {
+                LocalSave.Current.SetAside(this, new InvalidDataException("The key of this account is not on this device."));
+                stored = null;
+            }
+            // Whoever loses this file would lose all that he has: what was kept beside the key replaces it.
+            base.Take(stored ?? kept.FirstOrDefault());
+            if (key_ == "") key_ = kept.FirstOrDefault(account => account.guid_ == guid_)?.key_ ?? "";
             else
             {
-                // A file with a readable key: replace it at once.
+                // The file is missing, or holds a readable key: replace it at once.
                 SetDirty();
                 Write();
             }
@@ -66,16 +73,20 @@ public sealed partial class LocalSaveData
 
         private static ICredentialStore Credentials => World.Current.Service<ICredentialStore>();
 
+        /// <summary>Two, because one may be damaged.</summary>
+        private string[] KeptNames => [LogicalName, LogicalName + " copy"];
+
         /// <summary>
-        /// The key is kept before the file names its account, and beside the key of the account before: a kill in between
-        /// leaves the old file with the old key.
+        /// The account is kept with its key before its file names it, and beside the account before: a kill in between leaves the
+        /// old file with the old key.
         /// </summary>
-        private bool KeepKey()
+        private bool Keep()
         {
             try
             {
-                var before = KeptKeys().Where(kept => kept.guid != guid_).Take(1);
-                Credentials.Set(LogicalName, string.Join('\n', before.Prepend((guid_, key_)).Select(kept => $"{kept.Item1}\t{kept.Item2}")));
+                var before = Kept().Where(account => account.guid_ != guid_).Take(1);
+                var text = string.Join('\n', before.Prepend(this).Select(static account => StoredFields.ToJson(account)));
+                foreach (var name in KeptNames) Credentials.Set(name, text);
                 return true;
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -85,8 +96,15 @@ public sealed partial class LocalSaveData
             }
         }
 
-        private IEnumerable<(string guid, string key)> KeptKeys() =>
-            (Credentials.Get(LogicalName) ?? "").Split('\n').Select(line => line.Split('\t')).Where(parts => parts.Length == 2).Select(parts => (parts[0], parts[1]));
+        private IEnumerable<UserData> Kept() => KeptNames.SelectMany(static name => (Credentials.Get(name) ?? "").Split('\n')).Select(Read).OfType<UserData>();
+
+        private static UserData? Read(string line)
+        {
+            // Lines once held the name and the key alone.
+            if (line.Split('\t') is [var guid, var key]) return new UserData { guid_ = guid, key_ = key };
+            try { return StoredFields.FromJson<UserData>(line); }
+            catch (JsonException) { return null; }
+        }
     }
 
     /// <summary>Versions of the documents that the player accepted last.</summary>

@@ -1,0 +1,29 @@
+using System.Collections;
+using Vortan.Data.Player;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Accounts;
+
+/// <summary>The file that opens the player's account. Whoever lost it would have lost everything, so the game does not go on without it.</summary>
+public static class AccountFile
+{
+    private const int NotKept = 759, QuitWord = 5426, RetryWord = 5419;
+
+    public static IEnumerator Save(SceneRoot root)
+    {
+        var account = UserDataRoot.Instance.localSaveData.userData;
+        yield return account.SaveProc();
+        while (account.isDirty)
+        {
+            yield return root.Ask<CommonDialog>("CommonErrorDialog", dialog =>
+            {
+                dialog.Setting(Kind.TIT, NotKept);
+                dialog.Left.Setup(Words.Of(root.World, Kind.COM, QuitWord), root.World.Quit);
+                dialog.Right.Setup(Words.Of(root.World, Kind.COM, RetryWord), null);
+            });
+            yield return account.SaveProc();
+        }
+    }
+}

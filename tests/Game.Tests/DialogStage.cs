@@ -1,0 +1,48 @@
+using Vortan.Data.Device;
+using Vortan.Data.Player;
+using Vortan.Data.Save;
+using Vortan.Engine;
+using Vortan.Game;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+
+namespace Vortan.Tests;
+
+/// <summary>A player with files of his own, and dialogs that ask him. There are no servers.</summary>
+internal sealed class DialogStage : IDisposable
+{
+    private readonly World.Scope scope;
+
+    public DialogStage()
+    {
+        scope = World.Enter();
+        World.AddService(new LocalSave(Folder, World));
+        World.AddService<ICredentialStore>(new FileCredentialStore(Path.Combine(Folder, "secrets")));
+        new SceneObject("player").Add(new UserDataRoot());
+        var ui = new UiKit(World);
+        GeneralRoot.Build(ui);
+        Root = new SceneObject("screens").Add(new SceneRoot { Screens = Screens.Of(typeof(GameStart).Assembly), Ui = ui, Host = new ScreenHost() });
+    }
+
+    public World World { get; } = new();
+    public string Folder { get; } = Directory.CreateTempSubdirectory("dialogs").FullName;
+    public SceneRoot Root { get; }
+
+    /// <summary>Waits for a question and presses one of its buttons.</summary>
+    public void Answer(Func<CommonDialog, CommonDialog.Choice> choice)
+    {
+        Wait(() => Root.currentScene is CommonDialog { isSceneEnable: true });
+        choice((CommonDialog)Root.currentScene!).Button.OnPointerClick(new(0));
+        Wait(() => Root.currentScene is not CommonDialog { isSceneEnable: true });
+    }
+
+    /// <summary>Files take real time.</summary>
+    public void Wait(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() => World.StepUntil(condition, mostFrames: 10), TimeSpan.FromSeconds(20)));
+
+    public void Dispose()
+    {
+        World.Dispose();
+        scope.Dispose();
+        Directory.Delete(Folder, recursive: true);
+    }
+}
