@@ -18,6 +18,7 @@ public static class BattleStops
         new("battle-tap", v => { Until(v, b => b.playerTeam.activeChara.isActionInProgress == false); Hand(v).OnTap(); UntilHit(v); v.Frames(2); }),
         new("battle-dash", v => { Play(v, ArtsType.Strike); v.Frames(6); }),
         new("battle-strike", v => { UntilHit(v); v.Frames(10); UntilHit(v); v.Frames(1); }),
+        new("battle-evade", v => { Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress); Hand(v).OnFlick(new(-200, 0)); Until(v, b => b.playerTeam.activeChara.isActionInProgress); }),
         new("battle-shot", v => { Play(v, ArtsType.Shot); v.Until(() => Ring.Owner.AllInChildren<ShotView>().Any(), "a shot"); v.Frames(4); }),
         new("battle-launch", v => { Play(v, ArtsType.Special); v.Until(() => Ring.Camera.isMotionCameraEnabled, "a closer look"); v.Frames(26); }),
         new("battle-beam", v => { v.Until(() => Ring.Owner.AllInChildren<ShotView>().Any(s => s.Shot.WithBeam), "a beam"); v.Frames(24); }),

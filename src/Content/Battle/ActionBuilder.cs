@@ -164,6 +164,13 @@ public sealed class ActionBuilder
         return this;
     }
 
+    /// <summary>Moves the body to its left, or with negative metres to its right: at once, then slower.</summary>
+    public ActionBuilder Aside(int at, int until, float metres)
+    {
+        Add<Keys.Position>(TimelineKey.Type.Position, at, until).xCurve.reference = new(Straight([(0, 0), (.5f, metres * .8f), (1, metres)]));
+        return this;
+    }
+
     public ActionBuilder Script(int at, int until, KelvoScriptBase command)
     {
         Add<Keys.Script>(TimelineKey.Type.Script, at, until).scriptObject.reference = command;

@@ -19,7 +19,7 @@ public sealed class FighterActions
     private const int Strike = 0, StrikeHeavy = 1, ShotCall = 2, Guard = 3, Dash = 4, Hurt = 5, Fall = 6, Charge = 7, Cheer = 8;
 
     /// <summary>An attacker runs, he does not only wait until the distance has become small.</summary>
-    private static readonly (float, float, float)[] rush = [(0, 0, 0), (1, 1.3f, 0)];
+    private static readonly (float, float, float)[] rush = [(0, 0, 0), (1, 1.3f, 0)], retreat = [(0, 0, 0), (.5f, -1.2f, 0), (1, -1.5f, 0)];
 
     private readonly FighterDesign design;
     private readonly Dictionary<string, Motion> motions;
@@ -58,8 +58,8 @@ public sealed class FighterActions
     private void Moving()
     {
         Action(0, "Idle").Lasts(60).Loops();
-        Action(1, "FrontStep").Motion("FrontStep", head: 2).Sound(0, 7).Effect(0, 1, "Dust").Trail(0, 14, Node.b_C_Chest).Blur(0, 14, 9).AfterImages(0, 14);
-        Action(2, "BackStep").Motion("BackStep", head: 2).Sound(0, 8).Effect(0, 1, "Dust").AfterImages(0, 14);
+        Action(1, "FrontStep").Motion("FrontStep", head: 2).Go(0, 14, rush).Sound(0, 7).Effect(0, 1, "Dust").Trail(0, 14, Node.b_C_Chest).Blur(0, 14, 9).AfterImages(0, 14);
+        Action(2, "BackStep").Motion("BackStep", head: 2).Go(0, 14, retreat).Sound(0, 8).Effect(0, 1, "Dust").AfterImages(0, 14);
         Step(3, "LeftStep", 1);
         Step(4, "RightStep", -1);
         Vanish(5, "LeftVanish", 1);
@@ -69,11 +69,11 @@ public sealed class FighterActions
     }
 
     private void Step(int id, string name, float side) =>
-        Action(id, name).Motion(name, head: 2).Sound(0, 17).Effect(0, 1, "Dust").Script(0, 10, new HomingCut()).AfterImages(0, 14);
+        Action(id, name).Motion(name, head: 2).Aside(0, 14, side).Sound(0, 17).Effect(0, 1, "Dust").Script(0, 10, new HomingCut()).AfterImages(0, 14);
 
     /// <summary>Gone before the blow arrives, and back beside it.</summary>
     private void Vanish(int id, string name, float side) =>
-        Action(id, name).Motion(name, head: 0).Script(3, 13, new HideCharacter()).Effect(2, 3, "Vanish", Node.b_C_Chest).Effect(13, 14, "Vanish", Node.b_C_Chest).Sound(0, 16).Voice(0, Dash);
+        Action(id, name).Motion(name, head: 0).Aside(3, 13, side * 1.1f).Script(3, 13, new HideCharacter()).Effect(2, 3, "Vanish", Node.b_C_Chest).Effect(13, 14, "Vanish", Node.b_C_Chest).Sound(0, 16).Voice(0, Dash);
 
     private void Taps()
     {
@@ -83,7 +83,7 @@ public sealed class FighterActions
             var (clip, start) = ($"Attack{i}", i == 1 ? Phase : 0);
             var blow = start + BlowOf(clip);
             var action = Action(9 + i, clip);
-            if (i == 1) action.Motion("FrontStep", toSeconds: .14f, frames: Phase, head: 2, tail: 0).Sound(0, 7).Effect(0, 1, "Dust");
+            if (i == 1) action.Motion("FrontStep", toSeconds: .14f, frames: Phase, head: 2, tail: 0).Go(0, Phase, rush).Sound(0, 7).Effect(0, 1, "Dust");
             (i == 1 ? action.HitsFrom(start) : action.Label("Hit", 0, 1)).Motion(clip, at: start, head: 2).Trail(start + 2, blow + 8, i == 3 ? Node.b_R_Foot : Node.b_R_Hand).Sound(Math.Max(start, blow - 4), i == 3 ? 2 : 1).Voice(start, i == 3 ? StrikeHeavy : Strike)
                 .Blow(blow, i switch { 1 => "DamageHF", 2 => "DamageBF", _ => "DamageHL" }, effect: i == 3 ? "Hit_Heavy" : "Hit_Light", sound: i == 3 ? 11 : 10, voice: Hurt);
         }
@@ -102,7 +102,7 @@ public sealed class FighterActions
         Action(23, "ExtraArts").Motion("ExtraArts", toSeconds: .58f, frames: 45, head: 3).Motion("ExtraArts", at: 45, fromSeconds: .58f).Effect(0, 45, "Aura", Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(4, Guard).Flash(0, 45, 0x9FF6D8, .25f);
         var blow = 6 + BlowOf("Attack3");
         Action(24, "ExtraCounter").Motion("AutoGuardSuccess", toSeconds: .11f, head: 1, tail: 0).Motion("Attack3", at: 6, head: 2).Thud(0, 6).Voice(4, StrikeHeavy).Trail(8, blow + 8, Node.b_R_Foot)
-            .Label("Hit", 0, 1).Camera("Attack3Camera", 4, blow + 18, cuts: true).Blow(blow, "DamageBlow", effect: "Hit_Heavy", sound: 12, voice: Fall).Shake(blow, 16, 1.6f).Script(0, blow + 4, new BlockTransitionPhase());
+            .Label("Hit", 0, 1).Camera("Attack3Camera", 4, blow + 11, cuts: true).Blow(blow, "DamageBlow", effect: "Hit_Heavy", sound: 12, voice: Fall).Shake(blow, 16, 1.6f).Script(0, blow + 4, new BlockTransitionPhase());
         RisingRush();
     }
 
@@ -118,7 +118,7 @@ public sealed class FighterActions
             action.Trail(blows[i] - 6, blows[i] + 6, i == 1 ? Node.b_L_Hand : Node.b_R_Hand).Sound(blows[i] - 4, isLast ? 2 : 1).Voice(blows[i] - 5, isLast ? StrikeHeavy : Strike)
                 .Blow(blows[i], isLast ? reactions[^1] : reactions[i % 2], isLast ? .5f : .25f, isLast ? "Hit_Heavy" : "Hit_Light", isLast ? 12 : 10, isLast ? Fall : Hurt);
         }
-        action.Shake(blows[^1], 18, 1.8f).Camera("StrikeArtsCamera", Phase, blows[^1] + 16, Phase / 60f, whenHit: true, cuts: true);
+        action.Shake(blows[^1], 18, 1.8f).Camera("StrikeArtsCamera", Phase, blows[^1] + 10, Phase / 60f, whenHit: true, cuts: true);
     }
 
     /// <summary>Everybody shoots in the way of his attribute.</summary>

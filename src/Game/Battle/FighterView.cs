@@ -11,7 +11,7 @@ namespace Vortan.Game.Battle;
 /// <summary>The visible body of one fighter in one form: it follows the battle's own one, and stands, walks and moves as its actions ask.</summary>
 public sealed class FighterView
 {
-    private const float TakeOver = .08f, BackToGuard = .16f, MostDrift = .12f, LeastWalk = .012f;
+    private const float TakeOver = .08f, BackToGuard = .16f, MostDrift = .12f, LeastWalk = .012f, CatchUp = 16;
 
     private readonly BattleRing ring;
     private readonly CharacterBase chara;
@@ -19,6 +19,8 @@ public sealed class FighterView
     private string wantedClip = "", shownClip = "", stance = "Idle";
     private float wantedTime, wantedSpeed = 1, clipTime;
     private SceneObject? wind, armor;
+    /// <summary>Between the shown place and the real one, after a blow has held him.</summary>
+    private Vector3 lag;
 
     public FighterView(BattleRing ring, CharacterBase chara, BattleCast cast)
     {
@@ -70,11 +72,17 @@ public sealed class FighterView
         Keep(ref wind, "Move_Wind", isSeen && chara is { isActiveChara: true, teamManager.isLocalTeam: true, isActionInProgress: false } && chara.currentMovement.LengthSquared() > LeastWalk * LeastWalk);
         Keep(ref armor, "Armor", isSeen && chara.HasArmorEffect);
         Sounds.ShowAura(isSeen && Cast.FormId > 0);
-        if (!isSeen) return;
+        if (!isSeen)
+        {
+            Stun = 0;
+            lag = default;
+            return;
+        }
         var (pan, distance, team) = (Math.Clamp(ring.Camera.Place(chara.chest).X - .5f, -.5f, .5f), Vector3.Distance(ring.Camera.sceneCamera.Transform.Position, chara.chest), chara.teamManager);
         Sounds.Place(pan, distance, (float)team.status.varTeamStatus.energy / Math.Max(1, team.status.revisedTeamStatus.energyMax), isOpponent: !team.isLocalTeam);
         Stun = Math.Max(0, Stun - seconds);
-        (Body.Transform.LocalPosition, Body.Transform.LocalRotation) = (chara.position, chara.rotation);
+        lag = IsStunned ? Body.Transform.LocalPosition - chara.position : lag * MathF.Exp(-CatchUp * seconds);
+        (Body.Transform.LocalPosition, Body.Transform.LocalRotation) = (chara.position + lag, chara.rotation);
         Pose();
     }
 

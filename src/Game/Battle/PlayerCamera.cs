@@ -15,6 +15,8 @@ public sealed class PlayerCamera(BattleManager battle)
     private const float CameraLimitX = 1.4f, FieldOfView = 44, RollMax = 1.5f, LookHeight = .75f, LookAheadRate = .42f;
     /// <summary>A stream of energy is seen more from the side, so that it crosses the picture.</summary>
     private const float WideFactor = 1.5f;
+    /// <summary>So are fighters who stand close together, or the nearer one would hide the other.</summary>
+    private const float CloseFactor = 1.7f;
     /// <summary>Blows throw people about; the picture follows more softly.</summary>
     private const float Softness = 9;
 
@@ -43,7 +45,8 @@ public sealed class PlayerCamera(BattleManager battle)
         var offset = Vector3.Lerp(positionOffsetMin, positionOffsetMax, Math.Clamp(distance / battle.param.GetDistance(Distance.State.Far), 0, 1));
         MoveSideways(chara, seconds);
         width = float.Lerp(width, isWide ? WideFactor : 1, 1 - MathF.Exp(-4 * seconds));
-        var eye = own + right * (offset.X * width) + Vector3.UnitY * offset.Y + towards * offset.Z;
+        var closeness = 1 - Math.Clamp(distance / battle.param.GetDistance(Distance.State.Middle), 0, 1);
+        var eye = own + right * (offset.X * Math.Max(width, float.Lerp(1, CloseFactor, closeness * 1.5f))) + Vector3.UnitY * offset.Y + towards * offset.Z;
         var lookAt = own + Vector3.UnitY * LookHeight + towards * (LookAheadRate * distance);
         cameraOffsetXRate = offset.X / CameraLimitX;
         return new CameraFrame(eye, Turn.Towards(lookAt - eye) * Turn.Degrees(0, 0, cameraOffsetXRate * RollMax), FieldOfView);
