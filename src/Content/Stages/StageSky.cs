@@ -63,6 +63,10 @@ public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, ui
         painter.Canvas.Restore();
         Bank(15, .530f, 330, .22f);
         Bank(12, .585f, 520, 0);
+        // Whoever looks across the ring sees the feet of the clouds: they lie in the colour of the depths, not in white.
+        using (var below = Shapes.Build(path => path.AddRect(Shapes.Area(0, Height * .47f, Width, Height * .53f))))
+        using (var shader = SKShader.CreateLinearGradient(new(0, Height * .47f), new(0, Height * .64f), [Painter.Color(Tint.White), Painter.Color(MixHex(Depths, 0xFFFFFF, .12f))], SKShaderTileMode.Clamp))
+        using (var paint = new SKPaint { Shader = shader, BlendMode = SKBlendMode.Multiply }) painter.Canvas.DrawPath(below, paint);
         return new Texture(name, PixelsWide, PixelsHigh, painter.ToTexture(name).Pixels) { Repeat = true };
 
         void Bank(int count, float level, float width, float haze)
