@@ -7,7 +7,7 @@ using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 namespace Vortan.Game.Tutorial;
 
 /// <summary>
-/// What tutorials are made of:
+/// What tutorials are made of. The guide leaves with the screen that called it, at the latest.
 /// <code>yield return TutorialFunction.PlayNavi(5000, PositionType.Down);
 /// yield return TutorialFunction.PlayNaviAndMask(5002, () => cell, PositionType.Down, () => isPressed);</code>
 /// </summary>
@@ -26,8 +26,8 @@ public static class TutorialFunction
     public static IEnumerator PlayNavi(int localizeId, PositionType positionType)
     {
         Begin(localizeId, positionType);
-        yield return Mask.TapWaitProc();
-        Mask.Hide();
+        try { yield return Mask.TapWaitProc(); }
+        finally { Mask.Hide(); }
     }
 
     /// <summary>The guide tells of some elements, which stay bright; a touch goes on.</summary>
@@ -35,8 +35,8 @@ public static class TutorialFunction
     {
         Begin(localizeId, positionType);
         Mask.UpdateMask(isTouchable: false, targets);
-        yield return Mask.TapWaitProc();
-        Mask.Hide();
+        try { yield return Mask.TapWaitProc(); }
+        finally { Mask.Hide(); }
     }
 
     /// <summary>The player has to do something with one element. Nothing else can be touched until then.</summary>
@@ -44,8 +44,8 @@ public static class TutorialFunction
     {
         Begin(localizeId, positionType);
         Mask.UpdateMask(isTouchable: true, target);
-        yield return Wait.Until(buttonEvent);
-        Mask.Hide();
+        try { yield return Wait.Until(buttonEvent); }
+        finally { Mask.Hide(); }
     }
 
     /// <summary>Explains one subject on pages of its own.</summary>
