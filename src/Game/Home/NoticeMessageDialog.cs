@@ -3,6 +3,7 @@ using Vortan.Core;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Text;
+using Vortan.Engine.UI;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
@@ -36,6 +37,7 @@ public sealed class NoticeMessageDialog : DialogBase
         var (check, option) = (ui.Check(ui.Of(Kind.HOM, 142), color: Tint.Text), ui.Check(ui.Of(Kind.COM, 5438), color: Tint.Text));
         var (link, decide) = (ui.Button(ui.Of(Kind.COM, 6006), ButtonLook.Night, 360, 88), ui.Button(ui.Of(Kind.COM, 5402), ButtonLook.Primary, 420, 112));
         var ticks = ui.Column(22, link, check, option);
+        ticks.Get<LayoutGroup>()!.Align = new(0, .5f);
         var (box, title) = ui.DialogBox(Width, Short, UiKit.At(date, .5f, 1, 0, -176), UiKit.At(page, .5f, 1, 0, -470), UiKit.At(ticks, .5f, 0, 0, 310), UiKit.At(decide, .5f, 0, 0, 112));
         return ui.Dialog(box, new NoticeMessageDialog
         {
