@@ -98,6 +98,8 @@ internal static class HomeStops
             // Three battles won, as a battle reports them.
             ClientRequest.Instance.UpdateMissionProgress(new UpdateMissionProgressRequest(0, [new(145, 3, -1, -1, -1, 0), new(133, 6, -1, -1, -1, 0), new(143, 5, -1, -1, -1, 0)], -1, 1));
             v.Wait(1);
+            // The guide has a stop of its own.
+            UserDataRoot.Instance.UserData.Tutorial.UpdateStepId((int)UserData.TutorialData.TUTORIAL_STEP_TYPE.FLARION_POINT);
             v.Open("MissionList");
             v.Wait(1);
         }),

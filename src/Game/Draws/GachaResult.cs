@@ -1,9 +1,7 @@
 using System.Collections;
 using Vortan.Api;
 using Vortan.Data.Master;
-using Vortan.Data.Player;
 using Vortan.Engine;
-using Vortan.Engine.Animation;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Shell;
@@ -11,96 +9,147 @@ using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Look;
+using Vortan.Net;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Draws;
 
-/// <summary>What a draw brought: one card after the other.</summary>
+/// <summary>What a draw brought: one card after the other, and the way to the next draw.</summary>
 public sealed class GachaResult : SceneBase
 {
-    private const int MostCards = 12, Columns = 3;
-    private const float CardWidth = 316, CardHeight = 350, Step = .09f;
+    private const int MostCards = 12;
+    private const float Step = .13f, Gap = 24, Top = 220, Room = 1390;
 
-    private sealed record Card(SceneObject Root, Image Picture, Image Frame, Text Name, Text Count, Widgets.AnimationContller Animation);
+    private DrawFunction.Drawn? drawn;
+    private GashaInfo? next;
 
-    private Card[] cards = [];
-    private IReadOnlyList<RewardResult> rewards = [];
-    private IReadOnlySet<int> known = new HashSet<int>();
-
+    public required DrawCard[] cards { get; init; }
+    public required Text nameText { get; init; }
     public required ButtonExpansion closeButton { get; init; }
+    public required ButtonExpansion againButton { get; init; }
+    public required Text againText { get; init; }
+    public required Confetti confetti { get; init; }
 
-    /// <param name="known">The fighters that were with the player before.</param>
-    public void Setting(IReadOnlyList<RewardResult> rewards, IReadOnlySet<int> known) => (this.rewards, this.known) = (rewards, known);
+    private int Count => Math.Min(drawn?.rewards.Count ?? 0, MostCards);
+
+    public void Setting(DrawFunction.Drawn drawn) => this.drawn = drawn;
 
     [Screen("GachaResult", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
     {
-        GachaResult screen = null!;
-        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(ui.Label(Kind.COM, 20050, Style.Name, width: 1000, align: Align.Center), 40, 90));
-        var cards = new Card[MostCards];
-        for (var i = 0; i < MostCards; i++)
+        var cards = new DrawCard[MostCards];
+        for (var i = 0; i < MostCards; i++) cards[i] = DrawCard.Make(ui, .01f + Step * i);
+        var (name, confetti) = (ui.Label("", Style.Caption, Tint.Mist, 1000, Align.Center), ui.Confetti(60));
+        var (close, again) = (ui.Button(ui.Of(Kind.COM, 5402), ButtonLook.Light, 330, 112), ui.Button("", out var label, ButtonLook.Primary, 640, 112));
+        var page = ui.Node("page", 1080, 1920, [UiKit.TopLeft(ui.Label(Kind.COM, 20050, Style.Name, width: 1000, align: Align.Center), 40, 66), UiKit.TopLeft(name, 40, 150), .. cards.Select(static card => (Element)card), UiKit.At(confetti, .5f, .6f), UiKit.At(ui.Row(34, close, again), .5f, 0, 0, 130)]);
+        return ui.Screen(animation => new GachaResult
         {
-            var (picture, frame) = (ui.Node("picture", 210, 210).Add(new Image()), ui.Picture(Surfaces.RarityFrame(1, 232)));
-            var (name, count) = (ui.Label("", new TextStyle(32, 800), width: CardWidth - 20, align: Align.Center), ui.Label("", Style.Caption, Tint.Lime, CardWidth, Align.Center));
-            var card = ui.Node("card", CardWidth, CardHeight, UiKit.At(picture, .5f, 1, 0, -125), UiKit.At(frame, .5f, 1, 0, -125), UiKit.At(name, .5f, 0, 0, 70), UiKit.At(count, .5f, 0, 0, 32));
-            UiKit.TopLeft(card, 48 + i % Columns * (CardWidth + 18), 230 + i / Columns * (CardHeight + 10));
-            card.SetParent(page, keepWorld: false);
-            var wait = Move.Fade(0, 0, Step * i + .01f);
-            cards[i] = new Card(card, picture, frame, name, count, ui.States(card, ("come", wait.Then(Move.Fade(0, 1, .2f).With(Move.Scale(.6f, 1, .26f, Eases.OutBack))))));
-        }
-        var close = ui.Button(ui.Of(Kind.COM, 20051), width: 620, height: 112);
-        UiKit.At(close, .5f, 0, 0, 130).Owner.SetParent(page, keepWorld: false);
-        close.onClick += () => screen.Close();
-        return ui.Screen(animation => screen = new GachaResult { sceneType = SceneType.Etc, bgmState = (int)MenuSounds.BgmState.GachaResult, animationContller = animation, cards = cards, closeButton = close },
-            ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), page);
+            sceneType = SceneType.Etc, bgmState = (int)MenuSounds.BgmState.GachaResult, animationContller = animation, cards = cards, nameText = name, closeButton = close, againButton = again, againText = label, confetti = confetti,
+        }, ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), page);
     }
 
-    public override void SetUpScene()
+    protected override void OnCreate()
     {
-        base.SetUpScene();
-        Fill();
+        base.OnCreate();
+        closeButton.onClick += () => Root.ChangeScene("GachaTop");
+        againButton.onClick += () => Run(Again());
     }
 
     public override void BeforeLoad(Action loadEvent)
     {
-        Fill();
-        base.BeforeLoad(loadEvent);
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            Fill();
+            yield return FindNext();
+            base.BeforeLoad(loadEvent);
+        }
     }
 
     public override void FadeinStart()
     {
         base.FadeinStart();
-        foreach (var card in cards.Take(rewards.Count)) card.Animation.Play("come");
+        Run(Reveal());
     }
 
     /// <summary>The new friends want to be in the party.</summary>
     protected override IEnumerator TutorialProc()
     {
         // First the player looks at them himself.
-        yield return Wait.Seconds(2.6f);
-        yield return TutorialFunction.PlayNaviAndMask(5500, UIMenuMask.Navi.PositionType.Down, [.. cards.Take(rewards.Count).Select(static card => (Func<RectTransform?>)(() => card.Picture.Owner.Rect))]);
+        yield return Wait.Seconds(3.6f);
+        yield return TutorialFunction.PlayNaviAndMask(5500, UIMenuMask.Navi.PositionType.Down, [.. cards.Take(Count).Select(static card => (Func<RectTransform?>)(() => card.frame.Owner.Rect))]);
         yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.GasyaCharactorRarity);
         yield return TutorialFunction.PlayNavi(5600, UIMenuMask.Navi.PositionType.Down);
         yield return new FirstTutorial(Root).Resume();
     }
 
-    private void Close() => Root.ChangeScene("GachaTop");
+    private IEnumerator Again()
+    {
+        if (next == null) yield break;
+        var before = drawn;
+        yield return DrawFunction.Draw(Root, next, Setting);
+        if (drawn == before) yield break;
+        Fill();
+        Run(Reveal());
+        yield return FindNext();
+    }
+
+    /// <summary>The same draw, if it can be made once more. Its price may be another one now.</summary>
+    private IEnumerator FindNext()
+    {
+        next = null;
+        if (drawn != null && !tutorial.tutorialFlag)
+            yield return ClientRequest.Instance.GetGashaInfo(answer => next = answer.GashaInfoList.Find(info => info.GashaPackId == drawn.pack.GashaPackId && DrawFunction.IsOpen(info)));
+        againButton.Owner.Active = next != null;
+        if (next != null) againText.Content = DrawFunction.Offer(World, next);
+    }
+
+    private IEnumerator Reveal()
+    {
+        foreach (var card in cards.Take(Count)) card.animation.Play("come");
+        for (var i = 0; i < Count; i++)
+        {
+            World.FindService<ISystemSound>()?.Play((int)(cards[i].rarity == 2 ? ButtonExpansion.SeType.DesideL : ButtonExpansion.SeType.Arrow));
+            yield return Wait.Seconds(Step);
+        }
+        if (cards.Take(Count).Any(static card => card.rarity == 2)) confetti.Burst(strength: 1.3f);
+    }
 
     private void Fill()
     {
-        var (items, master) = (UserDataRoot.Instance.ItemParameter, DataBaseRoot.Original);
-        var met = known.ToHashSet();
+        if (drawn == null) return;
+        nameText.Content = Words.Of(World, Kind.GASHA_SERIES_NAME, drawn.pack.GashaSeriesId);
+        var met = drawn.known.ToHashSet();
         for (var i = 0; i < cards.Length; i++)
         {
-            cards[i].Root.Active = i < rewards.Count;
-            if (i >= rewards.Count) continue;
-            var (item, card) = (rewards[i].Item, cards[i]);
+            cards[i].Owner.Active = i < Count;
+            if (i >= Count) continue;
+            var item = drawn.rewards[i].Item;
             var isFighter = (ItemCategory.Type)item.CategoryId is ItemCategory.Type.SHARD or ItemCategory.Type.PLENTY_SHARD;
-            card.Name.Content = isFighter ? Words.Of(World, Kind.CHARACTER_NAME, item.ItemId) : items.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId);
-            card.Count.Content = isFighter ? met.Add(item.ItemId) ? Words.Of(World, Kind.HOM, 130) : Words.Of(World, Kind.COM, 20052, item.ItemCount) : $"×{Numbers.Grouped(item.ItemCount)}";
-            card.Picture.Sprite = this.Picture(isFighter ? PictureBundles.Face(item.ItemId) : PictureBundles.Icon((ItemCategory.Type)item.CategoryId, item.ItemId), Fill);
-            card.Picture.Enabled = card.Picture.Sprite != null;
-            card.Frame.Sprite = Surfaces.RarityFrame(isFighter ? master.character_property_master.GetData(item.ItemId)?.character_rarity ?? 0 : 0, 232);
+            cards[i].Show(item, isFighter, isFighter && met.Add(item.ItemId));
+        }
+        Arrange(RowsOf(Count));
+    }
+
+    /// <summary>Rows of up to four; the fewer in a row, the larger they are.</summary>
+    private void Arrange(int[] rows)
+    {
+        static float Scale(int length) => length switch { 1 => 2, 2 => 1.38f, 3 => 1, _ => .74f };
+        var (index, y) = (0, Top + (Room - rows.Sum(static row => Scale(row) * DrawCard.Height) - Gap * (rows.Length - 1)) / 2);
+        foreach (var length in rows)
+        {
+            var scale = Scale(length);
+            var (way, height) = (scale * DrawCard.Width + (length > 3 ? 14 : 18), scale * DrawCard.Height);
+            for (var i = 0; i < length; i++)
+            {
+                var card = cards[index++].Owner;
+                UiKit.At(card, .5f, 1, (i - (length - 1) / 2f) * way, -y - height / 2);
+                card.Transform.LocalScale = new(scale);
+            }
+            y += height + Gap;
         }
     }
+
+    private static int[] RowsOf(int count) => count switch { 0 => [], <= 3 => [count], 4 => [2, 2], 5 => [2, 3], 6 => [3, 3], 7 => [3, 4], 8 => [4, 4], 9 => [3, 3, 3], 10 => [3, 4, 3], 11 => [4, 3, 4], _ => [4, 4, 4] };
 }

@@ -33,13 +33,19 @@ public sealed class FrameIcon : IconSelectableBase
 
     /// <param name="stars">None are shown for 0.</param>
     /// <param name="attribute">The tables' own when negative; so is the rarity.</param>
-    public void ShowFighter(int characterId, int level, int stars, int attribute = -1, int rarity = -1)
+    public void ShowFighter(int characterId, int level, int stars, int attribute = -1, int rarity = -1) =>
+        ShowFighter(characterId, $"<size=76%>Lv</size>{level}", stars, attribute, rarity);
+
+    /// <summary>Somebody whom the player may not have yet.</summary>
+    public void ShowFace(int characterId) => ShowFighter(characterId, "", 0, -1, -1);
+
+    private void ShowFighter(int characterId, string words, int stars, int attribute, int rarity)
     {
         var row = DataBaseRoot.IsExist ? DataBaseRoot.Original.character_property_master.GetData(characterId) : null;
         if (attribute < 0) attribute = row?.character_attribute_id ?? -1;
         var wind = Emblem.Attribute(attribute);
         var ground = wind.Name == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[wind.Name];
-        Show(Ground(size, ground, "fighter"), rarity < 0 ? row?.character_rarity ?? 0 : rarity, $"<size=76%>Lv</size>{level}", stars > 0 ? $"<color=#FFC83D>★{stars}</color>" : "");
+        Show(Ground(size, ground, "fighter"), rarity < 0 ? row?.character_rarity ?? 0 : rarity, words, stars > 0 ? $"<color=#FFC83D>★{stars}</color>" : "");
         if (wind.Name != null) (sign.Sprite, sign.Enabled) = (Surfaces.AttributeSign(wind.Name, size / 4, wind.IsPlus), true);
         art.Show(PictureBundles.Face(characterId));
     }

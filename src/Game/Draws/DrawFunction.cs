@@ -1,0 +1,42 @@
+using System.Collections;
+using Vortan.Api;
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Look;
+using Vortan.Net;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Game.Draws;
+
+/// <summary>How a draw is offered, paid for and made, wherever the player asks for it.</summary>
+public static class DrawFunction
+{
+    /// <param name="known">The fighters that were with the player before.</param>
+    public sealed record Drawn(GashaInfo pack, IReadOnlyList<RewardResult> rewards, IReadOnlySet<int> known);
+
+    /// <summary>Some draws can be made only so many times.</summary>
+    public static bool IsOpen(GashaInfo pack) => pack.LimitDrawCount <= 0 || pack.CurrentDrawCount < pack.LimitDrawCount;
+
+    public static int CountOf(GashaInfo pack) => DataBaseRoot.Original.gasha_table.Rows(static row => row.gasha_pack_id, pack.GashaPackId).Sum(static row => row.lottery_num);
+
+    /// <summary>The words on the button.</summary>
+    public static string Offer(World world, GashaInfo pack) => Words.Of(world, Kind.COM, 20054, CountOf(pack), Price(world, pack));
+
+    /// <summary>Asks first, as nothing can be given back. Who says no, or cannot pay, has drawn nothing.</summary>
+    public static IEnumerator Draw(SceneRoot root, GashaInfo pack, Action<Drawn> onDrawn)
+    {
+        var (isYes, name) = (false, Words.Of(root.World, Kind.GASHA_SERIES_NAME, pack.GashaSeriesId));
+        var question = pack.ConsumeItemNum <= 0 ? Words.Of(root.World, Kind.GAS, 2001, CountOf(pack)) : Words.Of(root.World, Kind.GAS, 2000, Price(root.World, pack), CountOf(pack));
+        yield return root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(name, question, () => isYes = true, null));
+        if (!isYes) yield break;
+        var known = UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id).ToHashSet();
+        yield return ClientRequest.Instance.ExecuteGasha(new ExecuteGashaRequest(0, pack.GashaPackId, 0, TimeFunction.NowUnixTime), answer => onDrawn(new Drawn(pack, answer.GashaRewardList, known)));
+    }
+
+    private static string Price(World world, GashaInfo pack) =>
+        pack.ConsumeItemNum <= 0 ? Words.Of(world, Kind.COM, 20055) : $"{Numbers.Grouped(pack.ConsumeItemNum)} {UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)pack.ConsumeItemType, pack.ConsumeItemId)}";
+}
