@@ -17,7 +17,9 @@ public sealed class SceneTests
     public void EveryWrittenSceneIsUnderstoodToItsLastRow()
     {
         var warnings = new List<string>();
-        void Listen(LogLevel level, string text) { if (level >= LogLevel.Warning) warnings.Add(text); }
+        // Other tests write to the same log meanwhile.
+        var thread = Environment.CurrentManagedThreadId;
+        void Listen(LogLevel level, string text) { if (level >= LogLevel.Warning && Environment.CurrentManagedThreadId == thread) warnings.Add(text); }
         var content = new ContentPack();
         var bundles = BundleRecipe.All(content).Where(static recipe => recipe.Name.StartsWith("storydemo/", StringComparison.Ordinal)).ToDictionary(static recipe => recipe.Name, static recipe => StoredBundle.Open(recipe.Make()));
         var master = bundles["storydemo/storydemomasterdata"].Load<StoryDemoMasterData>()!;

@@ -19,6 +19,8 @@ public sealed class AlignButton : Component
     private const int Stamps = 7;
     private const float Step = 14;
 
+    private bool isInSession;
+
     public required ButtonExpansion button { get; init; }
     public required Text timeText { get; init; }
     /// <summary>One mark for each stamp.</summary>
@@ -46,14 +48,14 @@ public sealed class AlignButton : Component
 
     public void Setup(bool inSession)
     {
-        Owner.Active = inSession;
+        Owner.Active = isInSession = inSession;
         if (!inSession) return;
         foreach (var (stamp, ball) in balls.Index()) ball.Enabled = UserDataRoot.Instance.UserData.Item.GetOtherItemNum(ItemCategory.Type.WISHORB, stamp) > 0;
         StopAll();
         if (IsActiveAndEnabled) Run(LimitTimeRoutine());
     }
 
-    protected override void OnEnable() => Run(LimitTimeRoutine());
+    protected override void OnEnable() { if (isInSession) Run(LimitTimeRoutine()); }
 
     private IEnumerator LimitTimeRoutine()
     {
