@@ -12,7 +12,8 @@ internal static class SceneStops
 {
     public static IEnumerable<Stop> All =>
     [
-        new("scene", v => { Begin(v, 0); Read(v); }),
+        new("scene-title", v => { Begin(v, 0); v.Frames(70); }),
+        new("scene", Read),
         .. Enumerable.Range(2, 4).Select(page => new Stop($"scene-{page}", Turn)),
         new("scene-log", v => { v.Tap(.45f, .772f); v.Reach("StoryDemoBackLog"); }),
         new("scene-on", v => { v.Press(Key.Back); v.Reach("StoryDemo"); Turn(v); Turn(v); }),

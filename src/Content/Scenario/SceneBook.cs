@@ -28,7 +28,7 @@ internal static class SceneBook
 {
     public static IReadOnlyDictionary<int, Scene> Scenes { get; } = Read().ToDictionary(static scene => scene.Id);
 
-    /// <summary>Scenes around the battle of an episode: its chapter, its number, and 1 before or 2 after.</summary>
+    /// <summary>Scenes around the battle of an episode: its chapter or event, its number, and 1 before or 2 after.</summary>
     public static int Before(int chapter, int episode) => Known(chapter * 10_000 + episode * 100 + 1);
     public static int After(int chapter, int episode) => Known(chapter * 10_000 + episode * 100 + 2);
 

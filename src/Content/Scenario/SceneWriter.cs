@@ -12,6 +12,7 @@ namespace Vortan.Content.Scenario;
 /// <summary>Turns a written scene into the sheets that the game plays, and lists what has to be loaded for it.</summary>
 internal sealed class SceneWriter
 {
+    private const int EventNames = 3000;
     private const string Narrator = "", MusicId = "1", PlaceId = "91";
 
     private static readonly string[] columns = ["Command", "Arg1", "Arg2", "Arg3", "Arg4", "Arg5", "Arg6", "Text", "PageCtrl", "Voice", "WindowType", "WaitType"];
@@ -92,9 +93,10 @@ internal sealed class SceneWriter
             case ["shake", var who]: Row("TweenCharacter", who, "ShakePosition", "x=26 time=0.4", wait: "NoWait"); break;
             case ["hop", var who]: Row("TweenCharacter", who, "PunchPosition", "y=70 time=0.5", wait: "NoWait"); break;
             case ["cutin", var who, var mood]: CutIn(who, mood); break;
-            case ["title", var text]:
+            case ["title", var episode]:
+                var (part, number) = Math.DivRem(int.Parse(episode), 100);
                 Row("HideMessageWindow");
-                Row("Title", arg6: "1.1", text: $"{int.Parse(text) / 100}-{int.Parse(text) % 100}\n<language=STORY_EPISODE_NAME:{text}>");
+                Row("Title", arg6: "1.1", text: $"{(part < 100 ? $"{part}-{number}" : $"<language=STORY_GROUP_NAME:{EventNames + part}>")}\n<language=STORY_EPISODE_NAME:{episode}>");
                 break;
             case ["notice", var picture]:
                 Data.eventNoticeSpriteIds.Add(int.Parse(picture));

@@ -85,7 +85,7 @@ internal static class Stories
         {
             for (var difficulty = 0; difficulty < 2; difficulty++)
                 Battle(master, EventStage(group, episode, difficulty), episodes, episode, difficulty, 3 + episode * 2, episode == 1 ? None : EventStage(group, episode - 1, difficulty),
-                    difficulty == 0 ? None : EventStage(group, episode), pin);
+                    difficulty == 0 ? None : EventStage(group, episode), pin, scenes: difficulty == 0 ? group : None);
             master.story_event_group.data.Add(new()
             {
                 id = group * 100 + episode, story_event_group_id = group, story_event_episode_id = (short)episode, story_event_episode_name_id = group * 100 + episode, story_event_episode_detail_id = group * 100 + episode,
@@ -96,7 +96,7 @@ internal static class Stories
     }
 
     /// <summary>The opponent brings those who were beaten before; the first ones bring a sack on a pole.</summary>
-    /// <param name="scenes">The chapter whose written scenes belong to the stage.</param>
+    /// <param name="scenes">The chapter or event whose written scenes belong to the stage.</param>
     private static void Battle(OriginalMasterData master, int stage, Episode[] chapter, int episode, int difficulty, int step, int before, int easier, int? pin, int scenes = None)
     {
         var (place, opponent) = chapter[episode - 1];

@@ -52,7 +52,7 @@ public sealed partial class StoryDemo
             sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Skip, animationContller = animation, ScenarioEngineStarter = starter, PageController = pages, uiObject = uiObject.Get<CanvasGroup>()!,
             backLogButton = keys[0], autoButton = keys[1], skipButton = keys[2], autoText = autoText, messageWindow = place.Add(new CanvasGroup()), shade = shade, choices = choices, stageCamera = stageCamera,
         },
-            graphics, shade, hole, UiKit.At(caption, .5f, .5f), cloth, page, UiKit.At(end, .5f, .5f, 0, -100), UiKit.At(title, .5f, .5f, 0, 80), UiKit.At(notice, .5f, .5f, 0, -190), UiKit.At(place, .5f, 0, 0, WindowFoot + MessageWindow.Height / 2), UiKit.At(uiObject, .5f, 0, (MessageWindow.Width - uiObject.Rect.Width) / 2, WindowFoot + MessageWindow.Height + 62), UiKit.At(choices, .5f, 0, 0, WindowFoot + MessageWindow.Height + 130));
+            graphics, shade, hole, UiKit.At(caption, .5f, .5f), cloth, page, UiKit.At(end, .5f, .5f, 0, -100), title, UiKit.At(notice, .5f, .5f, 0, -190), UiKit.At(place, .5f, 0, 0, WindowFoot + MessageWindow.Height / 2), UiKit.At(uiObject, .5f, 0, (MessageWindow.Width - uiObject.Rect.Width) / 2, WindowFoot + MessageWindow.Height + 62), UiKit.At(choices, .5f, 0, 0, WindowFoot + MessageWindow.Height + 130));
 
         static CircleMask CircleMaskOver(UiKit ui)
         {

@@ -184,6 +184,7 @@ public sealed partial class StoryDemo : SceneBase
                 foreach (var graphic in Engine.Graphics.In(Vortan.Scenario.Graphics.GraphicGroup.Character).ToArray()) graphic.FadeOut(0);
             }
         Engine.Get<Assets.Sounds.SoundPlayer>()?.StopSoundAll();
+        if (isPlayStoryDemo && Engine.Production<SceneCurtain>("Curtain") is { } curtain) yield return curtain.Close();
         isAutoSetteing = false;
         // A dialog may still be on its way out.
         while (Engine.IsPaused || Root.isCloseSceneNow || Root.isOpenSceneNow) yield return null;

@@ -3,6 +3,7 @@ using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
+using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Vortan.Look;
 
@@ -23,7 +24,18 @@ public sealed class StoryDemoTitle : Component
         words.Overflow = Overflow.Wrap;
         var number = ui.Label("", new TextStyle(44, 900) { Lean = .2f, Spacing = .08f }, Tint.Lime, 400, Align.Center);
         var line = ui.Surface(Surfaces.Slat("title line", 8, Tint.Lime), 200, 8);
-        var root = ui.Node("title", 940, 460, UiKit.At(number, .5f, 1, 0, -60), UiKit.At(line, .5f, 1, 0, -112), UiKit.At(words, .5f, .5f, 0, -40));
+        var sky = ui.Backdrop(Surfaces.Paint("title night", 1080, 1920, default, 0, static (p, _) =>
+        {
+            p.Night();
+            p.Island(230, 1500, 420, 3, .8f);
+            p.Island(880, 1290, 260, 8, .6f);
+            p.Wind(60, 640, 960, 22, .22f);
+            p.Wind(-80, 1130, 1100, 16, .16f);
+            p.Kite(820, 470, 110, Tint.Lime, Tint.Coral, 16);
+        }));
+        sky.CoversArea = true;
+        var root = ui.Node("title", 0, 0, sky, UiKit.At(number, .5f, .5f, 0, 240), UiKit.At(line, .5f, .5f, 0, 190), UiKit.At(words, .5f, .5f, 0, 70));
+        root.Rect.Stretch();
         root.Active = false;
         return root.Add(new StoryDemoTitle { textMessage = words, number = number, group = root.Add(new CanvasGroup()) });
     }
@@ -40,5 +52,6 @@ public sealed class StoryDemoTitle : Component
         yield return Wait.Seconds(wait);
         yield return Tween.Between(this, 1, 0, FadeTime, value => group.Alpha = value, Eases.InCubic);
         yield return Wait.Seconds(Rest);
+        Owner.Active = false;
     }
 }
