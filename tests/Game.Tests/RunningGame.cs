@@ -130,14 +130,16 @@ internal sealed class RunningGame : IDisposable
         button((T)SceneRoot.Instance.currentScene!).OnPointerClick(new PointerEvent(0));
     }
 
+    /// <summary>Otherwise the scenes of stories are skipped wherever they come.</summary>
+    public bool HearsScenes { get; set; }
+
     public void Wait(Func<bool> condition, string what)
     {
         using var _ = World.Enter();
         for (var clock = System.Diagnostics.Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
         {
             Assert.True(clock.Elapsed.TotalSeconds < 90, $"Never reached: {what}. The screen is {SceneRoot.Instance.CurrentSceneTag}. {(SceneRoot.Instance.currentScene as DialogBase)?.dialogText?.Content}");
-            // Nobody here listens to stories.
-            if (SceneRoot.IsExist && SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true } scene) scene.OnSkip();
+            if (!HearsScenes && SceneRoot.IsExist && SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true } scene) scene.OnSkip();
             Step();
         }
     }

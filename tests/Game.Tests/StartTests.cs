@@ -15,9 +15,11 @@ using Vortan.Game.Items;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
 using Vortan.Game.Missions;
+using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Stories;
+using Vortan.Scenario.Play;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
@@ -239,6 +241,31 @@ public sealed class StartTests : IDisposable
         Assert.Equal("CharacterSelect", SceneRoot.Instance.CurrentSceneTag);
         game.Press<CharacterSelect>(static screen => screen.Owner.GetInChildren<TutorialImagePopupOpener>()!.btnObject);
         game.Reach("TutorialImagePopupDialog");
+    }
+
+    [Fact]
+    public void AScenePlaysByItselfToItsEndAndKeepsThatWish()
+    {
+        game.Enter();
+        var isOver = false;
+        game.HearsScenes = true;
+        MainDemoPlay.Play(SceneRoot.Instance, 10102, () => isOver = true);
+        game.Reach("StoryDemo");
+        var scene = (StoryDemo)SceneRoot.Instance.currentScene!;
+        var said = 0;
+        scene.ScenarioEngineStarter.Engine.Page.ChangeText += _ => said++;
+        // A touch stops the pages from turning by themselves, and turns none.
+        game.Press<StoryDemo>(static player => player.autoButton);
+        var page = scene.ScenarioEngineStarter.Engine.Page;
+        game.Wait(() => page is { Status: PageStatus.Waiting, HasText: true } && !scene.ScenarioEngineStarter.Engine.Ui.IsInputBlocked, "the first words");
+        var before = page.Text;
+        page.Touch();
+        Assert.Equal((false, before), (scene.IsAuto, page.Text));
+
+        game.Press<StoryDemo>(static player => player.autoButton);
+        game.Wait(() => isOver, "the end of the scene");
+        Assert.True(said >= 4);
+        Assert.True(UserDataRoot.Instance.localSaveData.demoAutoSetting.isStoryAuto);
     }
 
     [Fact]

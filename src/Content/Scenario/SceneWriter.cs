@@ -6,6 +6,7 @@ using Vortan.Engine.Drawing;
 using Vortan.Look;
 using Vortan.Scenario.Data;
 using Vortan.Scenario.Sheets;
+using Vortan.Sound;
 
 namespace Vortan.Content.Scenario;
 
@@ -172,13 +173,14 @@ internal sealed class SceneWriter
         return pattern;
     }
 
-    /// <summary>People are heard when they wave, cheer or shout; a sound for every line would tire.</summary>
+    /// <summary>People are heard when something moves them; a sound for every line would tire.</summary>
     private string VoiceOf(string who, string[] how)
     {
-        var line = how.Contains("wave") ? "greet" : how.Contains("shout") || how.Contains("cheer") ? "change" : "";
-        if (line == "") return "";
-        var sheet = Voices.Line(who, line);
-        return Sound(sheet, sheet, 0, "Voice", Data.voiceSheets);
+        var line = how.Contains("wave") ? "greet" : how.Contains("proud") || how.Contains("cheer") ? "change" : "";
+        if (line != "") return Sound(Voices.Line(who, line), Voices.Line(who, line), 0, "Voice", Data.voiceSheets);
+        var call = how.Contains("happy") ? "cheer" : how.Contains("sad") || how.Contains("hurt") ? "breath" : how.Contains("surprised") || how.Contains("surprise") ? "guard" : how.Contains("ready") || how.Contains("angry") ? "dash" : "";
+        var sheet = Voices.Calls(who);
+        return call == "" ? "" : Sound($"{sheet} {call}", sheet, CueSheets.Calls.ToList().IndexOf(call), "Voice", Data.voiceSheets);
     }
 
     private string Sound(string label, string sheet, int cue, string type, List<string> sheets)

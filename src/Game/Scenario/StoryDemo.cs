@@ -30,6 +30,7 @@ public sealed partial class StoryDemo : SceneBase
     private Action? onEndCallback;
     private bool isSkip, isPlayStoryDemo, isArchive, isPreLoadingStoryDemo = true;
     private string voiceLanguage = "none";
+    private int formId, artsId = 9000, artsGroupId = 9000;
 
     /// <summary>Whether the next player begins with pages that turn by themselves.</summary>
     public static bool isAutoSetteing { get; set; }
@@ -61,6 +62,15 @@ public sealed partial class StoryDemo : SceneBase
     public void SetPlayStoryDemo(IEnumerable<int> storyDemoIds) => playStoryDemos.AddRange(storyDemoIds);
     public void SetArchive(bool isArchive) => this.isArchive = isArchive;
     public void OnStoryDemoEnd(Action callback) => onEndCallback = callback;
+
+    /// <summary>Scripts may ask which form the hero has taken, and which arts he has learnt.</summary>
+    public void SetFormIdFromFormChangeId(int avatarFormChangeId) => formId = DataBaseRoot.Original.avatar_form_change.GetData(avatarFormChangeId)?.form_change_id ?? formId;
+
+    public void SetArtsFromInheritArtsId(int avatarInheritArtsId)
+    {
+        var master = DataBaseRoot.Original;
+        if (master.inherit_arts_master.GetData(avatarInheritArtsId) is { } inherited && master.character_arts_spec_master.GetData(inherited.arts_id) is { } arts) (artsId, artsGroupId) = (arts.arts_id, arts.arts_group_id);
+    }
 
     protected override void OnCreate()
     {
@@ -167,6 +177,9 @@ public sealed partial class StoryDemo : SceneBase
         values.Set("language", Engine.Words.CurrentLanguage);
         values.Set("voice_language", voiceLanguage);
         values.Set("archive", isArchive);
+        values.Set("form_id", formId);
+        values.Set("arts_id", artsId);
+        values.Set("arts_group_id", artsGroupId);
     }
 
     private IEnumerator CoTalk()
