@@ -52,12 +52,27 @@ public sealed class FighterTests
         var stored = FigureFile.Read(FigureFile.Write(Wren.Model));
         Assert.Equal(Wren.Model.Skeleton.Names, stored.Skeleton.Names);
         Assert.Equal(Wren.Model.FacePicture.Pixels, stored.FacePicture.Pixels);
+        Assert.Equal(Wren.Model.ClothesPicture.Pixels, stored.ClothesPicture.Pixels);
         foreach (var (before, after) in Wren.Model.Parts.Zip(stored.Parts))
         {
             Assert.Equal(before.Indices, after.Indices);
             Assert.All(before.Positions.Zip(after.Positions), p => Assert.True((p.First - p.Second).Length() < .0002f));
         }
     }
+
+    [Fact]
+    public void EveryMoodHasAFaceOfItsOwn() => Assert.All(all.Value, fighter =>
+    {
+        var face = fighter.Model.FacePicture;
+        var (width, height) = (face.Width / Toon.FaceColumns, face.Height / Toon.FaceRows);
+        var cells = Enum.GetValues<Expression>().Select(mood =>
+        {
+            var (x, y) = ((int)mood % Toon.FaceColumns * width, (int)mood / Toon.FaceColumns * height);
+            return Convert.ToHexString(System.Security.Cryptography.SHA256.HashData([.. Enumerable.Range(y, height).SelectMany(row => face.Pixels.Skip((row * face.Width + x) * 4).Take(width * 4))]));
+        }).ToArray();
+        // Two lit slits in a visor cannot say everything.
+        Assert.InRange(cells.Distinct().Count(), fighter.Design.Face.VisorGlow == 0 ? cells.Length : 8, cells.Length);
+    });
 
     [Fact]
     public void DamagedFilesAreRefused()

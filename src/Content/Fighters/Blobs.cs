@@ -39,7 +39,12 @@ public sealed partial class FighterBuilder
             for (var column = 0; column <= blob.Columns; column++)
             {
                 Surface(blob, column * Turn / blob.Columns, elevation, out Vector3 position, out Vector3 normal);
-                AddVertex(position, normal, normal, blob.Color, 0, blob.Line, Limb.Loose, blob.Bone, blob.Part);
+                var index = AddVertex(position, normal, normal, blob.Color, 0, blob.Line, Limb.Loose, blob.Bone, blob.Part);
+                if (blob.Part != FigurePart.Hair) continue;
+                // Strands wind around a ball of hair: that makes it a curl.
+                var vertex = Mesh.Vertices[index];
+                vertex.Strand = MathF.Round(blob.Radii.Y / (.0085f * HeadScale)) * row / blob.Rows + column / (float)blob.Columns;
+                Mesh.Vertices[index] = vertex;
             }
         }
         for (var row = 0; row < blob.Rows; row++)

@@ -163,7 +163,8 @@ public sealed partial class FighterBuilder
             Rows = Math.Max(4, (int)(toRow * 3)),
             ToRow = toRow,
             RimEnd = true,
-            RimDepth = .025f,
+            // Narrow sleeves end on the arm; into wide ones one may look.
+            RimDepth = flare < .03f ? thickness + flare + .006f : .025f,
             Thickness = (_, v) => thickness - .004f * SmoothStep(.15f, 0, v) + flare * v * v + puff * MathF.Sin(v * Pi),
             Color = (_, v) => trim >= 0 && v > 1 - trimWidth / toRow ? trim : color,
         });

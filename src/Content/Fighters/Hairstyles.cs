@@ -252,7 +252,7 @@ public static class Hairstyles
             var centre = builder.SkullCentre + side.Mirror(.135f, .125f, -.030f) * builder.HeadScale;
             builder.Add(new Blob
             {
-                Centre = centre, Radii = Vec(.074f, .072f, .070f) * builder.HeadScale, Color = Hair, Bone = builder.HeadBone,
+                Centre = centre, Radii = Vec(.074f, .072f, .070f) * builder.HeadScale, Color = Hair, Bone = builder.HeadBone, Part = FigurePart.Hair, Columns = 14, Rows = 8,
             });
             var outwards = FighterBuilder.TurnTo(side.Mirror(.75f, .65f, 0), Vector3.UnitZ);
             builder.AddRing(
