@@ -18,6 +18,15 @@ public sealed class SceneRootTests : IDisposable
 
         [Screen("A", Pool = true)] private static SceneObject A(UiKit ui) => View(ui, "A", SceneType.Menu);
         [Screen("B")] private static SceneObject B(UiKit ui) => View(ui, "B", SceneType.Menu);
+        [Screen("Inner")]
+        private static SceneObject Inner(UiKit ui)
+        {
+            var back = ui.IconButton("back");
+            back.seType = ButtonExpansion.SeType.Back;
+            back.onClick += static () => SceneRoot.Instance.ChangeScene("B");
+            return ui.Screen(animation => new Probe("Inner") { sceneType = SceneType.Menu, animationContller = animation }, back);
+        }
+
         [Screen("Ask")] private static SceneObject Ask(UiKit ui) => View(ui, "Ask", SceneType.Dialog);
 
         private static SceneObject View(UiKit ui, string name, SceneType type) => ui.Screen(animation => new Probe(name) { sceneType = type, animationContller = animation });
@@ -161,6 +170,15 @@ public sealed class SceneRootTests : IDisposable
         Assert.Equal("Home", root.CurrentSceneTag);
         Assert.Empty(root.Piled);
         AssertIdle();
+    }
+
+    [Fact]
+    public void TheBackKeyTakesTheScreensOwnWay()
+    {
+        Finish(root.ChangeScene("Inner"));
+        Assert.True(world.StepUntil(() => root.currentScene is { isSceneEnable: true } && !GeneralRoot.Instance.UIRay.display));
+        GeneralRoot.Instance.Get<AndroidBackButton>()!.OnKeyBack();
+        Assert.True(world.StepUntil(() => root.currentScene is { isSceneEnable: true, sceneTag: "B" }), root.CurrentSceneTag);
     }
 
     // A finger that was already down when the news came must not send them away unread.

@@ -2,11 +2,13 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Input;
+using Vortan.Engine.UI;
 using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
 
 namespace Vortan.Game.Shell;
 
-/// <summary>Turns the back key (Escape) into one step back: the top dialog first, then the way home, then out of the game.</summary>
+/// <summary>Turns the back key (Escape) into one step back: the top dialog first, then the screen's own way back, then home and out of the game.</summary>
 public sealed class AndroidBackButton : Component
 {
     /// <summary>A nervous finger takes one step back, not three.</summary>
@@ -36,7 +38,12 @@ public sealed class AndroidBackButton : Component
         waitsUntil = World.Clock.UnscaledTime + BACK_DELAY;
         if (scene.piledSceneIndex >= 0) scene.SceneCloseAction();
         else if (scene.sceneTag is "Home" or "Title" or "Attention") Run(AskToLeave());
-        else if (!UserDataRoot.IsExist || UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial) Root.ChangeScene("Home");
+        else if (!UserDataRoot.IsExist || UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
+        {
+            // A screen's own way back may lead to another place, or ask first.
+            if (scene.Owner.AllInChildren<ButtonExpansion>().FirstOrDefault(static button => button is { seType: ButtonExpansion.SeType.Back, isLock: false }) is { } button) button.OnPointerClick(new PointerEvent(0));
+            else Root.ChangeScene("Home");
+        }
     }
 
     private System.Collections.IEnumerator AskToLeave() =>
