@@ -113,6 +113,7 @@ public sealed partial class ClientRequest
     {
         account.UpdateUid(0);
         account.UpdateUserCode("", "");
+        UserDataRoot.Instance.localSaveData.snsCach.Clear();
         yield return account.SaveProc();
     }
 

@@ -56,7 +56,7 @@ public sealed class LinkTests
         var newer = LinkCode.New();
         player.Ask(new RegisterHlIdRequest(0, 1, newer));
         Assert.Equal(((short)LoginResultStatus.NotFound, (short)0), (Refusal(harbour, code), Refusal(harbour, newer)));
-        harbour.Clock.Now += AccountLinks.Lifetime;
+        harbour.Clock.Now += LinkCode.Lifetime;
         Assert.Equal((short)LoginResultStatus.NotFound, Refusal(harbour, newer));
 
         player.Ask(new RegisterHlIdRequest(0, 1, code));

@@ -61,6 +61,7 @@ public sealed class AccountTests : IDisposable
         other.Download();
         other.Reach("Home");
         Assert.Equal((id, belongings), Player);
+        Assert.Equal(0, UserDataRoot.Instance.localSaveData.snsCach.sms_flg);
         var asked = UserDataRoot.Instance.localSaveData.reviewCash;
         Assert.Equal((1, ReviewDialog.Choice.Later), (asked.Count, (ReviewDialog.Choice)asked.Choice));
 

@@ -11,11 +11,9 @@ namespace Vortan.Backend.Players;
 /// </remarks>
 sealed class AccountLinks(Database database, TimeProvider clock)
 {
-    public static readonly TimeSpan Lifetime = TimeSpan.FromDays(30);
-
     const string Alive = "since > $1";
 
-    long Oldest => (clock.GetUtcNow() - Lifetime).ToUnixTimeMilliseconds();
+    long Oldest => (clock.GetUtcNow() - LinkCode.Lifetime).ToUnixTimeMilliseconds();
 
     /// <summary>A newer code takes the place of the service's last one. False when another account has this code.</summary>
     public bool Bind(long uid, int service, string code)

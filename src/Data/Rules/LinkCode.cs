@@ -9,6 +9,9 @@ public static class LinkCode
     private const string Letters = "23456789ABCDEFGHJKMNPQRSTUVWXYZ";
     private const int Length = 12, Group = 4;
 
+    /// <summary>A code that nobody has used by then opens nothing any more.</summary>
+    public static readonly TimeSpan Lifetime = TimeSpan.FromDays(30);
+
     /// <summary>Room for the code as it is shown.</summary>
     public const int MostTyped = Length + Length / Group - 1;
 

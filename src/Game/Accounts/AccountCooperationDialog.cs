@@ -91,7 +91,7 @@ public sealed class AccountCooperationDialog : DialogBase
         MessageText.Content = Words.Of(World, Kind.TIT, isCreateUser ? 701 : 700);
         for (var i = 0; i < services.Length; i++)
         {
-            var isLinked = !isCreateUser && Links.IsFlg(services[i].Flag);
+            var isLinked = !isCreateUser && Links.IsLinked(services[i].Flag);
             ServiceTitles[i].Content = Words.Of(World, Kind.TIT, isCreateUser ? services[i].Recapture : isLinked ? services[i].Linked : services[i].Free);
             LinkedSigns[i].Owner.Active = isLinked;
         }
@@ -109,7 +109,7 @@ public sealed class AccountCooperationDialog : DialogBase
         var result = Result.Failed;
         yield return GeneralRoot.Instance.takeover.Registry(service, given => result = given);
         if (result != Result.Succeeded) yield break;
-        AddSNSFlg(service, isRecapture: false);
+        Links.AddFlg(services.First(tied => tied.Platform == service).Flag, isRecapture: false);
         yield return MissionManager.Instance.RequestSNS();
     }
 
@@ -121,7 +121,8 @@ public sealed class AccountCooperationDialog : DialogBase
         if (platform is not { } service) { finish(STATUS.None); yield break; }
         var result = Result.Failed;
         yield return GeneralRoot.Instance.takeover.Recapture(service, given => result = given);
-        if (result == Result.Succeeded) AddSNSFlg(service, isRecapture: true);
+        // The key is used up, so the service has none now.
+        if (result == Result.Succeeded) Links.AddFlg(SNS.Recapture, isRecapture: true);
         finish(result switch { Result.Succeeded => STATUS.SUCCESS, Result.Canceled => STATUS.CANCEL, _ => STATUS.FAILED });
     }
 
@@ -135,6 +136,4 @@ public sealed class AccountCooperationDialog : DialogBase
 
     private static IEnumerator Choose(bool createUser, Action<Platform?> onChosen) =>
         SceneRoot.Instance.Ask<AccountCooperationDialog>("AccountCooperationDialog", dialog => dialog.Setting(createUser), dialog => onChosen(dialog.selected));
-
-    private static void AddSNSFlg(Platform platform, bool isRecapture) => Links.AddFlg(services.First(service => service.Platform == platform).Flag, isRecapture);
 }

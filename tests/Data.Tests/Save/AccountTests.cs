@@ -112,6 +112,20 @@ public class AccountTests
         Assert.Contains("\"key_\":\"\"", FileCodec.ToText(File.ReadAllBytes(file)));
     }
 
+    [Fact]
+    public void LinksAreShownWhileTheyWork()
+    {
+        using var world = new PlayerWorld();
+        var links = world.Root.localSaveData.snsCach;
+        links.AddFlg(LocalSaveData.SNSCach.TYPE.HLID, isRecapture: false);
+        world.Now += TimeSpan.FromDays(20);
+        links.AddFlg(LocalSaveData.SNSCach.TYPE.Twitter, isRecapture: true);
+        world.Now += TimeSpan.FromDays(10);
+        Assert.Equal((false, true, true), (links.IsLinked(LocalSaveData.SNSCach.TYPE.HLID), links.IsLinked(LocalSaveData.SNSCach.TYPE.Twitter), links.IsFlg(LocalSaveData.SNSCach.TYPE.Recapture)));
+        links.Clear();
+        Assert.Equal(0, links.sms_flg);
+    }
+
     [Theory]
     [InlineData("US", "123", "0123")]
     [InlineData("EU", "123", "2123")]
