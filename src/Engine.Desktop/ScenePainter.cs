@@ -124,7 +124,13 @@ internal sealed unsafe class ScenePainter
         }
     }
 
-    public void EndFrame() { meshes.EndFrame(); figures.EndFrame(); }
+    public void EndFrame()
+    {
+        meshes.EndFrame();
+        figures.EndFrame();
+        // Menus draw no 3D scene for hours; a fight's last one must not stay alive with all that belongs to it.
+        items.Clear();
+    }
 
     private void Collect(Camera camera, SceneView view, Vector3 eye, in Matrix4x4 viewMatrix)
     {
