@@ -12,6 +12,9 @@ namespace Vortan.Battle.Opponents;
 /// <param name="skill">0 stands and watches, 1 hardly misses a chance.</param>
 public sealed class SimpleOpponent(int seed, float skill = .5f) : IPhaseInputSource
 {
+    /// <summary>How well it plays on a stage of the story, from normal to the hardest way.</summary>
+    public static float SkillAt(int difficulty) => .3f + difficulty * .15f;
+
     private readonly Random random = new(seed);
     private int restUntil;
 

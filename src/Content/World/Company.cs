@@ -36,9 +36,9 @@ internal static class Company
             });
             for (var landing = 1; landing <= 5; landing++)
             {
-                var (id, level, strength) = (stair * 100 + landing, 40 + stair * 60 + landing * 12, 70 + stair * 8 + landing * 2);
+                var (id, level, strength) = (stair * 100 + landing, 40 + stair * 60 + landing * 12, 50_000 + stair * 100_000 + landing * 15_000);
                 string[] names = [stairs[stair - 1][landing - 1], .. stairs[stair - 1].Where((_, i) => i != landing - 1).Take(2)];
-                var team = names.Select((name, i) => Opponents.Create(master, id * 10 + i, Cast.Get(name), level, strength, stair - 1)).ToArray();
+                var team = Opponents.Team(master, id * 10, names, level, strength, stair - 1);
                 foreach (var member in team)
                     master.total_battle_character.data.Add(new total_battle_character.Data
                         { total_battle_character_id = member.story_character_id, total_battle_character_name_id = member.story_character_name_id, total_battle_character_level = level, total_battle_character_star = member.story_character_star }.TakeFrom(member));
@@ -50,7 +50,7 @@ internal static class Company
                     .Fill("challenge#_id", [0, 1, 24]).Fill("challenge#_param1", [1, 1, 1], 0).Fill("challenge#_param2", []).Fill("challenge#_point", [50, 30, 20], 0));
                 master.total_battle_layer.data.Add(new total_battle_layer.Data
                 {
-                    id = id, total_battle_level_id = stair, total_battle_layer_id = landing, total_battle_text_id = landing == 5 ? 15 : None, total_battle_layer_name_id = 1, display_difficulty_type = Opponents.Power(team),
+                    id = id, total_battle_level_id = stair, total_battle_layer_id = landing, total_battle_text_id = landing == 5 ? 15 : None, total_battle_layer_name_id = 1, display_difficulty_type = strength,
                     battle_stage_id = (short)(stair == 1 ? 5 : stair == 2 ? 6 : 7), battle_entry_person_limit = 3, enemy_total_battle_party_id = id, battle_limit_time = 180, challenge_master_id = id, total_battle_point = 100,
                     total_battle_first_drop_table_id = Stories.Stage(stair, landing), total_battle_item_drop_table_win_id = Stories.Stage(stair, landing), total_battle_item_drop_table_lose_id = None,
                     total_battle_boss_type = (short)(landing == 5 ? 1 : 0), element_boost_table_id = None,

@@ -49,9 +49,9 @@ internal static class FighterTables
                 foreach (var defender in new[] { (int)weak, Plus(weak) })
                 {
                     var rows = master.character_attribute_correlation_master.data;
-                    rows.Add(new() { id = rows.Count + 1, atk_attribute_id = attacker, def_attribute_id = defender, damage_param = 130 });
+                    rows.Add(new() { id = rows.Count + 1, atk_attribute_id = attacker, def_attribute_id = defender, damage_param = 125 });
                     if ((weak, strong) is not ((Wind.Dawn, Wind.Dusk) or (Wind.Dusk, Wind.Dawn)))
-                        rows.Add(new() { id = rows.Count + 1, atk_attribute_id = defender, def_attribute_id = attacker, damage_param = 80 });
+                        rows.Add(new() { id = rows.Count + 1, atk_attribute_id = defender, def_attribute_id = attacker, damage_param = 85 });
                 }
         }
         Beats(Wind.Ember, Wind.Leaf);
@@ -113,7 +113,7 @@ internal static class FighterTables
         int Stat(int basis, int percent) => basis * might / 100 * percent / 100;
         var (body, strike, shot, guard) = member.Style switch
         {
-            Style.Guard => (118, 92, 90, 118), Style.Strike => (98, 118, 90, 96), Style.Shot => (92, 90, 118, 96), _ => (102, 104, 104, 102),
+            Style.Guard => (111, 92, 90, 110), Style.Strike => (99, 117, 90, 97), Style.Shot => (100, 98, 125, 102), _ => (105, 105, 107, 105),
         };
         body += member.Build switch { Build.Heavy => 8, Build.Small => -6, _ => 0 };
         // Growth is linear up to the last level, so the far end lies high.

@@ -30,21 +30,42 @@ internal static class Opponents
         }.Fill("unique_ability#_id", []);
     }
 
-    /// <summary>Somebody who is thrown down once and gets up again, with less health but the wind around him.</summary>
-    public static story_character_master.Data[] WithSecondWind(OriginalMasterData master, int id, CastMember member, int level, int strength, int difficulty)
+    /// <summary>
+    /// A leader with helpers, made so that a party of three with this strength in all beats them in about two of three battles.
+    /// </summary>
+    /// <param name="risesAgain">The leader is thrown down once and gets up again, with less health but the wind around him.</param>
+    public static story_character_master.Data[] Team(OriginalMasterData master, int firstId, IReadOnlyList<string> names, int level, int strength, int difficulty, bool risesAgain = false)
     {
-        if (!master.character_form_spec.data.Exists(row => row.character_id == member.Id))
-            master.character_form_spec.data.Add(new()
-            {
-                character_id = member.Id, form_id = SecondWind, form_state_id = -1, form_name_id = -1, next_form_id = -1, change_condition = -1, return_condition = -1,
-                health = Same, strike_atk = Same, shot_atk = Same, strike_def = Same, shot_def = Same, luck = Same, energy_gauge_recovery = Same, vanish_gauge_recovery = Same, change_cool_time = 5,
-                strike_arts_spec_id = -1, shot_arts_spec_id = -1, special_arts_spec_id = -1, extra_arts_spec_id = -1, ultimate_arts_spec_id = -1, ultimate_artscard_id = -1, main_ability_id = -1, main_ability_btn_type = -1,
-                slash_resist = Same, stab_resist = Same, shock_resist = Same, explosion_resist = Same, asset_name = member.Asset, release_flag = 1,
-            });
-        return [Create(master, id, member, level, strength, difficulty, form: 0, next: SecondWind), Create(master, id, member, level, strength, difficulty, form: SecondWind)];
+        const int party = 3, whole = 100;
+        static float Cube(float value) => value * value * value;
+        float Percent(int place, float percent) => place == 0 ? percent : percent * .8f;
+        story_character_master.Data Member(int place, float percent, int form = 0, int next = -1) =>
+            Create(master, firstId + place, Cast.Get(names[place]), level, (int)Percent(place, percent), difficulty, form, next);
+
+        // Who is twice as strong lasts longer, hits harder and is hurt less: fighters add up in cubes, not in sums.
+        var equal = MathF.Cbrt(names.Select((_, place) => Cube(Power(Member(place, whole))) * (risesAgain && place == 0 ? 1.25f : 1)).Sum() / party);
+        var percent = whole * ease[difficulty] * strength / party / equal;
+        var helpers = names.Skip(1).Select((_, i) => Member(i + 1, percent));
+        if (!risesAgain) return [Member(0, percent), .. helpers];
+        AddSecondWind(master, Cast.Get(names[0]));
+        return [Member(0, percent, next: SecondWind), Member(0, percent, form: SecondWind), .. helpers];
     }
 
-    /// <summary>What a party should have to be their equal, rounded for reading.</summary>
-    public static int Power(IEnumerable<story_character_master.Data> team) =>
-        team.Sum(member => Data.Characters.CharacterParameterGenerator.GetTotalPower(member.story_character_level, member.health, member.strike_atk, member.shot_atk, member.strike_def, member.shot_def, member.luck, 5000, 1000)) / 500 * 500;
+    /// <summary>How strong opponents are beside a party of the same strength, by difficulty: the harder, the better they play.</summary>
+    private static readonly float[] ease = [1.04f, .93f, .82f, .77f];
+
+    private static void AddSecondWind(OriginalMasterData master, CastMember member)
+    {
+        if (master.character_form_spec.data.Exists(row => row.character_id == member.Id)) return;
+        master.character_form_spec.data.Add(new()
+        {
+            character_id = member.Id, form_id = SecondWind, form_state_id = -1, form_name_id = -1, next_form_id = -1, change_condition = -1, return_condition = -1,
+            health = Same, strike_atk = Same, shot_atk = Same, strike_def = Same, shot_def = Same, luck = Same, energy_gauge_recovery = Same, vanish_gauge_recovery = Same, change_cool_time = 5,
+            strike_arts_spec_id = -1, shot_arts_spec_id = -1, special_arts_spec_id = -1, extra_arts_spec_id = -1, ultimate_arts_spec_id = -1, ultimate_artscard_id = -1, main_ability_id = -1, main_ability_btn_type = -1,
+            slash_resist = Same, stab_resist = Same, shock_resist = Same, explosion_resist = Same, asset_name = member.Asset, release_flag = 1,
+        });
+    }
+
+    private static int Power(story_character_master.Data member) => Data.Characters.CharacterParameterGenerator.GetTotalPower(
+        member.story_character_level, member.health, member.strike_atk, member.shot_atk, member.strike_def, member.shot_def, member.luck, 5000, 1000);
 }

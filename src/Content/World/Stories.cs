@@ -101,8 +101,9 @@ internal static class Stories
     {
         var (place, opponent) = chapter[episode - 1];
         string[] helpers = episode == 1 ? ["StrawSam"] : [.. chapter.Take(episode - 1).Reverse().Select(e => e.Opponent).Where(name => name != opponent).Distinct().Take(step < 3 ? 1 : 2)];
-        var level = 1 + step * 8 + difficulty * (150 + step * 10);
-        var strength = (step < 3 ? 55 : 75 + step) + difficulty * 5;
+        var level = 1 + step * 6 + difficulty * (150 + step * 10);
+        // Nobody has a whole party at the first ones.
+        var strength = (step < 3 ? 70_000 + step * 5000 : 100_000 + step * 7500) * (10 + difficulty * 11) / 10 / 500 * 500;
 
         var party = new story_party.Data
         {
@@ -110,10 +111,8 @@ internal static class Stories
             boss_intro_asset_name = "", boss_intro_voice_cuesheet = "", battle_bgm_asset_name = episode == chapter.Length ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm",
         };
         string[] team = [opponent, .. helpers];
-        var opponents = team.Select((name, i) => Opponents.Create(master, stage * 10 + i + 1, Cast.Get(name), level, i == 0 ? strength : strength * 8 / 10, difficulty)).ToArray();
         // Whoever ends a chapter does not stay down at once.
-        if (episode == chapter.Length) master.story_character_master.data.AddRange([.. Opponents.WithSecondWind(master, stage * 10 + 1, Cast.Get(opponent), level, strength, difficulty), .. opponents[1..]]);
-        else master.story_character_master.data.AddRange(opponents);
+        master.story_character_master.data.AddRange(Opponents.Team(master, stage * 10 + 1, team, level, strength, difficulty, risesAgain: episode == chapter.Length));
         master.story_party.data.Add(party.Fill("story_party_story_character#_id", [.. team.Select((_, i) => stage * 10 + i + 1)]));
 
         var wind = Cast.Get(opponent).Wind;
@@ -130,7 +129,7 @@ internal static class Stories
 
         master.story_master.data.Add(new story_master.Data
         {
-            story_master_id = stage, battle_type = 1, coop_level_id = None, difficulty_type = (short)difficulty, display_difficulty_type = Opponents.Power(opponents),
+            story_master_id = stage, battle_type = 1, coop_level_id = None, difficulty_type = (short)difficulty, display_difficulty_type = strength,
             consumption_stamina = (short)(1 + difficulty), battle_stage_id = (short)place, party_entry_person_limit = 6, battle_entry_person_limit = 3, ally_story_party_id = difficulty == 0 && pin == null && step < 3 ? Friends : None,
             enemy_story_party_id = stage, enemy_support_story_party_id = None, battle_limit_time = 180, story_clear1_id = 1, story_clear2_id = None, story_clear3_id = None, story_challenge_master_id = stage,
             story_sorty1_id = None, story_sorty2_id = None, story_sorty3_id = None, before_story_demo_id = SceneBook.Before(scenes, episode), after_story_demo_id = SceneBook.After(scenes, episode), story_battle_start_demo_id = None, story_battle_end_demo_id = None,

@@ -64,7 +64,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         })
         {
             // Who has learnt how to fight goes on where the story does.
-            ReturnTag = scene >= 0 || isTutorial ? "MainDemoPlay" : "StoryList", Opponent = new SimpleOpponent(seed, isTutorial ? TutorialSkill : .3f + stage.difficulty_type * .15f),
+            ReturnTag = scene >= 0 || isTutorial ? "MainDemoPlay" : "StoryList", Opponent = new SimpleOpponent(seed, isTutorial ? TutorialSkill : SimpleOpponent.SkillAt(stage.difficulty_type)),
             OnEnd = outcome => End(outcome, scene, isTutorial),
         });
     }

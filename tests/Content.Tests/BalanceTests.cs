@@ -1,0 +1,96 @@
+using Vortan.Battle;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
+using Vortan.Battle.Setting;
+using Vortan.Content;
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
+using Vortan.Content.World;
+using Vortan.Data.Characters;
+using Vortan.Data.Master;
+using Vortan.Tests.Player;
+using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
+
+namespace Vortan.Tests;
+
+/// <summary>
+/// Thousands of whole battles, with the bodies and numbers that players meet, fought by the opponent who plays against them.
+/// When one of these fails, mend the numbers: styles in FighterTables, stages in Stories and Opponents.
+/// </summary>
+public sealed class BalanceTests
+{
+    private const float PlayerSkill = .5f;
+
+    private static readonly ContentPack content = new();
+    private static readonly BattleContent rules = MasterContent.Create(content.Master, FighterSequences.Tuning);
+    private static readonly Dictionary<int, BattleCharacterData> bodies = Cast.All.ToDictionary(member => member.Id, member => Roster.Get(member.Name).ToBattle());
+
+    [Theory, InlineData(100, false), InlineData(1000, true)]
+    public void NobodyOfARankAlwaysWinsOrLoses(int level, bool isTrained)
+    {
+        const int rounds = 20;
+        using var world = new PlayerWorld(master: content.Master);
+        var sheets = Cast.Playable.ToDictionary(member => member, member => new CharacterMasterProxy(
+            member.Id, level, isTrained ? 7 : 0, 0, isTrained ? OriginalMasterCharacter.GetSyncedBoost(member.Id, 7, 0) : [new BoostInfo(1, member.Id, 0, 0)]).ToSheet());
+        // Everybody fights everybody else of the rank, half of the time from the other side.
+        var duels = from a in Cast.Playable from b in Cast.Playable where a != b && a.Rarity == b.Rarity from round in Enumerable.Range(0, rounds / 2) select (a, b, round);
+        var results = duels.ToArray().AsParallel()
+            .Select(duel => (duel.a, duel.b, Share: Fight([sheets[duel.a]], [sheets[duel.b]], (duel.a.Id * 1009 + duel.b.Id) * rounds + duel.round, PlayerSkill))).ToArray();
+        var unfair = Cast.Playable.Select(member => (member.Name, Share: results.Where(r => r.a == member).Select(r => r.Share).Concat(results.Where(r => r.b == member).Select(r => 1 - r.Share)).Average()))
+            .Where(member => member.Share is < .35f or > .65f);
+        Assert.Equal("", string.Join(", ", unfair.Select(member => $"{member.Name} wins {member.Share:P0}")));
+    }
+
+    /// <summary>A party of the strength that a stage recommends wins about two of three battles, and each stage asks for a little more.</summary>
+    [Fact]
+    public void StagesAreAsHardAsTheySay()
+    {
+        const int rounds = 12;
+        using var world = new PlayerWorld(master: content.Master);
+        var chapters = content.Master.story_master.data.GroupBy(stage => stage.story_master_id / 100).ToArray();
+        Assert.All(chapters, chapter => Assert.All(chapter.Zip(chapter.Skip(1)), next => Assert.True(next.First.display_difficulty_type < next.Second.display_difficulty_type, $"{next.Second.story_master_id} is easier than the one before")));
+
+        var battles = (from chapter in chapters from stage in chapter from round in Enumerable.Range(0, rounds) select (Chapter: chapter.Key, stage, round, Party: Party(stage.display_difficulty_type, round), Others: Opponents(stage))).ToArray();
+        var results = battles.AsParallel().Select(b => (b.Chapter, Share: Fight(b.Party, b.Others, b.stage.story_master_id + b.round * 7919, PlayerSkill, SimpleOpponent.SkillAt(b.stage.difficulty_type)))).ToArray();
+        var shares = results.GroupBy(r => r.Chapter).Select(chapter => (chapter.Key, Share: chapter.Average(r => r.Share)));
+        // Nobody should fail in the very first chapter.
+        var wrong = shares.Where(chapter => chapter.Share < .5f || (chapter.Share > .85f && chapter.Key != chapters[0].Key));
+        Assert.Equal("", string.Join(", ", wrong.Select(chapter => $"chapter {chapter.Key} is won {chapter.Share:P0}")));
+    }
+
+    /// <summary>How much of a battle the first team wins: all, nothing, or half.</summary>
+    private static float Fight(FighterSheet[] own, FighterSheet[] others, int seed, float skill, float? otherSkill = null)
+    {
+        var session = BattleSession.Create(new BattleSetting
+        {
+            playerTeam = new() { randomSeed = seed, battleCharacters = [.. own] }, enemyTeam = new() { randomSeed = ~seed & int.MaxValue, battleCharacters = [.. others] },
+            mode = Mode.Ranker, playerInitiative = true, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
+        }, rules, new BattleField(sheet => bodies[sheet.character_id]), new SimpleOpponent(seed, skill), new SimpleOpponent(~seed, otherSkill ?? skill));
+        while (!session.HasEnded) session.Step(1);
+        return session.Result switch { Result.Win => 1, Result.Lose => 0, _ => .5f };
+    }
+
+    private static FighterSheet[] Opponents(story_master.Data stage)
+    {
+        var party = content.Master.story_party.GetData(stage.enemy_story_party_id)!;
+        return [.. new[] { party.story_party_story_character1_id, party.story_party_story_character2_id, party.story_party_story_character3_id }
+            .Where(id => id > 0).Select(id => new CharacterMasterProxy(NpcTable.Story, id, 0).ToSheet())];
+    }
+
+    /// <summary>Three people whose level makes them as strong as that.</summary>
+    private static FighterSheet[] Party(int strength, int seed)
+    {
+        var random = new Random(seed);
+        var people = Cast.Playable.OrderBy(_ => random.Next()).Take(3).ToArray();
+        IEnumerable<CharacterMasterProxy> At(int level) => people.Select(member => new CharacterMasterProxy(member.Id, level, 0, 0, [new BoostInfo(1, member.Id, 0, 0)]));
+        var (low, high) = (1, 9999);
+        while (low < high)
+        {
+            var middle = (low + high) / 2;
+            if (At(middle).Sum(member => member.combat_power) < strength) low = middle + 1;
+            else high = middle;
+        }
+        return [.. At(low).Select(member => member.ToSheet())];
+    }
+}
