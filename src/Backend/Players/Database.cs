@@ -1,19 +1,28 @@
 using Microsoft.Data.Sqlite;
+using Vortan.Data.Files;
+using Vortan.Engine;
 
 namespace Vortan.Backend.Players;
 
-/// <summary>The one file with all accounts. Whoever uses it holds <see cref="Sync"/>: SQLite has a single writer anyway.</summary>
+/// <summary>
+/// The one file with all accounts, and a copy of it from the last start or end, in case the disk damages it. Whoever uses it
+/// holds <see cref="Sync"/>: SQLite has a single writer anyway.
+/// </summary>
 sealed class Database : IDisposable
 {
+    const int Corrupt = 11, NoDatabase = 26;
+
     public Lock Sync { get; } = new();
 
+    readonly string copy;
     readonly SqliteConnection connection;
     readonly Dictionary<string, SqliteCommand> prepared = [];
 
     public Database(string path)
     {
-        connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
-        connection.Open();
+        copy = path + ".copy";
+        Mend(path);
+        connection = Open(path);
         // With a write-ahead log a killed process loses nothing that was committed.
         Run("PRAGMA journal_mode = WAL");
         Run("PRAGMA synchronous = NORMAL");
@@ -31,6 +40,48 @@ sealed class Database : IDisposable
             """);
         Run("CREATE TABLE IF NOT EXISTS drawer (uid INTEGER NOT NULL, name TEXT NOT NULL, body BLOB NOT NULL, PRIMARY KEY (uid, name))");
         Run("CREATE TABLE IF NOT EXISTS answer (uid INTEGER NOT NULL, command INTEGER NOT NULL, nonce INTEGER NOT NULL, body BLOB NOT NULL, PRIMARY KEY (uid, command))");
+        KeepCopy();
+    }
+
+    static SqliteConnection Open(string path)
+    {
+        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        connection.Open();
+        return connection;
+    }
+
+    void Mend(string path)
+    {
+        if (IsWhole(path) || (!File.Exists(path) && !File.Exists(copy))) return;
+        // The log beside the file belongs to it: with another one it would do harm.
+        foreach (var part in new[] { path, path + "-wal", path + "-shm" })
+            if (File.Exists(part)) FileCodec.SetAside(part, new InvalidDataException("The players' data cannot be read."));
+        if (IsWhole(copy)) File.Copy(copy, path);
+    }
+
+    static bool IsWhole(string path)
+    {
+        // SQLite takes an empty file for a new one.
+        if (new FileInfo(path) is not { Exists: true, Length: > 0 }) return false;
+        try
+        {
+            using var probe = Open(path);
+            using var check = probe.CreateCommand();
+            check.CommandText = "PRAGMA quick_check(1)";
+            return check.ExecuteScalar() is "ok";
+        }
+        catch (SqliteException error) when (error.SqliteErrorCode is Corrupt or NoDatabase) { return false; }
+    }
+
+    void KeepCopy()
+    {
+        try
+        {
+            File.Delete(copy + ".new");
+            Run("VACUUM INTO $0", copy + ".new");
+            File.Move(copy + ".new", copy, overwrite: true);
+        }
+        catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException) { Log.Warning($"Players' data were not copied: {error.Message}"); }
     }
 
     /// <summary>Everything that the step writes, or nothing.</summary>
@@ -66,6 +117,7 @@ sealed class Database : IDisposable
     {
         lock (Sync)
         {
+            KeepCopy();
             foreach (var command in prepared.Values) command.Dispose();
             connection.Dispose();
         }

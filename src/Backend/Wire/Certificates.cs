@@ -13,15 +13,22 @@ static class Certificates
     public static (X509Certificate2 Authority, X509Certificate2 Server) Open(string folder, string host)
     {
         var (authority, server) = (Path.Combine(folder, "authority.crt"), Path.Combine(folder, "server.p12"));
-        if (!File.Exists(server) || !IsUsable(authority, host)) Make(authority, server, host);
-        return (X509CertificateLoader.LoadCertificateFromFile(authority), X509CertificateLoader.LoadPkcs12FromFile(server, null));
+        if (Read(authority, server, host) is { } known) return known;
+        Make(authority, server, host);
+        return Read(authority, server, host)!.Value;
     }
 
-    static bool IsUsable(string path, string host)
+    /// <summary>Null when they are missing, damaged, or of no use for long.</summary>
+    static (X509Certificate2 Authority, X509Certificate2 Server)? Read(string authorityPath, string serverPath, string host)
     {
-        if (!File.Exists(path)) return false;
-        using var authority = X509CertificateLoader.LoadCertificateFromFile(path);
-        return authority.NotAfter > DateTime.Now.AddDays(30) && authority.Subject == NameOf(host);
+        if (!File.Exists(authorityPath) || !File.Exists(serverPath)) return null;
+        try
+        {
+            var authority = X509CertificateLoader.LoadCertificateFromFile(authorityPath);
+            if (authority.NotAfter > DateTime.Now.AddDays(30) && authority.Subject == NameOf(host)) return (authority, X509CertificateLoader.LoadPkcs12FromFile(serverPath, null));
+        }
+        catch (CryptographicException) { /* They are made anew. */ }
+        return null;
     }
 
     static string NameOf(string host) => $"CN=Orivane servers at {host}";
