@@ -153,6 +153,17 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
+    public void NothingOpensOnScreensThatAreAboutToGo()
+    {
+        game.Enter();
+        SceneRoot.Instance.ForceTitleBack();
+        var asked = SceneRoot.Instance.OpenScene("InquiryDialog");
+        game.Wait(() => asked.IsDone, "an answer");
+        Assert.True(asked.IsRefused);
+        game.Reach("Title");
+    }
+
+    [Fact]
     public void AnyScreenCanBeTheFirstOne()
     {
         game.Dispose();

@@ -59,7 +59,7 @@ public sealed class AlignButton : Component
 
     private IEnumerator LimitTimeRoutine()
     {
-        if (UserDataRoot.Instance?.UserData.Align.GetCooperateEvent?.EndDate is not { } end) yield break;
+        if (UserDataRoot.Instance.UserData.Align.GetCooperateEvent?.EndDate is not { } end) yield break;
         while (true)
         {
             var rest = TimeSpanExt.Max(TimeFunction.FromUnixTime(end) - TimeFunction.NowDateTime, TimeSpan.Zero);

@@ -117,12 +117,19 @@ public sealed partial class SceneRoot
     /// <summary>Leaves the covered placeholder as the only screen. Screens for which the condition does not hold stay in their pool.</summary>
     private IEnumerator Empty(Func<string, bool> condition)
     {
-        yield return Cover();
-        foreach (var piled in piledSceneList.ToArray()) Dispose(piled, isForce: false, isSceneDispose: true);
-        piledSceneList.Clear();
-        yield return LoadScene(EmptyScene, isPool: false, null);
-        yield return Switch(loadSceneList[EmptyScene], null, SceneChangeProductionType.None, FadePattern.Default, isAdditive: false);
-        DisposeWhere(condition);
-        yield return UnloadSceneProc();
+        // The old screens are still seen for a moment. What a touch opened there now would be thrown away with them.
+        isChange = true;
+        try
+        {
+            yield return Cover();
+            foreach (var piled in piledSceneList.ToArray()) Dispose(piled, isForce: false, isSceneDispose: true);
+            piledSceneList.Clear();
+            yield return LoadScene(EmptyScene, isPool: false, null);
+            yield return Switch(loadSceneList[EmptyScene], null, SceneChangeProductionType.None, FadePattern.Default, isAdditive: false);
+            // An error may be told meanwhile; its dialog stays.
+            DisposeWhere(tag => condition(tag) && !additiveSceneEventList.ContainsKey(tag));
+            yield return UnloadSceneProc();
+        }
+        finally { isChange = false; }
     }
 }
