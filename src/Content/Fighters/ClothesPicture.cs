@@ -40,7 +40,6 @@ public sealed class ClothesPicture
     public Vector2 Ankle => Joint(Side.Left.Foot);
     public Vector2 Chest => Joint(Rig.Chest);
     public Vector2 Waist => Joint(Rig.Spine1);
-    public Vector2 Neck => Joint(Rig.Neck);
 
     public static Texture Draw(string name, Rig rig, IEnumerable<Action<ClothesPicture>> patterns)
     {

@@ -1,3 +1,4 @@
+using SkiaSharp;
 using Vortan.Engine.Drawing;
 using static Vortan.Content.Geometry.Maths;
 
@@ -65,10 +66,11 @@ public sealed record FighterColors
     /// <summary>Turns the hue by a part of the circle. Greys have none, so they get a little colour first.</summary>
     private static uint TurnHue(uint color, float turn, float tint)
     {
-        var c = Vector3.Lerp(Rgb(color), Rgb(color) * Rgb(0xFFB070), tint);
-        // Turning around the grey axis keeps the lightness well enough.
-        var axis = Vector3.Normalize(Vector3.One);
-        var turned = Vector3.Clamp(Vector3.Transform(c, Quaternion.CreateFromAxisAngle(axis, turn * Turn)), Vector3.Zero, Vector3.One) * 255;
-        return (uint)turned.X << 16 | (uint)turned.Y << 8 | (uint)turned.Z;
+        var c = Vector3.Lerp(Rgb(color), Rgb(color) * Rgb(0xFFB070), tint) * 255;
+        new SKColor((byte)c.X, (byte)c.Y, (byte)c.Z).ToHsl(out var hue, out var saturation, out var lightness);
+        hue = (hue + turn * 360) % 360;
+        // Dark yellow is the colour of mud: whoever would wear it wears green or teal.
+        if (hue is > 42 and < 110) hue = 130 + (hue - 42) * .7f;
+        return (uint)SKColor.FromHsl(hue, saturation, lightness) & 0xFFFFFF;
     }
 }
