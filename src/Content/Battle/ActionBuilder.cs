@@ -53,6 +53,13 @@ public sealed class ActionBuilder
         return this;
     }
 
+    /// <summary>A clip from the start, and its last pose until the action ends: who is down doesn't stand up for it.</summary>
+    public ActionBuilder Down(string clip, int until)
+    {
+        var played = (int)MathF.Round(motions[clip].Length * 60);
+        return Motion(clip, head: 1, tail: 0).Motion(clip, at: played, fromSeconds: motions[clip].Length - .01f, frames: Math.Max(until - played, 1), head: 0, tail: 0);
+    }
+
     /// <summary>A blow lands; the last one of an action lets the phase end.</summary>
     public ActionBuilder Blow(int at, string reaction, float share = 1, string effect = "Hit_Light", int sound = 10, int voice = -1, int count = 1, float between = 0)
     {
