@@ -16,7 +16,7 @@ internal static class SceneStops
         new("scene", Read),
         .. Enumerable.Range(2, 4).Select(page => new Stop($"scene-{page}", Turn)),
         new("scene-log", v => { v.Tap(.45f, .772f); v.Reach("StoryDemoBackLog"); }),
-        new("scene-on", v => { v.Press(Key.Back); v.Reach("StoryDemo"); Turn(v); Turn(v); }),
+        new("scene-on", v => { v.Press(Key.Back); v.Reach("StoryDemo"); v.Press(Key.Enter); v.Frames(5); Read(v); v.Press(Key.Space); v.Frames(5); Read(v); }),
         new("scene-choice", v => { Turn(v); v.Tap(.5f, .5f); v.Frames(40); }),
         new("scene-cutin", v => { v.Tap(.5f, .709f); v.Frames(34); }),
         new("scene-skip", v => { Read(v); v.Tap(.88f, .772f); v.Reach("CommonDialog"); }),

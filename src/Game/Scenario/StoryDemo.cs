@@ -151,7 +151,7 @@ public sealed partial class StoryDemo : SceneBase
         shade.Alpha = messageWindow.Alpha;
         uiObject.Alpha = Towards(uiObject.Alpha, Engine.Ui.IsMessageWindowShown);
         uiObject.BlocksTouches = Engine.Ui.IsMessageWindowShown;
-        if (InputQueue.Of(World).WasPressed(Key.Back) && isSceneEnable && Engine.Ui.IsMessageWindowShown) Run(AskToSkip());
+        if (InputQueue.Of(World).WasPressed(Key.Back) && isSceneEnable && Engine.Ui.IsMessageWindowShown) Run(OnBackLog());
     }
 
     private void StartScenario()
@@ -237,10 +237,23 @@ public sealed partial class StoryDemo : SceneBase
     }
 }
 
-/// <summary>The whole screen turns the page, and so do the keys that say yes.</summary>
-internal sealed class PageTouch : Component, IPressHandler
+/// <summary>The whole screen turns the page, and so do Enter and the space bar, until the arrow keys have chosen something else.</summary>
+internal sealed class PageTouch : Component, IPressHandler, IKeyHandler
 {
     public required ScenarioEngine Engine { get; init; }
 
     public void OnPointerClick(PointerEvent pointer) => Engine.Page.Touch();
+
+    public bool OnKey(Key key)
+    {
+        if (key == Key.Enter) Engine.Page.Touch();
+        return key == Key.Enter;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Engine.IsPaused) return;
+        if (World.FindService<PointerInput>() is { Focus: null } input) input.Focus = Owner;
+        if (InputQueue.Of(World).WasPressed(Key.Space)) Engine.Page.Touch();
+    }
 }
