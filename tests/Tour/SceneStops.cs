@@ -21,6 +21,18 @@ internal static class SceneStops
         new("scene-cutin", v => { v.Tap(.5f, .709f); v.Frames(34); }),
         new("scene-skip", v => { Read(v); v.Tap(.88f, .772f); v.Reach("CommonDialog"); }),
         new("scene-over", v => { v.Tap(.72f, .57f); v.Until(() => SceneRoot.Instance.CurrentSceneTag == "Battle", "the battle", 40); v.Frames(60); }),
+        new("scene-after", v =>
+        {
+            Begin(v, 0);
+            v.HearsScenes = false;
+            StartStops.Fight(v);
+            StartStops.Win(v);
+            v.HearsScenes = true;
+            StartStops.Press(v, "Continue");
+            v.Reach("StoryDemo");
+            Read(v);
+        }),
+        new("scene-gains", v => { v.HearsScenes = false; v.Reach("DialogItemAcquisitionDialog"); v.Frames(40); }),
         new("story-scenes-box", v => { v.HearsScenes = false; v.Open("StoryList"); v.Frames(30); }),
         // One page of each scene that has something of its own.
         .. (((int Id, int Page)[])[(10202, 2), (10301, 3), (10701, 5), (20201, 3), (20501, 3), (30501, 4), (30702, 6), (30702, 12)]).Select(scene => new Stop($"scene-{scene.Id}-{scene.Page}", v =>

@@ -114,7 +114,7 @@ public static class StartStops
     private static BattleScene Battle => (BattleScene)SceneRoot.Instance.activeScene!;
 
     /// <summary>Into the battle and past its introduction.</summary>
-    private static void Fight(Visitor v)
+    public static void Fight(Visitor v)
     {
         using var _ = v.Host.World.Enter();
         v.Until(() => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null }, "the battle", 60);
@@ -122,7 +122,7 @@ public static class StartStops
         v.Frames(60);
     }
 
-    private static void Win(Visitor v)
+    public static void Win(Visitor v)
     {
         using var _ = v.Host.World.Enter();
         var battle = Battle.Ring!.Battle;
@@ -132,7 +132,7 @@ public static class StartStops
         v.Frames(150);
     }
 
-    private static void Press(Visitor v, string words)
+    public static void Press(Visitor v, string words)
     {
         using var _ = v.Host.World.Enter();
         SceneRoot.Instance.currentScene!.Owner.AllInChildren<ButtonExpansion>().First(button => button.Owner.Name == words).OnPointerClick(new PointerEvent(0));

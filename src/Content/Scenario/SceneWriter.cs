@@ -22,6 +22,7 @@ internal sealed class SceneWriter
     private readonly ScenarioSheet script, people = Sheet(ScenarioSettings.CharacterSheet, "Name", "Pattern", "NameText", "FileType", "CharaId", "FaceNo", "PoseNo"),
         sounds = Sheet(ScenarioSettings.SoundSheet, "Label", "CueSheet", "CueId", "Type"), textures = Sheet(ScenarioSettings.TextureSheet, "Label", "FileType", "Id", "FaceNo", "Color", "Y");
     private readonly HashSet<string> known = [];
+    private readonly Dictionary<string, string> looks = [];
     private bool isCaptioned;
 
     public StoryDemoScenarioData Data { get; }
@@ -87,6 +88,7 @@ internal sealed class SceneWriter
             case ["enter", var who, var place, .. var how]:
                 Row("Character", who, Pattern(who, how), place, arg6: ".3");
                 break;
+            case ["move", var who, var place]: Row("Character", who, looks[who], place); break;
             case ["leave", var who]: Row("CharacterOff", who, arg6: ".3"); break;
             case ["leave"]: Row("CharacterOff", arg6: ".3"); break;
             case ["mood", var who, .. var how]: Row("Character", who, Pattern(who, how)); break;
@@ -170,7 +172,7 @@ internal sealed class SceneWriter
         var id = Cast.Get(who).Id;
         if (!Data.modelCharaIds.Contains(id)) Data.modelCharaIds.Add(id);
         if (known.Add($"{who}/{pattern}")) people.rows.Add([who, pattern, $"<language=CHARACTER_NAME:{id}>", "Character", $"{id}", $"{(int)face}", $"{(int)pose}"]);
-        return pattern;
+        return looks[who] = pattern;
     }
 
     /// <summary>People are heard when something moves them; a sound for every line would tire.</summary>
