@@ -386,9 +386,4 @@ public static class ScenePoses
         LeftArm = new(Vec(-.26f, -.50f, .36f), Vec(1, -.6f, .1f), Vec(-.3f, 0, -1), .35f),
         RightArm = new(Vec(.30f, -.84f, .24f), Vec(.6f, 0, -1), inwards),
     };
-
-    // ---- walking: small steps that never lose sight of the enemy ----
-
-    public static readonly Pose WalkFront = Guard with { LeftLeg = new(Vec(.13f, 0, .42f), Vec(.3f, 0, 1), 4), RightLeg = new(Vec(.16f, 0, -.42f), Vec(.6f, 0, 1), 36, 34) };
-    public static readonly Pose WalkMiddle = Guard with { Hips = Vec(0, -.12f, .01f), LeftLeg = new(Vec(.13f, 0, 0), Vec(.3f, 0, 1), 6), RightLeg = new(Vec(.14f, .16f, 0), Vec(.5f, 0, 1), 30, 26) };
 }
