@@ -47,7 +47,7 @@ public sealed class GameHost : IDisposable
     }
 
     /// <summary>Making the world for the first time takes a while, which the player sees.</summary>
-    /// <returns>False when the window was closed meanwhile.</returns>
+    /// <returns>False when the window was closed meanwhile, or nothing came of it.</returns>
     [MemberNotNullWhen(true, nameof(world))]
     private bool OpenServers(Options options)
     {
@@ -63,7 +63,13 @@ public sealed class GameHost : IDisposable
             if (Window.IsClosed) return false;
         }
         view?.Owner.Destroy();
-        world = opening.GetAwaiter().GetResult();
+        try { world = opening.GetAwaiter().GetResult(); }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Window.Tell(WorldMaking.FailureOf(World, error.Message));
+            World.Quit();
+            return false;
+        }
         return true;
     }
 

@@ -81,6 +81,13 @@ public sealed unsafe class Window : IPlatform, IDisposable
         if (OperatingSystem.IsLinux()) SystemNotice.Show(title, message);
     }
 
+    /// <summary>For failures before the game can show anything itself. Returns when the user has read it.</summary>
+    public void Tell(string message)
+    {
+        Console.Error.WriteLine(message);
+        if (HasDisplay) SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, SDL_GetWindowTitle(window) ?? "", message, window);
+    }
+
     public void SetTextInput(bool isOn, Box area = default)
     {
         if (!isOn) { SDL_StopTextInput(window); return; }

@@ -17,10 +17,19 @@ public sealed class WorldMaking : Component
 
     public float Progress { set => (Gauge.FillAmount, Percent.Content) = (value, value.ToString("0%", CultureInfo.InvariantCulture)); }
 
+    /// <summary>Why there is no world, for a player who has not even chosen a language.</summary>
+    public static string FailureOf(World world, string reason)
+    {
+        UseWords(world);
+        return Words.Of(world, Kind.TIT, 3201, reason);
+    }
+
+    private static void UseWords(World world) => Words.UseBuiltIn(world, CultureInfo.CurrentUICulture.TwoLetterISOLanguageName == "ja" ? LanguageKind.Japanese : LanguageKind.English);
+
     public static WorldMaking Show(World world)
     {
         using var _ = world.Enter();
-        Words.UseBuiltIn(world, CultureInfo.CurrentUICulture.TwoLetterISOLanguageName == "ja" ? LanguageKind.Japanese : LanguageKind.English);
+        UseWords(world);
         var ui = new UiKit(world);
         var (gauge, fill, _) = ui.Gauge(760, 40, (Tint.LimeHigh, Tint.Lime), 0);
         var percent = ui.Label("0%", Style.Number, width: 400, align: Align.Center);
