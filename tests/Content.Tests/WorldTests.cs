@@ -52,6 +52,14 @@ public partial class WorldTests
             Assert.Equal(Values(entry.text.text), Values(japanese.Text(entry.kind, entry.text.id))));
     }
 
+    /// <summary>A line without its Japanese half reads English. Only questions about the language itself speak several at once.</summary>
+    [Fact]
+    public void EverySentenceIsTranslated()
+    {
+        var (english, japanese) = (ContentPack.Texts(LanguageKind.English), ContentPack.Texts(LanguageKind.Japanese));
+        Assert.Empty(english.Kinds.Except([Kind.TIT, Kind.OPT]).SelectMany(kind => english.GetData(kind).info.Where(text => Word().IsMatch(text.text) && japanese.Text(kind, text.id) == text.text).Select(text => $"{kind} {text.id} {text.text}")));
+    }
+
     /// <summary>Screens name texts by kind and number; a wrong number would only show when somebody opens the screen.</summary>
     [Fact]
     public void TextsThatTheProgramNamesExist()
@@ -81,6 +89,9 @@ public partial class WorldTests
         var tile = new ContentPack().Pictures.Get("ui/texture/creative/nowhere", "nowhere").Draw();
         Assert.NotEqual(0, tile.Pixels[(tile.Height / 2 * tile.Width + 20) * 4 + 3]);
     }
+
+    [GeneratedRegex("[a-z]{2}")]
+    private static partial Regex Word();
 
     [GeneratedRegex(@"\{\d+")]
     private static partial Regex Placeholder();
