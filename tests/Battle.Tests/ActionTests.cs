@@ -80,59 +80,6 @@ public class ActionTests
         Assert.Equal(("Round", 4), After("Jump", 14));
     }
 
-    /// <summary>Whatever a fighter's data names must be there: an action without its label leaves a battle waiting.</summary>
-    [Fact]
-    public void EverythingThatFightersReferToExists()
-    {
-        // Actions that the rules start by themselves.
-        string[] needed =
-        [
-            "Idle", "Die", "FinishDie", "ChangeIn", "ChangeOut", "ForceChangeOut", "DemoStart", "DemoWin", "DmgStatusFaint", "AutoGuardSuccess", "AutoGuardLastSuccess", "AutoGuardEnd", "DogHF1", "DogHL1", "DogHR1", "DogBF1", "DogBlow", "DogBlowOnly",
-            "LeftVanish", "RightVanish", "FrontStep", "BackStep", "LeftStep", "RightStep", "CoverInWall", "CoverOutWall", "NormalAttackCrashA", "NormalAttackCrashB", "DokabakiStartA", "DokabakiStartB", "DokabakiShot", "FormChangeIn", "FormChangeOut", "FormReturnIn", "FormReturnOut",
-        ];
-        var cameras = CameraMotions.All.Select(c => c.Name).ToHashSet();
-        var faults = new List<string>();
-        foreach (var design in Roster.All.Append(Roster.StrawSam))
-        {
-            var data = design.ToBattle();
-            var actions = data.Document.actions.ToDictionary(a => a.name!);
-            var clips = MotionLibrary.For(design.Temper).Select(m => m.Name).ToHashSet();
-            void Check(bool isThere, string what) { if (!isThere) faults.Add($"{design.Name}: {what}"); }
-
-            foreach (var name in needed) Check(actions.ContainsKey(name), $"no action {name}");
-            Check(actions.Values.Select(a => a.id).Distinct().Count() == actions.Count, "two actions with one id");
-            foreach (var action in actions.Values)
-                foreach (var key in action.timeline.keys)
-                {
-                    var wanted = key.data switch
-                    {
-                        Actions.Keys.Motion m => clips.Contains(m.animationClip.reference!) ? null : m.animationClip.reference, Actions.Keys.Camera c => cameras.Contains(c.animationClip.reference!) ? null : c.animationClip.reference,
-                        Actions.Keys.Hitbox h => actions.ContainsKey(h.damageStateName!) ? null : h.damageStateName, Actions.Keys.Projectile p => actions.ContainsKey(p.damageStateName!) ? null : p.damageStateName,
-                        Actions.Keys.Branch b => actions.ContainsKey(b.action.actionName) ? null : b.action.actionName.value,
-                        Actions.Keys.Effect { launcherNode.nodeId: not CharacterNode.Id.Null and var node } => Rig.Names.Contains(node.ToString()) ? null : node.ToString(),
-                        _ => null,
-                    };
-                    Check(wanted == null, $"{action.name} refers to {wanted}");
-                }
-
-            var ids = data.sequenceInfo.sequenceList.Select(s => s.id).ToHashSet();
-            foreach (var candidate in data.sequenceInfo.candidateTable.SelectMany(t => t)) Check(ids.Contains(candidate.sequenceId), $"no sequence {candidate.sequenceId}");
-            foreach (var sequence in data.sequenceInfo.sequenceList)
-            {
-                var playing = "";
-                foreach (var phase in sequence.phaseAction)
-                {
-                    if (phase.actionName != "") playing = phase.actionName;
-                    if (playing != "") Check(actions.TryGetValue(playing, out var action) && (phase.labelName == "" || action.timeline.labels.Exists(l => l.name == phase.labelName)), $"sequence {sequence.id} plays {playing} {phase.labelName}");
-                    if (phase.actionType == PhaseAction.ActionType.Attack) Check(actions[playing].timeline.keys.Exists(k => k.data is Actions.Keys.Hitbox or Actions.Keys.Projectile), $"{playing} never hits");
-                    if (phase.defenseInfo is { overrideActionName.Length: > 0 } defense) Check(actions.ContainsKey(defense.overrideActionName), $"no action {defense.overrideActionName}");
-                    foreach (var candidate in phase.branchInfo.SelectMany(b => b.candidateTable)) Check(ids.Contains(candidate.sequenceId), $"a branch to no sequence {candidate.sequenceId}");
-                }
-            }
-        }
-        Assert.Empty(faults);
-    }
-
     private static string Text(Actions.Keys.KeyImplBase record) => string.Join(' ', record.GetType().GetFields().Select(f => $"{f.Name}={f.GetValue(record) switch
     {
         Curve c => CurveSerializer.Serialize(c), Gradient g => GradientSerializer.Serialize(g), Actions.Keys.AnimationClipReference r => r.reference, Actions.Keys.SceneObjectReference r => r.reference,

@@ -1,10 +1,13 @@
 using System.Text.Json;
 using System.Text.RegularExpressions;
 using Vortan.Content;
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
 using Vortan.Content.Lint;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Xunit;
+using Keys = Vortan.Battle.Actions.Keys;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Tests;
@@ -30,6 +33,28 @@ public partial class WorldTests
         Assert.Contains("boost_param_master.boost_cost_soul1_id: no item_soul 11", gaps);
         Assert.Contains("story_party.story_party_story_character2_id: no story_character_master 5", gaps);
         Assert.Contains("rectangle_banner_master.banner_resource: no ui/texture/creative/banner_nowhere", gaps);
+    }
+
+    [Fact]
+    public void EverythingThatFightersReferToExists() => Assert.Empty(Roster.All.Append(Roster.StrawSam).SelectMany(design => FightLint.Check(design, design.ToBattle())));
+
+    [Fact]
+    public void GapsOfAFighterAreNamed()
+    {
+        var data = Roster.All[0].ToBattle();
+        var actions = data.Document.actions;
+        actions.RemoveAll(action => action.name == "DamageBlow");
+        var strike = actions.Find(action => action.name == "StrikeArts")!.timeline;
+        strike.labels.Clear();
+        foreach (var key in strike.keys) if (key.data is Keys.Motion motion) motion.animationClip.reference = "Somersault";
+        strike.keys.Add(new() { data = new Keys.Sound { cueId = 999 } });
+        data.sequenceInfo.sequenceList.RemoveAll(sequence => sequence.id == 21);
+        var gaps = FightLint.Check(Roster.All[0], data);
+        Assert.Contains("Wren: no action DamageBlow, which action StrikeArts names", gaps);
+        Assert.Contains("Wren: no label Hit in StrikeArts, which sequence 11 names", gaps);
+        Assert.Contains("Wren: no motion Somersault, which action StrikeArts names", gaps);
+        Assert.Contains("Wren: no sound 999, which action StrikeArts names", gaps);
+        Assert.Contains("Wren: no sequence 21, which Faint names", gaps);
     }
 
     [Fact]
