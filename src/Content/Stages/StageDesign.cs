@@ -249,6 +249,13 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
     {
         for (var i = 0; i < 5; i++) stage.Prism(Vec(0, -.5f - i * .004f, 0), 1.7f + i * 1.55f, .5f, i % 2 == 0 ? 0xE8C89Au : 0xD8A878, 0xB07A68, 28);
         stage.Rock(8, 0x9A6A88, 0x704C86);
+        // Each mat ends in a rope of two colours, laid flat: its strands lean.
+        for (var ring = 0; ring < 4; ring++)
+        {
+            var (radius, strands) = (1.7f + ring * 1.55f, 44 + ring * 40);
+            Vector3 At(float strand, float side) => Around(strand / strands, radius + side * .062f, .008f);
+            for (var i = 0; i < strands; i++) stage.Face(i % 2 == 0 ? 0xFFF0D0u : 0xD08A60, At(i, -1), At(i + 1, 1), At(i + 2, 1), At(i + 1, -1));
+        }
         foreach (var x in (float[])[-4.6f, 4.6f])
         {
             stage.Box(Vec(x, 5, -10.5f), Vec(1.7f, 12, 1.7f), 0x7E5AA0);
