@@ -19,13 +19,13 @@ static class VoiceCues
 
     public static readonly Call[] Calls =
     [
-        new("strike", .20, "ea", [1.25, 1.55, 1.2], .8),
-        new("strike_heavy", .46, "oaa", [1.2, 1.75, 1.6, 1.05], 1),
-        new("shot", .30, "eoa", [1.35, 1.7, 1.3], .9),
-        new("guard", .15, "uo", [1.1, .95], .4),
-        new("dash", .14, "he", [1.3, 1.45], .4, .06),
-        new("hurt", .24, "au", [1.6, 1.25, 1.0], .7, .015),
-        new("fall", .85, "aaou", [1.5, 1.65, 1.3, .8], .8),
+        new("strike", .20, "ea|ia|oa", [1.25, 1.55, 1.2], .8),
+        new("strike_heavy", .46, "oaa|eaa|uaa", [1.2, 1.75, 1.6, 1.05], 1),
+        new("shot", .30, "eoa|ioa|aoa", [1.35, 1.7, 1.3], .9),
+        new("guard", .15, "uo|eo", [1.1, .95], .4),
+        new("dash", .14, "he|hi|ha", [1.3, 1.45], .4, .06),
+        new("hurt", .24, "au|ou|eu", [1.6, 1.25, 1.0], .7, .015),
+        new("fall", .85, "aaou|oaau", [1.5, 1.65, 1.3, .8], .8),
         new("charge", 1.1, "uoaa", [.95, 1.1, 1.35, 1.6], .9),
         new("cheer", .62, "eaia", [1.2, 1.5, 1.35, 1.8, 1.5], .6),
         new("breath", .34, "hoh", [1.0, .95], .1, .2),
@@ -50,7 +50,8 @@ static class VoiceCues
         sound.Scale(.1 / Math.Max(1e-6, Loudness.Peak(sound)));
         send.Scale(.1 / Math.Max(1e-6, Loudness.Peak(send)) * .12);
         new Reverb(.7, 3500).AddTo(sound, send, .5);
-        double level = call.Effort < .5 ? -20 : -16;
+        // What is heard with every blow stays behind what is heard once in a while.
+        double level = call.Effort < .5 ? -20 : call.Seconds < .3 ? -18 : -16;
         for (int pass = 0; pass < 2; pass++)
         {
             sound.Scale(Math.Pow(10, (level - Loudness.Punch(sound)) / 20));

@@ -95,6 +95,21 @@ static class Air
         return output;
     }
 
+    /// <summary>A thin brass plate, struck at its edge: it opens a section and hangs in the air.</summary>
+    public static float[] Plate(Tone t)
+    {
+        var noise = new Noise(t.Seed);
+        Svf edge = new(t.Hz, .7), soft = new(9500, .7);
+        var output = new float[(int)(1.4 * Tone.Rate)];
+        for (int i = 0; i < output.Length; i++)
+        {
+            double s = (double)i / Tone.Rate;
+            double level = Math.Min(1, s / .002) * (.55 * Math.Exp(-s / .06) + .45 * Math.Exp(-s / (.20 + .25 * t.Force)));
+            output[i] = soft.Low(edge.High(noise.Next())) * (float)level;
+        }
+        return output;
+    }
+
     /// <summary>A cloth pulled tight: the game's snare and clap.</summary>
     public static float[] Snap(Tone t)
     {

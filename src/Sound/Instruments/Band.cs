@@ -35,6 +35,7 @@ static class Band
         ["cloth"] = new(Air.Cloth, 900, .3, .08),
         ["shaker"] = new(Air.Shaker, 6200, .1, .1),
         ["snap"] = new(Air.Snap, 1700, .2, .2),
+        ["plate"] = new(Air.Plate, 3400, 1.4, .3),
         ["thump"] = new(Force.Thump, 62, .35, .06),
         ["crack"] = new(Force.Crack, 2200, .16, .2),
         ["ray"] = new(Force.Ray, 900, .35, .3),

@@ -11,6 +11,7 @@ namespace Vortan.Sound.Instruments;
 sealed record Timbre(string Name, double Pitch, double Size, double Breath, double Rasp, double Ring = 0);
 
 /// <summary>A call: vowels passed through in order, and pitch marks relative to the resting pitch.</summary>
+/// <param name="Vowels">Several ways of calling have a "|" between them and take turns.</param>
 sealed record Call(string Name, double Seconds, string Vowels, double[] Pitch, double Effort, double Onset = .035);
 
 /// <summary>
@@ -34,6 +35,8 @@ static class Throat
     {
         var noise = new Noise(seed);
         var output = new float[(int)((call.Seconds + .05) * Tone.Rate)];
+        string[] ways = call.Vowels.Split('|');
+        string vowels = ways[seed % ways.Length];
         var tract = new Svf[4];
         var hiss = new Svf(4600, .9);
         var soft = new Svf(6800, .7);
@@ -47,7 +50,7 @@ static class Throat
             {
                 for (int n = 0; n < 4; n++)
                 {
-                    double formant = Glide(call.Vowels, x, n) * who.Size;
+                    double formant = Glide(vowels, x, n) * who.Size;
                     tract[n].Set(formant, formant / (Width[n] * (1 + .6 * who.Breath)));
                 }
                 drift = .96 * drift + .004 * noise.Next();

@@ -8,6 +8,7 @@ sealed class Composer
     readonly Piece piece;
     readonly Harmony harmony;
     readonly List<Note> notes = [];
+    readonly Dictionary<char, int> sung = [];
     Noise random;
 
     Composer(Piece piece)
@@ -49,13 +50,20 @@ sealed class Composer
         char letter = piece.Form[index];
         int[] chords = Chords(letter);
         int start = index * 4 * piece.Meter.Steps, visit = piece.Form[..index].Count(c => c == letter);
+        bool isLast = index == piece.Form.Length - 1;
         // A letter that returns brings the same melody; only then does it end at home. The
         // last section may stay open, so that the loop wants to begin again.
         var melody = new Melody(harmony, piece);
         List<Melody.Step> phrase = melody.Phrase(letter, chords);
         if (visit > 0) melody.GoHome(phrase, chords[3]);
 
-        if (layers.Contains('l')) Lead(phrase, start, ornament: visit > 0 && layers.Length > 4);
+        // Every second time a tune changes hands, so that a loop of a minute does not tire.
+        if (layers.Contains('l'))
+        {
+            bool isPassed = (sung[letter] = sung.GetValueOrDefault(letter) + 1) % 2 == 0 && !isLast;
+            Lead(phrase, start, isPassed ? piece.Counter : piece.Lead, ornament: visit > 0 && layers.Length > 4);
+            if (isLast && layers.Contains('c')) Crown(phrase, start);
+        }
         if (layers.Contains('c')) CounterLine(phrase, chords, start);
         for (int bar = 0; bar < 4; bar++)
         {
@@ -64,10 +72,11 @@ sealed class Composer
             if (layers.Contains('b')) BassLine(chords[bar], chords[(bar + 1) & 3], at);
             if (layers.Contains('d')) Drums(at, fill: bar == 3);
         }
+        if (piece.Beat > 1 && layers.Contains('d')) Add('d', "plate", start, 8, 104, .75);
         if (layers.Contains('p')) Pad(chords, start);
     }
 
-    void Lead(List<Melody.Step> phrase, int start, bool ornament)
+    void Lead(List<Melody.Step> phrase, int start, string instrument, bool ornament)
     {
         foreach (Melody.Step step in phrase)
         {
@@ -75,11 +84,18 @@ sealed class Composer
             // On its return the melody gains a short neighbour note before some long ones.
             if (ornament && step is { Length: >= 4, Strong: true } && random.Next() > 0)
             {
-                Add('l', piece.Lead, start + step.Start, 1, harmony.Rung(step.Rung + 1), force * .8);
-                Add('l', piece.Lead, start + step.Start + 1, step.Length - 1, harmony.Rung(step.Rung), force);
+                Add('l', instrument, start + step.Start, 1, harmony.Rung(step.Rung + 1), force * .8);
+                Add('l', instrument, start + step.Start + 1, step.Length - 1, harmony.Rung(step.Rung), force);
             }
-            else Add('l', piece.Lead, start + step.Start, step.Length * .95, harmony.Rung(step.Rung), force);
+            else Add('l', instrument, start + step.Start, step.Length * .95, harmony.Rung(step.Rung), force);
         }
+    }
+
+    /// <summary>The last time, a second voice joins the tune's strong notes an octave above.</summary>
+    void Crown(List<Melody.Step> phrase, int start)
+    {
+        foreach (Melody.Step step in phrase.Where(s => s.Strong && harmony.Rung(s.Rung) < 88))
+            Add('c', piece.Counter, start + step.Start, step.Length * .9, harmony.Rung(step.Rung) + 12, .5);
     }
 
     /// <summary>Holds chord notes below the melody, moving against it, and answers where the melody rests.</summary>

@@ -10,6 +10,7 @@ sealed record Loop(Stereo Sound, int LoopStart, int LoopEnd);
 /// <summary>Plays a piece's notes and cuts the result into a seamless loop.</summary>
 static class Performance
 {
+    const double Bright = 2600; // Hz from which the whole is lifted a little: wood, gut and felt alone sound like a room with the door shut
     const double Tail = 3; // seconds the first bars are played again over the echo of the last ones
 
     // Gain and place of each part. All instruments are equally loud, so these are the whole mix.
@@ -20,7 +21,7 @@ static class Performance
 
     static readonly Dictionary<string, (double Gain, double Pan)> Kit = new()
     {
-        ["drum"] = (.52, 0), ["snap"] = (.36, 0), ["click"] = (.20, -.4), ["shaker"] = (.24, .45),
+        ["drum"] = (.52, 0), ["snap"] = (.36, 0), ["click"] = (.20, -.4), ["shaker"] = (.30, .45), ["plate"] = (.30, .25),
     };
 
     public static Loop Play(Piece piece)
@@ -101,10 +102,11 @@ static class Performance
     static void Finish(Stereo sound, double loudness)
     {
         Svf left = new(32, .7), right = new(32, .7); // nothing useful lives below
+        Svf leftAir = new(Bright, .7), rightAir = new(Bright, .7);
         for (int i = 0; i < sound.Length; i++)
         {
-            sound.Left[i] = left.High(sound.Left[i]);
-            sound.Right[i] = right.High(sound.Right[i]);
+            sound.Left[i] = left.High(sound.Left[i]) + .5f * leftAir.High(sound.Left[i]);
+            sound.Right[i] = right.High(sound.Right[i]) + .5f * rightAir.High(sound.Right[i]);
         }
         Level();
         Limiter.Even(sound, loudness + 2);
