@@ -87,11 +87,6 @@ public sealed class StoryDemoTest : SceneBase
         if (!int.TryParse(playStoryDemo = demo, out var id)) return;
         var type = nowType;
         if (type == AsPlayersDo) MainDemoPlay.Play(Root, id, () => Root.ChangeScene("StoryDemoTest", () => ((StoryDemoTest)Root.activeScene!).Init(type, demo)));
-        else Root.OpenScene("StoryDemo", () =>
-        {
-            var player = (StoryDemo)Root.piledScene!;
-            player.SetPlayStoryDemo(id);
-            player.OnStoryDemoEnd(() => Root.CloseScene(closeTargetScene: player));
-        }, closeFinish: () => iconScrollList.ItemSetup(false));
+        else StoryDemo.Open(Root, [id], _ => iconScrollList.ItemSetup(false));
     }
 }

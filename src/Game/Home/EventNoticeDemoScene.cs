@@ -35,12 +35,7 @@ public sealed class EventNoticeDemoScene : SceneBase
             {
                 loader.AddLoadStoryDemoId(id);
                 yield return loader.StartLoadStoryDemo();
-                yield return Root.OpenScene("StoryDemo", () =>
-                {
-                    var player = (StoryDemo)Root.piledScene!;
-                    player.SetPlayStoryDemo(id);
-                    player.OnStoryDemoEnd(() => Root.CloseScene(closeTargetScene: player));
-                });
+                yield return StoryDemo.Open(Root, [id]);
                 // Whoever leaves in the middle of the second one has seen the first.
                 if (DataBaseRoot.Original.story_demo.data.Find(row => row.demo_id == id) is { } told) seen.AddEventNotice(id, told.demo_version);
                 yield return seen.SaveProc();

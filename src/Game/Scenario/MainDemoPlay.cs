@@ -41,31 +41,25 @@ public sealed class MainDemoPlay : SceneBase
 
         IEnumerator Steps()
         {
-            if (playStoryDemoIds.Count == 0)
+            // A battle that was lost has nothing to tell.
+            var isOver = playStoryDemoIds.Count == 0;
+            if (!isOver)
             {
-                while (!isSceneBaseDoneStart) yield return null;
-                onFinish?.Invoke();
-                yield break;
+                var loader = AssetHolderRoot.Instance.StoryDemoLoader;
+                foreach (var id in playStoryDemoIds) loader.AddLoadStoryDemoId(id);
+                yield return loader.StartLoadStoryDemo();
             }
-            var loader = AssetHolderRoot.Instance.StoryDemoLoader;
-            foreach (var id in playStoryDemoIds) loader.AddLoadStoryDemoId(id);
-            yield return loader.StartLoadStoryDemo();
             while (!isSceneBaseDoneStart) yield return null;
-            var isOver = false;
-            var auto = UserDataRoot.Instance.localSaveData.demoAutoSetting;
-            yield return Root.OpenScene("StoryDemo", () =>
+            if (!isOver)
             {
+                var auto = UserDataRoot.Instance.localSaveData.demoAutoSetting;
                 StoryDemo.isAutoSetteing = auto.isStoryAuto;
-                var player = (StoryDemo)Root.piledScene!;
-                player.SetPlayStoryDemo(playStoryDemoIds);
-                player.SetArchive(isArchiveMode);
-                player.OnStoryDemoEnd(() =>
+                yield return StoryDemo.Open(Root, playStoryDemoIds, player =>
                 {
                     isOver = true;
                     auto.SetStoryAuto(player.IsAuto);
-                    Root.CloseScene(closeTargetScene: player);
-                });
-            });
+                }, isArchiveMode);
+            }
             // Whoever closed the player before its end leads on himself.
             if (isOver) onFinish?.Invoke();
         }

@@ -18,8 +18,8 @@ using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 namespace Vortan.Game.Scenario;
 
 /// <summary>
-/// Plays cut-scenes one after the other. Whoever opens it says which, in the callback of the opening, and closes it when
-/// <see cref="OnStoryDemoEnd"/> calls.
+/// Plays cut-scenes one after the other: <see cref="Open"/>. Whoever opens it by its tag says which, in the callback of the opening,
+/// and closes it when <see cref="OnStoryDemoEnd"/> calls.
 /// </summary>
 public sealed partial class StoryDemo : SceneBase
 {
@@ -52,6 +52,20 @@ public sealed partial class StoryDemo : SceneBase
 
     private ScenarioEngine Engine => ScenarioEngineStarter.Engine;
     private static StoryDemoLoader Loader => AssetHolderRoot.Instance.StoryDemoLoader;
+
+    /// <summary>Plays scenes over the present screen, which waits until the player has closed.</summary>
+    /// <param name="onEnd">Called when all was told or skipped.</param>
+    public static SceneRequest Open(SceneRoot root, IEnumerable<int> storyDemoIds, Action<StoryDemo>? onEnd = null, bool isArchive = false) => root.OpenScene("StoryDemo", () =>
+    {
+        var player = (StoryDemo)root.piledScene!;
+        player.SetPlayStoryDemo(storyDemoIds);
+        player.SetArchive(isArchive);
+        player.OnStoryDemoEnd(() =>
+        {
+            onEnd?.Invoke(player);
+            root.CloseScene(closeTargetScene: player);
+        });
+    });
 
     public void SetPlayStoryDemo(int storyDemoId)
     {

@@ -100,7 +100,10 @@ public sealed class FigureView : Component
 
     protected override void OnCreate()
     {
-        var number = World.Scenes.All.Sum(s => s.Roots.Count(r => r.Name == "figure stage"));
+        // Views come and go, so that the next free place is not always the last.
+        var taken = World.Scenes.All.SelectMany(static s => s.Roots).Where(static r => r.Name == "figure stage").Select(static r => (int)MathF.Round((r.Transform.Position.X - Corner.X) / Apart)).ToHashSet();
+        var number = 0;
+        while (taken.Contains(number)) number++;
         stage = new SceneObject("figure stage");
         stage.Transform.Position = Corner + new Vector3(number * Apart, 0, 0);
         Camera = new SceneObject("camera", stage).Add(new Camera { Target = Picture.Source, Background = Color.Clear, Depth = -10, Far = Apart / 2 });

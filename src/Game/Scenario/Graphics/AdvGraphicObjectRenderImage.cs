@@ -11,11 +11,13 @@ public sealed class AdvGraphicObjectRenderImage : GraphicObject
     /// <summary>Fewer pixels than the window: what is a little soft stays behind the people.</summary>
     private const int Width = 720, Height = 1280;
 
-    public RenderTarget SourceTexture { get; } = new("stageScreen", Width, Height) { Samples = 4 };
+    public RenderTarget SourceTexture { get; private set; } = null!;
     public TargetImage RawImage { get; private set; } = null!;
 
     protected override void AddGraphicComponentOnInit()
     {
+        var scale = SceneView.Of(World).ScaleFor(Height);
+        SourceTexture = new RenderTarget("stageScreen", (int)(Width * scale), (int)(Height * scale)) { Samples = 4 };
         Owner.Rect.Stretch();
         RawImage = Owner.Add(new TargetImage { Source = SourceTexture });
     }
