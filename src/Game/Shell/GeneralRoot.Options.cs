@@ -57,7 +57,8 @@ public sealed partial class GeneralRoot
         }
     }
 
-    private void RefreshWords()
+    /// <summary>Lets all that is open read its words again.</summary>
+    public void RefreshWords()
     {
         foreach (var root in World.Scenes.All.SelectMany(static scene => scene.Roots).ToArray())
         {

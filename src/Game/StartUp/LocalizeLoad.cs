@@ -66,6 +66,8 @@ public sealed class LocalizeLoad : SceneBase
             yield return AssetHolderRoot.Instance.loader.InitializeAssetBundleManager(
                 ClientRequest.Instance.Config.AssetBundleURL(User.UserData.Version.AssetBundleRequireVersion), User.localSaveData.common);
             yield return Words.Load(World);
+            // What frames all screens was built before anybody knew the language.
+            General.RefreshWords();
             yield return MenuSounds.Load();
 
             Master.Initialize();
