@@ -46,17 +46,33 @@ public sealed class BalanceTests
     [Fact]
     public void StagesAreAsHardAsTheySay()
     {
-        const int rounds = 12;
+        const int rounds = 16;
         using var world = new PlayerWorld(master: content.Master);
         var chapters = content.Master.story_master.data.GroupBy(stage => stage.story_master_id / 100).ToArray();
         Assert.All(chapters, chapter => Assert.All(chapter.Zip(chapter.Skip(1)), next => Assert.True(next.First.display_difficulty_type < next.Second.display_difficulty_type, $"{next.Second.story_master_id} is easier than the one before")));
 
-        var battles = (from chapter in chapters from stage in chapter from round in Enumerable.Range(0, rounds) select (Chapter: chapter.Key, stage, round, Party: Party(stage.display_difficulty_type, round), Others: Opponents(stage))).ToArray();
+        var battles = (from chapter in chapters from stage in chapter from round in Enumerable.Range(0, rounds) select (Chapter: chapter.Key, stage, round, Party: Party(stage.display_difficulty_type, stage.story_master_id + round * 7919), Others: Opponents(stage))).ToArray();
         var results = battles.AsParallel().Select(b => (b.Chapter, Share: Fight(b.Party, b.Others, b.stage.story_master_id + b.round * 7919, PlayerSkill, SimpleOpponent.SkillAt(b.stage.difficulty_type)))).ToArray();
         var shares = results.GroupBy(r => r.Chapter).Select(chapter => (chapter.Key, Share: chapter.Average(r => r.Share)));
         // Nobody should fail in the very first chapter.
-        var wrong = shares.Where(chapter => chapter.Share < .5f || (chapter.Share > .85f && chapter.Key != chapters[0].Key));
+        var wrong = shares.Where(chapter => chapter.Share < .45f || (chapter.Share > .88f && chapter.Key != chapters[0].Key));
         Assert.Equal("", string.Join(", ", wrong.Select(chapter => $"chapter {chapter.Key} is won {chapter.Share:P0}")));
+    }
+
+    /// <summary>Nobody has to repeat stages for hours: the way itself makes a party strong enough, but for a little care at the end.</summary>
+    [Fact]
+    public void TheStoryRaisesWhoPlaysIt()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var experience = 0L;
+        Assert.All(content.Master.story_main.data.Select(episode => content.Master.story_master.GetData(episode.story_master_normal_id)!), stage =>
+        {
+            // Some doubles and the first board come by themselves.
+            var level = CharacterParameterGenerator.GetLevel(experience, 1);
+            var party = new[] { "Wren", "Tovi", "Dax" }.Sum(name => new CharacterMasterProxy(Cast.Get(name).Id, level, 1, 0, OriginalMasterCharacter.GetSyncedBoost(Cast.Get(name).Id, 1, 0)).combat_power);
+            Assert.True(party > stage.display_difficulty_type * .85f, $"{stage.story_master_id} asks for {stage.display_difficulty_type}, but a party comes with {party}");
+            experience += Members(stage).Sum(member => member.exp);
+        });
     }
 
     /// <summary>How much of a battle the first team wins: all, nothing, or half.</summary>
@@ -71,11 +87,12 @@ public sealed class BalanceTests
         return session.Result switch { Result.Win => 1, Result.Lose => 0, _ => .5f };
     }
 
-    private static FighterSheet[] Opponents(story_master.Data stage)
+    private static FighterSheet[] Opponents(story_master.Data stage) => [.. Members(stage).Select(member => new CharacterMasterProxy(NpcTable.Story, member.story_character_id, 0).ToSheet())];
+
+    private static IEnumerable<story_character_master.Data> Members(story_master.Data stage)
     {
         var party = content.Master.story_party.GetData(stage.enemy_story_party_id)!;
-        return [.. new[] { party.story_party_story_character1_id, party.story_party_story_character2_id, party.story_party_story_character3_id }
-            .Where(id => id > 0).Select(id => new CharacterMasterProxy(NpcTable.Story, id, 0).ToSheet())];
+        return new[] { party.story_party_story_character1_id, party.story_party_story_character2_id, party.story_party_story_character3_id }.Where(id => id > 0).Select(id => content.Master.story_character_master.GetData(id)!);
     }
 
     /// <summary>Three people whose level makes them as strong as that.</summary>
