@@ -2,7 +2,15 @@ using System.Diagnostics;
 using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Backend.Players;
+using Vortan.Battle;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Opponents;
+using Vortan.Battle.Setting;
+using Vortan.Battle.Stats;
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
 using Vortan.Core;
+using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
@@ -462,6 +470,39 @@ public sealed class StartTests : IDisposable
         SceneRoot.Instance.Run(SceneRoot.Instance.EventActionProc(SceneRoot.ActionType.ChangeScene, $"StoryList_20_{hard}"));
         game.Reach("CommonDialog");
         Assert.Equal(Words.Of(game.World, LanguageMasterData.Kind.COM, 9108), ((CommonDialog)SceneRoot.Instance.piledScene!).dialogText!.Content);
+    }
+
+    /// <summary>What somebody does in a battle counts for the missions that ask for it.</summary>
+    [Fact]
+    public void BattlesAdvanceMissions()
+    {
+        const int ShotArts = 203;
+        game.Enter();
+        var (player, master) = (UserDataRoot.Instance.UserData, DataBaseRoot.Original);
+        var stage = master.story_main.data[0].story_master_normal_id;
+        var (party, empty, before) = (player.party.partyInfo[player.party.activePartyIndex], -1, Progress());
+        var id = party.characters[0].characterId;
+        Wait(ClientRequest.Instance.PlayStoryBattle(new PlayStoryBattleRequest(0, stage, (byte)party.id, id, empty, empty, empty, empty, empty, 0, 0, TimeFunction.NowUnixTime)));
+
+        var fighter = new CharacterMasterProxy(id, player.unit.unitInfo.First(unit => unit.id == id), 0, 0).ToSheet();
+        var session = BattleSession.Create(new BattleSetting { playerTeam = new() { randomSeed = 1, battleCharacters = [fighter] }, enemyTeam = new() { randomSeed = 2, battleCharacters = [fighter] }, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage) },
+            MasterContent.Create(master, FighterSequences.Tuning), new BattleField(static _ => Roster.All[0].ToBattle()), new SimpleOpponent(1, 1), new SimpleOpponent(2, 0));
+        while (!session.HasEnded) session.Step(1);
+        var shots = session.Manager.playerTeam.statsMgr.GetCount(Counter.ShotArtsAttack, Manager.MakeFlag((int)Situation.AttackSucceeded) | Manager.MakeFlag((int)Situation.InNormalMode));
+        Assert.True(shots > 0);
+
+        var pages = 0;
+        Wait(SceneRoot.Instance.Run(MissionManager.Instance.BattleRequest(session.Manager, stage, (_, count) => pages = count)));
+        Wait(ClientRequest.Instance.GetResultStoryBattle(new GetResultStoryBattleRequest(0, 1, 0, UserDataRoot.Instance.sessionInfo, pages, TimeFunction.NowUnixTime)));
+        Assert.Equal(Math.Min(before.Need, before.Current + shots), Progress().Current);
+
+        MissionInfoData Progress()
+        {
+            Wait(SceneRoot.Instance.Run(MissionManager.Instance.UpdateMissionData()));
+            return MissionManager.Instance.MissionInfoList.First(static mission => mission.MissionId == ShotArts);
+        }
+
+        void Wait(IWait handle) => game.Wait(() => handle.IsDone, "the server");
     }
 
     /// <summary>A battle that was cut off is offered again by the next start, costs nothing more, and is forgotten when the player declines.</summary>

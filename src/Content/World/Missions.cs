@@ -16,7 +16,7 @@ internal static class Missions
     private enum Jump { Home, StoryTop, OnlineBattleTop, FriendBattleTop, DispatchTop, TrainingFieldSelect, CharacterTop, CharacterSelect, EquipChange, FriendListScene = 15, ExchangeShop = 18, GachaTop = 12, SoulBoost = 11 }
 
     /// <summary>What happens in battles is counted under numbers of its own.</summary>
-    private enum Feat { StrikeArts = 133, ShotArts, UltimateArts = 137, ExtraArts, Abilities, Finishers, Switches, Clashes, Dodges, Unhurt, Wins }
+    private enum Feat { StrikeArts = 133, ShotArts, SpecialArts, ExtraArts = 138, Finishers = 140, Switches, Clashes, Dodges, Unhurt, Wins }
 
     /// <summary>The id gives set and place, and names the text.</summary>
     private sealed record Mission(int Id, int Condition, int Times, Jump Jump, Goods Reward, int Stage = -1);
@@ -44,7 +44,7 @@ internal static class Missions
         new(207, (int)MissionCondition.DeliveryCollected, 1, Jump.DispatchTop, few),
 
         new(301, (int)Feat.Finishers, 3, Jump.StoryTop, some),
-        new(302, (int)Feat.UltimateArts, 5, Jump.StoryTop, some),
+        new(302, (int)Feat.SpecialArts, 5, Jump.StoryTop, some),
         new(303, (int)Feat.Unhurt, 1, Jump.StoryTop, some),
         new(304, (int)Feat.Clashes, 3, Jump.StoryTop, some),
         new(305, (int)Feat.Wins, 15, Jump.StoryTop, some),
@@ -53,7 +53,7 @@ internal static class Missions
         new(402, (int)MissionCondition.StaminaSpent, 100, Jump.ExchangeShop, new(Category.EXCHANGE, Items.BunPin, 100)),
 
         new(501, (int)Feat.ExtraArts, 30, Jump.StoryTop, miles),
-        new(502, (int)Feat.Abilities, 20, Jump.StoryTop, miles),
+        new(502, (int)Feat.Dodges, 20, Jump.StoryTop, miles),
         new(503, (int)Feat.Wins, 10, Jump.StoryTop, miles),
         new(504, (int)MissionCondition.TrainingDone, 5, Jump.TrainingFieldSelect, miles),
         new(601, (int)Feat.Dodges, 30, Jump.StoryTop, miles),

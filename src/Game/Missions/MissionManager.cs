@@ -1,5 +1,7 @@
 using System.Collections;
 using Vortan.Api;
+using Vortan.Battle;
+using Vortan.Battle.Teams;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
@@ -22,7 +24,7 @@ public sealed record MissionInfoData(mission_master.Data Mission, MissionType mi
 /// <summary>Knows the player's missions. The servers count them; screens ask here.</summary>
 public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissionProgress
 {
-    private const int MISSIONPLAN_NOT_ACTIVE = 30401;
+    private const int MISSIONPLAN_NOT_ACTIVE = 30401, MAX_REQUEST_MISSIONPROGRESS_LIMIT_ = 30, PageError = 11151;
 
     private readonly Dictionary<int, MissionTypeInfo> mMissionTypeInfoMap = [];
     private List<MissionInfoData> mMissionInfoList = [];
@@ -94,6 +96,22 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
 
     /// <summary>The player has tied his account to a sign-in service.</summary>
     public IEnumerator RequestSNS() => Report(condition: 1);
+
+    /// <summary>Tells the server what was done in a battle, ahead of the battle's result.</summary>
+    /// <param name="finish">Whether all of it arrived, and in how many pages. The result names their number, and counts them only when none is missing.</param>
+    public IEnumerator BattleRequest(BattleManager battle, int storyId, Action<bool, int>? finish)
+    {
+        static MissionBattleCount.Team Side(TeamManager team) => new(team.statsMgr, team.teamInfo.battleCharaForms, team.status.varCharaStatus.Average(static fighter => fighter.healthRate));
+        var pages = MissionBattleCount.GetProgress(Side(battle.playerTeam), Side(battle.enemyTeam), battle.battleResult, storyId, isRating: false).Chunk(MAX_REQUEST_MISSIONPROGRESS_LIMIT_).ToArray();
+        var (accepted, isRefused) = (0, false);
+        while (accepted < pages.Length)
+        {
+            var before = accepted;
+            yield return Server.UploadMissionProgressBulk(new UploadMissionProgressBulkRequest(0, (byte)(accepted + 1), storyId, [.. pages[accepted]]), _ => accepted++, answer => !(isRefused = answer.ResultStatus == PageError));
+            if (accepted == before) break;
+        }
+        finish?.Invoke(!isRefused, isRefused ? 0 : accepted);
+    }
 
     private static IEnumerator Report(int condition)
     {

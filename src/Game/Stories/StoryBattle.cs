@@ -11,6 +11,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Game.Battle;
+using Vortan.Game.Missions;
 using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
@@ -96,9 +97,9 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
 
     private void End(BattleOutcome outcome, int scene, bool isTutorial)
     {
-        if (root.activeScene is not MainDemoPlay scenes) { Open(Report(outcome)); return; }
+        if (root.activeScene is not MainDemoPlay scenes) { Open(Report(outcome, isTutorial)); return; }
         // The server hears of the end first: whoever leaves in the middle of a scene has won all the same.
-        var report = root.Run(Report(outcome));
+        var report = root.Run(Report(outcome, isTutorial));
         scenes.Setting(outcome.IsWon && !isTutorial ? [scene] : [], () => root.Run(GoOn()), isArchiveMode: false);
 
         IEnumerator GoOn()
@@ -116,11 +117,12 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     }
 
     /// <summary>The list waits for this, as what is open next depends on it.</summary>
-    private IEnumerator Report(BattleOutcome outcome)
+    private IEnumerator Report(BattleOutcome outcome, bool isTutorial)
     {
-        var session = UserDataRoot.Instance.sessionInfo;
+        var (session, pages) = (UserDataRoot.Instance.sessionInfo, 0);
+        if (!isTutorial) yield return MissionManager.Instance.BattleRequest(outcome.Manager, stage.story_master_id, (_, count) => pages = count);
         yield return ClientRequest.Instance.GetResultStoryBattle(
-            new GetResultStoryBattleRequest(0, (byte)(outcome.IsWon ? Won : Lost), outcome.IsWon ? Tasks(outcome) : 0, session, 0, TimeFunction.NowUnixTime),
+            new GetResultStoryBattleRequest(0, (byte)(outcome.IsWon ? Won : Lost), outcome.IsWon ? Tasks(outcome) : 0, session, pages, TimeFunction.NowUnixTime),
             _ => Cash.Delete());
     }
 
