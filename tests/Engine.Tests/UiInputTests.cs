@@ -148,6 +148,25 @@ public sealed class UiInputTests : IDisposable
     }
 
     [Fact]
+    public void KeysBeginWhereTheScreenWantsThem()
+    {
+        var (above, wanted) = (Target(0, 500), Target(0, -500));
+        var mark = wanted.Owner.Add(new FirstFocus());
+        Keys(Key.Enter);
+        Assert.Empty(wanted.Seen);
+        Keys(Key.Enter);
+        Assert.Contains("click", wanted.Seen);
+
+        // Where a touch anywhere goes on, Enter does so at once.
+        mark.Owner.Active = false;
+        var anywhere = Target(0, -400);
+        anywhere.Owner.Add(new FirstFocus { ActsAtOnce = true });
+        Keys(Key.Enter);
+        Assert.Contains("click", anywhere.Seen);
+        Assert.Empty(above.Seen);
+    }
+
+    [Fact]
     public void KeysNeverPressWhatADialogCovers()
     {
         var covered = Target(0, 0);

@@ -9,6 +9,13 @@ public interface IKeyHandler
     bool OnKey(Key key);
 }
 
+/// <summary>Where keys begin on a screen: what a player most likely wants. Screens without one begin at their top left.</summary>
+public sealed class FirstFocus : Component
+{
+    /// <summary>Enter presses it without showing it first, as where a touch anywhere goes on.</summary>
+    public bool ActsAtOnce { get; init; }
+}
+
 // Keys: arrows move a focus between everything that a finger could press, Enter presses what has it.
 public partial class PointerInput
 {
@@ -53,7 +60,11 @@ public partial class PointerInput
         FindTargets();
         IsFocusVisible = true;
         // A dialog may have opened above the old focus: show first what the key will press.
-        if (targets.FindIndex(t => t.Owner == Focus) < 0) { FocusFirst(); return; }
+        if (targets.FindIndex(t => t.Owner == Focus) < 0)
+        {
+            FocusFirst();
+            if (!Focus.Exists() || Focus.Get<FirstFocus>() is not { ActsAtOnce: true }) return;
+        }
         var pointer = keyPress = new PointerEvent(0) { Pressed = Focus, Hovered = Focus };
         Send<IPressHandler>(Focus, h => h.OnPointerDown(pointer));
     }
@@ -68,9 +79,12 @@ public partial class PointerInput
     private void FocusFirst()
     {
         Focus = null;
-        var highest = float.MinValue;
+        var best = float.MinValue;
         foreach (var (owner, place, _) in targets)
-            if (place.Y - place.X * .01f > highest) (highest, Focus) = (place.Y - place.X * .01f, owner);
+        {
+            var rank = place.Y - place.X * .01f + (owner.Get<FirstFocus>() != null ? 1e6f : 0);
+            if (rank > best) (best, Focus) = (rank, owner);
+        }
         Reveal();
     }
 

@@ -17,15 +17,14 @@ public sealed class Attention : SceneBase
     [Screen("Attention", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
     {
-        var touch = ui.Node("touch").Add(new Image { Color = Engine.Drawing.Color.Clear, IsTouchTarget = true });
-        touch.Owner.Rect.Stretch();
+        var touch = ui.TouchAnywhere();
         SceneObject Note(string icon, int id)
         {
             var text = ui.Paragraph(ui.Of(Kind.TIT, id), 640, new TextStyle(34, 600), Tint.White);
             return ui.Row(36, ui.Surface(Surfaces.IconButton(120), 120, 120, ui.Icon(icon, 68)), text);
         }
         var notes = ui.Column(64, ui.Label(Kind.TIT, 3010, Style.Name, width: 800, align: Align.Center), Note("bolt", 3011), Note("eye", 3012));
-        return ui.Screen(animation => new Attention { sceneType = SceneType.Standalone, bgmState = (int)MenuSounds.BgmState.None, animationContller = animation, screenButton = ui.Pressable(touch) },
+        return ui.Screen(animation => new Attention { sceneType = SceneType.Standalone, bgmState = (int)MenuSounds.BgmState.None, animationContller = animation, screenButton = touch },
             StartPictures.Sky(ui), UiKit.At(notes, .5f, .5f, 0, 80),
             UiKit.At(StartPictures.Prompt(ui, 3013), .5f, 0, 0, 230), touch);
     }

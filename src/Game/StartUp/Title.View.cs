@@ -54,9 +54,7 @@ public sealed partial class Title
         var small = new TextStyle(28, 700);
         var (id, version) = (ui.Label("", small, 0xE2D8F6, 500), ui.Label("", small, 0xE2D8F6, 400, Align.Right));
         var options = ui.IconButton("gear", size: 96);
-        var touch = ui.Node("touch").Add(new Image { Color = Color.Clear, IsTouchTarget = true });
-        touch.Owner.Rect.Stretch();
-        var screenButton = ui.Pressable(touch);
+        var screenButton = ui.TouchAnywhere();
         screenButton.seType = ButtonExpansion.SeType.None;
 
         SceneObject page = ui.Node("page", 1080, 1920);
@@ -78,7 +76,7 @@ public sealed partial class Title
         var root = ui.Screen(animation => new Title
         {
             sceneType = SceneType.Standalone, bgmState = (int)MenuSounds.BgmState.None, animationContller = animation, figures = figures, left = left, right = right, backdrop = backdrop, clouds = clouds, userId = id, version = version, screenButton = screenButton, optionButton = options,
-        }, backdrop, page, touch, UiKit.At(options, 1, 1, -92, -92));
+        }, backdrop, page, screenButton, UiKit.At(options, 1, 1, -92, -92));
         return root;
     }
 

@@ -40,12 +40,11 @@ public sealed class TutorialPopupDialog : DialogBase
         var pulse = tap.Owner.Add(new Animator());
         pulse.AddState("in", Move.Fade(1, .55f, .7f, Eases.InOutSine).Then(Move.Fade(.55f, 1, .7f, Eases.InOutSine)).Repeat());
         pulse.Play("in");
-        var touch = ui.Node("touch").Add(new Image { Color = Color.Clear, IsTouchTarget = true });
-        touch.Owner.Rect.Stretch();
+        var touch = ui.TouchAnywhere();
         var (box, title) = ui.DialogBox(980, 1120, UiKit.At(pages.Root, .5f, .5f, 0, 6), UiKit.At(tap, .5f, 0, 0, 60), touch);
         return ui.Dialog(box, dialog = new TutorialPopupDialog
         {
-            animationContller = ui.DialogStates(box), dialogTitle = title, pageScrollList = pages.List, scrollView = pages.View, feedPager = pages.Pager, tapText = tap, tapButton = ui.Pressable(touch),
+            animationContller = ui.DialogStates(box), dialogTitle = title, pageScrollList = pages.List, scrollView = pages.View, feedPager = pages.Pager, tapText = tap, tapButton = touch,
         });
     }
 

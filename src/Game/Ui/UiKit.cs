@@ -150,7 +150,11 @@ public sealed partial class UiKit(World world)
         var root = Surface(Surfaces.Button(look, ButtonState.Normal, height), width, height, face);
         root.Owner.Name = words.Text.Length > 0 ? words.Text : "button";
         root.IsTouchTarget = true;
-        if (look == ButtonLook.Primary) AddSheen(root, height);
+        if (look == ButtonLook.Primary)
+        {
+            AddSheen(root, height);
+            root.Owner.Add(new FirstFocus());
+        }
         var (normal, pressed, disabled) = (root.Sprite!, Surfaces.Button(look, ButtonState.Pressed, height), Surfaces.Button(look, ButtonState.Disabled, height));
         var down = new Vector2(0, -7);
         Move Face(Sprite sprite, Vector2 from, Vector2 to, float seconds) => Move.Frames([sprite], 0).With(Move.Between(from, to, seconds).On("face"));
@@ -206,6 +210,15 @@ public sealed partial class UiKit(World world)
     {
         surface.IsTouchTarget = true;
         return surface.Owner.Add(new ButtonExpansion { raycastField = surface, animator = PressStates(surface.Owner) });
+    }
+
+    /// <summary>A touch anywhere on what it lies upon goes on.</summary>
+    public ButtonExpansion TouchAnywhere()
+    {
+        var touch = Node("touch").Add(new Image { Color = Color.Clear });
+        touch.Owner.Rect.Stretch();
+        touch.Owner.Add(new FirstFocus { ActsAtOnce = true });
+        return Pressable(touch);
     }
 
     /// <summary>How a surface gives way to the finger.</summary>
