@@ -47,7 +47,7 @@ internal static class Company
                     .Fill("total_battle_party_character#_id", [.. team.Select(member => member.story_character_id)]));
                 // Win, with nobody down, and with a Finisher.
                 master.total_battle_challenge.data.Add(new total_battle_challenge.Data { challenge_master_id = id, challenge_complete_point = 50 }
-                    .Fill("challenge#_id", [0, 1, 24]).Fill("challenge#_param1", [1, 1, 1], 0).Fill("challenge#_param2", []).Fill("challenge#_point", [50, 30, 20], 0));
+                    .Fill("challenge#_id", [0, 1, 9]).Fill("challenge#_param1", [1, 1, 1], 0).Fill("challenge#_param2", []).Fill("challenge#_point", [50, 30, 20], 0));
                 master.total_battle_layer.data.Add(new total_battle_layer.Data
                 {
                     id = id, total_battle_level_id = stair, total_battle_layer_id = landing, total_battle_text_id = landing == 5 ? 15 : None, total_battle_layer_name_id = 1, display_difficulty_type = strength,

@@ -141,8 +141,8 @@ internal static class Stories
 
     private static void Challenges(OriginalMasterData master, int stage, int difficulty)
     {
-        // Win; win without anybody down; win in time; use special arts; dodge.
-        int[] tasks = [0, 1, 3, 8, 10];
+        // Beat everybody; with nobody down; in time; use special arts; dodge.
+        int[] tasks = [0, 1, 32, 5, 11];
         master.story_challenge_master.data.Add(new story_challenge_master.Data { challenge_master_id = stage, challenge_complete_item_category_id = (short)Category.STONE, challenge_complete_item_num = 10 + difficulty * 5 }
             .Fill("challenge#_id", tasks).Fill("challenge#_param1", [1, 1, 120, 2, 3], 0).Fill("challenge#_param2", [])
             .FillGoods("challenge#_item_category_id", "challenge#_item_id", "challenge#_item_num", [.. tasks.Select((_, i) => i % 2 == 0 ? Goods.Coins(1000) : Goods.Prisms(2))]));

@@ -4,6 +4,7 @@ using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
+using Vortan.Battle.Stats;
 using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Items;
@@ -23,7 +24,6 @@ namespace Vortan.Game.Stories;
 public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
 {
     private const int Empty = -1, PartySize = 6, Won = 1, Lost = 0;
-    private const int WinTask = 0, NobodyDownTask = 1, TimeTask = 3;
     private const float TutorialSkill = .05f;
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
@@ -130,12 +130,13 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     private int Tasks(BattleOutcome outcome)
     {
         if (DataBaseRoot.Original.story_challenge_master.GetData(stage.story_challenge_master_id) is not { } tasks) return 0;
-        var isNobodyDown = outcome.Manager.playerTeam.status.varCharaStatus.All(static fighter => !fighter.isDead);
         int[] kinds = [tasks.challenge1_id, tasks.challenge2_id, tasks.challenge3_id, tasks.challenge4_id, tasks.challenge5_id];
-        int[] limits = [tasks.challenge1_param1, tasks.challenge2_param1, tasks.challenge3_param1, tasks.challenge4_param1, tasks.challenge5_param1];
+        int[] targets = [tasks.challenge1_param1, tasks.challenge2_param1, tasks.challenge3_param1, tasks.challenge4_param1, tasks.challenge5_param1];
+        int[] about = [tasks.challenge1_param2, tasks.challenge2_param2, tasks.challenge3_param2, tasks.challenge4_param2, tasks.challenge5_param2];
+        var (own, others) = (outcome.Manager.playerTeam, outcome.Manager.enemyTeam);
         var digits = 0;
         for (var i = kinds.Length - 1; i >= 0; i--)
-            digits = digits * 10 + (kinds[i] switch { WinTask => true, NobodyDownTask => isNobodyDown, TimeTask => outcome.Seconds <= limits[i], _ => false } ? 1 : 0);
+            digits = digits * 10 + (kinds[i] >= 0 && BattleChallengeManager.ChallengeCheck(kinds[i], targets[i], about[i], own.statsMgr, others.statsMgr, own.teamInfo, others.teamInfo) ? 1 : 0);
         return digits;
     }
 }
