@@ -66,7 +66,7 @@ public sealed class StoryList : SceneBase, IBannerTarget
         var back = ui.IconButton("back", size: 96);
         back.seType = ButtonExpansion.SeType.Back;
         var progress = ui.Label("", Style.Caption, Tint.Mist, 600);
-        var mainHead = Top(ui.Of(Kind.COM, 20030), ui.Of(Kind.STR, 501), ui.Of(Kind.STR, 502), ui.Of(Kind.STR, 503));
+        var mainHead = Top(ui.Of(Kind.COM, 20030), ui.Of(Kind.STR, 501), ui.Of(Kind.STR, 502), ui.Of(Kind.STR, 503), ui.Of(Kind.STR, 504));
         var eventHead = Top(ui.Of(Kind.GAME_MODE_NAME, 10), ui.Of(Kind.STR, 501), ui.Of(Kind.STR, 502));
         var (view, list) = ui.List(1080, 1370, () =>
         {
@@ -232,7 +232,7 @@ public sealed class StoryList : SceneBase, IBannerTarget
     /// <summary>An episode as the list shows it; nothing when it has no stage of this difficulty.</summary>
     private Entry? Describe(StoryInfo episode)
     {
-        if (Master.story_master.GetData(difficulty switch { 0 => episode.StoryMasterNormalId, 1 => episode.StoryMasterHardId, _ => episode.StoryMasterVortanId }) is not { } stage) return null;
+        if (Master.story_master.GetData(difficulty switch { 0 => episode.StoryMasterNormalId, 1 => episode.StoryMasterHardId, 2 => episode.StoryMasterVortanId, _ => episode.StoryMasterDespairId }) is not { } stage) return null;
         if (storyType != StoryType.Event)
             return new(episode, stage, $"{episode.StoryChapterId}-{episode.StoryEpisodeId}  {NameOf(Master.story_main.data.Find(row => row.story_master_normal_id == episode.StoryMasterNormalId)?.story_episode_name_id)}");
         var tale = Master.story_event.data.Find(row => row.story_event_group_id == episode.StoryGroupId);
