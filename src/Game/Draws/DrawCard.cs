@@ -58,7 +58,7 @@ public sealed class DrawCard : Component
         var (wind, isPlus) = Emblem.Attribute(row?.character_attribute_id ?? 0);
         (ground.Sprite, frame.Sprite) = (Ground(rarity), Frame(rarity));
         (sign.Sprite, sign.Enabled) = (row == null ? null : Surfaces.AttributeSign(wind!, 68, isPlus), row != null);
-        (ticks.Sprite, ticks.Enabled) = (Ticks(rarity), isFighter);
+        (ticks.Sprite, ticks.Enabled) = (UiKit.RarityTicks(rarity), isFighter);
         nameText.Content = isFighter ? Words.Of(World, Kind.CHARACTER_NAME, item.ItemId) : UserDataRoot.Instance.ItemParameter.GetItemName(category, item.ItemId);
         // Who comes for the first time brings no ribbons that the player would notice.
         countText.Content = isNew ? "" : isFighter ? Words.Of(World, Kind.COM, 20052, item.ItemCount) : $"×{Numbers.Grouped(item.ItemCount)}";
@@ -81,11 +81,5 @@ public sealed class DrawCard : Component
         using var shape = Shapes.Kite(box, Corner, 12);
         p.Inside(shape, () => p.Box(box.Left, box.Top + Height * .56f, Width, Height * .44f, Tint.Night900, 0, .92f));
         p.EdgeAcross(shape, 9, Emblem.Rarities[rarity]);
-    });
-
-    /// <summary>One slat for each step of rarity.</summary>
-    internal static Sprite Ticks(int rarity) => Surfaces.Paint($"draw ticks {rarity}", 110, 34, default, 4, (p, box) =>
-    {
-        for (var i = 0; i <= rarity; i++) p.Ticks(box.MidX + (i - rarity / 2f) * 27 - 9, box.MidY, 32, 1, rarity == 2 ? (Blend2)new[] { Tint.Lime, Tint.Gold, Tint.Aqua }[i] : (Emblem.Rarities[rarity][0], Emblem.Rarities[rarity][^1]));
     });
 }

@@ -36,7 +36,7 @@ public sealed class GashaCharacterListPopup : PiledPage
         for (var i = 0; i < rates.Length; i++)
         {
             rates[i] = ui.Label("", new TextStyle(40, 900), width: 190, align: Align.Center);
-            parts[i] = ui.Surface(Surfaces.Glass(24), 328, 96, UiKit.At(ui.Picture(DrawCard.Ticks(i)), 0, .5f, 76), UiKit.At(rates[i], 1, .5f, -116));
+            parts[i] = ui.Surface(Surfaces.Glass(24), 328, 96, UiKit.At(ui.Picture(UiKit.RarityTicks(i)), 0, .5f, 76), UiKit.At(rates[i], 1, .5f, -116));
         }
         var tabs = ui.TabGroup(CellWidth, 88, ui.Of(Kind.GASHA_BALLOON, 1), ui.Of(Kind.GASHA_BALLOON, 2));
         var (view, list) = ui.List(1080, 1410, () => LineUpCell.Make(ui, CellWidth, CellHeight, i => popup.shown[i], item => popup.RateOf(item)));

@@ -30,7 +30,10 @@ public sealed class CharacterDetailed : SceneBase
     public required FigureView figure { get; init; }
     public required Text nameText { get; init; }
     public required Text levelText { get; init; }
+    public required Text titleText { get; init; }
+    public required Text starText { get; init; }
     public required Image attribute { get; init; }
+    public required Image ticks { get; init; }
     public required Image panel { get; init; }
 
     public void Setting(int id) => characterId = id;
@@ -42,18 +45,23 @@ public sealed class CharacterDetailed : SceneBase
         var page = ui.Node("page", 1080, 1920);
         void Put(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(page, keepWorld: false); }
 
-        var figure = ui.Figure(1080, 1200);
-        var attribute = ui.Picture(Surfaces.AttributeSign("GRN", 80));
-        var (name, level) = (ui.Label("", Style.Name, width: 700), ui.Label("", Style.Number, Tint.Text, 400));
+        const float PanelTop = 1316;
+        var figure = ui.Figure(1080, 1300);
+        var (attribute, ticks) = (ui.Picture(Surfaces.AttributeSign("GRN", 80)), ui.Picture(UiKit.RarityTicks(0)));
+        var (title, name) = (ui.Label("", Style.Kicker with { Outline = 4 }, width: 600), ui.Label("", Style.Name with { Size = 92, Outline = 5 }, width: 600));
+        var (stars, level) = (ui.Label("", Style.Cell with { Outline = 4 }, Tint.Gold, 400), ui.Label("", Style.Number, Tint.Text, 400));
         var back = ui.IconButton("back", size: 96);
         back.seType = ButtonExpansion.SeType.Back;
         var panel = ui.Surface(Surfaces.Paper(), 1024, 560);
-        Put(0, 60, figure);
+        Put(0, 40, figure);
         Put(28, 36, back);
-        Put(36, 210, attribute);
-        Put(36, 310, name);
-        Put(28, 1180, panel);
-        Put(76, 1220, level);
+        Put(36, 172, attribute);
+        Put(132, 184, ui.Surface(Surfaces.Slat("rarity field", 56, Tint.Ink, .9f), 136, 56, ticks));
+        Put(36, 276, title);
+        Put(36, 312, name);
+        Put(36, 430, stars);
+        Put(28, PanelTop, panel);
+        Put(76, PanelTop + 40, level);
 
         (int Words, string Icon, uint Color, int Most)[] rows =
         [
@@ -62,7 +70,7 @@ public sealed class CharacterDetailed : SceneBase
         ];
         var values = rows.Select((row, i) =>
         {
-            var (x, y) = (76 + i % 2 * 480, 1330 + i / 2 * 126);
+            var (x, y) = (76 + i % 2 * 480, PanelTop + 150 + i / 2 * 126);
             var (number, bar) = (ui.Label("", new TextStyle(40, 900) { Lean = .12f }, Tint.Text, 250, Align.Right), ui.Node("bar", 440, 12).Add(new Image { Color = Style.Color(row.Color), Type = ImageType.Filled }));
             Put(x, y, ui.Icon(row.Icon, 44, row.Color, row.Color));
             Put(x + 56, y + 4, ui.Label(Kind.COM, row.Words, Style.Caption, Tint.Soft, 240));
@@ -78,7 +86,7 @@ public sealed class CharacterDetailed : SceneBase
         };
         return ui.Screen(animation => screen = new CharacterDetailed
         {
-            sceneType = SceneType.Info, animationContller = animation, figure = figure, nameText = name, levelText = level, attribute = attribute, values = values, panel = panel,
+            sceneType = SceneType.Info, animationContller = animation, figure = figure, titleText = title, nameText = name, starText = stars, levelText = level, attribute = attribute, ticks = ticks, values = values, panel = panel,
         }, ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), page);
     }
 
@@ -102,8 +110,11 @@ public sealed class CharacterDetailed : SceneBase
         figure.Show(characterId, "HomeIdle", 8);
         var (root, row) = (UserDataRoot.Instance, DataBaseRoot.Original.character_property_master.GetData(characterId));
         attribute.Sprite = Surfaces.AttributeSign(Emblem.Attribute(row?.character_attribute_id ?? 0).Name!, 80);
+        ticks.Sprite = UiKit.RarityTicks(Math.Clamp((int)(row?.character_rarity ?? 0), 0, 2));
+        titleText.Content = Words.Of(World, Kind.CHARACTER_STATNAME, characterId).ToUpperInvariant();
         nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, row?.character_standard_name_id ?? -1);
         if (root.UserData.unit.unitInfo.FirstOrDefault(unit => unit.id == characterId) is not { } unit) return;
+        starText.Content = new string('★', root.characterParameter.GetRank(characterId));
         levelText.Content = Words.Of(World, Kind.COM, 20041, unit.level);
         var stats = new CharacterMasterProxy(characterId, unit, root.characterParameter.GetRank(characterId), root.characterParameter.GetPlentyRank(characterId));
         int[] numbers = [stats.health, stats.strike_atk, stats.strike_def, stats.shot_atk, stats.shot_def, stats.cri];

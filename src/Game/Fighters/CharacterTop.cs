@@ -37,10 +37,10 @@ public sealed class CharacterTop : SceneBase
         edit.onClick += () => screen.OpenEdit();
         var (view, list) = ui.List(1080, 1280, () =>
         {
-            var cell = ui.ListCell(502, 172, (i, cell) => screen.Fill(i, cell));
-            cell.SetOnButtonPressEvent(i => screen.OpenDetail(screen.units[i].id));
-            return cell;
-        }, columns: 2);
+            var card = ui.FighterCard((i, card) => screen.Fill(i, card));
+            card.SetOnButtonPressEvent(i => screen.OpenDetail(screen.units[i].id));
+            return card;
+        }, columns: 3);
         var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(title, 40, 172), UiKit.TopLeft(count, 540, 196), UiKit.TopLeft(party, 28, 276), UiKit.TopLeft(view, 0, 466));
         return ui.Screen(animation => screen = new CharacterTop { sceneType = SceneType.Menu, bgmState = (int)MenuSounds.BgmState.CharacterSelect, animationContller = animation, list = list, count = count, partyIcons = icons, editButton = edit },
             ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
@@ -85,12 +85,10 @@ public sealed class CharacterTop : SceneBase
         Root.ChangeScene("CharacterSelect", () => Root.activeScene!.SetTutorial(isTutorial, isTutorial));
     }
 
-    private void Fill(int index, ListCell cell)
+    private void Fill(int index, FighterCard card)
     {
         var unit = units[index];
-        var row = DataBaseRoot.Original.character_property_master.GetData(unit.id);
-        var name = Words.Of(World, Kind.CHARACTER_NAME, row?.character_standard_name_id ?? -1);
-        cell.Show(name, Words.Of(World, Kind.COM, 20041, unit.level), this.Picture(PictureBundles.Face(unit.id), () => list.ItemSetup(false)));
+        card.ShowFighter(unit.id, unit.level, UserDataRoot.Instance.characterParameter.GetRank(unit.id));
     }
 
     private void OpenDetail(int id)

@@ -52,7 +52,7 @@ public sealed partial class Home
             var detail = ui.Label("", new TextStyle(28, 700), Tiles.Words(look), width - 70);
             detail.Overflow = Overflow.Fit;
             var bonus = ui.Ticker(Math.Min(width - 40, 260), 46);
-            foreach (var (part, place) in new (Element, Vector2)[] { (title, new(50, isLarge ? 96 : 102)), (detail, new(42, 160)), (bonus, new(18, -24)) })
+            foreach (var (part, place) in new (Element, Vector2)[] { (title, new(50, isLarge ? 82 : 94)), (detail, new(42, 160)), (bonus, new(18, -24)) })
             {
                 UiKit.TopLeft(part, place.X, place.Y);
                 part.Object.SetParent(tile.Owner, keepWorld: false);

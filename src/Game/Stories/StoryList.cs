@@ -249,11 +249,20 @@ public sealed class StoryList : SceneBase, IBannerTarget
         var detail = look switch
         {
             Surfaces.Cell.Locked when LockOf(entry) != null => Words.Of(World, Kind.HOM, 116),
-            Surfaces.Cell.Locked => Words.Of(World, Kind.COM, 20032),
+            Surfaces.Cell.Locked => Words.Of(World, Kind.COM, 20032, KeyTo(stage)),
             Surfaces.Cell.Selected => Words.Of(World, Kind.COM, 20033, stage.consumption_stamina, Numbers.Grouped(stage.display_difficulty_type)),
             _ => Words.Of(World, Kind.COM, 20034, stage.consumption_stamina),
         };
         cell.Show(entry.Name, entry.Group == "" ? detail : $"{entry.Group}   {detail}", Leader(stage) is { } leader ? this.Picture(PictureBundles.Face(leader), () => list.ItemSetup(false)) : null, look);
+    }
+
+    /// <summary>The stage that has to be cleared first, as the player finds it in the list.</summary>
+    private string KeyTo(story_master.Data stage)
+    {
+        var needed = IsCleared(stage.story_unlock_param1) ? stage.story_unlock_param2 : stage.story_unlock_param1;
+        var episode = UserData.Story.GetStoryInfoList(storyType).FirstOrDefault(episode => needed == episode.StoryMasterNormalId || needed == episode.StoryMasterHardId || needed == episode.StoryMasterVortanId);
+        var number = episode == null ? "" : storyType == StoryType.Event ? $"{episode.StoryEpisodeId}" : $"{episode.StoryChapterId}-{episode.StoryEpisodeId}";
+        return Master.story_master.GetData(needed) is { } key && key.difficulty_type != difficulty ? $"{number} {Words.Of(World, Kind.STR, 501 + key.difficulty_type)}" : number;
     }
 
     private void Play(int index)

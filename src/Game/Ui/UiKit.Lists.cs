@@ -179,7 +179,7 @@ public sealed partial class UiKit
     private const int CardWidth = 330, CardHeight = 410;
 
     /// <summary>A fighter of a team: <c>card.ShowFighter(id, level, stars, "LEADER", isMain: true)</c>.</summary>
-    public FighterCard FighterCard()
+    public FighterCard FighterCard(Action<int, FighterCard>? fill = null)
     {
         var art = this.Art(CardWidth - 4, CardHeight - 4, 44);
         var frame = Picture(CardFrame(0), CardWidth, CardHeight);
@@ -196,7 +196,7 @@ public sealed partial class UiKit
         var tag = At(Surface(Surfaces.White(40), 150, 40, word), 0, 0, 68, 130);
         var cursor = Cursor(CardWidth, CardHeight);
         var root = Node("card", CardWidth, CardHeight, art, frame, sign, rarity, name, level, stars, tag, cursor).Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
-        var card = new FighterCard { art = art, frame = frame, sign = sign, ticks = ticks, nameText = name, levelText = level, starText = stars, tag = tag, tagText = word, cursor = cursor };
+        var card = new FighterCard { art = art, frame = frame, sign = sign, ticks = ticks, nameText = name, levelText = level, starText = stars, tag = tag, tagText = word, cursor = cursor, Filling = fill };
         card.Bind(Pressable(root));
         return root.Owner.Add(card);
     }
@@ -220,6 +220,12 @@ public sealed partial class UiKit
         return Node("detailed card", width, height, art, shade, At(words, .5f, 0, 0, 92), limited)
             .Add(new SimpleDetailedCreate { character = art, mainName = name, subName = second, textObject = words, limitedLabel = limited });
     }
+
+    /// <summary>One slat for each step of rarity.</summary>
+    internal static Sprite RarityTicks(int rarity) => Surfaces.Paint($"rarity ticks {rarity}", 110, 34, default, 4, (p, box) =>
+    {
+        for (var i = 0; i <= rarity; i++) p.Ticks(box.MidX + (i - rarity / 2f) * 27 - 9, box.MidY, 32, 1, rarity == 2 ? (Blend2)new[] { Tint.Lime, Tint.Gold, Tint.Aqua }[i] : (Emblem.Rarities[rarity][0], Emblem.Rarities[rarity][^1]));
+    });
 
     /// <summary>The edge in the rarity's colours and the shade on which the name stands.</summary>
     internal static Sprite CardFrame(int rarity) => Surfaces.Paint($"card frame {rarity}", CardWidth, CardHeight, default, 16, (p, box) =>

@@ -8,7 +8,7 @@ using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Widgets;
 
-/// <summary>A fighter of a team, large enough to know him by his looks.</summary>
+/// <summary>A fighter, large enough to know him by his looks. It can be the cell of a list.</summary>
 public sealed class FighterCard : IconSelectableBase
 {
     public required ArtView art { get; init; }
@@ -22,6 +22,13 @@ public sealed class FighterCard : IconSelectableBase
     public required Image tag { get; init; }
     public required Text tagText { get; init; }
     public required CursorAnimationController cursor { get; init; }
+    public Action<int, FighterCard>? Filling { get; init; }
+
+    public override void UpdateItem(int count)
+    {
+        base.UpdateItem(count);
+        Filling?.Invoke(count, this);
+    }
 
     /// <param name="part">For example LEADER; none when empty.</param>
     /// <param name="isMain">The one part that stands out.</param>

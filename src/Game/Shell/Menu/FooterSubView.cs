@@ -66,8 +66,8 @@ public sealed partial class FooterSubView : DialogBase
         {
             var (isLocked, isOpen) = (place.Lock != null, place.Lock == null && Root.Screens.Contains(place.Screen));
             place.LockSign.Enabled = isLocked;
-            place.Icon.Color = Style.Color(isLocked ? 0x8A7AB4 : Tint.White);
-            place.Words.Color = Style.Color(isLocked ? Tint.Mist : Tint.White);
+            place.Icon.Color = Style.Color(isOpen ? Tint.White : 0x8A7AB4);
+            place.Words.Color = Style.Color(isOpen ? Tint.White : Tint.Mist);
             // Nobody is lured to a place that he cannot enter.
             place.Badge.SetNumber(isOpen ? place.Count?.Invoke() ?? 0 : 0);
             place.BonusSign.Enabled = isOpen && place.Bonus is { } bonus && BuffFunction.GetBuffIds(bonus).Count > 0;
