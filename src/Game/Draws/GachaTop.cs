@@ -135,7 +135,7 @@ public sealed class GachaTop : SceneBase
         if (people is [var leader, ..])
         {
             light.PlayStart();
-            figure.Look(new(-.35f, 1.2f, 4.6f), new(0, 1.02f, 0), 26);
+            figure.Look(new(-.35f, 1.2f, 4.6f), new(0, .98f, 0), 27);
             figure.Show(leader.character_id, "HomeIdle", 6);
         }
         for (var i = 0; i < offers.Length; i++)

@@ -114,7 +114,7 @@ public sealed class CharacterDetailed : SceneBase
         titleText.Content = Words.Of(World, Kind.CHARACTER_STATNAME, characterId).ToUpperInvariant();
         nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, row?.character_standard_name_id ?? -1);
         if (root.UserData.unit.unitInfo.FirstOrDefault(unit => unit.id == characterId) is not { } unit) return;
-        starText.Content = new string('★', root.characterParameter.GetRank(characterId));
+        starText.Content = FighterCard.Stars(root.characterParameter.GetRank(characterId));
         levelText.Content = Words.Of(World, Kind.COM, 20041, unit.level);
         var stats = new CharacterMasterProxy(characterId, unit, root.characterParameter.GetRank(characterId), root.characterParameter.GetPlentyRank(characterId));
         int[] numbers = [stats.health, stats.strike_atk, stats.strike_def, stats.shot_atk, stats.shot_def, stats.cri];

@@ -55,10 +55,10 @@ public sealed class CharacterSelect : SceneBase
         }
         var (view, list) = ui.List(1080, 710, () =>
         {
-            var icon = ui.FrameIcon(188, (i, icon) => screen.Fill(i, icon));
+            var icon = ui.FrameIcon(180, (i, icon) => screen.Fill(i, icon));
             icon.SetOnButtonPressEvent(i => screen.TapFighter(screen.units[i].id));
             return icon;
-        }, Columns);
+        }, Columns, gap: 26);
         var decide = ui.Button(ui.Of(Kind.CHA, 6105), width: 640, height: 112, icon: "check");
         foreach (var part in new[] { UiKit.TopLeft(view, 0, 990), UiKit.TopLeft(decide, 220, 1740) }) part.SetParent(page, keepWorld: false);
         back.onClick += () => screen.Root.ChangeScene("CharacterTop");

@@ -70,6 +70,6 @@ public static class MenuFrames
         var plate = (int)(height * .7f);
         var (sign, words, next) = (ui.Surface(FrameIcon.Ground(plate, (Tint.Night500, Tint.Night700), null), plate, plate, ui.Icon(icon, (int)(plate * .66f))), ui.Label(kind, wordsId, new TextStyle(height * .3f, 800), Tint.Text, width - height - 140), ui.Icon("next", 40, 0x7A4FD0));
         words.Overflow = Overflow.Fit;
-        return ui.Pressable(ui.Surface(Surfaces.ListCell(Surfaces.Cell.Normal), width, height, UiKit.At(sign, 0, .5f, height * .6f), UiKit.At(words, 0, .5f, height * 1.1f + words.Owner.Rect.Width / 2), UiKit.At(next, 1, .5f, -60)));
+        return ui.Pressable(ui.Surface(Surfaces.ListCell(Surfaces.Cell.Normal), width, height, UiKit.At(sign, 0, .5f, height * .52f), UiKit.At(words, 0, .5f, height * 1.1f + words.Owner.Rect.Width / 2), UiKit.At(next, 1, .5f, -60)));
     }
 }

@@ -41,13 +41,16 @@ public sealed class FighterCard : IconSelectableBase
         frame.Sprite = UiKit.CardFrame(rarity);
         for (var i = 0; i < ticks.Length; i++) ticks[i].Owner.Active = i <= rarity;
         nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, characterId);
-        (levelText.Content, starText.Content) = ($"<size=70%>Lv</size>{level}", new string('★', stars));
+        (levelText.Content, starText.Content) = ($"<size=70%>Lv</size>{level}", Stars(stars));
         (tagText.Content, tag.Owner.Active, tag.Sprite) = (part, part.Length > 0, Surfaces.Slat(isMain ? "card main tag" : "card tag", 40, isMain ? (Tint.LimeHigh, Tint.Lime) : Tint.White, shadow: .3f));
         art.StopAll();
         art.Image.Sprite = FrameIcon.Ground(200, row == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[wind!], "fighter");
         art.Image.Enabled = true;
         art.Show(CharacterDetailedHolder.GetCard(characterId));
     }
+
+    /// <summary>One star for each step, as long as they can be counted at a glance.</summary>
+    internal static string Stars(int count) => count > 7 ? $"★{count}" : new string('★', count);
 
     /// <summary>A place that waits for somebody.</summary>
     public void ShowEmpty(string part)
