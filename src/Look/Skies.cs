@@ -82,13 +82,23 @@ public static class Skies
         }
     }
 
-    /// <summary>The quiet violet ground of menus without a scene.</summary>
+    /// <summary>The quiet violet ground of menus without a scene. Below a short page an island sleeps among the clouds.</summary>
     public static void Indoors(this Painter p)
     {
-        p.Backdrop((0, 0x38246A), (1, 0x170E2C));
+        var (w, h) = (p.Width, p.Height);
+        p.Backdrop((0, 0x38246A), (.6f, 0x25184A), (1, 0x2E1F5C));
+        using (var dusk = new SKPaint { ColorFilter = SKColorFilter.CreateLighting(new(0x50, 0x42, 0x88), SKColors.Black) })
+        {
+            p.Canvas.SaveLayer(dusk);
+            p.Island(w * .66f, h * .70f, w * .46f, 6);
+            p.Island(w * .16f, h * .60f, w * .18f, 9, haze: .4f);
+            p.Canvas.Restore();
+        }
+        p.Cloud(w * .10f, h * .90f, w * .90f, 4, (0x3C2A76, 0x2C1D5A), 0x261850, fade: .6f);
+        p.Cloud(w * .92f, h, w * 1.2f, 11, (0x443085, 0x302064), 0x291A56, fade: .6f);
         foreach (var (x, width) in new[] { (.70f, .24f), (.96f, .10f) })
         {
-            using var beam = Shapes.Slat(Shapes.Area(p.Width * x, -40, p.Width * width + p.Height * Painter.Lean, p.Height + 80), 1);
+            using var beam = Shapes.Slat(Shapes.Area(w * x, -40, w * width + h * Painter.Lean, h + 80), 1);
             p.Fill(beam, Tint.White, .025f);
         }
     }

@@ -34,7 +34,7 @@ public sealed class CharacterSelect : SceneBase
     [Screen("CharacterSelect")]
     private static SceneObject View(UiKit ui)
     {
-        const float Scale = .8f, Width = 336, Height = 342;
+        const float Scale = .9f, Width = 336, Height = 386;
         CharacterSelect screen = null!;
         var back = ui.IconButton("back", size: 96);
         back.seType = ButtonExpansion.SeType.Back;
@@ -53,14 +53,14 @@ public sealed class CharacterSelect : SceneBase
             small.Transform.LocalScale = new(Scale);
             UiKit.TopLeft(ui.Node("place", Width, Height, small), 36 + i % InRing * Width, 290 + i / InRing * Height).SetParent(page, keepWorld: false);
         }
-        var (view, list) = ui.List(1080, 710, () =>
+        var (view, list) = ui.List(1080, 630, () =>
         {
             var icon = ui.FrameIcon(180, (i, icon) => screen.Fill(i, icon));
             icon.SetOnButtonPressEvent(i => screen.TapFighter(screen.units[i].id));
             return icon;
         }, Columns, gap: 26);
         var decide = ui.Button(ui.Of(Kind.CHA, 6105), width: 640, height: 112, icon: "check");
-        foreach (var part in new[] { UiKit.TopLeft(view, 0, 990), UiKit.TopLeft(decide, 220, 1740) }) part.SetParent(page, keepWorld: false);
+        foreach (var part in new[] { UiKit.TopLeft(view, 0, 1066), UiKit.TopLeft(decide, 220, 1740) }) part.SetParent(page, keepWorld: false);
         back.onClick += () => screen.Root.ChangeScene("CharacterTop");
         decide.onClick += () => screen.Run(screen.Decide());
         return ui.Screen(animation => screen = new CharacterSelect { sceneType = SceneType.Header, animationContller = animation, cards = cards, list = list, decideButton = decide },

@@ -41,13 +41,8 @@ public sealed class EventBanner : Component
 
     private EventBannerItem Page(UiKit ui)
     {
-        var picture = ui.Art(Width - 16, Height - 8);
-        picture.Image.Owner.Add(new ImageMask { MaskTexture = Surfaces.Paint("banner mask", (int)Width, (int)Height, default, 0, static (p, box) =>
-        {
-            using var kite = Shapes.Kite(box, 34);
-            p.Fill(kite, Tint.White);
-        }).Texture });
-        var words = ui.Label("", new TextStyle(31, 900) { Lean = .12f, Shadow = new(0, 4) }, Tint.White, 350, height: Height - 84);
+        var picture = ui.Art(Width - 16, Height - 8, 34);
+        var words = ui.Label("", new TextStyle(28, 900) { Lean = .12f, Shadow = new(0, 4) }, Tint.White, 350, height: Height - 84);
         words.Overflow = Overflow.Wrap;
         var edge = ui.Picture(Surfaces.Paint("banner edge", (int)Width - 16, (int)Height - 8, default, 0, static (p, box) =>
         {

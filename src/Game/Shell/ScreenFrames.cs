@@ -41,7 +41,15 @@ public static class ScreenFrames
     {
         var title = ui.Label("", Style.Dialog, Tint.White, width - 180);
         var ticks = ui.Picture(Surfaces.Paint("dialog ticks", 44, 44, default, 2, (p, box) => p.Ticks(box.Left, box.MidY, 40, 2, Tint.Lime, .46f, .28f)));
-        var band = ui.Surface(Surfaces.TitleBand(), width, 132, UiKit.At(ticks, 0, .5f, 72), UiKit.At(title, .5f, .5f, 36));
+        var sheen = ui.Picture(Surfaces.Paint("title band sheen", 200, 126, default, 0, static (p, box) =>
+        {
+            foreach (var (x, breadth) in new[] { (0, 108), (130, 56) })
+            {
+                using var slat = Shapes.Slat(Shapes.Area(box.Left + x, box.Top, breadth, box.Height), 0);
+                p.Fill(slat, Tint.White, .1f, .04f);
+            }
+        }));
+        var band = ui.Surface(Surfaces.TitleBand(), width, 132, UiKit.At(sheen, 1, .5f, -150, 3), UiKit.At(ticks, 0, .5f, 72), UiKit.At(title, .5f, .5f, 36));
         UiKit.At(band, .5f, 1, 0, -66);
         var box = ui.Surface(Surfaces.Paper(56), width, height, children).Owner;
         band.Owner.SetParent(box, keepWorld: false);

@@ -232,7 +232,7 @@ public sealed class StoryList : SceneBase, IBannerTarget
     /// <summary>An episode as the list shows it; nothing when it has no stage of this difficulty.</summary>
     private Entry? Describe(StoryInfo episode)
     {
-        if (Master.story_master.GetData(difficulty switch { 0 => episode.StoryMasterNormalId, 1 => episode.StoryMasterHardId, 2 => episode.StoryMasterVortanId, _ => episode.StoryMasterDespairId }) is not { } stage) return null;
+        if (Master.story_master.GetData(StagesOf(episode)[difficulty]) is not { } stage) return null;
         if (storyType != StoryType.Event)
             return new(episode, stage, $"{episode.StoryChapterId}-{episode.StoryEpisodeId}  {NameOf(Master.story_main.data.Find(row => row.story_master_normal_id == episode.StoryMasterNormalId)?.story_episode_name_id)}");
         var tale = Master.story_event.data.Find(row => row.story_event_group_id == episode.StoryGroupId);
@@ -260,7 +260,7 @@ public sealed class StoryList : SceneBase, IBannerTarget
     private string KeyTo(story_master.Data stage)
     {
         var needed = IsCleared(stage.story_unlock_param1) ? stage.story_unlock_param2 : stage.story_unlock_param1;
-        var episode = UserData.Story.GetStoryInfoList(storyType).FirstOrDefault(episode => needed == episode.StoryMasterNormalId || needed == episode.StoryMasterHardId || needed == episode.StoryMasterVortanId);
+        var episode = UserData.Story.GetStoryInfoList(storyType).FirstOrDefault(episode => StagesOf(episode).Contains(needed));
         var number = episode == null ? "" : storyType == StoryType.Event ? $"{episode.StoryEpisodeId}" : $"{episode.StoryChapterId}-{episode.StoryEpisodeId}";
         return Master.story_master.GetData(needed) is { } key && key.difficulty_type != difficulty ? $"{number} {Words.Of(World, Kind.STR, 501 + key.difficulty_type)}" : number;
     }
@@ -277,6 +277,8 @@ public sealed class StoryList : SceneBase, IBannerTarget
 
     private IEnumerator ShowGained() => Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD);
 
+    /// <summary>The episode at each difficulty.</summary>
+    private static int[] StagesOf(StoryInfo episode) => [episode.StoryMasterNormalId, episode.StoryMasterHardId, episode.StoryMasterVortanId, episode.StoryMasterDespairId];
     private static int? Leader(story_master.Data stage) => StoryBattle.OpponentsOf(stage).FirstOrDefault()?.base_character_id;
     private static Unlock? LockOf(Entry entry) => entry.Mode is { } mode && !UserData.Tutorial.isGameModeUnlockClear(mode) ? mode : null;
     private static bool IsCleared(int stage) => stage <= 0 || UserData.Story.GetStatusData(stage) is { IsClear: true };

@@ -46,13 +46,13 @@ public sealed class ArtView : Component
 
 public static class ArtViews
 {
-    private static readonly ConcurrentDictionary<(float, float, float), Material> kites = new();
+    private static readonly ConcurrentDictionary<(float Width, float Height, float Corner), Material> kites = new();
 
     /// <summary>An empty place for a picture that comes later.</summary>
     /// <param name="corner">Above 0 the picture is cut to a kite with this large corner.</param>
     public static ArtView Art(this UiKit ui, float width, float height, float corner = 0)
     {
-        var image = ui.Node("art", width, height).Add(new Image { CoversArea = true, Enabled = false, Material = corner > 0 ? kites.GetOrAdd((width, height, corner), static size => Kite(size)) : null });
+        var image = ui.Node("art", width, height).Add(new Image { CoversArea = true, Enabled = false, Material = corner > 0 ? Kite(width, height, corner) : null });
         return image.Owner.Add(new ArtView { Image = image });
     }
 
@@ -63,9 +63,10 @@ public static class ArtViews
         return view;
     }
 
-    private static Material Kite((float Width, float Height, float Corner) size) => new Material("ImageMask").Set("_MaskTex", Surfaces.Paint($"kite {size}", (int)size.Width, (int)size.Height, default, 0, (p, box) =>
+    /// <summary>Cuts a picture of this size to a kite.</summary>
+    internal static Material Kite(float width, float height, float corner) => kites.GetOrAdd((width, height, corner), static size => new Material("ImageMask").Set("_MaskTex", Surfaces.Paint($"kite {size}", (int)size.Width, (int)size.Height, default, 0, (p, box) =>
     {
         using var shape = Shapes.Kite(box, size.Corner);
         p.Fill(shape, Tint.White);
-    }).Texture);
+    }).Texture));
 }

@@ -181,8 +181,8 @@ public sealed class WebView : Component
             yield return loading;
             // Meanwhile the player may have gone on to another page.
             if (loading.Result is not { } picture || !place.Exists() || place.Get<Image>() is not { } image) yield break;
-            (image.Sprite, image.Enabled) = (picture, true);
             place.Rect.Height = Width * picture.Size.Y / picture.Size.X;
+            (image.Sprite, image.Material, image.Enabled) = (picture, ArtViews.Kite(Width, place.Rect.Height, 32), true);
             Resized?.Invoke();
         }
     }
@@ -224,7 +224,7 @@ public sealed class WebView : Component
 // A window onto the web.
 public sealed partial class UiKit
 {
-    internal const float PageMargin = 24, PageSpacing = 12;
+    internal const float PageMargin = 24, PageSpacing = 20;
 
     public WebView WebView(float width, float height)
     {

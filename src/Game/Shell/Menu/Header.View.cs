@@ -14,7 +14,7 @@ public sealed partial class Header
     public static Header Build(UiKit ui)
     {
         var bar = ui.Node("bar", 1080, 230);
-        var shade = ui.Surface(Tiles.ShadeFromTop, 1080, 230);
+        var shade = ui.Surface(Tiles.ShadeFromTop, 1080, 180);
         UiKit.TopLeft(shade, 0, 0).SetParent(bar, keepWorld: false);
         var sections = new List<Section>();
         SceneObject Section(Type type)
