@@ -1,4 +1,5 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
 using Vortan.Battle.Tests.Plain;
 using Xunit;
 
@@ -25,5 +26,28 @@ public class BattleTests
         // Neither side may have an advantage by its place.
         Assert.InRange(results[(int)Result.Win], 30, 70);
         Assert.InRange(results[(int)Result.Lose], 30, 70);
+    }
+
+    [Theory]
+    [InlineData(Mode.Trial, SWinLossCondition.Conditions.AllKill, 0, 0, Result.Win)]
+    [InlineData(Mode.Story, SWinLossCondition.Conditions.Survival, 10, 0, Result.Win)]
+    [InlineData(Mode.Story, SWinLossCondition.Conditions.SurvivalOpponentImmortal, 99, 0, Result.Lose)]
+    [InlineData(Mode.Story, SWinLossCondition.Conditions.Sharpen, 0, 9990, Result.Win)]
+    public void OtherGoalsEndABattleWithoutAFall(Mode mode, SWinLossCondition.Conditions goal, int word1, int word2, Result expected)
+    {
+        var setting = PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2));
+        setting.mode = mode;
+        setting.spec.timeLimit = 30;
+        setting.winLossCondition = new SWinLossCondition(goal, word1, word2);
+        if (goal == SWinLossCondition.Conditions.Sharpen) setting.winLossCondition = setting.winLossCondition with { word1 = setting.enemyTeam.battleCharacters[0].character_id };
+        var session = BattleSession.Create(setting, PlainFighters.Content, new PlainField(), new PlainBot(1), new PlainBot(2));
+        session.Manager.playerTeam.status.isImmortal = true;
+        for (var second = 0; !session.HasEnded; second++)
+        {
+            Assert.True(second < 200, $"it stands still in {session.Manager.currentFlowRole}");
+            session.Step(1);
+        }
+        Assert.Equal(expected, session.Result);
+        Assert.Equal(3, session.Manager.enemyTeam.status.GetAliveCharacterNum());
     }
 }

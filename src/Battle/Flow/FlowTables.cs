@@ -9,6 +9,7 @@ internal static class FlowTables
     public static IReadOnlyDictionary<BattleFlow, FlowBase> Of(BattleSetting setting) => setting.mode switch
     {
         Mode.Story or Mode.Online or Mode.Ranker or Mode.Boss or Mode.TotalBattle or Mode.Dop or Mode.DopStory => Normal(),
+        Mode.Trial => Trial(),
         _ => throw new NotSupportedException($"There is no course for battles of mode {setting.mode} yet."),
     };
 
@@ -31,5 +32,21 @@ internal static class FlowTables
         [BattleFlow.Result] = new Flow_Result(BattleFlow.Terminate),
         [BattleFlow.Terminate] = new Flow_Mark(FlowRole.Terminate, BattleFlow.Invalid),
         [BattleFlow.Reset] = new Flow_Reset(BattleFlow.Fight),
+    };
+
+    private static OrderedDictionary<BattleFlow, FlowBase> Trial() => new()
+    {
+        [BattleFlow.Preload] = new Flow_Preload(BattleFlow.Init),
+        [BattleFlow.Init] = new Flow_InitTrial(BattleFlow.Start),
+        [BattleFlow.Start] = new Flow_Mark(FlowRole.Start, BattleFlow.Fadein),
+        [BattleFlow.Fadein] = new Flow_Fadein(BattleFlow.Ready),
+        [BattleFlow.Ready] = new Flow_Ready(BattleFlow.Fight),
+        [BattleFlow.Fight] = new Flow_Mark(FlowRole.Fight, BattleFlow.Round),
+        [BattleFlow.Round] = new Flow_Round(),
+        [BattleFlow.RoundFinish] = new Flow_RoundFinish(),
+        [BattleFlow.RoundReset] = new Flow_RoundReset(),
+        [BattleFlow.Finish] = new Flow_Finish(BattleFlow.Result),
+        [BattleFlow.Result] = new Flow_Result(BattleFlow.Terminate),
+        [BattleFlow.Terminate] = new Flow_Mark(FlowRole.Terminate, BattleFlow.Invalid),
     };
 }

@@ -33,6 +33,20 @@ internal sealed class Flow_Init(BattleFlow next) : FlowBase(next)
     }
 }
 
+/// <summary>Practice: the opponent recovers from everything, and the clock ends it in the player's favour.</summary>
+internal sealed class Flow_InitTrial(BattleFlow next) : FlowBase(next)
+{
+    public override FlowRole flowRole => FlowRole.Init;
+
+    public override void OnInit(BattleManager battle)
+    {
+        battle.battleSetting.winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.ForceWin);
+        battle.enemyTeam.status.isImmortal = battle.enemyTeam.status.isInfiniteHealth = true;
+    }
+
+    public override void OnStart(BattleManager battle) => battle.field.PlaceCharacters();
+}
+
 /// <summary>A state without work of its own: others act when it is entered.</summary>
 internal sealed class Flow_Mark(FlowRole role, BattleFlow next) : FlowBase(next)
 {

@@ -2,7 +2,7 @@ using Vortan.Battle.Btl;
 
 namespace Vortan.Battle.Setting;
 
-/// <summary>The one input record of a battle. Whoever starts a battle fills it; the battle never changes it.</summary>
+/// <summary>The one input record of a battle. Whoever starts a battle fills it. Only practice sets its own conditions.</summary>
 public sealed class BattleSetting
 {
     public TeamInfo playerTeam { get; set; } = new();
