@@ -12,6 +12,7 @@ namespace Vortan.Data.Characters;
 public static partial class CharacterParameterGenerator
 {
     public const int LevelMax = 9999;
+    private const int FirstStyleName = 13000;
     private const float LEVEL_ADD_COUNT_MAX = 100f, LEVEL_ADD_RATIO = 0.2f;
 
     /// <summary>What a rank adds to a stat, by rank.</summary>
@@ -70,6 +71,9 @@ public static partial class CharacterParameterGenerator
         PlentyFunction.IsAvailablePlentyRank(unit) ? PlentyFunction.GetPlentyRank(unit!.id, unit.plentyShardCount) : 0;
 
     public static float GetRankRate(int rank) => rank < RANK_RATIO.Length ? RANK_RATIO[Math.Max(rank, 0)] : 0;
+
+    /// <summary>The name of a way to fight.</summary>
+    public static string GetBattleStyle(int styleId) => Engine.World.Current.Service<LanguageMasterData>().Text(LanguageMasterData.Kind.ELEMENT_NAME, FirstStyleName + styleId);
 
     private static character_spec_master.Data Complete(ref Data data, int characterId)
     {

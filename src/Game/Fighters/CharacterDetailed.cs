@@ -32,6 +32,8 @@ public sealed class CharacterDetailed : SceneBase
     public required Text levelText { get; init; }
     public required Text titleText { get; init; }
     public required Text starText { get; init; }
+    public required Text styleText { get; init; }
+    public required Text powerText { get; init; }
     public required Image attribute { get; init; }
     public required Image ticks { get; init; }
     public required Image panel { get; init; }
@@ -52,6 +54,7 @@ public sealed class CharacterDetailed : SceneBase
         var (stars, level) = (ui.Label("", Style.Cell with { Outline = 4 }, Tint.Gold, 400), ui.Label("", Style.Number, Tint.Text, 400));
         var back = ui.IconButton("back", size: 96);
         back.seType = ButtonExpansion.SeType.Back;
+        var (style, power) = (ui.Label("", Style.Cell, Tint.Soft, 260), ui.Label("", new TextStyle(40, 900) { Lean = .12f }, Tint.Text, 250, Align.Right));
         var panel = ui.Surface(Surfaces.Paper(), 1024, 560);
         Put(0, 40, figure);
         Put(28, 36, back);
@@ -62,6 +65,9 @@ public sealed class CharacterDetailed : SceneBase
         Put(36, 430, stars);
         Put(28, PanelTop, panel);
         Put(76, PanelTop + 40, level);
+        Put(340, PanelTop + 52, style);
+        Put(612, PanelTop + 58, ui.Label(Kind.COM, 3042, Style.Caption, Tint.Soft, 240));
+        Put(746, PanelTop + 48, power);
 
         (int Words, string Icon, uint Color, int Most)[] rows =
         [
@@ -86,7 +92,7 @@ public sealed class CharacterDetailed : SceneBase
         };
         return ui.Screen(animation => screen = new CharacterDetailed
         {
-            sceneType = SceneType.Info, animationContller = animation, figure = figure, titleText = title, nameText = name, starText = stars, levelText = level, attribute = attribute, ticks = ticks, values = values, panel = panel,
+            sceneType = SceneType.Info, animationContller = animation, figure = figure, titleText = title, nameText = name, starText = stars, levelText = level, styleText = style, powerText = power, attribute = attribute, ticks = ticks, values = values, panel = panel,
         }, ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), page);
     }
 
@@ -117,6 +123,7 @@ public sealed class CharacterDetailed : SceneBase
         starText.Content = FighterCard.Stars(root.characterParameter.GetRank(characterId));
         levelText.Content = Words.Of(World, Kind.COM, 20041, unit.level);
         var stats = new CharacterMasterProxy(characterId, unit, root.characterParameter.GetRank(characterId), root.characterParameter.GetPlentyRank(characterId));
+        (styleText.Content, powerText.Content) = (CharacterParameterGenerator.GetBattleStyle(stats.character_battlestyle), Numbers.Grouped(stats.combat_power));
         int[] numbers = [stats.health, stats.strike_atk, stats.strike_def, stats.shot_atk, stats.shot_def, stats.cri];
         foreach (var (value, number) in values.Zip(numbers)) value.Show(number);
     }
