@@ -50,7 +50,8 @@ public sealed class CharacterDetailed : SceneBase
         const float PanelTop = 1316;
         var figure = ui.Figure(1080, 1300);
         var (attribute, ticks) = (ui.Picture(Surfaces.AttributeSign("GRN", 80)), ui.Picture(UiKit.RarityTicks(0)));
-        var (title, name) = (ui.Label("", Style.Kicker with { Outline = 4 }, width: 600), ui.Label("", Style.Name with { Size = 92, Outline = 5 }, width: 600));
+        var (title, name) = (ui.Label("", Style.Kicker with { Outline = 4 }, width: 600), ui.Label("", Style.Name with { Size = 92, Outline = 5 }, width: 400));
+        name.Overflow = Overflow.Fit;
         var (stars, level) = (ui.Label("", Style.Cell with { Outline = 4 }, Tint.Gold, 400), ui.Label("", Style.Number, Tint.Text, 400));
         var back = ui.IconButton("back", size: 96);
         back.seType = ButtonExpansion.SeType.Back;
@@ -105,14 +106,15 @@ public sealed class CharacterDetailed : SceneBase
     /// <summary>What the numbers mean, and then it is time for a name.</summary>
     protected override IEnumerator TutorialProc()
     {
-        yield return TutorialFunction.PlayNaviAndMask(7901, UIMenuMask.Navi.PositionType.Up, () => panel.Owner.Rect);
+        yield return TutorialFunction.PlayNaviAndMask(7901, UIMenuMask.Navi.PositionType.Center, () => panel.Owner.Rect);
         yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.CharaStatus);
         yield return new FirstTutorial(Root).Finish(UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.CHARACTER_DETAIL);
     }
 
     private void Initialize()
     {
-        figure.Look(new(-.3f, 1.25f, 4.4f), new(0, 1.12f, 0), 27);
+        // Names stand on the left.
+        figure.Look(new(-.44f, 1.25f, 4.4f), new(-.14f, 1.12f, 0), 27);
         figure.Show(characterId, "HomeIdle", 8);
         var (root, row) = (UserDataRoot.Instance, DataBaseRoot.Original.character_property_master.GetData(characterId));
         attribute.Sprite = Surfaces.AttributeSign(Emblem.Attribute(row?.character_attribute_id ?? 0).Name!, 80);
