@@ -1,15 +1,6 @@
-using System.Collections;
 using Vortan.Data.Save;
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
 using Vortan.Game.Menus;
 using Vortan.Game.Missions;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 using Platform = Vortan.Game.Accounts.TakeoverManager.SocialPlatform;
 using Result = Vortan.Game.Accounts.TakeoverManager.Result;
 using SNS = Vortan.Data.Save.LocalSaveData.SNSCach.TYPE;

@@ -1,9 +1,3 @@
-using System.Collections;
-using Vortan.Data.Player;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
-
 namespace Vortan.Game.Accounts;
 
 /// <summary>The file that opens the player's account. Whoever lost it would have lost everything, so the game does not go on without it.</summary>

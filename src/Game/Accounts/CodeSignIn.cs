@@ -1,13 +1,4 @@
-using System.Collections;
 using Vortan.Data.Rules;
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Accounts;
 

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Vortan.Game.Accounts;
 
 /// <summary>What a sign-in service hands over for the servers. Whoever has it can fetch the account: never log or store it.</summary>

@@ -1,12 +1,6 @@
-using System.Collections;
 using Glyphset.Runtime;
 using Vortan.Api;
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
 using Vortan.Net;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 using Preview = Vortan.Net.ClientRequest.PreviewTakeOverUserStatusResponse;
 using TakenOver = Vortan.Net.ClientRequest.GetTakeOverUserStatusResponse;
 

@@ -1,10 +1,7 @@
-using System.Collections;
 using Vortan.Assets.Holders;
 using Vortan.Battle;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Tuning;
-using Vortan.Data.Master;
-using Vortan.Engine;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle.Sounds;
 

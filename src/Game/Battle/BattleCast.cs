@@ -3,13 +3,8 @@ using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
-using Vortan.Game.Ui;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Battle;
 

@@ -1,6 +1,5 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Models;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;

@@ -1,7 +1,5 @@
 using Vortan.Battle.Teams;
-using Vortan.Engine;
 using Vortan.Engine.Input;
-using Vortan.Engine.UI;
 
 namespace Vortan.Game.Battle;
 

@@ -1,6 +1,5 @@
 using SkiaSharp;
 using Vortan.Engine.Drawing;
-using Vortan.Look;
 
 namespace Vortan.Game.Battle;
 

@@ -1,12 +1,6 @@
 using Vortan.Battle.Btl;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Ui;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Battle;
 

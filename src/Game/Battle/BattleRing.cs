@@ -4,7 +4,6 @@ using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
-using Vortan.Engine;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
 using Vortan.Game.Battle.Sounds;

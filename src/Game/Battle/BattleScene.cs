@@ -1,19 +1,12 @@
-using System.Collections;
 using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Flow;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
-using Vortan.Engine;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
-using Vortan.Engine.UI;
 using Vortan.Game.Battle.Sounds;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Battle;
 

@@ -3,8 +3,6 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
-using Vortan.Engine;
-using Vortan.Game.Shell;
 
 namespace Vortan.Game.Battle;
 

@@ -1,13 +1,6 @@
-using System.Collections;
 using Vortan.Battle.Setting;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Look;
 
 namespace Vortan.Game.Battle;
 

@@ -1,12 +1,5 @@
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Battle;
 

@@ -1,10 +1,8 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Models;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle.Sounds;
-using Vortan.Look;
 
 namespace Vortan.Game.Battle;
 

@@ -1,8 +1,6 @@
 using Vortan.Assets.Bundles;
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
-using Vortan.Core;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Keys = Vortan.Battle.Actions.Keys;

@@ -1,7 +1,6 @@
 using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Battle;

@@ -1,5 +1,4 @@
 using Vortan.Battle.Actors;
-using Vortan.Engine;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
 

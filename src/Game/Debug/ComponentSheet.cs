@@ -1,11 +1,4 @@
-using Vortan.Engine;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
 
 namespace Vortan.Game.Debug;
 

@@ -1,9 +1,4 @@
-using Vortan.Engine;
 using Vortan.Engine.Input;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
 
 namespace Vortan.Game.Debug;
 

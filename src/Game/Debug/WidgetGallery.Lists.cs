@@ -1,9 +1,4 @@
 using Vortan.Assets.Holders;
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
 
 namespace Vortan.Game.Debug;
 

@@ -1,7 +1,4 @@
 using Vortan.Assets.Holders;
-using Vortan.Data.Master;
-using Vortan.Engine;
-using Vortan.Game.Ui;
 
 namespace Vortan.Game.Debug;
 

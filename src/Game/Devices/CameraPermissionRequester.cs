@@ -1,10 +1,3 @@
-using System.Collections;
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
-
 namespace Vortan.Game.Devices;
 
 /// <summary>Runs before a screen uses the camera: says why, and lets the system ask. Without any camera there is nothing to ask.</summary>

@@ -1,10 +1,5 @@
-using System.Collections;
 using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
 
 namespace Vortan.Game.Downloads;
 

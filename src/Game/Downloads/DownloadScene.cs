@@ -1,17 +1,7 @@
-using System.Collections;
 using System.Globalization;
 using Vortan.Assets;
 using Vortan.Assets.Holders;
-using Vortan.Data.Master;
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Downloads;
 

@@ -1,7 +1,4 @@
 using System.Globalization;
-using Vortan.Engine;
-using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Downloads;
 

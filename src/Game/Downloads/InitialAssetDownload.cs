@@ -1,7 +1,4 @@
 using Vortan.Assets.Holders;
-using Vortan.Engine;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
 
 namespace Vortan.Game.Downloads;
 

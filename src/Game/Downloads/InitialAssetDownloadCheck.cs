@@ -1,11 +1,3 @@
-using System.Collections;
-using Vortan.Data.Player;
-using Vortan.Data.Master;
-using Vortan.Engine;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
-
 namespace Vortan.Game.Downloads;
 
 /// <summary>Finds out what the first screens lack, and asks whether to fetch it now.</summary>

@@ -1,8 +1,6 @@
 using Vortan.Assets;
 using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
-using Vortan.Core;
-using Vortan.Data.Master;
 
 namespace Vortan.Game.Downloads;
 

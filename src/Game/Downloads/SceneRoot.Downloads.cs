@@ -1,9 +1,5 @@
-using System.Collections;
 using Vortan.Assets.Holders;
-using Vortan.Data.Master;
 using Vortan.Game.Downloads;
-using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Shell;
 

@@ -1,18 +1,6 @@
-using System.Collections;
 using Vortan.Api;
-using Vortan.Core;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
 using Vortan.Net;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Draws;
 

@@ -1,6 +1,3 @@
-using Vortan.Data.Master;
-using Vortan.Data.Player;
-
 namespace Vortan.Game.Draws;
 
 /// <summary>Draws that have come since the player looked at them last.</summary>

@@ -1,17 +1,6 @@
-using System.Collections;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
 using Vortan.Game.Battle;
-using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Fighters;
 

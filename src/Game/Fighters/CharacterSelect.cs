@@ -1,16 +1,7 @@
-using System.Collections;
 using Vortan.Api;
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
 using Vortan.Net;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 
 namespace Vortan.Game.Fighters;

@@ -1,12 +1,5 @@
-using System.Collections;
 using Vortan.Assets.Holders;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
-using Vortan.Engine;
 using Vortan.Game.Scenario;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Look;
 
 namespace Vortan.Game.Home;
 

@@ -1,15 +1,6 @@
-using System.Collections;
-using Vortan.Core;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
-using Vortan.Engine;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
-using Vortan.Game.Shell;
 using Vortan.Game.Stories;
-using Vortan.Game.Ui;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Home;
@@ -83,7 +74,7 @@ public sealed partial class Home
     /// <summary>What goes on behind the three tiles, and which are still locked.</summary>
     private void SetUpHomeButton()
     {
-        var (isEventOpen, isOnlineOpen) = (IsOpen(StoryFunction.GetEventFastestUnlockTab()), IsOpen(Unlock.PVP_BATTLE));
+        var (isEventOpen, isOnlineOpen) = (IsOpen(StoryFunction.GetEventFastestUnlockTab()), IsOpen(Unlock.PVP_BATTLE) && Root.Screens.Contains("OnlineBattleTop"));
         Show(storyButton, true, BuffFunction.GameMode.MainStory, NextEpisode());
         Show(eventButton, isEventOpen, BuffFunction.GameMode.EventStory, Words.Of(World, Kind.HOM, 113, StoryFunction.OpenEventCount));
         Show(onlineButton, isOnlineOpen, BuffFunction.GameMode.RatingBattle, Words.Of(World, Kind.HOM, 114));

@@ -1,8 +1,5 @@
-using System.Collections;
 using Vortan.Api;
-using Vortan.Data.Player;
 using Vortan.Game.Menus;
-using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;

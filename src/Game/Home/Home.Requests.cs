@@ -1,7 +1,4 @@
-using System.Collections;
 using Vortan.Api;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
 using Vortan.Data.Rules;
 using Vortan.Game.Missions;
 using Vortan.Net;

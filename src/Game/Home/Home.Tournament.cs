@@ -1,9 +1,5 @@
-using System.Collections;
 using Vortan.Api;
-using Vortan.Core;
-using Vortan.Data.Player;
 using Vortan.Data.Save;
-using Vortan.Game.Shell;
 
 namespace Vortan.Game.Home;
 

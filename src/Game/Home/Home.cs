@@ -1,12 +1,3 @@
-using System.Collections;
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
-
 namespace Vortan.Game.Home;
 
 /// <summary>

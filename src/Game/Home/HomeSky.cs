@@ -1,8 +1,4 @@
-using Vortan.Engine;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.UI;
-using Vortan.Game.Ui;
-using Vortan.Look;
 
 namespace Vortan.Game.Home;
 

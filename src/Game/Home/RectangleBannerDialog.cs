@@ -1,11 +1,3 @@
-using Vortan.Data.Master;
-using Vortan.Engine.Text;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
-
 namespace Vortan.Game.Home;
 
 /// <summary>An announcement that opens by itself, with a way to what it is about.</summary>

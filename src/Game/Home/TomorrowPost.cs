@@ -1,14 +1,3 @@
-using System.Collections;
-using Vortan.Core;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
-
 namespace Vortan.Game.Home;
 
 /// <summary>What the next morning's post will bring, and how long that takes. A touch lets the player choose something else.</summary>

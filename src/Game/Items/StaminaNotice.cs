@@ -1,8 +1,4 @@
 using Vortan.Data.Device;
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Items;
 

@@ -1,16 +1,8 @@
-using System.Collections;
 using System.Globalization;
 using Vortan.Api;
-using Vortan.Core;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
-using Vortan.Engine;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
 using Vortan.Net;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.LoginBonus;
 

@@ -1,6 +1,4 @@
-using Vortan.Engine;
 using Vortan.Game.StartUp;
-using Vortan.Game.Ui;
 
 namespace Vortan.Game.Menus;
 

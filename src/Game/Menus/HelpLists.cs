@@ -1,10 +1,3 @@
-using Vortan.Data.Master;
-using Vortan.Engine;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
-
 namespace Vortan.Game.Menus;
 
 /// <summary>A page with a long list of titles, each of which leads on.</summary>

@@ -1,10 +1,6 @@
-using System.Collections;
 using System.Text.Json;
 using System.Text.RegularExpressions;
-using Vortan.Core;
 using Vortan.Data.Files;
-using Vortan.Data.Player;
-using Vortan.Engine;
 using Vortan.Net;
 
 namespace Vortan.Game.Menus;

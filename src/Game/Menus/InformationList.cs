@@ -1,15 +1,6 @@
-using System.Collections;
 using System.Globalization;
 using Vortan.Assets.Holders;
-using Vortan.Data.Master;
-using Vortan.Engine;
-using Vortan.Engine.Text;
 using Vortan.Game.Missions;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Menus;
 

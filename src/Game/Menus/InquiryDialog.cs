@@ -1,13 +1,4 @@
-using Vortan.Core;
 using Vortan.Data.Device;
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Menus;
 

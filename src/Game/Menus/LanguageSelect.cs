@@ -1,13 +1,3 @@
-using Vortan.Core;
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
-
 namespace Vortan.Game.Menus;
 
 /// <summary>Asks for the language of texts and voices, in the language that is being chosen.</summary>

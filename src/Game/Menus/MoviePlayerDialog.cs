@@ -1,13 +1,3 @@
-using System.Collections;
-using Vortan.Data.Master;
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
-
 namespace Vortan.Game.Menus;
 
 /// <summary>Plays a film. A touch holds it, the line below turns it back and forth, and it closes by itself at the end.</summary>

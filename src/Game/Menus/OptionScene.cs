@@ -1,17 +1,7 @@
-using System.Collections;
 using Vortan.Api;
 using Vortan.Assets.Sounds;
-using Vortan.Core;
-using Vortan.Data.Player;
 using Vortan.Data.Save;
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
 using Vortan.Net;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 using QualityKind = Vortan.Assets.Bundles.AssetBundleManagerVortan.QualityKind;
 using SelectFormOnHomeType = Vortan.Data.Save.LocalSaveData.Common.Other.SelectFormOnHomeType;
 

@@ -1,10 +1,4 @@
-using System.Collections;
-using Vortan.Data.Master;
-using Vortan.Engine;
 using Vortan.Game.Accounts;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Menus;

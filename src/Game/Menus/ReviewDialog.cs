@@ -1,18 +1,7 @@
-using System.Collections;
 using System.Globalization;
 using Vortan.Api;
-using Vortan.Core;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
 using Vortan.Data.Save;
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
 using Vortan.Net;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Menus;
 

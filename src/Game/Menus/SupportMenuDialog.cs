@@ -1,11 +1,4 @@
-using System.Collections;
-using Vortan.Data.Player;
-using Vortan.Engine;
 using Vortan.Game.Accounts;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Menus;
 

@@ -1,9 +1,5 @@
 using Vortan.Data.Save;
-using Vortan.Engine;
-using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
-using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Menus;
 

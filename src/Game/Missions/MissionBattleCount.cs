@@ -4,7 +4,6 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
 
 namespace Vortan.Game.Missions;
 

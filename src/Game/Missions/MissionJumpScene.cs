@@ -1,6 +1,3 @@
-using System.Collections;
-using Vortan.Game.Shell;
-
 namespace Vortan.Game.Missions;
 
 /// <summary>Where the button of a mission leads, as the tables number it.</summary>

@@ -1,15 +1,5 @@
-using System.Collections;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
 using Vortan.Net;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 using Plan = Vortan.Data.Player.UserData.MissionPlanData.ePlanStatus;

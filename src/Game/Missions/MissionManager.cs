@@ -1,11 +1,6 @@
-using System.Collections;
 using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Battle.Teams;
-using Vortan.Core;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
-using Vortan.Engine;
 using Vortan.Net;
 
 namespace Vortan.Game.Missions;

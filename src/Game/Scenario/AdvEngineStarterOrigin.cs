@@ -1,9 +1,5 @@
 using System.Globalization;
 using Vortan.Assets.Holders;
-using Vortan.Data.Master;
-using Vortan.Engine;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
 using Vortan.Scenario.Play;
 using Vortan.Scenario.Sheets;
 

@@ -1,6 +1,4 @@
-using System.Collections;
 using Vortan.Assets.Holders;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Scenario.Data;
 using Vortan.Scenario.Graphics;

@@ -1,9 +1,4 @@
-using System.Collections;
 using Vortan.Assets.Holders;
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
 
 namespace Vortan.Game.Scenario;
 

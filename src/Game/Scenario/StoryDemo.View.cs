@@ -1,11 +1,4 @@
 using Vortan.Assets.Sounds;
-using Vortan.Engine;
-using Vortan.Engine.UI;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Scenario;
 

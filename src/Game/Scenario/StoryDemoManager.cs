@@ -1,5 +1,4 @@
 using Vortan.Assets.Sounds;
-using Vortan.Engine;
 using Vortan.Scenario.Graphics;
 using Vortan.Scenario.Play;
 using Vortan.Scenario.Sheets;

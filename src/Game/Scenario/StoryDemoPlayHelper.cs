@@ -1,9 +1,4 @@
-using System.Collections;
 using Vortan.Api;
-using Vortan.Core;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
-using Vortan.Game.Shell;
 using Vortan.Net;
 
 namespace Vortan.Game.Scenario;

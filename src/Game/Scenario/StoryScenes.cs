@@ -1,7 +1,3 @@
-using Vortan.Data.Master;
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 
 namespace Vortan.Game.Scenario;

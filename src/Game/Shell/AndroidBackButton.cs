@@ -1,10 +1,4 @@
-using Vortan.Data.Master;
-using Vortan.Data.Player;
-using Vortan.Engine;
 using Vortan.Engine.Input;
-using Vortan.Engine.UI;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
 
 namespace Vortan.Game.Shell;
 

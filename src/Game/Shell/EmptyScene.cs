@@ -1,6 +1,3 @@
-using Vortan.Engine;
-using Vortan.Game.Ui;
-
 namespace Vortan.Game.Shell;
 
 /// <summary>Stands between two screens while everything else is put away.</summary>

@@ -1,6 +1,4 @@
-using System.Collections;
 using Vortan.Assets.Holders;
-using Vortan.Data.Player;
 using Vortan.Net;
 
 namespace Vortan.Game.Shell;

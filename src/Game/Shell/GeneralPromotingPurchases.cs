@@ -1,5 +1,3 @@
-using Vortan.Engine;
-
 namespace Vortan.Game.Shell;
 
 /// <summary>

@@ -1,13 +1,8 @@
-using System.Collections;
 using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
-using Vortan.Core;
-using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
 
 namespace Vortan.Game.Shell;
 

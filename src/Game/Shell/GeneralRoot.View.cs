@@ -1,13 +1,7 @@
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
 using Vortan.Game.Accounts;
 using Vortan.Game.Tutorial;
-using Vortan.Game.Ui;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Shell;
 

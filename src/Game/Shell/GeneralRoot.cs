@@ -1,13 +1,8 @@
 using Vortan.Assets.Sounds;
 using Vortan.Battle.Actions;
-using Vortan.Core;
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Engine.UI;
 using Vortan.Game.Accounts;
 using Vortan.Game.Items;
 using Vortan.Game.Tutorial;
-using Vortan.Game.Widgets;
 
 namespace Vortan.Game.Shell;
 

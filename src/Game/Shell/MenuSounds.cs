@@ -1,11 +1,8 @@
-using System.Collections;
 using Vortan.Assets.Holders;
 using Vortan.Assets.Sounds;
 using Vortan.Battle.Actions;
 using Vortan.Data.Save;
-using Vortan.Engine;
 using Vortan.Engine.Sound;
-using Vortan.Game.Widgets;
 
 namespace Vortan.Game.Shell;
 

@@ -1,9 +1,3 @@
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Game.Ui;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
-
 namespace Vortan.Game.Shell;
 
 /// <summary>Stands in for a screen that nobody has built yet.</summary>

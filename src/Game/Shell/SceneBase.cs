@@ -1,8 +1,3 @@
-using System.Collections;
-using Vortan.Engine;
-using Vortan.Engine.UI;
-using Vortan.Game.Widgets;
-
 namespace Vortan.Game.Shell;
 
 public enum SceneType { Menu, Dialog, Info, Battle, Standalone, Etc, BackButtonOnly, Loading, Flow, Home, Header, MenuOnly }

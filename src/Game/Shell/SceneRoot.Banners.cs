@@ -1,13 +1,7 @@
-using System.Collections;
 using System.Globalization;
-using Vortan.Core;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Game.Home;
 using Vortan.Game.Stories;
-using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 using PlayableType = Vortan.Game.Stories.StoryFunction.PlayableType;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 

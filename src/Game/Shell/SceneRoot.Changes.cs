@@ -1,8 +1,3 @@
-using System.Collections;
-using Vortan.Core;
-using Vortan.Engine;
-using Vortan.Engine.UI;
-
 namespace Vortan.Game.Shell;
 
 /// <summary>

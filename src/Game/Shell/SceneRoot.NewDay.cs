@@ -1,9 +1,4 @@
-using System.Collections;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
 using Vortan.Game.LoginBonus;
-using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Shell;
 

@@ -1,6 +1,3 @@
-using Vortan.Core;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
 using Vortan.Game.Home;
 using Vortan.Game.Stories;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;

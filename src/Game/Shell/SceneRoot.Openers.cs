@@ -1,12 +1,7 @@
-using System.Collections;
 using System.Globalization;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
 using Vortan.Game.Fighters;
 using Vortan.Game.Items;
 using Vortan.Game.Menus;
-using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Shell;
 

@@ -1,12 +1,6 @@
-using System.Collections;
 using Glyphset.Runtime;
 using Vortan.Api;
-using Vortan.Core;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
-using Vortan.Game.Ui;
 using Vortan.Net;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Shell;
 

@@ -1,10 +1,6 @@
-using System.Collections;
 using Vortan.Api;
-using Vortan.Data.Master;
 using Vortan.Game.Menus;
-using Vortan.Game.Ui;
 using Vortan.Net;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Shell;
 

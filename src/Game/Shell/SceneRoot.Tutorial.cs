@@ -1,7 +1,4 @@
-using System.Collections;
 using Vortan.Api;
-using Vortan.Core;
-using Vortan.Data.Player;
 using Vortan.Net;
 
 namespace Vortan.Game.Shell;

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Vortan.Game.Shell;
 
 /// <summary>

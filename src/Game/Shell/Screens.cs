@@ -1,6 +1,4 @@
 using System.Reflection;
-using Vortan.Engine;
-using Vortan.Game.Ui;
 
 namespace Vortan.Game.Shell;
 

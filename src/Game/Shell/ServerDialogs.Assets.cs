@@ -1,9 +1,5 @@
-using System.Collections;
 using Vortan.Assets.Bundles;
-using Vortan.Engine;
-using Vortan.Game.Ui;
 using Vortan.Net;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Shell;
 

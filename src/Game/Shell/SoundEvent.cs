@@ -1,6 +1,5 @@
 using Vortan.Assets.Holders;
 using Vortan.Assets.Sounds;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Shell;

@@ -1,14 +1,7 @@
-using System.Collections;
 using Vortan.Assets.Holders;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
 using Vortan.Data.Save;
-using Vortan.Engine;
 using Vortan.Game.Accounts;
 using Vortan.Game.Downloads;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.StartUp;
 

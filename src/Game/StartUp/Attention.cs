@@ -1,12 +1,3 @@
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
-
 namespace Vortan.Game.StartUp;
 
 /// <summary>What every player should know before the first start of the day. A touch leads to the title.</summary>

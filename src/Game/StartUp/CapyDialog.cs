@@ -1,15 +1,8 @@
-using System.Collections;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using Vortan.Api;
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Look;
 using Vortan.Net;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.StartUp;
 

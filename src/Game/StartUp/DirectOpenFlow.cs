@@ -1,9 +1,3 @@
-using System.Collections;
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-
 namespace Vortan.Game.StartUp;
 
 /// <summary>Leads those who work on the game to one screen, with an account and all data but without a question.</summary>

@@ -1,15 +1,9 @@
 using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
-using Vortan.Core;
 using Vortan.Data.Device;
 using Vortan.Data.Files;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
 using Vortan.Data.Save;
-using Vortan.Engine;
 using Vortan.Game.Missions;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
 using Vortan.Net;
 
 namespace Vortan.Game.StartUp;

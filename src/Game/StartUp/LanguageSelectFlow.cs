@@ -1,10 +1,4 @@
-using System.Collections;
-using Vortan.Data.Player;
-using Vortan.Engine;
 using Vortan.Game.Menus;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.StartUp;
 

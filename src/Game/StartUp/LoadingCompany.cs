@@ -1,13 +1,5 @@
-using System.Collections;
 using Vortan.Assets.Holders;
-using Vortan.Core;
-using Vortan.Data.Master;
-using Vortan.Engine;
 using Vortan.Engine.Input;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.StartUp;
 

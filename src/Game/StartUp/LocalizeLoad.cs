@@ -1,16 +1,9 @@
-using System.Collections;
 using System.Globalization;
 using Vortan.Api;
 using Vortan.Assets.Holders;
-using Vortan.Core;
 using Vortan.Data;
 using Vortan.Data.Files;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
 using Vortan.Data.Save;
-using Vortan.Engine;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
 using Vortan.Net;
 
 namespace Vortan.Game.StartUp;

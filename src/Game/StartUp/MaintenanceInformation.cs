@@ -1,15 +1,5 @@
-using System.Collections;
 using System.Globalization;
-using Vortan.Core;
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Engine.Text;
 using Vortan.Game.Menus;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.StartUp;
 

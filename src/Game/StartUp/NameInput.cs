@@ -1,14 +1,6 @@
-using System.Collections;
 using Vortan.Api;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
-using Vortan.Game.Ui;
-using Vortan.Look;
 using Vortan.Net;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 
 namespace Vortan.Game.StartUp;

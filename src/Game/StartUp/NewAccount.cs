@@ -1,9 +1,6 @@
-using System.Collections;
 using Vortan.Api;
-using Vortan.Data.Player;
 using Vortan.Game.Accounts;
 using Vortan.Game.Menus;
-using Vortan.Game.Shell;
 using Vortan.Net;
 
 namespace Vortan.Game.StartUp;

@@ -1,13 +1,6 @@
 using Vortan.Assets.Holders;
-using Vortan.Data.Player;
-using Vortan.Engine;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
 using Vortan.Game.Menus;
-using Vortan.Game.Ui;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.StartUp;
 

@@ -1,12 +1,5 @@
-using Vortan.Data.Master;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Look;
 
 namespace Vortan.Game.StartUp;
 

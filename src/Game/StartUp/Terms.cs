@@ -1,13 +1,6 @@
-using System.Collections;
 using System.Globalization;
 using Vortan.Data.Files;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
 using Vortan.Data.Save;
-using Vortan.Engine;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 using Type = Vortan.Data.Save.LocalSaveData.VersionCash.Type;
 
 namespace Vortan.Game.StartUp;

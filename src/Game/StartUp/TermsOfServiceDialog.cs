@@ -1,10 +1,3 @@
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 using Type = Vortan.Data.Save.LocalSaveData.VersionCash.Type;
 
 namespace Vortan.Game.StartUp;

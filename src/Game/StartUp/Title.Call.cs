@@ -1,8 +1,5 @@
-using System.Collections;
 using Vortan.Assets.Holders;
 using Vortan.Assets.Sounds;
-using Vortan.Data.Master;
-using Vortan.Game.Shell;
 
 namespace Vortan.Game.StartUp;
 

@@ -1,5 +1,3 @@
-using Vortan.Core;
-using Vortan.Data.Master;
 using Vortan.Data.Save;
 
 namespace Vortan.Game.StartUp;

@@ -1,9 +1,3 @@
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Vortan.Look;
-
 namespace Vortan.Game.StartUp;
 
 public sealed partial class TitleLoad

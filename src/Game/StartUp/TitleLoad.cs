@@ -1,13 +1,6 @@
-using System.Collections;
 using System.Globalization;
 using Vortan.Api;
-using Vortan.Core;
 using Vortan.Data.Items;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
 

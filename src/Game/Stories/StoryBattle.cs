@@ -1,20 +1,15 @@
-using System.Collections;
 using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
-using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Items;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Game.Battle;
 using Vortan.Game.Missions;
 using Vortan.Game.Scenario;
-using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
 

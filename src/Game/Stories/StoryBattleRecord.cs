@@ -1,6 +1,5 @@
 using Vortan.Assets.Bundles;
 using Vortan.Data;
-using Vortan.Data.Master;
 
 namespace Vortan.Game.Stories;
 

@@ -1,6 +1,3 @@
-using Vortan.Core;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Stories;

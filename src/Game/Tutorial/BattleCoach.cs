@@ -1,10 +1,6 @@
-using System.Collections;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
-using Vortan.Engine;
-using Vortan.Engine.UI;
 using Vortan.Game.Battle;
-using Vortan.Game.Shell;
 
 namespace Vortan.Game.Tutorial;
 

@@ -1,15 +1,10 @@
-using System.Collections;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
-using Vortan.Core;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
 using Vortan.Game.Battle;
 using Vortan.Game.Scenario;
-using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Stories;
 using Vortan.Net;

@@ -1,8 +1,5 @@
-using System.Collections;
 using System.Globalization;
 using Vortan.Api;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
 using Vortan.Net;
 using TUTORIAL_STEP_TYPE = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 using UNLOCK_TYPE = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;

@@ -1,10 +1,3 @@
-using System.Collections;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Game.Shell;
-using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 using UNLOCK_ACTION = Vortan.Data.Player.UserData.TutorialData.UNLOCK_ACTION;
 using UNLOCK_TYPE = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 

@@ -1,7 +1,3 @@
-using System.Collections;
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Game.Shell;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 
 namespace Vortan.Game.Tutorial;

@@ -1,11 +1,4 @@
-using System.Collections;
-using Vortan.Data.Master;
-using Vortan.Engine;
 using Vortan.Engine.Input;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Tutorial;
 

@@ -1,10 +1,6 @@
 using System.Collections.Concurrent;
 using Vortan.Assets;
-using Vortan.Data.Master;
-using Vortan.Engine;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.UI;
-using Vortan.Look;
 
 namespace Vortan.Game.Ui;
 

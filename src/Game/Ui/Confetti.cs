@@ -1,7 +1,4 @@
-using Vortan.Engine;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.UI;
-using Vortan.Look;
 
 namespace Vortan.Game.Ui;
 

@@ -2,11 +2,9 @@ using Vortan.Assets;
 using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
 using Vortan.Assets.Sounds;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Sound;
-using Vortan.Engine.UI;
 using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Ui;

@@ -1,10 +1,5 @@
 using Vortan.Assets.Holders;
-using Vortan.Data.Master;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
-using Vortan.Engine.UI;
-using Vortan.Game.Widgets;
-using Vortan.Look;
 using Layer = Vortan.Game.Widgets.CharDetailsAnimation.ChangeAnimatorNum;
 
 namespace Vortan.Game.Ui;

@@ -1,7 +1,4 @@
-using System.Collections;
 using Vortan.Assets;
-using Vortan.Data.Master;
-using Vortan.Engine;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Ui;

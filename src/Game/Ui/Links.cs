@@ -1,5 +1,3 @@
-using Vortan.Data.Master;
-using Vortan.Engine;
 using Vortan.Net;
 
 namespace Vortan.Game.Ui;

@@ -1,6 +1,4 @@
 using Vortan.Engine.Drawing;
-using Vortan.Engine.Text;
-using Vortan.Look;
 
 namespace Vortan.Game.Ui;
 

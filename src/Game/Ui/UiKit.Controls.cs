@@ -1,10 +1,5 @@
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Widgets;
-using Vortan.Look;
 
 namespace Vortan.Game.Ui;
 

@@ -1,13 +1,6 @@
-using System.Collections;
 using Vortan.Assets.Holders;
 using Vortan.Data.Files;
-using Vortan.Engine;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Widgets;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Ui;
 

@@ -1,11 +1,6 @@
-using System.Collections;
 using System.Globalization;
 using Vortan.Assets;
 using Vortan.Assets.Holders;
-using Vortan.Core;
-using Vortan.Data.Master;
-using Vortan.Engine;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Ui;
 

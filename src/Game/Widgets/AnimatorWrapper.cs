@@ -1,5 +1,3 @@
-using System.Collections;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Widgets;

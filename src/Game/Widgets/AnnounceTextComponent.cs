@@ -1,6 +1,3 @@
-using Vortan.Engine;
-using Vortan.Engine.Text;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>A line of news that runs through its strip when it is longer than it.</summary>

@@ -1,9 +1,4 @@
-using System.Collections;
-using Vortan.Data.Master;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
-using Vortan.Engine.Text;
-using Vortan.Game.Ui;
 
 namespace Vortan.Game.Widgets;
 

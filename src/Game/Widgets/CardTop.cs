@@ -1,9 +1,5 @@
-using System.Collections;
-using Vortan.Engine;
 using Vortan.Engine.Input;
-using Vortan.Engine.UI;
 using Vortan.Game.Fighters;
-using Vortan.Game.Shell;
 
 namespace Vortan.Game.Widgets;
 

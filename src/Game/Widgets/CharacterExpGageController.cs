@@ -1,9 +1,6 @@
-using System.Collections;
 using System.Globalization;
 using Vortan.Data.Characters;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
-using Vortan.Engine.Text;
 
 namespace Vortan.Game.Widgets;
 

@@ -1,7 +1,4 @@
-using System.Collections;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
-using Vortan.Engine.UI;
 
 namespace Vortan.Game.Widgets;
 

@@ -1,10 +1,3 @@
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Ui;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>The action that a whole screen leads to. It glows as soon as everything for it is chosen.</summary>

@@ -1,10 +1,4 @@
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-
 namespace Vortan.Game.Widgets;
-
-public enum DifficultyType { NORMAL, HARD, VORTAN, DESPAIR, _MAX_ }
 
 /// <summary>Tabs for the difficulties that a story offers; hidden while there is only one.</summary>
 public sealed class UIDifficultyTab : Component

@@ -1,8 +1,3 @@
-using Vortan.Engine;
-using Vortan.Engine.UI;
-using Vortan.Game.Ui;
-using Vortan.Look;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>One small slat for each page, the present one lime.</summary>

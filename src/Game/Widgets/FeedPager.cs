@@ -1,5 +1,3 @@
-using Vortan.Engine;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>Arrows, if any, and dots beside pages. An arrow that leads nowhere is hidden.</summary>

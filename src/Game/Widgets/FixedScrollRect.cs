@@ -1,7 +1,3 @@
-using System.Collections;
-using Vortan.Engine;
-using Vortan.Engine.UI;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>

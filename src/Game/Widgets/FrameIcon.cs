@@ -1,9 +1,4 @@
-using Vortan.Data.Master;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Ui;
-using Vortan.Look;
 
 namespace Vortan.Game.Widgets;
 

@@ -1,7 +1,3 @@
-using System.Collections;
-using Vortan.Engine.UI;
-using Vortan.Look;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>A cell of a recycled list: it shows whichever item the list gives it.</summary>

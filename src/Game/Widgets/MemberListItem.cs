@@ -1,9 +1,3 @@
-using Vortan.Core;
-using Vortan.Data.Master;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Ui;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>A player in a list: his fighter, his name and rank, and when he was here last.</summary>

@@ -1,7 +1,4 @@
 using System.Globalization;
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
 
 namespace Vortan.Game.Widgets;
 

@@ -1,6 +1,4 @@
-using Vortan.Engine;
 using Vortan.Engine.Input;
-using Vortan.Engine.UI;
 
 namespace Vortan.Game.Widgets;
 

@@ -1,10 +1,4 @@
-using Vortan.Core;
-using Vortan.Data.Master;
-using Vortan.Engine;
-using Vortan.Engine.Text;
 using Vortan.Game.Stories;
-using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Widgets;
 

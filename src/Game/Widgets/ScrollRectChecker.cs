@@ -1,6 +1,3 @@
-using Vortan.Engine;
-using Vortan.Engine.UI;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>Lets a scroll view move only while its content is larger than the window.</summary>

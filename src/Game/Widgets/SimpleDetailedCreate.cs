@@ -1,7 +1,4 @@
 using Vortan.Assets.Holders;
-using Vortan.Engine;
-using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Game.Widgets;
 

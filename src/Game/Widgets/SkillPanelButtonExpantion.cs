@@ -1,5 +1,3 @@
-using Vortan.Engine.UI;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>A panel of a fight: it answers the touch itself, a flick downwards, and otherwise the release.</summary>

@@ -1,7 +1,3 @@
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>A lime frame around what is chosen among icons. It breathes while it is seen.</summary>

@@ -1,9 +1,6 @@
-using System.Collections;
 using System.Globalization;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Input;
-using Vortan.Engine.Text;
 
 namespace Vortan.Game.Widgets;
 

@@ -1,7 +1,3 @@
-using Vortan.Engine.Text;
-using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>Words on a screen. Those of the language tables follow the player's language until somebody writes others.</summary>

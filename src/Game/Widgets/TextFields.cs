@@ -1,8 +1,4 @@
-using System.Collections;
-using Vortan.Engine;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
 
 namespace Vortan.Game.Widgets;
 

@@ -1,8 +1,4 @@
-using Vortan.Engine;
 using Vortan.Engine.Animation;
-using Vortan.Engine.Text;
-using Vortan.Look;
-using Vortan.Game.Ui;
 
 namespace Vortan.Game.Widgets;
 

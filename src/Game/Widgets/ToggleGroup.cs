@@ -1,5 +1,3 @@
-using Vortan.Engine;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>On or off, written out as two tabs of which the right one is on.</summary>

@@ -1,9 +1,5 @@
-using System.Collections;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
 
 namespace Vortan.Game.Widgets;
 

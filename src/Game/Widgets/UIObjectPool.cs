@@ -1,5 +1,3 @@
-using Vortan.Engine;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>Elements of which now many and now few are needed. They are made once and then lent.</summary>

@@ -1,6 +1,3 @@
-using System.Collections;
-using Vortan.Engine;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>An object that is shown and hidden, with "in" and "out" animations when it has a controller.</summary>

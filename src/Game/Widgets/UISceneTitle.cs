@@ -1,7 +1,3 @@
-using Vortan.Engine.Text;
-using Vortan.Game.Shell;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>The name of the present screen, beside the back button. Each screen sets it up covered and plays it when it is seen.</summary>

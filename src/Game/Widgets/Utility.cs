@@ -1,6 +1,4 @@
-using System.Collections;
 using Vortan.Engine.Input;
-using Vortan.Game.Shell;
 
 namespace Vortan.Game.Widgets;
 

@@ -1,9 +1,7 @@
-using System.Collections;
 using Vortan.Assets.Sounds;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
-using Vortan.Engine;
 
 namespace Vortan.Game.Battle.Sounds;
 

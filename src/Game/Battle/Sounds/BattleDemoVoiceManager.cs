@@ -1,8 +1,6 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
-using Vortan.Engine;
 using Row = Vortan.Data.Master.character_voice_correlation_master.Data;
 
 namespace Vortan.Game.Battle.Sounds;

@@ -1,4 +1,3 @@
-using System.Collections;
 using Vortan.Assets;
 using Vortan.Assets.Holders;
 using Vortan.Battle.Actors;

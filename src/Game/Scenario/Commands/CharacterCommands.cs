@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Globalization;
 using Vortan.Scenario.Commands;
 using Vortan.Scenario.Graphics;

@@ -1,4 +1,3 @@
-using Vortan.Engine;
 using Vortan.Engine.Drawing;
 using Vortan.Scenario.Commands;
 using Vortan.Scenario.Graphics;

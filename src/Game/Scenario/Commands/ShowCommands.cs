@@ -1,7 +1,4 @@
-using System.Collections;
 using Vortan.Assets.Holders;
-using Vortan.Engine.UI;
-using Vortan.Game.Shell;
 using Vortan.Scenario.Commands;
 using Vortan.Scenario.Play;
 using Vortan.Scenario.Sheets;

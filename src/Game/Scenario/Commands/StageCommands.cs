@@ -1,6 +1,4 @@
-using System.Collections;
 using Vortan.Assets.Holders;
-using Vortan.Engine;
 using Vortan.Scenario.Commands;
 using Vortan.Scenario.Graphics;
 using Vortan.Scenario.Play;

@@ -1,9 +1,6 @@
-using System.Collections;
 using Vortan.Assets.Holders;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
-using Vortan.Game.Ui;
 using Vortan.Scenario.Data;
 using Vortan.Scenario.Graphics;
 using Vortan.Scenario.Sheets;

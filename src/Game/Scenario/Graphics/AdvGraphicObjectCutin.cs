@@ -1,9 +1,5 @@
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.UI;
-using Vortan.Game.Ui;
-using Vortan.Look;
 using Vortan.Scenario.Graphics;
 using Vortan.Scenario.Sheets;
 

@@ -1,6 +1,5 @@
 using Vortan.Assets.Holders;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.UI;
 using Vortan.Scenario.Graphics;
 using Vortan.Scenario.Sheets;
 

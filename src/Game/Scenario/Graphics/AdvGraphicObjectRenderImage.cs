@@ -1,5 +1,4 @@
 using Vortan.Engine.Drawing;
-using Vortan.Engine.UI;
 using Vortan.Scenario.Graphics;
 using Vortan.Scenario.Sheets;
 

@@ -1,4 +1,3 @@
-using Vortan.Engine;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Scenario;

@@ -1,7 +1,6 @@
 using Vortan.Assets;
 using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
-using Vortan.Data.Master;
 using Vortan.Engine.Drawing;
 using Vortan.Scenario.Data;
 

@@ -1,7 +1,5 @@
-using System.Collections;
 using Vortan.Assets.Holders;
 using Vortan.Assets.Sounds;
-using Vortan.Engine;
 using Vortan.Scenario.Data;
 using Vortan.Scenario.Sheets;
 

@@ -1,10 +1,5 @@
 using Vortan.Data.Characters;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Ui;
-using Vortan.Look;
 using Vortan.Scenario.Play;
 
 namespace Vortan.Game.Scenario;

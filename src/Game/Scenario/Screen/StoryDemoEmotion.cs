@@ -1,11 +1,5 @@
-using System.Collections;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Ui;
-using Vortan.Look;
 
 namespace Vortan.Game.Scenario;
 

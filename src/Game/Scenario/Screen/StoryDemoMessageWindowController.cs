@@ -1,6 +1,4 @@
-using Vortan.Engine;
 using Vortan.Engine.Animation;
-using Vortan.Engine.UI;
 
 namespace Vortan.Game.Scenario;
 

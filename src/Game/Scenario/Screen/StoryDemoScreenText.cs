@@ -1,10 +1,5 @@
-using System.Collections;
 using System.Globalization;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Ui;
 using Vortan.Scenario.Sheets;
 
 namespace Vortan.Game.Scenario;

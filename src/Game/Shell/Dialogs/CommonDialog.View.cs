@@ -1,8 +1,4 @@
-using Vortan.Engine;
 using Vortan.Engine.Animation;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
 
 namespace Vortan.Game.Shell;
 

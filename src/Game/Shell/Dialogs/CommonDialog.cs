@@ -1,9 +1,3 @@
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
-
 namespace Vortan.Game.Shell;
 
 /// <summary>A message with one to three buttons: no on the left, yes on the right, a plain OK in the middle.</summary>

@@ -1,8 +1,3 @@
-using Vortan.Engine;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
-
 namespace Vortan.Game.Shell;
 
 /// <summary>One choice from a list. A press chooses and closes; closing it otherwise leaves everything as it was.</summary>

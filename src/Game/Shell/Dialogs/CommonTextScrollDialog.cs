@@ -1,6 +1,3 @@
-using Vortan.Engine;
-using Vortan.Game.Ui;
-
 namespace Vortan.Game.Shell;
 
 /// <summary>A long text that scrolls: <c>root.Ask&lt;CommonTextScrollDialog&gt;("CommonTextScrollDialog", dialog => dialog.Setting(title, text))</c>.</summary>

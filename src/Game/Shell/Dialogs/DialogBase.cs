@@ -1,8 +1,3 @@
-using Vortan.Engine.Text;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
-
 namespace Vortan.Game.Shell;
 
 /// <summary>

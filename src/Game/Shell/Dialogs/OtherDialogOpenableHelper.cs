@@ -1,6 +1,3 @@
-using System.Collections;
-using Vortan.Data.Master;
-
 namespace Vortan.Game.Shell;
 
 /// <summary>A dialog that makes room for others. It is opened with <see cref="OtherDialogOpenableHelper.OpenDialogSelf{T}"/>.</summary>

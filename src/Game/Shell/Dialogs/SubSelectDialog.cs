@@ -1,9 +1,3 @@
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
-
 namespace Vortan.Game.Shell;
 
 /// <summary>A question whose two answers are both fine, each in words of its own.</summary>

@@ -1,7 +1,3 @@
-using Vortan.Engine;
-using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
-
 namespace Vortan.Game.Shell;
 
 /// <summary>

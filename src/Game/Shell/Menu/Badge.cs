@@ -1,6 +1,3 @@
-using Vortan.Engine;
-using Vortan.Engine.Text;
-
 namespace Vortan.Game.Shell;
 
 /// <summary>How many things wait; hidden when there are none.</summary>

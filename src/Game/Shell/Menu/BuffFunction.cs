@@ -1,8 +1,3 @@
-using Vortan.Core;
-using Vortan.Data.Master;
-using Vortan.Engine;
-using Vortan.Game.Ui;
-
 namespace Vortan.Game.Shell;
 
 /// <summary>Bonuses that run for a while, by the part of the game in which they count.</summary>

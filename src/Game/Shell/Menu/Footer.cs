@@ -1,9 +1,4 @@
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
 using Vortan.Game.Draws;
-using Vortan.Game.Widgets;
 
 namespace Vortan.Game.Shell;
 

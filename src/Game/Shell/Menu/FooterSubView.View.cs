@@ -1,11 +1,5 @@
-using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Engine.Text;
 using Vortan.Game.Draws;
 using Vortan.Game.Stories;
-using Vortan.Game.Ui;
-using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Shell;

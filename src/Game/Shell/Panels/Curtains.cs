@@ -1,8 +1,3 @@
-using Vortan.Engine;
-using Vortan.Engine.UI;
-using Vortan.Game.Ui;
-using Vortan.Look;
-
 namespace Vortan.Game.Shell;
 
 /// <summary>Screens are made for an upright window. In a wider one these hang beside them; only battles use the whole width.</summary>

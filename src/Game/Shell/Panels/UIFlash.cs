@@ -1,7 +1,4 @@
-using System.Collections;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.UI;
-using Vortan.Game.Widgets;
 
 namespace Vortan.Game.Shell;
 

@@ -1,9 +1,4 @@
-using System.Collections;
 using System.Globalization;
-using Vortan.Engine;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Widgets;
 
 namespace Vortan.Game.Shell;
 

@@ -1,6 +1,3 @@
-using Vortan.Engine;
-using Vortan.Game.Widgets;
-
 namespace Vortan.Game.Shell;
 
 /// <summary>Catches every touch while the program works. Each caller takes a hold and gives it back.</summary>

@@ -1,12 +1,5 @@
-using System.Collections;
 using Vortan.Data.Device;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
-using Vortan.Engine.Text;
-using Vortan.Engine.UI;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
 
 namespace Vortan.Game.Shell;
 

@@ -1,10 +1,5 @@
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Input;
-using Vortan.Engine.UI;
-using Vortan.Game.Ui;
-using Vortan.Game.Widgets;
-using Vortan.Look;
 
 namespace Vortan.Game.Shell;
 
