@@ -19,8 +19,9 @@ public class DuelTests
     [Fact]
     public void RealFightersFightToTheEndWithoutWaitingForNothing()
     {
-        var complaints = new List<string>();
-        void Listen(LogLevel level, string text) { if (level >= LogLevel.Warning) lock (complaints) complaints.Add(text); }
+        // Other tests log at the same time, but on threads of their own.
+        var (complaints, thread) = (new List<string>(), Environment.CurrentManagedThreadId);
+        void Listen(LogLevel level, string text) { if (level >= LogLevel.Warning && Environment.CurrentManagedThreadId == thread) complaints.Add(text); }
         Log.Written += Listen;
         try
         {
