@@ -7,7 +7,7 @@ using static SDL.SDL3;
 
 namespace Vortan.Engine.Tests;
 
-/// <summary>The window's events as the game hears them. They pass through the real event queue, which needs no display.</summary>
+/// <summary>What the window system tells, as the game hears it. The gamepad is a virtual one; nothing here needs a display.</summary>
 public unsafe class DeviceTests
 {
     private readonly InputQueue input = new() { MultiTouch = true };
