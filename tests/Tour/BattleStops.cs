@@ -65,6 +65,16 @@ public static class BattleStops
         }),
     ];
 
+    /// <summary>Nobody touches anything: what the camera makes of a fight is judged in a film of it.</summary>
+    public static Stop Watched { get; } = new("watched-battle", v =>
+    {
+        Begin(v);
+        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+        SkipIntro(v);
+        Ring.Battle.playerTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(3, .9f);
+        Ring.Battle.enemyTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(8, .9f);
+    });
+
     private static BattleScene Scene => (BattleScene)SceneRoot.Instance.activeScene!;
     private static BattleRing Ring => Scene.Ring!;
     private static LocalPlayerController Hand(Visitor v) => Scene.Hud.Hands.Controller;

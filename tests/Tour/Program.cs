@@ -4,7 +4,7 @@ using Vortan.Engine.Drawing.Effects;
 using Vortan.Engine.Input;
 using Vortan.Tour;
 
-// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME,NAME] [--like START,START…] [--connect HOST:PORT] [--home] [--start new|ready] [--japanese] [--film PICTURES]
+// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME,NAME] [--like START,START…] [--connect HOST:PORT] [--home] [--start new|ready] [--japanese] [--film PICTURES [--step FRAMES]]
 // With --home the chosen stops come after those that lead a new player home.
 var folder = args.FirstOrDefault(a => !a.StartsWith("--")) ?? "out/tour";
 string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
@@ -94,6 +94,7 @@ Stop[] stops =
         });
     }),
     .. BattleStops.All,
+    BattleStops.Watched,
     .. DownloadStops.All,
     .. Showroom.Stops,
 ];
@@ -104,9 +105,8 @@ var wayHome = args.Contains("--home") ? stops[..(Array.FindIndex(stops, s => s.N
 if (After("--only") is { } only) stops = [.. stops.Where(s => only.Split(',').Contains(s.Name))];
 if (After("--like") is { } like) stops = [.. stops.Where(s => like.Split(',').Any(s.Name.StartsWith))];
 if (After("--to") is { } to) stops = [.. stops.Take(Array.FindIndex(stops, s => s.Name == to) + 1)];
-stops = [.. wayHome.Except(stops), .. stops];
 if (stops.Length == 0) { Console.Error.WriteLine("There is no such stop."); return 1; }
-return Guide.Run(folder, stops, () =>
+return Guide.Run(folder, wayHome, stops, () =>
 {
     // A new player each time, so that every tour sees the same, also beside another tour.
     var options = new Options
@@ -119,4 +119,4 @@ return Guide.Run(folder, stops, () =>
     var host = new GameHost(options, isHidden: true);
     host.Start(options);
     return host;
-}, int.Parse(After("--film") ?? "0"));
+}, int.Parse(After("--film") ?? "0"), int.Parse(After("--step") ?? "5"));

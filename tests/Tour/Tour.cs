@@ -139,15 +139,15 @@ public sealed class Visitor(GameHost host)
 /// <summary>Drives the real program off-screen from stop to stop, with a picture and a line of numbers each.</summary>
 public static class Guide
 {
-    private const int FilmStep = 5;
-
-    /// <param name="film">Pictures that follow each stop, a twelfth of a second apart: movement is judged in a row of them.</param>
-    public static int Run(string folder, IReadOnlyList<Stop> stops, Func<GameHost> start, int film = 0)
+    /// <param name="wayThere">Stops that only lead to the others.</param>
+    /// <param name="film">Pictures that follow each of the others: movement is judged in a row of them.</param>
+    /// <param name="filmStep">Frames from one of them to the next.</param>
+    public static int Run(string folder, IReadOnlyList<Stop> wayThere, IReadOnlyList<Stop> stops, Func<GameHost> start, int film = 0, int filmStep = 5)
     {
         var failed = 0;
         using var host = start();
         var visitor = new Visitor(host);
-        foreach (var stop in stops)
+        foreach (var stop in wayThere.Except(stops).Concat(stops))
         {
             var file = Path.Combine(folder, $"{stop.Name}.png");
             try
@@ -157,10 +157,10 @@ public static class Guide
                 visitor.Frames(10);
                 var (ms, alloc) = (clock.Elapsed.TotalMilliseconds / 10, (GC.GetAllocatedBytesForCurrentThread() - bytes) / 10);
                 SavePicture(host, file);
-                for (var i = 1; i <= film; i++)
+                for (var i = 1; i <= (stops.Contains(stop) ? film : 0); i++)
                 {
-                    for (var step = 0; step < FilmStep; step++) host.World.Step(1 / 60f);
-                    SavePicture(host, Path.ChangeExtension(file, $"{i:00}.png"));
+                    for (var step = 0; step < filmStep; step++) host.World.Step(1 / 60f);
+                    SavePicture(host, Path.ChangeExtension(file, $"{i:000}.png"));
                 }
                 Console.WriteLine($"stop {stop.Name} {file} ms={ms:0.0} {host.Renderer.Statistics} alloc={alloc} sounds={host.Mixer.VoiceCount}");
             }
