@@ -1,6 +1,8 @@
+using System.Text.Json;
 using Vortan.Battle.Actions.Keys;
 using Vortan.Core;
 using Vortan.Core.Dom;
+using Vortan.Engine;
 
 namespace Vortan.Battle.Actions;
 
@@ -28,6 +30,7 @@ public sealed class DocumentHolder
     }
 
     /// <summary>A body's documents as one: later ones extend or override earlier ones.</summary>
+    /// <exception cref="InvalidDataException">One of them is damaged, or there is none.</exception>
     public static DocumentRoot Merge(IEnumerable<DocumentHolder> documents)
     {
         DocumentRoot? merged = null;
@@ -37,6 +40,31 @@ public sealed class DocumentHolder
             if (merged == null) merged = next; else merged.OverrideActions(next);
         }
         return merged ?? throw new InvalidDataException("A body needs at least one action document.");
+    }
+}
+
+/// <summary>
+/// Reads a body's documents on another thread. The wait ends also when one of them is damaged: then there is no document,
+/// and the log says why.
+/// </summary>
+public sealed class KelvoBinaryLoader(IReadOnlyList<DocumentHolder> documents) : IWait
+{
+    private readonly Task<DocumentRoot?> reading = Task.Run(() => Read(documents));
+
+    public bool isDone => reading.IsCompleted;
+    bool IWait.IsDone => isDone;
+
+    /// <summary>Whoever needs it earlier waits here.</summary>
+    public DocumentRoot? GetRootObject() => reading.GetAwaiter().GetResult();
+
+    private static DocumentRoot? Read(IReadOnlyList<DocumentHolder> documents)
+    {
+        try { return DocumentHolder.Merge(documents); }
+        catch (Exception error) when (error is InvalidDataException or JsonException or FormatException)
+        {
+            Log.Error($"An action document cannot be read: {error.Message}");
+            return null;
+        }
     }
 }
 

@@ -82,7 +82,8 @@ internal static class KeyValues
                 case Curve: all[i].SetValue(record, holder.DeserializeCurve(n)); break;
                 case Gradient: all[i].SetValue(record, holder.DeserializeGradient(n)); break;
                 case ActionReference action: action.actionName = holder.DeserializeString(n); break;
-                case CharacterNodeReference node: node.nodeId = Enum.Parse<CharacterNode.Id>(holder.DeserializeString(n)); break;
+                // One wrong name must not cost the whole document.
+                case CharacterNodeReference node: Enum.TryParse(holder.DeserializeString(n), out node.nodeId); break;
                 case AnimationClipReference clip: clip.OnDeserializeReference(root, n); break;
                 case SceneObjectReference template: template.OnDeserializeReference(root, n); break;
                 case KelvoCurveReference curve: curve.OnDeserializeReference(root, n); break;

@@ -23,9 +23,11 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     public string uniqueSoundCueSheetName { get; init; } = "";
     public string uniqueVoiceCueSheetName { get; init; } = "";
 
-    [NonSerialized] private DocumentRoot? merged;
-    /// <summary>Read once, however many bodies play it.</summary>
-    public DocumentRoot Document => LazyInitializer.EnsureInitialized(ref merged, () => DocumentHolder.Merge(documents));
+    [NonSerialized] private KelvoBinaryLoader? loader;
+    /// <summary>Begins to read what his body plays: once, however many bodies play it.</summary>
+    public KelvoBinaryLoader LoadDocument() => loader ??= new KelvoBinaryLoader(documents);
+    /// <exception cref="InvalidDataException">It cannot be read. Battles look before they begin.</exception>
+    public DocumentRoot Document => LoadDocument().GetRootObject() ?? throw new InvalidDataException("This fighter's action documents are damaged.");
 }
 
 /// <summary>The bodies of a battle, their blows and shots, and the distance between them.</summary>

@@ -58,6 +58,7 @@ public sealed class BattleAssetLoader : IWait
         Sheets.Register(Stage?.AmbientSound);
         foreach (var data in Forms.Select(fighter => assets.battleHolder.GetAsset(fighter.Id, fighter.Form)))
         {
+            yield return data?.LoadDocument();
             Sheets.Register(data?.uniqueSoundCueSheetName);
             Sheets.Register(data?.uniqueVoiceCueSheetName);
         }

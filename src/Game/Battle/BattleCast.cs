@@ -26,7 +26,7 @@ public sealed record BattleCast(int Id, int FormId, string Name, string Attribut
     public static BattleCast? Find(World world, int characterId, int formId)
     {
         var (battle, bodies) = (AssetHolderRoot.Instance.battleHolder, AssetHolderRoot.Instance.characterModelHolder);
-        if (OriginalMasterCharacter.Get_property_master(characterId) is not { } row || battle.GetAsset(characterId, formId) is not { } data || battle.GetPortrait(characterId, formId) is not { } portrait
+        if (OriginalMasterCharacter.Get_property_master(characterId) is not { } row || battle.GetAsset(characterId, formId) is not { } data || data.LoadDocument().GetRootObject() == null || battle.GetPortrait(characterId, formId) is not { } portrait
             || bodies.GetModel(characterId, formId) is not { } model || bodies.GetMotions(characterId, formId) is not { } motions) return null;
         var spec = OriginalMasterCharacter.Get_character_spec_master(characterId);
         int[] arts = spec == null ? [] : [spec.strike_arts_spec_id, spec.shot_arts_spec_id, spec.special_arts_spec_id, spec.extra_arts_spec_id];
