@@ -10,6 +10,8 @@ public sealed partial class DocumentRoot : Root
 
     public DocumentRoot() => setting = new Setting();
 
+    public bool HasInheritAction => actions.Exists(static action => action.timeline.HasInheritKey);
+
     public override void OnSerialize()
     {
         referenceHolder = new ReferenceHolder();
@@ -77,6 +79,17 @@ public sealed class Timeline : Base<DocumentRoot>
     public override void OnDeserializeReference(DocumentRoot root)
     {
         foreach (var key in keys) key.OnDeserializeReference(root);
+    }
+
+    /// <summary>Some keys are meant only for documents that build on this one.</summary>
+    public bool HasInheritKey => keys.Exists(static key => !key.outputFilter.CheckFilter(SKeyFilter.Type.Original));
+
+    /// <summary>What was inherited goes, and what remains belongs to every output.</summary>
+    public void DeleteAllInheritKey()
+    {
+        keys.RemoveAll(static key => key.outputFilter is { flag: not SKeyFilter.Flag.All } filter && filter.CheckFilter(SKeyFilter.Type.Inherit));
+        foreach (var key in keys)
+            if (key.outputFilter.CheckFilter(SKeyFilter.Type.Original)) key.outputFilter = default;
     }
 
     /// <summary>Only what a key says changes; when and under which conditions it says it stays.</summary>
@@ -168,16 +181,24 @@ public sealed class TimelineKey : Base<DocumentRoot>
 /// <summary>Frames from start up to, but without, end.</summary>
 public record struct SIntRange(int start, int end)
 {
+    public SIntRange(int start) : this(start, start + 1) { }
+
     public int length { readonly get => end - start; set => end = start + value; }
+
+    public readonly bool Contains(float frame) => start < frame && frame < end;
+    public readonly bool HitTest(SIntRange other) => this == other || Contains(other.start) || Contains(other.end) || other.Contains(start) || other.Contains(end);
+    public readonly bool IsValidRange(bool allowingZeroLength) => start >= 0 && (allowingZeroLength ? start <= end : start < end);
 }
 
 /// <summary>The outputs that include a key. Zeroes mean all of them.</summary>
 public struct SKeyFilter
 {
     [Flags] public enum Flag { All = -1, Original = 1, Inherit = 2 }
+    public enum Type { Original, Inherit }
 
     private int _flag;
 
     public Flag flag { readonly get => (Flag)(_flag - 1); set => _flag = (int)value + 1; }
     public readonly bool CheckFilter(Flag f) => (flag & f) != 0;
+    public readonly bool CheckFilter(Type t) => CheckFilter((Flag)(1 << (int)t));
 }
