@@ -80,6 +80,68 @@ public class ActionTests
         Assert.Equal(("Round", 4), After("Jump", 14));
     }
 
+    /// <summary>The wait ends, and whoever looks sees that there is nothing.</summary>
+    [Fact]
+    public void DamagedDocumentEndsItsLoad()
+    {
+        var whole = DocumentHolder.Of(new DocumentRoot { actions = [new Action { id = 0, name = "Idle" }] });
+        Assert.Equal("Idle", new KelvoBinaryLoader([whole]).GetRootObject()!.actions[0].name);
+        var loader = new KelvoBinaryLoader([whole, new DocumentHolder { kelvoBinary = whole.kelvoBinary[..100], referenceHolder = whole.referenceHolder }]);
+        Assert.Null(loader.GetRootObject());
+        Assert.True(loader.isDone);
+    }
+
+    /// <summary>Whatever an action does to the opponent ends with its key, also when the action is broken off in the middle.</summary>
+    [Theory]
+    [InlineData(6, false)]
+    [InlineData(6, true)]
+    public void OpponentIsHeldAsLongAsTheKeyLasts(int until, bool isBrokenOff)
+    {
+        var action = new Action { id = 500, name = "Hold", timeline = { frameCount = 60 } };
+        T Add<T>(TimelineKey.Type type) where T : Actions.Keys.KeyImplBase
+        {
+            var key = new TimelineKey(type) { frameRange = new(2, 20) };
+            action.timeline.keys.Add(key);
+            return (T)key.data!;
+        }
+        foreach (var method in (ReadOnlySpan<Actions.Keys.Opponent.Method>)[Actions.Keys.Opponent.Method.Hide, Actions.Keys.Opponent.Method.Speed, Actions.Keys.Opponent.Method.DisableRotate])
+        {
+            var key = Add<Actions.Keys.Opponent>(TimelineKey.Type.Opponent);
+            (key.method, key.floatValue) = (method, .5f);
+        }
+        var grab = Add<Actions.Keys.Lock>(TimelineKey.Type.Lock);
+        (grab.forOpponent, grab.offsetPos, grab.releasePos) = (true, new(0, 0, 1), new(0, 0, 3));
+
+        var session = BattleSession.Create(Plain.PlainFighters.Versus(Plain.PlainFighters.Team(1), Plain.PlainFighters.Team(2)), new BattleContent(FighterSequences.Tuning, []), DuelTests.Field());
+        while (session.Manager.currentFlowRole != Btl.FlowRole.Round) session.Step(1 / 60f);
+        var (own, other) = ((CharacterBase)session.Manager.playerTeam.activeChara, (CharacterBase)session.Manager.enemyTeam.activeChara);
+        own.kelvoEngine.SetAction(action, 0);
+        own.kelvoEngine.Play();
+        for (var i = 0; i < until; i++) session.Step(1 / 60f);
+        // The lock shows whom it holds, whatever hid him.
+        Assert.Equal((true, true, true, .5f), (other.visible, other.IsLock(), other.IsDisableRotate(), session.Manager.opponentDeltaTimeMultiplier));
+        Assert.Equal(1, Vector3.Distance(own.position, other.position), .01);
+
+        if (isBrokenOff) own.kelvoEngine.SetAction("Idle", 0);
+        else while (own.kelvoEngine.currentFrame < 20.5f) session.Step(1 / 60f);
+        Assert.Equal((true, false, false, 1f), (other.visible, other.IsLock(), other.IsDisableRotate(), session.Manager.opponentDeltaTimeMultiplier));
+        Assert.Equal(3, Vector3.Distance(own.position, other.position), .3);
+    }
+
+    [Fact]
+    public void RangesAndFiltersTellWhatTheyCover()
+    {
+        Assert.Equal((1, false, true, false), (new SIntRange(3).length, new SIntRange(3).Contains(3), new SIntRange(3).Contains(3.5f), new SIntRange(3).Contains(4)));
+        foreach (var (a, b, isHit) in ((SIntRange, SIntRange, bool)[])[(new(0, 5), new(5, 10), false), (new(0, 5), new(4, 10), true), (new(2, 2), new(2, 2), true), (new(0, 10), new(2, 3), true)])
+            Assert.True(a.HitTest(b) == isHit && b.HitTest(a) == isHit, $"{a} and {b}");
+
+        TimelineKey Of(int flag) => new(TimelineKey.Type.Sound) { outputFilter = new SKeyFilter { flag = (SKeyFilter.Flag)flag } };
+        var timeline = new Timeline { keys = [Of(-1), Of(2), Of(1), Of(3), Of(0)] };
+        Assert.True(timeline.HasInheritKey);
+        timeline.DeleteAllInheritKey();
+        Assert.Equal([-1, -1, 0], timeline.keys.Select(key => (int)key.outputFilter.flag));
+    }
+
     private static string Text(Actions.Keys.KeyImplBase record) => string.Join(' ', record.GetType().GetFields().Select(f => $"{f.Name}={f.GetValue(record) switch
     {
         Curve c => CurveSerializer.Serialize(c), Gradient g => GradientSerializer.Serialize(g), Actions.Keys.AnimationClipReference r => r.reference, Actions.Keys.SceneObjectReference r => r.reference,

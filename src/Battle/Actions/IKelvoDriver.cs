@@ -16,8 +16,13 @@ public interface IKelvoDriver
     /// <summary>How the body stands while no motion plays.</summary>
     void ChangeAnimatorState(int layerIndex, string stateName, float mergeTime, float startingTime) { }
 
-    void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 positionRotationScaleBlend) { }
+    /// <param name="leadsBack">Its end is led back to the player's view; otherwise it is a cut.</param>
+    void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 positionRotationScaleBlend, bool leadsBack) { }
     void DeactivateMotionCamera() { }
+    /// <summary>Somebody else holds the body meanwhile: the player's view comes back until he lets go.</summary>
+    void SetCameraAnimatorEnabled(bool enabled) { }
+    /// <summary>One of so many, by the pictures' own luck: the battle's has nothing to do with it.</summary>
+    int Choose(int count) => 0;
 
     /// <param name="key">Identifies what it shows, for <see cref="StopEffect"/>.</param>
     void GenerateEffect(Keys.Effect key, float startingSeconds) { }
@@ -35,10 +40,11 @@ public interface IKelvoDriver
 
     /// <summary>A place of the skeleton; null when there is none to be seen.</summary>
     Vector3? GetNodePosition(CharacterNode.Id node) => null;
+    Quaternion? GetNodeRotation(CharacterNode.Id node) => null;
     /// <summary>A node stays where it is in the world while the next motion comes in, or follows its body again.</summary>
     void HoldNode(CharacterNode.Id node, bool isHeld) { }
-    /// <summary>The player sees the fight from his fighter's left side. Only pictures may depend on it.</summary>
-    bool IsCameraOnLeft => false;
+    /// <summary>The player sees the fight from his fighter's left side; null when nobody looks. Only pictures may depend on it.</summary>
+    bool? IsCameraOnLeft => null;
 }
 
 public sealed class NoDriver : IKelvoDriver;

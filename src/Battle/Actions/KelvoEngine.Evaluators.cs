@@ -79,7 +79,7 @@ public sealed partial class KelvoEngine
             Method.ComboMode => (own.battle.contests.IsComboModeActive && status.currentConditionFlag.Has(Condition.RisingRushMode)) == e.isActive,
             Method.Dead => (chara.IsDead() || chara.IsFakeDead() || status.varCharaStatus[chara.charaIndex].isForceChanged) == e.isActive,
             Method.ActiveChara => own.activeChara == chara,
-            Method.CameraSide => driver.IsCameraOnLeft == (e.intValue == 0),
+            Method.CameraSide => driver.IsCameraOnLeft is { } isLeft && isLeft == (e.intValue == 0),
             Method.BodySize => e.intValue == Math.Clamp(chara.charaMaster.character_size - 1, 0, 2),
             Method.TeamCharaElements => HasElement(own, e.intValue, onlyAlive: e.boolValue, but: chara),
             Method.OpponentCharaElements => e.isActive ? other.activeChara.charaMaster.elementIds.Contains(e.intValue) : HasElement(other, e.intValue, onlyAlive: e.boolValue),
@@ -123,6 +123,7 @@ public sealed partial class KelvoEngine
         if (attacker.currentConditionFlag.Has(Condition.RisingRushMode) || target.isImmortal || target.activeCharaVarStatusRef.isImmortal) return false;
         if (target.FormOf(own.OpponentTeam.activeCharaIndex).formChangeCond == FormChangeCondition.Dead_BlowAwayAction) return false;
         if (target.condVariationMgr.HasEnhancement(CharacterEnhancement.Count_Immortal, own.OpponentTeam.activeCharaIndex) && !attacker.condVariationMgr.HasEnhancement(CharacterEnhancement.IgnoreImmortal, own.activeCharaIndex)) return false;
+        if (own.OpponentTeam.SubTeam?.status.GetAliveCharacterNum() > 0) return false;
         if (onlyLast && attacker.currentConditionFlag.Has(Condition.ArtsSuicideExplosionAttack) && attacker.GetAliveCharacterNum() <= 1) return false;
         if (onlyLast && (target.GetAliveCharacterNum() > 1 || target.activeCharaVarStatusRef.healthStockLeft > 0)) return false;
         return target.activeCharaVarStatusRef.health + attacker.revisedTeamStatus.sentDamageInPhase <= attacker.revisedTeamStatus.reservedSendingDamageInPhase;
@@ -144,8 +145,7 @@ public sealed partial class KelvoEngine
         frame = branch.toPrevAction && branch.toPrevActionFrame ? prevActionFrame : branch.actionFrame;
         if (branch.toPrevAction) return prevAction;
         if (branch.frameFactor == Keys.Branch.FrameFactor.Label) label = branch.label ?? "";
-        return Named(branch.action.actionName);
+        string name = branch.action.actionName;
+        return document.actions.Find(a => a.name == name);
     }
-
-    private Action? Named(string name) => document.actions.Find(a => a.name == name);
 }

@@ -39,17 +39,20 @@ public sealed partial class KelvoEngine
             case Keys.Position position when !isEnd: HandlePosition(position, (flags & KeyHandlingFlag.OnEnter) != 0 ? 0 : Math.Max(0, currentFrame - start), time, length); break;
             case Keys.Evaluator evaluator: HandleEvaluator(evaluator, flags); break;
             case Keys.Branch branch when !isEnd: ReserveBranch(branch, frame); break;
-            case Keys.Opponent opponent: HandleOpponent(opponent, flags, ref temporaryValue); break;
+            case Keys.Opponent opponent: HandleOpponent(opponent, flags); break;
             case Keys.Lock lck: HandleLock(lck, flags, ref temporaryValue); break;
             case Keys.Script { scriptObject.reference: { } command }: command.OnInvoke(this, frame, key.frameRange.start, key.frameRange.end, flags, ref temporaryValue); break;
         }
     }
 
-    private void InterruptHandleKey(TimelineKey key, KeyInterruptHandlingFlag flags, ref int temporaryValue)
+    private void InterruptHandleKey(TimelineKey key, KeyInterruptHandlingFlag flags)
     {
         var isSuspended = (flags & KeyInterruptHandlingFlag.OnSuspend) != 0;
-        if (key.data is not Keys.Opponent { method: Keys.Opponent.Method.Hide } hide) return;
-        HandleOpponent(hide, isSuspended ? KeyHandlingFlag.OnTerminate : KeyHandlingFlag.OnBody, ref temporaryValue);
+        switch (key.data)
+        {
+            case Keys.Camera: driver.SetCameraAnimatorEnabled(!isSuspended); break;
+            case Keys.Opponent { method: Keys.Opponent.Method.Hide } hide: HandleOpponent(hide, isSuspended ? KeyHandlingFlag.OnTerminate : KeyHandlingFlag.OnBody); break;
+        }
     }
 
     private static float Normalized(Curve curve, float time, float length) => curve.Keys.Count == 0 ? 0 : curve.Evaluate(time / length);
@@ -93,8 +96,7 @@ public sealed partial class KelvoEngine
         var clip = camera.animationClip.reference;
         if (camera.isRandomAnim && camera.randomAnimSize > 0)
         {
-            // Only a picture: the battle's own luck has nothing to do with it.
-            if (temporaryValue == TimelineKeyHandler.NoTemporaryValue) temporaryValue = Environment.TickCount % camera.randomAnimSize;
+            if ((flags & KeyHandlingFlag.OnEnter) != 0 || temporaryValue == TimelineKeyHandler.NoTemporaryValue) temporaryValue = driver.Choose(camera.randomAnimSize);
             clip = camera.GetRandomAnimClip(temporaryValue)?.reference ?? clip;
         }
         if (clip == null) return;
@@ -102,7 +104,7 @@ public sealed partial class KelvoEngine
         driver.ActivateMotionCamera(
             clip, (time * (camera.endFrame - camera.startFrame) / length + camera.startFrame) / FramesPerSecond,
             new(Normalized(camera.offsetX, time, length), Normalized(camera.offsetY, time, length), Normalized(camera.offsetZ, time, length)),
-            new(Blend(camera.positionBlendCurve), Blend(camera.rotationBlendCurve), Blend(camera.scaleBlendCurve)));
+            new(Blend(camera.positionBlendCurve), Blend(camera.rotationBlendCurve), Blend(camera.scaleBlendCurve)), leadsBack: camera.blendFrame > 0);
     }
 
     private void HandlePosition(Keys.Position position, float from, float to, float length)
@@ -111,92 +113,5 @@ public sealed partial class KelvoEngine
         var delta = position.EvaluatePosition(to / length) - position.EvaluatePosition(from / length);
         if (chara.targetDistance - delta.Z < ShortestWay) delta.Z = chara.targetDistance - ShortestWay;
         chara.position += Vector3.Transform(delta, chara.rotation);
-    }
-
-    // Taking hold of the opponent
-
-    private readonly List<(Keys.Opponent.Method Method, CharacterBase Target)> changedOpponents = [];
-
-    private void HandleOpponent(Keys.Opponent opponent, KeyHandlingFlag flags, ref int temporaryValue)
-    {
-        if (team is not { } own || chara?.GetTargetChara() is not { } target) return;
-        bool isEnter = (flags & KeyHandlingFlag.OnEnter) != 0, isBody = (flags & (KeyHandlingFlag.OnEnter | KeyHandlingFlag.OnBody)) != 0, isEnd = (flags & KeyHandlingFlag.OnTerminate) != 0;
-        switch (opponent.method)
-        {
-            case Keys.Opponent.Method.SetAction when isEnter || (flags & KeyHandlingFlag.OnSkip) != 0:
-                target.kelvoEngine.SetAction(opponent.stringValue ?? "", opponent.intValue);
-                target.kelvoEngine.Play();
-                // Whoever has been set this far goes on with the next tick.
-                target.kelvoEngine.oneFrameUpdateSkip = true;
-                break;
-            case Keys.Opponent.Method.Speed when isBody || isEnd:
-                var speed = isEnd ? 1 : opponent.floatValue;
-                if (own.OpponentTeam.isLocalTeam) own.battle.playerDeltaTimeMultiplier = speed; else own.battle.opponentDeltaTimeMultiplier = speed;
-                own.battle.logicDeltaTimeMultiplier = speed;
-                break;
-            case Keys.Opponent.Method.Pause or Keys.Opponent.Method.Hide or Keys.Opponent.Method.DisableRotate when isBody:
-                if (opponent.method == Keys.Opponent.Method.Pause && own.battle.IsPaused(own.PauseFlagOfOwn)) break;
-                // The opponent may be replaced meanwhile: the new one is taken hold of too.
-                if (changedOpponents.Contains((opponent.method, target))) break;
-                changedOpponents.Add((opponent.method, target));
-                Change(opponent, target, isHeld: true);
-                break;
-            case Keys.Opponent.Method.Pause or Keys.Opponent.Method.Hide or Keys.Opponent.Method.DisableRotate when isEnd:
-                for (var i = changedOpponents.Count - 1; i >= 0; i--)
-                {
-                    if (changedOpponents[i].Method != opponent.method) continue;
-                    Change(opponent, changedOpponents[i].Target, isHeld: false);
-                    changedOpponents.RemoveAt(i);
-                }
-                break;
-        }
-        if (isEnd) temporaryValue = TimelineKeyHandler.NoTemporaryValue;
-
-        void Change(Keys.Opponent key, CharacterBase held, bool isHeld)
-        {
-            switch (key.method)
-            {
-                case Keys.Opponent.Method.Pause:
-                    held.kelvoEngine.SetEnabled(!isHeld);
-                    own.SetPauseOpponent(isHeld, PauseFlag.Logic);
-                    break;
-                case Keys.Opponent.Method.Hide: held.visible = !isHeld; break;
-                case Keys.Opponent.Method.DisableRotate:
-                    held.DisableRotate(isHeld);
-                    if (key.booleanValue) held.targetComp.SetEnableUpdate(!isHeld);
-                    break;
-            }
-        }
-    }
-
-    /// <summary>Grabs the opponent: one of the two is kept at a place of the other.</summary>
-    private void HandleLock(Keys.Lock lck, KeyHandlingFlag flags, ref int temporaryValue)
-    {
-        if (chara == null || team is not { } own) return;
-        if ((flags & (KeyHandlingFlag.OnEnter | KeyHandlingFlag.OnSkip)) != 0 && chara.GetTargetChara() is { } target)
-        {
-            chara.field.distances.PauseAdjustDistance(true);
-            temporaryValue = target.charaIndex;
-            foreach (var held in (ReadOnlySpan<CharacterBase>)[chara, target])
-            {
-                held.SetLock(true, own);
-                held.visible = true;
-            }
-        }
-        if (own.OpponentTeam.GetCharacter(temporaryValue) is not CharacterBase locked) return;
-        var (baseChara, moved) = lck.forOpponent ? (chara, locked) : (locked, chara);
-        var isPlaced = lck is not { baseNodeId: CharacterNode.Id.None, targetNodeId: CharacterNode.Id.None };
-        if ((flags & KeyHandlingFlag.OnBody) != 0 && isPlaced) Adjust(lck.baseNodeId, lck.targetNodeId, lck.offsetPos, lck.offsetRot);
-        if ((flags & KeyHandlingFlag.OnTerminate) == 0) return;
-        chara.field.distances.PauseAdjustDistance(false);
-        if (isPlaced) Adjust(CharacterNode.Id.Null, CharacterNode.Id.Null, lck.releasePos, lck.releaseRot);
-        baseChara.SetLock(false, own);
-        moved.SetLock(false, own);
-
-        void Adjust(CharacterNode.Id baseNode, CharacterNode.Id node, Vector3 offset, Vector3 turn)
-        {
-            moved.position = baseChara.GetNodePosition(baseNode) - (moved.GetNodePosition(node) - moved.position) + Vector3.Transform(offset, baseChara.rotation);
-            moved.rotation = baseChara.rotation * Turn.Degrees(turn.X, turn.Y, turn.Z);
-        }
     }
 }

@@ -41,6 +41,9 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver driv
     public string reservedActionLabelName { get; private set; } = "";
     public PlaybackState playbackState { get; private set; } = PlaybackState.Stopped;
     public ActionTerminateProcess actionTerminalProcess { get; set; }
+    public float currentTime => currentFrame / FramesPerSecond;
+    /// <summary>Shows a moment of an action without playing it.</summary>
+    public bool isPreview { get; set; }
     public bool isPlaying => playbackState == PlaybackState.Playing;
     public TimelineLabelHandler? currentLabel => currentLabelIndex >= 0 ? labelHandlers[currentLabelIndex] : null;
 
@@ -53,6 +56,7 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver driv
 
     public void SetAction(int actionId, float frame) => TransitionAction(Find(a => a.id == actionId, actionId), frame);
     public void SetAction(string actionName, float frame) => TransitionAction(Find(a => a.name == actionName, actionName), frame);
+    public void SetAction(Action action, float frame) => TransitionAction(action, frame);
     public void SetAction(string actionName, string labelName) => SetAction(Find(a => a.name == actionName, actionName), labelName);
 
     public void SetAction(Action? action, string labelName)
@@ -62,11 +66,10 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver driv
         else Log.Error($"[KelvoEngine] Action {action.name} Label {labelName} is not found.");
     }
 
-    public void ReserveAction(string actionName, string labelName)
-    {
-        reservedAction = actionName == "" ? currentAction : Find(a => a.name == actionName, actionName);
-        (reservedActionFrame, reservedActionLabelName) = (labelName == "" ? 0 : -1, labelName);
-    }
+    /// <summary>An empty name means the action that is playing.</summary>
+    public void ReserveAction(string actionName, string labelName) => ReserveAction(Named(actionName), labelName == "" ? 0 : -1, labelName);
+    public void ReserveAction(string actionName, float frame) => ReserveAction(Named(actionName), frame);
+    public void ReserveAction(Action? action, float frame, string labelName = "") => (reservedAction, reservedActionFrame, reservedActionLabelName) = (action, frame, labelName);
 
     public void SetReservedAction()
     {
@@ -84,20 +87,25 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver driv
             if (label.name == labelName) label.method = labelMethod;
     }
 
+    public void SetLabelMethodAll(TimelineLabel.Method labelMethod)
+    {
+        foreach (var label in labelHandlers) label.method = labelMethod;
+    }
+
     /// <summary>A body that is held by another one stands still; what it showed goes on when it is let go.</summary>
     public void SetEnabled(bool enable)
     {
         if (enabled == enable) return;
         enabled = enable;
         for (var i = 0; i < keyCount; i++)
-            if (keyHandlers[i].IsRunning) InterruptHandleKey(keyHandlers[i].key, enable ? KeyInterruptHandlingFlag.OnResume : KeyInterruptHandlingFlag.OnSuspend, ref keyHandlers[i].temporaryValue);
+            if (keyHandlers[i].IsRunning) InterruptHandleKey(keyHandlers[i].key, enable ? KeyInterruptHandlingFlag.OnResume : KeyInterruptHandlingFlag.OnSuspend);
         if (enable) Update(0);
     }
 
     public void Update(float deltaTime)
     {
-        if (!enabled || currentAction is not { } action) return;
-        var step = playbackState == PlaybackState.Stopped ? 0 : deltaTime * 60;
+        if (!enabled || isPreview || currentAction is not { } action) return;
+        var step = playbackState == PlaybackState.Stopped ? 0 : deltaTime * FramesPerSecond;
         var next = currentFrame + step;
         FollowLabels(ref next, step);
 
@@ -198,6 +206,8 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver driv
         onTransitionAction?.Invoke(action, before, changed);
         Update(0);
     }
+
+    private Action? Named(string actionName) => actionName == "" ? currentAction : Find(a => a.name == actionName, actionName);
 
     private Action? Find(Predicate<Action> isWanted, object wanted)
     {

@@ -68,7 +68,11 @@ public sealed partial class TeamManager : IEventListener
 
     /// <summary>The team's own time: 0 while it is frozen.</summary>
     public float deltaTime => battle.DeltaTimeOf(side);
-    public float deltaTimeMultiplier => side == TeamSide.Enemy ? battle.opponentDeltaTimeMultiplier : battle.playerDeltaTimeMultiplier;
+    public float deltaTimeMultiplier
+    {
+        get => side == TeamSide.Enemy ? battle.opponentDeltaTimeMultiplier : battle.playerDeltaTimeMultiplier;
+        set { if (side == TeamSide.Enemy) battle.opponentDeltaTimeMultiplier = value; else battle.playerDeltaTimeMultiplier = value; }
+    }
     public PauseFlag PauseFlagOfOwn => side == TeamSide.Enemy ? PauseFlag.Opponent : PauseFlag.Player;
     public void SetPauseOpponent(bool enable, PauseFlag additional) => battle.SetPause(enable, OpponentTeam.PauseFlagOfOwn | additional, PauseOwner.Battle);
 

@@ -17,7 +17,8 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     private readonly Dictionary<CharacterNode.Id, (Transform Node, Vector3 Position, Quaternion Rotation)> heldNodes = [];
 
     public Vector3? GetNodePosition(CharacterNode.Id node) => view.Model.GetNodeTransform(node)?.Position;
-    public bool IsCameraOnLeft => ring.Camera.defaultCameraController.cameraOffsetXRate < 0;
+    public Quaternion? GetNodeRotation(CharacterNode.Id node) => view.Model.GetNodeTransform(node)?.Rotation;
+    public bool? IsCameraOnLeft => ring.Camera.defaultCameraController.cameraOffsetXRate < 0;
 
     public void ChangePose(string clip, float seconds, float speed, float blendRate) => view.Move(clip, seconds, speed);
     public void EndPose() => view.EndMove();
@@ -29,8 +30,10 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
         else if (view.Model.GetNodeTransform(node) is { } found) heldNodes[node] = (found, found.Position, found.Rotation);
     }
 
-    public void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 blend) => ring.Camera.ActivateMotionCamera(view, clip, seconds, offset, blend);
+    public void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 blend, bool leadsBack) => ring.Camera.ActivateMotionCamera(view, clip, seconds, offset, blend, leadsBack);
     public void DeactivateMotionCamera() => ring.Camera.DeactivateMotionCamera(view);
+    public void SetCameraAnimatorEnabled(bool enabled) => ring.Camera.SetAnimatorEnabled(view, enabled);
+    public int Choose(int count) => view.Body.World.Random.Next(count);
 
     public void GenerateEffect(Keys.Effect key, float startingSeconds)
     {
@@ -61,7 +64,9 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
         var center = new Vector2(At(key.centerX), At(key.centerY));
         switch (key.filterType)
         {
-            case Keys.Filter.FilterType.Shake: ring.Camera.Shake(isEnable ? At(key.value) * key.rangeDegree.X : 0); break;
+            case Keys.Filter.FilterType.Shake:
+                ring.Camera.SetShaking(isEnable ? secondsLeft : 0, key.rangeDegree * (float.DegreesToRadians(1) * At(key.value)), key.frequency, key.frequencyDeflection);
+                break;
             case Keys.Filter.FilterType.Radial: ring.Camera.SetRadialFilter(new(isEnable, At(key.value), center)); break;
             case Keys.Filter.FilterType.Blackout: ring.Darkness = isEnable ? At(key.value) : 0; break;
             case Keys.Filter.FilterType.Gradation:
