@@ -118,7 +118,7 @@ public sealed class FighterActions
             action.Trail(blows[i] - 6, blows[i] + 6, i == 1 ? Node.b_L_Hand : Node.b_R_Hand).Sound(blows[i] - 4, isLast ? 2 : 1).Voice(blows[i] - 5, isLast ? StrikeHeavy : Strike)
                 .Blow(blows[i], isLast ? reactions[^1] : reactions[i % 2], isLast ? .5f : .25f, isLast ? "Hit_Heavy" : "Hit_Light", isLast ? 12 : 10, isLast ? Fall : Hurt);
         }
-        action.Shake(blows[^1], 18, 1.8f).Camera("StrikeArtsCamera", Phase, blows[^1] + 7, Phase / 60f, whenHit: true, cuts: true);
+        action.Shake(blows[^1], 18, 1.8f).Camera("StrikeArtsCamera", Phase, blows[^1] + 22, Phase / 60f, whenHit: true);
     }
 
     /// <summary>Everybody shoots in the way of his attribute.</summary>
@@ -191,9 +191,11 @@ public sealed class FighterActions
 
     private void Comings()
     {
-        (float, float, float)[] down = [(0, 0, 0), (.15f, 0, 4.2f), (.9f, 0, 0), (1, 0, 0)], up = [(0, 0, 0), (.3f, 0, .1f), (1, 0, 5)];
+        (float, float, float)[] down = [(0, 0, 0), (.15f, 0, 4.2f), (.9f, 0, 0), (1, 0, 0)];
+        // Backwards and away, before the next one lands in the same place.
+        (float, float, float)[] leap = [(0, 0, 0), (.3f, -1.4f, .7f), (1, -4.5f, 5)];
         Action(80, "ChangeIn").Script(0, 3, new HideCharacter()).Go(0, 14, down).Motion("ChangeIn", frames: 30, head: 0).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Camera("ChangeInCamera", 0, 30, cuts: true, alone: true).Shake(13, 10, .7f);
-        Action(81, "ChangeOut").Motion("ChangeOut", head: 2).Go(6, 24, up).Sound(6, 18).Script(22, 27, new HideCharacter());
+        Action(81, "ChangeOut").Motion("ChangeOut", head: 2, fromSeconds: .1f).Go(0, 14, leap).Sound(0, 18).Script(14, 27, new HideCharacter());
         Action(82, "ForceChangeOut").Motion("ForceChangeOut", head: 1).Label("Out", 6, 7).Go(0, 24, [(0, 0, 0), (1, -5, 3)]).Script(20, 24, new HideCharacter());
         Action(83, "DemoStart").Go(0, 14, down).Motion("DemoStart", head: 0).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Voice(52, Cheer).Shake(13, 12, .8f).Camera("DemoStartCamera", 0, 110);
         Action(84, "DemoWin").Motion("DemoWin", head: 6, tail: 0).Voice(40, Cheer).Camera("DemoWinCamera", 0, 151, cuts: true).Label("Stay", 100, 150, TimelineLabel.Method.Stop).Lasts(151);

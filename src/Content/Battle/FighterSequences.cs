@@ -22,7 +22,7 @@ public static class FighterSequences
 
     public static BattleSystemParam Tuning { get; } = new()
     {
-        defaultBattleTime = 180, charaDistance = [1.45f, 4, 7.5f], dokabakiDamageReactionStrike = new(3, 1), dokabakiDamageReactionShot = new(3, 1), risingRushFaildReaction = new(4, 1),
+        defaultBattleTime = 180, charaDistance = [1.45f, 3.8f, 6.2f], dokabakiDamageReactionStrike = new(3, 1), dokabakiDamageReactionShot = new(3, 1), risingRushFaildReaction = new(4, 1),
         energyRecovery_Base = 2.5f, chargingEnergyGainInPhase = 9, vanishRecovery_Base = 3,
         // Taps are what a new player does most: they must be felt.
         normalAttack1Power = 26, normalAttack2Power = 30, normalAttack3Power = 42, normalAttackShotPower = 20, normalAttackTacklePower = 26, risingRushLaunchAttackPower = 900,

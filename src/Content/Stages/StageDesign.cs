@@ -105,7 +105,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
     {
         stage.FloatingRing(7.6f, [0xA692DC, 0xB6A4E6, 0xB6A4E6, 0xAE9BE1, 0xB6A4E6], 0xF3ECFB, 0x8B78C8, 0x6F5BB0);
         stage.Spiral(0xB9E02C);
-        for (var i = 0; i < 6; i++) stage.Flagpole(Around((i + .5f) / 6, 6.9f, .05f), i % 2 == 0 ? 0xFF6F8Cu : 0xCBF52F);
+        for (var i = 0; i < 6; i++) stage.Flagpole(Around((i + .5f) / 6, 7.4f, .05f), i % 2 == 0 ? 0xFF6F8Cu : 0xCBF52F);
         Hoist(stage, 6, 6.2f, 0xFFFFFF, 0xE0486E, (from, to) => stage.Bunting(from, to, [0xFF6F8C, 0xFFC83D, 0x35DCD2, 0xCBF52F, 0xFFFFFF], .9f, 10));
         // Two gates of honour, and tents behind the benches.
         foreach (var side in (float[])[-1, 1])

@@ -1,4 +1,6 @@
 using Vortan.Battle;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
@@ -25,23 +27,29 @@ public sealed class KelvoCamera : Component
     }
 
     private const float Calming = 6, BlurFading = 60, Lowest = .12f;
+    /// <summary>So far from the ring's middle a camera stands before everything that surrounds the ring.</summary>
+    private const float FreeRadius = 7.1f;
+    /// <summary>A film that was to lead back, but was broken off, does so by itself. Seconds.</summary>
+    private const float WayBack = .3f;
 
     private readonly FilterEntry normalCameraEntry = new(), motionCameraEntry = new();
     private readonly RadialFilter radialFilter = new() { Enabled = false };
     private readonly ColorFadeGradationFilter gradientFilter = new() { Enabled = false, _colorMode = ColorFadeGradationFilter.ColorMode.GRADATION };
     private SpeedLines lines = null!;
+    private readonly Framing framing = new();
     private FighterView? owner;
-    private CameraFrame frame;
-    private Vector3 blend;
-    private float shake, impact;
-    private Vector3 impactPlace;
+    private bool isFilmHeld, leadsBack, isCut;
+    private CameraFrame frame, film;
+    private Vector3 blend, impactPlace;
+    private Vector2 shakingRangeRadian, shakingFrequency;
+    private float currentShakingTime, jolt, impact;
 
     public required BattleRing Ring { get; init; }
     public required PlayerCamera defaultCameraController { get; init; }
     public Camera sceneCamera { get; private set; } = null!;
     /// <summary>Degrees by which the picture looks lower, so that people stand above what covers its lower half.</summary>
     public float Lift { get; set; }
-    public bool isMotionCameraEnabled => owner != null;
+    public bool isMotionCameraEnabled => owner != null && !isFilmHeld;
     public override int Stage => Engine.Stage.Cameras;
 
     /// <summary>What is seen meanwhile ends with it, so each kind of view keeps filters of its own.</summary>
@@ -52,12 +60,17 @@ public sealed class KelvoCamera : Component
 
     /// <param name="offset">Moves the film, in its camera's own directions.</param>
     /// <param name="blend">How far the film covers the usual view: place, turn and lens.</param>
-    public void ActivateMotionCamera(FighterView by, string clip, float seconds, Vector3 offset, Vector3 blend)
+    /// <param name="leadsBack">It ends by leading back to the usual view instead of a cut.</param>
+    public void ActivateMotionCamera(FighterView by, string clip, float seconds, Vector3 offset, Vector3 blend, bool leadsBack)
     {
         // A picture that jumps while the opponent plays his part would hide the player's own.
         if (Find(by, clip) is not { } movement || (owner != null && owner != by && owner.Chara.teamManager.isLocalTeam)) return;
-        if (owner == null) normalCameraEntry.radialParam = default;
-        (owner, this.blend) = (by, blend);
+        if (owner != by)
+        {
+            (normalCameraEntry.radialParam, normalCameraEntry.gradientParam) = (default, default);
+            (isFilmHeld, isCut) = (false, blend.X >= 1);
+        }
+        (owner, this.blend, this.leadsBack) = (by, blend, leadsBack);
         frame = movement.Frames[(int)Math.Clamp(seconds * 60, 0, movement.Frames.Count - 1)];
         frame = frame with { Position = frame.Position + Vector3.Transform(offset, frame.Rotation) };
     }
@@ -66,13 +79,30 @@ public sealed class KelvoCamera : Component
     {
         if (owner != by) return;
         owner = null;
+        isCut = !leadsBack;
+        if (isCut) blend = default;
         (motionCameraEntry.radialParam, motionCameraEntry.gradientParam) = (default, default);
+    }
+
+    /// <summary>While somebody holds the fighter who is filmed, the usual view is back.</summary>
+    public void SetAnimatorEnabled(FighterView by, bool enabled)
+    {
+        if (owner == by) isFilmHeld = !enabled;
     }
 
     public void SetRadialFilter(in SRadialFilterParam param) => currentEntry.radialParam = param;
     public void SetGradientFilter(in SGradientFilterParam param) => currentEntry.gradientParam = param;
 
-    public void Shake(float degrees) => shake = Math.Max(shake, degrees);
+    /// <summary>Trembles for so long; whoever asks tells the time that is left in every frame.</summary>
+    /// <param name="frequencyDeflection">Share by which the frequencies differ from each other, and from frame to frame.</param>
+    public void SetShaking(float shakingTimer, Vector2 rangeRadian, float frequency, float frequencyDeflection)
+    {
+        float Any() => frequency * (1 + frequencyDeflection * (World.Random.NextSingle() * 2 - 1));
+        (currentShakingTime, shakingRangeRadian, shakingFrequency) = (shakingTimer, rangeRadian, new(Any(), Any()));
+    }
+
+    /// <summary>One push, which calms down by itself.</summary>
+    public void Shake(float degrees) => jolt = Math.Max(jolt, degrees);
 
     /// <summary>A heavy blow: for a breath everything flies away from it.</summary>
     public void Strike(Vector3 place, float power) => (impactPlace, impact) = (place, MathF.Max(impact, power));
@@ -89,33 +119,67 @@ public sealed class KelvoCamera : Component
     protected override void OnLateUpdate()
     {
         if (Ring.Session == null) return;
-        var seen = defaultCameraController.CalcCameraParam(Ring.Delta, Ring.HasBeam);
-        var (place, turn, lens) = (seen.Position, seen.Rotation, seen.FieldOfView);
-        if (owner != null)
-        {
-            var body = owner.Body.Transform;
-            place = Vector3.Lerp(place, body.TransformPoint(frame.Position), Math.Clamp(blend.X, 0, 1));
-            turn = Quaternion.Slerp(turn, body.Rotation * frame.Rotation, blend.Y);
-            lens = float.Lerp(lens, frame.FieldOfView, Math.Clamp(blend.Z, 0, 1));
-        }
-        turn *= Turn.Degrees(Lift, 0, 0);
-        if (shake > .01f)
-        {
-            var time = (float)(World.Clock.Time % 100);
-            turn *= Turn.Degrees(MathF.Sin(time * 71) * shake, MathF.Cos(time * 57) * shake, MathF.Sin(time * 43) * shake * .5f);
-        }
-        shake = MathF.Max(0, shake - World.Clock.Delta * Calming);
-        place.Y = MathF.Max(place.Y, Lowest);
-        (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (place, turn, ForScreen(lens));
+        var view = Mix(defaultCameraController.CalcCameraParam(Ring.Delta, Ring.HasBeam));
+        view = framing.Include(view with { Position = InTheRing(view.Position), FieldOfView = ForScreen(view.FieldOfView) }, sceneCamera.Aspect, WhoMatters(stackalloc Vector3[4]), World.Clock.Delta, isCut);
+        isCut = false;
+        (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (view.Position, view.Rotation * Turn.Degrees(Lift, 0, 0) * Shaking(), view.FieldOfView);
         ApplyFilters();
     }
 
-    /// <summary>A taller screen shows more above and below, not less at the sides.</summary>
-    private float ForScreen(float lens)
+    /// <summary>The usual view, covered by a film as far as that asks for it.</summary>
+    private CameraFrame Mix(in CameraFrame usual)
     {
-        var stretch = Math.Clamp(1 / sceneCamera.Aspect, 16 / 9f, 7 / 3f) / (16 / 9f);
-        return float.RadiansToDegrees(2 * MathF.Atan(MathF.Tan(float.DegreesToRadians(lens) / 2) * stretch));
+        if (owner != null)
+        {
+            var body = owner.Body.Transform;
+            film = new(body.TransformPoint(frame.Position), body.Rotation * frame.Rotation, frame.FieldOfView);
+            // The usual view waits on the side from which the film has been taken, so that the way back is short.
+            if (blend.X >= 1 && leadsBack) defaultCameraController.externalGoalX = defaultCameraController.SideOf(film.Position);
+        }
+        else blend = Vector3.Max(blend - new Vector3(World.Clock.Delta / WayBack), default);
+        if (blend == default || isFilmHeld) return usual;
+        return new(
+            Around(defaultCameraController.Middle, usual.Position, film.Position, Math.Clamp(blend.X, 0, 1)), Quaternion.Slerp(usual.Rotation, film.Rotation, blend.Y),
+            float.Lerp(usual.FieldOfView, film.FieldOfView, Math.Clamp(blend.Z, 0, 1)));
     }
+
+    /// <summary>From place to place in a bow: the straight way would lead through the fighters.</summary>
+    private static Vector3 Around(Vector3 middle, Vector3 from, Vector3 to, float share)
+    {
+        Vector3 a = from - middle, b = to - middle;
+        var turn = MathF.Atan2(a.Z * b.X - a.X * b.Z, a.X * b.X + a.Z * b.Z) * share;
+        float near = new Vector2(a.X, a.Z).Length(), far = new Vector2(b.X, b.Z).Length();
+        var way = Vector3.Transform(a with { Y = 0 }, Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn)) * (float.Lerp(near, far, share) / MathF.Max(near, .01f));
+        return middle + way with { Y = float.Lerp(a.Y, b.Y, share) };
+    }
+
+    private static Vector3 InTheRing(Vector3 place)
+    {
+        var way = new Vector2(place.X, place.Z);
+        way *= Math.Min(1, FreeRadius / MathF.Max(way.Length(), 1e-3f));
+        return new(way.X, MathF.Max(place.Y, Lowest), way.Y);
+    }
+
+    /// <summary>Heads and hips of both, as long as they fight. A film of one alone has its own composition.</summary>
+    private ReadOnlySpan<Vector3> WhoMatters(Span<Vector3> places)
+    {
+        if (Ring.Battle.currentFlowRole is not (FlowRole.Round or FlowRole.RoundFinish) || Ring.Player is not { Body.Active: true } player || Ring.Enemy is not { Body.Active: true } enemy) return default;
+        (places[0], places[1]) = (player.Chara.GetNodePosition(CharacterNode.Id.b_C_Head), player.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis));
+        (places[2], places[3]) = (enemy.Chara.GetNodePosition(CharacterNode.Id.b_C_Head), enemy.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis));
+        return places;
+    }
+
+    private Quaternion Shaking()
+    {
+        var (time, wave) = (currentShakingTime, (float)(World.Clock.Time % 100));
+        var trembling = time <= 0 ? default : new Vector2(MathF.Cos(time * shakingFrequency.X) * shakingRangeRadian.X, MathF.Sin(time * shakingFrequency.Y) * shakingRangeRadian.Y);
+        var pushed = Turn.Degrees(MathF.Sin(wave * 71) * jolt, MathF.Cos(wave * 57) * jolt, MathF.Sin(wave * 43) * jolt * .5f);
+        jolt = MathF.Max(0, jolt - World.Clock.Delta * Calming);
+        return Quaternion.CreateFromYawPitchRoll(trembling.Y, trembling.X, 0) * pushed;
+    }
+
+    /// <summary>A taller screen shows more above and below, not less at the sides.</summary>
+    private float ForScreen(float lens) => Framing.Lens(lens, Math.Clamp(1 / sceneCamera.Aspect, 16 / 9f, 7 / 3f) / (16 / 9f));
 
     private void ApplyFilters()
     {

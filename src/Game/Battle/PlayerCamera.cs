@@ -14,21 +14,31 @@ public sealed class PlayerCamera(BattleManager battle)
     private const float CameraLimitX = 1.4f, FieldOfView = 44, RollMax = 1.5f, LookHeight = .75f, LookAheadRate = .42f;
     /// <summary>A stream of energy is seen more from the side, so that it crosses the picture.</summary>
     private const float WideFactor = 1.5f;
-    /// <summary>So are fighters who stand close together, or the nearer one would hide the other.</summary>
-    private const float CloseFactor = 1.7f;
+    /// <summary>So are fighters who stand close together, or the nearer one would hide the other: metres further aside, and to the front.</summary>
+    private const float CloseAside = 1.7f, CloseAhead = .7f;
+    /// <summary>Who has been thrown down is looked at from near the ground, and from further back.</summary>
+    private const float DownBack = 1.5f, DownLow = .75f, HipsUp = .7f;
     /// <summary>Blows throw people about; the picture follows more softly.</summary>
-    private const float Softness = 9;
+    private const float Softness = 9, Bending = 5;
+    /// <summary>Nobody holds a camera quite still.</summary>
+    private const float Sway = .05f;
 
     // To the right of the fighter, above the ground, before him; when both stand close together and far apart.
     private Vector3 positionOffsetMin = new(CameraLimitX, 1.7f, -3.4f), positionOffsetMax = new(CameraLimitX, 2, -4.2f);
     private Vector3 charaPosCache, targetPosCache;
-    private float prevDistanceCache = battle.param.GetDistance(battle.param.resetDistanceState), width = 1;
+    private float prevDistanceCache = battle.param.GetDistance(battle.param.resetDistanceState), width = 1, down, time;
     private bool isPlaced;
 
     /// <summary>The side on which the camera stands: -1 left of the fighter, 1 right of him.</summary>
     public float cameraOffsetXRate { get; private set; } = 1;
     /// <summary>Sideways metres that an action asks for; taken over as soon as nobody walks. 0 asks for nothing.</summary>
     public float externalGoalX { get; set; }
+
+    /// <summary>Between the fighters, on the ground.</summary>
+    public Vector3 Middle => ((charaPosCache + targetPosCache) / 2) with { Y = 0 };
+
+    /// <summary>The sideways goal on the side of a place, for <see cref="externalGoalX"/>.</summary>
+    public float SideOf(Vector3 place) => MathF.CopySign(CameraLimitX, Vector3.Dot(place - charaPosCache, Vector3.Cross(targetPosCache - charaPosCache, Vector3.UnitY)));
 
     /// <param name="seconds">The fight's own time in this frame.</param>
     /// <param name="isWide">A stream of energy lies between the fighters.</param>
@@ -44,8 +54,11 @@ public sealed class PlayerCamera(BattleManager battle)
         var offset = Vector3.Lerp(positionOffsetMin, positionOffsetMax, Math.Clamp(distance / battle.param.GetDistance(Distance.State.Far), 0, 1));
         MoveSideways(chara, seconds);
         width = float.Lerp(width, isWide ? WideFactor : 1, 1 - MathF.Exp(-4 * seconds));
-        var closeness = 1 - Math.Clamp(distance / battle.param.GetDistance(Distance.State.Middle), 0, 1);
-        var eye = own + right * (offset.X * Math.Max(width, float.Lerp(1, CloseFactor, closeness * 1.5f))) + Vector3.UnitY * offset.Y + towards * offset.Z;
+        var closeness = 1 - Math.Clamp((distance - battle.param.GetDistance(Distance.State.Close)) / (battle.param.GetDistance(Distance.State.Middle) - battle.param.GetDistance(Distance.State.Close)), 0, 1);
+        var aside = offset.X * width + offset.X / CameraLimitX * CloseAside * closeness;
+        down = float.Lerp(down, 1 - Math.Clamp(chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis).Y / HipsUp, 0, 1), 1 - MathF.Exp(-Bending * seconds));
+        time += seconds;
+        var eye = own + right * (aside + Sway * MathF.Sin(time * .8f)) + Vector3.UnitY * (offset.Y - DownLow * down + Sway * .5f * MathF.Sin(time * 1.3f)) + towards * (offset.Z + CloseAhead * closeness - DownBack * down);
         var lookAt = own + Vector3.UnitY * LookHeight + towards * (LookAheadRate * distance);
         cameraOffsetXRate = offset.X / CameraLimitX;
         return new CameraFrame(eye, Turn.Towards(lookAt - eye) * Turn.Degrees(0, 0, cameraOffsetXRate * RollMax), FieldOfView);

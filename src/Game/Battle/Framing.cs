@@ -1,0 +1,50 @@
+using Vortan.Engine.Animation;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>
+/// Keeps people in the part of the picture that nothing covers: turns a view, and widens its lens where that isn't enough.
+/// It never moves the camera, which might stand among the things around the ring afterwards.
+/// </summary>
+public sealed class Framing
+{
+    // Between the bars above and the cards below, in halves of the picture from its middle.
+    private const float Side = .86f, Top = .66f, Bottom = -.46f;
+    private const float Shoulder = .30f, Nearest = .6f, MostZoom = 1.5f, Softness = 8;
+
+    private Vector2 turn;
+    private float zoom = 1;
+
+    /// <param name="people">Their heads and hips. Nobody leaves the view as it is.</param>
+    /// <param name="isCut">Another view begins: nothing leads over to it.</param>
+    public CameraFrame Include(in CameraFrame view, float aspect, ReadOnlySpan<Vector3> people, float seconds, bool isCut)
+    {
+        var (wantedTurn, wantedZoom) = people.Length == 0 ? (default, 1) : Wanted(view, aspect, people);
+        var ease = isCut ? 1 : 1 - MathF.Exp(-Softness * seconds);
+        (turn, zoom) = (Vector2.Lerp(turn, wantedTurn, ease), float.Lerp(zoom, wantedZoom, ease));
+        return view with { Rotation = view.Rotation * Turn.Degrees(turn.Y, turn.X, 0), FieldOfView = Lens(view.FieldOfView, zoom) };
+    }
+
+    /// <summary>The opening that shows so many times as much.</summary>
+    public static float Lens(float degrees, float zoom) => float.RadiansToDegrees(2 * MathF.Atan(MathF.Tan(float.DegreesToRadians(degrees) / 2) * zoom));
+
+    private static (Vector2 Turn, float Zoom) Wanted(in CameraFrame view, float aspect, ReadOnlySpan<Vector3> people)
+    {
+        Vector2 low = new(float.MaxValue), high = new(float.MinValue);
+        var back = Quaternion.Conjugate(view.Rotation);
+        foreach (var person in people)
+        {
+            var at = Vector3.Transform(person - view.Position, back);
+            var depth = Math.Max(at.Z, Nearest);
+            // Seen along +z, the picture's right hand side is -x.
+            Vector2 place = new(-at.X / depth, at.Y / depth), size = new(Shoulder / depth);
+            (low, high) = (Vector2.Min(low, place - size), Vector2.Max(high, place + size));
+        }
+        var half = MathF.Tan(float.DegreesToRadians(view.FieldOfView) / 2);
+        Vector2 least = new(-Side * half * aspect, Bottom * half), most = new(Side * half * aspect, Top * half);
+        var share = (high - low) / (most - least);
+        var zoom = Math.Clamp(Math.Max(share.X, share.Y), 1, MostZoom);
+        var beyond = Vector2.Max(high - most * zoom, default) - Vector2.Max(least * zoom - low, default);
+        return (new(float.RadiansToDegrees(-MathF.Atan(beyond.X)), float.RadiansToDegrees(-MathF.Atan(beyond.Y))), zoom);
+    }
+}

@@ -1,0 +1,29 @@
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Battle;
+
+namespace Vortan.Tests;
+
+public class BattleCameraTests
+{
+    /// <summary>Wherever blows have thrown the two, both stand in the free part of the picture, and a view that shows them stays as it is.</summary>
+    [Theory]
+    [InlineData(.4f, 1.6f, -.3f, 1.5f, true)]     // side by side
+    [InlineData(.4f, .2f, -.3f, 1.5f, false)]     // one lies on the ground, where the cards are
+    [InlineData(1.8f, 1, -.3f, 1.5f, false)]      // one flies out at the left
+    [InlineData(1.2f, 1, -1.2f, 2.2f, false)]     // both do, to either side
+    public void BothFightersStayInThePicture(float x, float y, float otherX, float otherY, bool isGoodAlready)
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var camera = new SceneObject("camera").Add(new Camera());
+        var view = new CameraFrame(new(0, 1.5f, -4.5f), Quaternion.Identity, 44);
+        Vector3[] people = [new(x, y, 0), new(otherX, otherY, 2)];
+        var shown = new Framing().Include(view, camera.Aspect, people, 1 / 60f, isCut: true);
+        (camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView) = (shown.Position, shown.Rotation, shown.FieldOfView);
+        foreach (var place in people.Select(camera.WorldToViewport))
+            Assert.True(place is { X: > .05f and < .95f, Y: > .24f and < .85f }, $"somebody is at {place}");
+        if (isGoodAlready) Assert.Equal((view.Rotation, view.FieldOfView), (shown.Rotation, MathF.Round(shown.FieldOfView, 3)));
+    }
+}
