@@ -4,6 +4,9 @@ using Vortan.Sound.Music;
 
 namespace Vortan.Sound;
 
+/// <summary>What somebody walks on.</summary>
+public enum Tread { Leather, Iron, Wood, Soft }
+
 /// <summary>All sheets that the game's world consists of.</summary>
 public static class CueSheets
 {
@@ -15,7 +18,7 @@ public static class CueSheets
 
     public static CueSheet System() => new("sys", SystemCues.All);
     public static CueSheet BattleCommon() => new("btl_cmn", [.. BattleCues.Common, new PlaceCue(26, Ambience.FormAura)]);
-    public static CueSheet FighterEffects(string name) => new(name, BattleCues.Fighter);
+    public static CueSheet FighterEffects(string name, Tread tread = Tread.Leather) => new(name, [.. BattleCues.Fighter, .. BattleCues.Soles(tread)]);
 
     /// <summary>Cue 0 is the piece; a piece with blocks changes with the scene it accompanies.</summary>
     public static CueSheet OfMusic(string name) =>

@@ -12,9 +12,9 @@ namespace Vortan.Battle.Tests;
 public class DuelTests
 {
     private static readonly Dictionary<int, Lazy<BattleCharacterData>> people = Roster.All.ToDictionary(d => d.Id, d => new Lazy<BattleCharacterData>(d.ToBattle));
-    private static readonly BattleContent content = new(FighterSequences.Tuning, PlainFighters.Content.correlations);
+    internal static readonly BattleContent Content = new(FighterSequences.Tuning, PlainFighters.Content.correlations);
 
-    internal static BattleField Field() => new(sheet => people[Roster.All[sheet.character_id % Roster.All.Count].Id].Value);
+    internal static BattleField Field(IActorPresentation? presentation = null) => new(sheet => people[Roster.All[sheet.character_id % Roster.All.Count].Id].Value, presentation);
 
     [Fact]
     public void RealFightersFightToTheEndWithoutWaitingForNothing()
@@ -27,7 +27,7 @@ public class DuelTests
         {
             for (var seed = 1; seed <= 24; seed++)
             {
-                var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed)), content, Field(), new PlainBot(seed), new PlainBot(~seed));
+                var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed)), Content, Field(), new PlainBot(seed), new PlainBot(~seed));
                 for (var second = 0; !session.HasEnded && second < 1000; second++) session.Step(1);
                 Assert.True(session is { HasEnded: true, Manager.isAborted: false }, $"battle {seed} ended in phase {session.PhaseCounter}, {session.Manager.currentFlowRole}: {string.Join("\n", complaints)}");
             }
@@ -43,7 +43,7 @@ public class DuelTests
     public void FallenFighterGetsUpInHisNextForm(FormChangeCondition condition)
     {
         var enemy = new Setting.TeamInfo { randomSeed = 2, battleCharacters = [PlainFighters.WithSecondForm(PlainFighters.Sheet(3), condition)] };
-        var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(3), enemy), content, Field(), new PlainBot(1));
+        var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(3), enemy), Content, Field(), new PlainBot(1));
         var team = session.Manager.enemyTeam;
         var (first, status) = (team.activeChara, team.status.activeCharaVarStatusRef);
         for (var second = 0; team.activeChara == first && second < 400; second++) session.Step(1);
@@ -62,7 +62,7 @@ public class DuelTests
     {
         for (var seed = 1; seed <= 8; seed++)
         {
-            var twins = new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed + 100), seed, [frame, otherFrame], longestDelay, lossPercent, Field, content);
+            var twins = new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed + 100), seed, [frame, otherFrame], longestDelay, lossPercent, () => Field(), Content);
             twins.Run();
             Assert.True(twins.Difference == null, $"battle {seed}: {twins.Difference}");
             Assert.True(twins.ComparedPhases > 50, $"battle {seed} compared only {twins.ComparedPhases} phases");

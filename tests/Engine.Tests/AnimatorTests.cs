@@ -5,13 +5,13 @@ namespace Vortan.Tests;
 
 public sealed class AnimatorTests
 {
-    private sealed class Shift(float seconds) : Clip
+    private sealed class Shift(float seconds, Vector3? place = null) : Clip
     {
         public override float Duration => seconds;
-        public override IBoundClip Bind(SceneObject root) => new Bound(root.Transform);
-        private sealed class Bound(Transform target) : IBoundClip
+        public override IBoundClip Bind(SceneObject root) => new Bound(root.Transform, place);
+        private sealed class Bound(Transform target, Vector3? place) : IBoundClip
         {
-            public void Apply(float time, float weight) => target.LocalPosition = Vector3.Lerp(target.LocalPosition, new Vector3(time, 0, 0), weight);
+            public void Apply(float time, float weight) => target.LocalPosition = Vector3.Lerp(target.LocalPosition, place ?? new Vector3(time, 0, 0), weight);
         }
     }
 
@@ -43,6 +43,22 @@ public sealed class AnimatorTests
         animator.Play("loop");
         for (var i = 0; i < 30; i++) world.Step(.1f);
         Assert.InRange(count, 5, 7);
+    }
+
+    /// <summary>Each place is mixed of standing and of the two gaits beside the direction.</summary>
+    [Theory]
+    [InlineData(0, .75f, 0, 0), InlineData(1, .75f, 0, 1), InlineData(1, .5f, -1, 0), InlineData(1, 0, 1, 0), InlineData(1, 1, 1, 0)]
+    [InlineData(.5f, .25f, 0, -.5f), InlineData(.5f, .875f, .25f, .25f), InlineData(1, -.125f, .5f, .5f)]
+    public void WalkIsMixedOfItsGaits(float speed, float direction, float left, float front)
+    {
+        using var world = new World();
+        var animator = new SceneObject("walker").Add(new Animator());
+        animator.Transform.LocalPosition = new(7, 7, 7);
+        animator.AddState("Idle", new WalkClip(new Shift(2, Vector3.Zero), new Shift(.5f, Vector3.UnitX), new Shift(.5f, -Vector3.UnitZ), new Shift(.5f, -Vector3.UnitX), new Shift(.5f, Vector3.UnitZ)));
+        animator.SetFloat(WalkClip.Speed, speed);
+        animator.SetFloat(WalkClip.Direction, direction);
+        animator.Play("Idle");
+        Assert.True(Vector3.Distance(new(left, 0, front), animator.Transform.LocalPosition) < .001f, $"{animator.Transform.LocalPosition}");
     }
 
     [Theory]

@@ -3,18 +3,21 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Engine;
+using Vortan.Engine.Animation;
 
 namespace Vortan.Battle.Actors;
 
 /// <summary>A body in a battle: where it stands, what it plays, and who holds it. It is no scene object, so that battles run without one.</summary>
 public sealed partial class CharacterBase : IBattleCharacter
 {
-    private const float maxSpeed = 0.15f, acceleration = 0.1f, speedReducer = 0.9f, rotationLerp = 0.2f;
+    /// <summary>Metres in a tick.</summary>
+    public const float maxSpeed = WalkClip.Pace * BattleManager.TickTime;
+    private const float acceleration = 0.01f, speedReducer = 0.9f, rotationLerp = 0.2f;
 
     private readonly List<TeamManager> _lockOwners = [];
     private float currentSpeed;
     private int disableRotateCount;
-    private bool isLockProcess;
+    private bool _active, isLockProcess, isMoveHeard;
 
     public CharacterBase(BattleField field, TeamManager team, int charaIndex, FighterSheet sheet, BattleCharacterData data)
     {
@@ -50,7 +53,15 @@ public sealed partial class CharacterBase : IBattleCharacter
     public float targetDistance { get; internal set; } = 1;
     public Vector3 chest => position + new Vector3(0, battleCharaData.chestHeight, 0);
 
-    public bool active { get; set; }
+    public bool active
+    {
+        get => _active;
+        set
+        {
+            _active = value;
+            if (!value) UpdateMoveSound(false, isForce: true);
+        }
+    }
     public bool visible { get; set; } = true;
     public bool isActiveChara => teamManager.activeChara == this;
     /// <summary>The player's side keeps its colours. Who meets himself there wears others.</summary>
@@ -114,6 +125,15 @@ public sealed partial class CharacterBase : IBattleCharacter
             if (MathF.Abs(currentSpeed) < 0.01f) (currentSpeed, currentMovement) = (0, default);
         }
         position += Vector3.Transform(currentMovement, rotation);
+        UpdateMoveSound(way != default, isForce: false);
+    }
+
+    /// <summary>Who comes to a stop is heard, unless an action has cut his way short: that one has sounds of its own.</summary>
+    private void UpdateMoveSound(bool isMoving, bool isForce)
+    {
+        if (isMoving == isMoveHeard) return;
+        isMoveHeard = isMoving;
+        field.presentation.OnMove(this, isMoving, isStopHeard: !isMoving && (isForce || !isActionInProgress));
     }
 
     public void SetLock(bool isLock, TeamManager owner)

@@ -4,8 +4,8 @@ using Vortan.Engine;
 namespace Vortan.Battle.Actors;
 
 /// <summary>
-/// Keeps the fighters at the distance that the rules have given them. The player's fighter moves by hand, so his opponent
-/// is pulled along the line between them.
+/// Keeps the fighters at the distance that the rules have given them. Whoever acts makes the way, and whoever is struck is
+/// thrown; the player's own walk is his alone, so while nobody does anything else his opponent gives way.
 /// </summary>
 public sealed class DistanceManager : IEventListener
 {
@@ -55,7 +55,10 @@ public sealed class DistanceManager : IEventListener
         var way = (other - own) / distance;
         if (!player.IsDead() && !player.IsFakeDead() && !enemy.IsDead() && !enemy.IsFakeDead())
         {
-            other += way * (CharaDistanceAdjustRate * f * (battle.param.GetDistance(battle.playerTeam.distanceState) - distance));
+            var correction = way * (CharaDistanceAdjustRate * f * (battle.param.GetDistance(battle.playerTeam.distanceState) - distance));
+            var share = ShareOf(enemy, player);
+            other += correction * share;
+            own -= correction * (1 - share);
             distance = Vector3.Distance(own, other);
             if (distance < CharaMinDistance) (other, distance) = (own + way * CharaMinDistance, CharaMinDistance);
         }
@@ -64,5 +67,12 @@ public sealed class DistanceManager : IEventListener
         player.position = own + back + new Vector3(0, player.position.Y, 0);
         enemy.position = other + back + new Vector3(0, enemy.position.Y, 0);
         player.targetDistance = enemy.targetDistance = distance;
+    }
+
+    private static float ShareOf(CharacterBase enemy, CharacterBase player)
+    {
+        static int Reason(CharacterBase chara) => chara.teamStatus.currentConditionFlag.Has(Condition.Damage) ? 2 : chara.isActionInProgress ? 1 : 0;
+        var (own, other) = (Reason(player), Reason(enemy));
+        return own == other ? own == 0 ? 1 : .5f : own > other ? 0 : 1;
     }
 }

@@ -10,6 +10,8 @@ public interface IActorPresentation
     /// <summary>A blow has landed: sparks, numbers, a shaking picture.</summary>
     void OnHit(CharacterBase attacker, CharacterBase target, DamageReactionType type, in HitReaction reaction, bool isLastHitInAction) { }
     void OnGuarded(CharacterBase attacker, CharacterBase target) { }
+    /// <summary>Somebody begins or ceases to walk.</summary>
+    void OnMove(CharacterBase chara, bool isMoving, bool isStopHeard) { }
     void OnFired(Projectile projectile) { }
     void PlayCommonSound(CharacterBase chara, int cueId) { }
     void PlayVoice(CharacterBase chara, int cueId) { }

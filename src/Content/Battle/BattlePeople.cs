@@ -13,6 +13,6 @@ public static class BattlePeople
         new(FighterSequences.Of(design), [FighterActions.Of(design)])
         {
             specialArtsFinishDieReactionStartOnBlowOff = true,
-            chestHeight = Chest * design.Proportions.Height, uniqueSoundCueSheetName = Voices.Effects, uniqueVoiceCueSheetName = Voices.Calls(design.Name),
+            chestHeight = Chest * design.Proportions.Height, uniqueSoundCueSheetName = Voices.Effects(design.Tread), uniqueVoiceCueSheetName = Voices.Calls(design.Name),
         };
 }

@@ -1,6 +1,7 @@
 using Vortan.Content.Motions;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Sound;
 using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Fighters;
@@ -19,6 +20,7 @@ public sealed record FighterDesign
     public HeadShape Head = new();
     public FaceStyle Face = new();
     public Temper Temper = Temper.Steady;
+    public Tread Tread = Tread.Leather;
     /// <summary>How the fighter is shown on cards and banners.</summary>
     public Pose Portrait = PoseLibrary.Ready;
 

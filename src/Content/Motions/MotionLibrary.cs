@@ -20,10 +20,10 @@ public static class MotionLibrary
     {
         var g = temper.Guard;
         yield return Breathing("Idle", g, temper);
-        yield return Walk("MoveFront", g, 1, 0);
-        yield return Walk("MoveBack", g, -1, 0);
-        yield return Walk("MoveLeft", g, 0, 1);
-        yield return Walk("MoveRight", g, 0, -1);
+        yield return Gaits.Of("MoveFront", g, 1, 0);
+        yield return Gaits.Of("MoveBack", g, -1, 0);
+        yield return Gaits.Of("MoveLeft", g, 0, 1);
+        yield return Gaits.Of("MoveRight", g, 0, -1);
         yield return new Motion("Run", [new(0, RunStride, Ease.Sine), new(.14f, RunPassing, Ease.Sine), new(.28f, RunStride.Mirrored(), Ease.Sine),
             new(.42f, RunPassing.Mirrored(), Ease.Sine), new(.56f, RunStride, Ease.Sine)], Loops: true);
         yield return Motion.Of("FrontStep", g, (.08f, Dash, Ease.Strike), (.16f, Dash, Ease.Linear), (.20f, g, Ease.Sine));
@@ -54,40 +54,6 @@ public static class MotionLibrary
             RightArm = p.RightArm with { Fist = p.RightArm.Fist + Vec(0, .036f * chest - .022f * sway, -.026f * hips) },
         };
     };
-
-    /// <summary>
-    /// Guarded walking. On the ground a foot moves against the walk at even speed and returns through the air,
-    /// so it stands still in the world when the figure moves by one <see cref="Stride"/> (in leg lengths) each round.
-    /// </summary>
-    private static Motion Walk(string name, Pose guard, float front, float left)
-    {
-        const int Steps = 8;
-        LegPose Step(LegPose leg, float sign, float phase)
-        {
-            phase -= MathF.Floor(phase);
-            var onGround = phase < .5f;
-            var swing = onGround ? .5f - phase * 2 : -.5f + (phase - .5f) * 2;
-            var way = Vec(left * sign, 0, front) * swing * Stride / 2;
-            return leg with { Ankle = leg.Ankle with { Y = 0 } + way + Vec(0, onGround ? 0 : .13f * MathF.Sin((phase - .5f) * Turn), 0) };
-        }
-        var keys = Enumerable.Range(0, Steps + 1).Select(i =>
-        {
-            var phase = i / (float)Steps;
-            var pose = guard with
-            {
-                Hips = guard.Hips + Vec(.018f * MathF.Sin(phase * Turn), .024f * MathF.Cos(phase * Turn * 2), 0),
-                Pelvis = guard.Pelvis + Vec(front * 3, -5 * MathF.Sin(phase * Turn), 2.5f * MathF.Sin(phase * Turn)),
-                Spine = guard.Spine + Vec(front * 5, 9 * MathF.Sin(phase * Turn), -left * 6),
-                LeftLeg = Step(guard.LeftLeg, 1, phase),
-                RightLeg = Step(guard.RightLeg, -1, phase + .5f),
-            };
-            return new Key(phase * WalkSeconds, pose, Ease.Linear);
-        });
-        return new Motion(name, [.. keys], Loops: true);
-    }
-
-    /// <summary>Way of one round of walking in leg lengths, and its time: the speed at which feet do not slide.</summary>
-    public const float Stride = .60f, WalkSeconds = .64f;
 
     // ---- attacks ----
 

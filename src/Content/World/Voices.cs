@@ -21,8 +21,8 @@ public static class Voices
     /// <summary>The calls of a fighter in battle.</summary>
     public static string Calls(string fighter) => $"btl_vc_{fighter.ToLowerInvariant()}";
 
-    /// <summary>What all fighters sound like when they strike, shoot and jump.</summary>
-    public const string Effects = "btl_se";
+    /// <summary>What fighters sound like when they strike, shoot, jump and walk, by their soles.</summary>
+    public static string Effects(Tread tread) => tread == Tread.Leather ? "btl_se" : $"btl_se_{tread.ToString().ToLowerInvariant()}";
 
     /// <summary>What somebody says when he comes in.</summary>
     internal static string Line(string fighter, string line) => $"{Calls(fighter)}_{line}";
@@ -55,9 +55,10 @@ public static class Voices
     {
         var sheets = new Dictionary<string, Func<CueSheet>>
         {
-            ["sys"] = CueSheets.System, ["btl_cmn"] = CueSheets.BattleCommon, [Effects] = () => CueSheets.FighterEffects(Effects),
+            ["sys"] = CueSheets.System, ["btl_cmn"] = CueSheets.BattleCommon,
             ["sys_vc"] = () => CueSheets.Voice("sys_vc", SystemVoice), ["titlecall"] = () => CueSheets.Voice("titlecall", SystemVoice),
         };
+        foreach (var tread in Enum.GetValues<Tread>()) sheets.Add(Effects(tread), () => CueSheets.FighterEffects(Effects(tread), tread));
         foreach (var name in CueSheets.Music) sheets.Add(name, () => CueSheets.OfMusic(name));
         foreach (var name in CueSheets.Places) sheets.Add(name, () => CueSheets.OfPlace(name));
         foreach (var (index, (fighter, kind)) in kinds.Index())

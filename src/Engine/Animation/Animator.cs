@@ -48,11 +48,14 @@ public class Animator : Component
     public void SetFloat(string name, float value) => floats[name] = value;
     public float GetFloat(string name) => floats.GetValueOrDefault(name);
 
-    /// <summary>Finds the moved objects again after the tree below has changed.</summary>
+    /// <summary>Finds the moved objects again after the tree below has changed, and brings them to where the old ones were.</summary>
     public void Rebind()
     {
         foreach (var layer in layers)
+        {
             foreach (var state in layer.States.Values) state.Bound = null;
+            layer.Current?.Apply(this, layer.Time, layer.Weight);
+        }
     }
 
     /// <summary>Binds all states now. Those that move an element from its own place learn that place while it still stands there.</summary>

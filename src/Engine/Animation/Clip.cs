@@ -22,6 +22,9 @@ public interface IBoundClip
 /// <summary>A movement of a skeleton, sampled densely: frames of one rotation per bone and one place of the hips.</summary>
 public sealed class MotionClip(string name, string[] bones, Quaternion[] rotations, Vector3[] hips, float rate = 30) : Clip
 {
+    /// <summary>Name of the clip event when a foot comes down.</summary>
+    public const string FootEvent = "Foot";
+
     public string Name { get; } = name;
     public IReadOnlyList<string> Bones { get; } = bones;
     public int Frames { get; } = hips.Length;

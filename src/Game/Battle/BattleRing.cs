@@ -95,6 +95,8 @@ public sealed class BattleRing : Component, IActorPresentation
         Camera.Shake(.4f);
     }
 
+    public void OnMove(CharacterBase chara, bool isMoving, bool isStopHeard) => ViewOf(chara)?.Sounds.PlayMove(isMoving, isStopHeard);
+
     public void OnFired(Projectile projectile)
     {
         if (ViewOf(projectile.owner) is { } by) new SceneObject("shot", Owner).Add(new ShotView(projectile, by) { Clock = () => Delta });

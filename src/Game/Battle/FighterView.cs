@@ -1,3 +1,4 @@
+using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Models;
 using Vortan.Engine.Animation;
@@ -9,7 +10,9 @@ namespace Vortan.Game.Battle;
 /// <summary>The visible body of one fighter in one form: it follows the battle's own one, and stands, walks and moves as its actions ask.</summary>
 public sealed class FighterView
 {
-    private const float TakeOver = .08f, BackToGuard = .16f, MostDrift = .12f, LeastWalk = .012f, CatchUp = 16;
+    private const float TakeOver = .08f, BackToGuard = .16f, MostDrift = .12f, CatchUp = 16;
+    /// <summary>Shares of the way to a new pace and direction in a tick, and the least pace at which steps are heard.</summary>
+    private const float speedInterpolate = .15f, directionInterpolate = .3f, HeardSpeed = .3f;
 
     private readonly BattleRing ring;
     private readonly CharacterBase chara;
@@ -18,7 +21,7 @@ public sealed class FighterView
     private float wantedTime, wantedSpeed = 1, clipTime;
     private SceneObject? wind, armor;
     /// <summary>Between the shown place and the real one, after a blow has held him.</summary>
-    private Vector3 lag;
+    private Vector3 lag, lastPlace;
 
     public FighterView(BattleRing ring, CharacterBase chara, BattleCast cast)
     {
@@ -27,6 +30,8 @@ public sealed class FighterView
         Body = new SceneObject(cast.Name, ring.Owner);
         animator = Body.Add(new Animator { DeltaTime = () => Delta });
         foreach (var clip in cast.Clips) animator.AddState(clip.Name, clip);
+        animator.AddState("Idle", new WalkClip(Clip("Idle"), Clip("MoveLeft"), Clip("MoveBack"), Clip("MoveRight"), Clip("MoveFront")));
+        animator.Event += OnClipEvent;
         Model = Body.Add(new CharacterModelManager());
         Model.SetDeltaTimeDelegate(() => Delta);
         Model.afterImageColor = Color.WithAlpha(.42f);
@@ -40,6 +45,8 @@ public sealed class FighterView
         Sounds.SetBodySize(cast.Size);
         Sounds.SetMiasmaType(chara.charaMaster.miasma_type);
         Driver = new KelvoDriver(ring, this);
+
+        Clip Clip(string name) => cast.Clips.First(clip => clip.Name == name);
     }
 
     public CharacterBase Chara => chara;
@@ -67,7 +74,7 @@ public sealed class FighterView
         var isSeen = chara.active && chara.visible;
         if (Body.Active != isSeen) Body.Active = isSeen;
         // The player's own fighter stirs up the air while he walks.
-        Keep(ref wind, "Move_Wind", isSeen && chara is { isActiveChara: true, teamManager.isLocalTeam: true, isActionInProgress: false } && chara.currentMovement.LengthSquared() > LeastWalk * LeastWalk);
+        Keep(ref wind, "Move_Wind", isSeen && chara is { isActiveChara: true, teamManager.isLocalTeam: true, isActionInProgress: false } && animator.GetFloat(WalkClip.Speed) > HeardSpeed);
         Keep(ref armor, "Armor", isSeen && chara.HasArmorEffect);
         Sounds.ShowAura(isSeen && Cast.FormId > 0);
         if (!isSeen)
@@ -81,26 +88,39 @@ public sealed class FighterView
         Stun = Math.Max(0, Stun - seconds);
         lag = IsStunned ? Body.Transform.LocalPosition - chara.position : lag * MathF.Exp(-CatchUp * seconds);
         (Body.Transform.LocalPosition, Body.Transform.LocalRotation) = (chara.position + lag, chara.rotation);
+        Walk();
         Pose();
+    }
+
+    /// <summary>Feet follow the way that the body really makes, also when the other one's attack pushes it back.</summary>
+    private void Walk()
+    {
+        var way = Vector3.Transform(chara.position - lastPlace, Quaternion.Conjugate(chara.rotation));
+        lastPlace = chara.position;
+        var ticks = Delta / BattleManager.TickTime;
+        if (ticks <= 0) return;
+        var speed = chara.isActionInProgress ? 0 : Math.Min(1, new Vector2(way.X, way.Z).Length() / (ticks * CharacterBase.maxSpeed));
+        animator.SetFloat(WalkClip.Speed, float.Lerp(animator.GetFloat(WalkClip.Speed), speed, Math.Min(1, ticks * speedInterpolate)));
+        if (speed < .05f) return;
+        var (before, turn) = (animator.GetFloat(WalkClip.Direction), MathF.Atan2(way.Z, -way.X) / MathF.Tau + .5f);
+        // The shorter way around.
+        animator.SetFloat(WalkClip.Direction, before + (turn - before - MathF.Round(turn - before)) * Math.Min(1, ticks * directionInterpolate));
+    }
+
+    private void OnClipEvent(ClipEvent moment)
+    {
+        if (moment.Name == MotionClip.FootEvent && Body.Active && (shownClip != "Idle" || animator.GetFloat(WalkClip.Speed) > HeardSpeed)) Sounds.PlayFootstep();
     }
 
     private void Pose()
     {
-        var clip = wantedClip != "" ? wantedClip : Walk();
+        var clip = wantedClip != "" ? wantedClip : stance;
         var isAction = wantedClip != "";
         clipTime += Delta * (isAction ? wantedSpeed : 1);
         if (clip == shownClip && (!isAction || MathF.Abs(wantedTime - clipTime) < MostDrift || IsStunned)) return;
         animator.Speed = isAction ? wantedSpeed : 1;
         animator.CrossFade(clip, isAction ? TakeOver : BackToGuard, startSeconds: isAction ? wantedTime : 0);
         (shownClip, clipTime) = (clip, wantedTime);
-    }
-
-    private string Walk()
-    {
-        var way = chara.currentMovement;
-        if (way.LengthSquared() < LeastWalk * LeastWalk) return stance;
-        if (MathF.Abs(way.Z) >= MathF.Abs(way.X)) return way.Z > 0 ? "MoveFront" : "MoveBack";
-        return way.X > 0 ? "MoveLeft" : "MoveRight";
     }
 
     /// <summary>An effect that is there exactly as long as its reason.</summary>

@@ -20,17 +20,29 @@ static class BattleCues
         new(8, "dash_back", Hit, "swish 1700>450 ~240 + cloth 1100 ~150 *.4"),
         new(9, "charge", Hit, "gather 110>220 ~1500 + gust 300>1300 ~1500 *.6") { FollowsEnergy = true },
         new(16, "vanish_step", Hit, "swish 700>3200 ~130 + bell B6 @90 ~260 *.25 + swish 3000>900 @170 ~140 *.6"),
-        new(17, "step", Answer, "knock 130 ~110 *.8 + cloth 1200 ~70 *.4"),
         new(18, "jump", Answer, "cloth 900>1500 ~180 + swish 700>1500 ~200 *.6"),
-        new(19, "land", Answer, "thump 80 ~180 + cloth 700 ~140 *.5"),
         new(20, "clash", Blow, "clang 880 ~700 *.5 + crack 2600 ~160 + thump 70 ~300 *.8"),
         new(21, "finisher", Blow, "gust 250>2600 ~700 *.7 + thump 42 @700 ~900 + crack 1300 @700 ~400 + drum 60 @700 + ray 1200>90 @700 ~1100 *.5 + chime D4 A4 E5 @760 /0 *.5"),
         new(22, "heal", Notice, "harp D5 E5 A5 B5 /70 + gust 1200>2000 ~600 *.3"),
     ];
 
+    /// <summary>A quick step, a landing and a footfall: they tell who comes, also where he cannot be seen.</summary>
+    public static Cue[] Soles(Tread tread)
+    {
+        var (step, land, foot) = tread switch
+        {
+            Tread.Iron => ("clang 310 ~120 *.3 + knock 95 ~130 + thump 70 ~120 *.7", "thump 62 ~260 + clang 240 ~260 *.35 + crack 900 ~90 *.3", "knock 105 ~90 + clang 420 ~70 *.22 + thump 75 ~80 *.6"),
+            Tread.Wood => ("knock 230 ~90 + wood A3 ~80 *.5 + cloth 1200 ~70 *.3", "knock 190 ~130 + thump 85 ~160 *.8", "knock 260 ~60 + wood D4 ~50 *.35"),
+            Tread.Soft => ("cloth 700 ~110 + thump 90 ~90 *.5", "thump 88 ~170 + cloth 600 ~170 *.7", "cloth 520 ~80 + thump 95 ~60 *.45"),
+            _ => ("knock 130 ~110 *.8 + cloth 1200 ~70 *.4", "thump 80 ~180 + cloth 700 ~140 *.5", "knock 140 ~70 + cloth 1000 ~60 *.35"),
+        };
+        return [new(17, "step", Answer, step), new(19, "land", Answer, land), new(23, "foot", Touch, foot)];
+    }
+
     public static readonly Cue[] Common =
     [
-        new(0, "move_start", Answer, "swish 500>1500 ~220"),
+        // Clothes that beat the air in the rhythm of quick steps.
+        new(0, "move_start", Touch, "swish 380>700 ~230 + swish 420>640 @230 ~230 *.8 + cloth 900 ~150 *.6 + cloth 1050 @230 ~150 *.5") { Round = 460 },
         new(1, "move_end", Answer, "cloth 900 ~160 + swish 1300>500 ~160 *.5"),
         new(6, "guard", Hit, "knock 240 + snap 1100 *.5 + clang 1320 ~250 *.2"),
         new(10, "hit_light", Hit, "crack 2500 ~110 + thump 120 ~140 *.7"),

@@ -16,9 +16,11 @@ enum Level { Touch = -23, Answer = -21, Notice = -19, Fanfare = -17, Hit = -16, 
 sealed record Cue(int Id, string Name, Level Level, string Score) : Recipe(Id)
 {
     public bool FollowsEnergy { get; init; }
+    /// <summary>Milliseconds after which the sound begins again, over its own end. 0: it is heard once.</summary>
+    public int Round { get; init; }
     public override int Takes => Level is Level.Hit or Level.Blow ? 3 : 1;
 
-    public override Loop Play(int block, uint take) => new(Render(take), -1, -1);
+    public override Loop Play(int block, uint take) => Round == 0 ? new(Render(take), -1, -1) : new(Render(take).Fold(Round * Tone.Rate / 1000), 0, Round * Tone.Rate / 1000);
 
     public Stereo Render(uint take = 1)
     {

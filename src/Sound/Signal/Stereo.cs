@@ -40,6 +40,18 @@ sealed class Stereo(int samples)
         return part;
     }
 
+    /// <summary>Lays what runs on beyond the length over the beginning: a ring without a seam.</summary>
+    public Stereo Fold(int length)
+    {
+        var ring = new Stereo(length);
+        for (int i = 0; i < Length; i++)
+        {
+            ring.Left[i % length] += Left[i];
+            ring.Right[i % length] += Right[i];
+        }
+        return ring;
+    }
+
     /// <summary>Cuts the silent end and fades the last milliseconds so that nothing clicks.</summary>
     public Stereo Trim(double floor = 0.0006, double fadeMs = 8)
     {

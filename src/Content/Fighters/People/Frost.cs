@@ -1,6 +1,7 @@
 using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
 using Vortan.Engine.Drawing;
+using Vortan.Sound;
 using static Vortan.Content.Fighters.Palette;
 using static Vortan.Content.Geometry.Maths;
 
@@ -12,7 +13,7 @@ internal static class Frost
     /// <summary>Ink-blue braid, white robe, everything buttoned up.</summary>
     public static FighterDesign Neri() => new()
     {
-        Id = 10, Name = "Neri", Attribute = "BLU",
+        Id = 10, Name = "Neri", Attribute = "BLU", Tread = Tread.Soft,
         Colors = new FighterColors
         {
             Skin = 0xF6DCCB, Hair = 0x3E4C80, HairTip = 0x6F8FE0, Cloth = 0xEAF3FB, Cloth2 = 0x4C8FE0, Accent = 0x3F7BE0, Metal = 0xDCE7F2,
@@ -87,7 +88,7 @@ internal static class Frost
     /// <summary>A bird of brass that always points into the wind.</summary>
     public static FighterDesign Vane() => new()
     {
-        Id = 23, Name = "Vane", Attribute = "YEL",
+        Id = 23, Name = "Vane", Attribute = "YEL", Tread = Tread.Iron,
         Headroom = .09f,
         Colors = new FighterColors
         {

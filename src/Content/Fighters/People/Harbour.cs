@@ -1,6 +1,7 @@
 using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
 using Vortan.Engine.Drawing;
+using Vortan.Sound;
 using static Vortan.Content.Fighters.Palette;
 using static Vortan.Content.Geometry.Maths;
 
@@ -250,7 +251,7 @@ internal static class Harbour
     /// <summary>Black curls, bare arms, an apron and the shovel of his oven.</summary>
     public static FighterDesign Cob() => new()
     {
-        Id = 20, Name = "Cob", Attribute = "RED",
+        Id = 20, Name = "Cob", Attribute = "RED", Tread = Tread.Wood,
         Colors = new FighterColors
         {
             Skin = 0x8A5A40, Hair = 0x2B2330, HairTip = 0x54405E, Cloth = 0xFFF4E4, Cloth2 = 0xB5412F, Accent = 0xF5B83D, Metal = 0xD9B27C,

@@ -1,6 +1,7 @@
 using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
 using Vortan.Engine.Drawing;
+using Vortan.Sound;
 using static Vortan.Content.Fighters.Palette;
 using static Vortan.Content.Geometry.Maths;
 
@@ -99,7 +100,7 @@ internal static class Lantern
     /// <summary>A pointed hood, a lantern at the belt and a crooked smile.</summary>
     public static FighterDesign Okka() => new()
     {
-        Id = 8, Name = "Okka", Attribute = "DRK",
+        Id = 8, Name = "Okka", Attribute = "DRK", Tread = Tread.Soft,
         Colors = new FighterColors
         {
             Skin = 0xC58F70, Hair = 0xE0467E, HairTip = 0xFF7AA8, Cloth = 0x443B68, Cloth2 = 0xB9ADD8, Accent = 0xFF9A4D, Metal = 0xA9A2C6,

@@ -1,6 +1,7 @@
 using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
 using Vortan.Engine.Drawing;
+using Vortan.Sound;
 using static Vortan.Content.Fighters.Palette;
 using static Vortan.Content.Geometry.Maths;
 
@@ -12,7 +13,7 @@ internal static class Meadow
     /// <summary>One long braid that swings through every turn.</summary>
     public static FighterDesign Sela() => new()
     {
-        Id = 7, Name = "Sela", Attribute = "GRN",
+        Id = 7, Name = "Sela", Attribute = "GRN", Tread = Tread.Soft,
         Colors = new FighterColors
         {
             Skin = 0xDDA47E, Hair = 0x7A4A2E, HairTip = 0xA8683A, Cloth = 0x2F9E62, Cloth2 = 0xF1F7E4, Accent = 0xFFB03A, Metal = 0xE6D5A8,
@@ -57,7 +58,7 @@ internal static class Meadow
     /// <summary>A wreath of white hair, a slate apron, half a mill on her back.</summary>
     public static FighterDesign Hester() => new()
     {
-        Id = 19, Name = "Hester", Attribute = "BLU",
+        Id = 19, Name = "Hester", Attribute = "BLU", Tread = Tread.Wood,
         Headroom = .03f,
         Colors = new FighterColors
         {
@@ -130,7 +131,7 @@ internal static class Meadow
     /// <summary>Wool up to the chin and a cloud on a hook.</summary>
     public static FighterDesign Lull() => new()
     {
-        Id = 24, Name = "Lull", Attribute = "PUR",
+        Id = 24, Name = "Lull", Attribute = "PUR", Tread = Tread.Soft,
         Colors = new FighterColors
         {
             Skin = 0xF3D6C4, Hair = 0xC9B8E8, HairTip = 0xF0E6FF, Cloth = 0xF4EFE6, Cloth2 = 0xFFFFFF, Accent = 0x7FD6E0, Metal = 0xD6CDE8,

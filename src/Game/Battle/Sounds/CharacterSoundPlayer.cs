@@ -12,12 +12,12 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
 {
     public enum BodySize { Small = -1, Medium, Large }
 
-    private const int MediumSize = 2, CutInCall = 7, FormAura = 26;
+    private const int CharaMoveStart = 0, CharaMoveEnd = 1, MediumSize = 2, CutInCall = 7, Footstep = 23, FormAura = 26;
     /// <summary>Opponents are heard from where they stand, the player's own fighter always from here.</summary>
     private const float Near = 3, Far = 14, FarVolume = .55f;
 
     private float voiceShadow;
-    private int aura = -1;
+    private int aura = -1, move = -1;
 
     public BodySize bodySize { get; private set; }
 
@@ -50,11 +50,24 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
         }
     }
 
+    /// <summary>Clothes and air, as long as the fighter is on his way.</summary>
+    public void PlayMove(bool isMoving, bool isStopHeard)
+    {
+        if (isMoving) move = PlayCommonSound(CharaMoveStart);
+        else StopSoundByPlaybackIndex(move, immediately: true);
+        if (isStopHeard) PlayCommonSound(CharaMoveEnd);
+    }
+
+    /// <summary>Everybody has soles of his own.</summary>
+    public void PlayFootstep() => PlaySized(data.uniqueSoundCueSheetName, Footstep);
+
     /// <summary>The same blow sounds heavier on somebody large.</summary>
-    public int PlayCommonSound(int cueId, uint customId = NoCustomId)
+    public int PlayCommonSound(int cueId, uint customId = NoCustomId) => PlaySized(BattleCueSheetManager.commonCueSheetName, cueId, customId);
+
+    private int PlaySized(string cueSheetName, int cueId, uint customId = NoCustomId)
     {
         Pitch = bodySize switch { BodySize.Small => 1.12f, BodySize.Large => .88f, _ => 1 };
-        var playing = PlaySound(BattleCueSheetManager.commonCueSheetName, cueId, customId: customId);
+        var playing = PlaySound(cueSheetName, cueId, customId: customId);
         Pitch = 1;
         return playing;
     }

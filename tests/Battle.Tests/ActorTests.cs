@@ -1,0 +1,58 @@
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Tests.Plain;
+
+namespace Vortan.Battle.Tests;
+
+/// <summary>How bodies move, whatever is seen of it.</summary>
+public class ActorTests
+{
+    private sealed class Ears : IActorPresentation
+    {
+        public readonly List<string> Heard = [];
+        public void OnMove(CharacterBase chara, bool isMoving, bool isStopHeard) => Heard.Add($"{(isMoving ? "walks" : "stops")}{(isStopHeard ? " aloud" : "")}");
+    }
+
+    private static (BattleSession Session, CharacterBase Own, CharacterBase Other) Begin(IActorPresentation? presentation = null)
+    {
+        var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(3), PlainFighters.Team(4)), DuelTests.Content, DuelTests.Field(presentation));
+        while (session.Manager.currentFlowRole != FlowRole.Round) session.Step(1 / 60f);
+        return (session, (CharacterBase)session.Manager.playerTeam.activeChara, (CharacterBase)session.Manager.enemyTeam.activeChara);
+    }
+
+    [Fact]
+    public void WalkIsHeardUntilItEndsOrAnActionCutsItShort()
+    {
+        var ears = new Ears();
+        var (session, own, _) = Begin(ears);
+        void Walk(Vector2 way)
+        {
+            session.Manager.playerTeam.MoveChara(way);
+            for (var i = 0; i < 5; i++) session.Step(1 / 60f);
+        }
+        Walk(Vector2.UnitX);
+        Walk(default);
+        Walk(-Vector2.UnitX);
+        own.PlayAction("BackStep", "", isForce: true);
+        Walk(default);
+        Assert.Equal(["walks", "stops aloud", "walks", "stops"], ears.Heard);
+    }
+
+    /// <summary>The rules only say how far apart they are; who covers the way is seen.</summary>
+    [Theory]
+    [InlineData("FrontStep", "", true, false)]
+    [InlineData("", "FrontStep", false, true)]
+    [InlineData("", "", false, true)]
+    public void WhoActsMakesTheWay(string ownAction, string otherAction, bool ownMoves, bool otherMoves)
+    {
+        var (session, own, other) = Begin();
+        session.Manager.playerTeam.distanceState = Distance.State.Far;
+        for (var i = 0; i < 200; i++) session.Step(1 / 60f);
+        session.Manager.playerTeam.distanceState = Distance.State.Close;
+        own.PlayAction(ownAction, "", isForce: true);
+        other.PlayAction(otherAction, "", isForce: true);
+        var (from, otherFrom) = (own.position, other.position);
+        for (var i = 0; i < 12; i++) session.Step(1 / 60f);
+        Assert.Equal((ownMoves, otherMoves), (Vector3.Distance(from, own.position) > 1, Vector3.Distance(otherFrom, other.position) > 1));
+    }
+}
