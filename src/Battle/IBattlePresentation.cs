@@ -18,7 +18,7 @@ public interface IBattlePresentation
     /// <summary>Must call <paramref name="onFinish"/> in every case, also when the cut-in cannot play.</summary>
     void PlayMainAbilityCutin(IBattleCharacter character, Action? onFinish) => onFinish?.Invoke();
     void OnChangeCharacter(TeamManager team, IBattleCharacter before, IBattleCharacter after, Btl.ChangeType type) { }
-    void PlayAbilityPopUp(TeamManager team, int charaIndex, int textId) { }
+    void PlayAbilityPopUp(TeamManager team, int charaIndex, Btl.Localization.Id text) { }
     void PlayAilmentPopUp(TeamManager team, int charaIndex, Btl.CharacterAilment ailment, int rank) { }
     void PlayHealthPopUp(TeamManager team, int charaIndex, HealthPopUp kind, int value) { }
 }

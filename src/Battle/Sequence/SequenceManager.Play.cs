@@ -113,7 +113,7 @@ public sealed partial class SequenceManager
         var result = ResultOf(info);
         var opponent = info.team.OpponentTeam;
         if (result is not { changeType: ChangeType.ExtraCover, isSucceed: true } || !opponent.status.condVariationMgr.HasEnhancement(CharacterEnhancement.AntiExtraCover, opponent.activeCharaIndex)) return;
-        battle.presentation.PlayAbilityPopUp(info.team, info.team.activeCharaIndex, PopUpText.AntiExtraCover);
+        battle.presentation.PlayAbilityPopUp(info.team, info.team.activeCharaIndex, Localization.Id.AbilityEffectPopup_AntiExtraCover);
         result.changeType = ChangeType.Cover;
     }
 

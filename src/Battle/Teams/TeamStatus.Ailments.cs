@@ -4,12 +4,6 @@ using Vortan.Battle.Formulas;
 
 namespace Vortan.Battle.Teams;
 
-/// <summary>Texts over a character, by their id in the battle's text table.</summary>
-public static class PopUpText
-{
-    public const int Block = 300, Miss = 301, NoEffect = 302, IgnoreImmortal = 305, AntiExtraCover = 306;
-}
-
 // Ailments that hits bring along, and health and energy that come back.
 public sealed partial class TeamStatus
 {
@@ -73,21 +67,21 @@ public sealed partial class TeamStatus
 
     private bool ReceiveAilment(int senderLevel, int charaIndex, CharacterAilment ailment, float finalProbPermyriad, int rank, float attachingTimeCount)
     {
-        if (finalProbPermyriad < Constants.ReceivingAilmentBlockProbPermyriadThreshold || currentConditionFlag.Has(Condition.ArmorReceive)) return Refuse(PopUpText.Block);
+        if (finalProbPermyriad < Constants.ReceivingAilmentBlockProbPermyriadThreshold || currentConditionFlag.Has(Condition.ArmorReceive)) return Refuse(Localization.Id.AbilityEffectPopup_Block);
         var timeCount = DamageExpressions.CalcReceivingAilmentTimeCount(attachingTimeCount, RevisedOf(charaIndex).status.ailmentTolerance[(int)ailment]);
-        if (!(Random.Next(0, 10000) < finalProbPermyriad)) return Refuse(PopUpText.Miss);
-        if (IsProtected(ailment, charaIndex)) return Refuse(PopUpText.Block);
+        if (!(Random.Next(0, 10000) < finalProbPermyriad)) return Refuse(Localization.Id.AbilityEffectPopup_Miss);
+        if (IsProtected(ailment, charaIndex)) return Refuse(Localization.Id.AbilityEffectPopup_Block);
 
         var added = condVariationMgr.AddAilment(ailment, new ConditionElement(rank, timeCount) { senderLevel = senderLevel }, charaIndex);
         if (ailment.IsHoldAilment()) comboRevise.negativeCancelCount = 0;
-        if (!added) return Refuse(PopUpText.NoEffect);
+        if (!added) return Refuse(Localization.Id.AbilityEffectPopup_NoEffect);
         Battle.presentation.PlayAilmentPopUp(teamManager, charaIndex, ailment, rank);
         revisedTeamStatus.receivedAilmentCount[(int)ailment]++;
         teamManager.statsMgr.AddPhaseLog(Stats.Counter.ReceivedCharacterAilment, 1);
         teamManager.OpponentTeam.statsMgr.AddPhaseSituationFlag(Stats.Situation.OpponentReceivedAilment);
         return true;
 
-        bool Refuse(int text)
+        bool Refuse(Localization.Id text)
         {
             PopUp(charaIndex, text);
             return false;
@@ -135,5 +129,5 @@ public sealed partial class TeamStatus
     /// <summary>Measured by the damage of the whole phase.</summary>
     private void DrainHealth(float ratePer) => ReceiveRestoration((int)(ratePer * revisedTeamStatus.reservedSendingDamageInPhase / 100), teamManager.activeCharaIndex);
 
-    private void PopUp(int charaIndex, int text) => Battle.presentation.PlayAbilityPopUp(teamManager, charaIndex, text);
+    private void PopUp(int charaIndex, Localization.Id text) => Battle.presentation.PlayAbilityPopUp(teamManager, charaIndex, text);
 }

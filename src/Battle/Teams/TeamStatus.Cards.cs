@@ -13,6 +13,11 @@ public sealed partial class TeamStatus
 
     public bool IsNextArtsCardOpened => varTeamStatus.nextArtsCardFakeType != ArtsType._Invalid || condVariationMgr.HasEnhancement(TeamEnhancement.OpenDeck);
 
+    /// <summary>The empty hand slot that is filled next, -1 for a full hand.</summary>
+    public int nextArtsCardSlot => Array.LastIndexOf(Hand, -1);
+    /// <summary>How far the time until the next card has gone, 0 to 1.</summary>
+    public float artsDrawRate => Math.Clamp(varTeamStatus.drawCounter / Param.GetDrawInterval(activeCharaStatusRef.status.artsDrawIntervalLevel), 0, 1);
+
     /// <summary>Fills the queue of the next cards; the one at its head may win a ball.</summary>
     public void ChooseNextCard(int count)
     {
@@ -216,7 +221,7 @@ public sealed partial class TeamStatus
 
     private void DrawArtsCard(int index, ArtsCardDrawSituationFlag situation)
     {
-        var slot = Array.LastIndexOf(Hand, -1);
+        var slot = nextArtsCardSlot;
         if (!varTeamStatus.IsInDeck(index) || slot < 0) return;
         var wasOpened = IsNextArtsCardOpened;
         Hand[slot] = index;

@@ -94,7 +94,7 @@ public sealed partial class TeamStatus
         {
             var immortal = isImmortalDamage || character.isImmortal || isImmortal;
             if (ignoresImmortal && !immortal && condVariationMgr.HasEnhancement(CharacterEnhancement.Count_Immortal, targetCharaIndex))
-                Battle.presentation.PlayAbilityPopUp(damageSender, damageSender.activeCharaIndex, PopUpText.IgnoreImmortal);
+                Battle.presentation.PlayAbilityPopUp(damageSender, damageSender.activeCharaIndex, Localization.Id.AbilityEffectPopup_IgnoreImmortal);
             if (immortal || (!ignoresImmortal && condVariationMgr.UseCountEnhancement(CharacterEnhancement.Count_Immortal, targetCharaIndex)))
             {
                 if (character.isDead) return DamageReactionType.Dead;
@@ -110,7 +110,7 @@ public sealed partial class TeamStatus
         if (revisedTeamStatus.reservedForceChange)
         {
             if (GetAliveCharacterNum() > 1) return DamageReactionType.ForceChange;
-            PopUp(targetCharaIndex, PopUpText.NoEffect);
+            PopUp(targetCharaIndex, Localization.Id.AbilityEffectPopup_NoEffect);
         }
         if (revisedTeamStatus.receivedAilmentCount[(int)CharacterAilment.Faint] > 0) return DamageReactionType.FaintStart;
         return revisedTeamStatus.receivedAilmentCount[(int)CharacterAilment.BlowFaint] > 0 ? DamageReactionType.BlowFaintStart : DamageReactionType.Damaged;

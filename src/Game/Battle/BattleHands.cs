@@ -23,8 +23,10 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     public bool IsOff { get; set; }
     /// <summary>Ends an introduction early.</summary>
     public event Action? Tapped;
-    /// <summary>A card was touched that cannot be played now.</summary>
-    public event Action? CardRefused;
+    /// <summary>Something was asked for that cannot be now; for cards and changes with its place.</summary>
+    public event Action<Wish, int>? Refused;
+
+    public enum Wish { Card, Change, Finish }
 
     public void OnPointerDown(PointerEvent pointer)
     {
@@ -32,11 +34,11 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         Tapped?.Invoke();
     }
 
-    public void OnPointerUp(PointerEvent pointer) => Finish(pointer.Position);
+    public void OnPointerUp(PointerEvent pointer) => Leave(pointer.Position);
     public void OnDrag(PointerEvent pointer) => at = pointer.Position;
-    public void OnEndDrag(PointerEvent pointer) => Finish(pointer.Position);
+    public void OnEndDrag(PointerEvent pointer) => Leave(pointer.Position);
 
-    private void Finish(Vector2 end)
+    private void Leave(Vector2 end)
     {
         if (!isDown) return;
         isDown = false;
@@ -68,9 +70,9 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         if (input.WasReleased(Key.K)) Controller.OnTouchEnd();
         for (var i = 0; i < cards.Length; i++)
             if (input.WasPressed(cards[i])) PlayCard(i);
-        if (input.WasPressed(Key.Q)) Team.OnClickCharaButton(1);
-        if (input.WasPressed(Key.E)) Team.OnClickCharaButton(2);
-        if (input.WasPressed(Key.R)) Team.OnStartRisingRush();
+        if (input.WasPressed(Key.Q)) Change(1);
+        if (input.WasPressed(Key.E)) Change(2);
+        if (input.WasPressed(Key.R)) Finish();
     }
 
     /// <summary>A second tap on a chosen card puts it back.</summary>
@@ -78,7 +80,22 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     {
         if (IsOff) return;
         if (Team.arts.reservedInfo.Exists(r => r.slotIndex == slot)) Team.arts.CancelReservationBySlotIndex(slot);
-        else if (!Team.arts.ReserveArtsSlot(slot)) CardRefused?.Invoke();
+        else if (!Team.arts.ReserveArtsSlot(slot)) Refused?.Invoke(Wish.Card, slot);
+    }
+
+    /// <param name="place">1 for the first of those who wait.</param>
+    public void Change(int place)
+    {
+        if (IsOff || place >= Team.charaCount) return;
+        Team.OnClickCharaButton(place);
+        if (Team.reservedCharaIndexToChange < 0) Refused?.Invoke(Wish.Change, place);
+    }
+
+    public void Finish()
+    {
+        if (IsOff) return;
+        Team.OnStartRisingRush();
+        if (!Team.status.varTeamStatus.isRisingRushReserved) Refused?.Invoke(Wish.Finish, 0);
     }
 
     private void Walk(InputQueue input)

@@ -12,18 +12,17 @@ public sealed class BattleHud : Component
 {
     private readonly BattleRing ring;
     private readonly SceneObject display;
-    private Text time = null!, comboCount = null!, comboWord = null!, word = null!, finisherWord = null!, autoWord = null!;
+    private Text comboCount = null!, comboWord = null!, word = null!, autoWord = null!;
     private Animator comboPop = null!, wordPop = null!;
-    private Image finisher = null!, finisherGlow = null!;
-    private DamageNumbers numbers = null!;
-    private int shownTime = -1, shownCombo, lastBalls = -1;
-    private readonly int[] lastDamage = new int[2];
+    private Image autoFace = null!;
+    private int shownCombo;
     private float comboAge = 99;
     private Vortan.Battle.IPhaseInputSource? standIn;
 
     private BattleHud(BattleRing ring, SceneObject display) => (this.ring, this.display) = (ring, display);
 
     public required BattleHands Hands { get; init; }
+    public Happenings Happenings { get; private set; } = null!;
     public event Action? PauseAsked;
 
     /// <summary>The whole display, so that an introduction or a close-up can be without it.</summary>
@@ -45,7 +44,6 @@ public sealed class BattleHud : Component
         display.Rect.Stretch();
         display.Add(new CanvasGroup { Alpha = 0 });
         var hud = new BattleHud(ring, display) { Hands = hands };
-        hands.CardRefused += () => ring.HudSounds.PlayCommonHudSound(CommonHudCue.ArtsCantReserve);
         // Top parts hang from the top edge and bottom parts stand on the lower one, however high the window is.
         void Foot(Element element, float x, float fromBelow, float anchor = .5f)
         {
@@ -67,21 +65,18 @@ public sealed class BattleHud : Component
         UiKit.At(page, .5f, 1, 0, -5);
         void Head(Element element, float x, float y) { UiKit.TopLeft(element, x, y); element.Object.SetParent(page, keepWorld: false); }
 
-        Head(FighterPlate.Build(ui, player, castOf, isRight: false, place => player.OnClickCharaButton(place)), 24, 30);
+        var plate = FighterPlate.Build(ui, player, castOf, isRight: false, hands.Change);
+        Head(plate, 24, 30);
         Head(FighterPlate.Build(ui, enemy, castOf, isRight: true, null), 608, 30);
-        var clock = ui.Picture(BattleLooks.Clock, 144, 112);
-        hud.time = ui.Label("180", new TextStyle(56, 900) { Lean = .16f, Spacing = -.01f }, width: 140, align: Align.Center);
-        Inside(clock.Owner, ui.Label(ui.Of(Kind.BTL, 9107), new TextStyle(22, 800) { Spacing = .1f }, Tint.Lime, 120, Align.Center), 5, 32);
-        Inside(clock.Owner, hud.time, -2, -12);
-        Head(clock, 468, 30);
+        Head(BattleClock.Build(ui, battle), 468, 30);
         var pause = ui.IconButton("pause", size: 76);
         pause.AddOnClickEvent(() => hud.PauseAsked?.Invoke());
         Head(pause, 502, 160);
-        var auto = ui.Surface(Surfaces.Slat("auto", 48, Tint.Ink, .85f, edge: .5f), 132, 48);
-        hud.autoWord = ui.Label(ui.Of(Kind.BTL, 9108), new TextStyle(26, 800), Tint.Mist, 110, Align.Center);
-        Inside(auto.Owner, hud.autoWord, 0, 0);
-        ui.Pressable(auto).AddOnClickEvent(hud.ToggleAuto);
-        Head(auto, 474, 252);
+        hud.autoFace = ui.Surface(BattleLooks.Auto(isOn: false), 150, 54);
+        hud.autoWord = ui.Label(ui.Of(Kind.BTL, 9108), new TextStyle(26, 900) { Lean = .12f }, Tint.Mist, 100, Align.Center);
+        Inside(hud.autoFace.Owner, hud.autoWord, 14, 0);
+        ui.Pressable(hud.autoFace).AddOnClickEvent(hud.ToggleAuto);
+        Head(hud.autoFace, 465, 250);
 
         hud.comboCount = ui.Label("", new TextStyle(130, 900) { Lean = .2f, Spacing = -.03f, Outline = 9 }, 0xF2FFC0, 320);
         hud.comboWord = ui.Label(ui.Of(Kind.BTL, 9109), new TextStyle(44, 900) { Lean = .2f, Outline = 6 }, Tint.Lime);
@@ -93,18 +88,25 @@ public sealed class BattleHud : Component
         hud.comboPop.AddState("hit", Move.Scale(1.28f, 1, .14f, Eases.OutCubic));
         Head(combo, 64, 340);
 
-        hud.finisherGlow = ui.Picture(BattleLooks.FinisherGlow, 160, 160);
-        Foot(hud.finisherGlow, 112 - 540, 1920 - 1322);
-        hud.finisher = ui.Picture(BattleLooks.Finisher(isReady: false), 160, 160);
-        hud.finisherWord = ui.Label("0/7", new TextStyle(30, 900) { Lean = .12f }, 0xFFFFFF, 150, Align.Center);
-        Inside(hud.finisher.Owner, hud.finisherWord, 0, -50);
-        Inside(hud.finisher.Owner, ui.Label(ui.Of(Kind.BTL, 9110), Style.OnPicture, width: 200, align: Align.Center), 0, -106);
-        ui.Pressable(hud.finisher).AddOnClickEvent(player.OnStartRisingRush);
-        Foot(hud.finisher, 112 - 540, 1920 - 1322);
-        Foot(ArtsPanel.Build(ui, player, () => castOf(player.activeChara.charaMaster), hands.PlayCard), 0, 260);
+        var finisher = FinisherButton.Build(ui, player, hands.Finish);
+        Foot(finisher, 112 - 540, 1920 - 1322);
+        var arts = ArtsPanel.Build(ui, player, () => castOf(player.activeChara.charaMaster), hands.PlayCard);
+        Foot(arts, 0, 260);
+        Foot(EvadeSign.Build(ui, player), 0, 900);
+        hands.Refused += (what, place) =>
+        {
+            ring.HudSounds.PlayCommonHudSound(CommonHudCue.ArtsCantReserve);
+            switch (what)
+            {
+                case BattleHands.Wish.Card: arts.Refuse(place); break;
+                case BattleHands.Wish.Change: plate.Refuse(place); break;
+                case BattleHands.Wish.Finish: finisher.Get<HeadShake>()!.Play(); break;
+            }
+        };
 
-        hud.numbers = DamageNumbers.Build(ui, ring.Camera);
-        hud.numbers.Owner.SetParent(root, keepWorld: false);
+        var numbers = DamageNumbers.Build(ui, ring.Camera);
+        numbers.Owner.SetParent(root, keepWorld: false);
+        hud.Happenings = new Happenings(ring, numbers);
         var style = new TextStyle(190, 900) { Lean = .2f, Spacing = -.01f, Outline = 16 };
         hud.word = ui.Label("", style, Tint.LimeHigh, 1080, Align.Center, 240);
         hud.word.Overflow = Overflow.Fit;
@@ -114,7 +116,6 @@ public sealed class BattleHud : Component
         UiKit.At(announce, .5f, .56f);
         hud.wordPop = announce.Add(new Animator());
         hud.wordPop.AddState("show", Move.Fade(0, 1, .06f).With(Move.Scale(1.9f, 1, .16f, Eases.OutCubic)).Then(Move.Hold(.62f)).Then(Move.Fade(1, 0, .18f).With(Move.Scale(1, 1.08f, .18f))));
-        ring.Hit += hud.OnHit;
         return root.Add(hud);
 
         void Inside(SceneObject of, Element element, float x, float y)
@@ -139,9 +140,7 @@ public sealed class BattleHud : Component
         // The great attacks have the picture for themselves.
         var isWanted = IsShown && !(ring.Camera.isMotionCameraEnabled && ring.Darkness > .05f);
         group.Alpha += ((isWanted ? 1 : 0) - group.Alpha) * (1 - MathF.Exp(-16 * World.Clock.Delta));
-        if (shownTime != ring.Battle.battleTimer) time.Content = Math.Max(0, shownTime = ring.Battle.battleTimer).ToString();
         ShowCombo();
-        ShowFinisher();
     }
 
     private void ShowCombo()
@@ -161,34 +160,13 @@ public sealed class BattleHud : Component
         comboPop.Owner.Get<CanvasGroup>()!.Alpha = Math.Clamp((1.6f - comboAge) * 4, 0, 1);
     }
 
-    private void ShowFinisher()
-    {
-        var balls = ring.Battle.playerTeam.status.varTeamStatus.risingRushBallFlag;
-        var isReady = ring.Battle.playerTeam.CanUseRisingRush();
-        finisherGlow.Enabled = isReady;
-        if (isReady) finisherGlow.Color = Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * 5));
-        if (balls == lastBalls) return;
-        lastBalls = balls;
-        finisher.Sprite = BattleLooks.Finisher(isReady);
-        finisherWord.Content = isReady ? Words.Of(World, Kind.BTL, 9100) : $"{BitOperations.PopCount((uint)balls)}/7";
-        finisherWord.Color = Color.Hex(isReady ? 0x6A2A04u : Tint.Mist);
-    }
-
-    private void OnHit(FighterView by, FighterView target, DamageReactionType type, bool isLast)
-    {
-        var side = target.Chara.teamManager.isLocalTeam ? 0 : 1;
-        var total = Math.Max(0, target.Chara.teamStatus.comboDamage);
-        var damage = total >= lastDamage[side] ? total - lastDamage[side] : total;
-        lastDamage[side] = total;
-        numbers.Show(target, damage, by.Chara.teamStatus.revisedTeamStatus.isCriticalMode, type == DamageReactionType.AutoGuard);
-    }
-
     /// <summary>Somebody else plays on; any card or tap of the player's own still goes first.</summary>
     private void ToggleAuto()
     {
         var team = ring.Battle.playerTeam;
         standIn ??= new Vortan.Battle.Opponents.SimpleOpponent(World.Random.Next(), .6f);
         team.inputSource = team.inputSource == null ? standIn : null;
-        autoWord.Color = Color.Hex(team.inputSource != null ? Tint.Lime : Tint.Mist);
+        autoFace.Sprite = BattleLooks.Auto(team.inputSource != null);
+        autoWord.Color = Color.Hex(team.inputSource != null ? Tint.Ink : Tint.Mist);
     }
 }

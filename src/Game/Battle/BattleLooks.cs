@@ -36,12 +36,39 @@ internal static class BattleLooks
     /// <summary>Laid over a card that cannot be played, and around one that will be.</summary>
     public static Sprite CardOver(bool isChosen, int width = 250, int height = 308) => Surfaces.Paint($"battle card over {isChosen}", width, height, default, 26, (p, r) =>
     {
-        var lean = height * CardLean;
-        using var card = Shapes.Polygon(width * .09f, new(r.Left + lean, r.Top), new(r.Right, r.Top), new(r.Right - lean, r.Bottom), new(r.Left, r.Bottom));
-        if (!isChosen) { p.Fill(card, Tint.Night900, .56f); return; }
-        p.Glow(card, 16, Tint.Lime, .55f);
-        p.Edge(card, 9, Tint.Lime);
+        using var card = CardShape(r);
+        if (!isChosen) { p.Fill(card, Tint.Night900, .52f); return; }
+        // The light lies around the card: over it, its picture would be lost.
+        p.Canvas.Save();
+        p.Canvas.ClipPath(card, SKClipOperation.Difference, antialias: true);
+        p.Glow(card, 16, Tint.Lime, .9f);
+        p.Canvas.Restore();
+        p.Edge(card, 10, Tint.Lime);
     });
+
+    /// <summary>Where a card was, and what grows there until the next one comes.</summary>
+    public static Sprite CardPlace(bool isComing, int width = 250, int height = 308) => Surfaces.Paint($"battle card place {isComing}", width, height, default, 4, (p, r) =>
+    {
+        using var card = CardShape(r);
+        if (isComing) { p.Fill(card, (Tint.White, 0xB9A4FF), .34f); return; }
+        p.Fill(card, Tint.Night900, .34f);
+        p.Edge(card, 3, Tint.White, .34f, .14f);
+    });
+
+    /// <summary>Carries the number of a card in the order of play.</summary>
+    public static Sprite CardOrder => Surfaces.Paint("battle card order", 62, 62, default, 10, (p, r) =>
+    {
+        using var disc = Shapes.Circle(r.MidX, r.MidY, 29);
+        p.Shadow(disc, 3, 5, .5f);
+        p.Fill(disc, (Tint.LimeHigh, Tint.Lime));
+        p.Edge(disc, 4, Tint.Ink);
+    });
+
+    private static SKPath CardShape(SKRect r)
+    {
+        var lean = r.Height * CardLean;
+        return Shapes.Polygon(r.Width * .09f, new(r.Left + lean, r.Top), new(r.Right, r.Top), new(r.Right - lean, r.Bottom), new(r.Left, r.Bottom));
+    }
 
     public static Sprite CostTag => Surfaces.Paint("battle cost", 100, 66, default, 12, (p, r) =>
     {
@@ -49,6 +76,18 @@ internal static class BattleLooks
         p.Shadow(tag, 3, 5, .45f);
         p.Fill(tag, Tint.Ink);
         p.Edge(tag, 2.5f, Tint.White, .9f);
+    });
+
+    /// <summary>Three arrowheads that point to the right.</summary>
+    public static Sprite Arrows => Surfaces.Paint("battle arrows", 150, 130, default, 14, (p, r) =>
+    {
+        for (var i = 0; i < 3; i++)
+        {
+            var (x, wide) = (r.Left + 8 + i * 44, 26f);
+            using var head = Shapes.Polygon(3, new(x, r.Top + 14), new(x + wide, r.Top + 14), new(x + wide + 30, r.MidY), new(x + wide, r.Bottom - 14), new(x, r.Bottom - 14), new(x + 30, r.MidY));
+            p.Line(head, 12, Tint.Ink);
+            p.Fill(head, (Tint.LimeHigh, Tint.Lime), .45f + i * .275f);
+        }
     });
 
     public static Sprite Portrait(BattleCast cast, int size) => Surfaces.Paint($"battle portrait {cast.Id} {size}", size, size, default, 16, (p, r) =>
@@ -68,6 +107,16 @@ internal static class BattleLooks
         p.Shadow(plate, 6, 10, .45f);
         p.Fill(plate, (Tint.Night600, Tint.Night900), .97f);
         p.Edge(plate, 3, Tint.White, .55f, .1f);
+    });
+
+    public static Sprite Auto(bool isOn) => Surfaces.Paint($"battle auto {isOn}", 150, 54, default, 14, (p, r) =>
+    {
+        using var slat = Shapes.Slat(r, 10);
+        if (isOn) p.Glow(slat, 10, Tint.Lime, .6f); else p.Shadow(slat, 3, 6, .4f);
+        p.Fill(slat, isOn ? (Tint.LimeHigh, Tint.Lime) : Tint.Ink, isOn ? 1 : .85f);
+        p.Edge(slat, 2.5f, Tint.White, .5f, .3f);
+        using var sign = Shapes.Polygon(3, new(r.Left + 24, r.MidY - 12), new(r.Left + 46, r.MidY), new(r.Left + 24, r.MidY + 12));
+        p.Fill(sign, isOn ? Tint.Ink : Tint.Mist);
     });
 
     public static Sprite Finisher(bool isReady) => Surfaces.Paint($"battle finisher {isReady}", 160, 160, default, 40, (p, r) =>

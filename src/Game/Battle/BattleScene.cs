@@ -149,6 +149,10 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         if (team.isLocalTeam) Say(voices.ChangeVoice(after.charaMaster, before.charaMaster, type));
     }
 
+    void IBattlePresentation.PlayAbilityPopUp(TeamManager team, int charaIndex, Localization.Id text) => hud.Happenings.Say(team, charaIndex, text);
+    void IBattlePresentation.PlayAilmentPopUp(TeamManager team, int charaIndex, CharacterAilment ailment, int rank) => hud.Happenings.SayAilment(team, charaIndex, ailment, rank);
+    void IBattlePresentation.PlayHealthPopUp(TeamManager team, int charaIndex, HealthPopUp kind, int value) => hud.Happenings.SayHealth(team, charaIndex, kind, value);
+
     /// <summary>The player's fighter on the field speaks a line, which is a sheet of its own.</summary>
     private void Say(string line) => Ring?.Player?.Sounds.PlaySound(line, 0, isVoice: true);
 

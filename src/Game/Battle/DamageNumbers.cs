@@ -3,7 +3,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Numbers that leap from whoever is struck. Quick hits add up in one number instead of covering each other.</summary>
+/// <summary>Numbers and words that leap from whoever is concerned. Quick hits add up in one number instead of covering each other.</summary>
 public sealed class DamageNumbers : Component
 {
     private const float Life = .95f, Joins = .36f, Leaves = .14f;
@@ -18,7 +18,7 @@ public sealed class DamageNumbers : Component
         public int Sum;
     }
 
-    private readonly Number[] numbers = new Number[10];
+    private readonly Number[] numbers = new Number[10], words = new Number[6];
 
     public required KelvoCamera Camera { get; init; }
 
@@ -27,19 +27,23 @@ public sealed class DamageNumbers : Component
         var root = ui.Node("numbers", 1080, 1920);
         root.Rect.Stretch();
         var all = new DamageNumbers { Camera = camera };
-        for (var i = 0; i < all.numbers.Length; i++)
+        for (var i = 0; i < all.numbers.Length; i++) all.numbers[i] = Make(Color.Hex(0x8A1C3A));
+        for (var i = 0; i < all.words.Length; i++) all.words[i] = Make(Color.Hex(Tint.Ink));
+        return root.Add(all);
+
+        Number Make(Color outline)
         {
-            var value = ui.Label("", new TextStyle(92, 900) { Lean = .2f, Spacing = -.02f, Outline = 9, OutlineColor = Color.Hex(0x8A1C3A), Shadow = new(0, 8) }, width: 700, align: Align.Center, height: 110);
-            var kind = ui.Label("", new TextStyle(38, 900) { Lean = .2f, Spacing = .04f, Outline = 6, OutlineColor = Color.Hex(0x8A1C3A) }, 0xFFE27A, 400, Align.Center);
+            var value = ui.Label("", new TextStyle(92, 900) { Lean = .2f, Spacing = -.02f, Outline = 9, OutlineColor = outline, Shadow = new(0, 8) }, width: 700, align: Align.Center, height: 110);
+            var kind = ui.Label("", new TextStyle(38, 900) { Lean = .2f, Spacing = .04f, Outline = 6, OutlineColor = outline }, 0xFFE27A, 400, Align.Center);
             var number = ui.Node("number", 700, 110, value, UiKit.At(kind, .5f, .5f, 10, 64));
             number.SetParent(root, keepWorld: false);
             number.Active = false;
-            all.numbers[i] = new Number(number, value, kind);
+            return new Number(number, value, kind);
         }
-        return root.Add(all);
     }
 
-    public void Show(FighterView target, int damage, bool isCritical, bool isGuarded)
+    /// <param name="isFavourable">The attacker's wind is the stronger one.</param>
+    public void Show(FighterView target, int damage, bool isCritical, bool isGuarded, bool isFavourable)
     {
         if (damage <= 0) return;
         var number = Array.Find(numbers, n => n.Of == target && n.Age < Joins);
@@ -54,29 +58,43 @@ public sealed class DamageNumbers : Component
         }
         (number.Age, number.Sum) = (0, number.Sum + damage);
         number.Value.Content = number.Sum.ToString("N0", CultureInfo.InvariantCulture);
-        number.Kind.Content = isGuarded ? Words.Of(World, Kind.BTL, 9113) : isCritical ? Words.Of(World, Kind.BTL, 9112) : "";
+        number.Kind.Content = isGuarded ? Words.Of(World, Kind.BTL, 9113) : isCritical ? Words.Of(World, Kind.BTL, 9112) : isFavourable ? Vortan.Battle.Btl.Localization.GetLocText(Vortan.Battle.Btl.Localization.Id.Btl_EffectivenessGood) ?? "" : "";
         number.Value.Color = isGuarded ? Color.Hex(0xCFEFFF) : isCritical ? Color.Hex(0xFFF0B8) : Color.White;
         number.Size = target.Chara.teamManager.isLocalTeam ? .72f : isCritical ? 1.12f : .95f;
         number.Root.Active = true;
     }
 
+    /// <summary>A word above somebody's head: evaded, blocked, healed.</summary>
+    public void Say(FighterView of, string text, uint color)
+    {
+        var word = words.MaxBy(n => n.Age)!;
+        var above = words.Count(w => w.Of == of && w.Root.Active && w.Age < Joins);
+        (word.Of, word.Age, word.Size) = (of, 0, .55f);
+        word.Place = of.Chara.chest + new Vector3(0, .62f - above * .24f, 0);
+        (word.Value.Content, word.Value.Color) = (text, Color.Hex(color));
+        word.Root.Active = true;
+    }
+
     protected override void OnLateUpdate()
     {
-        foreach (var number in numbers)
-        {
-            if (!number.Root.Active) continue;
-            number.Age += World.Clock.Delta;
-            if (number.Age >= Life) { number.Root.Active = false; continue; }
-            var seen = Camera.Place(number.Place);
-            var room = Owner.Rect.Size;
-            // On the left they stay below the count of hits.
-            var (x, top) = (Math.Clamp(seen.X, .2f, .8f), float.Lerp(.6f, .82f, Math.Clamp((seen.X - .35f) * 5, 0, 1)));
-            number.Root.Rect.AnchoredPosition = new((x - .5f) * room.X, (Math.Clamp(seen.Y, .36f, top) - .5f) * room.Y + 90 * MathF.Sqrt(number.Age));
-            var pop = number.Age < .1f ? 1.35f - number.Age * 3.5f : 1;
-            number.Root.Transform.LocalScale = new(new Vector2(pop * number.Size), 1);
-            var alpha = Math.Clamp((Life - number.Age) * 5, 0, 1);
-            number.Value.Alpha = number.Kind.Alpha = alpha;
-        }
+        foreach (var number in numbers) Step(number);
+        foreach (var word in words) Step(word);
+    }
+
+    private void Step(Number number)
+    {
+        if (!number.Root.Active) return;
+        number.Age += World.Clock.Delta;
+        if (number.Age >= Life) { number.Root.Active = false; return; }
+        var seen = Camera.Place(number.Place);
+        var room = Owner.Rect.Size;
+        // On the left they stay below the count of hits.
+        var (x, top) = (Math.Clamp(seen.X, .2f, .8f), float.Lerp(.6f, .82f, Math.Clamp((seen.X - .35f) * 5, 0, 1)));
+        number.Root.Rect.AnchoredPosition = new((x - .5f) * room.X, (Math.Clamp(seen.Y, .36f, top) - .5f) * room.Y + 90 * MathF.Sqrt(number.Age));
+        var pop = number.Age < .1f ? 1.35f - number.Age * 3.5f : 1;
+        number.Root.Transform.LocalScale = new(new Vector2(pop * number.Size), 1);
+        var alpha = Math.Clamp((Life - number.Age) * 5, 0, 1);
+        number.Value.Alpha = number.Kind.Alpha = alpha;
     }
 
     // After the camera has moved, so that numbers stay where they belong.

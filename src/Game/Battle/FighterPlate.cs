@@ -58,6 +58,7 @@ public sealed class FighterPlate : Component
             var wait = UiKit.At(ui.Label("", new TextStyle(34, 900) { Outline = 5 }, width: 78, align: Align.Center), .5f, .5f);
             wait.Owner.SetParent(picture.Owner, keepWorld: false);
             var cell = ui.Node("waiting", 100, 120);
+            cell.Add(new HeadShake());
             UiKit.TopLeft(picture, 10, 4).SetParent(cell, keepWorld: false);
             UiKit.TopLeft(small, 8, 86).SetParent(cell, keepWorld: false);
             Put(cell, place - 10, 100);
@@ -70,6 +71,9 @@ public sealed class FighterPlate : Component
         }
         return plate;
     }
+
+    /// <param name="place">1 for the first of those who wait.</param>
+    public void Refuse(int place) => waiting[place - 1].Root.Get<HeadShake>()!.Play();
 
     protected override void OnUpdate()
     {
@@ -113,10 +117,7 @@ public sealed class FighterPlate : Component
         var seconds = status.isDead ? 0 : (int)MathF.Ceiling(status.changeCoolTime);
         var isWanted = team.reservedCharaIndexToChange == slot;
         cell.Portrait.Color = status.isDead ? Engine.Drawing.Color.Hex(0x4A3E6A) : isWanted ? Engine.Drawing.Color.Hex(Tint.LimeHigh) : seconds > 0 ? Engine.Drawing.Color.Hex(0x9A90B4) : Engine.Drawing.Color.White;
-        var text = status.isDead ? Words.Of(World, Kind.BTL, 9114) : seconds > 0 && team.isLocalTeam ? Count(seconds) : "";
+        var text = status.isDead ? Words.Of(World, Kind.BTL, 9114) : seconds > 0 && team.isLocalTeam ? Counts.Of(seconds) : "";
         if (cell.Wait.Content != text) cell.Wait.Content = text;
     }
-
-    private static readonly string[] counts = [.. Enumerable.Range(0, 100).Select(n => n.ToString())];
-    private static string Count(int n) => counts[Math.Clamp(n, 0, 99)];
 }

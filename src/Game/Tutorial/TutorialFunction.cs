@@ -23,7 +23,7 @@ public static class TutorialFunction
     {
         Begin(localizeId, positionType);
         try { yield return Mask.TapWaitProc(); }
-        finally { Mask.Hide(); }
+        finally { End(); }
     }
 
     /// <summary>The guide tells of some elements, which stay bright; a touch goes on.</summary>
@@ -32,7 +32,7 @@ public static class TutorialFunction
         Begin(localizeId, positionType);
         Mask.UpdateMask(isTouchable: false, targets);
         try { yield return Mask.TapWaitProc(); }
-        finally { Mask.Hide(); }
+        finally { End(); }
     }
 
     /// <summary>The player has to do something with one element. Nothing else can be touched until then.</summary>
@@ -41,7 +41,7 @@ public static class TutorialFunction
         Begin(localizeId, positionType);
         Mask.UpdateMask(isTouchable: true, target);
         try { yield return Wait.Until(buttonEvent); }
-        finally { Mask.Hide(); }
+        finally { End(); }
     }
 
     /// <summary>Explains one subject on pages of its own.</summary>
@@ -54,6 +54,12 @@ public static class TutorialFunction
         if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(step)) yield break;
         yield return OpenTutorialDialog(category);
         yield return SceneRoot.Instance.UpdateTutorialStepProc(step);
+    }
+
+    /// <summary>Lessons also end because the program does, and then there is no guide any more.</summary>
+    private static void End()
+    {
+        if (GeneralRoot.IsExist) Mask.Hide();
     }
 
     private static void Begin(int localizeId, PositionType positionType)

@@ -1,0 +1,100 @@
+using Vortan.Battle.Teams;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>
+/// One place of the hand. It tells without words why a card cannot go yet: the dark part of the card is the energy that is
+/// still missing, and an empty place fills until its next card comes.
+/// </summary>
+public sealed class ArtsCard : Component, IPressHandler
+{
+    public const int Width = 250, Height = 308;
+
+    private readonly TeamManager team;
+    private readonly int slot;
+    private readonly Action<int> onPress;
+    private SceneObject card = null!, order = null!;
+    private Image face = null!, shade = null!, edge = null!, coming = null!;
+    private Text name = null!, cost = null!, place = null!;
+    private Vector2 home;
+    private int deck = -1;
+    private float rise;
+
+    private ArtsCard(TeamManager team, int slot, Action<int> onPress) => (this.team, this.slot, this.onPress) = (team, slot, onPress);
+
+    public static ArtsCard Build(UiKit ui, TeamManager team, int slot, Action<int> onPress)
+    {
+        var root = ui.Node("card", Width, Height);
+        root.Add(new HeadShake());
+        var shown = new ArtsCard(team, slot, onPress);
+        Put(ui.Picture(BattleLooks.CardPlace(isComing: false), Width, Height), root, 0, 0);
+        shown.coming = Put(ui.Picture(BattleLooks.CardPlace(isComing: true), Width, Height), root, 0, 0);
+        (shown.coming.Type, shown.coming.FillMethod, shown.coming.FillAmount) = (ImageType.Filled, FillMethod.Vertical, 0);
+
+        shown.face = Put(ui.Picture(BattleLooks.Card("strike"), Width, Height), root, 0, 0);
+        shown.card = shown.face.Owner;
+        shown.shade = Put(ui.Picture(BattleLooks.CardOver(isChosen: false), Width, Height), shown.card, 0, 0);
+        (shown.shade.Type, shown.shade.FillMethod, shown.shade.FillsBackwards) = (ImageType.Filled, FillMethod.Vertical, true);
+        shown.edge = Put(ui.Picture(BattleLooks.CardOver(isChosen: true), Width, Height), shown.card, 0, 0);
+        shown.name = Put(ui.Label("", new TextStyle(32, 800), width: 186, align: Align.Center), shown.card, 22, 246);
+        shown.name.Overflow = Overflow.Fit;
+        shown.cost = ui.Label("", new TextStyle(48, 900) { Lean = .1f }, width: 90, align: Align.Center);
+        var tag = Put(ui.Picture(BattleLooks.CostTag, 100, 66), shown.card, 3, -8);
+        UiKit.At(shown.cost, .5f, .5f).Owner.SetParent(tag.Owner, keepWorld: false);
+        shown.place = ui.Label("", new TextStyle(44, 900), Tint.Ink, 60, Align.Center);
+        shown.order = Put(ui.Picture(BattleLooks.CardOrder, 62, 62), shown.card, 178, -22).Owner;
+        UiKit.At(shown.place, .5f, .5f).Owner.SetParent(shown.order, keepWorld: false);
+        ui.Pressable(shown.face);
+        shown.home = shown.card.Rect.AnchoredPosition;
+        return shown.card.Add(shown);
+
+        static T Put<T>(T element, SceneObject parent, float x, float y) where T : Graphic
+        {
+            UiKit.TopLeft(element, x, y).SetParent(parent, keepWorld: false);
+            return element;
+        }
+    }
+
+    public SceneObject Place => card.Parent!;
+
+    /// <summary>A fight does not wait for the finger to leave.</summary>
+    public void OnPointerDown(PointerEvent pointer) => onPress(slot);
+
+    /// <param name="arts">What the fighter on the field calls his arts.</param>
+    public void Show(IReadOnlyList<string> arts, float delta)
+    {
+        var held = team.status.GetArtsCardHand(slot);
+        var isThere = held.type is >= ArtsType.Strike and <= ArtsType.Extra;
+        if (card.Active != isThere) card.Active = isThere;
+        var share = !isThere && team.status.nextArtsCardSlot == slot ? team.status.artsDrawRate : 0;
+        coming.FillAmount = share < coming.FillAmount ? share : coming.FillAmount + (share - coming.FillAmount) * (1 - MathF.Exp(-8 * delta));
+        if (!isThere) { (deck, rise) = (-1, 0); return; }
+        if (deck != held.indexInDeck)
+        {
+            (deck, rise) = (held.indexInDeck, 0);
+            face.Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)held.type]);
+        }
+        Write(name, arts[(int)held.type]);
+        var price = team.status.GetArtsCost(held.type);
+        Write(cost, Counts.Of(price));
+
+        var chosen = team.arts.reservedInfo.FindIndex(r => r.slotIndex == slot);
+        edge.Enabled = chosen >= 0;
+        if (order.Active != chosen >= 0) order.Active = chosen >= 0;
+        if (chosen >= 0) Write(place, Counts.Of(chosen + 1));
+        // What the energy does not reach stays dark; a sealed card is dark as a whole.
+        var missing = chosen >= 0 || team.arts.CanReserveSlot(slot) ? 0 : price > team.status.availableEnergy ? 1 - Math.Max(0, team.status.availableEnergy) / price : 1;
+        (shade.Enabled, shade.FillAmount) = (missing > 0, Math.Max(missing, .12f));
+        cost.Color = Color.Hex(missing > 0 ? Tint.Mist : Tint.White);
+
+        // A new card comes up from below; a chosen one stands out.
+        rise += (1 - rise) * (1 - MathF.Exp(-14 * delta));
+        card.Rect.AnchoredPosition = home + new Vector2(0, (rise - 1) * 340 + (chosen >= 0 ? 34 : 0));
+    }
+
+    private static void Write(Text text, string content)
+    {
+        if (text.Content != content) text.Content = content;
+    }
+}

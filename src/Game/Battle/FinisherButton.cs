@@ -1,0 +1,45 @@
+using Vortan.Battle.Teams;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>Seven signs, gathered with cards, make the finisher ready.</summary>
+public sealed class FinisherButton : Component
+{
+    private const int Size = 160;
+
+    private readonly TeamManager team;
+    private readonly Image face, glow;
+    private readonly Text word;
+    private int lastBalls = -1;
+
+    private FinisherButton(TeamManager team, Image face, Image glow, Text word) => (this.team, this.face, this.glow, this.word) = (team, face, glow, word);
+
+    public static FinisherButton Build(UiKit ui, TeamManager team, Action onPress)
+    {
+        var root = ui.Node("finisher", Size, Size);
+        var glow = ui.Picture(BattleLooks.FinisherGlow, Size, Size);
+        var face = ui.Picture(BattleLooks.Finisher(isReady: false), Size, Size);
+        var word = ui.Label("", new TextStyle(30, 900) { Lean = .12f }, 0xFFFFFF, 150, Align.Center);
+        UiKit.At(glow, .5f, .5f).Owner.SetParent(root, keepWorld: false);
+        UiKit.At(face, .5f, .5f).Owner.SetParent(root, keepWorld: false);
+        UiKit.At(word, .5f, .5f, 0, -50).Owner.SetParent(face.Owner, keepWorld: false);
+        UiKit.At(ui.Label(ui.Of(Kind.BTL, 9110), Style.OnPicture, width: 200, align: Align.Center), .5f, .5f, 0, -106).Owner.SetParent(face.Owner, keepWorld: false);
+        ui.Pressable(face).AddOnClickEvent(onPress);
+        root.Add(new HeadShake());
+        return root.Add(new FinisherButton(team, face, glow, word));
+    }
+
+    protected override void OnUpdate()
+    {
+        var balls = team.status.varTeamStatus.risingRushBallFlag;
+        var isReady = team.CanUseRisingRush();
+        glow.Enabled = isReady;
+        if (isReady) glow.Color = Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * 5));
+        if (balls == lastBalls) return;
+        lastBalls = balls;
+        face.Sprite = BattleLooks.Finisher(isReady);
+        word.Content = isReady ? Words.Of(World, Kind.BTL, 9100) : $"{BitOperations.PopCount((uint)balls)}/{VarTeamStatus.RisingRushBallNum}";
+        word.Color = Color.Hex(isReady ? 0x6A2A04u : Tint.Mist);
+    }
+}

@@ -1,0 +1,48 @@
+using Vortan.Battle;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>Tells in a word what numbers do not: who evaded, what was blocked, how much came back.</summary>
+public sealed class Happenings
+{
+    private const int Evaded = 9126;
+    private const uint Good = Tint.LimeHigh, Bad = 0xFFB0A0, Plain = 0xE6DCFF;
+
+    private readonly BattleRing ring;
+    private readonly DamageNumbers numbers;
+    private readonly int[] lastDamage = new int[2];
+
+    public Happenings(BattleRing ring, DamageNumbers numbers)
+    {
+        (this.ring, this.numbers) = (ring, numbers);
+        ring.Hit += OnHit;
+        foreach (var team in new[] { ring.Battle.playerTeam, ring.Battle.enemyTeam })
+            team.status.onEndVariation += () => { if (team.status.currentConditionFlag.Has(Condition.Dodge)) Say(team, team.activeCharaIndex, Words.Of(ring.World, Kind.BTL, Evaded), team.isLocalTeam ? Good : Plain); };
+    }
+
+    public void Say(TeamManager team, int charaIndex, Localization.Id text) => Say(team, charaIndex, Localization.GetLocText(text), Plain);
+    public void SayAilment(TeamManager team, int charaIndex, CharacterAilment ailment, int rank) => Say(team, charaIndex, Localization.GetAilmentLocText(ailment, rank), Bad);
+
+    public void SayHealth(TeamManager team, int charaIndex, HealthPopUp kind, int value)
+    {
+        if (value > 0) Say(team, charaIndex, (kind == HealthPopUp.Recovery ? "+" : "-") + value.ToString("N0", System.Globalization.CultureInfo.InvariantCulture), kind == HealthPopUp.Recovery ? 0xA8FF9A : Bad);
+    }
+
+    private void Say(TeamManager team, int charaIndex, string? text, uint color)
+    {
+        // Whoever waits outside the ring is seen at the top only.
+        if (text != null && charaIndex == team.activeCharaIndex && team.activeChara.visible && ring.ViewOf(team) is { } view) numbers.Say(view, text, color);
+    }
+
+    private void OnHit(FighterView by, FighterView target, DamageReactionType type, bool isLast)
+    {
+        var side = target.Chara.teamManager.isLocalTeam ? 0 : 1;
+        var total = Math.Max(0, target.Chara.teamStatus.comboDamage);
+        var damage = total >= lastDamage[side] ? total - lastDamage[side] : total;
+        lastDamage[side] = total;
+        var attacker = by.Chara.teamStatus;
+        numbers.Show(target, damage, attacker.revisedTeamStatus.isCriticalMode, type == DamageReactionType.AutoGuard, attacker.activeCharaVarStatusRef.effectivenessRisePer > 0);
+    }
+}
