@@ -163,7 +163,8 @@ public sealed partial class BattleManager
         if (pauseFlag != before) BroadcastEvent(new EventParam(EventType.Pause) { beforePauseFlag = before, afterPauseFlag = pauseFlag });
         StepLink();
 
-        flowMgr.Step();
+        // While everything rests, so do the waits between two rounds.
+        if (!IsPaused(PauseFlag.All)) flowMgr.Step();
         sequenceManager.Update(logicDeltaTime);
         foreach (var team in Sides()) field.StepActions(team);
         field.StepProjectiles();

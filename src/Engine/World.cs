@@ -31,6 +31,8 @@ public sealed class World : IDisposable
     /// <summary>Pictures only. Rules draw from a random source of their own.</summary>
     public Random Random { get; set; } = new();
 
+    /// <summary>Nobody sees the window. What cannot wait for the player should rest.</summary>
+    public bool IsInBackground { get; set; }
     public bool HasQuit { get; private set; }
 
     /// <summary>Makes this world the current one until the result is disposed.</summary>

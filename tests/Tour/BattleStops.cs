@@ -75,18 +75,54 @@ public static class BattleStops
         Ring.Battle.enemyTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(8, .9f);
     });
 
+    /// <summary>Another one, which ends by time.</summary>
+    public static IEnumerable<Stop> Endings =>
+    [
+        new("ending-refused", v =>
+        {
+            var order = BattleStart.Between([9000, 3, 2], [5, 11, 8], seed: 7, stage: 1) with { ReturnTag = "ComponentSheet" };
+            order.Setting.spec.timeLimit = 16;
+            Enter(v, order);
+            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+            v.Frames(10);
+            SkipIntro(v);
+            var team = Ring.Battle.playerTeam;
+            team.status.AddEnergy(-80);
+            Scene.Hud.Hands.PlayCard(0);
+            Scene.Hud.Hands.Finish();
+            v.Frames(4);
+        }),
+        new("ending-warned", v =>
+        {
+            Ring.Battle.enemyTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(3, 1);
+            Until(v, b => EvadeSign.IsDue(b.playerTeam));
+            v.Frames(3);
+        }),
+        new("ending-down", v => { Ring.Battle.playerTeam.status.activeCharaVarStatusRef.health = 1; Until(v, b => b.currentFlowRole == FlowRole.RoundFinish); v.Frames(16); }),
+        new("ending-next", v => { Until(v, b => b.currentFlowRole == FlowRole.Round); v.Frames(20); }),
+        new("ending-hurry", v => { Until(v, b => b.battleTimer == 2); v.Frames(4); }),
+        new("ending-time-up", v => { Until(v, b => b.currentFlowRole == FlowRole.RoundFinish && b.battleTimer == 0); v.Frames(30); }),
+        new("ending-judged", v => v.Frames(50)),
+        new("ending-result", v => { Until(v, b => b.currentFlowRole == FlowRole.Result); v.Frames(120); }),
+    ];
+
     private static BattleScene Scene => (BattleScene)SceneRoot.Instance.activeScene!;
     private static BattleRing Ring => Scene.Ring!;
     private static LocalPlayerController Hand(Visitor v) => Scene.Hud.Hands.Controller;
 
     private static void Begin(Visitor v)
     {
-        using var _ = v.Host.World.Enter();
-        v.CloseAll();
         var order = BattleStart.Between([9000, 3, 2], [5, 11, 8], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" };
         // The first opponent gets up again once.
         var members = order.Setting.enemyTeam.battleCharacters;
         members[0] = members[0] with { furtherForms = [members[0] with { form_id = 1, isInitialForm = false, form_change_condition = FormChangeCondition.Dead_BlowAwayAction, form_change_effect_param = 45 }] };
+        Enter(v, order);
+    }
+
+    private static void Enter(Visitor v, BattleOrder order)
+    {
+        using var _ = v.Host.World.Enter();
+        v.CloseAll();
         var request = BattleStart.Run(order);
         v.Until(() => request.IsDone, "the way to the battle", 60);
     }

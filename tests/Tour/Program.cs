@@ -27,7 +27,7 @@ Stop[] stops =
     new("draw-rates", v => { v.Open("GachaTop"); v.Wait(1); v.Tap(.88f, .72f); v.Reach("GashaCharacterListPopup"); v.Wait(1); }),
     new("draw-one", v => { v.Open("GachaTop"); v.Wait(1); v.Tap(.93f, .42f); v.Wait(1); v.Tap(.26f, .83f); v.Reach("CommonDialog"); v.Tap(.72f, .59f); v.Reach("GachaResult"); v.Wait(2); }),
     new("story", v => v.Open("StoryList")),
-    new("story-battle", v => { v.Tap(.5f, .345f); v.Reach("Battle"); }),
+    new("story-battle", v => { StoryStops.PassLesson(v); v.Tap(.5f, .345f); v.Reach("Battle"); }),
     new("components", v => v.Open("ComponentSheet")),
     new("keys", v => { foreach (var key in new[] { Key.Down, Key.Down, Key.Right }) v.Press(key); }),
     .. StoryStops.All,
@@ -96,6 +96,7 @@ Stop[] stops =
     }),
     .. BattleStops.All,
     BattleStops.Watched,
+    .. BattleStops.Endings,
     .. DownloadStops.All,
     .. Showroom.Stops,
 ];

@@ -4,6 +4,7 @@ using Vortan.Game.Battle;
 using Vortan.Game.Home;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
+using Vortan.Game.Tutorial;
 
 namespace Vortan.Tour;
 
@@ -27,6 +28,18 @@ internal static class StoryStops
         }),
         new("battle-again", v => { v.Tap(.72f, .59f); v.Until(() => SceneRoot.Instance.activeScene is BeforeBattleLoad { isSceneEnable: true }, "the battle"); v.Frames(50); }),
     ];
+
+    /// <summary>Whoever has come far enough is told first that there are harder ways.</summary>
+    public static void PassLesson(Visitor v)
+    {
+        using var _ = v.Host.World.Enter();
+        if (!GeneralRoot.Instance.uiTutorial.isShow) return;
+        v.Frames((int)(UIMenuMask.TAP_WAIT * 60) + 10);
+        v.Tap(.5f, .5f);
+        v.Reach("TutorialPopupDialog");
+        v.CloseAll();
+        v.Reach("StoryList");
+    }
 
     private static void Follow(Visitor v, string target)
     {

@@ -151,8 +151,10 @@ internal sealed class Flow_Result(BattleFlow next) : FlowBase(next)
 
     public override IEnumerator OnUpdate(BattleManager battle)
     {
-        if (Flow_Finish.Winner(battle) is { } winner)
+        // Whoever gives up leaves the ring to the opponent.
+        if (battle.battleResult != Result.Draw)
         {
+            var winner = Flow_Finish.Winner(battle) ?? battle.enemyTeam;
             if (!winner.status.activeCharaVarStatusRef.isDead)
             {
                 winner.activeChara.PlayAction("DemoWin", "", isForce: true);

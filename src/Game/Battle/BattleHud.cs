@@ -125,11 +125,11 @@ public sealed class BattleHud : Component
         }
     }
 
-    public void Announce(string text, CommonHudCue cue)
+    public void Announce(string text, CommonHudCue? cue = null, uint color = Tint.LimeHigh)
     {
-        word.Content = text;
+        (word.Content, word.Color) = (text, Color.Hex(color));
         wordPop.Play("show");
-        ring.HudSounds.PlayCommonHudSound(cue);
+        if (cue is { } sound) ring.HudSounds.PlayCommonHudSound(sound);
     }
 
     public bool IsAnnouncing => !wordPop.IsOver();

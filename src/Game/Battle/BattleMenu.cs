@@ -3,24 +3,40 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>The fight rests: go on, or give up.</summary>
+/// <summary>The fight rests: go on, or give up. Whoever gives up is asked once more, as a slip would cost the battle.</summary>
 public sealed class BattleMenu : Component
 {
+    private readonly UiKit ui;
+    private readonly Action onResume, onGiveUp;
+    private SceneObject? box;
+
+    private BattleMenu(UiKit ui, Action onResume, Action onGiveUp) => (this.ui, this.onResume, this.onGiveUp) = (ui, onResume, onGiveUp);
+
     public static BattleMenu Build(UiKit ui, SceneObject parent, Action onResume, Action onGiveUp)
     {
         var veil = ui.Node("pause", 0, 0);
         veil.SetParent(parent, keepWorld: false);
         veil.Rect.Stretch();
         veil.Add(new Image { Color = Color.Hex(0x24174A, .72f), IsTouchTarget = true });
-        var (resume, giveUp) = (ui.Button(ui.Of(Kind.BTL, 9116), ButtonLook.Primary, 520, icon: "play"), ui.Button(ui.Of(Kind.BTL, 117), ButtonLook.Night, 300));
-        resume.AddOnClickEvent(onResume);
-        giveUp.AddOnClickEvent(onGiveUp);
-        var text = ui.Paragraph(ui.Of(Kind.BTL, 9117), 800, align: Engine.Text.Align.Center);
-        var (box, title) = ui.DialogBox(940, 620, UiKit.At(text, .5f, .5f, 0, 20), UiKit.At(giveUp, .5f, 0, -270, 110), UiKit.At(resume, .5f, 0, 170, 110));
-        title.Content = ui.Of(Kind.BTL, 9115);
-        box.SetParent(veil, keepWorld: false);
+        var menu = veil.Add(new BattleMenu(ui, onResume, onGiveUp));
+        menu.ShowPause();
+        return menu;
+    }
+
+    private void ShowPause() => Show(740, ui.Of(Kind.BTL, 9115), ui.Of(Kind.BTL, 9116), onResume, ui.Of(Kind.BTL, 117), ShowQuestion, ui.Of(Kind.BTL, 9117), ui.Of(Kind.BTL, 9131));
+    private void ShowQuestion() => Show(520, ui.Of(Kind.BTL, 117), ui.Of(Kind.BTL, 103), onResume, ui.Of(Kind.BTL, 117), onGiveUp, ui.Of(Kind.BTL, 105));
+
+    private void Show(float height, Phrase heading, Phrase main, Action onMain, Phrase other, Action onOther, params Phrase[] words)
+    {
+        box?.Destroy();
+        var (resume, giveUp) = (ui.Button(main, ButtonLook.Primary, 480, icon: "play"), ui.Button(other, ButtonLook.Night, 340));
+        resume.AddOnClickEvent(onMain);
+        giveUp.AddOnClickEvent(onOther);
+        var text = ui.Column(28, [.. words.Select(line => (Element)ui.Paragraph(line, 800, align: Engine.Text.Align.Center))]);
+        (box, var title) = ui.DialogBox(940, height, UiKit.At(text, .5f, .5f, 0, 20), UiKit.At(giveUp, .5f, 0, -250, 110), UiKit.At(resume, .5f, 0, 190, 110));
+        title.Content = heading;
+        box.SetParent(Owner, keepWorld: false);
         UiKit.At(box, .5f, .5f);
         ui.DialogStates(box).Play("in");
-        return veil.Add(new BattleMenu());
     }
 }

@@ -17,6 +17,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     private BattleHud hud = null!;
     private BattleMenu? menu;
     private BattleResult? result;
+    private DamageJudgement? judgement;
     private bool isSkipped, hasLeft, hasBegun;
     private SceneObject? place;
     private BattleCueSheetManager? sheets;
@@ -86,6 +87,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     public override void SceneUpdate()
     {
         if (Ring == null || hasLeft) return;
+        if (World.IsInBackground) Pause();
         if (InputQueue.Of(World).WasPressed(Key.Back) && result == null) { if (menu == null) Pause(); else Resume(); }
         if (Ring.Session.HasEnded && result == null) Leave(null);
     }
@@ -116,9 +118,10 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 hud.Announce(Words.Of(World, Kind.BTL, 9100), CommonHudCue.DokabakiStart);
                 break;
             case BattleFlow.Fight: hud.Announce(Words.Of(World, Kind.BTL, 9101), CommonHudCue.AnnounceFight); break;
-            case BattleFlow.Finish: hud.Announce(battle.battleResult == Result.PendByTimeup ? Words.Of(World, Kind.BTL, 9103) : Words.Of(World, Kind.BTL, 9102), CommonHudCue.AnnounceFinish); break;
+            case BattleFlow.RoundFinish: SayWhoFell(battle); break;
             case BattleFlow.Result:
                 hud.IsShown = false;
+                judgement?.Owner.Destroy();
                 Ring.Camera.Lift = 10;
                 hud.Hands.IsOff = true;
                 result = BattleResult.Build(Root.Ui, content, Ring, onNext: () => Leave(Outcome()), onAgain: Again);
@@ -156,13 +159,25 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     /// <summary>The player's fighter on the field speaks a line, which is a sheet of its own.</summary>
     private void Say(string line) => Ring?.Player?.Sounds.PlaySound(line, 0, isVoice: true);
 
-    void IBattlePresentation.OnTimeUp(int playerSentDamage, int enemySentDamage, Result outcome) => hud.Announce(Words.Of(World, Kind.BTL, 9103), CommonHudCue.AnnounceFinish);
+    private void SayWhoFell(BattleManager battle)
+    {
+        var (own, other) = (battle.playerTeam.status, battle.enemyTeam.status);
+        if (own.GetAliveCharacterNum() == 0 || other.GetAliveCharacterNum() == 0) hud.Announce(Words.Of(World, Kind.BTL, 9102), CommonHudCue.AnnounceFinish);
+        else if (own.activeCharaVarStatusRef.isDead || other.activeCharaVarStatusRef.isDead) hud.Announce(Words.Of(World, Kind.BTL, 9130), color: own.activeCharaVarStatusRef.isDead ? Tint.Coral : Tint.LimeHigh);
+    }
+
+    void IBattlePresentation.OnTimeUp(int playerSentDamage, int enemySentDamage, Result outcome)
+    {
+        hud.Announce(Words.Of(World, Kind.BTL, 9103), CommonHudCue.AnnounceFinish);
+        if (order.Setting.winLossCondition is { conditions: SWinLossCondition.Conditions.AllKill, timeUpJudgement: SWinLossCondition.TimeUpJudgement.SentDamage })
+            judgement = DamageJudgement.Build(Root.Ui, content, playerSentDamage, enemySentDamage);
+    }
 
     // Pause and the way out
 
     private void Pause()
     {
-        if (menu != null || result != null || Ring is not { Battle.currentFlowRole: FlowRole.Round } || !order.Setting.IsEnablePause()) return;
+        if (menu != null || !hasBegun || Ring!.Battle is { currentFlowRole: >= FlowRole.Finish } or { battleResult: not Result.Undecided } || !order.Setting.IsEnablePause()) return;
         Ring.Battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
         hud.Hands.IsOff = true;
         menu = BattleMenu.Build(Root.Ui, content, Resume, GiveUp);
