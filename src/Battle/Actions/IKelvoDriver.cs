@@ -21,6 +21,8 @@ public interface IKelvoDriver
     void DeactivateMotionCamera() { }
     /// <summary>Somebody else holds the body meanwhile: the player's view comes back until he lets go.</summary>
     void SetCameraAnimatorEnabled(bool enabled) { }
+    /// <summary>From now on the player sees the fight from this side: -1 left of his fighter, 1 right of him.</summary>
+    void SetPlayerCameraSide(float side) { }
     /// <summary>One of so many, by the pictures' own luck: the battle's has nothing to do with it.</summary>
     int Choose(int count) => 0;
 
@@ -34,6 +36,7 @@ public interface IKelvoDriver
     void SetWind(float degree, float power) { }
     void StartGeneratingAfterImage(int limitCount, int frequencyFrame) { }
     void EndGeneratingAfterImage(bool destroyImmediately) { }
+    void PlayGhostAnimation(GhostAnimationData data) { }
 
     void PlaySound(Keys.Sound.CueSheetType cueSheetType, int cueId, Keys.Sound.StopTrigger stopTrigger, Keys.Sound.Filter filter) { }
     void StopSound(Keys.Sound.StopTrigger stopTrigger) { }

@@ -89,3 +89,16 @@ public sealed class GenerateAfterImage : KelvoScriptBase
         else if (IsEnd(handlingFlag)) engine.chara?.driver.EndGeneratingAfterImage(destroyAllOnTerminate);
     }
 }
+
+/// <summary>The player's view changes to one side of his fighter, best behind a film that hides the way there.</summary>
+public sealed class SetPlayerCameraOffsetSide : KelvoScriptBase
+{
+    public enum Side { Left, Right }
+
+    public Side side;
+
+    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    {
+        if (IsStart(handlingFlag)) engine.chara?.driver.SetPlayerCameraSide(side == Side.Left ? -1 : 1);
+    }
+}

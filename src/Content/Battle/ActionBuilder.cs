@@ -184,6 +184,9 @@ public sealed class ActionBuilder
         return this;
     }
 
+    /// <summary>The last line counts only for fighters of this side.</summary>
+    public ActionBuilder OnlyFor(OperatableSide side) { action.timeline.keys[^1].operatableSide = side; return this; }
+
     /// <summary>So fast that the eye sees him several times.</summary>
     public ActionBuilder AfterImages(int at, int until) => Script(at, until, new GenerateAfterImage { count = 4, freqencyFrame = 3, destroyAllOnTerminate = false });
 

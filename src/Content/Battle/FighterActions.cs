@@ -2,6 +2,7 @@ using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
+using Vortan.Engine.Animation;
 using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Battle;
@@ -20,6 +21,9 @@ public sealed class FighterActions
 
     /// <summary>An attacker runs, he does not only wait until the distance has become small.</summary>
     private static readonly (float, float, float)[] rush = [(0, 0, 0), (1, 1.3f, 0)], retreat = [(0, 0, 0), (.5f, -1.2f, 0), (1, -1.5f, 0)];
+
+    /// <summary>What has lain within him comes out.</summary>
+    private static GhostAnimationData Awakening => new() { time = .8f, colorAlpha0 = Curve.Linear(0, .7f, 1, 0), colorAlpha1 = Curve.Linear(0, 1, 1, .3f), scale = Curve.Linear(0, 1, 1, 2.4f), distortionIntensity = Curve.Linear(0, .01f, 1, .08f) };
 
     private readonly FighterDesign design;
     private readonly Dictionary<string, Motion> motions;
@@ -194,7 +198,9 @@ public sealed class FighterActions
         (float, float, float)[] down = [(0, 0, 0), (.15f, 0, 4.2f), (.9f, 0, 0), (1, 0, 0)];
         // Backwards and away, before the next one lands in the same place.
         (float, float, float)[] leap = [(0, 0, 0), (.3f, -1.4f, .7f), (1, -4.5f, 5)];
-        Action(80, "ChangeIn").Script(0, 3, new HideCharacter()).Go(0, 14, down).Motion("ChangeIn", frames: 30, head: 0).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Camera("ChangeInCamera", 0, 30, cuts: true, alone: true).Shake(13, 10, .7f);
+        Action(80, "ChangeIn").Script(0, 3, new HideCharacter()).Go(0, 14, down).Motion("ChangeIn", frames: 30, head: 0).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Camera("ChangeInCamera", 0, 30, cuts: true, alone: true)
+            // Scarves and long hair fly to the left: from the right they don't hide the opponent.
+            .Script(4, 5, new SetPlayerCameraOffsetSide { side = SetPlayerCameraOffsetSide.Side.Right }).OnlyFor(TimelineKey.OperatableSide.PlayerOnly).Shake(13, 10, .7f);
         Action(81, "ChangeOut").Motion("ChangeOut", head: 2, fromSeconds: .1f).Go(0, 14, leap).Sound(0, 18).Script(14, 27, new HideCharacter());
         Action(82, "ForceChangeOut").Motion("ForceChangeOut", head: 1).Label("Out", 6, 7).Go(0, 24, [(0, 0, 0), (1, -5, 3)]).Script(20, 24, new HideCharacter());
         Action(83, "DemoStart").Go(0, 14, down).Motion("DemoStart", head: 0).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Voice(52, Cheer).Shake(13, 12, .8f).Camera("DemoStartCamera", 0, 110);
@@ -205,7 +211,7 @@ public sealed class FighterActions
             var burst = BlowOf("FormChange");
             Action(id, $"{name}In").Motion("FormChange", head: 0).Script(0, 1, new HideCharacter()).Camera("FormChangeCamera", 0, burst + 40, cuts: true, alone: true).Darken(0, burst + 20, .6f).Effect(0, burst, "Gather", Node.b_C_Chest, attached: true)
                 .Effect(0, burst + 40, "Aura", Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(burst - 6, StrikeHeavy).Flash(burst - 2, burst + 8, 0xFFFFFF, .7f).Effect(burst, burst + 1, "MuzzleBig", Node.b_C_Chest)
-                .Effect(burst, burst + 1, "DustBig").Sound(burst, 21).Shake(burst, 26, 1.6f);
+                .Effect(burst, burst + 1, "DustBig").Sound(burst, 21).Shake(burst, 26, 1.6f).Script(burst, burst + 1, new PlayGhostAnimation { animationData = Awakening });
             Action(id + 1, $"{name}Out").Motion("Charge", toSeconds: .1f, head: 0).Flash(0, 6, 0xFFFFFF, .9f);
         }
         Action(90, "BossIntroAction").Motion("DemoStart", head: 0).Label("Out", 60, 61).Voice(20, StrikeHeavy);

@@ -14,14 +14,16 @@ public abstract class EffectBase(string shader) : Component
     protected internal override void OnDisable() => Get<Camera>()?.Filters.Remove(Material);
 
     /// <summary>256 colours in a row, as shaders read gradients.</summary>
-    protected static Texture RowOf(Gradient gradient, string name, bool isBackwards = false)
+    protected static Texture RowOf(Gradient gradient, string name, bool isBackwards = false) => Fill(new Texture(name, 256, 1), gradient, isBackwards);
+
+    protected static Texture Fill(Texture row, Gradient gradient, bool isBackwards = false)
     {
-        var row = new Texture(name, 256, 1);
         for (var i = 0; i < 256; i++)
         {
             var color = gradient.Evaluate((isBackwards ? 255 - i : i) / 255f).Packed;
             for (var channel = 0; channel < 4; channel++) row.Pixels[i * 4 + channel] = (byte)(color >> channel * 8);
         }
+        row.MarkChanged();
         return row;
     }
 }
@@ -135,11 +137,13 @@ public sealed class GhostFilter() : EffectBase("Ghost")
 
     private const float SmallestScale = .001f;
 
+    private readonly Texture colors = new("ghost colours", 256, 1);
+
     public required Camera GhostCamera { get; init; }
     /// <summary>What the ghost grows around, for example a fighter's hips. Without it nothing is drawn.</summary>
     public Func<Transform?>? BaseTransform { get; set; }
 
-    public Gradient _ghostColor { get; set { field = value; Material.Set("_GhostColorTex", RowOf(value, "ghost colours")); } } = new(Color.White, Color.White);
+    public Gradient _ghostColor { get; set { field = value; Fill(colors, value); } } = new(Color.White, Color.White);
     public BlendMode _ghostBlendType { get; set { field = value; Material.Set(value); } }
     /// <summary>Pixels of the ghost's camera.</summary>
     public Vector2 _ghostPosOffset { get; set; }
@@ -161,7 +165,7 @@ public sealed class GhostFilter() : EffectBase("Ghost")
     {
         GhostCamera.Target ??= new RenderTarget("ghost", 540, 960);
         GhostCamera.Background = Color.Clear;
-        Material.Set("_GhostTex", GhostCamera.Target).Set("_GhostColorTex", RowOf(_ghostColor, "ghost colours")).Set(_ghostBlendType);
+        Material.Set("_GhostTex", GhostCamera.Target).Set("_GhostColorTex", Fill(colors, _ghostColor)).Set(_ghostBlendType);
     }
 
     protected internal override void OnLateUpdate()

@@ -37,6 +37,8 @@ public sealed class BattleRing : Component, IActorPresentation
     public BattleSession Session { get; private set; } = null!;
     public BattleManager Battle => Session.Manager;
     public KelvoCamera Camera { get; private set; } = null!;
+    /// <summary>Only where somebody may rise again.</summary>
+    public GhostController? Ghost { get; private set; }
     public BattleEffects Effects { get; private set; } = null!;
     public BattleHudSoundPlayer HudSounds { get; private set; } = null!;
     /// <summary>How much the place is dimmed, 0 to 1.</summary>
@@ -112,6 +114,7 @@ public sealed class BattleRing : Component, IActorPresentation
         Effects = new BattleEffects(Owner, () => Delta);
         Session = BattleSession.Create(Setting, Content, bodies, enemyInput: Opponent, presentation: Presentation);
         Camera = new SceneObject("battle camera", Owner).Add(new KelvoCamera { Ring = this, defaultCameraController = new PlayerCamera(Battle) });
+        if (people.Values.Any(static cast => cast.FormId > 0)) Ghost = Camera.Owner.Add(new GhostController { Ring = this });
         HudSounds = Owner.Add(new BattleHudSoundPlayer(Battle));
         Owner.Add(new BattleBgmPlayer(Battle, StageModel.AmbientSound));
     }

@@ -31,6 +31,8 @@ public sealed class KelvoCamera : Component
     private const float FreeRadius = 7.1f;
     /// <summary>A film that was to lead back, but was broken off, does so by itself. Seconds.</summary>
     private const float WayBack = .3f;
+    /// <summary>A way further around the fighters than this would make dizzy: a cut is kinder. Radians.</summary>
+    private const float FurthestWay = 1.8f;
 
     private readonly FilterEntry normalCameraEntry = new(), motionCameraEntry = new();
     private readonly RadialFilter radialFilter = new() { Enabled = false };
@@ -38,7 +40,7 @@ public sealed class KelvoCamera : Component
     private SpeedLines lines = null!;
     private readonly Framing framing = new();
     private FighterView? owner;
-    private bool isFilmHeld, leadsBack, isCut;
+    private bool isFilmHeld, leadsBack, isLeaving, isFar, isCut;
     private CameraFrame frame, film;
     private Vector3 blend, impactPlace;
     private Vector2 shakingRangeRadian, shakingFrequency;
@@ -133,11 +135,15 @@ public sealed class KelvoCamera : Component
         {
             var body = owner.Body.Transform;
             film = new(body.TransformPoint(frame.Position), body.Rotation * frame.Rotation, frame.FieldOfView);
-            // The usual view waits on the side from which the film has been taken, so that the way back is short.
-            if (blend.X >= 1 && leadsBack) defaultCameraController.externalGoalX = defaultCameraController.SideOf(film.Position);
         }
         else blend = Vector3.Max(blend - new Vector3(World.Clock.Delta / WayBack), default);
-        if (blend == default || isFilmHeld) return usual;
+        if (isLeaving != blend.X < 1)
+        {
+            isLeaving = !isLeaving;
+            isFar = isLeaving && MathF.Abs(AngleBetween(usual.Position - defaultCameraController.Middle, film.Position - defaultCameraController.Middle)) > FurthestWay;
+            isCut |= isFar;
+        }
+        if (blend == default || isFar || isFilmHeld) return usual;
         return new(
             Around(defaultCameraController.Middle, usual.Position, film.Position, Math.Clamp(blend.X, 0, 1)), Quaternion.Slerp(usual.Rotation, film.Rotation, blend.Y),
             float.Lerp(usual.FieldOfView, film.FieldOfView, Math.Clamp(blend.Z, 0, 1)));
@@ -147,11 +153,14 @@ public sealed class KelvoCamera : Component
     private static Vector3 Around(Vector3 middle, Vector3 from, Vector3 to, float share)
     {
         Vector3 a = from - middle, b = to - middle;
-        var turn = MathF.Atan2(a.Z * b.X - a.X * b.Z, a.X * b.X + a.Z * b.Z) * share;
+        var turn = AngleBetween(a, b) * share;
         float near = new Vector2(a.X, a.Z).Length(), far = new Vector2(b.X, b.Z).Length();
         var way = Vector3.Transform(a with { Y = 0 }, Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn)) * (float.Lerp(near, far, share) / MathF.Max(near, .01f));
         return middle + way with { Y = float.Lerp(a.Y, b.Y, share) };
     }
+
+    /// <summary>Around the vertical.</summary>
+    private static float AngleBetween(Vector3 a, Vector3 b) => MathF.Atan2(a.Z * b.X - a.X * b.Z, a.X * b.X + a.Z * b.Z);
 
     private static Vector3 InTheRing(Vector3 place)
     {

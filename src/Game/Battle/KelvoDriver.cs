@@ -13,6 +13,9 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     /// <summary>Something that an action has put into the air, and what must be done for it in each frame.</summary>
     private readonly record struct ShownEffect(Keys.Effect Key, SceneObject Instance, Transform? TurnsWith);
 
+    /// <summary>The air is never quite still.</summary>
+    private static readonly Vector3 breeze = new(2, 0, 0);
+
     private readonly List<ShownEffect> effects = [];
     private readonly Dictionary<CharacterNode.Id, (Transform Node, Vector3 Position, Quaternion Rotation)> heldNodes = [];
 
@@ -33,6 +36,7 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     public void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 blend, bool leadsBack) => ring.Camera.ActivateMotionCamera(view, clip, seconds, offset, blend, leadsBack);
     public void DeactivateMotionCamera() => ring.Camera.DeactivateMotionCamera(view);
     public void SetCameraAnimatorEnabled(bool enabled) => ring.Camera.SetAnimatorEnabled(view, enabled);
+    public void SetPlayerCameraSide(float side) => ring.Camera.defaultCameraController.externalGoalX = side * PlayerCamera.cameraLimitX;
     public int Choose(int count) => view.Body.World.Random.Next(count);
 
     public void GenerateEffect(Keys.Effect key, float startingSeconds)
@@ -100,13 +104,13 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     public void SetWind(float degree, float power)
     {
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degree));
-        view.Model.SetWind(CharacterModelWeather + Vector3.Transform(new(-sin, 0, -cos), view.Chara.rotation) * power);
+        view.Model.SetWind(breeze + Vector3.Transform(new(-sin, 0, -cos), view.Chara.rotation) * power);
     }
 
     public void StartGeneratingAfterImage(int limitCount, int frequencyFrame) => view.Model.StartGeneratingAfterImage(limitCount, frequencyFrame);
     public void EndGeneratingAfterImage(bool destroyImmediately) => view.Model.EndGeneratingAfterImage(destroyImmediately);
 
-    private static readonly Vector3 CharacterModelWeather = new(2, 0, 0);
+    public void PlayGhostAnimation(GhostAnimationData data) => ring.Ghost?.PlayAnimation(data);
 
     public void PlaySound(Keys.Sound.CueSheetType cueSheetType, int cueId, Keys.Sound.StopTrigger stopTrigger, Keys.Sound.Filter filter)
     {

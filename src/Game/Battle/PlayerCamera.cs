@@ -11,7 +11,8 @@ namespace Vortan.Game.Battle;
 /// </summary>
 public sealed class PlayerCamera(BattleManager battle)
 {
-    private const float CameraLimitX = 1.4f, FieldOfView = 44, RollMax = 1.5f, LookHeight = .75f, LookAheadRate = .42f;
+    public const float cameraLimitX = 1.4f;
+    private const float FieldOfView = 44, RollMax = 1.5f, LookHeight = .75f, LookAheadRate = .42f;
     /// <summary>A stream of energy is seen more from the side, so that it crosses the picture.</summary>
     private const float WideFactor = 1.5f;
     /// <summary>So are fighters who stand close together, or the nearer one would hide the other: metres further aside, and to the front.</summary>
@@ -24,7 +25,7 @@ public sealed class PlayerCamera(BattleManager battle)
     private const float Sway = .05f;
 
     // To the right of the fighter, above the ground, before him; when both stand close together and far apart.
-    private Vector3 positionOffsetMin = new(CameraLimitX, 1.7f, -3.4f), positionOffsetMax = new(CameraLimitX, 2, -4.2f);
+    private Vector3 positionOffsetMin = new(cameraLimitX, 1.7f, -3.4f), positionOffsetMax = new(cameraLimitX, 2, -4.2f);
     private Vector3 charaPosCache, targetPosCache;
     private float prevDistanceCache = battle.param.GetDistance(battle.param.resetDistanceState), width = 1, down, time;
     private bool isPlaced;
@@ -36,9 +37,6 @@ public sealed class PlayerCamera(BattleManager battle)
 
     /// <summary>Between the fighters, on the ground.</summary>
     public Vector3 Middle => ((charaPosCache + targetPosCache) / 2) with { Y = 0 };
-
-    /// <summary>The sideways goal on the side of a place, for <see cref="externalGoalX"/>.</summary>
-    public float SideOf(Vector3 place) => MathF.CopySign(CameraLimitX, Vector3.Dot(place - charaPosCache, Vector3.Cross(targetPosCache - charaPosCache, Vector3.UnitY)));
 
     /// <param name="seconds">The fight's own time in this frame.</param>
     /// <param name="isWide">A stream of energy lies between the fighters.</param>
@@ -55,12 +53,12 @@ public sealed class PlayerCamera(BattleManager battle)
         MoveSideways(chara, seconds);
         width = float.Lerp(width, isWide ? WideFactor : 1, 1 - MathF.Exp(-4 * seconds));
         var closeness = 1 - Math.Clamp((distance - battle.param.GetDistance(Distance.State.Close)) / (battle.param.GetDistance(Distance.State.Middle) - battle.param.GetDistance(Distance.State.Close)), 0, 1);
-        var aside = offset.X * width + offset.X / CameraLimitX * CloseAside * closeness;
+        var aside = offset.X * width + offset.X / cameraLimitX * CloseAside * closeness;
         down = float.Lerp(down, 1 - Math.Clamp(chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis).Y / HipsUp, 0, 1), 1 - MathF.Exp(-Bending * seconds));
         time += seconds;
         var eye = own + right * (aside + Sway * MathF.Sin(time * .8f)) + Vector3.UnitY * (offset.Y - DownLow * down + Sway * .5f * MathF.Sin(time * 1.3f)) + towards * (offset.Z + CloseAhead * closeness - DownBack * down);
         var lookAt = own + Vector3.UnitY * LookHeight + towards * (LookAheadRate * distance);
-        cameraOffsetXRate = offset.X / CameraLimitX;
+        cameraOffsetXRate = offset.X / cameraLimitX;
         return new CameraFrame(eye, Turn.Towards(lookAt - eye) * Turn.Degrees(0, 0, cameraOffsetXRate * RollMax), FieldOfView);
     }
 
@@ -88,11 +86,11 @@ public sealed class PlayerCamera(BattleManager battle)
         var x = positionOffsetMin.X;
         if (isStep || battle.playerTeam.requestMove == Vector2.Zero)
         {
-            var goal = MathF.CopySign(CameraLimitX, movement != 0 ? -movement : x);
+            var goal = MathF.CopySign(cameraLimitX, movement != 0 ? -movement : x);
             x = externalGoalX != 0 ? externalGoalX : float.Lerp(x, goal, Math.Clamp(seconds / BattleManager.TickTime * rate, 0, 1));
             externalGoalX = 0;
         }
-        else x = Math.Clamp(x - movement * (seconds / BattleManager.TickTime), -CameraLimitX, CameraLimitX);
+        else x = Math.Clamp(x - movement * (seconds / BattleManager.TickTime), -cameraLimitX, cameraLimitX);
         positionOffsetMin.X = positionOffsetMax.X = x;
     }
 }

@@ -1,0 +1,119 @@
+using Vortan.Battle.Actions;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Sequence;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>Looks at ghosts alone, through the same lens as the battle's camera and from the same place.</summary>
+public sealed class GhostCamera : Component
+{
+    public const int Layer = 6;
+
+    private Camera own = null!;
+
+    public required Camera PlayerCamera { get; init; }
+    public override int Stage => Engine.Stage.Cameras + 1;
+
+    protected override void OnCreate() => own = Owner.Add(new Camera { Mask = 1u << Layer, Depth = PlayerCamera.Depth - 1, Target = new RenderTarget("ghost", 360, 640) });
+    protected override void OnEnable() => own.Enabled = true;
+    protected override void OnDisable() => own.Enabled = false;
+    protected override void OnLateUpdate() => (own.FieldOfView, own.Far, own.Near) = (PlayerCamera.FieldOfView, PlayerCamera.Far, PlayerCamera.Near);
+}
+
+/// <summary>
+/// An opponent who has risen again is not alone in his body: a second one flickers around him, and bursts when he is hit.
+/// </summary>
+public sealed class GhostController : Component
+{
+    private static readonly GhostAnimationData defaultAnimData = new()
+    {
+        time = 2.4f, colorAlpha0 = Curve.Constant(.16f), colorAlpha1 = Waves(.5f, .8f), scale = Waves(1.10f, 1.24f), posOffsetY = Waves(-4, -12), distortionIntensity = Waves(.012f, .03f),
+        distortionUVScrollY = Curve.Linear(0, 0, 1, -2), luminanceRef = Curve.Constant(.2f),
+    };
+    private static readonly GhostAnimationData damageAnimData = new()
+    {
+        time = .45f, colorAlpha0 = Curve.Linear(0, .5f, 1, 0), colorAlpha1 = Curve.Linear(0, .9f, 1, 0), scale = Curve.Linear(0, 1.05f, 1, 1.7f), distortionIntensity = Curve.Linear(0, .02f, 1, .09f), luminanceRef = Curve.Constant(.35f),
+    };
+
+    private GhostFilter filter = null!;
+    private GhostCamera ghostCamera = null!;
+    private GhostAnimationData animData = defaultAnimData;
+    private FighterView? seen;
+    private float timer;
+
+    public required BattleRing Ring { get; init; }
+    private bool isLoop => animData == defaultAnimData;
+
+    public void PlayAnimation(GhostAnimationData data, float at = 0) => (animData, timer) = (data, at);
+
+    protected override void OnCreate()
+    {
+        ghostCamera = new SceneObject("ghost camera", Owner).Add(new GhostCamera { PlayerCamera = Ring.Camera.sceneCamera });
+        filter = Owner.Add(new GhostFilter
+        {
+            GhostCamera = ghostCamera.Get<Camera>()!, BaseTransform = () => seen?.Model.GetNodeTransform(CharacterNode.Id.b_C_Pelvis), _ghostBlendType = BlendMode.SCREEN,
+            _distortionTexture = Ripples(), _distortionUvRepeatCount = new(1, 2),
+        });
+        Watch(null);
+    }
+
+    protected override void OnUpdate()
+    {
+        var wanted = Ring.Enemy is { Cast.FormId: > 0, Body.Active: true } enemy ? enemy : null;
+        if (wanted != seen) Watch(wanted);
+        if (seen == null) return;
+        timer += Ring.Delta;
+        if (timer > animData.time) PlayAnimation(defaultAnimData, isLoop ? timer % animData.time : 0);
+        Apply(timer / animData.time);
+    }
+
+    private void Watch(FighterView? wanted)
+    {
+        if (seen != null) seen.Chara.onReceivedDamage -= OnReceivedDamage;
+        seen = wanted;
+        filter.Enabled = ghostCamera.Enabled = seen != null;
+        if (seen == null) return;
+        seen.Body.SetLayer(GhostCamera.Layer);
+        seen.Chara.onReceivedDamage += OnReceivedDamage;
+        PlayAnimation(defaultAnimData);
+    }
+
+    private void OnReceivedDamage(HitResult.Type result)
+    {
+        if (result == HitResult.Type.Hit) PlayAnimation(damageAnimData);
+    }
+
+    private void Apply(float t)
+    {
+        float At(Curve? curve, float otherwise) => curve?.Evaluate(t) ?? otherwise;
+        filter._ghostColor = new([(0, seen!.Color), (1, Color.Lerp(seen.Color, Color.White, .5f))], [(0, At(animData.colorAlpha0, 0)), (1, At(animData.colorAlpha1, 0))]);
+        filter._ghostPosOffset = new(At(animData.posOffsetX, filter._ghostPosOffset.X), At(animData.posOffsetY, filter._ghostPosOffset.Y));
+        filter._ghostScale = At(animData.scale, filter._ghostScale);
+        if (animData.luminanceRef is { } luminance) filter._luminanceRef = luminance.Evaluate(t);
+        if (animData.distortionIntensity is { } intensity) filter._distortionIntensity = intensity.Evaluate(t);
+        filter._distortionUvRepeatCount = new(At(animData.distortionUVRepeatCountX, filter._distortionUvRepeatCount.X), At(animData.distortionUVRepeatCountY, filter._distortionUvRepeatCount.Y));
+        filter._distortionUvScroll = new(At(animData.distortionUVScrollX, filter._distortionUvScroll.X), At(animData.distortionUVScrollY, filter._distortionUvScroll.Y));
+    }
+
+    /// <summary>Between two values and back.</summary>
+    private static Curve Waves(float from, float to) => new(new CurveKey(0, from), new CurveKey(.5f, to), new CurveKey(1, from));
+
+    /// <summary>Where the ghost wavers, and to which side: a grey of one half stays.</summary>
+    private static Texture Ripples()
+    {
+        const int side = 64;
+        var texture = new Texture("ripples", side, side);
+        for (var y = 0; y < side; y++)
+            for (var x = 0; x < side; x++)
+            {
+                var (u, v) = (x * MathF.Tau / side, y * MathF.Tau / side);
+                var at = (y * side + x) * 4;
+                texture.Pixels[at] = (byte)(127 + 100 * MathF.Sin(v * 3 + MathF.Sin(u)));
+                texture.Pixels[at + 1] = (byte)(127 + 60 * MathF.Sin(u * 2 + v));
+                texture.Pixels[at + 3] = 255;
+            }
+        return texture;
+    }
+}
