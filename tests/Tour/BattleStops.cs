@@ -12,7 +12,7 @@ public static class BattleStops
 {
     public static IEnumerable<Stop> All =>
     [
-        new("battle-versus", v => { Begin(v); v.Until(() => SceneRoot.Instance.activeScene is BeforeBattleLoad { content.Children.Count: 6 }, "both teams"); v.Frames(8); }),
+        new("battle-versus", v => { Begin(v, 9000, 3, 2); v.Until(() => SceneRoot.Instance.activeScene is BeforeBattleLoad { content.Children.Count: 6 }, "both teams"); v.Frames(8); }),
         new("battle-start", v => { v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60); v.Frames(70); }),
         new("battle-fight", v => { SkipIntro(v); v.Frames(60); }),
         new("battle-tap", v => { Until(v, b => b.playerTeam.activeChara.isActionInProgress == false); Hand(v).OnTap(); UntilHit(v); v.Frames(2); }),
@@ -65,15 +65,24 @@ public static class BattleStops
         }),
     ];
 
-    /// <summary>Nobody touches anything: what the camera makes of a fight is judged in a film of it.</summary>
-    public static Stop Watched { get; } = new("watched-battle", v =>
+    /// <summary>What the camera makes of a fight is judged in films.</summary>
+    public static IEnumerable<Stop> Films =>
+    [
+        new("watched-battle", v =>
+        {
+            BeginRound(v, 9000, 3, 2);
+            Ring.Battle.playerTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(3, .9f);
+            Ring.Battle.enemyTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(8, .9f);
+        }),
+        new("watched-grab", v => { BeginRound(v, 2, 3); Play(v, ArtsType.Strike); }),
+    ];
+
+    private static void BeginRound(Visitor v, params int[] own)
     {
-        Begin(v);
+        Begin(v, own);
         v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
         SkipIntro(v);
-        Ring.Battle.playerTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(3, .9f);
-        Ring.Battle.enemyTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(8, .9f);
-    });
+    }
 
     /// <summary>Another one, which ends by time.</summary>
     public static IEnumerable<Stop> Endings =>
@@ -110,9 +119,9 @@ public static class BattleStops
     private static BattleRing Ring => Scene.Ring!;
     private static LocalPlayerController Hand(Visitor v) => Scene.Hud.Hands.Controller;
 
-    private static void Begin(Visitor v)
+    private static void Begin(Visitor v, params int[] own)
     {
-        var order = BattleStart.Between([9000, 3, 2], [5, 11, 8], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" };
+        var order = BattleStart.Between(own, [5, 11, 8], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" };
         // The first opponent gets up again once.
         var members = order.Setting.enemyTeam.battleCharacters;
         members[0] = members[0] with { furtherForms = [members[0] with { form_id = 1, isInitialForm = false, form_change_condition = FormChangeCondition.Dead_BlowAwayAction, form_change_effect_param = 45 }] };

@@ -95,7 +95,7 @@ Stop[] stops =
         });
     }),
     .. BattleStops.All,
-    BattleStops.Watched,
+    .. BattleStops.Films,
     .. BattleStops.Endings,
     .. DownloadStops.All,
     .. Showroom.Stops,

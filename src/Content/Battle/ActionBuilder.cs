@@ -116,18 +116,44 @@ public sealed class ActionBuilder
     /// <param name="cuts">Ends at once instead of leading back to the player's view: from the fighter's other side the way back would go through him.</param>
     public ActionBuilder Camera(string clip, int at, int until, float fromSeconds = 0, bool whenHit = false, bool cuts = false, bool alone = false)
     {
+        const int isHit = 1;
         if (whenHit)
         {
             var test = Add<Keys.Evaluator>(TimelineKey.Type.Evaluator, at, until);
-            (test.id, test.method, test.isSucceeded) = (1, Keys.Evaluator.EvaluatorMethod.ActionSucceed, true);
+            (test.id, test.method, test.isSucceeded) = (isHit, Keys.Evaluator.EvaluatorMethod.ActionSucceed, true);
         }
         var key = Add<Keys.Camera>(TimelineKey.Type.Camera, at, until);
+        if (whenHit) OnlyIf(isHit);
         if (alone) Add<Keys.Opponent>(TimelineKey.Type.Opponent, at, until).method = Keys.Opponent.Method.Hide;
-        if (whenHit)
-            foreach (var gated in action.timeline.keys.TakeLast(alone ? 2 : 1)) (gated.evaluationMethod, gated.evaluatorId) = (EvaluationMethod.Include, 1);
+        if (alone && whenHit) OnlyIf(isHit);
         key.animationClip.reference = clip;
         (key.startFrame, key.endFrame, key.blendFrame) = (fromSeconds * 60, fromSeconds * 60 + until - at, cuts ? 0 : 12);
         key.positionBlendCurve = key.rotationBlendCurve = key.scaleBlendCurve = Curve.Linear(0, 1, 1, 0);
+        return this;
+    }
+
+    /// <summary>Lifts the opponent with one hand and sets him down before both. Whom this attack fells anyway falls by himself.</summary>
+    public ActionBuilder Grab(int at, int until, string held)
+    {
+        const int isFall = 2, isGrab = 3;
+        var fall = Add<Keys.Evaluator>(TimelineKey.Type.Evaluator, at, until);
+        (fall.id, fall.method) = (isFall, Keys.Evaluator.EvaluatorMethod.AttackKO);
+        var reach = Add<Keys.Evaluator>(TimelineKey.Type.Evaluator, at, until);
+        (reach.id, reach.method, reach.isSucceeded, reach.boolValue) = (isGrab, Keys.Evaluator.EvaluatorMethod.ActionSucceed, true, true);
+        OnlyIf(isFall, EvaluationMethod.Exclude);
+        var lead = Add<Keys.Opponent>(TimelineKey.Type.Opponent, at, until);
+        (lead.method, lead.stringValue) = (Keys.Opponent.Method.SetAction, held);
+        OnlyIf(isGrab);
+        var grip = Add<Keys.Lock>(TimelineKey.Type.Lock, at, until);
+        (grip.forOpponent, grip.baseNodeId, grip.targetNodeId) = (true, CharacterNode.Id.b_R_Hand, CharacterNode.Id.b_C_Chest);
+        (grip.offsetRot, grip.releasePos, grip.releaseRot) = (new(-70, 180, 0), new(0, 0, 1.45f), new(0, 180, 0));
+        return OnlyIf(isGrab);
+    }
+
+    /// <summary>The last line counts only while an evaluator has held, or only while it has not.</summary>
+    private ActionBuilder OnlyIf(int evaluator, EvaluationMethod method = EvaluationMethod.Include)
+    {
+        (action.timeline.keys[^1].evaluationMethod, action.timeline.keys[^1].evaluatorId) = (method, evaluator);
         return this;
     }
 

@@ -82,6 +82,7 @@ public sealed class FightLint
             case Keys.Sound sound:
                 NeedCue(sound.cueSheetType switch { CueSheetType.Common => commonSounds, CueSheetType.UniqueVoice => calls, _ => sounds }, sound.cueId, by);
                 break;
+            case Keys.Opponent { method: Keys.Opponent.Method.SetAction } opponent: NeedAction(opponent.stringValue, by); break;
             case Keys.Branch branch:
                 NeedAction(branch.action.actionName, by);
                 if (branch.frameFactor == Keys.Branch.FrameFactor.Label) NeedLabel(branch.action.actionName, branch.label ?? "", by);

@@ -60,7 +60,8 @@ public sealed class FighterView
     /// <summary>A blow holds both bodies for a moment: that is its weight.</summary>
     public float Stun { get; set; }
     private bool IsStunned => Stun > 0;
-    private float Delta => IsStunned ? 0 : ring.Delta;
+    /// <summary>His side's own time: an action of the opponent may slow it down or stop it.</summary>
+    private float Delta => IsStunned || !chara.kelvoEngine.enabled ? 0 : ring.World.Clock.Delta * chara.teamManager.deltaTime / BattleManager.TickTime;
 
     public void Move(string clip, float seconds, float speed) => (wantedClip, wantedTime, wantedSpeed) = (clip, seconds, speed);
     public void EndMove() => wantedClip = "";

@@ -10,7 +10,7 @@ public sealed class Framing
 {
     // Between the bars above and the cards below, in halves of the picture from its middle.
     private const float Side = .86f, Top = .66f, Bottom = -.46f;
-    private const float Shoulder = .30f, Nearest = .6f, MostZoom = 1.5f, Softness = 8;
+    private const float Shoulder = .30f, Nearest = .6f, MostZoom = 1.5f, Softness = 8, Haste = 18;
 
     private Vector2 turn;
     private float zoom = 1;
@@ -20,8 +20,9 @@ public sealed class Framing
     public CameraFrame Include(in CameraFrame view, float aspect, ReadOnlySpan<Vector3> people, float seconds, bool isCut)
     {
         var (wantedTurn, wantedZoom) = people.Length == 0 ? (default, 1) : Wanted(view, aspect, people);
-        var ease = isCut ? 1 : 1 - MathF.Exp(-Softness * seconds);
-        (turn, zoom) = (Vector2.Lerp(turn, wantedTurn, ease), float.Lerp(zoom, wantedZoom, ease));
+        // Whoever flies out of the picture is followed at once; back it goes at leisure.
+        float Ease(bool isUrgent) => isCut ? 1 : 1 - MathF.Exp(-(isUrgent ? Haste : Softness) * seconds);
+        (turn, zoom) = (Vector2.Lerp(turn, wantedTurn, Ease(wantedTurn.LengthSquared() > turn.LengthSquared())), float.Lerp(zoom, wantedZoom, Ease(wantedZoom > zoom)));
         return view with { Rotation = view.Rotation * Turn.Degrees(turn.Y, turn.X, 0), FieldOfView = Lens(view.FieldOfView, zoom) };
     }
 
