@@ -7,11 +7,16 @@ using Vortan.Battle.Sequence;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tuning;
+using Vortan.Data.Master;
 
 namespace Vortan.Battle;
 
 /// <summary>What two players must have in common besides the setting.</summary>
-public sealed record BattleContent(BattleSystemParam param, IReadOnlyList<AttributeCorrelation> correlations);
+public sealed record BattleContent(BattleSystemParam param, IReadOnlyList<AttributeCorrelation> correlations)
+{
+    /// <summary>Where teams find their abilities while they are built; without it they have none.</summary>
+    public OriginalMasterData? master { get; init; }
+}
 
 /// <summary>Keeps the inputs of a battle, for a replay or to take up an interrupted battle.</summary>
 public interface IBattleRecorder
@@ -34,7 +39,7 @@ public sealed partial class BattleManager
     internal BattleManager(BattleSetting setting, BattleContent content, IBattleField field, IBattlePresentation presentation, IAbilityMediator abilities, IBattleContests contests, IBattleLink? link, IBattleRecorder? recorder)
     {
         battleSetting = setting;
-        param = content.param;
+        (param, master) = (content.param, content.master);
         formulas = new DamageExpressions(content.param, content.correlations);
         (this.field, this.presentation, abilityMediator, this.contests, this.link, this.recorder) = (field, presentation, abilities, contests, link, recorder);
         playerInitiative = setting.playerInitiative || !setting.isNetwork;
@@ -54,6 +59,7 @@ public sealed partial class BattleManager
     public BattleSetting battleSetting { get; }
     public BattleSystemParam param { get; }
     public DamageExpressions formulas { get; }
+    internal OriginalMasterData? master { get; }
     public IBattleField field { get; }
     public IBattlePresentation presentation { get; }
     public IAbilityMediator abilityMediator { get; }

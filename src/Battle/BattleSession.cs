@@ -25,7 +25,7 @@ public sealed class BattleSession
         BattleSetting setting, BattleContent content, IBattleField field, IPhaseInputSource? playerInput = null, IPhaseInputSource? enemyInput = null,
         IBattlePresentation? presentation = null, IAbilityMediator? abilities = null, IBattleContests? contests = null, IBattleLink? link = null, IBattleRecorder? recorder = null)
     {
-        var manager = new BattleManager(setting, content, field, presentation ?? new NoPresentation(), abilities ?? new NoAbilities(), contests ?? new PlainContests(), link, recorder);
+        var manager = new BattleManager(setting, content, field, presentation ?? new NoPresentation(), abilities ?? new AbilityMediator(), contests ?? new PlainContests(), link, recorder);
         manager.playerTeam.inputSource = playerInput;
         manager.enemyTeam.inputSource = enemyInput;
         manager.flowMgr.TransitionByRole(FlowRole.Preload);

@@ -19,6 +19,8 @@ public interface IBattlePresentation
     void PlayMainAbilityCutin(IBattleCharacter character, Action? onFinish) => onFinish?.Invoke();
     void OnChangeCharacter(TeamManager team, IBattleCharacter before, IBattleCharacter after, Btl.ChangeType type) { }
     void PlayAbilityPopUp(TeamManager team, int charaIndex, Btl.Localization.Id text) { }
+    /// <summary>An ability has changed something about a fighter; the text is one of the effects' names.</summary>
+    void PlayEffectPopUp(TeamManager team, int charaIndex, int effectNameId, bool isGood) { }
     void PlayAilmentPopUp(TeamManager team, int charaIndex, Btl.CharacterAilment ailment, int rank) { }
     void PlayHealthPopUp(TeamManager team, int charaIndex, HealthPopUp kind, int value) { }
 }

@@ -31,5 +31,3 @@ public interface IAbilityMediator
     void ApplyMetaAbilities(TeamManager team) { }
     void ClearIgnoreAbilityIdListInPhase(TeamManager team) { }
 }
-
-public sealed class NoAbilities : IAbilityMediator;

@@ -7,6 +7,13 @@ namespace Vortan.Battle.Conditions;
 [Flags]
 public enum AbilityEffectGroup : uint { GoodEffect = 1, BadEffect = 2, Removable = 4, Blockable = 8, DopLockTarget = 65536, DopChainBonusBuff = 131072 }
 
+public static class AbilityEffectGroups
+{
+    /// <summary>The tables write it in decimal digits: hundreds for what cannot be removed, tens for what cannot be blocked, ones for bad.</summary>
+    public static AbilityEffectGroup Type2Flag(int type) => type is not (0 or 1 or 10 or 11 or 100 or 101 or 110 or 111) ? 0
+        : (type % 10 == 0 ? AbilityEffectGroup.GoodEffect : AbilityEffectGroup.BadEffect) | (type < 100 ? AbilityEffectGroup.Removable : 0) | (type / 10 % 10 == 0 ? AbilityEffectGroup.Blockable : 0);
+}
+
 /// <summary>One buff or debuff: what it changes, for how long, and under which conditions it counts.</summary>
 public sealed class VariationElement
 {
@@ -145,6 +152,15 @@ public sealed class StatusVariationManager(int charaCount, TeamStatus ownerStatu
                 digest.Add("variation", list);
                 digest.AddFields(element);
             }
+    }
+
+    /// <summary>The buff or debuff that an icon stands for.</summary>
+    public VariationElement? Find(int charaIndex, int iconUid)
+    {
+        if (!IsValid(charaIndex) || iconUid < 0) return null;
+        foreach (var element in elements[charaIndex * 2])
+            if (element.iconUid == iconUid) return element;
+        return null;
     }
 
     private bool IsValid(int charaIndex) => charaIndex >= 0 && charaIndex < charaCount;

@@ -1,7 +1,11 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
+using Vortan.Data.Characters;
 
 namespace Vortan.Battle.Setting;
+
+/// <param name="ability_id">An ability that only this card sets off.</param>
+public readonly record struct OwnCard(ArtsType type, int ability_id = -1);
 
 /// <summary>
 /// One form of a character, as far as a battle needs it: what master tables, growth and equipment add up to.
@@ -63,6 +67,15 @@ public sealed record FighterSheet
 
     public int main_ability_id { get; init; } = -1;
     public int main_ability_gauge_max { get; init; }
+    public int support_ability_id { get; init; } = -1;
+    /// <summary>Some act in one event only.</summary>
+    public IReadOnlyList<SUniqueAbilityInfo> unique_ability_list { get; init; } = [];
+    public int z_ability_id { get; init; } = -1;
+    public int p_ability_id { get; init; } = -1;
+    /// <summary>Abilities that the boards give.</summary>
+    public IReadOnlyList<int> boost_ability_list { get; init; } = [];
+    public IReadOnlyList<SEquipmentInfo> equipments { get; init; } = [];
+    public IReadOnlyList<SEquipmentAbilityInfo> bonusBuffAbilities { get; init; } = [];
 
     public SArtsParams strikeArts { get; init; } = new();
     public SArtsParams shotArts { get; init; } = new();
@@ -70,8 +83,8 @@ public sealed record FighterSheet
     public SArtsParams extraArts { get; init; } = new();
     public SArtsParams ultimateArts { get; init; } = new();
 
-    /// <summary>The arts cards that the character brings into the team's deck, by type.</summary>
-    public IReadOnlyList<ArtsType> artsCards { get; init; } = [];
+    /// <summary>The arts cards that the character brings into the team's deck.</summary>
+    public IReadOnlyList<OwnCard> artsCards { get; init; } = [];
     /// <summary>The other forms of this character, in the order in which it takes them.</summary>
     public IReadOnlyList<FighterSheet> furtherForms { get; init; } = [];
 }

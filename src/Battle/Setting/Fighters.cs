@@ -66,11 +66,13 @@ public static class Fighters
             guard_strike_prob = fighter.guard_strike_prob, guard_shot_prob = fighter.guard_shot_prob,
             slash_resist = fighter.slash_resist, stab_resist = fighter.stab_resist, shock_resist = fighter.shock_resist, explosion_resist = fighter.explosion_resist,
             main_ability_id = fighter.main_ability_id, main_ability_gauge_max = fighter.main_ability_gauge_max,
+            support_ability_id = fighter.support_ability_id, unique_ability_list = fighter.unique_ability_list, z_ability_id = fighter.z_ability_id, p_ability_id = fighter.p_ability_id,
+            boost_ability_list = fighter.boost_ability_list, equipments = [.. fighter.equipments], bonusBuffAbilities = [.. fighter.bonusBuffAbilities],
 
             strikeArts = Arts(fighter.strike_arts_spec_id, fighter.strike_arts_level), shotArts = Arts(fighter.shot_arts_spec_id, fighter.shot_arts_level),
             specialArts = Arts(fighter.special_arts_spec_id, fighter.special_arts_level), extraArts = Arts(fighter.extra_arts_spec_id, fighter.extra_arts_level),
             ultimateArts = Arts(fighter.ultimate_arts_spec_id, fighter.ultimate_arts_level),
-            artsCards = [.. fighter.artscard_ids.Select(id => master.artscard_master.GetData(id)).OfType<artscard_master.Data>().Select(card => (ArtsType)card.artscard_category)],
+            artsCards = [.. fighter.artscard_ids.Select(id => master.artscard_master.GetData(id)).OfType<artscard_master.Data>().Select(card => new OwnCard((ArtsType)card.artscard_category, card.ability_id))],
         };
     }
 }

@@ -9,7 +9,7 @@ namespace Vortan.Battle.Setting;
 public static class MasterContent
 {
     public static BattleContent Create(OriginalMasterData master, BattleSystemParam param) => new(param,
-        [.. master.character_attribute_correlation_master.data.Select(row => new AttributeCorrelation(row.atk_attribute_id, row.def_attribute_id, row.damage_param))]);
+        [.. master.character_attribute_correlation_master.data.Select(row => new AttributeCorrelation(row.atk_attribute_id, row.def_attribute_id, row.damage_param))]) { master = master };
 
     /// <summary>An arts at a character's level. A missing row gives one that does nothing.</summary>
     public static SArtsParams GetArtsParamFromMaster(OriginalMasterData master, int artsId, int artsLevel)

@@ -8,6 +8,8 @@ public sealed class TeamInfo
 
     /// <summary>The members in team order: the index is the character's slot.</summary>
     public List<FighterSheet> battleCharacters { get; init; } = [];
+    /// <summary>Those who stand behind the team: only their abilities take part.</summary>
+    public List<FighterSheet> backupCharacters { get; init; } = [];
     public string name { get; set; } = "";
     public int randomSeed { get; set; }
     /// <summary>Behaviour data of a side that the computer plays; empty for a person.</summary>

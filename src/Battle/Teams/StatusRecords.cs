@@ -8,9 +8,19 @@ namespace Vortan.Battle.Teams;
 
 public enum StatusIconKind { Ailment, Enhancement, Variation }
 
-/// <summary>A mark beside a character. Type and rank are those of the condition; a variation's type is its icon.</summary>
+/// <summary>What a buff or debuff changes. Each bad one has the number of its good twin plus 10000.</summary>
+public enum StatusIconType
+{
+    None = -1, StrikeAtkUp = 0, ShotAtkUp = 1, DefUp = 5, ReceivingDmgDown = 32, VanishRecoveryUp = 39,
+    StrikeAtkDown = 10000, ShotAtkDown = 10001, DefDown = 10005, ReceivingDmgUp = 10032, VanishRecoveryDown = 10039,
+}
+
+/// <summary>A mark beside a character. Type and rank are those of the condition; a variation's type is a <see cref="StatusIconType"/>.</summary>
 public record struct SStatusIcon(StatusIconKind kind, int type, int rank = 0, int uid = -1)
 {
+    private const int BadIconStart = 10000;
+
+    public readonly bool isGood => kind == StatusIconKind.Enhancement || (kind == StatusIconKind.Variation && type < BadIconStart);
     public bool isNew { get; set; }
     public bool isInactive { get; set; }
     public int count { get; set; }

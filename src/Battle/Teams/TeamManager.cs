@@ -25,6 +25,7 @@ public sealed partial class TeamManager : IEventListener
         battleRandomObj = new BattleRandom(teamInfo.randomSeed);
         status = new TeamStatus(this);
         arts = new ArtsLauncher(this);
+        abilityManager = new AbilityManager(this);
     }
 
     public BattleManager battle { get; }
@@ -36,6 +37,7 @@ public sealed partial class TeamManager : IEventListener
     public TeamManager? SubTeam { get; internal set; }
     public TeamStatus status { get; }
     public ArtsLauncher arts { get; }
+    public AbilityManager abilityManager { get; }
     public Stats.Manager statsMgr { get; } = new();
     /// <summary>All luck of this team's rules.</summary>
     public BattleRandom battleRandomObj { get; }
@@ -104,6 +106,7 @@ public sealed partial class TeamManager : IEventListener
         var formStatuses = new VarCharaFormStatus[forms.Count];
         var statuses = new VarCharaStatus[slots];
         var cards = new List<SArtsCard>();
+        var abilities = new List<AbilityHolder?>();
 
         for (int slot = 0, first = 0; slot < slots; slot++)
         {
@@ -123,7 +126,8 @@ public sealed partial class TeamManager : IEventListener
                 charaList[form] = battle.field.CreateCharacter(this, slot, form, forms[form]);
                 charaList[form].onReceivedDamage += OnCharacterReceivedDamage;
                 charaList[form].onProcessedHit += (_, isLast, damageCoef) => onProcessHit?.Invoke(isLast, damageCoef);
-                foreach (var type in forms[form].artsCards) cards.Add(new SArtsCard(type));
+                AddAbilities(charaList[form], abilities);
+                foreach (var card in forms[form].artsCards) cards.Add(AddArtsCard(card, charaList[form], abilities));
             }
             if (hasStocks) (statuses[slot].healthStockTotal, statuses[slot].healthStockUsed) = (indexes.Length - 1, initial);
             first += indexes.Length;
@@ -133,6 +137,8 @@ public sealed partial class TeamManager : IEventListener
         for (var i = 0; i < FixedStrikeAndShotCards; i++) cards.Add(new SArtsCard(ArtsType.Shot));
         cards.Add(new SArtsCard(ArtsType.Special));
         cards.Add(new SArtsCard(ArtsType.Extra));
+        foreach (var backup in teamInfo.backupCharacters) AddBackupAbilities(backup, abilities);
+        abilityManager.SetAbilities(abilities);
         leaving = new bool[forms.Count];
         battle.RegisterEventListener(this, EventTypeFlag.Flow | EventTypeFlag.CharacterDied, EventPriority.Highest);
         status.Initialize([.. cards], packs, boosts, statuses, formStatuses);

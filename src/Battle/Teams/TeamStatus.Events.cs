@@ -50,6 +50,23 @@ public sealed partial class TeamStatus
 
     public void EmitNextArtsCardEvent(ArtsCardEventFlag flag) => onChangeNextArtsCard?.Invoke(flag);
 
+    /// <summary>Conditions have one icon for each kind, buffs one for each of them.</summary>
+    internal void AddStatusIcon(int charaIndex, SStatusIcon icon)
+    {
+        var icons = varCharaStatus[charaIndex].statusIcons;
+        if (icon.uid < 0) icons.RemoveAll(other => other.kind == icon.kind && other.type == icon.type);
+        icons.Insert(0, icon with { isNew = true });
+    }
+
+    /// <summary>Seconds of battle time until what an icon stands for is over; -1 when time does not end it.</summary>
+    public float TimeLeftOf(int charaIndex, in SStatusIcon icon)
+    {
+        if (icon.kind == StatusIconKind.Variation)
+            return variationMgr.Find(charaIndex, icon.uid) is { timeCount: >= 0 } buff ? Math.Max(0, buff.timeCount - buff.elapsedTimeCount) : -1;
+        var condition = icon.kind == StatusIconKind.Ailment ? condVariationMgr.GetAilment((CharacterAilment)icon.type, charaIndex) : condVariationMgr.GetEnhancement((CharacterEnhancement)icon.type, charaIndex);
+        return icon.count == 0 && condition is { timeCount: >= 0 } ? Math.Max(0, condition.timeCount - condition.elapsedTimeCount) : -1;
+    }
+
     internal void RemoveStatusIcon(int charaIndex, StatusIconKind kind, int type, int rank) =>
         varCharaStatus[charaIndex].statusIcons.RemoveAll(icon => icon.kind == kind && icon.type == type && icon.rank == rank);
 

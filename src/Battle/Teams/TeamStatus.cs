@@ -139,6 +139,15 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
                 ReceiveRestoration(Formulas.CalcRegenerationRestoration(regeneration.rank, varCharaStatus[i].level), i);
     }
 
+    /// <summary>What set-up abilities add for the whole battle.</summary>
+    internal void AddBoost(int formIndex, in CharaStatusPack.SStatus addend) => boostStatusAddend[formIndex] += addend;
+
+    internal void AddToArts(int formIndex, ArtsType type, in SArtsStatus addend)
+    {
+        if (type == ArtsType._Ultimate) charaParamStatus[formIndex].ultimateArtsStatus += addend;
+        else charaParamStatus[formIndex].normalArtsStatus[(int)type] += addend;
+    }
+
     public void OnChangeActiveChara(int beforeIndex, int afterIndex, ChangeType type)
     {
         DisposeUltimate();

@@ -26,6 +26,8 @@ public static class FighterSequences
         energyRecovery_Base = 2.5f, chargingEnergyGainInPhase = 9, vanishRecovery_Base = 3,
         // Taps are what a new player does most: they must be felt.
         normalAttack1Power = 26, normalAttack2Power = 30, normalAttack3Power = 42, normalAttackShotPower = 20, normalAttackTacklePower = 26, risingRushLaunchAttackPower = 900,
+        // Over their whole time these take about a fifteenth of a fighter's health.
+        poisonSlipDamageRate = [.018f, .036f, .072f], bleedingSlipDamageRate = [.015f, .03f, .06f], regenerationHealthRatePer = [.02f, .04f, .06f],
     };
 
     public static SequenceInfo Of(FighterDesign design)

@@ -11,7 +11,10 @@ internal static class Cards
 /// <summary>What abilities do. Assets are named after the part of the battle that carries them out.</summary>
 internal static class Abilities
 {
-    private const int Own = 0, Other = 10, Owner = 0, Active = 2, All = 3, EffectCounts = 15;
+    private const int Own = 0, Other = 10, Owner = 0, Active = 2, All = 3, EffectCounts = 15, Buff = 0, Debuff = 1;
+
+    /// <summary>Effects that special arts alone have; they follow those of the boons.</summary>
+    private const int SpecialEffects = 50;
 
     /// <summary>One effect for each boon; the second name tells apart effects that the same part carries out.</summary>
     private static readonly Dictionary<Boon, (string Function, int Target)> functions = new()
@@ -39,14 +42,32 @@ internal static class Abilities
 
     public static int Main(int character) => character * 10 + 1;
     public static int Extra(Style style) => 200_000 + (int)style;
+    public static int Special(Wind wind) => 200_100 + (int)wind;
 
     /// <summary>Fighters of one home help each other, more so with each step of rank.</summary>
     public static int Team(Home home, int step) => 210_000 + (int)home * 10 + step;
 
     public static int Equipment(EquipmentLine line, int step) => 220_000 + (int)line * 10 + step;
 
+    /// <summary>
+    /// What each wind's special arts leave behind. The first four bring an ailment along with this chance in percent; the others
+    /// weaken whoever is hit by so many percent.
+    /// </summary>
+    private static readonly (Wind Wind, string Function, int Value)[] specials =
+    [
+        (Wind.Ember, "AbilityEffect_ArtsStatusVariation_Bleeding", 60), (Wind.Spark, "AbilityEffect_ArtsStatusVariation_Paralyze", 50), (Wind.Tide, "AbilityEffect_ArtsStatusVariation_Poison", 60),
+        (Wind.Swirl, "AbilityEffect_ArtsStatusVariation_Faint", 30), (Wind.Leaf, "AbilityEffect_StatusVariation_Defence_Down", 10),
+        (Wind.Dawn, "AbilityEffect_StatusVariation_StrikeDamage_Down", 15), (Wind.Dusk, "AbilityEffect_StatusVariation_ShotDamage_Down", 15),
+    ];
+
     public static void AddTo(OriginalMasterData master)
     {
+        foreach (var (index, (wind, function, value)) in specials.Index())
+        {
+            var isAilment = function.Contains("Arts");
+            Effect(master, SpecialEffects + index, SpecialEffects + index, function, isAilment ? Own + Owner : Other + Active);
+            Ability(master, Special(wind), 10_100 + (int)wind, 10_100 + (int)wind, isAilment ? "" : "AbilityTrigger_AttackHit_Special", EffectCounts, (SpecialEffects + index, value));
+        }
         foreach (var (boon, (function, target)) in functions) Effect(master, 1 + (int)boon, 1 + (int)boon, function, target);
         foreach (var home in Enum.GetValues<Home>())
         {
@@ -79,7 +100,7 @@ internal static class Abilities
     }
 
     private static void Effect(OriginalMasterData master, int id, int text, string function, int target, int onlyTag = -1) => master.ability_effect_master.data.Add(
-        new ability_effect_master.Data { ability_effect_id = id, base_ability_effect_id = -1, name_id = text, detail_id = text, target = (short)target, function_asset_name = function, release_flag = 1 }
+        new ability_effect_master.Data { ability_effect_id = id, base_ability_effect_id = -1, name_id = text, detail_id = text, target = (short)target, group = (short)(target >= Other ? Debuff : Buff), function_asset_name = function, release_flag = 1 }
             .FillConditions(onlyTag < 0 ? [] : [onlyTag]));
 
     private static ability_effect_master.Data FillConditions(this ability_effect_master.Data row, int[] tags) =>

@@ -56,7 +56,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             (sheets, voices) = (assets.Sheets, assets.Voices);
             sheets.RegisterCueSheets();
             place = new SceneObject("ring");
-            Ring = place.Add(new BattleRing(people, this, stage) { Setting = order.Setting, Content = new BattleContent(tuning, []), Opponent = order.Opponent });
+            Ring = place.Add(new BattleRing(people, this, stage) { Setting = order.Setting, Content = MasterContent.Create(DataBaseRoot.Original, tuning), Opponent = order.Opponent });
             Ring.Enabled = false;
             hud = BattleHud.Build(Root.Ui, content, Ring, sheet => people[BattleCast.KeyOf(sheet)]);
             hud.PauseAsked += Pause;
@@ -153,6 +153,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     }
 
     void IBattlePresentation.PlayAbilityPopUp(TeamManager team, int charaIndex, Localization.Id text) => hud.Happenings.Say(team, charaIndex, text);
+    void IBattlePresentation.PlayEffectPopUp(TeamManager team, int charaIndex, int effectNameId, bool isGood) => hud.Happenings.SayEffect(team, charaIndex, effectNameId, isGood);
     void IBattlePresentation.PlayAilmentPopUp(TeamManager team, int charaIndex, CharacterAilment ailment, int rank) => hud.Happenings.SayAilment(team, charaIndex, ailment, rank);
     void IBattlePresentation.PlayHealthPopUp(TeamManager team, int charaIndex, HealthPopUp kind, int value) => hud.Happenings.SayHealth(team, charaIndex, kind, value);
 

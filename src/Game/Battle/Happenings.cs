@@ -25,6 +25,8 @@ public sealed class Happenings
     public void Say(TeamManager team, int charaIndex, Localization.Id text) => Say(team, charaIndex, Localization.GetLocText(text), Plain);
     public void SayAilment(TeamManager team, int charaIndex, CharacterAilment ailment, int rank) => Say(team, charaIndex, Localization.GetAilmentLocText(ailment, rank), Bad);
 
+    public void SayEffect(TeamManager team, int charaIndex, int effectNameId, bool isGood) => Say(team, charaIndex, Words.Of(ring.World, Kind.EFFECT_NAME, effectNameId), isGood ? Good : Bad);
+
     public void SayHealth(TeamManager team, int charaIndex, HealthPopUp kind, int value)
     {
         if (value > 0) Say(team, charaIndex, (kind == HealthPopUp.Recovery ? "+" : "-") + value.ToString("N0", System.Globalization.CultureInfo.InvariantCulture), kind == HealthPopUp.Recovery ? 0xA8FF9A : Bad);

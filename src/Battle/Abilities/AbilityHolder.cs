@@ -1,0 +1,40 @@
+using Vortan.Battle.Actors;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Abilities;
+
+/// <summary>One ability of a team with its effects, one to five.</summary>
+public sealed record AbilityHolder(int abilityId, AbilityEffectHolder[] effectHolders);
+
+/// <summary>One effect of an ability: when it acts, what it does, and how often it has done so.</summary>
+/// <param name="name_id">Of the text that announces it.</param>
+/// <param name="owner">None for abilities of those who stand behind the team.</param>
+/// <param name="invokableCount">How often it may act in a battle; below 1 any number of times.</param>
+public sealed record AbilityEffectHolder(int name_id, AbilityTriggerBase trigger, AbilityEffectBase effect, IBattleCharacter? owner, TeamManager ownerTeam, int param, int invokableCount)
+{
+    public int invocationCount { get; private set; }
+    /// <summary>Tells the effects of a battle apart. Buffs remember it, so that the same one does not pile up.</summary>
+    public SAbilityUnionId postFixUnionId { get; internal set; }
+    /// <summary>The card that the ability belongs to, -1 for none: it acts only while that card is played.</summary>
+    public int cardAbilityUid { get; internal set; } = -1;
+
+    public bool isUsedUp => invokableCount >= 1 && invocationCount >= invokableCount;
+
+    internal void Invoke()
+    {
+        if (isUsedUp) return;
+        effect.Invoke(param, ownerTeam, owner, postFixUnionId);
+        invocationCount++;
+    }
+}
+
+/// <summary>The side, the ability and the effect in one number.</summary>
+public readonly record struct SAbilityUnionId(int id)
+{
+    public SAbilityUnionId(Btl.TeamSide side, int abilityIndex, int effectIndex) : this((int)side << 24 | effectIndex << 16 | (ushort)abilityIndex) { }
+
+    public int abilityIndex => (short)id;
+    public int abilityEffectIndex => id >> 16 & 0xFF;
+
+    public static implicit operator int(SAbilityUnionId union) => union.id;
+}

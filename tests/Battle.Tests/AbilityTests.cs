@@ -1,0 +1,102 @@
+using Vortan.Battle.Abilities;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Conditions;
+using Vortan.Battle.Setting;
+using Vortan.Battle.Teams;
+using Vortan.Battle.Tests.Plain;
+using Vortan.Data.Characters;
+using Vortan.Data.Master;
+
+namespace Vortan.Battle.Tests;
+
+public class AbilityTests
+{
+    private const int OwnOwner = 0, OwnAll = 3, OtherActive = 12, Harbour = 1, Debuff = 1;
+
+    private readonly OriginalMasterData master = new();
+
+    [Fact]
+    public void ArtsAbilitiesConcernTheirOwnFighter()
+    {
+        Effect(1, "AbilityEffect_ArtsStatusVariation_Poison", OwnOwner);
+        Ability(10, "", effect: 1, param: 40);
+        var team = Start(sheet => sheet with { specialArts = sheet.specialArts with { abilityId = 10 } }).playerTeam;
+        int Chance(int slot) => team.status.BaseOf(slot).GetArtsStatus(ArtsType.Special).GetAttachingAilmentProbPermyriad(CharacterAilment.Poison, 0);
+        Assert.Equal((4000, 0), (Chance(0), Chance(1)));
+    }
+
+    [Fact]
+    public void AHitWeakensUnlessSomethingProtects()
+    {
+        Effect(1, "AbilityEffect_StatusVariation_StrikeDamage_Down", OtherActive, group: Debuff);
+        Ability(10, "AbilityTrigger_AttackHit_Special", effect: 1, param: 15, counts: 2);
+        var battle = Start(sheet => sheet with { main_ability_id = 10 });
+        var (own, target) = (battle.playerTeam, battle.enemyTeam.status);
+        void Hit(Condition arts)
+        {
+            own.status.SetConditionFlag(ConditionFlag.Bit(arts) | ConditionFlag.Bit(Condition.AttackHit));
+            battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.AttackHit, -1, own, own.activeChara);
+        }
+
+        battle.abilityMediator.SetTriggerable(true);
+        Hit(Condition.ArtsStrike);
+        Assert.Empty(target.varCharaStatus[0].statusIcons);
+        target.condVariationMgr.AddEnhancement(CharacterEnhancement.Count_AntiDebuff, new ConditionElement(0, 1), 0);
+        Hit(Condition.ArtsSpecial);
+        Assert.Empty(target.varCharaStatus[0].statusIcons);
+        Hit(Condition.ArtsSpecial);
+        var icon = Assert.Single(target.varCharaStatus[0].statusIcons);
+        Assert.Equal((false, 2f), (icon.isGood, target.TimeLeftOf(0, icon)));
+
+        // Two seconds count, and the next look takes it away together with its icon.
+        for (var second = 0; second < 3; second++)
+        {
+            target.CheckAndMarkVariation();
+            target.ApplyMarkedVariation();
+            Assert.Equal(-1500, target.activeCharaStatusRef.status.sendingStrikeBaseDamageRise.permyriad);
+            target.UpdateVariation(1);
+        }
+        Assert.Empty(target.varCharaStatus[0].statusIcons);
+    }
+
+    [Fact]
+    public void AbilitiesAreBuiltOnlyForThoseWhoMayHaveThem()
+    {
+        Effect(1, "AbilityEffect_StatusVariation_AllStats", OwnAll, tag: Harbour);
+        Effect(2, "", OwnAll, mostOfEquipment: 7, carriedOutBy: 1);
+        Ability(10, "", effect: 1, param: 10, rank: 5);
+        Ability(11, "", effect: 99, param: 10);
+        Ability(12, "", effect: 2, param: 0);
+        var team = Start(sheet => sheet with { rank = 4 }).playerTeam;
+        Assert.Null(team.GenerateAbility(10, team.activeChara, 4));
+        Assert.NotNull(team.GenerateAbility(10, team.activeChara, 5));
+        Assert.Null(team.GenerateAbility(11, team.activeChara, 5));
+        Assert.Equal(4, team.GenerateEquipmentAbility(new SEquipmentAbilityInfo(12, 50, 0, 0, 0, 0), team.activeChara, 0)!.effectHolders[0].param);
+
+        var effect = (CharacterTargetableAbilityEffect)team.GenerateAbility(10, null, 5)!.effectHolders[0].effect;
+        Assert.Equal((true, false), (effect.targetEvaluator!.Evaluate(team.activeChara.charaMaster with { elementIds = [7, Harbour] }), effect.targetEvaluator.Evaluate(team.activeChara.charaMaster)));
+    }
+
+    /// <summary>A battle in its first round; the first fighter of the player's team is special.</summary>
+    private BattleManager Start(Func<FighterSheet, FighterSheet> change)
+    {
+        var setting = PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2));
+        setting.playerTeam.battleCharacters[0] = change(setting.playerTeam.battleCharacters[0]);
+        var session = BattleSession.Create(setting, PlainFighters.Content with { master = master }, new PlainField());
+        while (session.PhaseCounter < 2) session.Step(BattleManager.TickTime);
+        return session.Manager;
+    }
+
+    private void Effect(int id, string function, int target, short group = 0, int tag = -1, int mostOfEquipment = 0, int carriedOutBy = -1) => master.ability_effect_master.data.Add(new()
+    {
+        ability_effect_id = id, function_asset_name = function, target = (short)target, group = group, effect_equipment_param_max = mostOfEquipment, base_ability_effect_id = carriedOutBy,
+        target_cond_element_id_a1 = tag, target_cond_element_id_a2 = -1, target_cond_element_id_a3 = -1, target_cond_element_id_b1 = -1, target_cond_element_id_b2 = -1, target_cond_element_id_b3 = -1,
+        target_cond_element_id_c1 = -1, target_cond_element_id_c2 = -1, target_cond_element_id_c3 = -1,
+    });
+
+    private void Ability(int id, string trigger, int effect, int param, short counts = -1, short rank = 0) => master.ability_master.data.Add(new()
+    {
+        ability_id = id, chara_rank_cond = rank, ability_effect1_id = effect, effect1_trigger_asset_name = trigger, effect1_param = param, effect1_time_count = counts, effect1_invokable_count = -1,
+        ability_effect2_id = -1, ability_effect3_id = -1, ability_effect4_id = -1, ability_effect5_id = -1,
+    });
+}
