@@ -72,6 +72,8 @@ public static class StoredFields
             var contract = JsonTypeInfo.CreateJsonTypeInfo(type, options);
             if (contract.Kind != JsonTypeInfoKind.Object) return base.GetTypeInfo(type, options);
             contract.CreateObject = Creator(type);
+            foreach (var kind in type.GetCustomAttributes<JsonDerivedTypeAttribute>(inherit: false))
+                (contract.PolymorphismOptions ??= new()).DerivedTypes.Add(new JsonDerivedType(kind.DerivedType, (string)kind.TypeDiscriminator!));
             foreach (var field in Of(type))
             {
                 var property = contract.CreateJsonPropertyInfo(field.FieldType, NameOf(field));

@@ -1,7 +1,12 @@
 using Vortan.Battle;
+using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Models;
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
+using Camera = Vortan.Engine.Drawing.Camera;
 
 namespace Vortan.Tour;
 
@@ -13,11 +18,29 @@ public static class ActorStops
     public static IEnumerable<Stop> All =>
     [
         new("actor-stands", v => Begin(v, [9000, 3, 2], [5, 11, 8])),
-        new("actor-fights", v => (Ring.Battle.playerTeam.inputSource, Ring.Battle.enemyTeam.inputSource) = (new Vortan.Battle.Opponents.SimpleOpponent(3, 1), new Vortan.Battle.Opponents.SimpleOpponent(4, 1))),
         .. ways.Select(static walk => new Stop($"actor-walks-{walk.Name}", v => { v.Frames(40); Ring.Battle.playerTeam.MoveChara(walk.Way); v.Frames(10); })),
+        new("actor-fights", v => (Ring.Battle.playerTeam.inputSource, Ring.Battle.enemyTeam.inputSource) = (new Vortan.Battle.Opponents.SimpleOpponent(3, 1), new Vortan.Battle.Opponents.SimpleOpponent(4, 1))),
+        // Bram and Joss, then Rook and Gorse, are looked at from close by.
+        new("actor-loses-hat", v => { Begin(v, [2], [13]); Look(); Enemy.Model.accesories[0].Play(); v.Frames(14); }),
+        new("actor-shouts", v => { Enemy.Chara.PlayAction("SpecialArts", "", isForce: true); v.Frames(50); }),
+        new("actor-breaks", v => { Begin(v, [2], [5]); Look(); Enemy.Body.Get<FunctionableBody>()!.Play(); v.Frames(30); }),
+        new("actor-breaks-too", v => { Begin(v, [2], [11]); Look(); Enemy.Body.Get<FunctionableBody>()!.Play(); v.Frames(30); }),
+        new("actor-swings-bar", v => { Enemy.Chara.PlayAction("Attack3", "", isForce: true); v.Frames(3); }),
+        new("actor-swings-mallet", v => { Begin(v, [2], [14]); Look(); Enemy.Chara.PlayAction("Attack3", "", isForce: true); v.Frames(3); }),
     ];
 
     private static BattleRing Ring => ((BattleScene)SceneRoot.Instance.activeScene!).Ring!;
+    private static FighterView Enemy => Ring.Enemy!;
+
+    /// <summary>A second eye, close to the opponent's face and hands, over the battle's own.</summary>
+    private static void Look()
+    {
+        using var _ = Ring.World.Enter();
+        var body = Enemy.Chara;
+        var eye = new SceneObject("close look", Ring.Owner).Add(new Camera { FieldOfView = 40, Depth = 50, Background = Color.Hex(0xA8B8E8) });
+        eye.Transform.Position = body.position + Vector3.Transform(new(-.9f, 1.35f, 3.1f), body.rotation);
+        eye.Transform.LookAt(body.position + new Vector3(0, 1, 0));
+    }
 
     /// <summary>Into the first round, against somebody who only stands there.</summary>
     private static void Begin(Visitor v, int[] own, int[] others)

@@ -1,4 +1,5 @@
 using Vortan.Battle.Actors;
+using Vortan.Battle.Models;
 
 namespace Vortan.Battle.Actions;
 
@@ -8,6 +9,9 @@ namespace Vortan.Battle.Actions;
 /// </summary>
 public interface IKelvoDriver
 {
+    /// <summary>The visible person; nobody is to be seen without a window.</summary>
+    CharacterModelManager? Model => null;
+
     /// <summary>Called in every frame of a motion key.</summary>
     /// <param name="blendRate">How far the motion covers standing and walking.</param>
     void ChangePose(string clip, float seconds, float speed, float blendRate) { }

@@ -20,6 +20,12 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     public int formCondition { get; init; }
     /// <summary>Who is brought down by the special arts flies at once, without reeling first.</summary>
     public bool specialArtsFinishDieReactionStartOnBlowOff { get; init; }
+    public Models.CharacterInitializer[] initializers { get; init; } = [];
+    /// <summary>What he carries, to be put away while he does something with it.</summary>
+    public string[] itemNodePaths { get; init; } = [];
+    /// <summary>What becomes of his hat, and what breaks his body. Null when nothing does.</summary>
+    public Models.AccesoryFunction? accesory { get; init; }
+    public Models.BodyFunction? body { get; init; }
     public string uniqueSoundCueSheetName { get; init; } = "";
     public string uniqueVoiceCueSheetName { get; init; } = "";
 

@@ -91,6 +91,7 @@ public sealed partial class CharacterBase
         var type = teamStatus.SendNormalDamage(reaction.damageCoef, target.teamStatus, target.charaIndex, isImmortal, isLast, reaction.ignoreComboCount ? 0 : 1);
         target.ApplyDamageReaction(type, reaction, hitResult, isLast, isFirst, teamManager);
         if (type != DamageReactionType.None) field.presentation.OnHit(this, target, type, reaction, isLast);
+        if (isFirst && type != DamageReactionType.None && target.Condition.Has(Btl.Condition.ArmorBreak)) target.BreakArmor();
         var (own, other) = (Status, target.Status);
         if (isLast && (own.isDead || other.isDead || other.isDeadFormChanged || other.isForceChanged)) field.battle.BroadcastCharacterDied();
     }
@@ -173,6 +174,12 @@ public sealed partial class CharacterBase
     public bool HasArmorEffect { get; private set; }
 
     internal void OnBeginPhase() => HasArmorEffect = Condition.Has(Btl.Condition.Armor) && !Condition.Has(Btl.Condition.ArmorHiddenEffect);
+
+    private void BreakArmor()
+    {
+        HasArmorEffect = false;
+        field.presentation.OnArmorBroken(this);
+    }
 
     public void PlayArmorAction(string actionName, string labelName) => armorAction = (actionName, labelName);
 

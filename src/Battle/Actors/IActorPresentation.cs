@@ -9,6 +9,7 @@ public interface IActorPresentation
     IKelvoDriver CreateDriver(CharacterBase chara) => new NoDriver();
     /// <summary>A blow has landed: sparks, numbers, a shaking picture.</summary>
     void OnHit(CharacterBase attacker, CharacterBase target, DamageReactionType type, in HitReaction reaction, bool isLastHitInAction) { }
+    void OnArmorBroken(CharacterBase chara) { }
     void OnGuarded(CharacterBase attacker, CharacterBase target) { }
     /// <summary>Somebody begins or ceases to walk.</summary>
     void OnMove(CharacterBase chara, bool isMoving, bool isStopHeard) { }

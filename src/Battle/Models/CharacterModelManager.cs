@@ -61,6 +61,10 @@ public sealed partial class CharacterModelManager : Component
         }
     } = true;
 
+    /// <summary>Shows an effect by its name at a place of the model. Nobody does outside a battle.</summary>
+    public Action<string, Transform>? PlayEffect { get; set; }
+    public List<FunctionableAccesory> accesories { get; } = [];
+
     /// <summary>The number of the form and its bit.</summary>
     public event Action<int, int>? onSwitchForm;
 
@@ -91,6 +95,11 @@ public sealed partial class CharacterModelManager : Component
             Append(i, Group.Aura, order.auraModelList);
             Append(i, Group.Accesory1, order.accesory1ModelList);
             Append(i, Group.Accesory2, order.accesory2ModelList);
+            for (var body = 0; body < GetModelCount(i, Group.Body) && order.initializers.Length > 0; body++)
+            {
+                SwitchBodyModel(body);
+                foreach (var initializer in order.initializers) initializer.OnInvoke(Owner);
+            }
         }
         Array.Clear(modelIndexs);
         SwitchForm(0);
@@ -128,7 +137,8 @@ public sealed partial class CharacterModelManager : Component
         foreach (var group in worn)
             foreach (var container in form.generatedContainers[(int)group])
             {
-                if (container == null) continue;
+                // What has come off stays where it lies.
+                if (container == null || container.instanceRoot.GetInParents<CharacterModelManager>() != this) continue;
                 container.instanceRoot.SetParent(AttachTarget(container.part.attachNode), keepWorld: false);
                 container.part.template.Rebind(container.instanceRoot, body);
             }
@@ -139,11 +149,11 @@ public sealed partial class CharacterModelManager : Component
     }
 
     /// <summary>Returns the new model's number; it stays hidden until somebody switches to it. -1 when there is no such form.</summary>
-    public int AddModel(int formIndex, ModelTemplate modelTemplate, CharacterNode.Id attachTargetNode, Group group)
+    public int AddModel(int formIndex, ModelPart part, Group group)
     {
         if (formIndex < 0 || formIndex >= forms.Length) return -1;
         var containers = forms[formIndex].generatedContainers[(int)group];
-        containers.Add(Build(new ModelPart(modelTemplate, attachTargetNode), group));
+        containers.Add(Build(part, group));
         return containers.Count - 1;
     }
 
@@ -163,6 +173,13 @@ public sealed partial class CharacterModelManager : Component
     public void SetActiveByGroup(Group group, bool active)
     {
         if (activeContainers[(int)group] is { } container) container.instanceRoot.Active = active;
+    }
+
+    /// <summary>Those whose names begin so, whatever else would start them.</summary>
+    public void PlayAccesories(string accesoryName)
+    {
+        foreach (var accesory in accesories)
+            if (accesory.Owner.Name.StartsWith(accesoryName, StringComparison.Ordinal)) accesory.Play();
     }
 
     /// <summary>A place of the skeleton; the fighter's own place for <see cref="CharacterNode.Id.Null"/>.</summary>
@@ -205,6 +222,13 @@ public sealed partial class CharacterModelManager : Component
     private ComponentContainer? Build(ModelPart part, Group group)
     {
         if (part.template.Generate(group == Group.Body ? Owner : AttachTarget(part.attachNode)) is not { } instance) return null;
+        if (part.place != default) (instance.Transform.LocalPosition, instance.Transform.LocalRotation) = (part.place.Position, part.place.Rotation);
+        if (part.function != null) accesories.Add(instance.Add(new FunctionableAccesory(part.function) { DeltaTime = getDeltaTime }));
+        foreach (var surface in instance.AllInChildren<SkinnedMeshRenderer>(inactive: true).Where(static surface => surface.Mesh?.Shapes.Length > 0))
+        {
+            surface.Owner.Add(new SecondaryBlendShapeProxy());
+            surface.Owner.Add(new FaceMotion { DeltaTime = getDeltaTime });
+        }
         foreach (var cloth in instance.AllInChildren<ClothMotion>(inactive: true)) cloth.DeltaTime = getDeltaTime;
         foreach (var effect in instance.AllInChildren<Effect>(inactive: true)) effect.Clock = getDeltaTime == null ? null : () => getDeltaTime();
         var container = new ComponentContainer(part, instance);

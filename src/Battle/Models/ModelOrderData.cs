@@ -8,14 +8,21 @@ namespace Vortan.Battle.Models;
 public sealed record ModelOrderData(params FormModelOrder[] formModelOrder)
 {
     /// <summary>A stored figure as it is, with all that belongs to it.</summary>
-    public static ModelOrderData Of(FigureModel figure, int formCondition = 0, ModelListData? auraModelList = null)
+    public static ModelOrderData Of(FigureModel figure) => new(FormOf(figure));
+
+    /// <param name="accesory">What becomes of a hat in a fight; it only sits there when null.</param>
+    public static FormModelOrder FormOf(FigureModel figure, AccesoryFunction? accesory = null)
     {
-        ModelListData Part(FigurePart part) => new(new ModelPart(new FigureTemplate(figure, part)));
-        return new(new FormModelOrder
+        ModelPart Part(FigurePart part) => new(new FigureTemplate(figure, part));
+        ModelPart Loose(FigurePart part, CharacterNode.Id node) => new(new LooseFigureTemplate(figure, part), node);
+        return new FormModelOrder
         {
-            bodyModelList = Part(FigurePart.Body), faceModelList = Part(FigurePart.Face), hairModelList = Part(FigurePart.Hair), accesory1ModelList = Part(FigurePart.Accessory),
-            auraModelList = auraModelList, colorTableList = new(figure.Palettes), formCondition = formCondition,
-        });
+            bodyModelList = figure.BrokenBody == null ? new(Part(FigurePart.Body)) : new(Part(FigurePart.Body), new(new FigureTemplate(figure, FigurePart.Body, IsBroken: true))),
+            faceModelList = new(Part(FigurePart.Face)), hairModelList = new(Part(FigurePart.Hair)),
+            accesory1ModelList = new(accesory == null ? Part(FigurePart.Accessory) : Loose(FigurePart.Accessory, CharacterNode.Id.b_C_Head) with { function = accesory }),
+            accesory2ModelList = new(Loose(FigurePart.Weapon, CharacterNode.Id.A_X_SWORD1), Loose(FigurePart.Weapon, CharacterNode.Id.G_R_HANDGUN) with { place = figure.Grip }),
+            colorTableList = new(figure.Palettes),
+        };
     }
 }
 
@@ -32,6 +39,8 @@ public sealed record FormModelOrder
     public ColorTableListData? colorTableList { get; init; }
     /// <summary>The number of the form's bit, by which actions know it.</summary>
     public int formCondition { get; init; }
+    /// <summary>Run on each body of the form when it has been built.</summary>
+    public CharacterInitializer[] initializers { get; init; } = [];
 }
 
 /// <summary>Colours by side of the battle: so equal fighters can be told apart.</summary>
@@ -47,6 +56,9 @@ public sealed record ModelListData(params ModelPart[] parts)
 public sealed record ModelPart(ModelTemplate template, CharacterNode.Id attachNode = CharacterNode.Id.Null, CharacterModelManager.Tag tag = CharacterModelManager.Tag.None)
 {
     public ColorTableListData? colorTables { get; init; }
+    /// <summary>How it lies at its node.</summary>
+    public FigureGrip place { get; init; } = new(default, Quaternion.Identity);
+    public AccesoryFunction? function { get; init; }
 }
 
 /// <summary>Something that can be worn. Every wearer gets a copy of his own.</summary>
@@ -59,13 +71,25 @@ public abstract record ModelTemplate
 }
 
 /// <summary>A surface that bends with the bones: body, face, hair, clothes of a stored figure.</summary>
-public sealed record FigureTemplate(FigureModel figure, FigurePart part) : ModelTemplate
+public sealed record FigureTemplate(FigureModel figure, FigurePart part, bool IsBroken = false) : ModelTemplate
 {
-    internal override SceneObject? Generate(SceneObject body) => part == FigurePart.Body ? figure.BuildBody(body, figure.Palettes[0]) : figure.BuildPart(part, body, figure.Palettes[0]);
+    internal override SceneObject? Generate(SceneObject body) => part == FigurePart.Body ? figure.BuildBody(body, figure.Palettes[0], IsBroken) : figure.BuildPart(part, body, figure.Palettes[0]);
 
     internal override void Rebind(SceneObject part, SceneObject body)
     {
         foreach (var surface in part.AllInChildren<SkinnedMeshRenderer>(inactive: true)) surface.Bones = figure.FindBones(body);
+    }
+}
+
+/// <summary>A part of a figure that belongs to one bone alone. It moves as a whole, so it can be taken off or into a hand.</summary>
+public sealed record LooseFigureTemplate(FigureModel figure, FigurePart part) : ModelTemplate
+{
+    internal override SceneObject? Generate(SceneObject node)
+    {
+        if (figure.BuildPart(part, node, figure.Palettes[0]) is not { } built) return null;
+        var surface = built.Get<SkinnedMeshRenderer>()!;
+        surface.Bones = [.. surface.Bones.Select(_ => built.Transform)];
+        return built;
     }
 }
 

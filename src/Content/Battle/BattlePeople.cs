@@ -1,4 +1,5 @@
 using Vortan.Battle.Actors;
+using Vortan.Battle.Sequence;
 using Vortan.Content.Fighters;
 using Vortan.Content.World;
 
@@ -8,11 +9,14 @@ public static class BattlePeople
 {
     /// <summary>Height of the breastbone of somebody of average build.</summary>
     private const float Chest = 1.22f;
+    private const int ClothesBreak = 24;
 
     public static BattleCharacterData ToBattle(this FighterDesign design) =>
         new(FighterSequences.Of(design), [FighterActions.Of(design)])
         {
             specialArtsFinishDieReactionStartOnBlowOff = true,
+            initializers = design.Initializers, itemNodePaths = design.Items, accesory = design.Hat,
+            body = design.IsBreakable ? new() { effectTemplate_1P = "Body_Break", uniqueSoundID = ClothesBreak, targetCategory = AttackInfo.CategoryFlag.SpecialArts | AttackInfo.CategoryFlag.UltimateArts | AttackInfo.CategoryFlag.RisingRush } : null,
             chestHeight = Chest * design.Proportions.Height, uniqueSoundCueSheetName = Voices.Effects(design.Tread), uniqueVoiceCueSheetName = Voices.Calls(design.Name),
         };
 }

@@ -1,5 +1,6 @@
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
+using Vortan.Battle.Models;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
 using Vortan.Engine.Animation;
@@ -40,6 +41,7 @@ public sealed class FighterActions
         Reactions();
         Comings();
         Contests();
+        Belongings();
     }
 
     public static DocumentHolder Of(FighterDesign design)
@@ -221,6 +223,18 @@ public sealed class FighterActions
         Action(91, "BossIntroCamera").Camera("BossIntroCamera", 0, 180).Lasts(180);
         Action(92, "Provocation").Motion("Provocation").Voice(10, Cheer);
         Action(93, "MainAbility").Motion("MainAbility").Sound(0, 22).Voice(8, Cheer).Effect(0, 50, "Aura", Node.b_C_Pelvis, attached: true);
+    }
+
+    /// <summary>Whoever carries something heavy strikes with it, and whoever only has fists puts all his weight into one.</summary>
+    private void Belongings()
+    {
+        ActionBuilder Find(string name) => actions.Find(action => action.Build().name == name)!;
+        foreach (var action in new[] { Find("Attack3"), Find("StrikeArts"), Find("RisingRush") })
+        {
+            if (design.IsArmed) action.Script(0, action.Length - 10, new SwitchSecondaryModelByIndex { group = CharacterModelManager.Group.Accesory2, index = 1 });
+            else if (design.Temper.Weight > 1) action.Script(0, action.Length - 16, new SetNodePose { targetNode = Node.b_R_Hand, localScale = new(1.45f), scale = true });
+        }
+        if (design.Items.Length > 0) Find("ShotArts").Script(2 * Phase, Find("ShotArts").Length - 12, new HideItemNodes());
     }
 
     /// <summary>Two attacks that meet: sparks between them, and both spring back.</summary>

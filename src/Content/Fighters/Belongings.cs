@@ -13,9 +13,10 @@ public static class Belongings
         var foot = builder.Joint(Rig.Spine1) + Vec(.20f, -.10f, -.22f) * builder.Height;
         var top = foot + (builder.Joint(Rig.Neck) + Vec(-.34f, .26f, -.24f) * builder.Height - foot) * length;
         var half = thickness * builder.Height;
+        builder.Grip(Vector3.Lerp(foot, top, .34f), top - foot);
         builder.Add(new Loft
         {
-            Path = [foot, Vector3.Lerp(foot, top, .5f), top], Up = Vector3.UnitZ, Bone = Rig.Chest, Color = color, CapStart = true, CapEnd = true, Rows = 2, Sides = 6,
+            Path = [foot, Vector3.Lerp(foot, top, .5f), top], Up = Vector3.UnitZ, Bone = Rig.Back, Color = color, CapStart = true, CapEnd = true, Rows = 2, Sides = 6,
             Section = (_, turns) => Loft.Oval(turns, half, half),
         });
         return top;
@@ -37,7 +38,7 @@ public static class Belongings
         builder.Add(new Blob
         {
             Centre = top + along * .13f * builder.Height, Radii = Vec(.12f, .014f, .17f) * builder.Height, Turn = FighterBuilder.TurnTo(Vector3.UnitZ, along),
-            Color = Metal, Bone = Rig.Chest, Roundness = .45f, Columns = 16,
+            Color = Metal, Bone = Rig.Back, Roundness = .45f, Columns = 16,
         });
     }
 
@@ -52,7 +53,7 @@ public static class Belongings
         }).ToArray();
         builder.Add(new Loft
         {
-            Path = points, Up = Vector3.UnitZ, Bone = Rig.Chest, Color = color, CapStart = true, CapEnd = true, Rows = 10, Sides = 6,
+            Path = points, Up = Vector3.UnitZ, Bone = Rig.Back, Color = color, CapStart = true, CapEnd = true, Rows = 10, Sides = 6,
             Section = (t, turns) => (isBlade ? Loft.Oval(turns, Mix(.030f, .006f, t), .008f) : Loft.Oval(turns, .014f, .014f)) * builder.Height,
         });
         return points[4];
@@ -98,7 +99,7 @@ public static class Belongings
     public static void AddCloud(this FighterBuilder builder, Vector3 centre)
     {
         foreach (var (x, y, size) in ((float, float, float)[])[(-.085f, -.012f, .058f), (0, .012f, .080f), (.085f, -.008f, .062f), (.030f, -.030f, .060f)])
-            builder.Add(new Blob { Centre = centre + Vec(x, y, 0) * builder.Height, Radii = new Vector3(size) * builder.Height, Color = Cloth2, Bone = Rig.Chest, Columns = 10 });
+            builder.Add(new Blob { Centre = centre + Vec(x, y, 0) * builder.Height, Radii = new Vector3(size) * builder.Height, Color = Cloth2, Bone = Rig.Back, Columns = 10 });
     }
 
     /// <summary>Half a skirt in front, tied at the back.</summary>
@@ -128,9 +129,9 @@ public static class Belongings
     {
         var top = builder.AddPole(Boots, .98f, .018f);
         var turn = Euler(0, 0, 34);
-        builder.Add(new Blob { Centre = top, Radii = Vec(.150f, .078f, .080f) * builder.Height, Turn = turn, Color = Cloth2, Bone = Rig.Chest, Roundness = .28f });
+        builder.Add(new Blob { Centre = top, Radii = Vec(.150f, .078f, .080f) * builder.Height, Turn = turn, Color = Cloth2, Bone = Rig.Back, Roundness = .28f });
         foreach (var x in (float[])[-.100f, .100f])
-            builder.Add(new Blob { Centre = top + Vector3.Transform(Vec(x, 0, 0), turn) * builder.Height, Radii = Vec(.018f, .085f, .087f) * builder.Height, Turn = turn, Color = Accent, Bone = Rig.Chest, Roundness = .28f });
+            builder.Add(new Blob { Centre = top + Vector3.Transform(Vec(x, 0, 0), turn) * builder.Height, Radii = Vec(.018f, .085f, .087f) * builder.Height, Turn = turn, Color = Accent, Bone = Rig.Back, Roundness = .28f });
     }
 
     /// <summary>The bar of a gate, carried across the shoulders.</summary>
@@ -138,9 +139,10 @@ public static class Belongings
     {
         var centre = builder.Joint(Rig.Neck) + Vec(0, -.055f, -.185f) * builder.Height;
         var turn = Euler(0, 0, 9);
+        builder.Grip(centre - Vector3.Transform(Vec(.30f, 0, 0), turn) * builder.Height, Vector3.Transform(Vector3.UnitX, turn));
         void Piece(float x, float length, float thick, int color) => builder.Add(new Blob
         {
-            Centre = centre + Vector3.Transform(Vec(x, 0, 0), turn) * builder.Height, Radii = Vec(length, thick, thick) * builder.Height, Turn = turn, Color = color, Bone = Rig.Chest, Roundness = .3f, Columns = 10,
+            Centre = centre + Vector3.Transform(Vec(x, 0, 0), turn) * builder.Height, Radii = Vec(length, thick, thick) * builder.Height, Turn = turn, Color = color, Bone = Rig.Back, Roundness = .3f, Columns = 10,
         });
         Piece(0, .56f, .046f, Boots);
         foreach (var x in (float[])[-.53f, -.30f, .30f, .53f]) Piece(x, MathF.Abs(x) > .4f ? .050f : .018f, .056f, MathF.Abs(x) > .4f ? Accent : Metal);

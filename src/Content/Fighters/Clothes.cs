@@ -261,8 +261,9 @@ public sealed partial class FighterBuilder
     /// <summary>Two overlapping rounded plates. They are grids on the arm like sleeves, so they never sink into the cloth below.</summary>
     public void AddShoulderPlates(Side side, int upper, int lower, int rim, float size = 1)
     {
-        AddShoulderPlate(side, .70f, 2.00f * size, .046f * size, lower, rim);
-        AddShoulderPlate(side, 0, 1.55f * size, .060f * size, upper, rim);
+        // The upper plate takes the blows, and is the first to go. Of two shoulders one keeps its lower plate.
+        if (!IsBroken || side == Side.Left) AddShoulderPlate(side, .70f, 2.00f * size, .046f * size, lower, rim);
+        if (!IsBroken) AddShoulderPlate(side, 0, 1.55f * size, .060f * size, upper, rim);
     }
 
     private void AddShoulderPlate(Side side, float fromRow, float toRow, float thickness, int color, int rim)

@@ -99,10 +99,12 @@ public sealed class ClothesPicture
     }
 
     /// <summary>An outline on a field from -1 to 1, y downwards.</summary>
-    public void Shape(Ink ink, string svg, Vector2 centre, float size, float turn = 0, byte strength = 255)
+    /// <param name="edge">Draws only the line itself, so wide on the same field.</param>
+    public void Shape(Ink ink, string svg, Vector2 centre, float size, float turn = 0, byte strength = 255, float edge = 0)
     {
         using var path = SKPath.ParseSvgPathData(svg);
         using var paint = Paint(ink, strength);
+        if (edge > 0) (paint.Style, paint.StrokeWidth) = (SKPaintStyle.Stroke, edge);
         canvas.Save();
         canvas.Translate(centre.X, centre.Y);
         canvas.Scale(size * Size, -size * Size);
@@ -117,6 +119,30 @@ public sealed class ClothesPicture
         for (var row = 0; row < rows; row++)
             for (var column = 0; column < columns; column++)
                 Shape(ink, svg, new Vector2(from.X + (to.X - from.X) * (column + .25f + row % 2 * .5f) / columns, from.Y + (to.Y - from.Y) * (row + .5f) / rows), size, strength: strength);
+    }
+
+    /// <summary>What a hard fight leaves: holes with frayed edges, and scratches.</summary>
+    public void Tear()
+    {
+        foreach (var (place, size, turn) in ((Vector2, float, float)[])
+                 [
+                     (Chest + new Vector2(.110f, -.020f) * Size, .066f, 20), (Waist + new Vector2(.050f, .060f) * Size, .050f, 70), (Vector2.Lerp(Hip, Knee, .38f) + new Vector2(.030f, 0) * Size, .074f, -30),
+                     (Knee + new Vector2(-.010f, .030f) * Size, .060f, 100), (Vector2.Lerp(Shoulder, Elbow, .45f), .050f, 45), (Vector2.Lerp(Knee, Ankle, .5f), .040f, 10),
+                 ])
+        {
+            Shape(Ink.Fold, Motifs.Tear, place, size, turn);
+            // The frayed edge of the cloth catches the light.
+            Shape(Ink.Pale, Motifs.Tear, place, size, turn, edge: .11f);
+        }
+        OnDrape(() =>
+        {
+            using var paint = Paint(Ink.Fold);
+            foreach (var (x, width) in ((float, float)[])[(.22f, .05f), (.57f, .07f), (.83f, .04f)])
+            {
+                using var cut = SKPath.ParseSvgPathData($"M {x - width} 1 L {x - width * .3f} .72 L {x + width * .1f} .86 L {x + width * .4f} .60 L {x + width} 1 Z");
+                canvas.DrawPath(cut, paint);
+            }
+        });
     }
 
     /// <summary>Level lines around the body.</summary>

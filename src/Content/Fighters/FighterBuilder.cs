@@ -21,6 +21,9 @@ public sealed partial class FighterBuilder
     /// <summary>Drawn on the clothes, above their folds.</summary>
     public readonly List<Action<ClothesPicture>> Patterns = [];
 
+    /// <summary>After a hard fight: plates are lost and seams have given way. What hangs and swings stays, because both bodies share their bones.</summary>
+    public bool IsBroken { get; init; }
+
     private readonly SkinWeights weights;
     private int chainBones;
 
@@ -52,6 +55,16 @@ public sealed partial class FighterBuilder
 
     public static Limb LegOf(Side side) => side == Side.Left ? Limb.LeftLeg : Limb.RightLeg;
 
+    /// <summary>Where the right hand takes hold of what hangs on the back, and which way it then points.</summary>
+    public void Grip(Vector3 place, Vector3 along)
+    {
+        // A closed fist holds a pole along its own z axis, a little below the palm.
+        var turn = TurnTo(Vector3.UnitZ, Vector3.UnitY) * Quaternion.Conjugate(TurnTo(along, Vector3.UnitZ));
+        InHand = new(new Vector3(0, -.020f, 0) * Height * Rig.Proportions.Hand - Vector3.Transform(place - Joint(Rig.Back), turn), turn);
+    }
+
+    public FigureGrip InHand { get; private set; } = new(default, Quaternion.Identity);
+
     private int AddVertex(Vector3 position, Vector3 normal, Vector3 outline, int color, float tipShare, float line, Limb limb,
         int bone = -1, FigurePart part = FigurePart.Body)
     {
@@ -65,8 +78,8 @@ public sealed partial class FighterBuilder
             LineWidth = line,
             PicturePoint = ClothesPicture.Place(position, Height),
             IsSewn = part == FigurePart.Body && bone < 0 && IsCloth(color),
-            // What sits firmly on the head and is neither face nor hair can be taken off: hats, bands, goggles.
-            Part = part == FigurePart.Body && bone == Rig.Head ? FigurePart.Accessory : part,
+            // What sits firmly on the head and is neither face nor hair can be taken off: hats, bands, goggles. So can what hangs on the back.
+            Part = part != FigurePart.Body ? part : bone == Rig.Head ? FigurePart.Accessory : bone == Rig.Back ? FigurePart.Weapon : part,
         };
         if (bone >= 0) SkinWeights.Fix(ref vertex, bone);
         else weights.Set(ref vertex, limb);

@@ -1,3 +1,4 @@
+using Vortan.Battle.Models;
 using Vortan.Content.Motions;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
@@ -21,6 +22,15 @@ public sealed record FighterDesign
     public FaceStyle Face = new();
     public Temper Temper = Temper.Steady;
     public Tread Tread = Tread.Leather;
+    /// <summary>Hard blows leave their marks on him: plates and sleeves are lost, seams give way.</summary>
+    public bool IsBreakable;
+    /// <summary>What hangs on his back is good to strike with.</summary>
+    public bool IsArmed;
+    /// <summary>How the first blow takes his hat; it sits firmly when null.</summary>
+    public AccesoryFunction? Hat;
+    /// <summary>Nodes of what he carries, which is away while he uses it for his shots.</summary>
+    public string[] Items = [];
+    public CharacterInitializer[] Initializers = [];
     /// <summary>How the fighter is shown on cards and banners.</summary>
     public Pose Portrait = PoseLibrary.Ready;
 
@@ -31,10 +41,7 @@ public sealed record FighterDesign
 
     public Fighter Build()
     {
-        var builder = new FighterBuilder(Proportions, Head);
-        Dress(builder);
-        builder.FuseHair();
-        builder.BakeOcclusion();
+        var builder = Dressed(isBroken: false);
         var face = Face with
         {
             Skin = Colors.Skin,
@@ -49,10 +56,28 @@ public sealed record FighterDesign
             Palettes = [Colors.ToTexture($"{Name}_1P"), Colors.Second().ToTexture($"{Name}_2P")],
             FacePicture = FacePicture.Draw($"{Name}_Face", face),
             ClothesPicture = ClothesPicture.Draw($"{Name}_Clothes", builder.Rig, builder.Patterns),
+            BrokenBody = IsBreakable ? BreakBody() : null,
+            Grip = builder.InHand,
             Chains = [.. builder.Chains.Select(c => c.ToEngine())],
             Body = BodyCapsules(),
         };
+        builder.ShapeFace(model.Parts[(int)FigurePart.Face]);
         return new Fighter(this, builder.Rig, model);
+    }
+
+    private FighterBuilder Dressed(bool isBroken)
+    {
+        var builder = new FighterBuilder(Proportions, Head) { IsBroken = isBroken };
+        Dress(builder);
+        builder.FuseHair();
+        builder.BakeOcclusion();
+        return builder;
+    }
+
+    private FigureBody BreakBody()
+    {
+        var builder = Dressed(isBroken: true);
+        return new FigureBody(builder.Mesh.ToMesh(FigurePart.Body), ClothesPicture.Draw($"{Name}_Torn", builder.Rig, [.. builder.Patterns, static clothes => clothes.Tear()]));
     }
 
     /// <summary>What cloth and hair keep out of.</summary>

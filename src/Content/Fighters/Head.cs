@@ -80,6 +80,25 @@ public sealed partial class FighterBuilder
         Wear(new Grid { Solid = Body, Guide = NeckGuide(), Limb = Limb.Loose, Columns = 14, Rows = 4, ToRow = 1, SolidNormals = true });
     }
 
+    /// <summary>
+    /// What a drawn face cannot do: the jaw falls forward (F) in a shout, is pressed back (B) in pain, and a blow pushes it to a
+    /// side (L, R). The drawing goes along.
+    /// </summary>
+    public void ShapeFace(Mesh face)
+    {
+        face.Shapes =
+        [
+            Shape("Jaw.F", static (jaw, _) => Vec(0, -.030f, .006f) * jaw), Shape("Jaw.B", static (jaw, at) => Vec(at.X * .16f, .012f, -.007f) * jaw),
+            Shape("Jaw.L", static (jaw, _) => Vec(.024f, .003f, -.004f) * jaw), Shape("Jaw.R", static (jaw, _) => Vec(-.024f, .003f, -.004f) * jaw),
+        ];
+
+        BlendShape Shape(string name, Func<float, Vector3, Vector3> way) => new(name, [.. face.Positions.Select(position =>
+        {
+            var at = (position - SkullCentre) / HeadScale;
+            return way(SmoothStep(-.045f, -.105f, at.Y) * SmoothStep(-.03f, .05f, at.Z), at) * HeadScale;
+        })]);
+    }
+
     private static float DenserInFront(float u)
     {
         float a = u * 2 - 1;

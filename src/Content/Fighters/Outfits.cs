@@ -24,8 +24,9 @@ public static class Outfits
         builder.AddBuckle(2.95f, Metal, Accent);
         foreach (var side in Side.Both)
         {
-            builder.AddSleeve(side, 3.70f, .020f, .014f, puff: .006f);
-            builder.ArmSkin(side, 3.4f, 5, Under);
+            var isTorn = builder.IsBroken && side == Side.Right;
+            builder.AddSleeve(side, isTorn ? 1.75f : 3.70f, .020f, isTorn ? .022f : .014f, trim: isTorn ? -1 : Accent, puff: .006f);
+            builder.ArmSkin(side, isTorn ? 1.4f : 3.4f, 5, isTorn ? Skin : Under);
             builder.AddGauntlet(side, Gloves, Accent, Metal);
             builder.AddHand(side, Gloves);
             builder.AddBoot(side, builder.Shoes with { Toe = builder.Shoes.Toe ?? Metal });

@@ -12,6 +12,8 @@ public sealed class Rig
     private static readonly List<int> parents = [];
     private static readonly Dictionary<string, int> ids = [];
 
+    /// <summary>Carries what hangs on the back.</summary>
+    public static readonly int Back;
     public static readonly int Pelvis, Spine1, Spine2, Chest, Neck, Head;
 
     public readonly Vector3[] Offsets = new Vector3[Count];
@@ -45,6 +47,7 @@ public sealed class Rig
         AddRow("b_R_Hand", "g_ShotGUN");
         (Pelvis, Spine1, Spine2, Chest, Neck, Head) =
             (Id("b_C_Pelvis"), Id("b_C_Spine1"), Id("b_C_Spine2"), Id("b_C_Chest"), Id("b_C_Neck1"), Id("b_C_Head"));
+        Back = Id("a_x_sword1");
     }
 
     public Rig(Proportions proportions)

@@ -2,7 +2,8 @@ using Vortan.Engine.Animation;
 
 namespace Vortan.Engine.Drawing;
 
-public enum FigurePart { Body, Face, Hair, Accessory }
+/// <summary>A weapon is what hangs on the back and can be taken in the hand.</summary>
+public enum FigurePart { Body, Face, Hair, Accessory, Weapon }
 
 public enum Expression { Calm, Fierce, Shout, Pain, Closed, Smile, Grit, Surprise, Sad, Serious, Joy, Wink }
 
@@ -20,6 +21,10 @@ public sealed class FigureModel
     public required Texture FacePicture { get; init; }
     /// <summary>Folds (red), pale and accent-coloured patterns (green, blue) of what is worn; left and right alike.</summary>
     public required Texture ClothesPicture { get; init; }
+    /// <summary>The same body after a hard fight; null when nothing of it can break.</summary>
+    public FigureBody? BrokenBody { get; init; }
+    /// <summary>How the weapon lies in the right hand, against its place on the back.</summary>
+    public FigureGrip Grip { get; init; } = new(default, Quaternion.Identity);
     public IReadOnlyList<HangingChain> Chains { get; init; } = [];
     public IReadOnlyList<BodyCapsule> Body { get; init; } = [];
 
@@ -28,31 +33,32 @@ public sealed class FigureModel
     {
         var palette = Palettes[Math.Clamp(side, 0, Palettes.Length - 1)];
         var root = BuildBody(parent, palette);
-        for (var part = FigurePart.Face; part <= FigurePart.Accessory; part++) BuildPart(part, root, palette);
+        for (var part = FigurePart.Face; part <= FigurePart.Weapon; part++) BuildPart(part, root, palette);
         root.Add(new Figure());
         return root;
     }
 
     /// <summary>The bones, the body's own surface, and hair and cloth that hang on them.</summary>
-    public SceneObject BuildBody(SceneObject? parent, Texture palette)
+    public SceneObject BuildBody(SceneObject? parent, Texture palette, bool isBroken = false)
     {
         var root = new SceneObject(Name, parent);
         var bones = BuildBones(root);
         if (Chains.Count > 0) root.Add(new ClothMotion(bones, new ClothSimulation(Skeleton, Chains, Body), Chains, Body));
-        BuildPart(FigurePart.Body, root, palette);
+        Build(FigurePart.Body, isBroken ? BrokenBody!.Mesh : Parts[0], isBroken ? BrokenBody!.ClothesPicture : ClothesPicture, root, palette);
         return root;
     }
 
     /// <summary>One part on the bones of a body. Null when the figure has no such part.</summary>
-    public SceneObject? BuildPart(FigurePart part, SceneObject body, Texture palette)
+    public SceneObject? BuildPart(FigurePart part, SceneObject body, Texture palette) => Parts[(int)part].Indices.Length == 0 ? null : Build(part, Parts[(int)part], ClothesPicture, body, palette);
+
+    private SceneObject Build(FigurePart part, Mesh mesh, Texture clothesPicture, SceneObject body, Texture palette)
     {
-        if (Parts[(int)part].Indices.Length == 0) return null;
         var material = new Material(Toon.Shader) { Blend = Blend.Opaque, WritesDepth = true }
             .Set(Toon.Palette, palette).Set(Toon.StatusColor, Color.Clear).Set(Toon.OutlineWidth, 1).Set(Toon.OutlineBias, .08f);
         if (part == FigurePart.Face) material.Set(Toon.FacePicture, FacePicture).Set(Toon.Expression, 0);
-        if (part == FigurePart.Body) material.Set(Toon.FacePicture, ClothesPicture);
+        if (part == FigurePart.Body) material.Set(Toon.FacePicture, clothesPicture);
         var built = new SceneObject(part.ToString(), body);
-        built.Add(new SkinnedMeshRenderer { Skeleton = Skeleton, Bones = FindBones(body), Mesh = Parts[(int)part], Materials = [material] });
+        built.Add(new SkinnedMeshRenderer { Skeleton = Skeleton, Bones = FindBones(body), Mesh = mesh, Materials = [material] });
         return built;
     }
 
@@ -89,6 +95,11 @@ public sealed class FigureModel
         return bones;
     }
 }
+
+/// <summary>Another surface for the same bones, and what is drawn on it.</summary>
+public sealed record FigureBody(Mesh Mesh, Texture ClothesPicture);
+
+public readonly record struct FigureGrip(Vector3 Position, Quaternion Rotation);
 
 /// <summary>What can be changed on a built figure as a whole. It follows the expressions that motions ask for.</summary>
 public sealed class Figure : Component

@@ -6,7 +6,7 @@ namespace Vortan.Engine.Drawing;
 public static class FigureFile
 {
     private const uint Mark = 0x47_49_46_4F;   // "OFIG"
-    private const int Version = 2;
+    private const int Version = 3;
 
     public static byte[] Write(FigureModel model)
     {
@@ -20,7 +20,23 @@ public static class FigureFile
         }
         file.Raw<Matrix4x4>([.. model.Skeleton.Bind]);
         file.Number(model.Parts.Length);
-        foreach (var part in model.Parts) file.Mesh(part);
+        foreach (var part in model.Parts)
+        {
+            file.Mesh(part);
+            file.Number(part.Shapes.Length);
+            foreach (var shape in part.Shapes)
+            {
+                file.Text(shape.Name);
+                file.Vectors<Vector3>(shape.Ways);
+            }
+        }
+        file.Flag(model.BrokenBody != null);
+        if (model.BrokenBody is { } broken)
+        {
+            file.Mesh(broken.Mesh);
+            file.Texture(broken.ClothesPicture);
+        }
+        file.Raw([model.Grip]);
         file.Number(model.Palettes.Length);
         foreach (var palette in model.Palettes) file.Texture(palette);
         file.Texture(model.FacePicture);
@@ -60,7 +76,19 @@ public static class FigureFile
         PackedReader.Check(bind.Length == names.Length && names.Length is > 0 and <= 256);
         var parts = new Mesh[file.Count()];
         PackedReader.Check(parts.Length == Enum.GetValues<FigurePart>().Length);
-        for (var i = 0; i < parts.Length; i++) parts[i] = file.Mesh(names.Length);
+        for (var i = 0; i < parts.Length; i++)
+        {
+            parts[i] = file.Mesh(names.Length);
+            parts[i].Shapes = new BlendShape[file.Count()];
+            for (var shape = 0; shape < parts[i].Shapes.Length; shape++)
+            {
+                parts[i].Shapes[shape] = new BlendShape(file.Text(), file.Vectors<Vector3>());
+                PackedReader.Check(parts[i].Shapes[shape].Ways.Length == parts[i].Positions.Length);
+            }
+        }
+        var broken = file.Flag() ? new FigureBody(file.Mesh(names.Length), file.Texture()) : null;
+        var grip = file.Raw<FigureGrip>();
+        PackedReader.Check(grip.Length == 1);
         var palettes = new Texture[file.Count()];
         PackedReader.Check(palettes.Length > 0);
         for (var i = 0; i < palettes.Length; i++) palettes[i] = file.Texture();
@@ -75,7 +103,7 @@ public static class FigureFile
             PackedReader.Check(ends.Length == 2 && (uint)ends[0] < names.Length && (uint)ends[1] < names.Length);
             body[i] = new BodyCapsule(ends[0], ends[1], file.Float(), file.Flag(), file.Flag());
         }
-        return new FigureModel { Name = name, Skeleton = new Skeleton(names, [.. parents], bind), Parts = parts, Palettes = palettes, FacePicture = face, ClothesPicture = clothes, Chains = chains, Body = body };
+        return new FigureModel { Name = name, Skeleton = new Skeleton(names, [.. parents], bind), Parts = parts, Palettes = palettes, FacePicture = face, ClothesPicture = clothes, BrokenBody = broken, Grip = grip[0], Chains = chains, Body = body };
     }
 
     private static HangingChain ReadChain(PackedReader file, int bones)

@@ -14,11 +14,15 @@ public sealed class Mesh
     public Vector3[] Outlines { get; set; } = [];
     public BoneWeights[] Weights { get; set; } = [];
     public int[] Indices { get; set; } = [];
+    public BlendShape[] Shapes { get; set; } = [];
     /// <summary>Rises when the arrays were changed after the first draw.</summary>
     public int Version { get; private set; } = 1;
 
     public void MarkChanged() => Version++;
 }
+
+/// <summary>Another shape of a surface: the way of each of its points to there.</summary>
+public sealed record BlendShape(string Name, Vector3[] Ways);
 
 /// <summary>
 /// Names of the toon shader and its properties. The palette has 16 columns and 3 rows: base colour with gloss in alpha,

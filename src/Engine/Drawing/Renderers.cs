@@ -23,10 +23,27 @@ public sealed class SkinnedMeshRenderer : MeshRenderer
 {
     private Matrix4x4[] skin = [];
     private Matrix4x4[] inverseBind = [];
+    private float[] shapeWeights = [];
+    private Mesh? unshaped;
+    private bool isShapeOld;
 
     public required Skeleton Skeleton { get; init; }
     /// <summary>One object for each bone of the skeleton, in its order.</summary>
     public required Transform[] Bones { get; set; }
+
+    /// <summary>How far the surface is on its way to one of its other shapes; more than 1 goes beyond it.</summary>
+    public void SetBlendShapeWeight(int shape, float weight)
+    {
+        if (unshaped == null)
+        {
+            // Other figures keep the shape that they share.
+            unshaped = Mesh!;
+            Mesh = new Mesh { Name = unshaped.Name, Positions = [.. unshaped.Positions], Normals = unshaped.Normals, Uvs = unshaped.Uvs, Colors = unshaped.Colors, Outlines = unshaped.Outlines, Weights = unshaped.Weights, Indices = unshaped.Indices, Shapes = unshaped.Shapes };
+            shapeWeights = new float[unshaped.Shapes.Length];
+        }
+        isShapeOld |= shapeWeights[shape] != weight;
+        shapeWeights[shape] = weight;
+    }
 
     /// <summary>For each bone the way from the bind pose to its place now, in the world. The array is reused.</summary>
     public Matrix4x4[] SkinMatrices()
@@ -37,7 +54,21 @@ public sealed class SkinnedMeshRenderer : MeshRenderer
             inverseBind = [.. Skeleton.Bind.Select(m => Matrix4x4.Invert(m, out var inverse) ? inverse : Matrix4x4.Identity)];
         }
         for (var i = 0; i < skin.Length; i++) skin[i] = inverseBind[i] * Bones[i].WorldMatrix;
+        if (isShapeOld) TakeShape();
         return skin;
+    }
+
+    private void TakeShape()
+    {
+        isShapeOld = false;
+        var positions = Mesh!.Positions;
+        unshaped!.Positions.CopyTo(positions, 0);
+        for (var shape = 0; shape < shapeWeights.Length; shape++)
+        {
+            if (shapeWeights[shape] == 0) continue;
+            var ways = unshaped.Shapes[shape].Ways;
+            for (var i = 0; i < positions.Length; i++) positions[i] += ways[i] * shapeWeights[shape];
+        }
     }
 
     /// <summary>Copies the mesh as it is bent now, in world space: a pose that stays while the figure moves on.</summary>

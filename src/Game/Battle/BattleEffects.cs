@@ -118,6 +118,7 @@ public sealed class BattleEffects
             "Armor" => [new ParticleSystem { Rate = 40, MostParticles = 48, Duration = 3, Loops = true, Life = new(.3f, .6f), StartSpeed = new(.2f, .6f), Radius = .65f, StartSize = new(.06f, .16f), StartColor = guard.WithAlpha(.5f), ColorOverLife = fades, Space = Space.Local }],
             "Armor_Hit" => [new HitBurst { Size = .5f, Color = guard, Duration = .3f }, Sparks(18, 5, .05f, guard)],
             "Armor_Break" => [new HitBurst { Size = .9f, Color = guard, Duration = .45f }, Sparks(44, 8, .08f, Color.White), Confetti(14, 5)],
+            "Body_Break" => [new HitBurst { Size = .8f, Color = Color.White, Duration = .3f }, Confetti(34, 6), Sparks(26, 6, .09f, Color.Hex(0xE8E0F4)), Dust(10, 2.2f, .5f)],
             "Muzzle" => [new HitBurst { Size = .24f, Color = color, Duration = .16f }],
             "MuzzleBig" => [new HitBurst { Size = .8f, Color = color, Duration = .4f }, Sparks(40, 7, .07f, light)],
             "Trail" => [new Trail { Time = .16f, Width = .16f, Colors = new Gradient(Color.White.WithAlpha(.85f), light.WithAlpha(.5f), color.WithAlpha(0)), IsEmitting = false }],

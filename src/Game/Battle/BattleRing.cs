@@ -80,7 +80,6 @@ public sealed class BattleRing : Component, IActorPresentation
         if (effect != "" && Effects.Play(effect, by.Color, place, target.rotation) is { } burst)
             foreach (var star in burst.AllInChildren<HitBurst>()) (star.Direction, star.Seed) = (Vector3.Normalize(target.chest - attacker.chest + new Vector3(0, .01f, 0)), World.Random.Next(1000));
         if (type == DamageReactionType.Armor) Effects.Play("Armor_Hit", by.Color, place, target.rotation, struck.Body);
-        if (target.HasArmorEffect && target.teamStatus.currentConditionFlag.Has(Condition.ArmorBreak)) Effects.Play("Armor_Break", by.Color, target.chest, target.rotation, struck.Body);
         // The weight of a blow: both stand still for a breath, then the picture gives way.
         by.Stun = struck.Stun = type == DamageReactionType.AutoGuard ? .03f : isHeavy ? .10f : .045f;
         Camera.Shake(type == DamageReactionType.AutoGuard ? .3f : isHeavy ? 1.5f : .55f);
@@ -89,6 +88,8 @@ public sealed class BattleRing : Component, IActorPresentation
 
         float Spread() => (World.Random.NextSingle() - .5f) * .3f;
     }
+
+    public void OnArmorBroken(CharacterBase chara) => Effects.Play("Armor_Break", Color.White, chara.chest, chara.rotation, ViewOf(chara)?.Body);
 
     public void OnGuarded(CharacterBase attacker, CharacterBase target)
     {

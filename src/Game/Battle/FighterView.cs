@@ -8,7 +8,7 @@ using Vortan.Game.Battle.Sounds;
 namespace Vortan.Game.Battle;
 
 /// <summary>The visible body of one fighter in one form: it follows the battle's own one, and stands, walks and moves as its actions ask.</summary>
-public sealed class FighterView
+public sealed partial class FighterView
 {
     private const float TakeOver = .08f, BackToGuard = .16f, MostDrift = .12f, CatchUp = 16;
     /// <summary>Shares of the way to a new pace and direction in a tick, and the least pace at which steps are heard.</summary>
@@ -33,10 +33,7 @@ public sealed class FighterView
         animator.AddState("Idle", new WalkClip(Clip("Idle"), Clip("MoveLeft"), Clip("MoveBack"), Clip("MoveRight"), Clip("MoveFront")));
         animator.Event += OnClipEvent;
         Model = Body.Add(new CharacterModelManager());
-        Model.SetDeltaTimeDelegate(() => Delta);
-        Model.afterImageColor = Color.WithAlpha(.42f);
-        Model.Initialize(ModelOrderData.Of(cast.Model, chara.battleCharaData.formCondition, ring.Effects.AuraOf(cast.FormId, Color)), chara.is1pColor ? 0 : 1);
-        if (cast.FormId > 0) Model.SetAuraMaterialShaderParam(true, true, Color, Color.Lerp(Color, Color.White, .6f), 5, .5f, 0, 1.4f, 1.25f, .45f, .9f, .55f);
+        Dress();
         Body.Add(new Figure());
         animator.Play("Idle", normalizedTime: ring.World.Random.NextSingle());
         shownClip = "Idle";
@@ -45,6 +42,7 @@ public sealed class FighterView
         Sounds.SetBodySize(cast.Size);
         Sounds.SetMiasmaType(chara.charaMaster.miasma_type);
         Driver = new KelvoDriver(ring, this);
+        FeelBlows();
 
         Clip Clip(string name) => cast.Clips.First(clip => clip.Name == name);
     }

@@ -1,6 +1,7 @@
 using Vortan.Assets.Bundles;
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
+using Vortan.Battle.Models;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Keys = Vortan.Battle.Actions.Keys;
@@ -19,6 +20,7 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     private readonly List<ShownEffect> effects = [];
     private readonly Dictionary<CharacterNode.Id, (Transform Node, Vector3 Position, Quaternion Rotation)> heldNodes = [];
 
+    public CharacterModelManager Model => view.Model;
     public Vector3? GetNodePosition(CharacterNode.Id node) => view.Model.GetNodeTransform(node)?.Position;
     public Quaternion? GetNodeRotation(CharacterNode.Id node) => view.Model.GetNodeTransform(node)?.Rotation;
     public bool? IsCameraOnLeft => ring.Camera.defaultCameraController.cameraOffsetXRate < 0;

@@ -88,7 +88,7 @@ internal static class Frost
     /// <summary>A bird of brass that always points into the wind.</summary>
     public static FighterDesign Vane() => new()
     {
-        Id = 23, Name = "Vane", Attribute = "YEL", Tread = Tread.Iron,
+        Id = 23, Name = "Vane", Attribute = "YEL", IsBreakable = true, Tread = Tread.Iron,
         Headroom = .09f,
         Colors = new FighterColors
         {

@@ -13,7 +13,7 @@ internal static class Gate
     /// <summary>Teal mane, dark violet armour with edges of lime light.</summary>
     public static FighterDesign Rook() => new()
     {
-        Id = 11, Name = "Rook", Attribute = "PUR", Tread = Tread.Iron,
+        Id = 11, Name = "Rook", Attribute = "PUR", IsArmed = true, IsBreakable = true, Tread = Tread.Iron,
         Colors = new FighterColors
         {
             Skin = 0xE8B894, Hair = 0x2E7F78, HairTip = 0x4FC0A8, Cloth = 0x7A58B8, Cloth2 = 0xF0E6FA, Accent = 0xB6F02E, Metal = 0x9C8CCB,
@@ -48,7 +48,7 @@ internal static class Gate
     /// <summary>No face: a bell for a helmet, a cape for a back.</summary>
     public static FighterDesign Toll() => new()
     {
-        Id = 18, Name = "Toll", Attribute = "DRK", Tread = Tread.Iron,
+        Id = 18, Name = "Toll", Attribute = "DRK", IsBreakable = true, Tread = Tread.Iron,
         Colors = new FighterColors
         {
             Skin = 0x2E2B3A, Hair = 0xE0587E, Cloth = 0x59618A, Cloth2 = 0xE9DFCB, Accent = 0xC98F4E, Metal = 0xE9DFCB,

@@ -13,7 +13,7 @@ internal static class Harbour
     /// <summary>Ponytail and scarf like two pennants, flying goggles.</summary>
     public static FighterDesign Wren() => new()
     {
-        Id = 1, Name = "Wren", Attribute = "GRN",
+        Id = 1, Name = "Wren", Attribute = "GRN", IsBreakable = true,
         Headroom = .10f,
         Colors = new FighterColors
         {
@@ -165,7 +165,7 @@ internal static class Harbour
     /// <summary>Short hair and two scarf tails, all blown to one side.</summary>
     public static FighterDesign Joss() => new()
     {
-        Id = 13, Name = "Joss", Attribute = "GRN",
+        Id = 13, Name = "Joss", Attribute = "GRN", Hat = new(),
         Colors = new FighterColors
         {
             Skin = 0xF2C6A0, Hair = 0x5B3563, HairTip = 0x7FD6C2, Cloth = 0x1F8E93, Cloth2 = 0xF3E9D6, Accent = 0xF2704E, Metal = 0xF0C65A,
@@ -251,7 +251,7 @@ internal static class Harbour
     /// <summary>Black curls, bare arms, an apron and the shovel of his oven.</summary>
     public static FighterDesign Cob() => new()
     {
-        Id = 20, Name = "Cob", Attribute = "RED", Tread = Tread.Wood,
+        Id = 20, Name = "Cob", Attribute = "RED", IsArmed = true, Hat = new(), Tread = Tread.Wood,
         Colors = new FighterColors
         {
             Skin = 0x8A5A40, Hair = 0x2B2330, HairTip = 0x54405E, Cloth = 0xFFF4E4, Cloth2 = 0xB5412F, Accent = 0xF5B83D, Metal = 0xD9B27C,

@@ -1,3 +1,4 @@
+using Vortan.Battle.Models;
 using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
 using Vortan.Engine.Drawing;
@@ -10,10 +11,13 @@ namespace Vortan.Content.Fighters;
 /// <summary>People of the lantern pier.</summary>
 internal static class Lantern
 {
+    /// <summary>Okka carries her light on her right hip.</summary>
+    private const string Lamp = "b_C_Base/b_C_Pelvis/a_x_swordB1";
+
     /// <summary>No face: a round helmet with a feather crest and two glowing slits.</summary>
     public static FighterDesign Kesh() => new()
     {
-        Id = 5, Name = "Kesh", Attribute = "PUR",
+        Id = 5, Name = "Kesh", Attribute = "PUR", IsBreakable = true,
         Headroom = .13f,
         Colors = new FighterColors
         {
@@ -100,7 +104,7 @@ internal static class Lantern
     /// <summary>A pointed hood, a lantern at the belt and a crooked smile.</summary>
     public static FighterDesign Okka() => new()
     {
-        Id = 8, Name = "Okka", Attribute = "DRK", Tread = Tread.Soft,
+        Id = 8, Name = "Okka", Attribute = "DRK", Items = [Lamp], Initializers = [new SetNodeAppearanceEffectByNodePath(Lamp, Lamp, "Muzzle", "Vanish")], Tread = Tread.Soft,
         Colors = new FighterColors
         {
             Skin = 0xC58F70, Hair = 0xE0467E, HairTip = 0xFF7AA8, Cloth = 0x443B68, Cloth2 = 0xB9ADD8, Accent = 0xFF9A4D, Metal = 0xA9A2C6,
@@ -129,14 +133,14 @@ internal static class Lantern
             builder.AddHood(Cloth, Accent, ears: true);
             builder.Coat(.66f, .2f);
             builder.AddNeckRoll(Cloth2, 1.12f, .030f);
-            builder.AddLamp(builder.OnTorso(2.3f, .22f, .075f, out _) - Vec(0, .055f, 0) * builder.Height, Rig.Pelvis, .88f);
+            builder.AddLamp(builder.OnTorso(2.3f, .22f, .075f, out _) - Vec(0, .055f, 0) * builder.Height, Rig.Id("a_x_swordB1"), .88f);
         },
     };
 
     /// <summary>Two puffs, a short cape and a lamp on a pole.</summary>
     public static FighterDesign Tansy() => new()
     {
-        Id = 15, Name = "Tansy", Attribute = "LGT",
+        Id = 15, Name = "Tansy", Attribute = "LGT", IsArmed = true,
         Colors = new FighterColors
         {
             Skin = 0xE8AE84, Hair = 0x8A4A34, HairTip = 0xD8834E, Cloth = 0xF2B632, Cloth2 = 0xFFF3D9, Accent = 0x7B2E54, Metal = 0xD9E2E8,
@@ -170,7 +174,7 @@ internal static class Lantern
                 Row = 7.2f, FromTurn = .06f, ToTurn = .94f, Chains = 12, Segments = 3, Length = .34f, Color = Cloth, Trim = Accent,
                 Lining = Cloth2, Bone = Rig.Chest, Lean = .75f, Thickness = .04f, Stiffness = .12f,
             });
-            builder.AddLamp(builder.AddPole(Boots), Rig.Chest);
+            builder.AddLamp(builder.AddPole(Boots), Rig.Back);
         },
     };
 }

@@ -95,7 +95,7 @@ internal static class Meadow
     /// <summary>As tall as his trees, with moss for a beard.</summary>
     public static FighterDesign Alder() => new()
     {
-        Id = 22, Name = "Alder", Attribute = "GRN",
+        Id = 22, Name = "Alder", Attribute = "GRN", IsArmed = true, Hat = new() { play = new() { speed = new(-.7f, 3.1f, -1.8f), turns = 3 } },
         Headroom = .08f,
         Colors = new FighterColors
         {
@@ -131,7 +131,7 @@ internal static class Meadow
     /// <summary>Wool up to the chin and a cloud on a hook.</summary>
     public static FighterDesign Lull() => new()
     {
-        Id = 24, Name = "Lull", Attribute = "PUR", Tread = Tread.Soft,
+        Id = 24, Name = "Lull", Attribute = "PUR", IsArmed = true, Tread = Tread.Soft,
         Colors = new FighterColors
         {
             Skin = 0xF3D6C4, Hair = 0xC9B8E8, HairTip = 0xF0E6FF, Cloth = 0xF4EFE6, Cloth2 = 0xFFFFFF, Accent = 0x7FD6E0, Metal = 0xD6CDE8,

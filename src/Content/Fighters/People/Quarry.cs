@@ -13,7 +13,7 @@ internal static class Quarry
     /// <summary>A wall with a beard; both shoulders carry stone-pale plates.</summary>
     public static FighterDesign Bram() => new()
     {
-        Id = 2, Name = "Bram", Attribute = "RED", Tread = Tread.Iron,
+        Id = 2, Name = "Bram", Attribute = "RED", IsBreakable = true, Tread = Tread.Iron,
         Headroom = .07f,
         Colors = new FighterColors
         {
@@ -108,7 +108,7 @@ internal static class Quarry
     /// <summary>Bald above a rust beard, one shoulder of stone.</summary>
     public static FighterDesign Gorse() => new()
     {
-        Id = 14, Name = "Gorse", Attribute = "YEL", Tread = Tread.Iron,
+        Id = 14, Name = "Gorse", Attribute = "YEL", IsArmed = true, Tread = Tread.Iron,
         Colors = new FighterColors
         {
             Skin = 0xA86B46, Hair = 0xB4552C, HairTip = 0xE08A4A, Cloth = 0x6E5A4C, Cloth2 = 0xA9B0B5, Accent = 0xE2A63B, Metal = 0x8E949C,

@@ -58,8 +58,11 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
         if (isStopHeard) PlayCommonSound(CharaMoveEnd);
     }
 
+    /// <summary>What only he sounds like.</summary>
+    public int PlayUniqueSound(int cueId) => PlaySized(data.uniqueSoundCueSheetName, cueId);
+
     /// <summary>Everybody has soles of his own.</summary>
-    public void PlayFootstep() => PlaySized(data.uniqueSoundCueSheetName, Footstep);
+    public void PlayFootstep() => PlayUniqueSound(Footstep);
 
     /// <summary>The same blow sounds heavier on somebody large.</summary>
     public int PlayCommonSound(int cueId, uint customId = NoCustomId) => PlaySized(BattleCueSheetManager.commonCueSheetName, cueId, customId);

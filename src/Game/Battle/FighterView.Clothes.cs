@@ -1,0 +1,46 @@
+using Vortan.Battle.Actors;
+using Vortan.Battle.Models;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Battle;
+
+// What a fighter wears, and what blows do to it.
+public sealed partial class FighterView
+{
+    /// <summary>Who gets up again in another form stands taller.</summary>
+    private const float FormSize = 1.1f;
+
+    /// <summary>In all his forms: they are bodies of their own, of which one is seen.</summary>
+    private IEnumerable<FighterView> Forms => from form in chara.teamManager.charaList where form.charaIndex == chara.charaIndex && ring.ViewOf(form) is { } view && view != this select ring.ViewOf(form);
+
+    private void Dress()
+    {
+        var (isOther, data) = (Cast.FormId > 0, chara.battleCharaData);
+        Model.SetDeltaTimeDelegate(() => Delta);
+        Model.PlayEffect = (effect, at) => ring.Effects.Play(effect, Color, at.Position, chara.rotation);
+        Model.afterImageColor = Color.WithAlpha(.42f);
+        Model.Initialize(new(ModelOrderData.FormOf(Cast.Model, data.accesory) with
+        {
+            formCondition = data.formCondition, auraModelList = ring.Effects.AuraOf(Cast.FormId, Color),
+            initializers = isOther ? [.. data.initializers, new SetNodeInitialPose(CharacterNode.Id.b_C_Base, new(default, Quaternion.Identity, new(FormSize)))] : data.initializers,
+        }), chara.is1pColor ? 0 : 1);
+        if (isOther) Model.SetAuraMaterialShaderParam(true, true, Color, Color.Lerp(Color, Color.White, .6f), 5, .5f, 0, 1.4f, 1.25f, .45f, .9f, .55f);
+    }
+
+    private void FeelBlows()
+    {
+        foreach (var accesory in Model.accesories)
+        {
+            chara.onReceivedDamage += accesory.OnReceiveDamage;
+            accesory.onPlay += played => { foreach (var form in Forms) form.Model.PlayAccesories(played.Owner.Name); };
+        }
+        if (chara.battleCharaData.body is not { } function || Cast.Model.BrokenBody == null) return;
+        var body = Body.Add(new FunctionableBody(function));
+        chara.onReceivedDamage += result => body.OnReceiveDamage(result, chara.teamManager.OpponentTeam.status.currentConditionFlag);
+        body.onPlay += () =>
+        {
+            Sounds.PlayUniqueSound(function.uniqueSoundID);
+            foreach (var form in Forms) form.Model.SwitchBodyModel(FunctionableBody.BrokenModel);
+        };
+    }
+}

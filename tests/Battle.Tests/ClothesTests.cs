@@ -1,0 +1,167 @@
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Models;
+using Vortan.Battle.Sequence;
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
+using Vortan.Core;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Node = Vortan.Battle.Actors.CharacterNode.Id;
+
+namespace Vortan.Battle.Tests;
+
+/// <summary>What a fight does to a model: hats fly, clothes tear, jaws fall.</summary>
+public class ClothesTests
+{
+    private static readonly FigureModel rook = Roster.Get("Rook").Build().Model, joss = Roster.Get("Joss").Build().Model;
+
+    private static CharacterModelManager Dress(World world, FormModelOrder order)
+    {
+        var body = new SceneObject("fighter", new SceneObject("ring"));
+        body.Add(new Animator());
+        var model = body.Add(new CharacterModelManager());
+        model.Initialize(new(order));
+        world.Step(1 / 60f);
+        return model;
+    }
+
+    /// <summary>The first real hit takes it, it falls beside him, and never comes back, with whatever body he wears.</summary>
+    [Fact]
+    public void HatIsKnockedOffOnce()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var model = Dress(world, ModelOrderData.FormOf(joss, new AccesoryFunction()));
+        var cap = model.accesories.Single();
+        foreach (var other in new[] { HitResult.Type.Guard, HitResult.Type.Miss, HitResult.Type.Separate }) cap.OnReceiveDamage(other);
+        Assert.False(cap.isPlaying);
+
+        cap.OnReceiveDamage(HitResult.Type.Hit);
+        for (var i = 0; i < 140; i++) world.Step(1 / 60f);
+        Assert.True(cap is { isPlaying: true, Owner.Active: true });
+        Assert.Equal("ring", cap.Owner.Parent!.Name);
+        Assert.InRange(cap.Transform.TransformPoint(new(0, .2f, 0)).Y, -.05f, .05f);
+        for (var i = 0; i < 40; i++) world.Step(1 / 60f);
+        Assert.True(cap is { isPlayed: true, isPlaying: false, Owner.Active: false });
+        cap.OnReceiveDamage(HitResult.Type.Hit);
+        Assert.False(cap.isPlaying);
+    }
+
+    [Fact]
+    public void HatOfSomebodyWhoIsNotSeenIsSimplyGone()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var model = Dress(world, ModelOrderData.FormOf(joss, new AccesoryFunction { trigger = AccesoryFunction.Trigger.Kelvo }));
+        var cap = model.accesories.Single();
+        cap.OnReceiveDamage(HitResult.Type.Hit);
+        Assert.False(cap.isPlaying);
+        model.Owner.Active = false;
+        model.PlayAccesories("Acc");
+        Assert.True(cap is { isPlayed: true, isPlaying: false, Owner.Active: false });
+    }
+
+    [Theory]
+    [InlineData(Condition.ArtsSpecial, true)]
+    [InlineData(Condition.ArtsUltimate, false)]
+    [InlineData(Condition.NormalAttackStrike3, false)]
+    public void OnlySomeAttacksBreakABody(Condition attack, bool breaks)
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var model = Dress(world, ModelOrderData.FormOf(rook));
+        var (seen, hand) = (new List<string>(), model.GetNodeTransform(Node.b_R_Hand));
+        model.PlayEffect = (effect, _) => seen.Add(effect);
+        var body = model.Owner.Add(new FunctionableBody(new BodyFunction { effectTemplate_1P = "Torn", targetCategory = AttackInfo.CategoryFlag.SpecialArts | AttackInfo.CategoryFlag.RisingRush }));
+        for (var i = 0; i < 2; i++) body.OnReceiveDamage(HitResult.Type.Hit, ConditionFlag.Bit(attack));
+        Assert.Equal(breaks ? ["Torn"] : [], seen);
+        Assert.Equal(breaks, !model.IsDefaultModel(CharacterModelManager.Group.Body));
+        Assert.Equal(breaks, hand != model.GetNodeTransform(Node.b_R_Hand));
+    }
+
+    [Theory]
+    [InlineData(Condition.RisingRushMode, false)]
+    [InlineData(Condition.RisingRushFinishBonusAttack, true)]
+    public void RisingRushBreaksWithItsLastBlowAlone(Condition attack, bool breaks) =>
+        Assert.Equal(breaks, new BodyFunction { targetCategory = AttackInfo.CategoryFlag.RisingRush }.isHitBreakCategory(ConditionFlag.Bit(attack) | ConditionFlag.Bit(Condition.RisingRushMode)));
+
+    [Fact]
+    public void JawFallsWithAShoutAndOnlyOnTheFaceThatShouts()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var (model, other) = (Dress(world, ModelOrderData.FormOf(joss)), Dress(world, ModelOrderData.FormOf(joss)));
+        var animator = model.Get<Animator>()!;
+        animator.AddState("Shout", new Silence { Events = [new ClipEvent(0, Figure.ExpressionEvent, Expression.Shout)] });
+        animator.Play("Shout");
+        for (var i = 0; i < 20; i++) world.Step(1 / 60f);
+        float Chin(CharacterModelManager of)
+        {
+            var face = of.Owner.AllInChildren<SkinnedMeshRenderer>().Single(r => r.Owner.Name == "Face");
+            face.SkinMatrices();
+            return face.Mesh!.Positions.Where(p => p.Z > 0).Min(p => p.Y);
+        }
+        Assert.InRange(Chin(other) - Chin(model), .02f, .05f);
+    }
+
+    private sealed class Silence : Clip
+    {
+        public override float Duration => 1;
+        public override IBoundClip Bind(SceneObject root) => new Nothing();
+        private sealed class Nothing : IBoundClip { public void Apply(float time, float weight) { } }
+    }
+
+    [Fact]
+    public void InitialisersSurviveStoringAndChangeTheirNodes()
+    {
+        const string Hand = "b_C_Base/b_C_Pelvis", Nowhere = "b_C_Base/nowhere";
+        NodePose pose = new(new(1, 2, 3), Turn.Degrees(0, 90, 0), new(2));
+        var stored = StoredFields.FromJson<BattleCharacterData>(StoredFields.ToJson(new BattleCharacterData(new(), [])
+        {
+            initializers =
+            [
+                new SetNodeInitialPose(Node.b_L_Hand, pose), new SetNodeInitialPose(Node.None, pose), new SetNodeInitialPoseByNodePath($"{Hand}/b_L_Leg1", pose), new SetNodeInitialPoseByNodePath(Nowhere, pose),
+                new SetNodeInitialActivityByNodePath($"{Hand}/b_R_Leg1", false), new SetNodeAppearanceEffectByNodePath($"{Hand}/g_C_Pelvis", Hand, "come", "go"),
+            ],
+            accesory = new() { onceOnly = false, play = new() { turns = 5 } }, body = new() { uniqueSoundID = 3 },
+        }));
+        Assert.Equal((false, 5, 3), (stored.accesory!.onceOnly, stored.accesory.play.turns, stored.body!.uniqueSoundID));
+
+        using var world = new World();
+        using var _ = world.Enter();
+        var seen = new List<string>();
+        var model = Dress(world, ModelOrderData.FormOf(rook) with { initializers = stored.initializers });
+        model.PlayEffect = (effect, at) => seen.Add($"{effect} at {at.Owner.Name}");
+        foreach (var body in new[] { 0, FunctionableBody.BrokenModel })
+        {
+            model.SwitchBodyModel(body);
+            Assert.Equal(pose, NodePose.Of(model.GetNodeTransform(Node.b_L_Hand)!));
+            Assert.Equal(pose, NodePose.Of(model.GetNodeTransform(Node.b_L_Leg1)!));
+            Assert.False(model.GetNodeTransform(Node.b_R_Leg1)!.Owner.Active);
+        }
+        foreach (var scale in new[] { Vector3.Zero, Vector3.Zero, Vector3.One })
+        {
+            model.GetNodeTransform(Node.g_C_Pelvis)!.LocalScale = scale;
+            world.Step(1 / 60f);
+        }
+        Assert.Equal(["go at b_C_Pelvis", "come at b_C_Pelvis"], seen);
+    }
+
+    [Fact]
+    public void HeldNodeComesBackToWhereItWas()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var node = new SceneObject("node");
+        node.Transform.LocalPosition = Vector3.UnitX;
+        var setter = node.Add(new NodePoseSetter());
+        setter.Initialize(new(Vector3.UnitY, Quaternion.Identity, new(3)), position: true, rotation: false, scale: false);
+        node.Transform.LocalPosition = Vector3.UnitZ;
+        world.Step(1 / 60f);
+        Assert.Equal((Vector3.UnitY, Vector3.One), (node.Transform.LocalPosition, node.Transform.LocalScale));
+        setter.Finalize_();
+        Assert.Equal(Vector3.UnitX, node.Transform.LocalPosition);
+    }
+}
