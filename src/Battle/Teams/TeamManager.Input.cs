@@ -123,10 +123,13 @@ public sealed partial class TeamManager
         CancelRisingRushReservation();
     }
 
-    /// <summary>A step begins as soon as it is asked for; the phase only confirms it.</summary>
+    /// <summary>
+    /// A step begins as soon as it is asked for; the phase only confirms it. Once is enough: a phase that waits for the bodies
+    /// to rest would never end.
+    /// </summary>
     private void UpdateTrigger()
     {
-        if (!isLocalTeam || currentTirggerFlag == 0 || deltaTime <= 0 || battle.IsContestActive) return;
+        if (!isLocalTeam || currentTirggerFlag == 0 || lastPlayTriggerAction != null || deltaTime <= 0 || battle.IsContestActive) return;
         if (arts.HasReservedArts() || activeChara.isActionInProgress || (battle.sequenceManager.HasReservedAction(this) && !battle.sequenceManager.IsDamageStart)) return;
         for (var type = Trigger.Type.FrontStep; type <= Trigger.Type.BackStep; type++)
         {
