@@ -28,7 +28,7 @@ public sealed partial class SequenceManager
 
     private void HandlePostBranch(ControlInfo info, PhaseAction? action)
     {
-        if (action is not { branchInfo.Count: > 0 }) return;
+        if (action == null) return;
         if (!action.branchInfo.Exists(static b => b.condition.branchType == BranchCondition.Type.Paralyze)) info.paralyzeBranchPhase = 0;
         if (!info.team.IsActiveCharaOut && !info.team.OpponentTeam.IsActiveCharaOut) HandleBranches(info, action, When.AfterResult);
     }

@@ -83,6 +83,8 @@ public sealed partial class SequenceManager
         }
         else
         {
+            Swing(player);
+            Swing(enemy);
             CancelOutOfReach(ref player, ref enemy);
             phaseResult.playerActions[0].armor = playerAction is { armor: true };
             phaseResult.enemyAction.armor = enemyAction is { armor: true };
@@ -95,6 +97,8 @@ public sealed partial class SequenceManager
             {
                 Evade(player, enemy);
                 Evade(enemy, player);
+                NoteMovement(player, enemy.result);
+                NoteMovement(enemy, player.result);
             }
         }
         End(player);
@@ -108,11 +112,6 @@ public sealed partial class SequenceManager
         if (side.action is not { } action) return;
         result.Play(action.actionName, action.labelName);
         result.armorHiddenEffect = action.armorInfo is { hiddenEffect: true };
-        if (side.attack != null)
-        {
-            result.hitResult = HitResult.Type.Miss;
-            result.suicideType = side.attack.suicideType;
-        }
         if (action is not { actionType: PhaseAction.ActionType.Change, changeInfo: { } change }) return;
         switch (change.changeType)
         {
@@ -133,6 +132,14 @@ public sealed partial class SequenceManager
                 result.Play("");
                 break;
         }
+    }
+
+    /// <summary>An attack misses unless something else comes of it.</summary>
+    private static void Swing(in Contender side)
+    {
+        if (side.attack == null) return;
+        side.result.hitResult = HitResult.Type.Miss;
+        side.result.suicideType = side.attack.suicideType;
     }
 
     private void CancelOutOfReach(ref Contender player, ref Contender enemy)
@@ -180,8 +187,9 @@ public sealed partial class SequenceManager
         if (!playerWins) player.Loses(other);
         if (!enemyWins) enemy.Loses(own);
         if (player.attack == null || enemy.attack == null) return;
-        if (own.category == AttackInfo.Category.RisingRush) { player.Hits(); enemy.attack = null; }
-        else if (other.category == AttackInfo.Category.RisingRush) { enemy.Hits(); player.attack = null; }
+        bool playerRushes = own.category == AttackInfo.Category.RisingRush, enemyRushes = other.category == AttackInfo.Category.RisingRush;
+        if (playerRushes && (!enemyRushes || battle.playerInitiative)) { player.Hits(); enemy.attack = null; }
+        else if (enemyRushes) { enemy.Hits(); player.attack = null; }
         else
         {
             player.Hits();
@@ -300,13 +308,17 @@ public sealed partial class SequenceManager
         defender.result.isConsumeVanishGauge = defender.result.isDodgeSucceeded = true;
     }
 
-    private void End(in Contender side)
+    private static void NoteMovement(in Contender side, ResultAction other)
     {
-        ResultAction result = side.result, other = ResultOf(side.info.opponent);
-        result.isCharging = side.action is { charge: true } && other.hitResult != HitResult.Type.Hit;
+        side.result.isCharging = side.action is { charge: true } && other.hitResult != HitResult.Type.Hit;
+        side.result.movePenalty = side.action?.movePenalty ?? 0;
+    }
+
+    private static void End(in Contender side)
+    {
+        var result = side.result;
         result.isContinuedProjectile = side.action is { isContinuedProjectile: true };
         result.cancelReservationArts = side.action is { cancelReservationArts: true };
-        result.movePenalty = side.action?.movePenalty ?? 0;
         result.isInvokeAbility = side.info.isInvokeAbility;
         result.cardAbilityUid = side.info.cardAbilityUid;
         result.isComboReset = side.info.isComboReset;

@@ -37,9 +37,9 @@ internal sealed class SequencePlayer(BattleManager battle)
             if (!Of(team).isContinuedProjectile) battle.field.ForceProcessHit(team.activeChara);
         foreach (var team in teams) PlayChange(team, Of(team), isRestore);
 
-        var elapsed = TickClock();
-        ReportTime(teams, result.phaseCount, elapsed);
-        MakeUpStatuses(teams, elapsed ? 1 : 0);
+        var (before, timeDelta) = (battle.elapsedBattleTime, TickClock());
+        ReportTime(teams, result.phaseCount, hasElapsed: battle.elapsedBattleTime != before);
+        MakeUpStatuses(teams, timeDelta);
         foreach (var team in teams)
             if (Of(team).changeIndex >= 0 && Of(team).changeType is ChangeType.FormChange or ChangeType.FormReturn) Emit(AbilityTrigger.FormChangeComplete, -1, team, team.activeChara);
 
@@ -86,7 +86,7 @@ internal sealed class SequencePlayer(BattleManager battle)
         if (finisher is { isActionInProgress: true }) return $"the finishing move of {finisher}";
         if (WaitsForLastHit(enemy)) return $"the last hit of the enemy's {enemy.activeChara}";
         if (!currentResult.isNormalCrash && Of(player).hitResult == HitResult.Type.Clash && Of(enemy).hitResult == HitResult.Type.Clash && !enemy.activeChara.isProcessedLastHit) return "shots that meet";
-        return currentResult.isNormalCrash && (player.activeChara.isActionInProgress || enemy.activeChara.isActionInProgress) ? "the crash of two normal attacks" : null;
+        return currentResult.isNormalCrash && (player.activeChara.isActionInProgress || enemy.activeChara.isActionInProgress) ? $"the crash of {player.activeChara} and {enemy.activeChara}" : null;
     }
 
     private ResultAction Of(TeamManager team) => team.side == TeamSide.Enemy ? currentResult!.enemyAction : currentResult!.playerActions[0];
@@ -138,15 +138,15 @@ internal sealed class SequencePlayer(BattleManager battle)
     }
 
     /// <summary>Four phases are a second of battle time.</summary>
-    private bool TickClock()
+    private int TickClock()
     {
-        if (++phaseCounterInTimeCount < Constants.PhaseCountPerSecond) return false;
+        if (++phaseCounterInTimeCount < Constants.PhaseCountPerSecond) return 0;
         phaseCounterInTimeCount = 0;
         battle.SpendTimer(1);
-        return true;
+        return 1;
     }
 
-    private void ReportTime(ReadOnlySpan<TeamManager> teams, int phaseCount, bool elapsed)
+    private void ReportTime(ReadOnlySpan<TeamManager> teams, int phaseCount, bool hasElapsed)
     {
         if (phaseCount == 1)
         {
@@ -156,7 +156,7 @@ internal sealed class SequencePlayer(BattleManager battle)
             foreach (var team in teams)
                 if (team.activeCharaIndex == 0) Emit(AbilityTrigger.OwnerBecameActive, 0, team, team.activeChara);
         }
-        if (!elapsed) return;
+        if (!hasElapsed) return;
         var time = Math.Min(9999, battle.elapsedBattleTime);
         foreach (var team in teams)
             for (var i = 0; i < team.charaCount; i++)
