@@ -1,5 +1,5 @@
 using Vortan.Battle.Btl;
-using Vortan.Battle.Sequence;
+using Vortan.Peer.Messages;
 
 namespace Vortan.Battle;
 
@@ -28,7 +28,7 @@ public sealed partial class BattleManager : IBattleLinkReceiver
         else isRequestSurrender = true;
     }
 
-    void IBattleLinkReceiver.ReceiveInputs(int currentIndex, int currentPhase, ReadOnlySpan<PhaseInput> inputs) => sequenceManager.ReceiveInputs(currentIndex, currentPhase, inputs);
+    void IBattleLinkReceiver.ReceiveInputs(in InputMessage message) => sequenceManager.ReceiveInputs(message);
 
     void IBattleLinkReceiver.ReceiveStart(bool isResponse)
     {

@@ -1,5 +1,6 @@
 using Vortan.Battle.Sequence;
 using Vortan.Battle.Teams;
+using Vortan.Peer.Messages;
 
 namespace Vortan.Battle;
 
@@ -18,9 +19,11 @@ public interface IPhaseInputSource
 public interface IBattleLink
 {
     bool IsConnected { get; }
-    void SendInputs(InputHistory history);
+    void SendInputs(in InputMessage message);
     void SendStart(bool isResponse);
     void SendSurrender(bool isResponse, int key);
+    /// <summary>What the peer sends cannot be true. <paramref name="isLocalCause"/>: it is this machine that is wrong.</summary>
+    void ForceDisconnect(bool isLocalCause);
 
     /// <summary>Hands over what has arrived; called once per tick.</summary>
     void Poll(IBattleLinkReceiver receiver);
@@ -28,7 +31,7 @@ public interface IBattleLink
 
 public interface IBattleLinkReceiver
 {
-    void ReceiveInputs(int currentIndex, int currentPhase, ReadOnlySpan<PhaseInput> inputs);
+    void ReceiveInputs(in InputMessage message);
     void ReceiveStart(bool isResponse);
     void ReceiveSurrender(bool isResponse, int key);
 }

@@ -1,6 +1,8 @@
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Sequence;
+using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
@@ -55,17 +57,60 @@ public class DuelTests
         Assert.Equal(Result.Win, session.Manager.battleResult);
     }
 
+    /// <summary>Everybody fights in some of these battles.</summary>
     [Theory]
-    [InlineData(1 / 60f, 1 / 60f, 0, 0)]
-    [InlineData(1 / 144f, 1 / 24f, 8, 15)]
-    public void TwoMachinesAgreeAboutRealFighters(float frame, float otherFrame, int longestDelay, int lossPercent)
+    [InlineData(1 / 60f, 1 / 60f, 0, 0, null)]
+    [InlineData(1 / 144f, 1 / 24f, 8, 15, 10)]
+    [InlineData(0, 1 / 60f, 20, 10, 85)]
+    public void TwoMachinesAgreeAboutRealFighters(float frame, float otherFrame, int longestDelay, int lossPercent, int? taps)
     {
-        for (var seed = 1; seed <= 8; seed++)
+        for (var seed = 0; seed < Roster.All.Count / 3; seed++)
         {
-            var twins = new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed + 100), seed, [frame, otherFrame], longestDelay, lossPercent, () => Field(), Content);
+            PlainHands[]? hands = taps is { } often ? [new(seed, often), new(~seed, often)] : null;
+            var twins = new Twins(Three(seed * 3), Three(seed * 3 + 10), seed, [frame, otherFrame], longestDelay, lossPercent, () => Field(), Content, hands);
             twins.Run();
             Assert.True(twins.Difference == null, $"battle {seed}: {twins.Difference}");
             Assert.True(twins.ComparedPhases > 50, $"battle {seed} compared only {twins.ComparedPhases} phases");
+        }
+
+        static Setting.TeamInfo Three(int first) => new() { randomSeed = first + 1, battleCharacters = [.. Enumerable.Range(first, 3).Select(id => PlainFighters.Sheet(id, id % 3 + 1))] };
+    }
+
+    /// <summary>The last inputs are still under way when the time is up.</summary>
+    [Fact]
+    public void TwoMachinesAgreeWhenTimeIsUp()
+    {
+        for (var seed = 1; seed <= 60; seed++)
+        {
+            var twins = new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed + 100), seed, [1 / 60f, 1 / 60f], longestDelay: 30, lossPercent: 15, () => Field(), Content, [new(seed, 85), new(~seed, 85)], timeLimit: 5);
+            twins.Run();
+            Assert.True(twins.Difference == null, $"battle {seed}: {twins.Difference}");
+        }
+    }
+
+    /// <summary>A crash of two normal attacks lasts until the bodies rest.</summary>
+    [Fact]
+    public void FlicksDuringACrashDoNotHoldUpTheBattle()
+    {
+        var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(3), PlainFighters.Team(4)), Content, Field(), enemyInput: new Tapper());
+        var (crashes, wasCrash) = (0, false);
+        for (var tick = 0; tick < 60 * 60 && crashes < 2; tick++)
+        {
+            var isCrash = session.Manager.sequenceManager.phaseResult.isNormalCrash;
+            session.Manager.playerTeam.RequestActionTrigger(isCrash ? Trigger.Type.FrontStep : Trigger.Type.Attack);
+            session.Step(BattleManager.TickTime);
+            if (wasCrash && !isCrash) crashes++;
+            wasCrash = isCrash;
+        }
+        Assert.Equal(2, crashes);
+    }
+
+    private sealed class Tapper : IPhaseInputSource
+    {
+        public bool TryGet(TeamManager team, int phase, out PhaseInput input)
+        {
+            input = PhaseInput.CreateEmpty() with { triggers = Trigger.TypeToFlag(Trigger.Type.Attack) };
+            return true;
         }
     }
 }

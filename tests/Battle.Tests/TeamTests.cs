@@ -128,18 +128,8 @@ public class TeamTests
     }
 
     [Fact]
-    public void AnInputKeepsItsPlaceInTheRingAndOldNewsChangeNothing()
+    public void ATeamsHashIsMadeOfFourteenBytes()
     {
-        var history = new InputHistory();
-        history.Reset(0);
-        Assert.False(history.InputExist(0));
-        for (uint phase = 1; phase <= 9; phase++) history.AddInput(new PhaseInput { triggers = phase });
-        Assert.False(history.InputExist(1));
-        for (uint phase = 2; phase <= 9; phase++) Assert.Equal(phase, history.GetInput((int)phase).triggers);
-        Assert.False(history.Receive(0, 8, new PhaseInput[8]));
-        Assert.Equal(9u, history.GetInput(9).triggers);
-
-        Assert.Equal(new ReservedInfo(7, -1, 4464, 0), ReservedInfo.Unpack(new ReservedInfo(7, -1, 70000, 30).Pack()));
         Span<byte> record = stackalloc byte[14];
         TeamManager.WriteStatusRecord(record, [3, -1, 0, 12], 57.9f, 100, 2, 5);
         Assert.Equal("03FF000C39006400020005000000", Convert.ToHexString(record));

@@ -1,20 +1,25 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
+using Vortan.Battle.Stats;
+using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;
 
 namespace Vortan.Battle.Tests;
 
 public class TwinTests
 {
+    /// <summary>Bots press what makes sense; people, who tap so many times of a hundred, anything at any moment.</summary>
     [Theory]
-    [InlineData(1 / 60f, 1 / 60f, 0, 0)]
-    [InlineData(1 / 60f, 1 / 30f, 4, 5)]
-    [InlineData(1 / 144f, 0, 12, 20)]
-    [InlineData(0, 1 / 20f, 40, 30)]
-    public void TwoMachinesPlayTheSameBattle(float frame, float otherFrame, int longestDelay, int lossPercent)
+    [InlineData(1 / 60f, 1 / 60f, 0, 0, null)]
+    [InlineData(1 / 60f, 1 / 30f, 4, 5, 10)]
+    [InlineData(1 / 144f, 0, 12, 20, null)]
+    [InlineData(0, 1 / 20f, 40, 30, 85)]
+    public void TwoMachinesPlayTheSameBattle(float frame, float otherFrame, int longestDelay, int lossPercent, int? taps)
     {
         for (var seed = 1; seed <= 15; seed++)
         {
-            var twins = new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed + 100), seed, [frame, otherFrame], longestDelay, lossPercent);
+            PlainHands[]? hands = taps is { } often ? [new(seed, often), new(~seed, often)] : null;
+            var twins = new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed + 100), seed, [frame, otherFrame], longestDelay, lossPercent, hands: hands);
             twins.Run();
             Assert.True(twins.Difference == null, $"battle {seed}: {twins.Difference}");
             Assert.True(twins.ComparedPhases > 50, $"battle {seed} compared only {twins.ComparedPhases} phases");
@@ -40,17 +45,44 @@ public class TwinTests
     public void ALostOpponentIsPlayedByTheComputer()
     {
         var twins = new Twins(PlainFighters.Team(5), PlainFighters.Team(6), seed: 5, [1 / 60f, 1 / 60f]);
-        twins.Run(each: machines =>
+        twins.Run(each: machines => twins.IsLineCut |= machines[0].PhaseCounter >= 40);
+        Assert.All(twins.Machines, m => Assert.True(m is { HasEnded: true, Manager.isAborted: false, Result: Result.Win or Result.Lose }));
+        Assert.All(twins.Machines, m => Assert.True(m.Manager.enemyTeam.statsMgr.GetCount(Counter.SentDamage) > 100000));
+    }
+
+    /// <summary>Whatever a peer sends, the honest side gets its battle to the end, alone if need be.</summary>
+    [Fact]
+    public void NonsenseFromAPeerStopsNoBattle()
+    {
+        for (var seed = 1; seed <= 20; seed++)
         {
-            if (machines[0].PhaseCounter < 40 || twins.IsLineCut) return;
-            twins.IsLineCut = true;
-            foreach (var machine in machines)
-            {
-                machine.Manager.isOpponentDisconnected = true;
-                machine.Manager.enemyTeam.inputSource = new PlainBot(1);
-            }
-        });
-        Assert.All(twins.Machines, m => Assert.True(m is { HasEnded: true, Manager.isAborted: false, Result: Result.Win or Result.Lose or Result.Draw }));
+            var twins = new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed + 100), seed, [1 / 60f, 1 / 60f], bots: [new PlainBot(seed), new PlainLiar(seed)]);
+            twins.Run();
+            Assert.True(twins is { Difference: null, Machines: [{ HasEnded: true, Manager.isAborted: false }, _] }, $"battle {seed}: {twins.Difference}");
+        }
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3)]
+    public void BothMayFallToEachOther(int size)
+    {
+        var results = new List<Result>();
+        for (var seed = 1; seed <= 12; seed++)
+        {
+            var twins = new Twins(Fragile(seed), Fragile(seed + 100), seed, [1 / 60f, 1 / 30f], bots: [new PlainDuelist(), new PlainDuelist()]);
+            twins.Run();
+            Assert.True(twins.Difference == null, $"battle {seed}: {twins.Difference}");
+            Assert.Equal(Mirrored(twins.Machines[0].Result), twins.Machines[1].Result);
+            results.Add(twins.Machines[0].Result);
+        }
+        Assert.Contains(Result.Draw, results);
+
+        TeamInfo Fragile(int seed) => new()
+        {
+            randomSeed = seed,
+            battleCharacters = [.. PlainFighters.Team(seed, size).battleCharacters.Select(c => c with { health_nonboost = 2000, health_boostonly = 0, furtherForms = [], artsCards = [.. Enumerable.Repeat(new OwnCard(ArtsType.Special), 30)] })],
+        };
     }
 
     [Theory]

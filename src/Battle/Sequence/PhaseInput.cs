@@ -1,4 +1,6 @@
+using System.Buffers.Binary;
 using Vortan.Battle.Teams;
+using Vortan.Peer.Messages;
 
 namespace Vortan.Battle.Sequence;
 
@@ -28,11 +30,23 @@ public struct ArtsReservedInfo
         if (count > 2) reserve2 = list[2];
         if (count > 3) reserve3 = list[3];
     }
+
+    internal readonly ArtsReservedMessage ToMessage() =>
+        new() { reserve0 = reserve0.Pack(), reserve1 = reserve1.Pack(), reserve2 = reserve2.Pack(), reserve3 = reserve3.Pack(), count = count };
+
+    internal static ArtsReservedInfo FromMessage(in ArtsReservedMessage message) => new()
+    {
+        reserve0 = ReservedInfo.Unpack(message.reserve0), reserve1 = ReservedInfo.Unpack(message.reserve1),
+        reserve2 = ReservedInfo.Unpack(message.reserve2), reserve3 = ReservedInfo.Unpack(message.reserve3), count = Math.Clamp(message.count, 0, 4),
+    };
 }
 
 /// <summary>All that one side contributes to a phase: the only thing that travels between two players.</summary>
 public struct PhaseInput
 {
+    /// <summary>Requests travel as triggers that no button has.</summary>
+    private const uint AbilityBit = 0x1000, RisingRushBit = 0x2000, DopCoverBit = 0x4000, DopProvocationBit = 0x8000, DopCheeringBit = 0x10000;
+
     public ArtsReservedInfo reserves;
     /// <summary>The slot to change to, -1 for none.</summary>
     public int changeIndex;
@@ -49,6 +63,34 @@ public struct PhaseInput
     /// <summary>A mere stick direction does not count as an input.</summary>
     public readonly bool IsEmpty() =>
         reserves.count == 0 && changeIndex == -1 && (triggers & ~SwipeDir.FlagMask) == 0 && !ability && !risingRush && !dopCover && !dopProvocation && !dopCheering;
+
+    internal readonly PhaseInputMessage ToMessage()
+    {
+        var message = new PhaseInputMessage
+        {
+            reserves = reserves.ToMessage(), changeIndex = changeIndex,
+            triggers = triggers | (ability ? AbilityBit : 0) | (risingRush ? RisingRushBit : 0) | (dopCover ? DopCoverBit : 0) | (dopProvocation ? DopProvocationBit : 0) | (dopCheering ? DopCheeringBit : 0),
+        };
+        if (ownHash == 0 || opponentHash == 0) return message;
+        message.hash = new byte[16];
+        BinaryPrimitives.WriteUInt64LittleEndian(message.hash, ownHash);
+        BinaryPrimitives.WriteUInt64LittleEndian(message.hash.AsSpan(8), opponentHash);
+        return message;
+    }
+
+    internal static PhaseInput FromMessage(in PhaseInputMessage message)
+    {
+        var input = new PhaseInput
+        {
+            reserves = ArtsReservedInfo.FromMessage(message.reserves), changeIndex = message.changeIndex, triggers = message.triggers,
+            ability = (message.triggers & AbilityBit) != 0, risingRush = (message.triggers & RisingRushBit) != 0, dopCover = (message.triggers & DopCoverBit) != 0,
+            dopProvocation = (message.triggers & DopProvocationBit) != 0, dopCheering = (message.triggers & DopCheeringBit) != 0,
+        };
+        if (message.hash is not { Length: 16 } hash) return input;
+        input.ownHash = BinaryPrimitives.ReadUInt64LittleEndian(hash);
+        input.opponentHash = BinaryPrimitives.ReadUInt64LittleEndian(hash.AsSpan(8));
+        return input;
+    }
 }
 
 /// <summary>The last inputs of one side, a ring indexed by phase number. The first phase is 1.</summary>
@@ -62,7 +104,6 @@ public sealed class InputHistory
     public int currentPhase { get; private set; }
     /// <summary>How far a side that is busy anyway may lag behind.</summary>
     public int acceptablePhase { get; private set; }
-    public ReadOnlySpan<PhaseInput> Inputs => inputs;
 
     public void Reset(int phase, int inputCount = Window)
     {
@@ -97,16 +138,17 @@ public sealed class InputHistory
         currentPhase++;
     }
 
+    public InputMessage ToMessage() => new() { currentIndex = currentIndex, currentPhase = currentPhase, inputs = Array.ConvertAll(inputs, static i => i.ToMessage()) };
+
     /// <summary>
     /// Takes what a peer sent. Messages may come late or twice, so only news is taken: otherwise an old message
     /// would take back inputs that the next phase needs.
     /// </summary>
-    public bool Receive(int index, int phase, ReadOnlySpan<PhaseInput> received)
+    public bool FromMessage(in InputMessage message)
     {
-        if (received.Length != inputs.Length || index < 0 || index >= received.Length || phase <= currentPhase) return false;
-        currentIndex = index;
-        currentPhase = phase;
-        received.CopyTo(inputs);
+        if (message.inputs?.Length != inputs.Length || message.currentIndex < 0 || message.currentIndex >= inputs.Length || message.currentPhase <= currentPhase) return false;
+        (currentIndex, currentPhase) = (message.currentIndex, message.currentPhase);
+        for (var i = 0; i < inputs.Length; i++) inputs[i] = PhaseInput.FromMessage(message.inputs[i]);
         return true;
     }
 

@@ -1,6 +1,7 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Engine;
+using Vortan.Peer.Messages;
 
 namespace Vortan.Battle.Sequence;
 
@@ -8,6 +9,8 @@ namespace Vortan.Battle.Sequence;
 public sealed partial class SequenceManager
 {
     private string? localPlayerPlayedTrigger;
+    /// <summary>Taps during a crash start no attack. The peer's may still be under way then, so they are dropped when they are used.</summary>
+    private int crashedPhase;
 
     /// <summary>Samples this phase's inputs. In a networked battle only the own one, which is sent at once.</summary>
     private void CheckInput()
@@ -23,12 +26,12 @@ public sealed partial class SequenceManager
     /// <summary>Every message holds the last inputs, so a lost one is made good by the next.</summary>
     internal void SendInputs()
     {
-        if (isSync) battle.link?.SendInputs(playerInfo.input);
+        if (isSync) battle.link?.SendInputs(playerInfo.input.ToMessage());
     }
 
-    internal void ReceiveInputs(int currentIndex, int currentPhase, ReadOnlySpan<PhaseInput> inputs)
+    internal void ReceiveInputs(in InputMessage message)
     {
-        if (!battle.isNetworkDisconnected) enemyInfo.input.Receive(currentIndex, currentPhase, inputs);
+        if (!battle.isNetworkDisconnected) enemyInfo.input.FromMessage(message);
     }
 
     private void AddCurrentInput(ControlInfo info)
@@ -50,8 +53,9 @@ public sealed partial class SequenceManager
     {
         for (var phase = info.inputPhase + 1; phase <= phaseCounter; phase++)
         {
-            if (isSyncInput && !info.input.InputExist(phase)) return;
-            var input = isSyncInput ? info.input.GetInput(phase) : PhaseInput.CreateEmpty();
+            if (phase <= lastSyncedPhase && !info.input.InputExist(phase)) return;
+            var input = phase <= lastSyncedPhase ? info.input.GetInput(phase) : PhaseInput.CreateEmpty();
+            if (phase == crashedPhase) input.triggers &= ~Trigger.TypeToFlag(Trigger.Type.Attack);
             if (!isRestore && battle.replayMode is ReplayMode.Record or ReplayMode.Restore) battle.recorder?.AddInput(input, phase, isPlayer: info == playerInfo);
             info.AddSequenceInput(input, phase);
             if (phase == phaseCounter) AddSequence(info, input);
@@ -113,16 +117,19 @@ public sealed partial class SequenceManager
         onClosedPhase?.Invoke(phaseCounter);
 
         foreach (var info in Infos()) ApplyFaint(info);
-        if (!battle.isNetwork && !isRestore && battle.replayMode != ReplayMode.Play)
-            foreach (var info in Infos()) LetSourceDecide(info);
         if (phaseResult.isNormalCrash)
-            foreach (var info in Infos())
-            {
-                RemoveInputData(info, Trigger.Type.Attack);
-                info.team.OnEndTapClash();
-            }
+        {
+            crashedPhase = phaseCounter;
+            foreach (var team in battle.Sides()) team.OnEndTapClash();
+        }
+        LetSourceDecide(playerInfo);
         ConvertInput(playerInfo);
-        if (!battle.isNetwork) ConvertInput(enemyInfo);
+        if (!battle.isNetwork)
+        {
+            // The computer may look at what the player has just chosen.
+            LetSourceDecide(enemyInfo);
+            ConvertInput(enemyInfo);
+        }
         updateType = UpdateType.Sync;
         SyncPhase(0);
     }
@@ -130,6 +137,7 @@ public sealed partial class SequenceManager
     /// <summary>What the player did by hand in this phase goes first.</summary>
     private void LetSourceDecide(ControlInfo info)
     {
+        if (battle.isNetwork || isRestore || battle.replayMode == ReplayMode.Play) return;
         if (info.team.inputSource is { } source && info.input.GetInput(phaseCounter).IsEmpty() && source.TryGet(info.team, phaseCounter, out var input))
             info.input.SetInput(input, phaseCounter);
     }
@@ -143,18 +151,6 @@ public sealed partial class SequenceManager
         info.phaseAction.Clear();
         info.OnAddSequence(phaseCounter, isDamage: true);
         AddPhaseAction(info, GetCandidate(info, type));
-    }
-
-    /// <summary>Taps during a crash do not start the next attack.</summary>
-    private void RemoveInputData(ControlInfo info, Trigger.Type type)
-    {
-        for (var phase = info.inputPhase + 1; phase <= phaseCounter; phase++)
-        {
-            if (!info.input.InputExist(phase)) continue;
-            var input = info.input.GetInput(phase);
-            input.triggers &= ~Trigger.TypeToFlag(type);
-            info.input.SetInput(input, phase);
-        }
     }
 
     /// <summary>Both machines put into their inputs what they believe about both teams.</summary>

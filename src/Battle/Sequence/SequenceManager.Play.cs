@@ -9,6 +9,8 @@ namespace Vortan.Battle.Sequence;
 // One phase: take both sides' next actions, decide them, and let everything follow from the outcome.
 public sealed partial class SequenceManager
 {
+    private IBattleCharacter? placedAfter;
+
     /// <summary>Who has won a clash, or whose rising rush has failed, hits back with these.</summary>
     public void OnEndDokabaki(DokabakiType type, TeamManager winner)
     {
@@ -17,7 +19,15 @@ public sealed partial class SequenceManager
         PushAway(loser, type == DokabakiType.Shot ? battle.param.dokabakiDamageReactionShot : battle.param.dokabakiDamageReactionStrike);
         foreach (var team in battle.Sides()) team.OnEndContest();
         winner.statsMgr.AddPhaseLog(Counter.DokabakiWin, 1);
-        if (type == DokabakiType.Shot && (loser.team.status.activeCharaVarStatusRef.isDead || loser.team.status.activeCharaVarStatusRef.isDeadFormChanged)) battle.field.PlaceCharacters();
+        if (type == DokabakiType.Shot && (loser.team.status.activeCharaVarStatusRef.isDead || loser.team.status.activeCharaVarStatusRef.isDeadFormChanged)) placedAfter = winner.activeChara;
+    }
+
+    /// <summary>Bodies go to their places as soon as nothing holds the winner any more.</summary>
+    private void PlaceAfterClash()
+    {
+        if (placedAfter is not { } winner || winner.IsLock()) return;
+        placedAfter = null;
+        battle.field.PlaceCharacters();
     }
 
     public void OnActivateComboMode() => battle.playerTeam.ResetDistance();

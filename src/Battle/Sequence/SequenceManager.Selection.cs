@@ -14,6 +14,9 @@ public sealed partial class SequenceManager
     private static readonly ulong[] conditionFlags = new ulong[(int)CandidateType.Num];
     private static readonly Counter[] counterTypes = new Counter[(int)CandidateType.Num];
 
+    /// <summary>An opponent who is being beaten cannot heed a warning.</summary>
+    private enum WarningType { None, Hit, Combo }
+
     private readonly List<int> attackSequenceCheckList = [];
 
     static SequenceManager()
@@ -111,12 +114,12 @@ public sealed partial class SequenceManager
     /// <summary>Moving forward or back takes holding the stick for a few phases; what is counted survives idle phases between.</summary>
     private void Move(ControlInfo info, in PhaseInput input, bool paralysed)
     {
-        bool keepsFront = false, keepsBack = false, keepsPenalty = false;
+        bool keepsFront = false, keepsBack = false, keepsPenalty = false, resetsBasic = true;
         Candidate? candidate = null;
         if ((input.triggers & (SwipeDir.Up | SwipeDir.Down | SwipeDir.Left | SwipeDir.Right)) != 0)
         {
-            info.basicActionPhase++;
-            if (info.basicActionPhase >= battle.param.paralyzeLotInterval && paralysed && CommitParalysis(info)) return;
+            resetsBasic = ++info.basicActionPhase >= battle.param.paralyzeLotInterval;
+            if (resetsBasic && paralysed && CommitParalysis(info)) return;
             if ((input.triggers & SwipeDir.Left) != 0) candidate = GetCandidate(info, CandidateType.LeftMove);
             else if ((input.triggers & SwipeDir.Right) != 0) candidate = GetCandidate(info, CandidateType.RightMove);
             else if ((input.triggers & SwipeDir.Up) != 0)
@@ -137,12 +140,15 @@ public sealed partial class SequenceManager
             if (info.team.activeChara.isActionInProgress) info.team.activeChara.PlayAction(0, 0, isForce: true);
         }
 
-        var resetsBasic = info.basicActionPhase >= battle.param.paralyzeLotInterval;
         if (candidate == null)
         {
-            info.basicActionPhase++;
-            resetsBasic = info.basicActionPhase >= battle.param.paralyzeLotInterval;
-            candidate = (resetsBasic && paralysed ? GetCandidate(info, CandidateType.Paralyze) : null) ?? GetCandidate(info, CandidateType.Idle);
+            var isDue = ++info.basicActionPhase >= battle.param.paralyzeLotInterval;
+            candidate = isDue && paralysed ? GetCandidate(info, CandidateType.Paralyze) : null;
+            if (candidate == null)
+            {
+                candidate = GetCandidate(info, CandidateType.Idle);
+                resetsBasic &= isDue;
+            }
         }
         if (!keepsFront) info.frontMove = 0;
         if (!keepsBack) info.backMove = 0;
@@ -199,8 +205,9 @@ public sealed partial class SequenceManager
 
     private bool CheckCondition(PlayCondition condition, TeamManager team, Distance.State distance)
     {
-        // The computer's fighters need no energy.
-        var cost = team.side == TeamSide.Enemy && team.inputSource != null ? 0 : CostOf(condition, team);
+        // The computer's fighters need no energy. A peer's do, even when a computer stands by for him.
+        var isComputer = team is { side: TeamSide.Enemy, inputSource: not null } && (!battle.isNetwork || battle.isNetworkDisconnected);
+        var cost = isComputer ? 0 : CostOf(condition, team);
         return team.status.varTeamStatus.energy >= cost && (condition.distanceFlag & Distance.StateToFlag(distance)) != 0;
     }
 
@@ -238,26 +245,31 @@ public sealed partial class SequenceManager
         // An opponent in damage is being pushed about: his moves count too.
         var pushed = info.opponent.Has(Condition.Damage) ? info.opponent.phaseAction : null;
         var pushes = 0;
-        var reaches = FindAttack(info, sequence.phaseAction, pushed, ref pushes, info.team.distanceState, out var attack);
+        var warning = FindAttack(info, sequence.phaseAction, pushed, ref pushes, info.team.distanceState, out var attack);
         info.isAttackSequence = attack != null;
-        if (reaches && pushes == 0) info.Add(Condition.AttackWarning);
+        if (warning == WarningType.Hit) info.Add(Condition.AttackWarning);
         if (attack is { isBreakDodge: true }) info.Add(Condition.ArtsAreaAttack);
     }
 
-    /// <summary>Looks ahead for an attack that would reach. True when one does; otherwise the last one found is given.</summary>
-    private bool FindAttack(ControlInfo info, List<PhaseAction> actions, List<PhaseAction>? pushed, ref int pushes, Distance.State distance, out AttackInfo? attack)
+    /// <summary>Looks ahead for an attack that would reach; if none does, the last one found is given.</summary>
+    private WarningType FindAttack(ControlInfo info, List<PhaseAction> actions, List<PhaseAction>? pushed, ref int pushes, Distance.State distance, out AttackInfo? attack)
     {
         attack = null;
+        var warning = WarningType.Hit;
         for (var i = 0; i < actions.Count; i++)
         {
             var action = actions[i];
             var delta = action.moveDelta;
-            if (pushed != null && pushes < pushed.Count) delta += pushed[pushes++].moveDelta;
-            distance = Distance.Move(distance, delta);
-            if (action is { actionType: PhaseAction.ActionType.Attack, attackInfo: { } found })
+            if (pushed != null && pushes < pushed.Count)
             {
-                attack = found;
-                if (CheckHitDistance(found, distance)) return true;
+                delta += pushed[pushes++].moveDelta;
+                warning = WarningType.Combo;
+            }
+            distance = Distance.Move(distance, delta);
+            if (action is { actionType: PhaseAction.ActionType.Attack, attackInfo: { } own })
+            {
+                attack = own;
+                if (CheckHitDistance(own, distance)) return warning;
             }
             foreach (var branch in action.branchInfo)
             {
@@ -267,16 +279,17 @@ public sealed partial class SequenceManager
                     if ((candidate.playCondition.distanceFlag & Distance.StateToFlag(distance)) == 0 || attackSequenceCheckList.Contains(candidate.sequenceId)) continue;
                     if (GetSequence(info, candidate.sequenceId) is not { } next) continue;
                     attackSequenceCheckList.Add(next.id);
-                    if (FindAttack(info, next.phaseAction, pushed, ref pushes, distance, out var further))
+                    var further = FindAttack(info, next.phaseAction, pushed, ref pushes, distance, out var found);
+                    if (further != WarningType.None)
                     {
-                        attack = further;
-                        return true;
+                        attack = found;
+                        return further;
                     }
-                    attack ??= further;
+                    attack ??= found;
                 }
             }
         }
-        return false;
+        return WarningType.None;
     }
 
     private static bool CheckHitDistance(AttackInfo attack, Distance.State distance) => (attack.hitDistanceFlag & Distance.StateToFlag(distance)) != 0;
@@ -296,6 +309,6 @@ public sealed partial class SequenceManager
         battle.abilityMediator.AddLateAbilityTrigger(AbilityTrigger.Late_UseArtsCard, -1, team, team.activeChara);
         if (launched || !battle.isNetwork || battle.isNetworkDisconnected) return;
         Log.Error($"[{phaseCounter}] The {team.side} team played a card that it does not hold: the two machines disagree.");
-        battle.TerminateBySyncMiss();
+        battle.link?.ForceDisconnect(isLocalCause: info == playerInfo);
     }
 }

@@ -22,7 +22,9 @@ public sealed partial class SequenceManager : IEventListener
     private float watchdogTimer;
     private bool isWatching, isCheckedInput, isUpdatedFlowFight, isRestore, isSync;
     private int restorePhaseCount, disableInputPhase;
-    private bool isDiscardActionRequest, isDiscardAction, isSyncInput = true;
+    private bool isDiscardActionRequest, isDiscardAction;
+    /// <summary>Later phases take no inputs. Up to it both machines must use the same ones, also those that are still under way.</summary>
+    private int lastSyncedPhase = int.MaxValue;
     private Action? onDiscardAction;
 
     public SequenceManager(BattleManager battle)
@@ -100,13 +102,14 @@ public sealed partial class SequenceManager : IEventListener
             onFinish();
             return;
         }
-        this.isSyncInput = isSyncInput;
+        lastSyncedPhase = isSyncInput ? int.MaxValue : Math.Min(lastSyncedPhase, phaseCounter);
         isDiscardActionRequest = true;
         onDiscardAction += onFinish;
     }
 
     internal void Update(float deltaTime)
     {
+        PlaceAfterClash();
         // A phase that ends leads straight into the next step; only a phase that has begun takes time.
         switch (updateType)
         {
@@ -215,7 +218,7 @@ public sealed partial class SequenceManager : IEventListener
     private void FinishDiscard()
     {
         isDiscardAction = false;
-        isSyncInput = true;
+        lastSyncedPhase = int.MaxValue;
         var finished = onDiscardAction;
         onDiscardAction = null;
         finished?.Invoke();

@@ -145,3 +145,36 @@ public sealed class PlainBot(int seed) : IPhaseInputSource
         return true;
     }
 }
+
+/// <summary>Waits for its special arts and plays them on the stroke of a given phase, so that two of them hit each other.</summary>
+public sealed class PlainDuelist : IPhaseInputSource
+{
+    private const int Beat = 24;
+
+    public bool TryGet(TeamManager team, int phase, out PhaseInput input)
+    {
+        input = PhaseInput.CreateEmpty();
+        for (var slot = 0; slot < 4; slot++)
+        {
+            var card = team.status.GetArtsCardHand(slot);
+            if (phase % Beat != 0 || card.type != ArtsType.Special || !team.status.CanReserveArtsCard(slot)) continue;
+            (input.reserves.reserve0, input.reserves.count) = (new ReservedInfo(card.indexInDeck, slot, card.cardAbilityUid, 0), 1);
+        }
+        return true;
+    }
+}
+
+/// <summary>A peer who sends whatever fits into a message.</summary>
+public sealed class PlainLiar(int seed) : IPhaseInputSource
+{
+    private readonly Random random = new(seed);
+
+    public bool TryGet(TeamManager team, int phase, out PhaseInput input)
+    {
+        input = new PhaseInput { changeIndex = Any(), triggers = (uint)Any() & 0xFFF, ability = random.Next(4) == 0, risingRush = random.Next(4) == 0 };
+        if (random.Next(20) == 0) input.reserves = new() { count = random.Next(5), reserve0 = new ReservedInfo(random.Next(-128, 128), random.Next(-128, 128), -1, 0) };
+        return true;
+    }
+
+    private int Any() => random.Next(3) == 0 ? random.Next(int.MinValue, int.MaxValue) : random.Next(-2, 9);
+}

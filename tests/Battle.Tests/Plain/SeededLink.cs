@@ -1,4 +1,5 @@
-using Vortan.Battle.Sequence;
+using ProtoBuf;
+using Vortan.Peer.Messages;
 
 namespace Vortan.Battle.Tests.Plain;
 
@@ -31,14 +32,15 @@ public sealed class SeededLink(int seed, int longestDelay, int lossPercent)
         public void SendStart(bool isResponse) => link.Send(there, r => r.ReceiveStart(isResponse));
         public void SendSurrender(bool isResponse, int key) => link.Send(there, r => r.ReceiveSurrender(isResponse, key));
 
-        public void SendInputs(InputHistory history)
+        /// <summary>Only bytes travel.</summary>
+        public void SendInputs(in InputMessage message)
         {
-            var (index, phase) = (history.currentIndex, history.currentPhase);
-            var inputs = history.Inputs.ToArray();
-            // Only what fits into a message travels.
-            foreach (ref var input in inputs.AsSpan()) input.reserves.reserve0 = ReservedInfo.Unpack(input.reserves.reserve0.Pack());
-            link.Send(there, r => r.ReceiveInputs(index, phase, inputs));
+            var stream = new MemoryStream();
+            Serializer.Serialize(stream, message);
+            link.Send(there, r => r.ReceiveInputs(Serializer.Deserialize<InputMessage>(new MemoryStream(stream.ToArray()))));
         }
+
+        public void ForceDisconnect(bool isLocalCause) => link.IsConnected = false;
 
         public void Poll(IBattleLinkReceiver receiver)
         {

@@ -16,10 +16,14 @@ public sealed class Twins
     private readonly float[] frameTimes;
     private readonly Func<IBattleField> field;
     private readonly BattleContent content;
+    private readonly PlainHands[]? hands;
+    private readonly int timeLimit;
 
     /// <param name="frameTimes">Seconds between two frames of each machine; 0 for an uneven rate.</param>
-    public Twins(TeamInfo first, TeamInfo second, int seed, float[] frameTimes, int longestDelay = 10, int lossPercent = 10, Func<IBattleField>? field = null, BattleContent? content = null)
+    /// <param name="hands">Who plays on each machine by hand; otherwise bots do.</param>
+    public Twins(TeamInfo first, TeamInfo second, int seed, float[] frameTimes, int longestDelay = 10, int lossPercent = 10, Func<IBattleField>? field = null, BattleContent? content = null, PlainHands[]? hands = null, IPhaseInputSource[]? bots = null, int timeLimit = 0)
     {
+        (this.hands, this.timeLimit) = (hands, timeLimit);
         link = new SeededLink(seed, longestDelay, lossPercent);
         random = new Random(seed);
         this.frameTimes = frameTimes;
@@ -27,8 +31,8 @@ public sealed class Twins
         this.content = content ?? PlainFighters.Content;
         Machines =
         [
-            Create(0, PlainFighters.Versus(first, second, isNetwork: true, playerInitiative: true), new PlainBot(seed)),
-            Create(1, PlainFighters.Versus(second, first, isNetwork: true, playerInitiative: false), new PlainBot(~seed)),
+            Create(0, PlainFighters.Versus(first, second, isNetwork: true, playerInitiative: true), bots?[0] ?? new PlainBot(seed)),
+            Create(1, PlainFighters.Versus(second, first, isNetwork: true, playerInitiative: false), bots?[1] ?? new PlainBot(~seed)),
         ];
     }
 
@@ -44,18 +48,22 @@ public sealed class Twins
         for (var tick = 0; tick < mostSeconds * 60 && Difference == null && !(Machines[0].HasEnded && Machines[1].HasEnded); tick++)
         {
             link.Advance();
+            if (IsLineCut)
+                foreach (var machine in Machines) machine.Manager.isOpponentDisconnected = true;
             each?.Invoke(Machines);
             for (var i = 0; i < 2; i++)
             {
+                hands?[i].Play(Machines[i].Manager.playerTeam);
                 var frame = frameTimes[i] > 0 ? frameTimes[i] : random.NextSingle() * 0.08f;
                 for (time[i] += BattleManager.TickTime; time[i] >= frame; time[i] -= frame) Machines[i].Step(frame);
             }
         }
     }
 
-    private BattleSession Create(int machine, BattleSetting setting, PlainBot bot)
+    private BattleSession Create(int machine, BattleSetting setting, IPhaseInputSource bot)
     {
-        var session = BattleSession.Create(setting, content, field(), playerInput: bot, abilities: new PlainAbilities(), link: link[machine]);
+        setting.spec.timeLimit = timeLimit;
+        var session = BattleSession.Create(setting, content, field(), playerInput: hands == null ? bot : null, enemyInput: new PlainBot(machine), abilities: new PlainAbilities(), link: link[machine]);
         session.Manager.sequenceManager.onClosedPhase += phase =>
         {
             if (IsLineCut) return;
