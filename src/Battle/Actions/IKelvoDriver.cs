@@ -13,10 +13,10 @@ public interface IKelvoDriver
     CharacterModelManager? Model => null;
 
     /// <summary>Called in every frame of a motion key.</summary>
-    /// <param name="blendRate">How far the motion covers standing and walking.</param>
-    void ChangePose(string clip, float seconds, float speed, float blendRate) { }
+    /// <param name="comesIn">Seconds in which the body changes over to the motion.</param>
+    void ChangePose(string clip, float seconds, float speed, float comesIn) { }
     /// <summary>The motion is over, and the body stands or walks again unless another one follows at once.</summary>
-    void EndPose() { }
+    void EndPose(float goesOut) { }
     /// <summary>How the body stands while no motion plays.</summary>
     void ChangeAnimatorState(int layerIndex, string stateName, float mergeTime, float startingTime) { }
 

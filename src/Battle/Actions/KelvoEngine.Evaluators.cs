@@ -145,7 +145,8 @@ public sealed partial class KelvoEngine
         frame = branch.toPrevAction && branch.toPrevActionFrame ? prevActionFrame : branch.actionFrame;
         if (branch.toPrevAction) return prevAction;
         if (branch.frameFactor == Keys.Branch.FrameFactor.Label) label = branch.label ?? "";
-        string name = branch.action.actionName;
-        return document.actions.Find(a => a.name == name);
+        return Target(branch);
     }
+
+    private Action? Target(Keys.Branch branch) => document.actions.Find(action => action.name == branch.action.actionName.value);
 }

@@ -69,11 +69,11 @@ public sealed partial class KelvoEngine
         var isEnd = (flags & KeyHandlingFlag.OnTerminate) != 0;
         if (isEnd)
         {
-            driver.EndPose();
+            driver.EndPose(motion.tailBlendFrame / FramesPerSecond);
             // Nothing has led back to standing.
             if (Math.Max(head, tail) == 1) driver.ChangeAnimatorState(0, "Idle", 0, 0);
         }
-        else driver.ChangePose(clip, (motion.startFrame + time * ratio) / FramesPerSecond, ratio, Math.Max(head, tail));
+        else driver.ChangePose(clip, (motion.startFrame + time * ratio) / FramesPerSecond, ratio, motion.headBlendFrame / FramesPerSecond);
 
         if (isLeaving == 1 ? !isEnd : (flags & KeyHandlingFlag.FrameChanged) == 0 || time <= length - motion.tailBlendFrame) return;
         isLeaving = 1;

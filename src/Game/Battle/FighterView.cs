@@ -10,7 +10,7 @@ namespace Vortan.Game.Battle;
 /// <summary>The visible body of one fighter in one form: it follows the battle's own one, and stands, walks and moves as its actions ask.</summary>
 public sealed partial class FighterView
 {
-    private const float TakeOver = .08f, BackToGuard = .16f, MostDrift = .12f, CatchUp = 16;
+    private const float MostDrift = .12f, CatchUp = 16;
     /// <summary>Shares of the way to a new pace and direction in a tick, and the least pace at which steps are heard.</summary>
     private const float speedInterpolate = .15f, directionInterpolate = .3f, HeardSpeed = .3f;
 
@@ -18,7 +18,7 @@ public sealed partial class FighterView
     private readonly CharacterBase chara;
     private readonly Animator animator;
     private string wantedClip = "", shownClip = "", stance = "Idle";
-    private float wantedTime, wantedSpeed = 1, clipTime;
+    private float wantedTime, wantedSpeed = 1, changeOver, clipTime;
     private SceneObject? wind, armor;
     /// <summary>Between the shown place and the real one, after a blow has held him.</summary>
     private Vector3 lag, lastPlace;
@@ -61,8 +61,9 @@ public sealed partial class FighterView
     /// <summary>His side's own time: an action of the opponent may slow it down or stop it.</summary>
     private float Delta => IsStunned || !chara.kelvoEngine.enabled ? 0 : ring.World.Clock.Delta * chara.teamManager.deltaTime / BattleManager.TickTime;
 
-    public void Move(string clip, float seconds, float speed) => (wantedClip, wantedTime, wantedSpeed) = (clip, seconds, speed);
-    public void EndMove() => wantedClip = "";
+    /// <param name="comesIn">Seconds from the pose before to this one.</param>
+    public void Move(string clip, float seconds, float speed, float comesIn) => (wantedClip, wantedTime, wantedSpeed, changeOver) = (clip, seconds, speed, comesIn);
+    public void EndMove(float goesOut) => (wantedClip, changeOver) = ("", goesOut);
 
     /// <summary>How he stands while he does nothing.</summary>
     public void Stand(string state) => stance = state;
@@ -118,7 +119,7 @@ public sealed partial class FighterView
         clipTime += Delta * (isAction ? wantedSpeed : 1);
         if (clip == shownClip && (!isAction || MathF.Abs(wantedTime - clipTime) < MostDrift || IsStunned)) return;
         animator.Speed = isAction ? wantedSpeed : 1;
-        animator.CrossFade(clip, isAction ? TakeOver : BackToGuard, startSeconds: isAction ? wantedTime : 0);
+        animator.CrossFade(clip, changeOver, startSeconds: isAction ? wantedTime : 0);
         (shownClip, clipTime) = (clip, wantedTime);
     }
 

@@ -10,7 +10,7 @@ public sealed class Framing
 {
     // Between the bars above and the cards below, in halves of the picture from its middle.
     private const float Side = .86f, Top = .66f, Bottom = -.46f;
-    private const float Shoulder = .30f, Nearest = .6f, MostZoom = 1.5f, Softness = 8, Haste = 18;
+    private const float Shoulder = .30f, Nearest = .6f, MostZoom = 1.9f, Softness = 8, Haste = 18;
 
     private Vector2 turn;
     private float zoom = 1;

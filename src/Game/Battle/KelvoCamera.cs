@@ -27,6 +27,8 @@ public sealed class KelvoCamera : Component
     }
 
     private const float Calming = 6, BlurFading = 60, Lowest = .12f;
+    /// <summary>So much nearer a heavy blow seems for a moment.</summary>
+    private const float Punch = .10f, PunchFading = 5;
     /// <summary>So far from the ring's middle a camera stands before everything that surrounds the ring.</summary>
     private const float FreeRadius = 7.1f;
     /// <summary>A film that was to lead back, but was broken off, does so by itself. Seconds.</summary>
@@ -44,7 +46,7 @@ public sealed class KelvoCamera : Component
     private CameraFrame frame, film;
     private Vector3 blend, impactPlace;
     private Vector2 shakingRangeRadian, shakingFrequency;
-    private float currentShakingTime, jolt, impact;
+    private float currentShakingTime, jolt, impact, punch;
 
     public required BattleRing Ring { get; init; }
     public required PlayerCamera defaultCameraController { get; init; }
@@ -107,7 +109,7 @@ public sealed class KelvoCamera : Component
     public void Shake(float degrees) => jolt = Math.Max(jolt, degrees);
 
     /// <summary>A heavy blow: for a breath everything flies away from it.</summary>
-    public void Strike(Vector3 place, float power) => (impactPlace, impact) = (place, MathF.Max(impact, power));
+    public void Strike(Vector3 place, float power) => (impactPlace, impact, punch) = (place, MathF.Max(impact, power), 1);
 
     protected override void OnCreate()
     {
@@ -124,7 +126,8 @@ public sealed class KelvoCamera : Component
         var view = Mix(defaultCameraController.CalcCameraParam(Ring.Delta, Ring.HasBeam));
         view = framing.Include(view with { Position = InTheRing(view.Position), FieldOfView = ForScreen(view.FieldOfView) }, sceneCamera.Aspect, WhoMatters(stackalloc Vector3[4]), World.Clock.Delta, isCut);
         isCut = false;
-        (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (view.Position, view.Rotation * Turn.Degrees(Lift, 0, 0) * Shaking(), view.FieldOfView);
+        (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (view.Position, view.Rotation * Turn.Degrees(Lift, 0, 0) * Shaking(), Framing.Lens(view.FieldOfView, 1 - Punch * punch * punch));
+        punch = MathF.Max(0, punch - World.Clock.Delta * PunchFading);
         ApplyFilters();
     }
 

@@ -25,8 +25,8 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     public Quaternion? GetNodeRotation(CharacterNode.Id node) => view.Model.GetNodeTransform(node)?.Rotation;
     public bool? IsCameraOnLeft => ring.Camera.defaultCameraController.cameraOffsetXRate < 0;
 
-    public void ChangePose(string clip, float seconds, float speed, float blendRate) => view.Move(clip, seconds, speed);
-    public void EndPose() => view.EndMove();
+    public void ChangePose(string clip, float seconds, float speed, float comesIn) => view.Move(clip, seconds, speed, comesIn);
+    public void EndPose(float goesOut) => view.EndMove(goesOut);
     public void ChangeAnimatorState(int layerIndex, string stateName, float mergeTime, float startingTime) => view.Stand(stateName);
 
     public void HoldNode(CharacterNode.Id node, bool isHeld)
