@@ -149,6 +149,23 @@ public class ClothesTests
         Assert.Equal(["go at b_C_Pelvis", "come at b_C_Pelvis"], seen);
     }
 
+    /// <summary>On top of the weather, which everybody has.</summary>
+    [Theory]
+    [InlineData(SWindSetting.WindType.Linear, 3, 3, 0)]
+    [InlineData(SWindSetting.WindType.Linear, -3, 0, 0)]
+    [InlineData(SWindSetting.WindType.Circular, 3, 0, -6)]
+    public void WindBlowsInItsWayOrFromItsPlace(SWindSetting.WindType type, float power, float x, float z)
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var model = Dress(world, ModelOrderData.FormOf(joss));
+        var cloth = model.Owner.AllInChildren<ClothMotion>().First();
+        model.wind.Reset();
+        var weather = cloth.Wind;
+        model.wind.Set(new(type, power, Vector3.UnitX, new(0, 0, 2)));
+        Assert.Equal(new(x, 0, z), cloth.Wind - weather);
+    }
+
     [Fact]
     public void HeldNodeComesBackToWhereItWas()
     {

@@ -15,6 +15,8 @@ public static class ActorStops
 {
     private static readonly (string Name, Vector2 Way)[] ways = [("forward", new(0, 1)), ("back", new(0, -1)), ("left", new(-1, 0)), ("right", new(1, 0))];
 
+    private static readonly (string What, int Id)[] armed = [("mallet", 14), ("peel", 20), ("scythe", 22), ("crook", 24), ("lantern", 15)];
+
     public static IEnumerable<Stop> All =>
     [
         new("actor-stands", v => Begin(v, [9000, 3, 2], [5, 11, 8])),
@@ -26,7 +28,8 @@ public static class ActorStops
         new("actor-breaks", v => { Begin(v, [2], [5]); Look(); Enemy.Body.Get<FunctionableBody>()!.Play(); v.Frames(30); }),
         new("actor-breaks-too", v => { Begin(v, [2], [11]); Look(); Enemy.Body.Get<FunctionableBody>()!.Play(); v.Frames(30); }),
         new("actor-swings-bar", v => { Enemy.Chara.PlayAction("Attack3", "", isForce: true); v.Frames(3); }),
-        new("actor-swings-mallet", v => { Begin(v, [2], [14]); Look(); Enemy.Chara.PlayAction("Attack3", "", isForce: true); v.Frames(3); }),
+        .. armed.Select(static who => new Stop($"actor-swings-{who.What}", v => { Begin(v, [2], [who.Id]); Look(); Enemy.Chara.PlayAction("Attack3", "", isForce: true); v.Frames(3); })),
+        new("actor-takes-lamp", v => { Begin(v, [2], [8]); Look(); Enemy.Chara.PlayAction("ShotArts", "Hit", isForce: true); v.Frames(8); }),
     ];
 
     private static BattleRing Ring => ((BattleScene)SceneRoot.Instance.activeScene!).Ring!;

@@ -64,6 +64,7 @@ public sealed partial class CharacterModelManager : Component
     /// <summary>Shows an effect by its name at a place of the model. Nobody does outside a battle.</summary>
     public Action<string, Transform>? PlayEffect { get; set; }
     public List<FunctionableAccesory> accesories { get; } = [];
+    public WindEffector wind { get; } = new();
 
     /// <summary>The number of the form and its bit.</summary>
     public event Action<int, int>? onSwitchForm;
@@ -194,12 +195,6 @@ public sealed partial class CharacterModelManager : Component
     public float CalcRoughBodySize() =>
         GetNodeTransform(CharacterNode.Id.b_C_Head) is { } head && GetNodeTransform(CharacterNode.Id.b_L_Toe) is { } toe ? MathF.Abs(head.Position.Y - toe.Position.Y) : 0;
 
-    /// <summary>Blows through hair and cloth: metres per second², in the world.</summary>
-    public void SetWind(Vector3 wind)
-    {
-        foreach (var cloth in Owner.AllInChildren<ClothMotion>(inactive: true)) cloth.Wind = wind;
-    }
-
     /// <summary>Copies of the fighter stay behind him, so many at a time.</summary>
     public void StartGeneratingAfterImage(int limitCount, int frequencyFrame)
     {
@@ -229,7 +224,11 @@ public sealed partial class CharacterModelManager : Component
             surface.Owner.Add(new SecondaryBlendShapeProxy());
             surface.Owner.Add(new FaceMotion { DeltaTime = getDeltaTime });
         }
-        foreach (var cloth in instance.AllInChildren<ClothMotion>(inactive: true)) cloth.DeltaTime = getDeltaTime;
+        foreach (var cloth in instance.AllInChildren<ClothMotion>(inactive: true))
+        {
+            cloth.DeltaTime = getDeltaTime;
+            wind.AddListener(cloth);
+        }
         foreach (var effect in instance.AllInChildren<Effect>(inactive: true)) effect.Clock = getDeltaTime == null ? null : () => getDeltaTime();
         var container = new ComponentContainer(part, instance);
         foreach (var generator in container.afterImageGenerators) (generator.DeltaTime, generator.Color) = (getDeltaTime, afterImageColor);

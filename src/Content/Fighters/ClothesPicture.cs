@@ -99,12 +99,10 @@ public sealed class ClothesPicture
     }
 
     /// <summary>An outline on a field from -1 to 1, y downwards.</summary>
-    /// <param name="edge">Draws only the line itself, so wide on the same field.</param>
-    public void Shape(Ink ink, string svg, Vector2 centre, float size, float turn = 0, byte strength = 255, float edge = 0)
+    public void Shape(Ink ink, string svg, Vector2 centre, float size, float turn = 0, byte strength = 255)
     {
         using var path = SKPath.ParseSvgPathData(svg);
         using var paint = Paint(ink, strength);
-        if (edge > 0) (paint.Style, paint.StrokeWidth) = (SKPaintStyle.Stroke, edge);
         canvas.Save();
         canvas.Translate(centre.X, centre.Y);
         canvas.Scale(size * Size, -size * Size);
@@ -121,18 +119,19 @@ public sealed class ClothesPicture
                 Shape(ink, svg, new Vector2(from.X + (to.X - from.X) * (column + .25f + row % 2 * .5f) / columns, from.Y + (to.Y - from.Y) * (row + .5f) / rows), size, strength: strength);
     }
 
-    /// <summary>What a hard fight leaves: holes with frayed edges, and scratches.</summary>
+    /// <summary>What a hard fight leaves.</summary>
     public void Tear()
     {
         foreach (var (place, size, turn) in ((Vector2, float, float)[])
                  [
-                     (Chest + new Vector2(.110f, -.020f) * Size, .066f, 20), (Waist + new Vector2(.050f, .060f) * Size, .050f, 70), (Vector2.Lerp(Hip, Knee, .38f) + new Vector2(.030f, 0) * Size, .074f, -30),
-                     (Knee + new Vector2(-.010f, .030f) * Size, .060f, 100), (Vector2.Lerp(Shoulder, Elbow, .45f), .050f, 45), (Vector2.Lerp(Knee, Ankle, .5f), .040f, 10),
+                     (Chest + new Vector2(.105f, .000f) * Size, .105f, 42), (Waist + new Vector2(.055f, .070f) * Size, .070f, -24), (Vector2.Lerp(Hip, Knee, .42f) + new Vector2(.020f, 0) * Size, .088f, 30),
+                     (Knee + new Vector2(-.005f, .020f) * Size, .060f, -12), (Vector2.Lerp(Shoulder, Elbow, .5f), .070f, -20), (Vector2.Lerp(Knee, Ankle, .45f), .056f, 35),
                  ])
         {
-            Shape(Ink.Fold, Motifs.Tear, place, size, turn);
-            // The frayed edge of the cloth catches the light.
-            Shape(Ink.Pale, Motifs.Tear, place, size, turn, edge: .11f);
+            // Three beside each other, as claws or splinters leave them. Threads show in dark cloth, shadow in a light one.
+            var beside = Vector2.Transform(new Vector2(0, size * .42f * Size), Matrix3x2.CreateRotation(-turn * Degree));
+            for (var i = -1; i <= 1; i++)
+                foreach (var (ink, strength) in ((Ink, byte)[])[(Ink.Pale, 215), (Ink.Fold, 150)]) Shape(ink, Motifs.Gash, place + beside * i, size * (1 - .25f * i * i), turn, strength);
         }
         OnDrape(() =>
         {

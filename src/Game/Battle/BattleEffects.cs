@@ -114,7 +114,7 @@ public sealed class BattleEffects
                 Rate = 34, MostParticles = 56, Duration = 3, Loops = true, Life = new(.5f, 1), StartSpeed = new(.1f, .5f), Radius = .6f, StartSize = new(.10f, .26f), Gravity = new(0, 4.5f, 0), StartColor = color.WithAlpha(.26f),
                 ColorOverLife = fades, SizeOverLife = shrinks,
             }, new ParticleSystem { Rate = 16, MostParticles = 24, Duration = 3, Loops = true, Life = new(.5f, .9f), StartSpeed = new(.3f, 1), Radius = .7f, StartSize = .03f, Gravity = new(0, 6, 0), Stretch = .06f, StartColor = light }],
-            "Move_Wind" => [new ParticleSystem { Rate = 26, MostParticles = 24, Duration = 2, Loops = true, Life = new(.25f, .5f), StartSpeed = new(.2f, .9f), Radius = .3f, StartSize = new(.08f, .2f), Drag = 3, Gravity = new(0, 1, 0), Light = 0, StartColor = dust, ColorOverLife = fades, SizeOverLife = swells }],
+            "Move_Wind" => [new ParticleSystem { Rate = 26, MostParticles = 24, Duration = 2, Loops = true, Life = new(.25f, .5f), StartSpeed = new(.6f, 2.2f), Spread = .3f, Radius = .22f, StartSize = new(.08f, .2f), Drag = 3, Gravity = new(0, 1, 0), Light = 0, StartColor = dust, ColorOverLife = fades, SizeOverLife = swells }],
             "Armor" => [new ParticleSystem { Rate = 40, MostParticles = 48, Duration = 3, Loops = true, Life = new(.3f, .6f), StartSpeed = new(.2f, .6f), Radius = .65f, StartSize = new(.06f, .16f), StartColor = guard.WithAlpha(.5f), ColorOverLife = fades, Space = Space.Local }],
             "Armor_Hit" => [new HitBurst { Size = .5f, Color = guard, Duration = .3f }, Sparks(18, 5, .05f, guard)],
             "Armor_Break" => [new HitBurst { Size = .9f, Color = guard, Duration = .45f }, Sparks(44, 8, .08f, Color.White), Confetti(14, 5)],

@@ -83,7 +83,11 @@ public sealed class BattleRing : Component, IActorPresentation
         // The weight of a blow: both stand still for a breath, then the picture gives way.
         by.Stun = struck.Stun = type == DamageReactionType.AutoGuard ? .03f : isHeavy ? .10f : .045f;
         Camera.Shake(type == DamageReactionType.AutoGuard ? .3f : isHeavy ? 1.5f : .55f);
-        if (isHeavy && type != DamageReactionType.AutoGuard) Camera.Strike(target.chest, HeavyBlur);
+        if (isHeavy && type != DamageReactionType.AutoGuard)
+        {
+            Camera.Strike(target.chest, HeavyBlur);
+            foreach (var view in (ReadOnlySpan<FighterView>)[by, struck]) view.FeelBlast(Vector3.Lerp(attacker.position, target.position, .5f) - Vector3.UnitY * .3f);
+        }
         Hit?.Invoke(by, struck, type, isLastHitInAction);
 
         float Spread() => (World.Random.NextSingle() - .5f) * .3f;

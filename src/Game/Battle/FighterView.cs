@@ -13,6 +13,7 @@ public sealed partial class FighterView
     private const float MostDrift = .12f, CatchUp = 16;
     /// <summary>Shares of the way to a new pace and direction in a tick, and the least pace at which steps are heard.</summary>
     private const float speedInterpolate = .15f, directionInterpolate = .3f, HeardSpeed = .3f;
+    private const float BlastWind = 55, BlastTime = .35f;
 
     private readonly BattleRing ring;
     private readonly CharacterBase chara;
@@ -21,7 +22,8 @@ public sealed partial class FighterView
     private float wantedTime, wantedSpeed = 1, changeOver, clipTime;
     private SceneObject? wind, armor;
     /// <summary>Between the shown place and the real one, after a blow has held him.</summary>
-    private Vector3 lag, lastPlace;
+    private Vector3 lag, lastPlace, blast;
+    private float gust;
 
     public FighterView(BattleRing ring, CharacterBase chara, BattleCast cast)
     {
@@ -75,6 +77,8 @@ public sealed partial class FighterView
         if (Body.Active != isSeen) Body.Active = isSeen;
         // The player's own fighter stirs up the air while he walks.
         Keep(ref wind, "Move_Wind", isSeen && chara is { isActiveChara: true, teamManager.isLocalTeam: true, isActionInProgress: false } && animator.GetFloat(WalkClip.Speed) > HeardSpeed);
+        // It stays behind him.
+        wind?.Transform.LocalRotation = Turn.Degrees(0, animator.GetFloat(WalkClip.Direction) * 360 - 90, 0);
         Keep(ref armor, "Armor", isSeen && chara.HasArmorEffect);
         Sounds.ShowAura(isSeen && Cast.FormId > 0);
         if (!isSeen)
@@ -90,7 +94,13 @@ public sealed partial class FighterView
         (Body.Transform.LocalPosition, Body.Transform.LocalRotation) = (chara.position + lag, chara.rotation);
         Walk();
         Pose();
+        if (gust == 0) return;
+        gust = Math.Max(0, gust - seconds);
+        Model.wind.Set(new(SWindSetting.WindType.Circular, BlastWind * gust / BlastTime, position: blast));
     }
+
+    /// <summary>Hair and coats fly away from where something heavy has struck.</summary>
+    public void FeelBlast(Vector3 place) => (blast, gust) = (place, BlastTime);
 
     /// <summary>Feet follow the way that the body really makes, also when the other one's attack pushes it back.</summary>
     private void Walk()

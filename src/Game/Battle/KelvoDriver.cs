@@ -15,7 +15,6 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     private readonly record struct ShownEffect(Keys.Effect Key, SceneObject Instance, Transform? TurnsWith);
 
     /// <summary>The air is never quite still.</summary>
-    private static readonly Vector3 breeze = new(2, 0, 0);
 
     private readonly List<ShownEffect> effects = [];
     private readonly Dictionary<CharacterNode.Id, (Transform Node, Vector3 Position, Quaternion Rotation)> heldNodes = [];
@@ -102,11 +101,11 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
         }
     }
 
-    /// <summary>From behind the fighter at 0 degrees, on top of the weather.</summary>
+    /// <summary>From behind the fighter at 0 degrees.</summary>
     public void SetWind(float degree, float power)
     {
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degree));
-        view.Model.SetWind(breeze + Vector3.Transform(new(-sin, 0, -cos), view.Chara.rotation) * power);
+        view.Model.wind.Set(new(SWindSetting.WindType.Linear, power, Vector3.Transform(new(-sin, 0, -cos), view.Chara.rotation)));
     }
 
     public void StartGeneratingAfterImage(int limitCount, int frequencyFrame) => view.Model.StartGeneratingAfterImage(limitCount, frequencyFrame);
