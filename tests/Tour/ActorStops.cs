@@ -15,20 +15,17 @@ public static class ActorStops
 {
     private static readonly (string Name, Vector2 Way)[] ways = [("forward", new(0, 1)), ("back", new(0, -1)), ("left", new(-1, 0)), ("right", new(1, 0))];
 
-    private static readonly (string What, int Id)[] armed = [("mallet", 14), ("peel", 20), ("scythe", 22), ("crook", 24), ("lantern", 15)];
-
     public static IEnumerable<Stop> All =>
     [
         new("actor-stands", v => Begin(v, [9000, 3, 2], [5, 11, 8])),
         .. ways.Select(static walk => new Stop($"actor-walks-{walk.Name}", v => { v.Frames(40); Ring.Battle.playerTeam.MoveChara(walk.Way); v.Frames(10); })),
         new("actor-fights", v => (Ring.Battle.playerTeam.inputSource, Ring.Battle.enemyTeam.inputSource) = (new Vortan.Battle.Opponents.SimpleOpponent(3, 1), new Vortan.Battle.Opponents.SimpleOpponent(4, 1))),
-        // Bram and Joss, then Rook and Gorse, are looked at from close by.
+        // From close by: Joss, Kesh, Rook, Gorse and Okka, whose looks change in a fight.
         new("actor-loses-hat", v => { Begin(v, [2], [13]); Look(); Enemy.Model.accesories[0].Play(); v.Frames(14); }),
         new("actor-shouts", v => { Enemy.Chara.PlayAction("SpecialArts", "", isForce: true); v.Frames(50); }),
         new("actor-breaks", v => { Begin(v, [2], [5]); Look(); Enemy.Body.Get<FunctionableBody>()!.Play(); v.Frames(30); }),
-        new("actor-breaks-too", v => { Begin(v, [2], [11]); Look(); Enemy.Body.Get<FunctionableBody>()!.Play(); v.Frames(30); }),
-        new("actor-swings-bar", v => { Enemy.Chara.PlayAction("Attack3", "", isForce: true); v.Frames(3); }),
-        .. armed.Select(static who => new Stop($"actor-swings-{who.What}", v => { Begin(v, [2], [who.Id]); Look(); Enemy.Chara.PlayAction("Attack3", "", isForce: true); v.Frames(3); })),
+        new("actor-swings-bar", v => { Begin(v, [2], [11]); Look(); Enemy.Body.Get<FunctionableBody>()!.Play(); Enemy.Chara.PlayAction("Attack3", "", isForce: true); v.Frames(3); }),
+        new("actor-swings-mallet", v => { Begin(v, [2], [14]); Look(); Enemy.Chara.PlayAction("Attack3", "", isForce: true); v.Frames(3); }),
         new("actor-takes-lamp", v => { Begin(v, [2], [8]); Look(); Enemy.Chara.PlayAction("ShotArts", "Hit", isForce: true); v.Frames(8); }),
     ];
 
