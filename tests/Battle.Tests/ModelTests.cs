@@ -76,13 +76,15 @@ public class ModelTests
         var face = manager.Owner.AllInChildren<SkinnedMeshRenderer>().Single(r => r.Owner.Name == "Face").Materials[0];
         var before = face.Clone().Values.ToDictionary();
         manager.SetColorMaterialShaderParam(true, Color.White, Color.Black, 3, 1);
-        manager.SetMaterialShaderParams(true, Color.Black, .5f, .5f, new(0, 90, 0), default);
-        manager.SetAuraMaterialShaderParam(true, true, Color.White, Color.White, 1, 1, 1, 1, 1, 1, 1, 1);
-        Assert.Equal(1, face.Vector("_LitDir").X, .001f);
+        manager.SetMaterialShaderParams(true, Color.Black, .5f, .5f, default, default);
+        Assert.Equal(0, Vector4.Distance(new(Lighting.Of(World.Current).Direction, 0), face.Vector("_LitDir")), .001f);
+        manager.SetMaterialShaderParams(true, Color.Black, .5f, .5f, new(0, 180, 0), default);
+        manager.SetAuraMaterialShaderParam(true, true, Color.White, Color.White, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1);
+        Assert.Equal(-Lighting.Of(World.Current).Direction.X, face.Vector("_LitDir").X, .001f);
         Assert.Equal((3f, 1f), (face.Float(Toon.OutlineWidth), face.Float("_AuraFlag")));
         manager.SetColorMaterialShaderParam(false, default, default, 0, 0);
         manager.SetMaterialShaderParams(false, default, 0, 0, default, default);
-        manager.SetAuraMaterialShaderParam(false, false, default, default, 0, 0, 0, 0, 0, 0, 0, 0);
+        manager.SetAuraMaterialShaderParam(false, false, default, default, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0);
         Assert.Equal(before, face.Values.ToDictionary());
     }
 }

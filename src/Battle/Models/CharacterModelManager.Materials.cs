@@ -11,7 +11,7 @@ public sealed partial class CharacterModelManager
         colorSet = ["_StatusColor", "_OutlineColor", "_Outline", "_OutlineBias"],
         auraSet =
         [
-            "_AuraFlag", "_AuraColor2", "_AuraColorR", "_AuraScale", "_AuraOpacity", "_AuraSpeedX", "_AuraSpeedY", "_AuraBrightness", "_AuraEdge", "_AuraRimPower", "_AuraThreshold",
+            "_AuraFlag", "_AuraColor2", "_AuraColorR", "_AuraOutline", "_AuraOutlineZ", "_AuraScale", "_AuraOpacity", "_AuraSpeedX", "_AuraSpeedY", "_AuraBrightness", "_AuraEdge", "_AuraRimPower", "_AuraThreshold",
         ];
 
     /// <summary>A surface, and what it was like when it was built.</summary>
@@ -24,7 +24,7 @@ public sealed partial class CharacterModelManager
             this.material = material;
             // Those that a figure leaves to the shader.
             material.Set("_LightToonColor", Color.White).Set("_AddBlendRate", 0).Set("_MulBlendRate", 0).Set("_LitDir", Vector4.Zero).Set("_LightToonDir", Vector4.Zero).Set("_OutlineColor", Color.Clear)
-                .Set("_AuraFlag", 0).Set("_AuraColor2", Color.White).Set("_AuraColorR", Color.White).Set("_AuraScale", 6).Set("_AuraOpacity", 1).Set("_AuraSpeedX", 0).Set("_AuraSpeedY", 1)
+                .Set("_AuraFlag", 0).Set("_AuraColor2", Color.White).Set("_AuraColorR", Color.White).Set("_AuraOutline", 0).Set("_AuraOutlineZ", 0).Set("_AuraScale", 6).Set("_AuraOpacity", 1).Set("_AuraSpeedX", 0).Set("_AuraSpeedY", 1)
                 .Set("_AuraBrightness", 1).Set("_AuraEdge", .5f).Set("_AuraRimPower", 1).Set("_AuraThreshold", .5f);
             initial = material.Clone();
         }
@@ -53,12 +53,12 @@ public sealed partial class CharacterModelManager
     /// <param name="lightRotOffset">Degrees, as the second one, which turns the coloured light.</param>
     public void SetMaterialShaderParams(bool isEnable, Color lightToonColor, float addBlendRateOffset, float mulBlendRateOffset, Vector3 lightRotOffset, Vector3 lightToonRotOffset)
     {
-        Vector3 light = Forward(lightRotOffset), lightToon = Forward(lightRotOffset + lightToonRotOffset);
+        Vector3 light = FromSun(lightRotOffset), lightToon = FromSun(lightRotOffset + lightToonRotOffset);
         foreach (var form in forms)
             foreach (var surface in SurfacesOf(form))
                 if (isEnable) surface.SetLight(lightToonColor, addBlendRateOffset, mulBlendRateOffset, light, lightToon); else surface.Restore(lightSet);
 
-        static Vector3 Forward(Vector3 degrees) => Vector3.Transform(Vector3.UnitZ, Turn.Degrees(degrees.X, degrees.Y, degrees.Z));
+        Vector3 FromSun(Vector3 degrees) => Vector3.Transform(Lighting.Of(World).Direction, Turn.Degrees(degrees.X, degrees.Y, degrees.Z));
     }
 
     public void SetColorMaterialShaderParam(bool isEnable, Color statusColor, Color outlineColor, float outlineWidth, float outlineBias)
@@ -75,7 +75,7 @@ public sealed partial class CharacterModelManager
 
     /// <summary>A glow that flickers over the whole body.</summary>
     public void SetAuraMaterialShaderParam(
-        bool isEnable, bool isEnableAura, Color auraColor, Color auraRimColor, float auraNoiseScale, float auraNoiseOpacity, float auraSpeedX, float auraSpeedY,
+        bool isEnable, bool isEnableAura, Color auraColor, Color auraRimColor, float auraOutLineWidth, float auraOutLineZ, float auraNoiseScale, float auraNoiseOpacity, float auraSpeedX, float auraSpeedY,
         float auraBrightness, float auraRimEdge, float auraRimPower, float auraThreshold)
     {
         foreach (var surface in SurfacesOf(CurrentForm))
@@ -86,7 +86,7 @@ public sealed partial class CharacterModelManager
             surface.Set("_AuraColorR", auraRimColor);
             foreach (var (name, value) in (ReadOnlySpan<(string, float)>)
                      [
-                         ("_AuraScale", auraNoiseScale), ("_AuraOpacity", auraNoiseOpacity), ("_AuraSpeedX", auraSpeedX), ("_AuraSpeedY", auraSpeedY), ("_AuraBrightness", auraBrightness),
+                         ("_AuraOutline", auraOutLineWidth), ("_AuraOutlineZ", auraOutLineZ), ("_AuraScale", auraNoiseScale), ("_AuraOpacity", auraNoiseOpacity), ("_AuraSpeedX", auraSpeedX), ("_AuraSpeedY", auraSpeedY), ("_AuraBrightness", auraBrightness),
                          ("_AuraEdge", auraRimEdge), ("_AuraRimPower", auraRimPower), ("_AuraThreshold", auraThreshold),
                      ]) surface.Set(name, value);
         }

@@ -4,17 +4,22 @@
 #ifdef VERTEX
 uniform sampler2D _ColorTblTex;
 uniform float _Outline = 1., _OutlineBias;
-uniform vec4 _OutlineColor = vec4(0);
+uniform vec4 _OutlineColor = vec4(0), _AuraColor2 = vec4(1), _AuraColorR = vec4(1);
+uniform float _AuraFlag, _AuraOutline, _AuraOutlineZ, _AuraScale = 6., _AuraSpeedX, _AuraSpeedY = 1., _AuraBrightness = 1.;
 out vec3 lineColour;
 void shape()
 {
     vec3 away = mat3(_World) * outline;
     vec4 onScreen = viewProjection * vec4(away, 0);
     float pixels = clamp(_Outline * .0030 * eye.w / (gl_Position.w * picture.w * 2.), .8 * min(_Outline, 1.), 3.5 * max(_Outline, 1.)) * tint.b * min(1., length(away));
+    // Energy licks out of the body: the line itself becomes its flames.
+    float flame = _AuraFlag * _AuraOutline * noise(world.xy * _AuraScale - vec2(_AuraSpeedX, _AuraSpeedY) * time.x * 3.);
+    pixels += flame * eye.w / (gl_Position.w * picture.w * 2.) * .01;
     gl_Position.xy += onScreen.xy / max(length(onScreen.xy), 1e-5) * picture.zw * 2. * pixels * gl_Position.w * min(1., length(onScreen.xy) * 3.);
-    gl_Position.z += _OutlineBias * .001 * gl_Position.w;
+    gl_Position.z += (_OutlineBias + _AuraFlag * _AuraOutlineZ) * .001 * gl_Position.w;
     vec3 shade = texelFetch(_ColorTblTex, ivec2(int(tint.a * 255. + .5), 1), 0).rgb;
     lineColour = mix(shade * shade * vec3(.50, .40, .58), _OutlineColor.rgb, _OutlineColor.a);
+    lineColour = mix(lineColour, mix(_AuraColor2.rgb, _AuraColorR.rgb, flame / max(_AuraOutline, .001)) * _AuraBrightness, _AuraFlag * min(1., _AuraOutline));
 }
 #else
 in vec3 lineColour;
