@@ -80,7 +80,7 @@ internal sealed unsafe class ScenePainter
             RimColor = lighting.RimColor,
             HazeColor = ((Vector4)lighting.HazeColor) with { W = lighting.Haze },
             // Shaders count in single precision: after an hour their waves would stutter.
-            Time = new((float)(time % 3600), lighting.StageLight, 0, 0),
+            Time = new((float)(time % 3600), lighting.StageColor.R, lighting.StageColor.G, lighting.StageColor.B),
         };
         if (min.X <= max.X) DrawShadows(view, lighting, (min + max) / 2, Math.Min((max - min).Length() / 2, lighting.ShadowRadius));
     }

@@ -113,7 +113,7 @@ public sealed class Visitor(GameHost host)
         // What is hidden in the middle of its entrance never arrives.
         using (host.World.Enter()) CloseAll();
         HideInterface();
-        Lighting.Of(host.World).StageLight = 1;
+        Lighting.Of(host.World).StageColor = Color.White;
         return fight = new TestFight(host.World, attacker, defender);
     }
     private TestFight? fight;

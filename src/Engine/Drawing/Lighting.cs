@@ -10,8 +10,8 @@ public sealed class Lighting
     public Color HazeColor { get; set; } = Color.Hex(0xE4DDF6);
     /// <summary>Share of the haze colour that a metre of air adds; 0 for none.</summary>
     public float Haze { get; set; } = .006f;
-    /// <summary>Multiplies the stage, not the fighters: energy attacks dim it.</summary>
-    public float StageLight { get; set; } = 1;
+    /// <summary>Multiplies the stage, not the fighters: it steps back while energy shines. Violet rather than black, which would turn clouds grey.</summary>
+    public Color StageColor { get; set; } = Color.White;
     /// <summary>Shadows follow the figures; those that stand further apart than this share what sharpness there is.</summary>
     public float ShadowRadius { get; set; } = 8;
 

@@ -10,11 +10,11 @@ layout(std140) uniform Frame
     vec4 rimDirection;
     vec4 rimColour;
     vec4 hazeColour;        // w: density
-    vec4 time;              // x: seconds; y: light on the stage
+    vec4 time;              // x: seconds; yzw: colour on the stage
 };
 
-/* The stage steps back while energy shines: violet, because black would turn clouds grey. */
-vec3 dimmed(vec3 c) { return c * mix(vec3(.42, .36, .72), vec3(1), time.y); }
+/* The stage, not the fighters, takes on the colour of what happens there. */
+vec3 dimmed(vec3 c) { return c * time.yzw; }
 
 /* Where a panorama shows what lies in this direction: the whole circle from left to right, 60 degrees up and down. */
 vec2 skyPlace(vec3 d) { return vec2(atan(d.x, d.z) / 6.2831853 + .5, clamp(.5 - asin(d.y) / 2.0944, .002, .998)); }
