@@ -26,7 +26,7 @@ public sealed partial class KelvoEngine
             case Keys.Effect effect when isEnd: driver.StopEffect(effect); break;
             case Keys.Effect effect when (flags & KeyHandlingFlag.OnEnter) != 0 && effect.template.reference != null: driver.GenerateEffect(effect, (time + effect.startingFrame) / FramesPerSecond); break;
             case Keys.Projectile projectile when chara != null:
-                if (isEnd) { if (projectile.useHitbox) chara.field.shots.ForceProcessHit(projectile); }
+                if (isEnd) chara.field.shots.OnKeyEnd(chara, projectile);
                 else if (isStart && projectile.template.reference != null) chara.field.shots.Fire(chara, projectile, projectile == lastHit, (key.frameRange.end - frame) / FramesPerSecond);
                 break;
             case Keys.Filter filter when !filter.forPlayerOnly || team?.isLocalTeam != false:

@@ -70,7 +70,10 @@ public sealed partial class KelvoEngine
         switch (opponent.method)
         {
             case Method.Pause: held.kelvoEngine.SetEnabled(!isHeld); break;
-            case Method.Hide: held.visible = !isHeld; break;
+            case Method.Hide:
+                held.visible = !isHeld;
+                held.driver.SetEffectsVisible(!isHeld);
+                break;
             case Method.DisableRotate:
                 held.DisableRotate(isHeld);
                 if (opponent.booleanValue) held.targetComp.SetEnableUpdate(!isHeld);

@@ -48,7 +48,7 @@ public sealed class HitboxManager(BattleManager battle)
             hitCount = projectile.hitCount, hitDeltaTime = projectile.config.hitDeltaTime, reaction = HitReaction.Of(projectile.config), lastReaction = HitReaction.OfLast(projectile.config),
             isLastInAction = projectile.isLastProjectileInAction, owner = projectile.owner, target = target, projectile = projectile, hitResult = projectile.hitResult,
         });
-        if (projectile.hitResult == HitResult.Type.Separate) projectile.SetHitResult(HitResult.Type.Miss, 0);
+        if (projectile.hitResult == HitResult.Type.Separate) projectile.OnSeparate();
         else projectile.Stand();
     }
 

@@ -14,6 +14,8 @@ public interface IActorPresentation
     /// <summary>Somebody begins or ceases to walk.</summary>
     void OnMove(CharacterBase chara, bool isMoving, bool isStopHeard) { }
     void OnFired(Projectile projectile) { }
+    /// <summary>Another shot has stopped it.</summary>
+    void OnCounterbalanced(Projectile projectile) { }
     void PlayCommonSound(CharacterBase chara, int cueId) { }
     void PlayVoice(CharacterBase chara, int cueId) { }
     /// <summary>A line that belongs to the battle, not to the fighter.</summary>

@@ -15,11 +15,16 @@ public static class ProjectileConfig
 public sealed class Projectile
 {
     private const float Speed = 0.53333336f, BeamSpeed = 2, HomingPower = 0.3f;
+    private const int CounterbalancedSound = 10356;
+    /// <summary>The action whose shots go along with the one who fires them.</summary>
+    private const int LocalShotsAction = 70010;
 
     private HitResult.Type requestHitResult;
     private readonly Vector3 launchOffset;
     private Vector3 totalMovement;
     private bool isBowed;
+    private readonly bool isLocal;
+    private Vector3 ownerPlace;
 
     internal Projectile(CharacterBase owner, Actions.Keys.Projectile config, bool isLast, float lifeTime)
     {
@@ -30,6 +35,11 @@ public sealed class Projectile
         var ahead = Vector3.Transform(Vector3.UnitZ, owner.rotation);
         moveDir = Vector3.Normalize(!isBowed && Aim - position is var way && way.LengthSquared() > 1e-6f ? way : ahead);
         isHoming = config.useHitbox && owner.field.battle.currentFlowRole == FlowRole.Round;
+        if (owner.kelvoEngine.currentAction?.id == LocalShotsAction)
+        {
+            (isLocal, isHoming, ownerPlace) = (true, false, owner.position);
+            moveDir = moveDir with { Y = MathF.Min(moveDir.Y, 0) };
+        }
         SetHitResult(!config.useHitbox ? HitResult.Type.Miss : owner.hitResult == HitResult.Type.Miss ? HitResult.Type.None : owner.hitResult, 0);
     }
 
@@ -49,8 +59,12 @@ public sealed class Projectile
     public bool WithBeam => config.beamTemplate.reference != null;
     /// <summary>Flies and can touch. Afterwards it may stand until its last hit.</summary>
     public bool isLive { get; private set; } = true;
-    /// <summary>Nothing is left of it.</summary>
+    /// <summary>Nothing is left of it but its explosion, if it is still seen.</summary>
     public bool hasEnded { get; private set; }
+    /// <summary>It is seen until the key that fired it ends.</summary>
+    public bool isVisible { get; private set; } = true;
+    /// <summary>It has flown past somebody who broke away, and no longer cares for its key.</summary>
+    private bool isReleased;
     public Vector3 Start { get; }
 
     private Vector3 Aim => owner.targetComp.position + Vector3.Transform(config.targetPositionOffset, owner.rotation);
@@ -70,6 +84,7 @@ public sealed class Projectile
 
     private void Move(float frames)
     {
+        if (isLocal) (position, ownerPlace) = (position + owner.position - ownerPlace, owner.position);
         var limit = config.movementLimitType == Actions.Keys.Projectile.MovementLimitType.None ? 0 : owner.field.battle.param.charaDistance[(int)config.movementLimitType - 1] + 2;
         if (limit > 0 && totalMovement.X * totalMovement.X + totalMovement.Z * totalMovement.Z >= limit * limit) return;
         var step = frames * (WithBeam ? BeamSpeed : Speed);
@@ -132,12 +147,27 @@ public sealed class Projectile
 
     internal void End() => (isLive, hasEnded) = (false, true);
 
+    /// <summary>The key that fired it is over. What has touched and still has hits to bring is no longer seen.</summary>
+    internal void OnKeyEnd()
+    {
+        if (isReleased) return;
+        isVisible = false;
+        if (!config.useHitbox) End();
+    }
+
+    internal void OnSeparate()
+    {
+        isReleased = true;
+        SetHitResult(HitResult.Type.Miss, 0);
+    }
+
     /// <summary>Two shots meet. The last one of an action waits until those before it have met theirs.</summary>
     internal void OnClash(Projectile? other = null)
     {
-        if (isLastProjectileInAction && other is { hitResult: HitResult.Type.Clash, isLastProjectileInAction: false }) return;
+        if (hasEnded || (isLastProjectileInAction && other is { hitResult: HitResult.Type.Clash, isLastProjectileInAction: false })) return;
         if (isLastProjectileInAction) owner.isProcessedLastHit = true;
-        owner.field.presentation.PlayCommonSound(owner, 10356);
+        owner.field.presentation.OnCounterbalanced(this);
+        owner.field.presentation.PlayCommonSound(owner, CounterbalancedSound);
         End();
     }
 
@@ -145,8 +175,9 @@ public sealed class Projectile
     internal void OnFlip(CharacterBase other)
     {
         other.OnFlip();
-        var seed = owner.field.battle.sequenceManager.phaseCounter;
-        moveDir = Vector3.Normalize(Vector3.Transform(new Vector3((seed & 1) == 0 ? 0.8f : -0.8f, 0.5f, -0.7f), Quaternion.Inverse(other.rotation)));
+        // Past him and to a side. The battle's own luck has nothing to do with it.
+        var side = (owner.field.battle.sequenceManager.phaseCounter & 1) == 0 ? 0.8f : -0.8f;
+        moveDir = Vector3.Normalize(Vector3.Transform(new Vector3(side, 0.5f, -0.7f), other.rotation));
         SetHitResult(HitResult.Type.Miss, 0);
         owner.OnProcessedHit(isLastProjectileInAction, 0);
     }
@@ -156,112 +187,5 @@ public sealed class Projectile
         other.OnDrain();
         owner.OnProcessedHit(isLastProjectileInAction, 0);
         End();
-    }
-}
-
-/// <summary>All shots of a battle: who fires them, whom they touch, and which of them meet.</summary>
-public sealed class ProjectileHitTestManager(BattleField field)
-{
-    private const float Touch = 1, SeparateTouch = 4;
-
-    private readonly List<Projectile> generatedProjectiles = [];
-
-    /// <summary>Everything that can be seen of them.</summary>
-    public IReadOnlyList<Projectile> All => generatedProjectiles;
-
-    public void Fire(CharacterBase owner, Actions.Keys.Projectile key, bool isLast, float lifeTime)
-    {
-        var projectile = new Projectile(owner, key, isLast, lifeTime);
-        generatedProjectiles.Add(projectile);
-        field.presentation.OnFired(projectile);
-    }
-
-    public bool IsInProgress()
-    {
-        foreach (var p in generatedProjectiles)
-            if (p.isLive && HitResult.HasHitBoxProcess(p.hitResult)) return true;
-        return false;
-    }
-
-    internal void Step()
-    {
-        if (generatedProjectiles.Count == 0) return;
-        var battle = field.battle;
-        foreach (var p in generatedProjectiles) p.Step(battle.logicDeltaTime);
-        // Sides in the order of the initiative; shots may only end meanwhile, not begin.
-        foreach (var team in battle.Sides())
-            for (var i = 0; i < generatedProjectiles.Count; i++)
-            {
-                var p = generatedProjectiles[i];
-                if (!p.isLive || p.owner.teamManager != team) continue;
-                ProcessCharaHit(p);
-                if (!p.isLive || p.hitResult != HitResult.Type.Clash) continue;
-                foreach (var q in generatedProjectiles)
-                {
-                    if (!q.isLive || q.owner.teamManager == team || q.hitResult is HitResult.Type.Miss or HitResult.Type.None || p.AheadOf(q.position) >= Touch) continue;
-                    p.OnClash(q);
-                    if (q.hitResult == HitResult.Type.Clash) q.OnClash(p);
-                    break;
-                }
-            }
-        generatedProjectiles.RemoveAll(static p => p.hasEnded);
-    }
-
-    /// <summary>The last shot of an action waits until the others of its phase are through.</summary>
-    private bool CheckLastHit(Projectile projectile)
-    {
-        foreach (var p in generatedProjectiles)
-            if (p != projectile && p.isLive && p.hitPhase == projectile.hitPhase && p.owner == projectile.owner) return false;
-        return true;
-    }
-
-    private void ProcessCharaHit(Projectile p)
-    {
-        if (p.hitResult is HitResult.Type.None or HitResult.Type.Miss || p.owner.GetTargetChara() is not { active: true } target) return;
-        if (p.isLastProjectileInAction && !CheckLastHit(p)) return;
-        if (!p.isOvertake && p.AheadOf(target.chest) >= (p.hitResult == HitResult.Type.Separate ? SeparateTouch : Touch)) return;
-        if (p.hitResult is HitResult.Type.Guard or HitResult.Type.Drain) p.StandAt(target.chest + Vector3.Transform(new Vector3(0, 0, 0.5f), target.rotation));
-        if (p.hitResult == HitResult.Type.Hit && p.hitCount < 1 && target.teamStatus.currentConditionFlag.Has(Condition.ArmorReceive)) (p.isLastProjectileInAction, p.hitCount) = (true, 1);
-        if (p.hitResult == HitResult.Type.Clash) p.OnClash();
-        else Process(p, target);
-    }
-
-    private void Process(Projectile p, CharacterBase target)
-    {
-        switch (p.hitResult)
-        {
-            case HitResult.Type.Hit when p.hitCount < 1: p.End(); break;
-            case HitResult.Type.Hit or HitResult.Type.Guard or HitResult.Type.Separate: field.hits.AddHitContext(p, target); break;
-            case HitResult.Type.Drain: p.OnDrain(target); break;
-            case HitResult.Type.Flip: p.OnFlip(target); break;
-        }
-    }
-
-    /// <summary>The key that fired them has ended: what they still have to bring comes now.</summary>
-    internal void ForceProcessHit(Actions.Keys.Projectile key)
-    {
-        foreach (var p in generatedProjectiles)
-            if (p.isLive && p.config == key && p.owner.GetTargetChara() is { } target) Process(p, target);
-    }
-
-    internal void ForceProcessHit(CharacterBase owner)
-    {
-        foreach (var p in generatedProjectiles)
-        {
-            if (!p.isLive || p.owner != owner) continue;
-            if (p.hitResult == HitResult.Type.None) p.SetHitResult(HitResult.Type.Miss, 0);
-            else if (owner.GetTargetChara() is { } target) Process(p, target);
-        }
-    }
-
-    internal void SettleHitResult()
-    {
-        foreach (var p in generatedProjectiles)
-            if (p.hitResult == HitResult.Type.None && p.owner.hitResult is not (HitResult.Type.None or HitResult.Type.Miss)) p.RequestChangeHitResult(p.owner.hitResult);
-    }
-
-    internal void OnBeginPhase(int phaseCount)
-    {
-        foreach (var p in generatedProjectiles) p.OnBeginPhase(phaseCount);
     }
 }

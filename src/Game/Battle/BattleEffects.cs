@@ -53,6 +53,8 @@ public sealed class BattleEffects
         pool.TerminateByInstanceId(pool.GetInstanceId(instance));
     }
 
+    public void SetVisible(object owner, bool isVisible) => pool.SetVisibilityByOwner(owner, isVisible);
+
     /// <summary>Shows an effect as it is some time after its beginning.</summary>
     public static void Skip(SceneObject instance, float seconds)
     {

@@ -41,8 +41,9 @@ public sealed class BattleRing : Component, IActorPresentation
     public GhostController? Ghost { get; private set; }
     public BattleEffects Effects { get; private set; } = null!;
     public BattleHudSoundPlayer HudSounds { get; private set; } = null!;
-    /// <summary>How much the place is dimmed, 0 to 1.</summary>
+    /// <summary>How far the place has taken on the dark colour, 0 to 1.</summary>
     public float Darkness { get; set; }
+    public Color DarkColor { get; set; } = Color.White;
     /// <summary>The fight's own time in this frame: nothing while it rests, little in slow motion.</summary>
     public float Delta { get; private set; }
     public FighterView? Player => Session == null ? null : ViewOf(Battle.playerTeam);
@@ -106,7 +107,12 @@ public sealed class BattleRing : Component, IActorPresentation
 
     public void OnFired(Projectile projectile)
     {
-        if (ViewOf(projectile.owner) is { } by) new SceneObject("shot", Owner).Add(new ShotView(projectile, by) { Clock = () => Delta });
+        if (ViewOf(projectile.owner) is { } by) new SceneObject("shot", Owner).Add(new ShotView(projectile, by, Effects) { Clock = () => Delta });
+    }
+
+    public void OnCounterbalanced(Projectile projectile)
+    {
+        if (HitReaction.OfLast(projectile.config).effect is { Length: > 0 } effect && ViewOf(projectile.owner) is { } by) Effects.Play(effect, by.Color, projectile.position, projectile.owner.rotation);
     }
 
     public void PlayCommonSound(CharacterBase chara, int cueId) => ViewOf(chara)?.Sounds.PlayCommonSound(cueId);
@@ -131,7 +137,7 @@ public sealed class BattleRing : Component, IActorPresentation
         Delta = battle.IsPaused(PauseFlag.Logic) ? 0 : World.Clock.Delta * battle.logicDeltaTimeMultiplier;
         foreach (var fighter in fighters) fighter.Update(World.Clock.Delta);
         var light = Lighting.Of(World);
-        light.StageLight = float.Lerp(light.StageLight, 1 - Darkness, 1 - MathF.Exp(-14 * World.Clock.Delta));
+        light.StageColor = Color.Lerp(light.StageColor, Color.Lerp(Color.White, DarkColor, Darkness), 1 - MathF.Exp(-14 * World.Clock.Delta));
     }
 
     protected override void OnLateUpdate()
@@ -139,5 +145,5 @@ public sealed class BattleRing : Component, IActorPresentation
         foreach (var fighter in fighters) fighter.Driver.LateUpdate();
     }
 
-    protected override void OnDestroy() => Lighting.Of(World).StageLight = 1;
+    protected override void OnDestroy() => Lighting.Of(World).StageColor = Color.White;
 }

@@ -63,6 +63,14 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
         }
     }
 
+    public bool AreEffectsVisible { get; private set; } = true;
+
+    public void SetEffectsVisible(bool isVisible)
+    {
+        AreEffectsVisible = isVisible;
+        ring.Effects.SetVisible(view, isVisible);
+    }
+
     public void SetFilter(Keys.Filter key, bool isEnable, float progress, float secondsLeft)
     {
         float At(Curve curve) => Value(curve, progress);
@@ -73,7 +81,7 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
                 ring.Camera.SetShaking(isEnable ? secondsLeft : 0, key.rangeDegree * (float.DegreesToRadians(1) * At(key.value)), key.frequency, key.frequencyDeflection);
                 break;
             case Keys.Filter.FilterType.Radial: ring.Camera.SetRadialFilter(new(isEnable, At(key.value), center)); break;
-            case Keys.Filter.FilterType.Blackout: ring.Darkness = isEnable ? At(key.value) : 0; break;
+            case Keys.Filter.FilterType.Blackout: (ring.DarkColor, ring.Darkness) = (key.color, isEnable ? Math.Clamp(At(key.value), 0, 1) : 0); break;
             case Keys.Filter.FilterType.Gradation:
                 ring.Camera.SetGradientFilter(new(
                     isEnable, key.gradientColor, Enum.Parse<BlendMode>(key.blendMode switch { Keys.Filter.BlendMode.HighLight => "HIGH_LIGHT", Keys.Filter.BlendMode.ReverseSub => "REVERSE_SUB", var mode => mode.ToString() }, ignoreCase: true),
@@ -95,7 +103,7 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
             case Keys.Material.MaterialType.Color: view.Model.SetColorMaterialShaderParam(isEnable, key.statusColor, key.outlineColor, At(key.outlineWidth), At(key.outlineBias)); break;
             case Keys.Material.MaterialType.Aura:
                 view.Model.SetAuraMaterialShaderParam(
-                    isEnable, key.isEnableAura == Keys.Material.EnableAura.ENABLE, key.auraColor, key.auraRimColor, At(key.auraNoiseScale), At(key.auraNoiseOpacity), At(key.auraSpeedX), At(key.auraSpeedY),
+                    isEnable, key.isEnableAura == Keys.Material.EnableAura.ENABLE, key.auraColor, key.auraRimColor, At(key.auraOutLineWidth), At(key.auraOutLineZ), At(key.auraNoiseScale), At(key.auraNoiseOpacity), At(key.auraSpeedX), At(key.auraSpeedY),
                     At(key.auraBrightness), At(key.auraRimEdge), At(key.auraRimPower), At(key.auraThreshold));
                 break;
         }

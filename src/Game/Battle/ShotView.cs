@@ -7,17 +7,21 @@ namespace Vortan.Game.Battle;
 /// <summary>A ball of energy with its tail, or the head of a beam that reaches back to the hand.</summary>
 public sealed class ShotView : Effect
 {
-    private const float Fading = .18f;
+    /// <summary>Seconds in which a beam becomes thin when nothing explodes at its end, and in which everything goes that must no longer be seen.</summary>
+    private const float BeamEnding = .5f, Hiding = .08f;
+    private const float BeamWidth = .17f;
 
+    private readonly BattleEffects effects;
     private readonly Beam? beam;
+    private readonly float size;
     private Vector3 place;
-    private float fade = 1, size;
+    private float fade = 1, ending;
 
-    public ShotView(Projectile shot, FighterView by)
+    public ShotView(Projectile shot, FighterView by, BattleEffects effects)
     {
-        (Shot, By, Loops) = (shot, by, true);
-        size = shot.WithBeam ? .26f : shot.config.template.reference == "ShotBig" ? .24f : .13f;
-        if (shot.WithBeam) beam = new Beam { Color = by.Color, HalfWidth = .17f };
+        (Shot, By, this.effects, Loops) = (shot, by, effects, true);
+        size = shot.config.template.reference switch { "Shot" => .13f, "ShotHuge" => .55f, "BeamHead" => .26f, _ => .24f };
+        if (shot.WithBeam) beam = new Beam { Color = by.Color, HalfWidth = BeamWidth };
         place = shot.position;
     }
 
@@ -32,22 +36,38 @@ public sealed class ShotView : Effect
     protected override void Advance(float seconds)
     {
         base.Advance(seconds);
+        if (ending > 0)
+        {
+            if ((fade -= seconds / ending) <= 0) { Owner.Destroy(); return; }
+        }
         // A beam that has reached its target pushes on until its last hit.
-        if (!Shot.hasEnded) place = Shot.WithBeam && !Shot.isLive && By.Chara.GetTargetChara() is { } target ? target.chest : Shot.position;
-        else if ((fade -= seconds / Fading) <= 0) { Owner.Destroy(); return; }
+        else if (Shot is { hasEnded: false, isVisible: true }) place = Shot is { WithBeam: true, isLive: false } && By.Chara.GetTargetChara() is { } target ? target.chest : Shot.position;
+        else ending = End();
         Transform.Position = place;
         if (beam == null) return;
+        beam.Enabled = By.Driver.AreEffectsVisible;
         beam.Transform.Position = By.Driver.GetNodePosition(Shot.config.launcherNode.nodeId) ?? Shot.Start;
-        (beam.To, beam.HalfWidth) = (place, .17f * MathF.Max(0, fade) * (1 + .12f * MathF.Sin(Time * 40)));
+        var width = Shot.config.beamScale.reference is { } scale ? scale.curve.Evaluate(Shot.LifeTime > 0 ? Shot.currentTime / Shot.LifeTime : 1) : 1;
+        (beam.To, beam.HalfWidth) = (place, BeamWidth * width * fade * (1 + .12f * MathF.Sin(Time * 40)));
+    }
+
+    /// <summary>It explodes where it ends, unless it has vanished before.</summary>
+    /// <returns>Seconds until nothing is left.</returns>
+    private float End()
+    {
+        if (!Shot.isVisible) return Hiding;
+        if (Shot.config.explosionTemplate.reference is not { Length: > 0 } explosion || effects.Play(explosion, By.Color, place, By.Chara.rotation) is not { } shown) return beam == null ? Hiding : BeamEnding;
+        return beam == null ? Hiding : shown.AllInChildren<Effect>().Max(static effect => effect.Duration);
     }
 
     public override void Build(FreeMesh mesh, Camera camera)
     {
+        if (!By.Driver.AreEffectsVisible) return;
         var brush = new Brush(mesh, camera);
-        var (radius, light) = (size * MathF.Max(0, fade) * (1 + .15f * MathF.Sin(Time * 50)), Color.Lerp(By.Color, Color.White, .55f));
+        var (radius, light) = (size * fade * (1 + .15f * MathF.Sin(Time * 50)), Color.Lerp(By.Color, Color.White, .55f));
         if (!Shot.WithBeam)
         {
-            var way = Shot.moveDir * size;
+            var way = Shot.moveDir * MathF.Min(size, .24f);
             brush.Band([new(place - way * 9, 0, By.Color.WithAlpha(0)), new(place - way * 4, radius * .55f, By.Color.WithAlpha(.8f)), new(place, radius * .9f, light)], 1, Edge.Band);
         }
         brush.Glow(place, radius * 3.4f, By.Color.WithAlpha(.75f));
