@@ -7,7 +7,7 @@ using Vortan.Engine.Drawing.Effects;
 namespace Vortan.Game.Battle;
 
 /// <summary>The effects that actions name, each drawn in its fighter's colour and used again and again.</summary>
-public sealed class BattleEffects
+public sealed partial class BattleEffects
 {
     private static readonly Color dust = Color.Hex(0xF4ECFF, .55f), guard = Color.Hex(0x8CF0FF);
 
@@ -124,7 +124,7 @@ public sealed class BattleEffects
             "Muzzle" => [new HitBurst { Size = .24f, Color = color, Duration = .16f }],
             "MuzzleBig" => [new HitBurst { Size = .8f, Color = color, Duration = .4f }, Sparks(40, 7, .07f, light)],
             "Trail" => [new Trail { Time = .16f, Width = .16f, Colors = new Gradient(Color.White.WithAlpha(.85f), light.WithAlpha(.5f), color.WithAlpha(0)), IsEmitting = false }],
-            _ => null,
+            _ => GreatParts(name, color, light),
         };
         if (parts == null)
         {

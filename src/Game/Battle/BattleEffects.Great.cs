@@ -1,0 +1,96 @@
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Drawing.Effects;
+
+namespace Vortan.Game.Battle;
+
+// What only the great arts bring: blasts that fill the picture, and the fighter's own element around him.
+public sealed partial class BattleEffects
+{
+    private static readonly Gradient vanishes = new(Color.White, Color.White, Color.White.WithAlpha(0));
+    private static readonly Curve shrinking = Curve.Linear(0, 1, 1, 0);
+
+    private static Component[]? GreatParts(string name, Color color, Color light) => name switch
+    {
+        "Blast" => [new Explosion { Color = color, Size = 2.1f, Duration = .9f }, Flying(36, 9, .10f, light)],
+        "BlastHuge" => [new Explosion { Color = color, Size = 3.6f, Duration = 1.25f }, Flying(60, 13, .13f, light), Smoke(18, 5, 1.1f)],
+        "Spike" => [new Pillar { Color = color, Height = 1.5f, HalfWidth = .30f }, Flying(8, 4, .06f, light)],
+        "Pillar" => [new Pillar { Color = color, Height = 8, HalfWidth = .85f, Duration = .9f }, Flying(30, 8, .10f, light), Smoke(12, 3.5f, .8f)],
+        "Slash" => [new Slash { Color = color }],
+        "SlashHuge" => [new Slash { Color = color, Size = 3.4f, Duration = .5f }],
+        "Crater" => [new Explosion { Color = color, Size = .9f, Duration = .45f }, Smoke(26, 6, .9f), Stones(22)],
+        "Element_RED" => [Rising(70, color, .34f, 7), Rising(40, light, .13f, 9), new Lit { Color = color }],
+        "Element_YEL" => [new Lightning { Color = color, Radius = .95f, Bolts = 6 }, Rising(24, light, .05f, 8), new Lit { Color = color }],
+        "Element_PUR" => [Circling(90, color, .12f), new ParticleField { vortex_enable = true, vortex_magnitude = 4.5f }, new Lit { Color = color }],
+        "Element_GRN" => [Leaves(color), new ParticleField { vortex_enable = true, vortex_magnitude = 3.2f, noise_enable = true, noise_magnitude = 1.5f }, new Lit { Color = color }],
+        "Element_BLU" => [Drops(color, light), Rising(30, light, .06f, 3), new Lit { Color = color }],
+        "Element_LGT" => [new Lit { Color = color, Rays = 14 }, Rising(44, light, .07f, 2.5f)],
+        "Element_DRK" => [Rising(60, Color.Hex(0x3A2A6E), .46f, 4, isDark: true), Rising(30, Color.Hex(0xA98CFF), .05f, 6), new Lit { Color = Color.Hex(0x8A6CF0) }],
+        _ => null,
+    };
+
+    private static ParticleSystem Flying(int count, float speed, float size, Color tint) => new()
+    {
+        Burst = count, MostParticles = count, Duration = .05f, Life = new(.35f, .9f), StartSpeed = new(speed * .4f, speed), StartSize = new(size * .5f, size), Stretch = .05f, Drag = 2.2f, Gravity = new(0, -5, 0),
+        StartColor = tint, ColorOverLife = vanishes,
+    };
+
+    private static ParticleSystem Smoke(int count, float speed, float size) => new()
+    {
+        Burst = count, MostParticles = count, Duration = .05f, Life = new(.6f, 1.3f), StartSpeed = new(speed * .3f, speed), StartSize = new(size * .5f, size), Drag = 3.5f, Gravity = new(0, .9f, 0), Radius = .5f, Light = 0,
+        StartColor = dust, ColorOverLife = vanishes, SizeOverLife = new Curve(new CurveKey(0, .5f, 2, 2), new CurveKey(1, 1.7f)), Spin = new(-1, 1),
+    };
+
+    private static ParticleSystem Stones(int count) => new()
+    {
+        Burst = count, MostParticles = count, Duration = .05f, Life = new(.6f, 1.1f), StartSpeed = new(3, 8), StartSize = new(.06f, .18f), StartRotation = new(0, 3), Spin = new(-8, 8), Gravity = new(0, -11, 0), Light = 0, Edge = Edge.Hard,
+        StartColor = Color.Hex(0x7A68A8), SizeOverLife = shrinking,
+    };
+
+    private static ParticleSystem Rising(int rate, Color tint, float size, float lift, bool isDark = false) => new()
+    {
+        Rate = rate, MostParticles = rate + 16, Duration = 3, Loops = true, Life = new(.4f, .9f), StartSpeed = new(.2f, .9f), Radius = .7f, StartSize = new(size * .5f, size), Gravity = new(0, lift, 0), Light = isDark ? 0 : 1,
+        Stretch = size < .15f ? .05f : 0, StartColor = tint.WithAlpha(isDark ? .55f : .7f), ColorOverLife = vanishes, SizeOverLife = shrinking,
+    };
+
+    private static ParticleSystem Circling(int rate, Color tint, float size) => new()
+    {
+        Rate = rate, MostParticles = rate, Duration = 3, Loops = true, Life = new(.6f, 1), StartSpeed = new(.5f, 1.5f), Radius = 1.5f, StartSize = new(size * .5f, size), Gravity = new(0, 1.5f, 0), Stretch = .07f, StartColor = tint,
+        ColorOverLife = vanishes,
+    };
+
+    private static ParticleSystem Leaves(Color tint) => new()
+    {
+        Rate = 44, MostParticles = 60, Duration = 3, Loops = true, Life = new(.7f, 1.2f), StartSpeed = new(.5f, 1.6f), Radius = 1.3f, StartSize = new(.06f, .13f), StartRotation = new(0, 3), Spin = new(-7, 7), Gravity = new(0, 2, 0), Light = .2f, Edge = Edge.Hard,
+        StartColor = Color.Lerp(tint, Color.Hex(0xCBF52F), .5f), SizeOverLife = shrinking,
+    };
+
+    private static ParticleSystem Drops(Color tint, Color light) => new()
+    {
+        Rate = 64, MostParticles = 80, Duration = 3, Loops = true, Life = new(.5f, .9f), StartSpeed = new(2, 4.5f), Radius = .5f, StartSize = new(.05f, .12f), Gravity = new(0, -7, 0), Stretch = .045f, Light = .5f,
+        StartColor = Color.Lerp(tint, light, .5f), ColorOverLife = vanishes,
+    };
+
+    /// <summary>Light behind a figure that gathers its strength, with rays for those whom the sun likes.</summary>
+    private sealed class Lit : Effect
+    {
+        public Lit() => (Loops, Duration) = (true, 4);
+
+        public Color Color { get; init; }
+        public int Rays { get; init; }
+
+        public override void Build(FreeMesh mesh, Camera camera)
+        {
+            if (!IsPlaying) return;
+            var brush = new Brush(mesh, camera);
+            var place = Transform.Position + Vector3.Normalize(Transform.Position - brush.Eye) * .6f;
+            brush.Glow(place, 1.5f + .12f * MathF.Sin(Time * 11), Color.WithAlpha(.6f));
+            for (var i = 0; i < Rays; i++)
+            {
+                var (sin, cos) = MathF.SinCos(i * MathF.Tau / Rays + Time * .35f);
+                var way = brush.Right * cos + brush.Up * sin;
+                brush.Band([new(place + way * .5f, .03f, Color.WithAlpha(.8f)), new(place + way * (i % 2 == 0 ? 3.2f : 2.2f), .20f, Color.WithAlpha(0))], .8f);
+            }
+        }
+    }
+}
