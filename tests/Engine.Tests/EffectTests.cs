@@ -30,6 +30,51 @@ public class EffectTests
     }
 
     [Fact]
+    public void FieldsMoveParticlesAroundTheirObject()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        Particle After(Space space, ParticleField field)
+        {
+            var owner = new SceneObject("field");
+            owner.Transform.Position = new(10, 0, 0);
+            var system = owner.Add(new ParticleSystem { Burst = 1, Life = 9, StartSpeed = 0, Radius = 0, Space = space });
+            owner.Add(field);
+            system.Simulate(0);
+            var particle = new Particle[1];
+            system.GetParticles(particle);
+            particle[0].Position += Vector3.UnitX;
+            system.SetParticles(particle);
+            world.Step(.1f);
+            system.GetParticles(particle);
+            return particle[0] with { Position = particle[0].Position - (space == Space.World ? owner.Transform.Position : default) };
+        }
+
+        foreach (var space in Enum.GetValues<Space>())
+        {
+            // Around y from +x goes towards -z, and inwards.
+            var swirled = After(space, new ParticleField { vortex_enable = true, vortex_magnitude = 2 }).Velocity;
+            Assert.Equal((-.2f, 0f, -.2f), (MathF.Round(swirled.X, 3), MathF.Round(swirled.Y, 3), MathF.Round(swirled.Z, 3)));
+            Assert.Equal(.7f, After(space, new ParticleField { radial_enable = true, radial_magnitude = -3 }).Position.X, .001f);
+        }
+    }
+
+    [Fact]
+    public void TrailFadesWithItsLifeAndTakesItsObjectAlong()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var (owner, looping) = (new SceneObject("trail"), new SceneObject("looping"));
+        var (trail, other) = (owner.Add(new Trail { Time = 1 }), looping.Add(new Trail { Time = 1 }));
+        owner.Add(new TrailSupport { life_time = 1, life_fade_time = 5 });
+        looping.Add(new TrailSupport { life_time = 1, life_fade_time = .5f, life_loop = true });
+        for (var i = 0; i < 4; i++) world.Step(.125f);
+        Assert.Equal((.5f, 1f), (trail.Time, other.Time));
+        for (var i = 0; i < 6; i++) world.Step(.125f);
+        Assert.Equal((false, true, 1f), (owner.IsAlive, looping.IsAlive, other.Time));
+    }
+
+    [Fact]
     public void EndedCopiesServeTheSameOwnerAgain()
     {
         using var world = new World();

@@ -1,9 +1,9 @@
 namespace Vortan.Engine.Drawing.Effects;
 
-/// <summary>A blast that swallows whoever stands in it: drawn flames around a white core, rays, and a wave along the ground.</summary>
+/// <summary>A blast that swallows whoever stands in it: a ball of drawn flames, which tears open and lets him be seen again.</summary>
 public sealed class Explosion : Effect
 {
-    private const int Rays = 16;
+    private const int Rays = 14, Scraps = 13;
 
     public Explosion() => Duration = 1.1f;
 
@@ -16,28 +16,40 @@ public sealed class Explosion : Effect
     {
         if (!IsPlaying) return;
         var brush = new Brush(mesh, camera);
-        var (t, place) = (Share, Transform.Position);
+        var (t, place, light) = (Share, Transform.Position, Color.Lerp(Color, Color.White, .48f));
         // Nothing for a breath, then nearly all of it at once.
-        var swell = t < .08f ? .12f : .55f + .45f * (1 - MathF.Pow(1 - (t - .08f) / .92f, 4));
-        var (size, fade, light) = (Size * swell, Math.Clamp((1 - t) / .55f, 0, 1), Color.Lerp(Color, Color.White, .6f));
-        place += Vector3.Normalize(brush.Eye - place) * MathF.Min(size * .5f, Vector3.Distance(brush.Eye, place) * .5f);
+        var size = Size * (t < .06f ? .12f : .6f + .4f * (1 - MathF.Pow(1 - (t - .06f) / .94f, 4)));
+        place += Vector3.Normalize(brush.Eye - place) * MathF.Min(size * .4f, Vector3.Distance(brush.Eye, place) * .4f);
         // Drawn anew fourteen times a second, as an animator would.
         var seed = Seed + (int)(Time * 14) * 7;
+        var (ball, fade) = (Math.Clamp((.42f - t) / .14f, 0, 1), 1 - t);
 
-        brush.Glow(place, size * 2.4f, Color.WithAlpha(.75f * fade));
-        for (var i = 0; i < Rays && t < .7f; i++)
+        brush.Glow(place, size * 2.2f, Color.WithAlpha(.7f * fade * fade));
+        for (var i = 0; i < Rays && t < .5f; i++)
         {
-            var (sin, cos) = MathF.SinCos((i + Chance.At(Seed, i)) * MathF.Tau / Rays + t * .4f);
-            var way = brush.Right * cos + brush.Up * sin;
-            var length = size * (1.3f + 1.5f * Chance.At(Seed, i + 50));
-            brush.Band([new(place + way * size * .5f, size * .10f, light.WithAlpha(.7f * fade)), new(place + way * length, 0, Color.WithAlpha(0))], .6f);
+            var way = Way(brush, (i + Chance.At(Seed, i)) / Rays);
+            brush.Band([new(place + way * size * .5f, size * .09f, light.WithAlpha(.7f * fade)), new(place + way * size * (1.4f + 1.6f * Chance.At(Seed, i + 50)), 0, Color.WithAlpha(0))], .6f);
         }
-        brush.Star(place, size * 1.06f, 17, Color.WithAlpha(fade), seed, .80f);
-        brush.Star(place, size * .88f, 15, light.WithAlpha(fade), seed + 3, .78f);
-        var core = 1 - t * 1.5f;
-        if (core > 0) brush.Star(place, size * .82f * MathF.Sqrt(core), 13, Color.White.WithAlpha(fade), seed + 5, .80f);
-        var ground = Transform.Position with { Y = .06f };
-        brush.Ring(ground, Vector3.UnitX, Vector3.UnitZ, Size * (.4f + 1.9f * MathF.Sqrt(t)), .28f * Size * (1 - t), light.WithAlpha(.8f * fade), .5f);
+        for (var i = 0; i < Scraps; i++)
+        {
+            var (any, way) = (Chance.At(Seed, i + 90), Way(brush, (i + .4f * Chance.At(Seed, i + 70)) / Scraps));
+            var (center, radius) = (place + way * size * (.62f + .75f * t * (.6f + any)), size * .40f * (.7f + .6f * any) * MathF.Pow(fade, .8f) * (t > .06f ? 1 : 0));
+            brush.Star(center, radius, 9, Color.WithAlpha(.95f), seed + i, .80f);
+            brush.Star(center - way * radius * .2f, radius * .62f, 7, light, seed + i, .80f);
+        }
+        if (ball > 0)
+        {
+            brush.Star(place, size * .86f, 17, Color.WithAlpha(ball), seed, .86f);
+            brush.Star(place, size * .72f, 15, light.WithAlpha(ball), seed + 3, .84f);
+            brush.Star(place, size * .50f * (1 - t * 1.6f), 13, Color.White.WithAlpha(ball), seed + 5, .84f);
+        }
+        brush.Ring(Transform.Position with { Y = .06f }, Vector3.UnitX, Vector3.UnitZ, Size * (.4f + 1.9f * MathF.Sqrt(t)), .22f * Size * fade, light.WithAlpha(.8f * fade), .5f);
+    }
+
+    private static Vector3 Way(in Brush brush, float share)
+    {
+        var (sin, cos) = MathF.SinCos(share * MathF.Tau);
+        return brush.Right * cos + brush.Up * sin;
     }
 }
 
@@ -88,7 +100,7 @@ public sealed class Slash : Effect
     public Slash() => Duration = .34f;
 
     public Color Color { get; set; } = Color.White;
-    public float Size { get; set; } = 1.5f;
+    public float Size { get; set; } = 1.3f;
 
     protected override void OnPlay() => angle = World.Random.NextSingle() * MathF.Tau;
 
@@ -101,9 +113,9 @@ public sealed class Slash : Effect
         var place = Transform.Position + Vector3.Normalize(brush.Eye - Transform.Position) * .5f;
         // The head runs ahead, the tail follows.
         var (head, tail) = (MathF.Min(1, t * 4.5f), MathF.Pow(t, 2.2f));
-        Layer(brush, place, along, across, head, tail, .20f, Color.WithAlpha(.8f), 1);
-        Layer(brush, place, along, across, head, tail, .085f, Color.Lerp(Color, Color.White, .5f), 0);
-        Layer(brush, place, along, across, head, tail, .045f, Color.White, 0);
+        Layer(brush, place, along, across, head, tail, .10f, Color.WithAlpha(.8f), 1);
+        Layer(brush, place, along, across, head, tail, .042f, Color.Lerp(Color, Color.White, .5f), 0);
+        Layer(brush, place, along, across, head, tail, .024f, Color.White, 0);
     }
 
     private void Layer(in Brush brush, Vector3 place, Vector3 along, Vector3 across, float head, float tail, float width, Color color, float light)

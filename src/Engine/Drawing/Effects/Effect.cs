@@ -31,7 +31,10 @@ public abstract class Effect : FreeRenderer
     }
 
     /// <summary>Ends it; what already flies may play out unless it is cleared.</summary>
-    public virtual void Stop(bool clear = false) => isRunning = false;
+    public virtual void Stop(bool clear = false) => isRunning &= PlaysOut && !clear;
+
+    /// <summary>A single stroke is seen to its end, even if its reason was a matter of a moment.</summary>
+    protected virtual bool PlaysOut => !Loops;
 
     /// <summary>Begins again and shows the state after this time.</summary>
     public void Simulate(float seconds)

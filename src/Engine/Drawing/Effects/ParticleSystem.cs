@@ -60,6 +60,9 @@ public sealed class ParticleSystem : Effect
     public int Count { get; private set; }
     public override bool IsPlaying => IsRunning || Count > 0;
 
+    /// <summary>Its particles do; new ones would be too many.</summary>
+    protected override bool PlaysOut => false;
+
     public override void Stop(bool clear = false)
     {
         base.Stop(clear);
