@@ -138,7 +138,7 @@ public sealed class BattleHud : Component
     {
         var group = display.Get<CanvasGroup>()!;
         // The great attacks have the picture for themselves.
-        var isWanted = IsShown && !(ring.Camera.isMotionCameraEnabled && ring.Darkness > .05f);
+        var isWanted = IsShown && !ring.IsShow;
         group.Alpha += ((isWanted ? 1 : 0) - group.Alpha) * (1 - MathF.Exp(-16 * World.Clock.Delta));
         ShowCombo();
     }

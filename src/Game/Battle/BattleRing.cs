@@ -6,6 +6,7 @@ using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
+using Vortan.Engine.Input;
 using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle;
@@ -16,10 +17,12 @@ public sealed class BattleRing : Component, IActorPresentation
     private const int GuardSound = 6;
     /// <summary>Gone after a fifth of a second.</summary>
     private const float HeavyBlur = 12;
+    private const float HurryAfter = .3f, HurryPace = 5;
 
     private readonly List<FighterView> fighters = [];
     private readonly IReadOnlyDictionary<(int Id, int Form), BattleCast> people;
     private readonly BattleField bodies;
+    private float hurried;
 
     /// <param name="people">Everybody who fights, in each of his forms.</param>
     public BattleRing(IReadOnlyDictionary<(int Id, int Form), BattleCast> people, IBattlePresentation presentation, StageModel stage)
@@ -48,6 +51,9 @@ public sealed class BattleRing : Component, IActorPresentation
     public float Delta { get; private set; }
     public FighterView? Player => Session == null ? null : ViewOf(Battle.playerTeam);
     public FighterView? Enemy => Session == null ? null : ViewOf(Battle.enemyTeam);
+
+    /// <summary>A great art has the picture for itself.</summary>
+    public bool IsShow => Camera.isMotionCameraEnabled && Darkness > .05f;
 
     /// <summary>A stream of energy lies between the fighters.</summary>
     public bool HasBeam
@@ -133,11 +139,21 @@ public sealed class BattleRing : Component, IActorPresentation
     protected override void OnUpdate()
     {
         var battle = Battle;
-        Session.Step(World.Clock.Delta);
-        Delta = battle.IsPaused(PauseFlag.Logic) ? 0 : World.Clock.Delta * battle.logicDeltaTimeMultiplier;
+        var seconds = World.Clock.Delta * Pace();
+        Session.Step(seconds);
+        Delta = battle.IsPaused(PauseFlag.Logic) ? 0 : seconds * battle.logicDeltaTimeMultiplier;
         foreach (var fighter in fighters) fighter.Update(World.Clock.Delta);
         var light = Lighting.Of(World);
         light.StageColor = Color.Lerp(light.StageColor, Color.Lerp(Color.White, DarkColor, Darkness), 1 - MathF.Exp(-14 * World.Clock.Delta));
+    }
+
+    /// <summary>Who has seen a great art often enough hurries it on with a resting finger or the space bar. Another player's time is his own.</summary>
+    private float Pace()
+    {
+        var input = InputQueue.Of(World);
+        var isHurried = IsShow && !Battle.isNetwork && (input.Touches.Count > 0 || input.IsHeld(Key.Space));
+        hurried = isHurried ? hurried + World.Clock.UnscaledDelta : 0;
+        return hurried > HurryAfter ? HurryPace : 1;
     }
 
     protected override void OnLateUpdate()
