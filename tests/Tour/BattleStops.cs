@@ -8,7 +8,7 @@ using Vortan.Game.Shell;
 namespace Vortan.Tour;
 
 /// <summary>One real battle, looked at in its moments.</summary>
-public static class BattleStops
+public static partial class BattleStops
 {
     public static IEnumerable<Stop> All =>
     [

@@ -97,6 +97,7 @@ Stop[] stops =
     .. BattleStops.All,
     .. BattleStops.Films,
     .. BattleStops.Endings,
+    .. BattleStops.Shows,
     .. DownloadStops.All,
     .. Showroom.Stops,
 ];

@@ -12,7 +12,7 @@ namespace Vortan.Content.Battle;
 /// Writes one action as a chain of what happens when. All times are frames of 1/60 s from its beginning, so that a line
 /// reads like a director's note: <c>Action(11, "StrikeArts").Motion("StrikeArts").Blow(25, "DamageHF")</c>.
 /// </summary>
-public sealed class ActionBuilder
+public sealed partial class ActionBuilder
 {
     private readonly Vortan.Battle.Actions.Action action;
     private readonly IReadOnlyDictionary<string, Motion> motions;
@@ -69,17 +69,17 @@ public sealed class ActionBuilder
         return this;
     }
 
-    public ActionBuilder Shot(int at, int until, string template, string reaction, float share = 1, int count = 1, float between = 0, Vector3 bow = default, string? beam = null, int voice = -1, string? last = null)
+    public ActionBuilder Shot(int at, int until, string template, string reaction, float share = 1, int count = 1, float between = 0, Vector3 bow = default, string? beam = null, int voice = -1, string? last = null, float lastShare = 0, string? explosion = null)
     {
         var key = Add<Keys.Projectile>(TimelineKey.Type.Projectile, at, until);
         key.template.reference = template;
-        key.beamTemplate.reference = beam;
+        (key.beamTemplate.reference, key.explosionTemplate.reference) = (beam, explosion);
         key.launcherNode.nodeId = CharacterNode.Id.h_R_Middle1;
         if (bow != default) (key.movementSourceType, key.targetPositionOffset, key.positionZ) = (ProjectileConfig.MovementSource.VerocitySine, bow, Curve.Constant(1));
         (key.damageStateName, key.damageCoef, key.damageSeCueId, key.damageVoiceCueId, key.hitCount, key.hitDeltaTime) = (reaction, share, 13, voice, count, between);
         key.damageEffect.reference = key.lastDamageEffect.reference = "Hit_Energy";
         if (last == null) return this;
-        (key.overrideLastDamage, key.lastDamageStateName, key.lastDamageCoef, key.lastDamageSeCueId, key.lastDamageVoiceCueId) = (true, last, share, 12, 6);
+        (key.overrideLastDamage, key.lastDamageStateName, key.lastDamageCoef, key.lastDamageSeCueId, key.lastDamageVoiceCueId) = (true, last, lastShare > 0 ? lastShare : share, 12, 6);
         return this;
     }
 
@@ -173,10 +173,10 @@ public sealed class ActionBuilder
     }
 
     /// <summary>The place darkens, so that energy shines.</summary>
-    public ActionBuilder Darken(int at, int until, float strength)
+    public ActionBuilder Darken(int at, int until, float strength, uint color = 0x6B5CB8)
     {
         var key = Add<Keys.Filter>(TimelineKey.Type.Filter, at, until);
-        (key.filterType, key.color) = (Keys.Filter.FilterType.Blackout, Color.Hex(0x2A1C58));
+        (key.filterType, key.color) = (Keys.Filter.FilterType.Blackout, Color.Hex(color));
         key.value = new Curve(new CurveKey(0, 0), new CurveKey(.15f, strength), new CurveKey(.85f, strength), new CurveKey(1, 0));
         return this;
     }

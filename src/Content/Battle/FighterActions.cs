@@ -12,7 +12,7 @@ namespace Vortan.Content.Battle;
 /// What every fighter's body can do, as action documents. The moves are everybody's; the temper gives them their time and
 /// the attribute the kind of shot, so that no two people fight alike.
 /// </summary>
-public sealed class FighterActions
+public sealed partial class FighterActions
 {
     /// <summary>Frames of one phase. An attack that announces itself hits in a later phase, at the label "Hit".</summary>
     internal const int Phase = 15;
@@ -103,12 +103,7 @@ public sealed class FighterActions
         StrikeArts();
         ShotArts();
         SpecialArts();
-
-        // A stance that turns an attack against its sender.
-        Action(23, "ExtraArts").Motion("ExtraArts", toSeconds: .58f, frames: 45, head: 3).Motion("ExtraArts", at: 45, fromSeconds: .58f).Effect(0, 45, "Aura", Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(4, Guard).Flash(0, 45, 0x9FF6D8, .25f);
-        var blow = 6 + BlowOf("Attack3");
-        Action(24, "ExtraCounter").Motion("AutoGuardSuccess", toSeconds: .11f, head: 1, tail: 0).Motion("Attack3", at: 6, head: 2).Thud(0, 6).Voice(4, StrikeHeavy).Trail(8, blow + 8, Node.b_R_Foot)
-            .Label("Hit", 0, 1).Camera("Attack3Camera", 4, blow + 7, cuts: true).Blow(blow, "DamageBlow", effect: "Hit_Heavy", sound: 12, voice: Fall).Shake(blow, 16, 1.6f).Script(0, blow + 4, new BlockTransitionPhase());
+        ExtraArts();
         RisingRush();
     }
 
@@ -149,28 +144,6 @@ public sealed class FighterActions
         action.Lasts(Math.Max(action.Length, Hit + 2 + kind.Count * kind.Between + 30));
     }
 
-    private void SpecialArts()
-    {
-        const int Hit = 2 * Phase;
-        var blast = BlowOf("SpecialArts");
-        Action(22, "SpecialArts").Motion("SpecialArts", head: 3).HitsFrom(Hit).Effect(0, blast, "Aura", Node.b_C_Pelvis, attached: true).Effect(Hit, blast, "Gather", Node.h_R_Middle1, attached: true)
-            .Sound(0, 9).Voice(Hit, Charge).Darken(Hit, blast + 66, .62f).Camera("SpecialArtsCamera", Hit, blast - 1, Hit / 60f, whenHit: true, cuts: true, alone: true)
-            .Effect(blast, blast + 1, "MuzzleBig", Node.h_R_Middle1).Sound(blast, 5).Voice(blast, StrikeHeavy).Shake(blast, 60, 1.1f)
-            .Shot(blast + 1, blast + 58, "BeamHead", "DamageBF", share: .08f, count: 10, between: .07f, beam: "Beam", last: "DamageBlow").Script(Hit, blast + 56, new DisableAdjustDistance());
-    }
-
-    private void RisingRush()
-    {
-        var blows = motions["RisingRush"].Blows.Skip(1).Select(t => (int)MathF.Round(t * 60)).ToArray();
-        var blast = blows[^1];
-        var action = Action(30, "RisingRush").Motion("RisingRush", head: 2).HitsFrom(Phase).Go(2, Phase, rush).Sound(0, 7).Voice(0, Dash).Trail(0, 26, Node.b_C_Chest).Blur(0, 26, 16).AfterImages(0, blows[^2]).Effect(0, blast, "Aura", Node.b_C_Pelvis, attached: true)
-            .Camera("RisingRushCamera", Phase, blast - 1, Phase / 60f, whenHit: true, cuts: true).Darken(Phase, blast + 60, .5f);
-        for (var i = 0; i < blows.Length - 1; i++)
-            action.Blow(blows[i], i % 2 == 0 ? "DamageHF" : "DamageBF", .12f, "Hit_Heavy", 11, Hurt).Sound(blows[i] - 4, 2).Voice(blows[i] - 5, Strike).Shake(blows[i], 10, 1);
-        action.Effect(blast, blast + 1, "MuzzleBig", Node.h_R_Middle1).Sound(blast, 21).Voice(blast, StrikeHeavy).Shake(blast, 50, 1.8f)
-            .Shot(blast + 1, blast + 46, "BeamHead", "DamageBF", share: .07f, count: 8, between: .07f, beam: "Beam", last: "DamageBlow").Script(Phase, blast + 50, new DisableAdjustDistance());
-    }
-
     private void Defence()
     {
         Action(40, "AutoGuardSuccess").Motion("AutoGuardSuccess", head: 1).Effect(0, 1, "Guard_Hit", Node.b_C_Chest).Voice(0, Guard);
@@ -186,7 +159,7 @@ public sealed class FighterActions
     private void Reactions()
     {
         foreach (var (id, name) in new[] { (50, "DamageHF"), (51, "DamageHL"), (52, "DamageHR"), (53, "DamageBF"), (54, "DamageBB") })
-            Action(id, name).Motion(name, head: 1).Flash(0, 5, 0xFFFFFF, .3f).Go(0, 8, [(0, 0, 0), (1, -.16f, 0)]);
+            Action(id, name).Motion(name, head: 1).Flash(0, 4, 0xFFFFFF, .16f).Go(0, 8, [(0, 0, 0), (1, -.16f, 0)]);
         // Away, down, and up again before the rules let the next one begin.
         Action(55, "DamageBlow").Motion("DamageBlow", head: 1, tail: 0).Flash(0, 6, 0xFFFFFF, .7f).Go(0, 30, [(0, 0, 0), (.35f, -.7f, .55f), (.7f, -1.25f, .4f), (1, -1.6f, 0)]).Effect(32, 33, "Dust").Thud(31, 14).Motion("GetUp", at: 56, frames: 30, head: 2);
         Action(56, "DmgStatusFaint").Motion("DamageBF", toSeconds: .17f, head: 1, tail: 0).Label("Loop", 10, 11).Motion("DmgStatusFaint", at: 10);
@@ -195,7 +168,7 @@ public sealed class FighterActions
         foreach (var (id, name, clip) in new[] { (60, "DogHF1", "DamageHF"), (61, "DogHL1", "DamageHL"), (62, "DogHR1", "DamageHR"), (63, "DogBF1", "DamageBF") }) Action(id, name).Motion(clip, head: 1);
         foreach (var (id, name) in new[] { (64, "DogBlow"), (65, "DogBlowOnly") }) Action(id, name).Motion("BackStep", head: 1).Go(0, 12, [(0, 0, 0), (1, -.9f, 0)]);
         Action(70, "Die").Down("Die", 110).Flash(0, 8, 0xFFFFFF, .7f).Effect(54, 55, "Dust").Thud(54, 14).Voice(0, Fall);
-        Action(71, "FinishDie").Down("FinishDie", 120).Label("BlowOff", 4, 5).Flash(0, 8, 0xFFFFFF, .8f).Go(0, 70, [(0, 0, 0), (.35f, -2.4f, 1.7f), (.7f, -4.4f, 1.3f), (1, -5.6f, 0)]).Voice(0, Fall).Effect(70, 71, "DustBig").Thud(70, 15).Shake(70, 16, 1);
+        GreatReactions();
     }
 
     private void Comings()

@@ -36,7 +36,7 @@ public static class CameraMotions
         ]),
         ("UltimateArtsCamera",
         [
-            new(0, Vec(.2f, .9f, .9f), Vec(0, .86f, 0), 26), new(.80f, Vec(.3f, .9f, 1.2f), Vec(0, .84f, 0), 30), new(1.10f, Vec(-1.0f, .1f, 2.4f), Vec(0, .9f, 0), 56, 5),
+            new(0, Vec(.2f, .86f, 1.1f), Vec(0, .82f, 0), 32), new(.80f, Vec(.3f, .88f, 1.3f), Vec(0, .82f, 0), 32), new(1.10f, Vec(-1.0f, .1f, 2.4f), Vec(0, .9f, 0), 56, 5),
             new(.60f, Vec(.8f, .5f, 1.3f), Vec(0, .62f, 0), 38), new(.10f, Vec(1.3f, .5f, 3.2f), Vec(0, .65f, .6f), 62, -8, Ease.Strike), new(1.50f, Vec(2.6f, 1.1f, 4.2f), Vec(0, .6f, 1.8f), 54, -3),
         ]),
         ("RisingRushCamera",
@@ -44,6 +44,23 @@ public static class CameraMotions
             new(0, Vec(.6f, .4f, 2.8f), Vec(0, .56f, 0), 50), new(.44f, Vec(2.8f, .6f, 1.05f), Vec(0, .50f, .58f), 46, 4, Ease.Strike), new(.48f, Vec(2.6f, .2f, 1.1f), Vec(0, .62f, .62f), 50, -5),
             new(.50f, Vec(2.9f, .8f, .9f), Vec(0, .54f, .66f), 48, 4), new(.30f, Vec(1.5f, .6f, 2.6f), Vec(0, .62f, .8f), 56, -5, Ease.Strike), new(1.10f, Vec(2.2f, .9f, 3.4f), Vec(0, .6f, 1.5f), 52),
         ]),
+        // Finales. The opponent stands 2.2 heights before the fighter.
+        ("StreamCamera", [new(0, Vec(.50f, .34f, 3.3f), Vec(0, .62f, 0), 46), new(.22f, Vec(.55f, .30f, 3.4f), Vec(0, .62f, 0), 50, -4, Ease.Strike), new(.90f, Vec(.70f, .36f, 3.6f), Vec(0, .62f, .4f), 54, -6)]),
+        ("QuakeCamera",
+        [
+            new(0, Vec(.35f, .14f, 1.8f), Vec(0, .6f, 0), 50), new(.24f, Vec(.5f, -.8f, 1.5f), Vec(0, .85f, 0), 58, 5, Ease.Strike), new(.30f, Vec(.45f, -.95f, 1.4f), Vec(0, .95f, 0), 60, 7),
+            new(.09f, Vec(.35f, .22f, 2.0f), Vec(0, .40f, .2f), 54, -4, Ease.Strike), new(.20f, Vec(.35f, .26f, 2.1f), Vec(0, .42f, .2f), 52, -3),
+        ]),
+        ("QuakeRunCamera", [new(0, Vec(.75f, 1.0f, -1.7f), Vec(0, .40f, 1.5f), 54, 4), new(.75f, Vec(.8f, .85f, -1.6f), Vec(0, .48f, 1.6f), 56, -2)]),
+        ("BloomCamera", [new(0, Vec(.5f, .30f, 1.5f), Vec(0, .80f, 0), 48, 3), new(.80f, Vec(.25f, .42f, 1.9f), Vec(0, .86f, 0), 50, -2)]),
+        ("BloomOpenCamera", [new(0, Vec(.8f, 1.05f, -1.9f), Vec(0, .7f, 1.6f), 56, 3), new(.60f, Vec(.6f, .9f, -1.5f), Vec(0, .65f, 1.9f), 54)]),
+        ("MeteorCamera", [new(0, Vec(.5f, .10f, 1.9f), Vec(0, .7f, 0), 50), new(.24f, Vec(.5f, -.9f, 1.7f), Vec(0, .9f, 0), 58, 5, Ease.Strike), new(.70f, Vec(.35f, -1.1f, 1.5f), Vec(0, 1.0f, 0), 62, 7)]),
+        ("MeteorFallCamera", [new(0, Vec(.7f, 1.2f, -1.3f), Vec(0, -.6f, 1.8f), 58, -5), new(.60f, Vec(.9f, 1.4f, -1.6f), Vec(0, -.8f, 1.9f), 60, -3)]),
+        ("RushCamera", [new(0, Vec(.7f, .55f, .3f), Vec(0, .60f, 2.2f), 52), new(.06f, Vec(.5f, .5f, .5f), Vec(0, .62f, 2.2f), 50, 6, Ease.Strike), new(.50f, Vec(.3f, .45f, .7f), Vec(0, .62f, 2.2f), 46, -4)]),
+        ("RushEndCamera", [new(0, Vec(.42f, .45f, 1.25f), Vec(0, .62f, -.3f), 48, -3), new(.60f, Vec(.36f, .5f, 1.1f), Vec(0, .64f, -.3f), 46)]),
+        ("ImpactCamera", [new(0, Vec(.75f, .42f, -1.5f), Vec(0, .75f, 2.3f), 50, 6), new(.14f, Vec(.85f, .36f, -1.8f), Vec(0, .85f, 2.3f), 56, 3, Ease.Strike), new(.60f, Vec(.95f, .40f, -2.0f), Vec(0, .80f, 2.3f), 54)]),
+        ("RushBurstCamera", [new(0, Vec(.36f, .5f, 1.1f), Vec(0, .64f, -.3f), 46), new(.70f, Vec(.50f, .34f, 1.7f), Vec(0, .66f, -.4f), 50, 3)]),
+        ("FinishDieCamera", [new(0, Vec(1.3f, .05f, 1.2f), Vec(0, .55f, 0), 50, 8), new(.20f, Vec(1.1f, -.1f, 1.5f), Vec(0, .55f, 0), 46, 5), new(.90f, Vec(.6f, .1f, 2.2f), Vec(0, .45f, 0), 52, -4)]),
         ("ChangeInCamera", [new(0, Vec(.7f, .2f, 2.4f), Vec(0, .9f, 0), 48), new(.20f, Vec(.8f, .25f, 2.1f), Vec(0, .45f, 0), 46, 3, Ease.Strike), new(.34f, Vec(1.0f, .6f, 2.2f), Vec(0, .6f, 0))]),
         ("FormChangeCamera",
         [

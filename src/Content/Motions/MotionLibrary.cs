@@ -89,6 +89,7 @@ public static class MotionLibrary
         yield return Motion.Of(
             "UltimateArts", g, (.30f, Focus, Ease.Sine), (.50f, Focus, Ease.Linear), (.40f, Summon, Ease.Sine), (.80f, Summon, Ease.Linear),
             (.30f, Gather, Ease.Sine), (.30f, Gather, Ease.Linear), (.09f, Blast, Ease.Strike), (1.20f, Blast, Ease.Linear), (.40f, g, Ease.Sine)) with { Alive = Tremble(.5f) };
+        yield return FinaleMotions.Of(temper);
         yield return Motion.Of(
             "RisingRush", g, (.14f, Dash, Ease.Strike), (.30f, Dash, Ease.Linear), (.12f, PunchWindUp, Ease.Sine), (Blow, Punch, Ease.Strike), (.10f, Punch, Ease.Linear),
             (.10f, UppercutWindUp, Ease.Sine), (Blow, Uppercut, Ease.Strike), (.16f, Uppercut, Ease.Linear), (.14f, KickWindUp, Ease.Sine), (.08f, Kick, Ease.Strike),

@@ -17,6 +17,7 @@ public sealed record Temper
     public Pose Greeting { get; init; } = Wave;
     public Pose Triumph { get; init; } = Victory;
     public Pose Shot { get; init; } = EnergyShot;
+    public Finale Finale { get; init; } = Finale.Stream;
     /// <summary>Seconds of one breath.</summary>
     public float Breath { get; init; } = 1.3f;
     /// <summary>How much the whole body bounces while waiting.</summary>
@@ -35,28 +36,28 @@ public sealed record Temper
     /// <summary>Slow to start, hard to stop.</summary>
     public static readonly Temper Heavy = new()
     {
-        Name = "Heavy", Guard = GuardHeavy, Blows = [(HookWindUp, Hook), (GuardHeavy, Ram), (HammerWindUp, Hammer)], Finish = (HammerWindUp, Hammer),
+        Name = "Heavy", Guard = GuardHeavy, Blows = [(HookWindUp, Hook), (GuardHeavy, Ram), (HammerWindUp, Hammer)], Finish = (HammerWindUp, Hammer), Finale = Finale.Quake,
         Rest = ArmsFolded, Breath = 1.9f, Bounce = .8f, Sway = 1.5f, Weight = 1.3f,
     };
 
     /// <summary>Side on, open hands, no step too many.</summary>
     public static readonly Temper Elegant = new()
     {
-        Name = "Elegant", Guard = GuardElegant, Blows = [(PalmWindUp, Palm), (BackhandWindUp, Backhand), (KickWindUp, Kick)], Finish = (KickWindUp, Kick),
+        Name = "Elegant", Guard = GuardElegant, Blows = [(PalmWindUp, Palm), (BackhandWindUp, Backhand), (KickWindUp, Kick)], Finish = (KickWindUp, Kick), Finale = Finale.Bloom,
         Rest = Think, Greeting = Bow, Triumph = Proud, Breath = 1.7f, Bounce = .6f, Sway = .7f, Shot = Palm,
     };
 
     /// <summary>Never on both feet for long.</summary>
     public static readonly Temper Lively = new()
     {
-        Name = "Lively", Guard = GuardLively, Blows = [(PunchWindUp, Jab), (KickWindUp, FlyingKnee), (Vanish, DropKick)], Finish = (Vanish, DropKick),
+        Name = "Lively", Guard = GuardLively, Blows = [(PunchWindUp, Jab), (KickWindUp, FlyingKnee), (Vanish, DropKick)], Finish = (Vanish, DropKick), Finale = Finale.Meteor,
         Triumph = Cheer, Breath = .8f, Bounce = 2.6f, Weight = .85f,
     };
 
     /// <summary>From below, from the side, and gone.</summary>
     public static readonly Temper Sly = new()
     {
-        Name = "Sly", Guard = GuardSly, Blows = [(RakeWindUp, Rake), (Vanish, Sweep), (KickWindUp, Kick)], Finish = (RakeWindUp, Rake),
+        Name = "Sly", Guard = GuardSly, Blows = [(RakeWindUp, Rake), (Vanish, Sweep), (KickWindUp, Kick)], Finish = (RakeWindUp, Rake), Finale = Finale.Rush,
         Rest = ArmsFolded, Breath = 1.5f, Sway = 1.8f,
     };
 }

@@ -13,13 +13,15 @@ public sealed partial class BattleEffects
     private static Component[]? GreatParts(string name, Color color, Color light) => name switch
     {
         "Blast" => [new Explosion { Color = color, Size = 2.1f, Duration = .9f }, Flying(36, 9, .10f, light)],
-        "BlastHuge" => [new Explosion { Color = color, Size = 3.6f, Duration = 1.25f }, Flying(60, 13, .13f, light), Smoke(18, 5, 1.1f)],
+        "BlastHuge" => [new Explosion { Color = color, Size = 3.2f, Duration = 1 }, Flying(60, 13, .13f, light), Smoke(18, 5, 1.1f)],
         "Spike" => [new Pillar { Color = color, Height = 1.5f, HalfWidth = .30f }, Flying(8, 4, .06f, light)],
         "Pillar" => [new Pillar { Color = color, Height = 8, HalfWidth = .85f, Duration = .9f }, Flying(30, 8, .10f, light), Smoke(12, 3.5f, .8f)],
+        "Sun" => [new Orbs { Color = color, Size = .75f }],
+        "Petals" => [new Orbs { Color = color, Size = .13f, Count = 7, Spread = 1.05f }],
         "Slash" => [new Slash { Color = color }],
-        "SlashHuge" => [new Slash { Color = color, Size = 3.4f, Duration = .5f }],
+        "SlashHuge" => [new Slash { Color = color, Size = 3, Duration = .45f }],
         "Crater" => [new Explosion { Color = color, Size = .9f, Duration = .45f }, Smoke(26, 6, .9f), Stones(22)],
-        "Element_RED" => [Rising(70, color, .34f, 7), Rising(40, light, .13f, 9), new Lit { Color = color }],
+        "Element_RED" => [Rising(34, color, .24f, 7), Rising(30, light, .11f, 9), new Lit { Color = color }],
         "Element_YEL" => [new Lightning { Color = color, Radius = .95f, Bolts = 6 }, Rising(24, light, .05f, 8), new Lit { Color = color }],
         "Element_PUR" => [Circling(90, color, .12f), new ParticleField { vortex_enable = true, vortex_magnitude = 4.5f }, new Lit { Color = color }],
         "Element_GRN" => [Leaves(color), new ParticleField { vortex_enable = true, vortex_magnitude = 3.2f, noise_enable = true, noise_magnitude = 1.5f }, new Lit { Color = color }],
@@ -61,7 +63,7 @@ public sealed partial class BattleEffects
 
     private static ParticleSystem Leaves(Color tint) => new()
     {
-        Rate = 44, MostParticles = 60, Duration = 3, Loops = true, Life = new(.7f, 1.2f), StartSpeed = new(.5f, 1.6f), Radius = 1.3f, StartSize = new(.06f, .13f), StartRotation = new(0, 3), Spin = new(-7, 7), Gravity = new(0, 2, 0), Light = .2f, Edge = Edge.Hard,
+        Rate = 34, MostParticles = 48, Duration = 3, Loops = true, Life = new(.7f, 1.2f), StartSpeed = new(.5f, 1.6f), Radius = 1.3f, StartSize = new(.035f, .08f), StartRotation = new(0, 3), Spin = new(-7, 7), Gravity = new(0, 2, 0), Light = .2f, Edge = Edge.Hard,
         StartColor = Color.Lerp(tint, Color.Hex(0xCBF52F), .5f), SizeOverLife = shrinking,
     };
 
@@ -84,12 +86,42 @@ public sealed partial class BattleEffects
             if (!IsPlaying) return;
             var brush = new Brush(mesh, camera);
             var place = Transform.Position + Vector3.Normalize(Transform.Position - brush.Eye) * .6f;
-            brush.Glow(place, 1.5f + .12f * MathF.Sin(Time * 11), Color.WithAlpha(.6f));
+            brush.Glow(place, 1.2f + .1f * MathF.Sin(Time * 11), Color.WithAlpha(.34f));
             for (var i = 0; i < Rays; i++)
             {
                 var (sin, cos) = MathF.SinCos(i * MathF.Tau / Rays + Time * .35f);
                 var way = brush.Right * cos + brush.Up * sin;
                 brush.Band([new(place + way * .5f, .03f, Color.WithAlpha(.8f)), new(place + way * (i % 2 == 0 ? 3.2f : 2.2f), .20f, Color.WithAlpha(0))], .8f);
+            }
+        }
+    }
+
+    /// <summary>Shots that still grow before they fly: one, or a ring of them behind the figure.</summary>
+    private sealed class Orbs : Effect
+    {
+        private const float Growing = .6f;
+
+        public Orbs() => (Loops, Duration) = (true, 10);
+
+        public Color Color { get; init; }
+        public float Size { get; init; }
+        public int Count { get; init; } = 1;
+        public float Spread { get; init; }
+
+        public override void Build(FreeMesh mesh, Camera camera)
+        {
+            if (!IsPlaying) return;
+            var brush = new Brush(mesh, camera);
+            var grown = 1 - MathF.Pow(1 - MathF.Min(1, Time / Growing), 2);
+            for (var i = 0; i < Count; i++)
+            {
+                var (sin, cos) = MathF.SinCos((i + .5f) * MathF.Tau / Count + Time * .8f);
+                var place = Transform.Position + (brush.Right * cos + brush.Up * sin) * Spread * grown;
+                var radius = Size * grown * (1 + .06f * MathF.Sin(Time * 40 + i));
+                brush.Glow(place, radius * 3, Color.WithAlpha(.7f));
+                brush.Star(place, radius * 1.2f, 15, Color, (int)(Time * 16) + i, .86f);
+                brush.Star(place, radius, 13, Color.Lerp(Color, Color.White, .6f), (int)(Time * 16) + i + 5, .88f);
+                brush.Glow(place, radius * .95f, Color.White, .1f);
             }
         }
     }

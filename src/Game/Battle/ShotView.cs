@@ -40,8 +40,8 @@ public sealed class ShotView : Effect
         {
             if ((fade -= seconds / ending) <= 0) { Owner.Destroy(); return; }
         }
-        // A beam that has reached its target pushes on until its last hit.
-        else if (Shot is { hasEnded: false, isVisible: true }) place = Shot is { WithBeam: true, isLive: false } && By.Chara.GetTargetChara() is { } target ? target.chest : Shot.position;
+        // What has reached its target pushes on into him until its last hit.
+        else if (Shot is { hasEnded: false, isVisible: true }) place = Shot.isLive || By.Chara.GetTargetChara() is not { } target ? Shot.position : Shot.WithBeam ? target.chest : Vector3.Lerp(place, target.chest, .3f);
         else ending = End();
         Transform.Position = place;
         if (beam == null) return;

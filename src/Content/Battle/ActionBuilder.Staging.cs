@@ -1,0 +1,85 @@
+using Vortan.Battle.Actions;
+using Vortan.Battle.Actors;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using static Vortan.Battle.Actions.TimelineKey;
+using Keys = Vortan.Battle.Actions.Keys;
+
+namespace Vortan.Content.Battle;
+
+// What makes a moment great: who stands where, how fast time runs, and which colours the world has.
+public sealed partial class ActionBuilder
+{
+    private const int HasHit = 2, HasOpponents = 3;
+
+    /// <summary>Only an attack that reaches its target is worth the show.</summary>
+    public ActionBuilder WhenHit(int at, int until, Action<ActionBuilder> show) => When(new() { id = HasHit, method = Keys.Evaluator.EvaluatorMethod.ActionSucceed, isSucceeded = true }, at, until, show);
+
+    /// <summary>After the last blow of a battle the one who falls has the picture.</summary>
+    public ActionBuilder UnlessWon(int at, int until, Action<ActionBuilder> show) =>
+        When(new() { id = HasOpponents, method = Keys.Evaluator.EvaluatorMethod.AliveCharaCount, boolValue = true, sign = Keys.EvaluatorExpressionSign.Greater }, at, until, show);
+
+    private ActionBuilder When(Keys.Evaluator test, int at, int until, Action<ActionBuilder> show)
+    {
+        action.timeline.keys.Add(new TimelineKey(TimelineKey.Type.Evaluator) { frameRange = new(at, until), slot = slot++, data = test });
+        var first = action.timeline.keys.Count;
+        show(this);
+        foreach (var key in action.timeline.keys.Skip(first)) (key.evaluationMethod, key.evaluatorId) = (EvaluationMethod.Include, test.id);
+        return this;
+    }
+
+    /// <summary>The opponent stands so many metres before the fighter, whatever their distance was: films need to know where he is.</summary>
+    public ActionBuilder Face(int at, int until, float metres)
+    {
+        var key = Add<Keys.Lock>(TimelineKey.Type.Lock, at, until);
+        key.forOpponent = true;
+        key.offsetPos = key.releasePos = new(0, 0, metres);
+        key.offsetRot = key.releaseRot = new(0, 180, 0);
+        return this;
+    }
+
+    /// <summary>The fighter stands so many metres before the opponent, with his back to him.</summary>
+    public ActionBuilder TurnBack(int at, int until, float metres)
+    {
+        var key = Add<Keys.Lock>(TimelineKey.Type.Lock, at, until);
+        key.offsetPos = key.releasePos = new(0, 0, metres);
+        return this;
+    }
+
+    /// <summary>Frames are longer for everybody.</summary>
+    public ActionBuilder Slow(int at, int until, float speed) => Script(at, until, new ChangePlaybackSpeed { speedMultiplier = speed });
+
+    /// <summary>Flames lick out of the body's outline.</summary>
+    public ActionBuilder Flames(int at, int until, Color color)
+    {
+        var key = Add<Keys.Material>(TimelineKey.Type.Material, at, until);
+        (key.type, key.isEnableAura, key.auraColor, key.auraRimColor) = (Keys.Material.MaterialType.Aura, Keys.Material.EnableAura.ENABLE, color, Color.Lerp(color, Color.White, .65f));
+        (key.auraOutLineWidth, key.auraOutLineZ, key.auraNoiseScale, key.auraNoiseOpacity, key.auraSpeedY) = (new Curve(new CurveKey(0, 0), new CurveKey(.25f, 4), new CurveKey(1, 5)), Curve.Constant(2), Curve.Constant(6), Curve.Constant(.7f), Curve.Constant(1.7f));
+        (key.auraBrightness, key.auraRimEdge, key.auraRimPower, key.auraThreshold) = (Curve.Constant(1.1f), Curve.Constant(.6f), Curve.Constant(.8f), Curve.Constant(.7f));
+        return this;
+    }
+
+    /// <summary>The picture's corners take on a colour, so that its middle shines.</summary>
+    public ActionBuilder Frame(int at, int until, Color color, float strength = .8f)
+    {
+        var key = Add<Keys.Filter>(TimelineKey.Type.Filter, at, until);
+        (key.filterType, key.gradientColor, key.centerX, key.centerY) = (Keys.Filter.FilterType.Gradation, new Gradient(color.WithAlpha(0), color), Curve.Constant(.5f), Curve.Constant(.55f));
+        (key.start, key.end, key.fade) = (Curve.Constant(.22f), Curve.Constant(.78f), new Curve(new CurveKey(0, 0), new CurveKey(.15f, strength), new CurveKey(.85f, strength), new CurveKey(1, 0)));
+        return this;
+    }
+
+    /// <summary>Something happens at the opponent's place, or at one of his joints.</summary>
+    public ActionBuilder EffectOnOpponent(int at, int until, string template, CharacterNode.Id node = CharacterNode.Id.Null)
+    {
+        Effect(at, until, template, node);
+        ((Keys.Effect)action.timeline.keys[^1].data!).fromOpponent = true;
+        return this;
+    }
+
+    /// <summary>Metres from the last effect's node, to the fighter's left, up and front.</summary>
+    public ActionBuilder Offset(float left, float up, float front)
+    {
+        ((Keys.Effect)action.timeline.keys[^1].data!).offsetPosition = new(left, up, front);
+        return this;
+    }
+}

@@ -1,0 +1,150 @@
+using Vortan.Battle.Actions;
+using Vortan.Content.Motions;
+using Vortan.Engine.Drawing;
+using Node = Vortan.Battle.Actors.CharacterNode.Id;
+
+namespace Vortan.Content.Battle;
+
+// What players wait for. A great art gathers, shows the fighter's face, and ends in his own way; then the opponent flies.
+public sealed partial class FighterActions
+{
+    /// <summary>Frames in which nobody but the fighter is seen.</summary>
+    private const int CloseUp = 48;
+    /// <summary>Metres at which the cameras of the finales expect the opponent.</summary>
+    private const float Apart = 3.8f;
+    /// <summary>Shares of a finale's damage: what leads up to the last hit, and that one.</summary>
+    private const float Before = .6f, Last = .4f;
+
+    private Color Light => Color.Hex(design.Attribute switch
+    {
+        "RED" => 0xFF5A4A, "YEL" => 0xFFC21A, "PUR" => 0xB161FF, "GRN" => 0x24C274, "BLU" => 0x2F9BFF, "LGT" => 0xFFD97A, _ => 0x8A6CF0,
+    });
+
+    /// <summary>The colour of the world while the fighter's element rules it.</summary>
+    private uint Night => design.Attribute switch
+    {
+        "RED" => 0x5A1E5C, "YEL" => 0x4E3690, "PUR" => 0x34208C, "GRN" => 0x14406E, "BLU" => 0x1A3A9C, "LGT" => 0x5A3A9C, _ => 0x221A5A,
+    };
+
+    private string Element => $"Element_{design.Attribute}";
+
+    private void SpecialArts()
+    {
+        const int Hit = 2 * Phase, Start = Hit + CloseUp;
+        var action = Action(22, "SpecialArts").Motion("SpecialArts", toSeconds: Start / 60f, head: 3, tail: 0).HitsFrom(Hit).Effect(0, Start, Element, Node.b_C_Pelvis, attached: true).Effect(Hit, Start, "Gather", Node.h_R_Middle1, attached: true)
+            .Sound(0, 9).Voice(Hit, Charge).Flames(Hit, Start + 60, Light)
+            .WhenHit(Hit, Start, show => show.Face(Hit, Start, Apart).Camera("SpecialArtsCamera", Hit, Start, .39f, cuts: true, alone: true).Frame(Hit, Start, Color.Hex(Night)));
+        var end = Finale(action, Start, .8f);
+        action.Darken(Hit, end + 42, .9f, Night).Script(Hit, end + 20, new DisableAdjustDistance());
+    }
+
+    /// <summary>A stance that turns an attack against its sender: time holds its breath, and one cut answers.</summary>
+    private void ExtraArts()
+    {
+        Action(23, "ExtraArts").Motion("ExtraArts", toSeconds: .58f, frames: 45, head: 3).Motion("ExtraArts", at: 45, fromSeconds: .58f).Effect(0, 45, Element, Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(4, Guard).Flash(0, 45, 0x9FF6D8, .25f);
+        var blow = 14 + BlowOf("Attack3");
+        Action(24, "ExtraCounter").Motion("AutoGuardSuccess", toSeconds: .11f, frames: 14, head: 1, tail: 0).Motion("Attack3", at: 14, head: 2).Label("Hit", 0, 1).Thud(0, 6).Voice(10, StrikeHeavy).Effect(0, 1, "Guard_Hit", Node.b_C_Chest)
+            .Slow(2, 12, .3f).Darken(0, blow + 12, .9f, 0x9FD8E0).Frame(0, blow, Color.Hex(0x0C5A5A), .9f).Flames(0, blow + 20, Light).AfterImages(8, blow + 4).Trail(14, blow + 8, Node.b_R_Foot)
+            .Camera("Attack3Camera", 4, blow + 7, cuts: true).EffectOnOpponent(blow, blow + 1, "SlashHuge", Node.b_C_Chest).Blow(blow, "DamageBlowFar", effect: "Hit_Heavy", sound: 12, voice: Fall).Shake(blow, 16, 1.6f).Script(0, blow + 4, new BlockTransitionPhase());
+    }
+
+    /// <summary>The finisher: a rush of blows, the face of somebody who gives everything, and his finale.</summary>
+    private void RisingRush()
+    {
+        var blows = motions["RisingRush"].Blows.Skip(1).Take(3).Select(t => (int)MathF.Round(t * 60)).ToArray();
+        var turn = blows[^1] + 14;
+        var start = turn + CloseUp + 12;
+        var action = Action(30, "RisingRush").Motion("RisingRush", toSeconds: turn / 60f, head: 2, tail: 0).HitsFrom(Phase).Go(2, Phase, rush).Sound(0, 7).Voice(0, Dash).Trail(0, 26, Node.b_C_Chest).Blur(0, 26, 16).AfterImages(0, turn)
+            .Motion("UltimateArts", at: turn, toSeconds: 1.5f, frames: start - turn, head: 2, tail: 0).Effect(turn, start, Element, Node.b_C_Pelvis, attached: true).Effect(turn, start, "Gather", Node.b_C_Chest, attached: true).Flames(turn, start + 70, Light)
+            .Sound(turn, 9).Voice(turn + 8, Charge)
+            .WhenHit(Phase, start, show => show.Camera("RisingRushCamera", Phase, turn, Phase / 60f, cuts: true).Darken(Phase, turn, .45f, Night).Blur(turn, start, 14)
+                .Face(turn, start, Apart).Camera("UltimateArtsCamera", turn, start, cuts: true, alone: true).Frame(turn, start, Color.Hex(Night), 1));
+        for (var i = 0; i < blows.Length; i++)
+            action.Blow(blows[i], i % 2 == 0 ? "DamageHF" : "DamageBF", .12f, "Hit_Heavy", 11, Hurt).Sound(blows[i] - 4, 2).Voice(blows[i] - 5, Strike).Shake(blows[i], 10, 1);
+        var end = Finale(action, start, .56f);
+        action.Darken(turn, end + 42, 1, Night).Slow(end - 3, end + 3, .3f).Script(Phase, end + 20, new DisableAdjustDistance());
+    }
+
+    /// <param name="power">Share of the art's damage that it brings.</param>
+    /// <returns>The frame of its last hit.</returns>
+    private int Finale(ActionBuilder action, int at, float power)
+    {
+        var blow = at + (int)MathF.Round(motions["Finale"].Blows.Last() * 60);
+        action.Motion("Finale", at: at, head: 2).Voice(blow - 3, StrikeHeavy);
+        var end = design.Temper.Finale switch
+        {
+            Motions.Finale.Quake => Quake(action, at, blow, power), Motions.Finale.Bloom => Bloom(action, at, blow, power), Motions.Finale.Meteor => Meteor(action, at, blow, power),
+            Motions.Finale.Rush => Rush(action, at, blow, power), _ => Stream(action, at, blow, power),
+        };
+        // Who cuts has turned his back; everybody else watches the opponent fly.
+        action.UnlessWon(end + 2, end + 36, show => show.Camera(design.Temper.Finale == Motions.Finale.Rush ? "RushBurstCamera" : "ImpactCamera", end + 2, end + 36));
+        return end;
+    }
+
+    /// <summary>Energy from both hands, seen from behind the one who stands in it.</summary>
+    private static int Stream(ActionBuilder action, int at, int blow, float power)
+    {
+        var end = blow + 36;
+        action.Effect(blow, blow + 1, "MuzzleBig", Node.h_R_Middle1).Sound(blow, 5).Shake(blow, end - blow, 1.1f)
+            .Shot(blow + 1, end + 22, "BeamHead", "DamageBF", power * Before / 6, count: 7, between: .07f, beam: "Beam", last: "DamageBlowFar", lastShare: power * Last, explosion: "BlastHuge")
+            .WhenHit(at, end + 2, show => show.Camera("StreamCamera", at, end + 2, cuts: true));
+        return end;
+    }
+
+    /// <summary>Down from above with the whole weight; the ground carries the blow on.</summary>
+    private static int Quake(ActionBuilder action, int at, int blow, float power)
+    {
+        var end = blow + 42;
+        action.Go(at + 8, blow, [(0, 0, 0), (.35f, 0, 1.9f), (.8f, 0, 2.1f), (1, 0, 0)]).Effect(at + 8, at + 9, "DustBig").Sound(at + 8, 18).Effect(blow, blow + 1, "Crater").Offset(0, .1f, .7f).Sound(blow, 21).Shake(blow, end - blow, 1.5f)
+            .Blow(blow + 18, "DamageBF", power * Before / 5, "Hit_Energy", 11, Hurt, count: 5, between: .06f).Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Fall)
+            .WhenHit(at, end + 2, show => show.EffectOnOpponent(end, end + 1, "Pillar").Camera("QuakeCamera", at, blow + 6, cuts: true, alone: true).Camera("QuakeRunCamera", blow + 6, end + 2, cuts: true));
+        for (var i = 0; i < 5; i++) action.Effect(blow + 5 + i * 3, blow + 6 + i * 3, "Spike").Offset(i % 2 == 0 ? .22f : -.22f, 0, 1.1f + i * .62f).Thud(blow + 5 + i * 3, 14);
+        return end;
+    }
+
+    /// <summary>Shots that open around the fighter like a flower, and close around the opponent.</summary>
+    private static int Bloom(ActionBuilder action, int at, int blow, float power)
+    {
+        const int Petals = 7;
+        var end = blow + 22;
+        action.Effect(at + 6, blow, "Petals", Node.b_C_Chest, attached: true).Sound(at + 6, 22).Sound(blow, 4).Effect(blow, blow + 1, "MuzzleBig", Node.h_R_Middle1);
+        for (var i = 0; i < Petals; i++)
+        {
+            var (sin, cos) = MathF.SinCos((i + .5f) * MathF.PI / Petals);
+            action.Shot(blow + 1, blow + 60, "ShotBig", i % 2 == 0 ? "DamageHL" : "DamageHR", power * Before / Petals, bow: new(cos * 2.6f, .2f + sin * 2.1f, 0), voice: Hurt);
+        }
+        action.Shot(blow + 12, blow + 70, "ShotBig", "DamageBlowFar", power * Last, voice: Fall, explosion: "BlastHuge").Shake(end, 30, 1.5f)
+            .WhenHit(at, end + 2, show => show.Camera("BloomCamera", at, blow - 4, cuts: true, alone: true).Camera("BloomOpenCamera", blow - 4, end + 2, cuts: true).Slow(blow + 3, blow + 9, .2f));
+        return end;
+    }
+
+    /// <summary>High above the ring somebody lifts a sun, and lets it fall.</summary>
+    private int Meteor(ActionBuilder action, int at, int blow, float power)
+    {
+        var end = blow + 34;
+        action.Go(at + 6, end + 20, [(0, 0, 0), (.18f, 0, 2.9f), (.55f, 0, 3.2f), (.85f, 0, 2.9f), (1, 0, 0)]).Effect(at + 6, at + 7, "DustBig").Sound(at + 6, 18).Effect(at + 14, blow, "Sun", Node.b_C_Base, attached: true).Offset(0, 2.9f * design.Proportions.Height, -.1f).Sound(at + 14, 9)
+            .Sound(blow, 5).Shot(blow + 1, end + 24, "ShotHuge", "DamageBF", power * Before / 5, count: 6, between: .06f, last: "DamageBlowFar", lastShare: power * Last, explosion: "BlastHuge").Shake(blow + 10, 50, 1.6f)
+            .WhenHit(at, end + 2, show => show.Camera("MeteorCamera", at, blow, cuts: true, alone: true).Camera("MeteorFallCamera", blow, end + 2, cuts: true).Slow(blow + 2, blow + 8, .35f));
+        return end;
+    }
+
+    /// <summary>Gone; cuts from everywhere; and he stands there with his back turned before the other one knows.</summary>
+    private static int Rush(ActionBuilder action, int at, int blow, float power)
+    {
+        const int Cuts = 5;
+        var end = blow + 26;
+        action.Effect(at, at + 1, "Vanish", Node.b_C_Chest).Sound(at, 16).Script(at, blow - 2, new HideCharacter()).Script(at, end + 30, new HomingCut()).Effect(blow - 2, blow - 1, "Vanish", Node.b_C_Chest).Sound(blow, 1);
+        for (var i = 0; i < Cuts; i++) action.Blow(at + 8 + i * 4, i % 2 == 0 ? "DamageHL" : "DamageHR", power * Before / Cuts, "Slash", 10, Hurt).Sound(at + 6 + i * 4, 2);
+        action.Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Fall).Sound(end, 21).Shake(end, 30, 1.6f)
+            .WhenHit(at, end + 2, show => show.Camera("RushCamera", at, blow - 2, cuts: true).TurnBack(blow - 2, end - 1, 2.3f).Camera("RushEndCamera", blow - 2, end + 2, cuts: true).Slow(blow, blow + 10, .45f)
+                .EffectOnOpponent(end - 4, end - 3, "SlashHuge", Node.b_C_Chest));
+        return end;
+    }
+
+    private void GreatReactions()
+    {
+        Action(58, "DamageBlowFar").Motion("DamageBlow", frames: 62, head: 1, tail: 0).Flash(0, 6, 0xFFFFFF, .7f).Go(0, 40, [(0, 0, 0), (.3f, -1.5f, 1.3f), (.65f, -2.7f, 1.1f), (1, -3.2f, 0)]).Effect(42, 43, "DustBig").Thud(41, 14).Motion("GetUp", at: 62, frames: 26, head: 2);
+        Action(71, "FinishDie").Down("FinishDie", 120).Label("BlowOff", 4, 5).Flash(0, 8, 0xFFFFFF, .8f).Go(0, 70, [(0, 0, 0), (.35f, -2.4f, 1.7f), (.7f, -4.4f, 1.3f), (1, -5.6f, 0)]).Voice(0, Fall).Effect(70, 71, "DustBig").Thud(70, 15).Shake(70, 16, 1)
+            .Camera("FinishDieCamera", 4, 66, cuts: true, alone: true).Trail(4, 66, Node.b_C_Chest);
+    }
+}

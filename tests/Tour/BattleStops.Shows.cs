@@ -1,0 +1,44 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+using Vortan.Game.Battle;
+using Vortan.Game.Shell;
+
+namespace Vortan.Tour;
+
+// The moments that players wait for, one of each way of fighting. Their stops are meant for films.
+public static partial class BattleStops
+{
+    private static readonly (string Name, int Hero)[] finales = [("stream", 9000), ("quake", 2), ("bloom", 3), ("meteor", 4), ("rush", 8)];
+
+    private static readonly (string Name, Action<Visitor> Play)[] acts =
+    [
+        ("special", v => Play(v, ArtsType.Special)),
+        ("finisher", v =>
+        {
+            Ring.Battle.playerTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+            Ring.Battle.playerTeam.OnStartRisingRush();
+        }),
+        ("last", v =>
+        {
+            var others = Ring.Battle.enemyTeam.status.varCharaStatus;
+            others[0].health = 1;
+            foreach (var other in others.Skip(1)) other.deathCause = DeathCause.NormalDamage;
+            Play(v, ArtsType.Special);
+        }),
+        ("counter", v =>
+        {
+            Play(v, ArtsType.Extra);
+            Ring.Battle.enemyTeam.status.AddEnergy(100);
+            Ring.Battle.enemyTeam.arts.ReserveArtsType(ArtsType.Strike);
+        }),
+    ];
+
+    public static IEnumerable<Stop> Shows => from finale in finales from act in acts select new Stop($"show-{act.Name}-{finale.Name}", v =>
+    {
+        Enter(v, BattleStart.Between([finale.Hero, 13, 12], [5, 11, 23], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+        SkipIntro(v);
+        Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+        act.Play(v);
+    });
+}
