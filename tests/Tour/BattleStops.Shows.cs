@@ -13,6 +13,11 @@ public static partial class BattleStops
     private static readonly (string Name, Action<Visitor> Play)[] acts =
     [
         ("special", v => Play(v, ArtsType.Special)),
+        ("ultimate", v =>
+        {
+            Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType._Ultimate;
+            Play(v, ArtsType._Ultimate);
+        }),
         ("finisher", v =>
         {
             Ring.Battle.playerTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;

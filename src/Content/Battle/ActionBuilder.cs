@@ -92,10 +92,10 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    public ActionBuilder Trail(int at, int until, CharacterNode.Id node)
+    public ActionBuilder Trail(int at, int until, CharacterNode.Id node, string template = "Trail")
     {
         var key = Add<Keys.Effect>(TimelineKey.Type.Effect, at, until);
-        (key.templateType, key.template.reference) = (Keys.Effect.TemplateType.Trail, "Trail");
+        (key.templateType, key.template.reference) = (Keys.Effect.TemplateType.Trail, template);
         key.launcherNode.nodeId = key.positionParentNode.nodeId = node;
         return this;
     }

@@ -48,21 +48,33 @@ public sealed partial class FighterActions
             .Camera("Attack3Camera", 4, blow + 7, cuts: true).EffectOnOpponent(blow, blow + 1, "SlashHuge", Node.b_C_Chest).Blow(blow, "DamageBlowFar", effect: "Hit_Heavy", sound: 12, voice: Fall).Shake(blow, 16, 1.6f).Script(0, blow + 4, new BlockTransitionPhase());
     }
 
-    /// <summary>The finisher: a rush of blows, the face of somebody who gives everything, and his finale.</summary>
+    /// <summary>The finisher: a rush of blows, and everything that the fighter has left.</summary>
     private void RisingRush()
     {
         var blows = motions["RisingRush"].Blows.Skip(1).Take(3).Select(t => (int)MathF.Round(t * 60)).ToArray();
         var turn = blows[^1] + 14;
-        var start = turn + CloseUp + 12;
         var action = Action(30, "RisingRush").Motion("RisingRush", toSeconds: turn / 60f, head: 2, tail: 0).HitsFrom(Phase).Go(2, Phase, rush).Sound(0, 7).Voice(0, Dash).Trail(0, 26, Node.b_C_Chest).Blur(0, 26, 16).AfterImages(0, turn)
-            .Motion("UltimateArts", at: turn, toSeconds: 1.5f, frames: start - turn, head: 2, tail: 0).Effect(turn, start, Element, Node.b_C_Pelvis, attached: true).Effect(turn, start, "Gather", Node.b_C_Chest, attached: true).Flames(turn, start + 70, Light)
-            .Sound(turn, 9).Voice(turn + 8, Charge)
-            .WhenHit(Phase, start, show => show.Camera("RisingRushCamera", Phase, turn, Phase / 60f, cuts: true).Darken(Phase, turn, .45f, Night).Blur(turn, start, 14)
-                .Face(turn, start, Apart).Camera("UltimateArtsCamera", turn, start, cuts: true, alone: true).Frame(turn, start, Color.Hex(Night), 1));
+            .WhenHit(Phase, turn, show => show.Camera("RisingRushCamera", Phase, turn, Phase / 60f, cuts: true).Darken(Phase, turn, .45f, Night)).Script(Phase, turn, new DisableAdjustDistance());
         for (var i = 0; i < blows.Length; i++)
             action.Blow(blows[i], i % 2 == 0 ? "DamageHF" : "DamageBF", .12f, "Hit_Heavy", 11, Hurt).Sound(blows[i] - 4, 2).Voice(blows[i] - 5, Strike).Shake(blows[i], 10, 1);
-        var end = Finale(action, start, .56f);
-        action.Darken(turn, end + 42, 1, Night).Slow(end - 3, end + 3, .3f).Script(Phase, end + 20, new DisableAdjustDistance());
+        Climax(action, turn, .56f);
+    }
+
+    private void UltimateArts()
+    {
+        const int Hit = 2 * Phase;
+        Climax(Action(25, "UltimateArts").Motion("Charge", toSeconds: Hit / 60f, head: 3, tail: 0).HitsFrom(Hit).Effect(0, Hit, Element, Node.b_C_Pelvis, attached: true).Sound(0, 9), Hit, .9f);
+    }
+
+    /// <summary>The face of somebody who gives everything, and his finale at its greatest.</summary>
+    private void Climax(ActionBuilder action, int at, float power)
+    {
+        var start = at + CloseUp + 12;
+        action.Motion("UltimateArts", at: at, toSeconds: 1.5f, frames: start - at, head: 2, tail: 0).Effect(at, start, Element, Node.b_C_Pelvis, attached: true).Effect(at, start, "Gather", Node.b_C_Chest, attached: true).Flames(at, start + 70, Light).Sound(at, 9).Voice(at + 8, Charge)
+            .WhenHit(at, start, show => show.Face(at, start, Apart).Camera("UltimateArtsCamera", at, start, cuts: true, alone: true).Frame(at, start, Color.Hex(Night), 1).Blur(at, start, 14));
+        var end = Finale(action, start, power);
+        action.WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Pillar").EffectOnOpponent(end, end + 1, "Crater")).Shake(end, 40, 2.2f)
+            .Darken(at, end + 42, 1, Night).Slow(end - 3, end + 3, .3f).Script(at, end + 20, new DisableAdjustDistance());
     }
 
     /// <param name="power">Share of the art's damage that it brings.</param>
@@ -107,7 +119,7 @@ public sealed partial class FighterActions
     {
         const int Petals = 7;
         var end = blow + 22;
-        action.Effect(at + 6, blow, "Petals", Node.b_C_Chest, attached: true).Sound(at + 6, 22).Sound(blow, 4).Effect(blow, blow + 1, "MuzzleBig", Node.h_R_Middle1);
+        action.Effect(at + 6, blow, "Petals", Node.b_C_Chest, attached: true).Sound(at + 6, 22).Sound(blow, 4).Effect(blow, blow + 1, "Muzzle", Node.h_R_Middle1);
         for (var i = 0; i < Petals; i++)
         {
             var (sin, cos) = MathF.SinCos((i + .5f) * MathF.PI / Petals);
@@ -143,8 +155,8 @@ public sealed partial class FighterActions
 
     private void GreatReactions()
     {
-        Action(58, "DamageBlowFar").Motion("DamageBlow", frames: 62, head: 1, tail: 0).Flash(0, 6, 0xFFFFFF, .7f).Go(0, 40, [(0, 0, 0), (.3f, -1.5f, 1.3f), (.65f, -2.7f, 1.1f), (1, -3.2f, 0)]).Effect(42, 43, "DustBig").Thud(41, 14).Motion("GetUp", at: 62, frames: 26, head: 2);
+        Action(66, "DamageBlowFar").Motion("DamageBlow", frames: 62, head: 1, tail: 0).Flash(0, 6, 0xFFFFFF, .7f).Go(0, 40, [(0, 0, 0), (.3f, -1.5f, 1.3f), (.65f, -2.7f, 1.1f), (1, -3.2f, 0)]).Effect(42, 43, "DustBig").Thud(41, 14).Motion("GetUp", at: 62, frames: 26, head: 2).Trail(1, 40, Node.b_C_Chest, "TrailLong");
         Action(71, "FinishDie").Down("FinishDie", 120).Label("BlowOff", 4, 5).Flash(0, 8, 0xFFFFFF, .8f).Go(0, 70, [(0, 0, 0), (.35f, -2.4f, 1.7f), (.7f, -4.4f, 1.3f), (1, -5.6f, 0)]).Voice(0, Fall).Effect(70, 71, "DustBig").Thud(70, 15).Shake(70, 16, 1)
-            .Camera("FinishDieCamera", 4, 66, cuts: true, alone: true).Trail(4, 66, Node.b_C_Chest);
+            .Camera("FinishDieCamera", 4, 84, cuts: true, alone: true).Darken(0, 92, .8f, 0x4A3A9C).Trail(4, 70, Node.b_C_Chest, "TrailLong");
     }
 }

@@ -104,6 +104,7 @@ public sealed partial class FighterActions
         ShotArts();
         SpecialArts();
         ExtraArts();
+        UltimateArts();
         RisingRush();
     }
 

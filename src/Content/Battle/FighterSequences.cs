@@ -41,7 +41,7 @@ public static class FighterSequences
                 (CandidateType.Idle, 0, Cost.None, All), (CandidateType.FrontMove, 1, Cost.None, All), (CandidateType.BackMove, 2, Cost.None, All), (CandidateType.LeftMove, 3, Cost.None, All), (CandidateType.RightMove, 4, Cost.None, All),
                 (CandidateType.FrontStep, 5, Cost.None, All), (CandidateType.BackStep, 6, Cost.None, All), (CandidateType.LeftStep, 7, Cost.None, All), (CandidateType.RightStep, 8, Cost.None, All), (CandidateType.Charge, 9, Cost.None, All),
                 (CandidateType.Attack, 10, Cost.None, Close | Middle), (CandidateType.Attack, 16, Cost.SingleShot, Far), (CandidateType.StrikeArts, 11, Cost.StrikeArts, All), (CandidateType.ShotArts, 12, Cost.ShotArts, All),
-                (CandidateType.SpecialArts, 13, Cost.SpecialArts, All), (CandidateType.ExtraArts, 14, Cost.ExtraArts, All), (CandidateType.Change, 15, Cost.None, All), (CandidateType.RisingRush, 17, Cost.None, All),
+                (CandidateType.SpecialArts, 13, Cost.SpecialArts, All), (CandidateType.ExtraArts, 14, Cost.ExtraArts, All), (CandidateType.Change, 15, Cost.None, All), (CandidateType.RisingRush, 17, Cost.None, All), (CandidateType.Ultimate, 18, Cost.UltimateArts, All),
                 (CandidateType.Paralyze, 20, Cost.None, All), (CandidateType.Faint, 21, Cost.None, All), (CandidateType.MainAbility, 22, Cost.None, All), (CandidateType.BlowFaint, 21, Cost.None, All)),
             sequenceList =
             [
@@ -68,6 +68,7 @@ public static class FighterSequences
                 Plain(14, CandidateType.ExtraArts, Parry("ExtraArts"), Parry(""), Parry(""), PhaseAction.Blank),
                 Plain(15, CandidateType.Change, new PhaseAction { actionType = PhaseAction.ActionType.Change, changeInfo = new() }, PhaseAction.Blank),
                 Plain(17, CandidateType.RisingRush, Begin("RisingRush", -1), Hit("", AttackType.Strike, Category.RisingRush, 4, All, new(6, 2), 4, -2), PhaseAction.Blank),
+                Plain(18, CandidateType.Ultimate, Begin("UltimateArts", 0), Begin("", 0), Hit("", AttackType.Area, Category.UltimateArts, 5, All, new(6, 2), 5), PhaseAction.Blank, PhaseAction.Blank),
                 Plain(20, CandidateType.Paralyze, new PhaseAction { actionName = "Paralyze" }, PhaseAction.Blank),
                 Plain(21, CandidateType.Faint, new PhaseAction { actionName = "DmgStatusFaint" }, PhaseAction.Blank, PhaseAction.Blank, PhaseAction.Blank),
                 Plain(22, CandidateType.MainAbility, new PhaseAction { actionName = "MainAbility" }, PhaseAction.Blank),

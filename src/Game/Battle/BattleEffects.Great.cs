@@ -18,6 +18,11 @@ public sealed partial class BattleEffects
         "Pillar" => [new Pillar { Color = color, Height = 8, HalfWidth = .85f, Duration = .9f }, Flying(30, 8, .10f, light), Smoke(12, 3.5f, .8f)],
         "Sun" => [new Orbs { Color = color, Size = .75f }],
         "Petals" => [new Orbs { Color = color, Size = .13f, Count = 7, Spread = 1.05f }],
+        "TrailLong" =>
+        [
+            new Trail { Time = .45f, Width = .55f, Colors = new Gradient(Color.White.WithAlpha(.7f), light.WithAlpha(.45f), color.WithAlpha(0)), IsEmitting = false },
+            new TrailSupport { life_time = 1.6f, life_fade_time = .6f },
+        ],
         "Slash" => [new Slash { Color = color }],
         "SlashHuge" => [new Slash { Color = color, Size = 3, Duration = .45f }],
         "Crater" => [new Explosion { Color = color, Size = .9f, Duration = .45f }, Smoke(26, 6, .9f), Stones(22)],
@@ -63,7 +68,7 @@ public sealed partial class BattleEffects
 
     private static ParticleSystem Leaves(Color tint) => new()
     {
-        Rate = 34, MostParticles = 48, Duration = 3, Loops = true, Life = new(.7f, 1.2f), StartSpeed = new(.5f, 1.6f), Radius = 1.3f, StartSize = new(.035f, .08f), StartRotation = new(0, 3), Spin = new(-7, 7), Gravity = new(0, 2, 0), Light = .2f, Edge = Edge.Hard,
+        Rate = 34, MostParticles = 48, Duration = 3, Loops = true, Life = new(.7f, 1.2f), StartSpeed = new(.3f, .9f), Radius = .9f, StartSize = new(.03f, .065f), StartRotation = new(0, 3), Spin = new(-7, 7), Gravity = new(0, 2, 0), Light = .2f, Edge = Edge.Hard,
         StartColor = Color.Lerp(tint, Color.Hex(0xCBF52F), .5f), SizeOverLife = shrinking,
     };
 

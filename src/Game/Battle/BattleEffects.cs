@@ -18,11 +18,13 @@ public sealed partial class BattleEffects
     private readonly TemplateInstanceGenerator<Effect> pool;
     private readonly TemplateInstanceGenerator<Effect>.Change begin;
     private readonly Dictionary<(string, Color), SceneObject?> known = [];
-    private readonly DeltaTime clock;
+    private readonly DeltaTime clock, ownTime;
 
-    public BattleEffects(SceneObject parent, Func<float> delta)
+    /// <param name="delta">The fight's time, which is slow now and then.</param>
+    /// <param name="ownDelta">For blasts: they open while somebody still hangs in the air.</param>
+    public BattleEffects(SceneObject parent, Func<float> delta, Func<float>? ownDelta = null)
     {
-        clock = delta.Invoke;
+        (clock, ownTime) = (delta.Invoke, (ownDelta ?? delta).Invoke);
         root = new SceneObject("effects", parent);
         templates = new SceneObject("templates", parent) { Active = false };
         pool = root.Add(new TemplateInstanceGenerator<Effect>());
@@ -30,7 +32,7 @@ public sealed partial class BattleEffects
         {
             foreach (var effect in effects)
             {
-                effect.Clock = clock;
+                effect.Clock = effect is Explosion ? ownTime : clock;
                 effect.Stop(clear: true);
                 effect.Play();
             }
@@ -41,7 +43,7 @@ public sealed partial class BattleEffects
     {
         if (!known.TryGetValue((name, color), out var template)) known[(name, color)] = template = Make(name, color);
         if (template == null) return null;
-        if (name == "Trail") return Follow(template, place, parent);
+        if (name is "Trail" or "TrailLong") return Follow(template, place, parent);
         return pool.GenerateTemplateInstance(template, owner, place, turn, parent, begin, onUpdate: IsPlaying, onDeactivate: End, onWaitTerminate: HasEnded);
     }
 
@@ -70,14 +72,14 @@ public sealed partial class BattleEffects
     private static void End(SceneObject instance, Effect[] effects) { foreach (var effect in effects) effect.Stop(); }
 
     // Trails are few: one for each limb that ever swings.
-    private readonly Dictionary<SceneObject, SceneObject> trails = [];
+    private readonly Dictionary<(SceneObject Template, SceneObject Parent), SceneObject> trails = [];
 
     private SceneObject? Follow(SceneObject template, Vector3 place, SceneObject? parent)
     {
         if (parent == null) return null;
-        if (!trails.TryGetValue(parent, out var trail) || !trail.Exists())
+        if (!trails.TryGetValue((template, parent), out var trail) || !trail.Exists())
         {
-            trails[parent] = trail = template.Clone(parent);
+            trails[(template, parent)] = trail = template.Clone(parent);
             trail.Transform.LocalPosition = default;
             trail.Active = true;
         }

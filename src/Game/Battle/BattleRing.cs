@@ -128,7 +128,7 @@ public sealed class BattleRing : Component, IActorPresentation
     protected override void OnCreate()
     {
         StageModel.Build(Owner);
-        Effects = new BattleEffects(Owner, () => Delta);
+        Effects = new BattleEffects(Owner, () => Delta, () => Battle.IsPaused(PauseFlag.Logic) ? 0 : World.Clock.Delta);
         Session = BattleSession.Create(Setting, Content, bodies, enemyInput: Opponent, presentation: Presentation);
         Camera = new SceneObject("battle camera", Owner).Add(new KelvoCamera { Ring = this, defaultCameraController = new PlayerCamera(Battle) });
         if (people.Values.Any(static cast => cast.FormId > 0)) Ghost = Camera.Owner.Add(new GhostController { Ring = this });

@@ -43,7 +43,7 @@ public sealed class Explosion : Effect
             brush.Star(place, size * .72f, 15, light.WithAlpha(ball), seed + 3, .84f);
             brush.Star(place, size * .50f * (1 - t * 1.6f), 13, Color.White.WithAlpha(ball), seed + 5, .84f);
         }
-        brush.Ring(Transform.Position with { Y = .06f }, Vector3.UnitX, Vector3.UnitZ, Size * (.4f + 1.9f * MathF.Sqrt(t)), .22f * Size * fade, light.WithAlpha(.8f * fade), .5f);
+        brush.Ring(Transform.Position with { Y = .06f }, Vector3.UnitX, Vector3.UnitZ, Size * (.4f + 1.9f * MathF.Sqrt(t)), .055f * Size * fade, light.WithAlpha(.8f * fade), .5f);
     }
 
     private static Vector3 Way(in Brush brush, float share)
