@@ -30,6 +30,13 @@ public static partial class BattleStops
             foreach (var other in others.Skip(1)) other.deathCause = DeathCause.NormalDamage;
             Play(v, ArtsType.Special);
         }),
+        ("received", v =>
+        {
+            var enemy = Ring.Battle.enemyTeam;
+            enemy.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Special;
+            enemy.status.AddEnergy(100);
+            enemy.arts.ReserveArtsType(ArtsType.Special);
+        }),
         ("counter", v =>
         {
             Play(v, ArtsType.Extra);

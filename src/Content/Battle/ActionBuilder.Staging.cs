@@ -54,7 +54,7 @@ public sealed partial class ActionBuilder
     {
         var key = Add<Keys.Material>(TimelineKey.Type.Material, at, until);
         (key.type, key.isEnableAura, key.auraColor, key.auraRimColor) = (Keys.Material.MaterialType.Aura, Keys.Material.EnableAura.ENABLE, color, Color.Lerp(color, Color.White, .65f));
-        (key.auraOutLineWidth, key.auraOutLineZ, key.auraNoiseScale, key.auraNoiseOpacity, key.auraSpeedY) = (new Curve(new CurveKey(0, 0), new CurveKey(.25f, 4), new CurveKey(1, 5)), Curve.Constant(2), Curve.Constant(6), Curve.Constant(.7f), Curve.Constant(1.7f));
+        (key.auraOutLineWidth, key.auraOutLineZ, key.auraNoiseScale, key.auraNoiseOpacity, key.auraSpeedY) = (new Curve(new CurveKey(0, 0), new CurveKey(.25f, 2.6f), new CurveKey(1, 3.2f)), Curve.Constant(2), Curve.Constant(6), Curve.Constant(.7f), Curve.Constant(1.7f));
         (key.auraBrightness, key.auraRimEdge, key.auraRimPower, key.auraThreshold) = (Curve.Constant(1.1f), Curve.Constant(.6f), Curve.Constant(.8f), Curve.Constant(.7f));
         return this;
     }
