@@ -24,7 +24,13 @@ public sealed partial class FighterView
             formCondition = data.formCondition, auraModelList = ring.Effects.AuraOf(Cast.FormId, Color),
             initializers = isOther ? [.. data.initializers, new SetNodeInitialPose(CharacterNode.Id.b_C_Base, new(default, Quaternion.Identity, new(FormSize)))] : data.initializers,
         }), chara.is1pColor ? 0 : 1);
-        if (isOther) Model.SetAuraMaterialShaderParam(true, true, Color, Color.Lerp(Color, Color.White, .6f), 0, 0, 5, .5f, 0, 1.4f, 1.25f, .45f, .9f, .55f);
+        Glow();
+    }
+
+    /// <summary>Who has risen in another form glows, and again when an action has let him burn.</summary>
+    internal void Glow()
+    {
+        if (Cast.FormId > 0) Model.SetAuraMaterialShaderParam(true, true, Color, Color.Lerp(Color, Color.White, .6f), 0, 0, 5, .5f, 0, 1.4f, 1.25f, .45f, .9f, .55f);
     }
 
     private void FeelBlows()

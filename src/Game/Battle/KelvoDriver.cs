@@ -105,6 +105,7 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
                 view.Model.SetAuraMaterialShaderParam(
                     isEnable, key.isEnableAura == Keys.Material.EnableAura.ENABLE, key.auraColor, key.auraRimColor, At(key.auraOutLineWidth), At(key.auraOutLineZ), At(key.auraNoiseScale), At(key.auraNoiseOpacity), At(key.auraSpeedX), At(key.auraSpeedY),
                     At(key.auraBrightness), At(key.auraRimEdge), At(key.auraRimPower), At(key.auraThreshold));
+                if (!isEnable) view.Glow();
                 break;
         }
     }
