@@ -27,6 +27,7 @@ internal static class StoryStops
             v.Frames(30);
         }),
         new("battle-again", v => { v.Tap(.72f, .59f); v.Until(() => SceneRoot.Instance.activeScene is BeforeBattleLoad { isSceneEnable: true }, "the battle"); v.Frames(50); }),
+        new("battle-goals", v => { StartStops.Fight(v); StartStops.Win(v); }),
     ];
 
     /// <summary>Whoever has come far enough is told first that there are harder ways.</summary>

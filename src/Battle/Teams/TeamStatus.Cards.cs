@@ -7,7 +7,7 @@ namespace Vortan.Battle.Teams;
 // The deck, the four cards in hand and the one that comes next. Every choice is the team's own draw.
 public sealed partial class TeamStatus
 {
-    private static readonly TeamAilment[] sealedArts = [TeamAilment.SealedArts_Strike, TeamAilment.SealedArts_Shot, TeamAilment.SealedArts_Special, TeamAilment.SealedArts_Extra];
+    private static readonly TeamAilment[] convertSealedArtsLsit = [TeamAilment.SealedArts_Strike, TeamAilment.SealedArts_Shot, TeamAilment.SealedArts_Special, TeamAilment.SealedArts_Extra];
 
     private int[] Hand => varTeamStatus.artsCardHandIndexes;
 
@@ -247,5 +247,5 @@ public sealed partial class TeamStatus
         };
     }
 
-    private ConditionElement? SealOf(ArtsType type) => type is >= ArtsType.Strike and <= ArtsType.Extra ? condVariationMgr.GetAilment(sealedArts[(int)type]) : null;
+    private ConditionElement? SealOf(ArtsType type) => type is >= ArtsType.Strike and <= ArtsType.Extra ? condVariationMgr.GetAilment(convertSealedArtsLsit[(int)type]) : null;
 }

@@ -101,6 +101,21 @@ internal static class BattleLooks
         if (size >= 100) p.AttributeSign(cast.Attribute, r.Left + size * .15f, r.Top + size * .15f, size * .28f);
     });
 
+    /// <summary>An arrow up for the stronger wind, down for the weaker one.</summary>
+    public static Sprite Wind(bool isFavourable) => isFavourable ? windUp : windDown;
+    private static readonly Sprite windUp = PaintWind(true), windDown = PaintWind(false);
+
+    private static Sprite PaintWind(bool isUp) => Surfaces.Paint($"battle wind {isUp}", 46, 46, default, 8, (p, r) =>
+    {
+        using var disc = Shapes.Circle(r.MidX, r.MidY, 21);
+        p.Shadow(disc, 2, 4, .5f);
+        p.Fill(disc, isUp ? (Tint.LimeHigh, Tint.Lime) : (0xFF8C84, Tint.CoralDeep));
+        p.Edge(disc, 3, Tint.Ink);
+        var way = isUp ? -1 : 1;
+        using var arrow = Shapes.Polygon(2, new(r.MidX, r.MidY + 12 * way), new(r.MidX + 12, r.MidY), new(r.MidX + 5, r.MidY), new(r.MidX + 5, r.MidY - 10 * way), new(r.MidX - 5, r.MidY - 10 * way), new(r.MidX - 5, r.MidY), new(r.MidX - 12, r.MidY));
+        p.Fill(arrow, isUp ? Tint.Ink : Tint.White);
+    });
+
     public static Sprite Clock => Surfaces.Paint("battle clock", 144, 112, default, 20, (p, r) =>
     {
         using var plate = Shapes.Slat(r, 18);

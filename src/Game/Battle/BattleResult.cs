@@ -7,9 +7,9 @@ namespace Vortan.Game.Battle;
 /// <summary>The word of the day, how well it went, who took part, and the way on.</summary>
 public sealed class BattleResult : Component
 {
-    private const int FastTime = 90;
+    private const int FastTime = 90, Margin = 28, PageWidth = 1024, GoalGap = 10, GoalLine = 74;
 
-    public static BattleResult Build(UiKit ui, SceneObject parent, BattleRing ring, Action onNext, Action onAgain)
+    public static BattleResult Build(UiKit ui, SceneObject parent, BattleRing ring, IReadOnlyList<BattleGoal>? goals, Action onNext, Action? onAgain)
     {
         var battle = ring.Battle;
         var isWon = battle.battleResult == Result.Win;
@@ -41,23 +41,43 @@ public sealed class BattleResult : Component
         UiKit.At(word, .5f, .5f, -86, 6);
         Put(sail, -20, 806, new(-900, 0));
 
-        var lost = battle.playerTeam.status.varCharaStatus.Count(c => c.isDead);
-        (Phrase Text, bool IsReached)[] goals = [(ui.Of(Kind.BTL, 9118), isWon), (ui.Of(Kind.BTL, 9119), isWon && lost == 0), (ui.Of(Kind.BTL, 9120, FastTime), isWon && battle.elapsedBattleTime < FastTime)];
-        for (var i = 0; i < goals.Length; i++)
+        goals ??= Usual(ui, battle);
+        var (columns, lines) = goals.Count <= 3 ? (goals.Count, 1) : (2, (goals.Count + 1) / 2);
+        var width = (PageWidth - GoalGap * (columns - 1)) / columns;
+        for (var i = 0; i < goals.Count; i++)
+            Put(Goal(ui, goals[i], width), Margin + i % columns * (width + GoalGap), 988 + i / columns * GoalLine, new(-200, 0));
+        // More goals take their room from the numbers.
+        var more = (lines - 1) * GoalLine;
+        Put(Party(ui, ring), Margin, 1078 + more, new(0, -60));
+        Put(Numbers(ui, ring, 314 - more), Margin, 1366 + more, new(0, -60));
+        var free = 0f;
+        if (onAgain != null)
         {
-            var cell = ui.Surface(Surfaces.Slat("goal", 66, (Tint.Night700, Tint.Night900), .94f, edge: .3f), 350, 66);
-            UiKit.TopLeft(ui.Picture(BattleLooks.Tick(goals[i].IsReached), 38, 38), 24, 14).SetParent(cell.Owner, keepWorld: false);
-            UiKit.TopLeft(ui.Label(goals[i].Text, new TextStyle(28, 800), goals[i].IsReached ? Tint.White : Tint.Mist, 250), 76, 15).SetParent(cell.Owner, keepWorld: false);
-            Put(cell, 28 + i * 342, 988, new(-200, 0));
+            var again = ui.Button(ui.Of(Kind.BTL, 9121), ButtonLook.Light, 330, icon: "swap");
+            again.AddOnClickEvent(onAgain);
+            Put(again, Margin, 1756, new(0, -60));
+            free = 346;
         }
-        Put(Party(ui, ring), 28, 1078, new(0, -60));
-        Put(Numbers(ui, ring), 28, 1366, new(0, -60));
-        var (again, next) = (ui.Button(ui.Of(Kind.BTL, 9121), ButtonLook.Light, 330, icon: "swap"), ui.Button(ui.Of(Kind.BTL, 9116), ButtonLook.Primary, 678, icon: "next"));
-        again.AddOnClickEvent(onAgain);
+        var next = ui.Button(ui.Of(Kind.BTL, 9116), ButtonLook.Primary, PageWidth - free, icon: "next");
         next.AddOnClickEvent(onNext);
-        Put(again, 28, 1756, new(0, -60));
-        Put(next, 374, 1756, new(0, -60));
+        Put(next, Margin + free, 1756, new(0, -60));
         return root.Add(new BattleResult());
+    }
+
+    private static IReadOnlyList<BattleGoal> Usual(UiKit ui, Vortan.Battle.BattleManager battle)
+    {
+        var (isWon, lost) = (battle.battleResult == Result.Win, battle.playerTeam.status.varCharaStatus.Count(c => c.isDead));
+        return [new(ui.Of(Kind.BTL, 9118), isWon), new(ui.Of(Kind.BTL, 9119), isWon && lost == 0), new(ui.Of(Kind.BTL, 9120, FastTime), isWon && battle.elapsedBattleTime < FastTime)];
+    }
+
+    private static Image Goal(UiKit ui, BattleGoal goal, float width)
+    {
+        var cell = ui.Surface(Surfaces.Slat("goal", 66, (Tint.Night700, Tint.Night900), .94f, edge: .3f), width, 66);
+        var text = ui.Label(goal.Text, new TextStyle(28, 800), goal.IsReached ? Tint.White : Tint.Mist, width - 100);
+        text.Overflow = Overflow.Fit;
+        UiKit.TopLeft(ui.Picture(BattleLooks.Tick(goal.IsReached), 38, 38), 24, 14).SetParent(cell.Owner, keepWorld: false);
+        UiKit.TopLeft(text, 76, 15).SetParent(cell.Owner, keepWorld: false);
+        return cell;
     }
 
     private static Image Party(UiKit ui, BattleRing ring)
@@ -84,11 +104,13 @@ public sealed class BattleResult : Component
         void Put(Element element, float x, float y) => UiKit.TopLeft(element, x, y).SetParent(panel.Owner, keepWorld: false);
     }
 
-    private static Image Numbers(UiKit ui, BattleRing ring)
+    private static Image Numbers(UiKit ui, BattleRing ring, float height)
     {
-        var panel = ui.Surface(Surfaces.Glass(46), 1024, 314);
+        const float Heading = 90;
+        var panel = ui.Surface(Surfaces.Glass(46), PageWidth, height);
+        var top = height > 230 ? Heading : 0;
         var (battle, stats) = (ring.Battle, ring.Battle.playerTeam.statsMgr);
-        UiKit.TopLeft(ui.Heading(ui.Of(Kind.BTL, 9123), 952), 36, 26).SetParent(panel.Owner, keepWorld: false);
+        if (top > 0) UiKit.TopLeft(ui.Heading(ui.Of(Kind.BTL, 9123), 952), 36, 26).SetParent(panel.Owner, keepWorld: false);
         (Phrase Name, string Value)[] facts =
         [
             (ui.Of(Kind.BTL, 9124), Text(stats.GetCount(Vortan.Battle.Stats.Counter.SentDamage))), (ui.Of(Kind.BTL, 9125), Text(stats.GetCount(Vortan.Battle.Stats.Counter.ReceivedDamage))),
@@ -97,8 +119,8 @@ public sealed class BattleResult : Component
         for (var i = 0; i < facts.Length; i++)
         {
             var x = 36 + i * 242;
-            UiKit.TopLeft(ui.Label(facts[i].Value, new TextStyle(52, 900) { Lean = .16f }, width: 230, align: Align.Center), x, 118).SetParent(panel.Owner, keepWorld: false);
-            UiKit.TopLeft(ui.Label(facts[i].Name, new TextStyle(28, 700), Tint.Mist, 230, Align.Center), x, 200).SetParent(panel.Owner, keepWorld: false);
+            UiKit.TopLeft(ui.Label(facts[i].Value, new TextStyle(52, 900) { Lean = .16f }, width: 230, align: Align.Center), x, top + 28).SetParent(panel.Owner, keepWorld: false);
+            UiKit.TopLeft(ui.Label(facts[i].Name, new TextStyle(28, 700), Tint.Mist, 230, Align.Center), x, top + 110).SetParent(panel.Owner, keepWorld: false);
         }
         return panel;
 

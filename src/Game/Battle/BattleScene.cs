@@ -124,7 +124,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 judgement?.Owner.Destroy();
                 Ring.Camera.Lift = 10;
                 hud.Hands.IsOff = true;
-                result = BattleResult.Build(Root.Ui, content, Ring, onNext: () => Leave(Outcome()), onAgain: Again);
+                result = BattleResult.Build(Root.Ui, content, Ring, order.Goals?.Invoke(Outcome()), onNext: () => Leave(Outcome()), onAgain: order.OnEnd == null ? Again : null);
                 var (call, music) = battle.battleResult switch
                 {
                     Result.Win => (CommonHudCue.AnnounceWin, MenuSounds.BgmState.BattleResult_Win),
@@ -199,6 +199,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         Ring!.Battle.RequestSurrender();
     }
 
+    /// <summary>Only where nobody waits for the outcome: a second fight could lose what the first has won.</summary>
     private void Again()
     {
         if (hasLeft) return;

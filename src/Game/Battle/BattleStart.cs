@@ -3,6 +3,7 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
+using Vortan.Data.Characters;
 
 namespace Vortan.Game.Battle;
 
@@ -13,6 +14,9 @@ public sealed record BattleOutcome(Result Result, bool IsAborted, int Seconds, B
     public bool IsWon => Result == Result.Win;
 }
 
+/// <summary>Something that counts beside the outcome.</summary>
+public sealed record BattleGoal(Phrase Text, bool IsReached);
+
 /// <summary>A battle that somebody wants to be fought.</summary>
 public sealed record BattleOrder(BattleSetting Setting)
 {
@@ -22,6 +26,8 @@ public sealed record BattleOrder(BattleSetting Setting)
     public Action<BattleScene>? OnBegin { get; init; }
     /// <summary>Called while the next screen is still covered.</summary>
     public Action<BattleOutcome>? OnEnd { get; init; }
+    /// <summary>What the result names as reached or missed, in place of the usual three.</summary>
+    public Func<BattleOutcome, IReadOnlyList<BattleGoal>>? Goals { get; init; }
     /// <summary>Plays the other side.</summary>
     public IPhaseInputSource? Opponent { get; init; }
 }
@@ -59,7 +65,7 @@ public static class BattleStart
 
     private static FighterSheet Sheet(int id) => new()
     {
-        character_id = id, level = 100, health_nonboost = 150000 + id * 397 % 11 * 1200,
+        character_id = id, level = 100, character_attribute_id = OriginalMasterCharacter.Get_property_master(id)?.character_attribute_id ?? 0, health_nonboost = 150000 + id * 397 % 11 * 1200,
         strike_atk_nonboost = 21000 + id * 131 % 7 * 300, strike_def_nonboost = 15000, shot_atk_nonboost = 21000 + id * 53 % 7 * 300, shot_def_nonboost = 15000,
         cri_nonboost = 1200, energy_gauge_recovery_nonboost = 5000, vanish_gauge_recovery = 1000, change_cool_time = 6, guard_strike_prob = 600, guard_shot_prob = 600,
         strikeArts = new() { power = 300, critical = 10, cost = 30, attackParamType = AttackParameterType.Strike, attackAttribute = AttackAttribute.Shock },

@@ -10,17 +10,17 @@ public sealed class FighterPlate : Component
 
     private readonly Func<FighterSheet, BattleCast> castOf;
     private readonly TeamManager team;
-    private readonly Image portrait, fill, lost;
+    private readonly Image portrait, fill, lost, wind;
     private readonly Text name, health;
-    private readonly List<(SceneObject Root, Image Portrait, Image Fill, Text Wait)> waiting = [];
+    private readonly List<(SceneObject Root, Image Portrait, Image Fill, Text Wait, Image Wind)> waiting = [];
     private float hurtTime, shownHealth = -1;
     private int shownForm = -1;
     private readonly List<Image> stocks = [];
     private bool isLow;
     private static readonly Blend2 well = (0xA8FF9A, 0x18B860), weak = (0xFFC07A, 0xF05A2E);
 
-    private FighterPlate(TeamManager team, Func<FighterSheet, BattleCast> castOf, Image portrait, Image fill, Image lost, Text name, Text health) =>
-        (this.team, this.castOf, this.portrait, this.fill, this.lost, this.name, this.health) = (team, castOf, portrait, fill, lost, name, health);
+    private FighterPlate(TeamManager team, Func<FighterSheet, BattleCast> castOf, Image portrait, Image fill, Image lost, Image wind, Text name, Text health) =>
+        (this.team, this.castOf, this.portrait, this.fill, this.lost, this.wind, this.name, this.health) = (team, castOf, portrait, fill, lost, wind, name, health);
 
     /// <param name="onChange">A waiting fighter is called; none for the opponent.</param>
     public static FighterPlate Build(UiKit ui, TeamManager team, Func<FighterSheet, BattleCast> castOf, bool isRight, Action<int>? onChange)
@@ -38,10 +38,12 @@ public sealed class FighterPlate : Component
         // The right side is the left one's mirror: its health runs out towards the middle.
         if (isRight) bar.Transform.LocalScale = new(-1, 1, 1);
         Put(portrait, isRight ? Width - Icon : 0, 0);
+        name.Overflow = Overflow.Fit;
+        var wind = Wind(portrait, 46, isRight ? 4 : Icon - 50, Icon - 48);
         Put(name, isRight ? gauge + width - 196 : gauge + 12, 0);
         Put(health, isRight ? gauge + 12 : gauge + width - 176, 3);
 
-        var plate = root.Add(new FighterPlate(team, castOf, portrait, fill, lost, name, health));
+        var plate = root.Add(new FighterPlate(team, castOf, portrait, fill, lost, wind, name, health));
         // One slat for each time that somebody gets up again.
         for (var i = 0; i < team.teamInfo.battleCharaForms.Count - team.charaCount; i++)
         {
@@ -67,9 +69,16 @@ public sealed class FighterPlate : Component
                 var touch = cell.Add(new Image { Color = Engine.Drawing.Color.Clear });
                 ui.Pressable(touch).AddOnClickEvent(() => onChange(button));
             }
-            plate.waiting.Add((cell, picture, smallFill, wait));
+            plate.waiting.Add((cell, picture, smallFill, wait, Wind(picture, 32, 48, 48)));
         }
         return plate;
+
+        Image Wind(Image on, int size, float x, float y)
+        {
+            var sign = ui.Picture(BattleLooks.Wind(isFavourable: true), size, size);
+            UiKit.TopLeft(sign, x, y).SetParent(on.Owner, keepWorld: false);
+            return sign;
+        }
     }
 
     /// <param name="place">1 for the first of those who wait.</param>
@@ -81,6 +90,7 @@ public sealed class FighterPlate : Component
         if (shownForm != team.activeCharaFormIndex) ShowWho();
         var forms = team.charaFormInfo[team.activeCharaIndex];
         for (var i = 0; i < stocks.Count; i++) stocks[i].Enabled = i < forms.charaFormIndexes.Length - 1 - forms.currentForm;
+        ShowWind(wind, status.effectivenessRisePer);
         var share = Math.Clamp(status.healthRate, 0, 1);
         if (share < fill.FillAmount - .0001f) hurtTime = 0;
         if (share < .3f != isLow)
@@ -113,11 +123,19 @@ public sealed class FighterPlate : Component
         var slot = SlotOf(place);
         if (slot < 0) return;
         var (status, cell) = (team.status.varCharaStatus[slot], waiting[place]);
+        ShowWind(cell.Wind, status.effectivenessRisePer);
         cell.Fill.FillAmount = status.isDead ? 0 : status.healthRate;
         var seconds = status.isDead ? 0 : (int)MathF.Ceiling(status.changeCoolTime);
         var isWanted = team.reservedCharaIndexToChange == slot;
         cell.Portrait.Color = status.isDead ? Engine.Drawing.Color.Hex(0x4A3E6A) : isWanted ? Engine.Drawing.Color.Hex(Tint.LimeHigh) : seconds > 0 ? Engine.Drawing.Color.Hex(0x9A90B4) : Engine.Drawing.Color.White;
         var text = status.isDead ? Words.Of(World, Kind.BTL, 9114) : seconds > 0 && team.isLocalTeam ? Counts.Of(seconds) : "";
         if (cell.Wait.Content != text) cell.Wait.Content = text;
+    }
+
+    /// <summary>Whether a fighter's wind is the stronger one against whom he meets, or would meet.</summary>
+    private static void ShowWind(Image sign, int rise)
+    {
+        sign.Enabled = rise != 0;
+        if (rise != 0) sign.Sprite = BattleLooks.Wind(rise > 0);
     }
 }

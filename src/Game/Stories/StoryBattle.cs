@@ -56,9 +56,10 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             playerTeam = new TeamInfo { name = UserData.common.name, randomSeed = seed, battleCharacters = [.. record.fighters.Select(OwnFighter), .. isTutorial ? MembersOf(stage.ally_story_party_id).Select(StoryFighter) : []] },
             enemyTeam = new TeamInfo { randomSeed = ~seed & int.MaxValue, battleCharacters = [.. Opponents().Select(StoryFighter)] },
             stage = new StageSetting(stage.battle_stage_id, false), mode = Mode.Ranker, playerInitiative = true, hasIntroAction = true,
-            winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
+            winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage), spec = { storyId = stage.story_master_id, timeLimit = stage.battle_limit_time },
         })
         {
+            Goals = outcome => [.. Tasks().Where(static task => task.Kind >= 0).Select(task => new BattleGoal(Words.Of(root.World, Kind.CHALLENGE_NAME, task.Kind, task.Target), outcome.IsWon && IsReached(task, outcome)))],
             // Who has learnt how to fight goes on where the story does.
             ReturnTag = scene >= 0 || isTutorial ? "MainDemoPlay" : "StoryList", Opponent = new SimpleOpponent(seed, isTutorial ? TutorialSkill : SimpleOpponent.SkillAt(stage.difficulty_type)),
             OnEnd = outcome => End(outcome, scene, isTutorial),
@@ -117,21 +118,24 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         var (session, pages) = (UserDataRoot.Instance.sessionInfo, 0);
         if (!isTutorial) yield return MissionManager.Instance.BattleRequest(outcome.Manager, stage.story_master_id, (_, count) => pages = count);
         yield return ClientRequest.Instance.GetResultStoryBattle(
-            new GetResultStoryBattleRequest(0, (byte)(outcome.IsWon ? Won : Lost), outcome.IsWon ? Tasks(outcome) : 0, session, pages, TimeFunction.NowUnixTime),
+            new GetResultStoryBattleRequest(0, (byte)(outcome.IsWon ? Won : Lost), outcome.IsWon ? ReachedTasks(outcome) : 0, session, pages, TimeFunction.NowUnixTime),
             _ => Cash.Delete());
     }
 
     /// <summary>One decimal digit for each task of the stage, the first one last.</summary>
-    private int Tasks(BattleOutcome outcome)
+    private int ReachedTasks(BattleOutcome outcome) => Tasks().Reverse().Aggregate(0, (digits, task) => digits * 10 + (IsReached(task, outcome) ? 1 : 0));
+
+    /// <summary>What the stage asks for beside winning: what, how often, and whom it is about.</summary>
+    private (int Kind, int Target, int About)[] Tasks() => DataBaseRoot.Original.story_challenge_master.GetData(stage.story_challenge_master_id) is not { } tasks ? [] :
+    [
+        (tasks.challenge1_id, tasks.challenge1_param1, tasks.challenge1_param2), (tasks.challenge2_id, tasks.challenge2_param1, tasks.challenge2_param2),
+        (tasks.challenge3_id, tasks.challenge3_param1, tasks.challenge3_param2), (tasks.challenge4_id, tasks.challenge4_param1, tasks.challenge4_param2),
+        (tasks.challenge5_id, tasks.challenge5_param1, tasks.challenge5_param2),
+    ];
+
+    private static bool IsReached((int Kind, int Target, int About) task, BattleOutcome outcome)
     {
-        if (DataBaseRoot.Original.story_challenge_master.GetData(stage.story_challenge_master_id) is not { } tasks) return 0;
-        int[] kinds = [tasks.challenge1_id, tasks.challenge2_id, tasks.challenge3_id, tasks.challenge4_id, tasks.challenge5_id];
-        int[] targets = [tasks.challenge1_param1, tasks.challenge2_param1, tasks.challenge3_param1, tasks.challenge4_param1, tasks.challenge5_param1];
-        int[] about = [tasks.challenge1_param2, tasks.challenge2_param2, tasks.challenge3_param2, tasks.challenge4_param2, tasks.challenge5_param2];
         var (own, others) = (outcome.Manager.playerTeam, outcome.Manager.enemyTeam);
-        var digits = 0;
-        for (var i = kinds.Length - 1; i >= 0; i--)
-            digits = digits * 10 + (kinds[i] >= 0 && BattleChallengeManager.ChallengeCheck(kinds[i], targets[i], about[i], own.statsMgr, others.statsMgr, own.teamInfo, others.teamInfo) ? 1 : 0);
-        return digits;
+        return task.Kind >= 0 && BattleChallengeManager.ChallengeCheck(task.Kind, task.Target, task.About, own.statsMgr, others.statsMgr, own.teamInfo, others.teamInfo);
     }
 }
