@@ -113,6 +113,16 @@ public static partial class BattleStops
         new("ending-time-up", v => { Until(v, b => b.currentFlowRole == FlowRole.RoundFinish && b.battleTimer == 0); v.Frames(30); }),
         new("ending-judged", v => v.Frames(50)),
         new("ending-result", v => { Until(v, b => b.currentFlowRole == FlowRole.Result); v.Frames(120); }),
+        new("ending-last", v =>
+        {
+            Enter(v, BattleStart.Between([9000], [5], seed: 9, stage: 2) with { ReturnTag = "ComponentSheet" });
+            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+            v.Frames(10);
+            SkipIntro(v);
+            Ring.Battle.enemyTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(3, 1);
+            Ring.Battle.playerTeam.status.activeCharaVarStatusRef.health = 15000;
+            Until(v, b => b.currentFlowRole == FlowRole.RoundFinish);
+        }),
     ];
 
     private static BattleScene Scene => (BattleScene)SceneRoot.Instance.activeScene!;

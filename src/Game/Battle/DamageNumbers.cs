@@ -42,7 +42,7 @@ public sealed class DamageNumbers : Component
         }
     }
 
-    /// <param name="isFavourable">The attacker's wind is the stronger one.</param>
+    /// <param name="isFavourable">The player's wind is the stronger one.</param>
     public void Show(FighterView target, int damage, bool isCritical, bool isGuarded, bool isFavourable)
     {
         if (damage <= 0) return;

@@ -45,6 +45,7 @@ public sealed class Happenings
         var damage = total >= lastDamage[side] ? total - lastDamage[side] : total;
         lastDamage[side] = total;
         var attacker = by.Chara.teamStatus;
-        numbers.Show(target, damage, attacker.revisedTeamStatus.isCriticalMode, type == DamageReactionType.AutoGuard, attacker.activeCharaVarStatusRef.effectivenessRisePer > 0);
+        var isFavourable = by.Chara.teamManager.isLocalTeam && attacker.activeCharaVarStatusRef.effectivenessRisePer > 0;
+        numbers.Show(target, damage, attacker.revisedTeamStatus.isCriticalMode, type == DamageReactionType.AutoGuard, isFavourable);
     }
 }
