@@ -160,16 +160,24 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     /// <summary>The player's fighter on the field speaks a line, which is a sheet of its own.</summary>
     private void Say(string line) => Ring?.Player?.Sounds.PlaySound(line, 0, isVoice: true);
 
+    /// <summary>Nothing is left to do, so the display leaves the picture to the winner.</summary>
+    private void SayItIsOver(int textId)
+    {
+        hud.Announce(Words.Of(World, Kind.BTL, textId), CommonHudCue.AnnounceFinish);
+        hud.IsShown = false;
+        hud.Hands.IsOff = true;
+    }
+
     private void SayWhoFell(BattleManager battle)
     {
         var (own, other) = (battle.playerTeam.status, battle.enemyTeam.status);
-        if (own.GetAliveCharacterNum() == 0 || other.GetAliveCharacterNum() == 0) hud.Announce(Words.Of(World, Kind.BTL, 9102), CommonHudCue.AnnounceFinish);
+        if (own.GetAliveCharacterNum() == 0 || other.GetAliveCharacterNum() == 0) SayItIsOver(9102);
         else if (own.activeCharaVarStatusRef.isDead || other.activeCharaVarStatusRef.isDead) hud.Announce(Words.Of(World, Kind.BTL, 9130), color: own.activeCharaVarStatusRef.isDead ? Tint.Coral : Tint.LimeHigh);
     }
 
     void IBattlePresentation.OnTimeUp(int playerSentDamage, int enemySentDamage, Result outcome)
     {
-        hud.Announce(Words.Of(World, Kind.BTL, 9103), CommonHudCue.AnnounceFinish);
+        SayItIsOver(9103);
         if (order.Setting.winLossCondition is { conditions: SWinLossCondition.Conditions.AllKill, timeUpJudgement: SWinLossCondition.TimeUpJudgement.SentDamage })
             judgement = DamageJudgement.Build(Root.Ui, content, playerSentDamage, enemySentDamage);
     }

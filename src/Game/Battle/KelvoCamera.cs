@@ -172,10 +172,10 @@ public sealed class KelvoCamera : Component
         return new(way.X, MathF.Max(place.Y, Lowest), way.Y);
     }
 
-    /// <summary>Heads and hips of both, as long as they fight. A film of one alone has its own composition.</summary>
+    /// <summary>Heads and hips of both, as long as they fight. A film of one alone has its own composition, and who is blown past the camera cannot stay in it.</summary>
     private ReadOnlySpan<Vector3> WhoMatters(Span<Vector3> places)
     {
-        if (Ring.Battle.currentFlowRole is not (FlowRole.Round or FlowRole.RoundFinish) || Ring.Player is not { Body.Active: true } player || Ring.Enemy is not { Body.Active: true } enemy) return default;
+        if (Ring.Battle.currentFlowRole is not (FlowRole.Round or FlowRole.RoundFinish) || Ring.Player is not { Body.Active: true } player || player.Chara.IsDead() || Ring.Enemy is not { Body.Active: true } enemy) return default;
         (places[0], places[1]) = (player.Chara.GetNodePosition(CharacterNode.Id.b_C_Head), player.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis));
         (places[2], places[3]) = (enemy.Chara.GetNodePosition(CharacterNode.Id.b_C_Head), enemy.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis));
         return places;

@@ -27,6 +27,8 @@ public sealed class PlayerCamera(BattleManager battle)
     // To the right of the fighter, above the ground, before him; when both stand close together and far apart.
     private Vector3 positionOffsetMin = new(cameraLimitX, 1.7f, -3.4f), positionOffsetMax = new(cameraLimitX, 2, -4.2f);
     private Vector3 charaPosCache, targetPosCache;
+    /// <summary>From the player's fighter to the opponent, as long as they do not stand in one place.</summary>
+    private Vector3 towards = Vector3.UnitZ;
     private float prevDistanceCache = battle.param.GetDistance(battle.param.resetDistanceState), width = 1, down, time;
     private bool isPlaced;
 
@@ -46,7 +48,7 @@ public sealed class PlayerCamera(BattleManager battle)
         Follow(chara, target, seconds);
         var (own, other) = (charaPosCache with { Y = 0 }, targetPosCache with { Y = 0 });
         var distance = Vector3.Distance(own, other);
-        var towards = distance >= 1 ? (other - own) / distance : Vector3.Transform(Vector3.UnitZ, chara.rotation);
+        if (distance >= 1) towards = (other - own) / distance;
         var right = Vector3.Cross(towards, Vector3.UnitY);
 
         var offset = Vector3.Lerp(positionOffsetMin, positionOffsetMax, Math.Clamp(distance / battle.param.GetDistance(Distance.State.Far), 0, 1));
@@ -66,9 +68,9 @@ public sealed class PlayerCamera(BattleManager battle)
     private void Follow(CharacterBase chara, CharacterBase target, float seconds)
     {
         bool isCharaUp = !chara.IsDead() && !chara.IsFakeDead(), isTargetUp = !target.IsDead() && !target.IsFakeDead();
-        var ahead = new Vector3(0, 0, prevDistanceCache);
-        var own = isCharaUp ? chara.position : isTargetUp ? target.position + Vector3.Transform(ahead, target.rotation) : charaPosCache;
-        var other = isTargetUp ? target.position : isCharaUp ? chara.position + Vector3.Transform(ahead, chara.rotation) : targetPosCache;
+        // Nobody's own turn counts here: who is blown away tumbles, and who did it looks after him.
+        var own = isCharaUp ? chara.position : isTargetUp ? target.position - towards * prevDistanceCache : charaPosCache;
+        var other = isTargetUp ? target.position : isCharaUp ? chara.position + towards * prevDistanceCache : targetPosCache;
         var ease = isPlaced ? 1 - MathF.Exp(-Softness * seconds) : 1;
         (charaPosCache, targetPosCache, isPlaced) = (Vector3.Lerp(charaPosCache, own, ease), Vector3.Lerp(targetPosCache, other, ease), true);
         prevDistanceCache = battle.param.GetDistance(battle.playerTeam.distanceState);
