@@ -50,4 +50,26 @@ public class BattleTests
         Assert.Equal(expected, session.Result);
         Assert.Equal(3, session.Manager.enemyTeam.status.GetAliveCharacterNum());
     }
+
+    /// <summary>Waits between two rounds must not run on under the menu.</summary>
+    [Theory]
+    [InlineData(FlowRole.Ready)]
+    [InlineData(FlowRole.Round)]
+    [InlineData(FlowRole.RoundFinish)]
+    public void NothingGoesOnWhileTheMenuIsOpen(FlowRole when)
+    {
+        var setting = PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2));
+        setting.spec.timeLimit = 8;
+        var session = BattleSession.Create(setting, PlainFighters.Content, new PlainField(), new PlainBot(1), new PlainBot(2));
+        var battle = session.Manager;
+        while (battle.currentFlowRole != when) session.Step(BattleManager.TickTime);
+        battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
+        session.Step(BattleManager.TickTime);
+        var (phase, time) = (session.PhaseCounter, battle.battleTimer);
+        for (var second = 0; second < 20; second++) session.Step(1);
+        Assert.Equal((when, phase, time), (battle.currentFlowRole, session.PhaseCounter, battle.battleTimer));
+        battle.SetPause(false, PauseFlag.All, PauseOwner.Menu);
+        for (var second = 0; !session.HasEnded && second < 60; second++) session.Step(1);
+        Assert.True(session.HasEnded);
+    }
 }

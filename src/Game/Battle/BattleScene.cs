@@ -42,7 +42,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
 
         IEnumerator Steps()
         {
-            order = World.FindService<BattleOrder>() ?? BattleStart.Practice(World);
+            order = BattleStart.Next(World);
             var assets = new BattleAssetLoader(World, order.Setting);
             yield return assets;
             if (assets.Cast() is not { } people || assets.Stage is not { } stage || assets.Tuning is not { } tuning)
@@ -212,7 +212,6 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     {
         if (hasLeft) return;
         hasLeft = true;
-        World.AddService(order);
         Root.ChangeScene("Battle");
     }
 
@@ -222,6 +221,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     {
         if (hasLeft) return;
         hasLeft = true;
+        order.IsFought = true;
         if (outcome == null && Ring != null) outcome = Outcome();
         Root.ChangeScene(order.ReturnTag ?? "Battle", onLoad: () => { if (outcome != null) order.OnEnd?.Invoke(outcome); });
     }

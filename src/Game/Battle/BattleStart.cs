@@ -28,6 +28,8 @@ public sealed record BattleOrder(BattleSetting Setting)
     public Action<BattleOutcome>? OnEnd { get; init; }
     /// <summary>What the result names as reached or missed, in place of the usual three.</summary>
     public Func<BattleOutcome, IReadOnlyList<BattleGoal>>? Goals { get; init; }
+    /// <summary>Its battle is over; another one needs an order of its own.</summary>
+    public bool IsFought { get; set; }
     /// <summary>Plays the other side.</summary>
     public IPhaseInputSource? Opponent { get; init; }
 }
@@ -46,6 +48,15 @@ public static class BattleStart
         var screens = SceneRoot.Instance;
         screens.World.AddService(order.ReturnTag != null ? order : order with { ReturnTag = screens.activeScene?.sceneTag });
         return screens.ChangeScene("BeforeBattleLoad");
+    }
+
+    /// <summary>What is to be fought now: what somebody has asked for, or else a friendly fight that leads back to the screen before it.</summary>
+    public static BattleOrder Next(World world)
+    {
+        if (world.FindService<BattleOrder>() is { IsFought: false } order) return order;
+        order = Practice(world) with { ReturnTag = SceneRoot.Instance.beforeSceneTag is "" ? null : SceneRoot.Instance.beforeSceneTag };
+        world.AddService(order);
+        return order;
     }
 
     /// <summary>A friendly fight among people of equal strength, when nobody has asked for a certain one.</summary>

@@ -39,8 +39,7 @@ public sealed class BeforeBattleLoad : SceneBase
 
         IEnumerator Steps()
         {
-            var order = World.FindService<BattleOrder>() ?? BattleStart.Practice(World);
-            World.AddService(order);
+            var order = BattleStart.Next(World);
             var assets = new BattleAssetLoader(World, order.Setting);
             Show(order.Setting.enemyTeam, 300, isOwn: false);
             Show(order.Setting.playerTeam, 1180, isOwn: true);
