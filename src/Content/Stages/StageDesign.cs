@@ -10,7 +10,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
     /// <summary>What is always heard there.</summary>
     public string AmbientSound { get; init; } = "amb_isle_day";
 
-    /// <summary>By number. The inner 10 m of every ring are free of things.</summary>
+    /// <summary>By number. Fighters and cameras need 7 m around the middle.</summary>
     public static readonly IReadOnlyList<StageDesign> All =
     [
         new(1, "OldQuay", 0xDDEFF6, 0xFFF0D0, new StageSky(0x2F78D8, 0x63B4F2, 0xB6E6FA, 0xFFF3E0, 0xBFE0E6), OldQuay),
@@ -73,7 +73,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             stage.Lighthouse(Around(side + .135f, 24, -2.6f), 13);
         }
         Hoist(stage, 4, 5.4f, 0xFFF8EA, 0x8A6450, (from, to) => stage.Bunting(from, to, [0xFF6F5C, 0xFFC83D, 0x35BFC8, 0xFFFFFF]));
-        for (var i = 0; i < 4; i++) stage.Goods(Around(i / 4f + .19f, 6.8f, .06f), i + 3);
+        for (var i = 0; i < 4; i++) stage.Goods(Around(i / 4f + .19f, 7.3f, .06f), i + 3);
         stage.Litter(3, 46, 7, .075f, 0xFF8F7A, 0xFFC46A);
         stage.Islands(5, 0x86D67A, 0xA898B0, [0xFF7F6A, 0xFFB84A, 0x4FB88A]);
     }
@@ -105,7 +105,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
     {
         stage.FloatingRing(7.6f, [0xA692DC, 0xB6A4E6, 0xB6A4E6, 0xAE9BE1, 0xB6A4E6], 0xF3ECFB, 0x8B78C8, 0x6F5BB0);
         stage.Spiral(0xB9E02C);
-        for (var i = 0; i < 6; i++) stage.Flagpole(Around((i + .5f) / 6, 7.4f, .05f), i % 2 == 0 ? 0xFF6F8Cu : 0xCBF52F);
+        for (var i = 0; i < 6; i++) stage.Flagpole(Around((i + .5f) / 6, 7.75f, .05f), i % 2 == 0 ? 0xFF6F8Cu : 0xCBF52F);
         Hoist(stage, 6, 6.2f, 0xFFFFFF, 0xE0486E, (from, to) => stage.Bunting(from, to, [0xFF6F8C, 0xFFC83D, 0x35DCD2, 0xCBF52F, 0xFFFFFF], .9f, 10));
         // Two gates of honour, and tents behind the benches.
         foreach (var side in (float[])[-1, 1])

@@ -68,7 +68,7 @@ public sealed partial class FighterView
     public void EndMove(float goesOut) => (wantedClip, changeOver) = ("", goesOut);
 
     /// <summary>How he stands while he does nothing.</summary>
-    public void Stand(string state) => stance = state;
+    public void Stand(string state, float comesIn) => (stance, changeOver) = (state, comesIn);
 
     /// <summary>After the battle's ticks of this frame.</summary>
     internal void Update(float seconds)

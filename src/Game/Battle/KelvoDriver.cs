@@ -26,7 +26,7 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
 
     public void ChangePose(string clip, float seconds, float speed, float comesIn) => view.Move(clip, seconds, speed, comesIn);
     public void EndPose(float goesOut) => view.EndMove(goesOut);
-    public void ChangeAnimatorState(int layerIndex, string stateName, float mergeTime, float startingTime) => view.Stand(stateName);
+    public void ChangeAnimatorState(int layerIndex, string stateName, float mergeTime, float startingTime) => view.Stand(stateName, mergeTime);
 
     public void HoldNode(CharacterNode.Id node, bool isHeld)
     {
