@@ -23,6 +23,7 @@ public static class ActorStops
         // From close by: Joss, Kesh, Rook, Gorse and Okka, whose looks change in a fight.
         new("actor-loses-hat", v => { Begin(v, [2], [13]); Look(); Enemy.Model.accesories[0].Play(); v.Frames(14); }),
         new("actor-shouts", v => { Enemy.Chara.PlayAction("SpecialArts", "", isForce: true); v.Frames(50); }),
+        new("actor-tires", v => { Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 100; v.Frames(130); }),
         new("actor-breaks", v => { Begin(v, [2], [5]); Look(); Enemy.Body.Get<FunctionableBody>()!.Play(); v.Frames(30); }),
         new("actor-swings-bar", v => { Begin(v, [2], [11]); Look(); Enemy.Body.Get<FunctionableBody>()!.Play(); Enemy.Chara.PlayAction("Attack3", "", isForce: true); v.Frames(3); }),
         new("actor-swings-mallet", v => { Begin(v, [2], [14]); Look(); Enemy.Chara.PlayAction("Attack3", "", isForce: true); v.Frames(3); }),

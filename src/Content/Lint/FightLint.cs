@@ -47,6 +47,7 @@ public sealed class FightLint
         lint.Need(data.Document.actions.Select(action => action.id).Distinct().Count() == lint.actions.Count, "two actions have one number or name");
         foreach (var action in data.Document.actions)
             foreach (var key in action.timeline.keys) lint.CheckKey($"action {action.name}", key.data);
+        foreach (var path in data.itemNodePaths) lint.Need(Rig.Names.Contains(path[(path.LastIndexOf('/') + 1)..]), $"no node {path}, which his items name");
         lint.CheckSequences();
         return lint.gaps;
     }

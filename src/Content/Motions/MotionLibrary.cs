@@ -20,6 +20,7 @@ public static class MotionLibrary
     {
         var g = temper.Guard;
         yield return Breathing("Idle", g, temper);
+        yield return Breathing("IdleTired", Tired(g), temper with { Breath = temper.Breath * .6f, Bounce = temper.Bounce + 1.6f, Sway = temper.Sway * .5f });
         yield return Gaits.Of("MoveFront", g, 1, 0);
         yield return Gaits.Of("MoveBack", g, -1, 0);
         yield return Gaits.Of("MoveLeft", g, 0, 1);
@@ -33,6 +34,13 @@ public static class MotionLibrary
         yield return Motion.Of("LeftVanish", g, (.05f, StepLeft, Ease.Strike), (.10f, Vanish, Ease.Sine), (.15f, StepLeft, Ease.Strike), (.20f, g, Ease.Sine));
         yield return Motion.Of("RightVanish", g, (.05f, StepRight, Ease.Strike), (.10f, Vanish, Ease.Sine), (.15f, StepRight, Ease.Strike), (.20f, g, Ease.Sine));
     }
+
+    /// <summary>Out of breath: the back bends, and fists become heavy.</summary>
+    private static Pose Tired(Pose guard) => guard with
+    {
+        Hips = guard.Hips + Vec(0, -.05f, -.02f), Spine = guard.Spine + Vec(16, 0, 0), Head = guard.Head + Vec(8, 0, 4), Expression = Expression.Grit,
+        LeftArm = guard.LeftArm with { Fist = guard.LeftArm.Fist + Vec(.05f, -.24f, -.14f) }, RightArm = guard.RightArm with { Fist = guard.RightArm.Fist + Vec(.07f, -.28f, -.18f) },
+    };
 
     /// <summary>Any stance, alive. Weight goes to one foot and to the other in two breaths.</summary>
     private static Motion Breathing(string name, Pose pose, Temper temper, int breaths = 2) =>

@@ -1,5 +1,6 @@
 using Vortan.Battle;
 using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
 using Vortan.Battle.Models;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
@@ -13,6 +14,10 @@ public sealed partial class FighterView
     private const float MostDrift = .12f, CatchUp = 16;
     /// <summary>Shares of the way to a new pace and direction in a tick, and the least pace at which steps are heard.</summary>
     private const float speedInterpolate = .15f, directionInterpolate = .3f, HeardSpeed = .3f;
+    /// <summary>Share of health below which everybody sees that he is near his end.</summary>
+    private const float Exhausted = .25f;
+    /// <summary>Metres in one frame that nobody runs.</summary>
+    private const float Jump = .7f;
     private const float BlastWind = 55, BlastTime = .35f;
 
     private readonly BattleRing ring;
@@ -32,7 +37,7 @@ public sealed partial class FighterView
         Body = new SceneObject(cast.Name, ring.Owner);
         animator = Body.Add(new Animator { DeltaTime = () => Delta });
         foreach (var clip in cast.Clips) animator.AddState(clip.Name, clip);
-        animator.AddState("Idle", new WalkClip(Clip("Idle"), Clip("MoveLeft"), Clip("MoveBack"), Clip("MoveRight"), Clip("MoveFront")));
+        foreach (var stand in new[] { "Idle", "IdleTired" }) animator.AddState(stand, new WalkClip(Clip(stand), Clip("MoveLeft"), Clip("MoveBack"), Clip("MoveRight"), Clip("MoveFront")));
         animator.Event += OnClipEvent;
         Model = Body.Add(new CharacterModelManager());
         Dress();
@@ -74,6 +79,7 @@ public sealed partial class FighterView
     internal void Update(float seconds)
     {
         var isSeen = chara.active && chara.visible;
+        var isSetElsewhere = Body.Active && isSeen && chara.field.battle.currentFlowRole == FlowRole.Round && Vector3.Distance(chara.position, lastPlace) > Jump;
         if (Body.Active != isSeen) Body.Active = isSeen;
         // The player's own fighter stirs up the air while he walks.
         Keep(ref wind, "Move_Wind", isSeen && chara is { isActiveChara: true, teamManager.isLocalTeam: true, isActionInProgress: false } && animator.GetFloat(WalkClip.Speed) > HeardSpeed);
@@ -90,7 +96,8 @@ public sealed partial class FighterView
         var (pan, distance, team) = (Math.Clamp(ring.Camera.Place(chara.chest).X - .5f, -.5f, .5f), Vector3.Distance(ring.Camera.sceneCamera.Transform.Position, chara.chest), chara.teamManager);
         Sounds.Place(pan, distance, (float)team.status.varTeamStatus.energy / Math.Max(1, team.status.revisedTeamStatus.energyMax), isOpponent: !team.isLocalTeam);
         Stun = Math.Max(0, Stun - seconds);
-        lag = IsStunned ? Body.Transform.LocalPosition - chara.position : lag * MathF.Exp(-CatchUp * seconds);
+        // Whom the rules set to another place at once is seen to make the way.
+        lag = IsStunned || isSetElsewhere ? Body.Transform.LocalPosition - chara.position : lag * MathF.Exp(-CatchUp * seconds);
         (Body.Transform.LocalPosition, Body.Transform.LocalRotation) = (chara.position + lag, chara.rotation);
         Walk();
         Pose();
@@ -119,12 +126,12 @@ public sealed partial class FighterView
 
     private void OnClipEvent(ClipEvent moment)
     {
-        if (moment.Name == MotionClip.FootEvent && Body.Active && (shownClip != "Idle" || animator.GetFloat(WalkClip.Speed) > HeardSpeed)) Sounds.PlayFootstep();
+        if (moment.Name == MotionClip.FootEvent && Body.Active && (wantedClip != "" || animator.GetFloat(WalkClip.Speed) > HeardSpeed)) Sounds.PlayFootstep();
     }
 
     private void Pose()
     {
-        var clip = wantedClip != "" ? wantedClip : stance;
+        var clip = wantedClip != "" ? wantedClip : stance == "Idle" && chara.teamStatus.varCharaStatus[chara.charaIndex].healthRate < Exhausted ? "IdleTired" : stance;
         var isAction = wantedClip != "";
         clipTime += Delta * (isAction ? wantedSpeed : 1);
         if (clip == shownClip && (!isAction || MathF.Abs(wantedTime - clipTime) < MostDrift || IsStunned)) return;
