@@ -27,6 +27,7 @@ public static class ActorStops
         new("actor-breaks", v => { Begin(v, [2], [5]); Look(); Enemy.Body.Get<FunctionableBody>()!.Play(); v.Frames(30); }),
         new("actor-swings-bar", v => { Begin(v, [2], [11]); Look(); Enemy.Body.Get<FunctionableBody>()!.Play(); Enemy.Chara.PlayAction("Attack3", "", isForce: true); v.Frames(3); }),
         new("actor-swings-mallet", v => { Begin(v, [2], [14]); Look(); Enemy.Chara.PlayAction("Attack3", "", isForce: true); v.Frames(3); }),
+        new("actor-throws-hat", v => { Begin(v, [2], [20]); Look(); Enemy.Chara.PlayAction("DemoWin", "", isForce: true); v.Frames(44); }),
         new("actor-takes-lamp", v => { Begin(v, [2], [8]); Look(); Enemy.Chara.PlayAction("ShotArts", "Hit", isForce: true); v.Frames(8); }),
     ];
 

@@ -208,6 +208,8 @@ public sealed partial class FighterActions
             if (design.IsArmed) action.Script(0, action.Length - 10, new SwitchSecondaryModelByIndex { group = CharacterModelManager.Group.Accesory2, index = 1 });
             else if (design.Temper.Weight > 1) action.Script(0, action.Length - 16, new SetNodePose { targetNode = Node.b_R_Hand, localScale = new(1.45f), scale = true });
         }
+        // Who still has his hat throws it into the air when he has won.
+        if (design.Hat != null && design.Temper.Triumph != ScenePoses.AtBrim) Find("DemoWin").Script(50, 51, new PlayAccessoryAnimation { accesoryName = "Accessory" });
         if (design.Items.Length > 0) Find("ShotArts").Script(2 * Phase, Find("ShotArts").Length - 12, new HideItemNodes());
     }
 
