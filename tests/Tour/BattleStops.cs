@@ -23,6 +23,16 @@ public static partial class BattleStops
         new("battle-launch", v => { Play(v, ArtsType.Special); v.Until(() => Ring.Camera.isMotionCameraEnabled, "a closer look"); v.Frames(26); }),
         new("battle-beam", v => { v.Until(() => Ring.Owner.AllInChildren<ShotView>().Any(s => s.Shot.WithBeam), "a beam"); v.Frames(24); }),
         new("battle-hits", v => { UntilHit(v); v.Frames(30); }),
+        new("battle-status", v =>
+        {
+            Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+            var (battle, surely) = (Ring.Battle, 99_999);
+            var (own, other) = (battle.playerTeam.status, battle.enemyTeam.status);
+            foreach (var ailment in new[] { CharacterAilment.Poison, CharacterAilment.Paralyze }) own.SendHitAilment(0, other, battle.enemyTeam.activeCharaIndex, ailment, surely, 0);
+            other.SendHitAilment(battle.enemyTeam.activeCharaIndex, own, 0, CharacterAilment.Bleeding, surely, 1);
+            battle.abilityMediator.EmitActivateTrigger(Vortan.Battle.Abilities.AbilityTrigger.ArtsEnd_Extra, -1, battle.enemyTeam, battle.enemyTeam.activeChara);
+            v.Frames(50);
+        }),
         new("battle-ready", v =>
         {
             Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);

@@ -21,6 +21,14 @@ public sealed class BattleSystemParam
     public string leftVanishActionName { get; set; } = "LeftVanish";
     public string rightVanishActionName { get; set; } = "RightVanish";
 
+    // Where fighters are heard, 0 on the left and 1 on the right: both ends of the way that the camera can swing
+    public Vector2 playerPanNear { get; set; } = new(.5f, .5f);
+    public Vector2 playerPanFar { get; set; } = new(0, 1);
+    public Vector2 enemyPanNear { get; set; } = new(.3f, .7f);
+    public Vector2 enemyPanFar { get; set; } = new(0, 1);
+    public float enemyVolumeNear { get; set; } = .8f;
+    public float enemyVolumeFar { get; set; } = .3f;
+
     // Energy, vanish and movement
     public int singleShotCost { get; set; } = 5;
     public float initialEnergyBlockMax { get; set; } = 10;

@@ -123,6 +123,13 @@ public sealed partial class BattleEffects
             "Armor_Hit" => [new HitBurst { Size = .5f, Color = guard, Duration = .3f }, Sparks(18, 5, .05f, guard)],
             "Armor_Break" => [new HitBurst { Size = .9f, Color = guard, Duration = .45f }, Sparks(44, 8, .08f, Color.White), Confetti(14, 5)],
             "Body_Break" => [new HitBurst { Size = .8f, Color = Color.White, Duration = .3f }, Confetti(34, 6), Sparks(26, 6, .09f, Color.Hex(0xE8E0F4)), Dust(10, 2.2f, .5f)],
+            // What an ailment or a changed strength looks like on whoever has it.
+            "Status_Paralyze" => [Around(26, Color.Hex(0xFFE25A), .05f, up: 0, radius: .55f, stretch: .09f, speed: 2.2f)],
+            "Status_Faint" => [Around(12, Color.Hex(0xFFE88A), .15f, up: .1f, radius: .32f, spin: 5)],
+            "Status_Poison" => [Around(26, Color.Hex(0x8EE03A, .8f), .16f, up: 1.3f, radius: .45f)],
+            "Status_Bleeding" => [Around(22, Color.Hex(0xFF6A3A), .11f, up: 2, radius: .45f)],
+            "Status_Up" => [Around(30, Color.Hex(0x7CF5C8), .05f, up: 4, radius: .6f, stretch: .16f)],
+            "Status_Down" => [Around(30, Color.Hex(0xFF6A8A), .05f, up: -4, radius: .6f, stretch: .16f)],
             "Muzzle" => [new HitBurst { Size = .24f, Color = color, Duration = .16f }],
             "MuzzleBig" => [new HitBurst { Size = .8f, Color = color, Duration = .4f }, Sparks(40, 7, .07f, light)],
             "Trail" => [new Trail { Time = .16f, Width = .16f, Colors = new Gradient(Color.White.WithAlpha(.85f), light.WithAlpha(.5f), color.WithAlpha(0)), IsEmitting = false }],
@@ -147,6 +154,11 @@ public sealed partial class BattleEffects
         {
             Burst = count, MostParticles = count, Duration = .05f, Life = new(.45f, .9f), StartSpeed = new(speed * .4f, speed), StartSize = new(.025f, .05f), StartRotation = new(0, 3), Spin = new(-9, 9), Drag = 2.5f,
             Gravity = new(0, -2.5f, 0), Light = 0, Edge = Edge.Hard, StartColor = Color.Hex(0xC8F02A), ColorOverLife = fades,
+        };
+        ParticleSystem Around(float rate, Color tint, float size, float up, float radius, float stretch = 0, float speed = .25f, float spin = 0) => new()
+        {
+            Rate = rate, MostParticles = 32, Duration = 3, Loops = true, Life = new(.5f, .9f), StartSpeed = new(speed * .3f, speed), Radius = radius, StartSize = new(size * .6f, size), Gravity = new(0, up, 0),
+            Stretch = stretch, Spin = new(-spin, spin), Light = 0, StartColor = tint, ColorOverLife = fades, SizeOverLife = shrinks,
         };
         ParticleSystem Dust(int count, float speed, float size) => new()
         {

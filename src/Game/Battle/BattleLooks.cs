@@ -1,4 +1,6 @@
 using SkiaSharp;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
@@ -115,6 +117,43 @@ internal static class BattleLooks
         using var arrow = Shapes.Polygon(2, new(r.MidX, r.MidY + 12 * way), new(r.MidX + 12, r.MidY), new(r.MidX + 5, r.MidY), new(r.MidX + 5, r.MidY - 10 * way), new(r.MidX - 5, r.MidY - 10 * way), new(r.MidX - 5, r.MidY), new(r.MidX - 12, r.MidY));
         p.Fill(arrow, isUp ? Tint.Ink : Tint.White);
     });
+
+    /// <summary>What lies on a fighter. Colour and arrow say whether he likes it.</summary>
+    public static Sprite Status(SStatusIcon icon)
+    {
+        Blend2 gain = (0x4FD8B0, 0x0E7A78), loss = (0xFF8A6A, 0xB02A4A), illness = (0xD070F0, 0x6A1E9A);
+        var sign = (icon.kind, icon.type) switch
+        {
+            (StatusIconKind.Ailment, (int)CharacterAilment.Paralyze) => "YEL",
+            (StatusIconKind.Ailment, (int)CharacterAilment.Faint or (int)CharacterAilment.BlowFaint) => "special",
+            (StatusIconKind.Ailment, (int)CharacterAilment.Poison) => "BLU",
+            (StatusIconKind.Ailment, (int)CharacterAilment.Bleeding) => "burst",
+            (StatusIconKind.Ailment, (int)CharacterAilment.Bind) => "lock",
+            (StatusIconKind.Ailment, _) => "eye",
+            (StatusIconKind.Enhancement, (int)CharacterEnhancement.Regeneration) => "heart",
+            (StatusIconKind.Enhancement, _) => "star",
+            (_, (int)StatusIconType.StrikeAtkUp or (int)StatusIconType.StrikeAtkDown) => "fist",
+            (_, (int)StatusIconType.ShotAtkUp or (int)StatusIconType.ShotAtkDown) => "shot",
+            (_, (int)StatusIconType.VanishRecoveryUp or (int)StatusIconType.VanishRecoveryDown) => "cloak",
+            _ => "shield",
+        };
+        var (isGood, isChange) = (icon.isGood, icon.kind == StatusIconKind.Variation);
+        return Surfaces.Paint($"battle status {sign} {isGood} {isChange}", 56, 56, default, 12, (p, r) =>
+        {
+            using var cell = Shapes.Kite(r, 15, 4);
+            p.Shadow(cell, 4, 6, .45f);
+            p.Fill(cell, isGood ? gain : isChange ? loss : illness);
+            p.Icon(sign, r.MidX - (isChange ? 4 : 0), r.MidY - 3, 38, Tint.White, Tint.White);
+            if (isChange)
+            {
+                var (x, y, up) = (r.Right - 12, r.MidY - 8, isGood ? 1 : -1);
+                using var arrow = Shapes.Polygon(2, new(x - 10, y + 7 * up), new(x, y - 9 * up), new(x + 10, y + 7 * up));
+                p.Fill(arrow, isGood ? Tint.LimeHigh : Tint.Gold);
+                p.Line(arrow, 2.5f, Tint.Night900, .8f);
+            }
+            p.Edge(cell, 3, Tint.White, .9f, .4f);
+        });
+    }
 
     public static Sprite Clock => Surfaces.Paint("battle clock", 144, 112, default, 20, (p, r) =>
     {

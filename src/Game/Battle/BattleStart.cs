@@ -2,7 +2,6 @@ using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
-using Vortan.Battle.Teams;
 using Vortan.Data.Characters;
 
 namespace Vortan.Game.Battle;
@@ -40,6 +39,8 @@ public sealed record BattleOrder(BattleSetting Setting)
 /// </summary>
 public static class BattleStart
 {
+    private const int PracticeLevel = 100;
+
     /// <summary>Card numbers of the first two dozen people; the hero comes first.</summary>
     private static readonly int[] people = [9000, .. Enumerable.Range(2, 23)];
 
@@ -74,14 +75,5 @@ public static class BattleStart
 
     private static TeamInfo Team(int[] people, int seed) => new() { randomSeed = seed, battleCharacters = [.. people.Select(Sheet)] };
 
-    private static FighterSheet Sheet(int id) => new()
-    {
-        character_id = id, level = 100, character_attribute_id = OriginalMasterCharacter.Get_property_master(id)?.character_attribute_id ?? 0, health_nonboost = 150000 + id * 397 % 11 * 1200,
-        strike_atk_nonboost = 21000 + id * 131 % 7 * 300, strike_def_nonboost = 15000, shot_atk_nonboost = 21000 + id * 53 % 7 * 300, shot_def_nonboost = 15000,
-        cri_nonboost = 1200, energy_gauge_recovery_nonboost = 5000, vanish_gauge_recovery = 1000, change_cool_time = 6, guard_strike_prob = 600, guard_shot_prob = 600,
-        strikeArts = new() { power = 300, critical = 10, cost = 30, attackParamType = AttackParameterType.Strike, attackAttribute = AttackAttribute.Shock },
-        shotArts = new() { power = 280, critical = 12, cost = 30, attackParamType = AttackParameterType.Shot, attackAttribute = AttackAttribute.Stab },
-        specialArts = new() { power = 620, critical = 20, cost = 50, attackParamType = AttackParameterType.Complex, attackAttribute = AttackAttribute.Explosion },
-        extraArts = new() { power = 360, critical = 10, cost = 20, attackParamType = AttackParameterType.Strike, attackAttribute = AttackAttribute.Shock },
-    };
+    private static FighterSheet Sheet(int id) => new CharacterMasterProxy(id, PracticeLevel, rank: 0, plentyRank: 0).ToSheet();
 }

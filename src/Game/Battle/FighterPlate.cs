@@ -71,6 +71,8 @@ public sealed class FighterPlate : Component
             }
             plate.waiting.Add((cell, picture, smallFill, wait, Wind(picture, 32, 48, 48)));
         }
+        var icons = StatusIcons.Build(ui, team, Width, isRight);
+        UiKit.TopLeft(icons, 0, team.charaCount > 1 ? 222 : 140).SetParent(root, keepWorld: false);
         return plate;
 
         Image Wind(Image on, int size, float x, float y)

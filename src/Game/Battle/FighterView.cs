@@ -23,6 +23,7 @@ public sealed partial class FighterView
     private readonly BattleRing ring;
     private readonly CharacterBase chara;
     private readonly Animator animator;
+    private readonly StatusMarks marks;
     private string wantedClip = "", shownClip = "", stance = "Idle";
     private float wantedTime, wantedSpeed = 1, changeOver, clipTime;
     private SceneObject? wind, armor;
@@ -50,6 +51,7 @@ public sealed partial class FighterView
         Sounds.SetMiasmaType(chara.charaMaster.miasma_type);
         Driver = new KelvoDriver(ring, this);
         FeelBlows();
+        marks = new StatusMarks(ring, this);
 
         Clip Clip(string name) => cast.Clips.First(clip => clip.Name == name);
     }
@@ -86,6 +88,7 @@ public sealed partial class FighterView
         // It stays behind him.
         wind?.Transform.LocalRotation = Turn.Degrees(0, animator.GetFloat(WalkClip.Direction) * 360 - 90, 0);
         Keep(ref armor, "Armor", isSeen && chara.HasArmorEffect);
+        marks.Show(isSeen);
         Sounds.ShowAura(isSeen && Cast.FormId > 0);
         if (!isSeen)
         {
@@ -93,8 +96,7 @@ public sealed partial class FighterView
             lag = default;
             return;
         }
-        var (pan, distance, team) = (Math.Clamp(ring.Camera.Place(chara.chest).X - .5f, -.5f, .5f), Vector3.Distance(ring.Camera.sceneCamera.Transform.Position, chara.chest), chara.teamManager);
-        Sounds.Place(pan, distance, (float)team.status.varTeamStatus.energy / Math.Max(1, team.status.revisedTeamStatus.energyMax), isOpponent: !team.isLocalTeam);
+        Sounds.Place(chara.teamManager, Vector3.Distance(ring.Camera.sceneCamera.Transform.Position, chara.chest), ring.Camera.defaultCameraController.cameraOffsetXRate, ring.Camera.positionBlendRate);
         Stun = Math.Max(0, Stun - seconds);
         // Whom the rules set to another place at once is seen to make the way.
         lag = IsStunned || isSetElsewhere ? Body.Transform.LocalPosition - chara.position : lag * MathF.Exp(-CatchUp * seconds);

@@ -2,6 +2,7 @@ using Vortan.Assets.Sounds;
 using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
 using CueSheetType = Vortan.Battle.Actions.Keys.Sound.CueSheetType;
 using StopTrigger = Vortan.Battle.Actions.Keys.Sound.StopTrigger;
 
@@ -13,8 +14,7 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
     public enum BodySize { Small = -1, Medium, Large }
 
     private const int CharaMoveStart = 0, CharaMoveEnd = 1, MediumSize = 2, CutInCall = 7, Footstep = 23, FormAura = 26;
-    /// <summary>Opponents are heard from where they stand, the player's own fighter always from here.</summary>
-    private const float Near = 3, Far = 14, FarVolume = .55f;
+    private const float distanceMin = 6, distanceMax = 23;
 
     private float voiceShadow;
     private int aura = -1, move = -1;
@@ -27,15 +27,19 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
     public void SetMiasmaType(int miasmaType) => voiceShadow = miasmaType > 0 ? 1 : 0;
 
     /// <summary>Places all that is heard of the fighter; called in each frame.</summary>
-    /// <param name="pan">-1 left, 1 right.</param>
     /// <param name="distance">From the ears, which are the camera's.</param>
-    /// <param name="energyRate">Share of the gauge, which charging sounds follow.</param>
-    public void Place(float pan, float distance, float energyRate, bool isOpponent)
+    /// <param name="swing">How far the camera looks past the fighters, -1 to 1.</param>
+    /// <param name="filmShare">A film shows both in the middle.</param>
+    public void Place(TeamManager team, float distance, float swing, float filmShare)
     {
-        var share = Math.Clamp((distance - Near) / (Far - Near), 0, 1);
-        Pan = pan;
-        SetVolume(Battle.IsPaused(PauseFlag.All) ? 0 : isOpponent ? float.Lerp(1, FarVolume, share) : 1);
-        SetEnergy(energyRate);
+        var (param, isOwn) = (Battle.param, team.isLocalTeam);
+        var share = Math.Clamp((distance - distanceMin) / (distanceMax - distanceMin), 0, 1);
+        var range = isOwn ? Vector2.Lerp(param.playerPanNear, param.playerPanFar, share) : Vector2.Lerp(param.enemyPanNear, param.enemyPanFar, share);
+        var side = (swing + 1) * -.5f + 1;
+        Pan = 2 * float.Lerp(float.Lerp(range.X, range.Y, isOwn ? side : 1 - side), .5f, filmShare) - 1;
+        // The player's own fighter is always heard in full, and so is whoever is held by an action.
+        SetVolume(Battle.IsPaused(PauseFlag.All) ? 0 : isOwn || team.activeChara.IsLock() ? 1 : float.Lerp(param.enemyVolumeNear, param.enemyVolumeFar, share));
+        SetEnergy(team.status.varTeamStatus.energy / Math.Max(1, team.status.revisedTeamStatus.energyMax));
     }
 
     /// <summary>Another form has a wind of its own, which is heard as long as it is seen.</summary>

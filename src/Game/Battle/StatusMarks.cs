@@ -1,0 +1,40 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>What a fighter suffers from or enjoys, as it shows on his body.</summary>
+internal sealed class StatusMarks(BattleRing ring, FighterView view)
+{
+    private const string Up = "Status_Up", Down = "Status_Down";
+
+    /// <summary>Ailments that keep somebody from acting are seen in how he stands.</summary>
+    private static readonly (string Effect, CharacterAilment Ailment, float Height)[] ailments =
+    [
+        ("Status_Paralyze", CharacterAilment.Paralyze, 0), ("Status_Faint", CharacterAilment.Faint, .75f), ("Status_Poison", CharacterAilment.Poison, .2f), ("Status_Bleeding", CharacterAilment.Bleeding, 0),
+    ];
+
+    private readonly SceneObject?[] shown = new SceneObject?[ailments.Length + 2];
+
+    public void Show(bool isSeen)
+    {
+        var (status, slot) = (view.Chara.teamStatus, view.Chara.charaIndex);
+        var (isBetter, isWorse) = (false, false);
+        foreach (var icon in status.varCharaStatus[slot].statusIcons)
+        {
+            if (icon.kind == StatusIconKind.Ailment || icon.isInactive) continue;
+            isBetter |= icon.isGood;
+            isWorse |= !icon.isGood;
+        }
+        for (var i = 0; i < ailments.Length; i++) Keep(ref shown[i], ailments[i].Effect, ailments[i].Height, isSeen && status.condVariationMgr.HasAilment(ailments[i].Ailment, slot));
+        Keep(ref shown[^2], Up, -.7f, isSeen && isBetter);
+        Keep(ref shown[^1], Down, .4f, isSeen && isWorse);
+    }
+
+    private void Keep(ref SceneObject? mark, string effect, float aboveChest, bool isWanted)
+    {
+        if (isWanted == (mark != null)) return;
+        if (mark != null) ring.Effects.Stop(mark);
+        mark = isWanted ? ring.Effects.Play(effect, Engine.Drawing.Color.White, view.Chara.chest + new Vector3(0, aboveChest, 0), view.Chara.rotation, view.Body) : null;
+    }
+}
