@@ -18,6 +18,7 @@ Stop[] stops =
     new("fighters-winds", v => { v.Tap(.88f, .19f); v.Reach("TutorialImagePopupDialog"); v.Frames(30); }),
     new("fighters-party", v => { v.Tap(.5f, .77f); v.Reach("CharacterSelect"); v.Frames(30); }),
     new("fighter", v => { v.Open("CharacterTop"); v.Wait(1); v.Tap(.25f, .28f); v.Reach("CharacterDetailed"); }),
+    new("fighter-arts", v => { v.Tap(.86f, .656f); v.Frames(20); }),
     new("gifts", v => v.Open("PresentBoxScene")),
     new("gifts-taken", v => { v.Tap(.5f, .84f); v.Wait(2); }),
     new("news", v => v.Open("InformationList")),

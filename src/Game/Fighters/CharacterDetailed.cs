@@ -26,6 +26,7 @@ public sealed class CharacterDetailed : SceneBase
     public required Image attribute { get; init; }
     public required Image ticks { get; init; }
     public required Image panel { get; init; }
+    public required ArtsList arts { get; init; }
 
     public void Setting(int id) => characterId = id;
 
@@ -59,20 +60,30 @@ public sealed class CharacterDetailed : SceneBase
         Put(612, PanelTop + 58, ui.Label(Kind.COM, 3042, Style.Caption, Tint.Soft, 240));
         Put(746, PanelTop + 48, power);
 
+        // The panel has two faces: what he is worth, and what he can do.
+        var (numbers, arts) = (ui.Node("numbers", 1080, 1920), ArtsList.Build(ui, 920));
+        var tabs = ui.TabGroup(440, 76, ui.Of(Kind.COM, 3043), ui.Of(Kind.COM, 3044));
+        Put(0, 0, numbers);
+        Put(80, PanelTop + 128, arts);
+        Put(604, PanelTop - 96, tabs);
+        tabs.SetOnTabChangeEvent(face => (numbers.Active, arts.Owner.Active) = (face == 0, face == 1));
+        arts.Owner.Active = false;
+
         (int Words, string Icon, uint Color, int Most)[] rows =
         [
             (20042, "heart", 0x24B36C, 1_200_000), (20043, "fist", 0xF0562E, 140_000), (20044, "shield", 0xE0A020, 90_000),
             (20045, "shot", 0x2F9BFF, 140_000), (20046, "cloak", 0x7A4FD0, 90_000), (20047, "burst", 0xE04070, 9_000),
         ];
+        void Number(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(numbers, keepWorld: false); }
         var values = rows.Select((row, i) =>
         {
             var (x, y) = (76 + i % 2 * 480, PanelTop + 150 + i / 2 * 126);
             var (number, bar) = (ui.Label("", new TextStyle(40, 900) { Lean = .12f }, Tint.Text, 250, Align.Right), ui.Node("bar", 440, 12).Add(new Image { Color = Style.Color(row.Color), Type = ImageType.Filled }));
-            Put(x, y, ui.Icon(row.Icon, 44, row.Color, row.Color));
-            Put(x + 56, y + 4, ui.Label(Kind.COM, row.Words, Style.Caption, Tint.Soft, 240));
-            Put(x + 190, y - 6, number);
-            Put(x, y + 56, ui.Node("back", 440, 12).Add(new Image { Color = Style.Color(Tint.Paper3) }));
-            Put(x, y + 56, bar);
+            Number(x, y, ui.Icon(row.Icon, 44, row.Color, row.Color));
+            Number(x + 56, y + 4, ui.Label(Kind.COM, row.Words, Style.Caption, Tint.Soft, 240));
+            Number(x + 190, y - 6, number);
+            Number(x, y + 56, ui.Node("back", 440, 12).Add(new Image { Color = Style.Color(Tint.Paper3) }));
+            Number(x, y + 56, bar);
             return new Value(number, bar, row.Most);
         }).ToArray();
 
@@ -82,7 +93,7 @@ public sealed class CharacterDetailed : SceneBase
         };
         return ui.Screen(animation => screen = new CharacterDetailed
         {
-            sceneType = SceneType.Info, animationContller = animation, figure = figure, titleText = title, nameText = name, starText = stars, levelText = level, styleText = style, powerText = power, attribute = attribute, ticks = ticks, values = values, panel = panel,
+            sceneType = SceneType.Info, animationContller = animation, figure = figure, titleText = title, nameText = name, starText = stars, levelText = level, styleText = style, powerText = power, attribute = attribute, ticks = ticks, values = values, panel = panel, arts = arts,
         }, ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), page);
     }
 
@@ -115,6 +126,7 @@ public sealed class CharacterDetailed : SceneBase
         levelText.Content = Words.Of(World, Kind.COM, 20041, unit.level);
         var stats = new CharacterMasterProxy(characterId, unit, root.characterParameter.GetRank(characterId), root.characterParameter.GetPlentyRank(characterId));
         (styleText.Content, powerText.Content) = (CharacterParameterGenerator.GetBattleStyle(stats.character_battlestyle), Numbers.Grouped(stats.combat_power));
+        arts.Show(stats);
         int[] numbers = [stats.health, stats.strike_atk, stats.strike_def, stats.shot_atk, stats.shot_def, stats.cri];
         foreach (var (value, number) in values.Zip(numbers)) value.Show(number);
     }
