@@ -2,6 +2,7 @@ using System.Reflection;
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Sequence;
+using Vortan.Battle.Tests.Plain;
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
@@ -89,6 +90,24 @@ public class ActionTests
         var loader = new KelvoBinaryLoader([whole, new DocumentHolder { kelvoBinary = whole.kelvoBinary[..100], referenceHolder = whole.referenceHolder }]);
         Assert.Null(loader.GetRootObject());
         Assert.True(loader.isDone);
+    }
+
+    [Fact]
+    public void FightersBringAlongWhatOthersDoBecauseOfThem()
+    {
+        static DocumentHolder Document(int id, string name) => DocumentHolder.Of(new DocumentRoot { actions = [new Action { id = id, name = name }] });
+        BattleCharacterData Data(DocumentHolder[] forOpponents, DocumentHolder[] forTeammate) =>
+            new(PlainFighters.Sequences, [Document(0, "Idle")]) { kelvoDocumentsForOpponents = forOpponents, kelvoDocumentsForTeammate = forTeammate };
+        var (strong, plain) = (Data([Document(58, "Held")], [Document(59, "Thrown")]), Data([], []));
+        var setting = PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2));
+        var hero = setting.playerTeam.battleCharacters[0];
+        var battle = BattleSession.Create(setting, PlainFighters.Content, new BattleField(sheet => ReferenceEquals(sheet, hero) ? strong : plain)).Manager;
+
+        Assert.All(battle.playerTeam.charaList, mate => Assert.Equal("Idle, Thrown", Known(mate)));
+        Assert.All(battle.enemyTeam.charaList, opponent => Assert.Equal("Idle, Held", Known(opponent)));
+        Assert.Single(plain.Document.actions);
+
+        static string Known(IBattleCharacter body) => string.Join(", ", ((CharacterBase)body).kelvoEngine.documentRoot.actions.Select(action => action.name));
     }
 
     /// <summary>Whatever an action does to the opponent ends with its key, also when the action is broken off in the middle.</summary>

@@ -12,6 +12,9 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
 
     public SequenceInfo sequenceInfo { get; } = sequenceInfo;
     public DocumentHolder[] documents { get; } = documents;
+    /// <summary>What the bodies of opponents and of his own team do when he has to do with them: whole actions, with numbers of their own.</summary>
+    public DocumentHolder[] kelvoDocumentsForOpponents { get; init; } = [];
+    public DocumentHolder[] kelvoDocumentsForTeammate { get; init; } = [];
     public Btl.CoverChangeType coverChangeType { get; init; }
     public ExtraCoverInfo extraCoverInfo { get; init; } = new();
     /// <summary>Height of the chest above the ground: where others aim.</summary>
@@ -34,6 +37,15 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     public KelvoBinaryLoader LoadDocument() => loader ??= new KelvoBinaryLoader(documents);
     /// <exception cref="InvalidDataException">It cannot be read. Battles look before they begin.</exception>
     public DocumentRoot Document => LoadDocument().GetRootObject() ?? throw new InvalidDataException("This fighter's action documents are damaged.");
+
+    /// <summary>The same with what others bring along for him. His own is shared by all bodies that play it and stays as it is.</summary>
+    public DocumentRoot DocumentWith(IReadOnlyCollection<DocumentHolder> guests)
+    {
+        if (guests.Count == 0) return Document;
+        var whole = new DocumentRoot { actions = [.. Document.actions] };
+        foreach (var guest in guests) whole.OverrideActions(guest.Read());
+        return whole;
+    }
 }
 
 /// <summary>The bodies of a battle, their blows and shots, and the distance between them.</summary>
@@ -58,6 +70,13 @@ public sealed class BattleField(Func<FighterSheet, BattleCharacterData> dataOf, 
     }
 
     public IBattleCharacter CreateCharacter(TeamManager team, int charaIndex, int formIndex, FighterSheet sheet) => new CharacterBase(this, team, charaIndex, sheet, dataOf(sheet));
+
+    /// <summary>What everybody in the battle brings along for the bodies of a team.</summary>
+    internal IReadOnlyCollection<DocumentHolder> GuestsOf(TeamManager team) =>
+    [
+        .. team.teamInfo.battleCharaForms.Select(dataOf).Distinct().SelectMany(static mate => mate.kelvoDocumentsForTeammate),
+        .. team.OpponentTeam.teamInfo.battleCharaForms.Select(dataOf).Distinct().SelectMany(static opponent => opponent.kelvoDocumentsForOpponents),
+    ];
 
     public void StepActions(TeamManager team)
     {

@@ -25,7 +25,7 @@ public sealed partial class CharacterBase : IBattleCharacter
         targetComp = new TargetPoint(this);
         is1pColor = team.isLocalTeam || !team.battle.playerTeam.teamInfo.battleCharaForms.Any(form => form.character_id == sheet.character_id);
         driver = field.presentation.CreateDriver(this);
-        kelvoEngine = new KelvoEngine(data.Document, driver, this) { customConditionFlag = 1 << (data.formCondition & 31) };
+        kelvoEngine = new KelvoEngine(data.DocumentWith(field.GuestsOf(team)), driver, this) { customConditionFlag = 1 << (data.formCondition & 31) };
         kelvoEngine.onTransitionAction += OnTransitionAction;
         kelvoEngine.SetAction(0, 0);
         kelvoEngine.Play();

@@ -14,6 +14,7 @@ public static class BattlePeople
     public static BattleCharacterData ToBattle(this FighterDesign design) =>
         new(FighterSequences.Of(design), [FighterActions.Of(design)])
         {
+            kelvoDocumentsForOpponents = FighterActions.ForOpponents(design),
             specialArtsFinishDieReactionStartOnBlowOff = true,
             initializers = design.Initializers, itemNodePaths = design.Items, accesory = design.Hat,
             body = design.IsBreakable ? new() { effectTemplate_1P = "Body_Break", uniqueSoundID = ClothesBreak, targetCategory = AttackInfo.CategoryFlag.SpecialArts | AttackInfo.CategoryFlag.UltimateArts | AttackInfo.CategoryFlag.RisingRush } : null,

@@ -51,6 +51,16 @@ public sealed partial class FighterActions
         return DocumentHolder.Of(document);
     }
 
+    /// <summary>What a body does while this fighter has it in his hands. Only the heavy ones lift people up.</summary>
+    public static DocumentHolder[] ForOpponents(FighterDesign design)
+    {
+        if (!Grabs(design)) return [];
+        var held = new ActionBuilder(58, "Held", MotionLibrary.For(design.Temper).ToDictionary(m => m.Name)).Motion("BlownAway", frames: 60, head: 3);
+        return [DocumentHolder.Of(new DocumentRoot { actions = [held.Build()] })];
+    }
+
+    private static bool Grabs(FighterDesign design) => design.Temper.Weight > 1;
+
     private ActionBuilder Action(int id, string name)
     {
         var action = new ActionBuilder(id, name, motions);
@@ -121,8 +131,8 @@ public sealed partial class FighterActions
                 .Blow(blows[i], isLast ? reactions[^1] : reactions[i % 2], isLast ? .5f : .25f, isLast ? "Hit_Heavy" : "Hit_Light", isLast ? 12 : 10, isLast ? Fall : Hurt);
         }
         action.Shake(blows[^1], 18, 1.8f).Camera("StrikeArtsCamera", Phase, blows[^1] + 22, Phase / 60f, whenHit: true);
-        // The heavy ones lift people up and hammer them into the ground.
-        if (design.Temper.Weight > 1) action.Grab(blows[^1] - 18, blows[^1] - 3, "Held").Effect(blows[^1], blows[^1] + 1, "DustBig").Thud(blows[^1], 15);
+        // Lifted up, and hammered into the ground.
+        if (Grabs(design)) action.Grab(blows[^1] - 18, blows[^1] - 3, "Held").Effect(blows[^1], blows[^1] + 1, "DustBig").Thud(blows[^1], 15);
     }
 
     /// <summary>Everybody shoots in the way of his attribute.</summary>
@@ -164,7 +174,6 @@ public sealed partial class FighterActions
         // Away, down, and up again before the rules let the next one begin.
         Action(55, "DamageBlow").Motion("DamageBlow", head: 1, tail: 0).Flash(0, 6, 0xFFFFFF, .7f).Go(0, 30, [(0, 0, 0), (.35f, -.7f, .55f), (.7f, -1.25f, .4f), (1, -1.6f, 0)]).Effect(32, 33, "Dust").Thud(31, 14).Motion("GetUp", at: 56, frames: 30, head: 2);
         Action(56, "DmgStatusFaint").Motion("DamageBF", toSeconds: .17f, head: 1, tail: 0).Label("Loop", 10, 11).Motion("DmgStatusFaint", at: 10);
-        Action(58, "Held").Motion("BlownAway", frames: 60, head: 3);
         Action(57, "Paralyze").Motion("DmgStatusParalyze", head: 1).Effect(0, 40, "Sparks", Node.b_C_Chest, attached: true);
         foreach (var (id, name, clip) in new[] { (60, "DogHF1", "DamageHF"), (61, "DogHL1", "DamageHL"), (62, "DogHR1", "DamageHR"), (63, "DogBF1", "DamageBF") }) Action(id, name).Motion(clip, head: 1);
         foreach (var (id, name) in new[] { (64, "DogBlow"), (65, "DogBlowOnly") }) Action(id, name).Motion("BackStep", head: 1).Go(0, 12, [(0, 0, 0), (1, -.9f, 0)]);

@@ -27,6 +27,7 @@ public sealed class FightLint
     private readonly FighterDesign design;
     private readonly BattleCharacterData data;
     private readonly Dictionary<string, Vortan.Battle.Actions.Action> actions;
+    private readonly Vortan.Battle.Actions.Action[] forOpponents;
     private readonly HashSet<string> clips;
     private readonly HashSet<int> sounds, calls;
     private readonly SortedSet<string> gaps = new(StringComparer.Ordinal);
@@ -35,6 +36,7 @@ public sealed class FightLint
     {
         (this.design, this.data) = (design, data);
         actions = data.Document.actions.DistinctBy(action => action.name).ToDictionary(action => action.name!);
+        forOpponents = [.. data.kelvoDocumentsForOpponents.SelectMany(static document => document.Read().actions)];
         clips = [.. MotionLibrary.For(design.Temper).Select(motion => motion.Name)];
         (sounds, calls) = (Cues(data.uniqueSoundCueSheetName), Cues(data.uniqueVoiceCueSheetName));
     }
@@ -45,7 +47,8 @@ public sealed class FightLint
         var lint = new FightLint(design, data);
         foreach (var name in needed) lint.NeedAction(name, "the rules");
         lint.Need(data.Document.actions.Select(action => action.id).Distinct().Count() == lint.actions.Count, "two actions have one number or name");
-        foreach (var action in data.Document.actions)
+        lint.Need(!lint.forOpponents.Any(guest => data.Document.actions.Exists(own => own.id == guest.id)), "an action for opponents has the number of one that they have already");
+        foreach (var action in data.Document.actions.Concat(lint.forOpponents))
             foreach (var key in action.timeline.keys) lint.CheckKey($"action {action.name}", key.data);
         foreach (var path in data.itemNodePaths) lint.Need(Rig.Names.Contains(path[(path.LastIndexOf('/') + 1)..]), $"no node {path}, which his items name");
         lint.CheckSequences();
@@ -83,7 +86,8 @@ public sealed class FightLint
             case Keys.Sound sound:
                 NeedCue(sound.cueSheetType switch { CueSheetType.Common => commonSounds, CueSheetType.UniqueVoice => calls, _ => sounds }, sound.cueId, by);
                 break;
-            case Keys.Opponent { method: Keys.Opponent.Method.SetAction } opponent: NeedAction(opponent.stringValue, by); break;
+            case Keys.Opponent { method: Keys.Opponent.Method.SetAction } opponent:
+                Need(Array.Exists(forOpponents, action => action.name == opponent.stringValue), $"no action {opponent.stringValue} for the opponent, whom {by} leads"); break;
             case Keys.Branch branch:
                 NeedAction(branch.action.actionName, by);
                 if (branch.frameFactor == Keys.Branch.FrameFactor.Label) NeedLabel(branch.action.actionName, branch.label ?? "", by);

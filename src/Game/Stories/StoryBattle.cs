@@ -86,7 +86,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     private static FighterSheet OwnFighter(int id)
     {
         var parameters = UserDataRoot.Instance.characterParameter;
-        return new CharacterMasterProxy(id, UserData.unit.unitInfo.First(unit => unit.id == id), parameters.GetRank(id), parameters.GetPlentyRank(id)).ToSheet();
+        return new CharacterMasterProxy(id, UserData.unit.unitInfo.First(unit => unit.id == id), parameters.GetRank(id), parameters.GetPlentyRank(id)).ToSheet(UserData.unit.avatarInfo.FormId);
     }
 
     private static FighterSheet StoryFighter(story_character_master.Data row) => new CharacterMasterProxy(NpcTable.Story, row.story_character_id, row.form_id).ToSheet();
