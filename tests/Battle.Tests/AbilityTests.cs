@@ -77,6 +77,25 @@ public class AbilityTests
         Assert.Equal((true, false), (effect.targetEvaluator!.Evaluate(team.activeChara.charaMaster with { elementIds = [7, Harbour] }), effect.targetEvaluator.Evaluate(team.activeChara.charaMaster)));
     }
 
+    [Fact]
+    public void CardsAndEnergyComeUnlessThereIsNoRoom()
+    {
+        Effect(1, "AbilityEffect_DrawHand", OwnOwner);
+        Effect(2, "AbilityEffect_EnergyRecovery", OwnOwner);
+        Ability(10, "AbilityTrigger_ArtsEnd_Extra", effect: 1, param: 1);
+        Ability(11, "AbilityTrigger_ArtsEnd_Extra", effect: 2, param: 15);
+        var battle = Start(sheet => sheet with { extraArts = sheet.extraArts with { abilityId = 10 }, main_ability_id = 11 });
+        var team = battle.playerTeam.status;
+        team.AddEnergy(-1000);
+        team.ConsumeArtsCardHand(2);
+        battle.abilityMediator.SetTriggerable(false);
+        battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.ArtsEnd_Extra, -1, battle.playerTeam, battle.playerTeam.activeChara);
+        // Between two phases abilities wait for the next one.
+        Assert.Equal((3, 0f), (team.GetArtsCardHandCount(), team.varTeamStatus.energy));
+        battle.abilityMediator.SetTriggerable(true);
+        Assert.Equal((4, 15f), (team.GetArtsCardHandCount(), team.varTeamStatus.energy));
+    }
+
     /// <summary>A battle in its first round; the first fighter of the player's team is special.</summary>
     private BattleManager Start(Func<FighterSheet, FighterSheet> change)
     {

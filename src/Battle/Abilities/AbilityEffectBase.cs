@@ -33,6 +33,26 @@ public abstract class AbilityEffectBase
 
 public enum TargetSide { Own, Another, Both, Buddy, OwnerAndBuddy }
 
+/// <summary>An effect on teams as a whole.</summary>
+public abstract class SideTargetableAbilityEffect : AbilityEffectBase
+{
+    public TargetSide targetSide { get; private set; }
+
+    internal sealed override void SetTargetValueFromMasterDataValue(int targetInMasterData, AbilityTargetEvaluator? evaluator) => targetSide = (TargetSide)(targetInMasterData / 10);
+
+    public sealed override void Invoke(int param, TeamManager ownerTeam, IBattleCharacter? ownerChara, SAbilityUnionId abilityId)
+    {
+        if (targetSide is TargetSide.Own or TargetSide.Both or TargetSide.OwnerAndBuddy) Act(ownerTeam);
+        if (targetSide is TargetSide.Another or TargetSide.Both) Act(ownerTeam.OpponentTeam);
+        if (targetSide == TargetSide.Both) Act(ownerTeam.OpponentTeam.SubTeam);
+        if (targetSide is TargetSide.Buddy or TargetSide.OwnerAndBuddy) Act(ownerTeam.SubTeam);
+
+        void Act(TeamManager? team) => team?.abilityManager.ShowResult(OnInvoke(param, team.status), ownerTeam, abilityId, team.activeCharaIndex);
+    }
+
+    protected abstract SEffectResultContext OnInvoke(int param, TeamStatus target);
+}
+
 /// <summary>An effect on fighters, one after the other.</summary>
 public abstract class CharacterTargetableAbilityEffect : AbilityEffectBase
 {

@@ -37,6 +37,8 @@ public static class AbilityEffects
         ["AbilityEffect_ArtsStatusVariation_Faint"] = Ailing(CharacterAilment.Faint),
         ["AbilityEffect_ArtsStatusVariation_Poison"] = Ailing(CharacterAilment.Poison),
         ["AbilityEffect_ArtsStatusVariation_Bleeding"] = Ailing(CharacterAilment.Bleeding),
+        ["AbilityEffect_DrawHand"] = new AbilityEffect_DrawHand(),
+        ["AbilityEffect_EnergyRecovery"] = new AbilityEffect_EnergyRecovery(),
         ["AbilityEffect_AttachEnhancement_Regeneration"] = new AbilityEffect_AttachEnhancement(CharacterEnhancement.Regeneration),
     };
 
@@ -113,5 +115,25 @@ public sealed class AbilityEffect_AttachEnhancement(CharacterEnhancement type) :
         var element = new ConditionElement(param, (int)timeCount, (groupFlag & AbilityEffectGroup.Removable) != 0);
         var added = targetTeam.status.condVariationMgr.AddEnhancement(type, element, targetCharaIndex);
         return new(added ? EffectResult.Success_Popup : EffectResult.NoEffect, new SStatusIcon(StatusIconKind.Enhancement, (int)type, param) { count = type.IsCountEnhancement() ? (int)timeCount : 0 });
+    }
+}
+
+public sealed class AbilityEffect_DrawHand : SideTargetableAbilityEffect
+{
+    protected override SEffectResultContext OnInvoke(int param, TeamStatus target)
+    {
+        if (target.GetArtsCardHandCount() >= Constants.ArtsCardHandCount) return new(EffectResult.NoEffect);
+        target.DrawArtsCardCount(param, ArtsCardDrawSituationFlag.OnNormalDrawByAbility);
+        return new(EffectResult.Success_NoPopup);
+    }
+}
+
+public sealed class AbilityEffect_EnergyRecovery : SideTargetableAbilityEffect
+{
+    protected override SEffectResultContext OnInvoke(int param, TeamStatus target)
+    {
+        if (target.SimulateAddEnergy(param) == 0) return new(EffectResult.NoEffect);
+        target.AddEnergy(param);
+        return new(EffectResult.Success_Popup);
     }
 }

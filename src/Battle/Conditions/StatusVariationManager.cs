@@ -142,6 +142,7 @@ public sealed class StatusVariationManager(int charaCount, TeamStatus ownerStatu
     public void Reset()
     {
         foreach (var list in elements) list.Clear();
+        foreach (var character in ownerStatus.varCharaStatus) character.statusIcons.RemoveAll(static icon => icon.kind == StatusIconKind.Variation);
     }
 
     internal void Digest(BattleDigest digest)
