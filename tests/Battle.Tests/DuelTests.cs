@@ -88,6 +88,16 @@ public class DuelTests
         }
     }
 
+    [Fact]
+    public void PhasesInWhichNothingHappensCostNoMemory()
+    {
+        var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2)), Content, Field());
+        while (session.PhaseCounter < 60) session.Step(BattleManager.TickTime);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        while (session.PhaseCounter < 80) session.Step(BattleManager.TickTime);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
     /// <summary>A crash of two normal attacks lasts until the bodies rest.</summary>
     [Fact]
     public void FlicksDuringACrashDoNotHoldUpTheBattle()
