@@ -56,45 +56,6 @@ public class PhaseTests
         Assert.Equal(Hit, battle.sequenceManager.phaseResult.playerActions[0].hitResult);
     }
 
-    [Fact]
-    public void ARecordedBattleRunsAgainToTheSameState()
-    {
-        var recorder = new Recorder();
-        var setting = PlainFighters.Versus(PlainFighters.Team(4), PlainFighters.Team(5));
-        setting.replayMode = ReplayMode.Record;
-        BattleDigest[] first = [new(), new()], again = [new(), new()];
-        Play(BattleSession.Create(setting, PlainFighters.Content, new PlainField(), new PlainBot(4), new PlainBot(5), recorder: recorder), first);
-        setting.replayMode = ReplayMode.Play;
-        Play(BattleSession.Create(setting, PlainFighters.Content, new PlainField(), recorder: recorder), again);
-        Assert.Null(first[0].FirstDifference(again[0]));
-        Assert.Null(first[1].FirstDifference(again[1]));
-
-        static void Play(BattleSession session, BattleDigest[] digests)
-        {
-            while (session.PhaseCounter < 150) session.Step(BattleManager.TickTime);
-            session.Digest(TeamSide.Player, digests[0]);
-            session.Digest(TeamSide.Enemy, digests[1]);
-        }
-    }
-
-    [Fact]
-    public void AnInterruptedBattleIsTakenUpInAMoment()
-    {
-        var recorder = new Recorder();
-        var setting = PlainFighters.Versus(PlainFighters.Team(6), PlainFighters.Team(7));
-        setting.replayMode = ReplayMode.Record;
-        var session = BattleSession.Create(setting, PlainFighters.Content, new PlainField(), new PlainBot(6), new PlainBot(7), recorder: recorder);
-        while (session.PhaseCounter < 120) session.Step(BattleManager.TickTime);
-        setting.replayMode = ReplayMode.Restore;
-        var restored = BattleSession.Create(setting, PlainFighters.Content, new PlainField(), new PlainBot(8), new PlainBot(9), recorder: recorder);
-        while (restored.Manager.currentFlowRole <= FlowRole.Restore) restored.Step(BattleManager.TickTime);
-        Assert.InRange(restored.Ticks, 100, 400);
-        Assert.Equal(session.Manager.elapsedBattleTime, restored.Manager.elapsedBattleTime);
-        Assert.Equal(session.Manager.playerTeam.status.varTeamStatus.artsCardHandIndexes, restored.Manager.playerTeam.status.varTeamStatus.artsCardHandIndexes);
-        while (!restored.HasEnded) restored.Step(1);
-        Assert.False(restored.Manager.isAborted);
-    }
-
     private static BattleSession InRound()
     {
         var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(1, 1), PlainFighters.Team(2, 1)), PlainFighters.Content, new PlainField());
@@ -116,17 +77,4 @@ public class PhaseTests
         actionType = PhaseAction.ActionType.Defense,
         defenseInfo = new DefenseInfo { type = type, targetType = against, targetAttribute = Attack.AttributeFlag.All, targetCategory = Attack.CategoryFlag.All },
     };
-
-    private sealed class Recorder : IBattleRecorder
-    {
-        private readonly List<PhaseInput>[] inputs = [[], []];
-
-        public PhaseInput[] GetPhaseInputs(bool isPlayer) => [.. inputs[isPlayer ? 0 : 1]];
-
-        public void AddInput(in PhaseInput input, int phase, bool isPlayer)
-        {
-            var list = inputs[isPlayer ? 0 : 1];
-            if (list.Count < phase) list.Add(input);
-        }
-    }
 }

@@ -205,8 +205,8 @@ public sealed partial class SequenceManager
 
     private bool CheckCondition(PlayCondition condition, TeamManager team, Distance.State distance)
     {
-        // The computer's fighters need no energy. A peer's do, even when a computer stands by for him.
-        var isComputer = team is { side: TeamSide.Enemy, inputSource: not null } && (!battle.isNetwork || battle.isNetworkDisconnected);
+        // The computer's fighters need no energy, also when a recording plays them again. A peer's do.
+        var isComputer = team.side == TeamSide.Enemy && (!battle.isNetwork || battle.isNetworkDisconnected);
         var cost = isComputer ? 0 : CostOf(condition, team);
         return team.status.varTeamStatus.energy >= cost && (condition.distanceFlag & Distance.StateToFlag(distance)) != 0;
     }

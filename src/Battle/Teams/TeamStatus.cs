@@ -33,7 +33,8 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
     public ConditionFlag currentConditionFlag { get; private set; }
     public bool isInfiniteHealth { get; set; }
     public bool isImmortal { get; set; }
-    public bool enableRecovery { get; private set; }
+    /// <summary>A battle that is taken up again stands still where its round was over.</summary>
+    public bool enableRecovery { get => field && !(Battle.isTimeStop && Battle.currentFlowRole == FlowRole.Restore); private set; }
     public bool isCharging { get; set; }
 
     public VarCharaStatus activeCharaVarStatusRef => varCharaStatus[teamManager.activeCharaIndex];
