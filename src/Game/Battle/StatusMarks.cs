@@ -35,6 +35,8 @@ internal sealed class StatusMarks(BattleRing ring, FighterView view)
     {
         if (isWanted == (mark != null)) return;
         if (mark != null) ring.Effects.Stop(mark);
-        mark = isWanted ? ring.Effects.Play(effect, Engine.Drawing.Color.White, view.Chara.chest + new Vector3(0, aboveChest, 0), view.Chara.rotation, view.Body) : null;
+        // The body may still stand where it was last seen; whatever hangs on it comes along.
+        var place = view.Body.Transform.Position + view.Chara.chest - view.Chara.position + new Vector3(0, aboveChest, 0);
+        mark = isWanted ? ring.Effects.Play(effect, Engine.Drawing.Color.White, place, view.Chara.rotation, view.Body) : null;
     }
 }
