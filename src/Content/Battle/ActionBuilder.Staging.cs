@@ -10,7 +10,7 @@ namespace Vortan.Content.Battle;
 // What makes a moment great: who stands where, how fast time runs, and which colours the world has.
 public sealed partial class ActionBuilder
 {
-    private const int HasHit = 2, HasOpponents = 3;
+    private const int HasHit = 1, HasOpponents = 9;
 
     /// <summary>Only an attack that reaches its target is worth the show.</summary>
     public ActionBuilder WhenHit(int at, int until, Action<ActionBuilder> show) => When(new() { id = HasHit, method = Keys.Evaluator.EvaluatorMethod.ActionSucceed, isSucceeded = true }, at, until, show);

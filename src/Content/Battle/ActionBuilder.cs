@@ -111,21 +111,12 @@ public sealed partial class ActionBuilder
     public ActionBuilder Thud(int at, int cue) => Sound(at, cue, Keys.Sound.CueSheetType.Common);
     public ActionBuilder Voice(int at, int call) => Sound(at, call, Keys.Sound.CueSheetType.UniqueVoice);
 
-    /// <param name="whenHit">Only an attack that reaches its target is worth leaving the player's view.</param>
     /// <param name="alone">Without the opponent: a camera that looks from the front has him before it.</param>
     /// <param name="cuts">Ends at once instead of leading back to the player's view: from the fighter's other side the way back would go through him.</param>
-    public ActionBuilder Camera(string clip, int at, int until, float fromSeconds = 0, bool whenHit = false, bool cuts = false, bool alone = false)
+    public ActionBuilder Camera(string clip, int at, int until, float fromSeconds = 0, bool cuts = false, bool alone = false)
     {
-        const int isHit = 1;
-        if (whenHit)
-        {
-            var test = Add<Keys.Evaluator>(TimelineKey.Type.Evaluator, at, until);
-            (test.id, test.method, test.isSucceeded) = (isHit, Keys.Evaluator.EvaluatorMethod.ActionSucceed, true);
-        }
         var key = Add<Keys.Camera>(TimelineKey.Type.Camera, at, until);
-        if (whenHit) OnlyIf(isHit);
         if (alone) Add<Keys.Opponent>(TimelineKey.Type.Opponent, at, until).method = Keys.Opponent.Method.Hide;
-        if (alone && whenHit) OnlyIf(isHit);
         key.animationClip.reference = clip;
         (key.startFrame, key.endFrame, key.blendFrame) = (fromSeconds * 60, fromSeconds * 60 + until - at, cuts ? 0 : 12);
         key.positionBlendCurve = key.rotationBlendCurve = key.scaleBlendCurve = Curve.Linear(0, 1, 1, 0);

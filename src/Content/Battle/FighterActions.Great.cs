@@ -31,8 +31,8 @@ public sealed partial class FighterActions
     private void SpecialArts()
     {
         const int Hit = 2 * Phase, Start = Hit + CloseUp;
-        var action = Action(22, "SpecialArts").Motion("SpecialArts", toSeconds: Start / 60f, head: 3, tail: 0).HitsFrom(Hit).Effect(0, Start, Element, Node.b_C_Pelvis, attached: true).Effect(Hit, Start, "Gather", Node.h_R_Middle1, attached: true)
-            .Sound(0, 9).Voice(Hit, Charge).Flames(Hit, Start + 60, Light)
+        var action = Action(22, "SpecialArts").Motion("SpecialArts", toSeconds: Start / 60f, head: 3, tail: 0).HitsFrom(Hit).Sound(0, 9).Voice(Hit, Charge)
+            .Effect(0, Start, Element, Node.b_C_Pelvis, attached: true).Effect(Hit, Start, "Gather", Node.h_R_Middle1, attached: true).Flames(Hit, Start + 60, Light)
             .WhenHit(Hit, Start, show => show.Face(Hit, Start, Apart).Camera("SpecialArtsCamera", Hit, Start, .39f, cuts: true, alone: true).Frame(Hit, Start, Color.Hex(Night)));
         var end = Finale(action, Start, .8f);
         action.Darken(Hit, end + 42, .9f, Night).Script(Hit, end + 20, new DisableAdjustDistance());
@@ -41,11 +41,13 @@ public sealed partial class FighterActions
     /// <summary>A stance that turns an attack against its sender: time holds its breath, and one cut answers.</summary>
     private void ExtraArts()
     {
-        Action(23, "ExtraArts").Motion("ExtraArts", toSeconds: .58f, frames: 45, head: 3).Motion("ExtraArts", at: 45, fromSeconds: .58f).Effect(0, 45, Element, Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(4, Guard).Flash(0, 45, 0x9FF6D8, .25f);
+        Action(23, "ExtraArts").Motion("ExtraArts", toSeconds: .58f, frames: 45, head: 3).Motion("ExtraArts", at: 45, fromSeconds: .58f)
+            .Effect(0, 45, Element, Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(4, Guard).Flash(0, 45, 0x9FF6D8, .25f);
         var blow = 14 + BlowOf("Attack3");
-        Action(24, "ExtraCounter").Motion("AutoGuardSuccess", toSeconds: .11f, frames: 14, head: 1, tail: 0).Motion("Attack3", at: 14, head: 2).Label("Hit", 0, 1).Thud(0, 6).Voice(10, StrikeHeavy).Effect(0, 1, "Guard_Hit", Node.b_C_Chest)
-            .Slow(2, 12, .3f).Darken(0, blow + 12, .9f, 0x9FD8E0).Frame(0, blow, Color.Hex(0x0C5A5A), .9f).Flames(0, blow + 20, Light).AfterImages(8, blow + 4).Trail(14, blow + 8, Node.b_R_Foot)
-            .Camera("Attack3Camera", 4, blow + 7, cuts: true).EffectOnOpponent(blow, blow + 1, "SlashHuge", Node.b_C_Chest).Blow(blow, "DamageBlowFar", effect: "Hit_Heavy", sound: 12, voice: Fall).Shake(blow, 16, 1.6f).Script(0, blow + 4, new BlockTransitionPhase());
+        Action(24, "ExtraCounter").Motion("AutoGuardSuccess", toSeconds: .11f, frames: 14, head: 1, tail: 0).Motion("Attack3", at: 14, head: 2).Label("Hit", 0, 1).Script(0, blow + 4, new BlockTransitionPhase())
+            .Thud(0, 6).Voice(10, StrikeHeavy).Effect(0, 1, "Guard_Hit", Node.b_C_Chest).Flames(0, blow + 20, Light).AfterImages(8, blow + 4).Trail(14, blow + 8, Node.b_R_Foot)
+            .Camera("Attack3Camera", 4, blow + 7, cuts: true).Slow(2, 12, .3f).Darken(0, blow + 12, .9f, 0x9FD8E0).Frame(0, blow, Color.Hex(0x0C5A5A), .9f)
+            .Blow(blow, "DamageBlowFar", effect: "Hit_Heavy", sound: 12, voice: Fall).EffectOnOpponent(blow, blow + 1, "SlashHuge", Node.b_C_Chest).Shake(blow, 16, 1.6f);
     }
 
     /// <summary>The finisher: a rush of blows, and everything that the fighter has left.</summary>
@@ -53,8 +55,9 @@ public sealed partial class FighterActions
     {
         var blows = motions["RisingRush"].Blows.Skip(1).Take(3).Select(t => (int)MathF.Round(t * 60)).ToArray();
         var turn = blows[^1] + 14;
-        var action = Action(30, "RisingRush").Motion("RisingRush", toSeconds: turn / 60f, head: 2, tail: 0).HitsFrom(Phase).Go(2, Phase, rush).Sound(0, 7).Voice(0, Dash).Trail(0, 26, Node.b_C_Chest).Blur(0, 26, 16).AfterImages(0, turn)
-            .WhenHit(Phase, turn, show => show.Camera("RisingRushCamera", Phase, turn, Phase / 60f, cuts: true).Darken(Phase, turn, .45f, Night)).Script(Phase, turn, new DisableAdjustDistance());
+        var action = Action(30, "RisingRush").Motion("RisingRush", toSeconds: turn / 60f, head: 2, tail: 0).HitsFrom(Phase).Go(2, Phase, rush).Script(Phase, turn, new DisableAdjustDistance())
+            .Sound(0, 7).Voice(0, Dash).Trail(0, 26, Node.b_C_Chest).Blur(0, 26, 16).AfterImages(0, turn)
+            .WhenHit(Phase, turn, show => show.Camera("RisingRushCamera", Phase, turn, Phase / 60f, cuts: true).Darken(Phase, turn, .45f, Night));
         for (var i = 0; i < blows.Length; i++)
             action.Blow(blows[i], i % 2 == 0 ? "DamageHF" : "DamageBF", .12f, "Hit_Heavy", 11, Hurt).Sound(blows[i] - 4, 2).Voice(blows[i] - 5, Strike).Shake(blows[i], 10, 1);
         Climax(action, turn, .56f);
@@ -63,14 +66,16 @@ public sealed partial class FighterActions
     private void UltimateArts()
     {
         const int Hit = 2 * Phase;
-        Climax(Action(25, "UltimateArts").Motion("Charge", toSeconds: Hit / 60f, head: 3, tail: 0).HitsFrom(Hit).Effect(0, Hit, Element, Node.b_C_Pelvis, attached: true).Sound(0, 9), Hit, .9f);
+        var action = Action(25, "UltimateArts").Motion("Charge", toSeconds: Hit / 60f, head: 3, tail: 0).HitsFrom(Hit).Effect(0, Hit, Element, Node.b_C_Pelvis, attached: true).Sound(0, 9);
+        Climax(action, Hit, .9f);
     }
 
     /// <summary>The face of somebody who gives everything, and his finale at its greatest.</summary>
     private void Climax(ActionBuilder action, int at, float power)
     {
         var start = at + CloseUp + 12;
-        action.Motion("UltimateArts", at: at, toSeconds: 1.5f, frames: start - at, head: 2, tail: 0).Effect(at, start, Element, Node.b_C_Pelvis, attached: true).Effect(at, start, "Gather", Node.b_C_Chest, attached: true).Flames(at, start + 70, Light).Sound(at, 9).Voice(at + 8, Charge)
+        action.Motion("UltimateArts", at: at, toSeconds: 1.5f, frames: start - at, head: 2, tail: 0).Sound(at, 9).Voice(at + 8, Charge)
+            .Effect(at, start, Element, Node.b_C_Pelvis, attached: true).Effect(at, start, "Gather", Node.b_C_Chest, attached: true).Flames(at, start + 70, Light)
             .WhenHit(at, start, show => show.Face(at, start, Apart).Camera("UltimateArtsCamera", at, start, cuts: true, alone: true).Frame(at, start, Color.Hex(Night), 1).Blur(at, start, 14));
         var end = Finale(action, start, power);
         action.WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Pillar").EffectOnOpponent(end, end + 1, "Crater")).Shake(end, 40, 2.2f)
@@ -89,7 +94,8 @@ public sealed partial class FighterActions
             Motions.Finale.Rush => Rush(action, at, blow, power), _ => Stream(action, at, blow, power),
         };
         // Who cuts has turned his back; everybody else watches the opponent fly.
-        action.UnlessWon(end + 2, end + 36, show => show.Camera(design.Temper.Finale == Motions.Finale.Rush ? "RushBurstCamera" : "ImpactCamera", end + 2, end + 36));
+        var isTurned = design.Temper.Finale == Motions.Finale.Rush;
+        action.UnlessWon(end + 2, end + 38, show => show.Camera(isTurned ? "RushBurstCamera" : "ImpactCamera", end + 2, end + 38, cuts: isTurned));
         return end;
     }
 
@@ -107,9 +113,10 @@ public sealed partial class FighterActions
     private static int Quake(ActionBuilder action, int at, int blow, float power)
     {
         var end = blow + 42;
-        action.Go(at + 8, blow, [(0, 0, 0), (.35f, 0, 1.9f), (.8f, 0, 2.1f), (1, 0, 0)]).Effect(at + 8, at + 9, "DustBig").Sound(at + 8, 18).Effect(blow, blow + 1, "Crater").Offset(0, .1f, .7f).Sound(blow, 21).Shake(blow, end - blow, 1.5f)
+        action.Go(at + 8, blow, [(0, 0, 0), (.35f, 0, 1.9f), (.8f, 0, 2.1f), (1, 0, 0)]).Effect(at + 8, at + 9, "DustBig").Sound(at + 8, 18)
+            .Effect(blow, blow + 1, "Crater").Offset(0, .1f, .7f).Sound(blow, 21).Shake(blow, end - blow, 1.5f)
             .Blow(blow + 18, "DamageBF", power * Before / 5, "Hit_Energy", 11, Hurt, count: 5, between: .06f).Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Fall)
-            .WhenHit(at, end + 2, show => show.EffectOnOpponent(end, end + 1, "Pillar").Camera("QuakeCamera", at, blow + 6, cuts: true, alone: true).Camera("QuakeRunCamera", blow + 6, end + 2, cuts: true));
+            .WhenHit(at, end + 2, show => show.Camera("QuakeCamera", at, blow + 6, cuts: true, alone: true).Camera("QuakeRunCamera", blow + 6, end + 2, cuts: true).EffectOnOpponent(end, end + 1, "Pillar"));
         for (var i = 0; i < 5; i++) action.Effect(blow + 5 + i * 3, blow + 6 + i * 3, "Spike").Offset(i % 2 == 0 ? .22f : -.22f, 0, 1.1f + i * .62f).Thud(blow + 5 + i * 3, 14);
         return end;
     }
@@ -134,8 +141,9 @@ public sealed partial class FighterActions
     private int Meteor(ActionBuilder action, int at, int blow, float power)
     {
         var end = blow + 34;
-        action.Go(at + 6, end + 20, [(0, 0, 0), (.18f, 0, 2.9f), (.55f, 0, 3.2f), (.85f, 0, 2.9f), (1, 0, 0)]).Effect(at + 6, at + 7, "DustBig").Sound(at + 6, 18).Effect(at + 14, blow, "Sun", Node.b_C_Base, attached: true).Offset(0, 2.9f * design.Proportions.Height, -.1f).Sound(at + 14, 9)
-            .Sound(blow, 5).Shot(blow + 1, end + 24, "ShotHuge", "DamageBF", power * Before / 5, count: 6, between: .06f, last: "DamageBlowFar", lastShare: power * Last, explosion: "BlastHuge").Shake(blow + 10, 50, 1.6f)
+        action.Go(at + 6, end + 20, [(0, 0, 0), (.18f, 0, 2.9f), (.55f, 0, 3.2f), (.85f, 0, 2.9f), (1, 0, 0)]).Effect(at + 6, at + 7, "DustBig").Sound(at + 6, 18)
+            .Effect(at + 14, blow, "Sun", Node.b_C_Base, attached: true).Offset(0, 2.9f * design.Proportions.Height, -.1f).Sound(at + 14, 9).Sound(blow, 5).Shake(blow + 10, 50, 1.6f)
+            .Shot(blow + 1, end + 24, "ShotHuge", "DamageBF", power * Before / 5, count: 6, between: .06f, last: "DamageBlowFar", lastShare: power * Last, explosion: "BlastHuge")
             .WhenHit(at, end + 2, show => show.Camera("MeteorCamera", at, blow, cuts: true, alone: true).Camera("MeteorFallCamera", blow, end + 2, cuts: true).Slow(blow + 2, blow + 8, .35f));
         return end;
     }
@@ -145,18 +153,21 @@ public sealed partial class FighterActions
     {
         const int Cuts = 5;
         var end = blow + 26;
-        action.Effect(at, at + 1, "Vanish", Node.b_C_Chest).Sound(at, 16).Script(at, blow - 2, new HideCharacter()).Script(at, end + 30, new HomingCut()).Effect(blow - 2, blow - 1, "Vanish", Node.b_C_Chest).Sound(blow, 1);
+        action.Script(at, blow - 2, new HideCharacter()).Script(at, end + 30, new HomingCut())
+            .Effect(at, at + 1, "Vanish", Node.b_C_Chest).Sound(at, 16).Effect(blow - 2, blow - 1, "Vanish", Node.b_C_Chest).Sound(blow, 1);
         for (var i = 0; i < Cuts; i++) action.Blow(at + 8 + i * 4, i % 2 == 0 ? "DamageHL" : "DamageHR", power * Before / Cuts, "Slash", 10, Hurt).Sound(at + 6 + i * 4, 2);
         action.Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Fall).Sound(end, 21).Shake(end, 30, 1.6f)
-            .WhenHit(at, end + 2, show => show.Camera("RushCamera", at, blow - 2, cuts: true).TurnBack(blow - 2, end - 1, 2.3f).Camera("RushEndCamera", blow - 2, end + 2, cuts: true).Slow(blow, blow + 10, .45f)
-                .EffectOnOpponent(end - 4, end - 3, "SlashHuge", Node.b_C_Chest));
+            .WhenHit(at, end + 2, show => show.Camera("RushCamera", at, blow - 2, cuts: true).Camera("RushEndCamera", blow - 2, end + 2, cuts: true)
+                .TurnBack(blow - 2, end - 1, 2.3f).Slow(blow, blow + 10, .45f).EffectOnOpponent(end - 4, end - 3, "SlashHuge", Node.b_C_Chest));
         return end;
     }
 
     private void GreatReactions()
     {
-        Action(66, "DamageBlowFar").Motion("DamageBlow", frames: 62, head: 1, tail: 0).Flash(0, 6, 0xFFFFFF, .7f).Go(0, 40, [(0, 0, 0), (.3f, -1.5f, 1.3f), (.65f, -2.7f, 1.1f), (1, -3.2f, 0)]).Effect(42, 43, "DustBig").Thud(41, 14).Motion("GetUp", at: 62, frames: 26, head: 2).Trail(1, 40, Node.b_C_Chest, "TrailLong");
-        Action(71, "FinishDie").Down("FinishDie", 120).Label("BlowOff", 4, 5).Flash(0, 8, 0xFFFFFF, .8f).Go(0, 70, [(0, 0, 0), (.35f, -2.4f, 1.7f), (.7f, -4.4f, 1.3f), (1, -5.6f, 0)]).Voice(0, Fall).Effect(70, 71, "DustBig").Thud(70, 15).Shake(70, 16, 1)
+        Action(66, "DamageBlowFar").Motion("DamageBlow", frames: 62, head: 1, tail: 0).Motion("GetUp", at: 62, frames: 26, head: 2)
+            .Go(0, 40, [(0, 0, 0), (.3f, -1.1f, 1.6f), (.65f, -1.9f, 1.4f), (1, -2.2f, 0)]).Flash(0, 6, 0xFFFFFF, .7f).Trail(1, 40, Node.b_C_Chest, "TrailLong").Effect(42, 43, "DustBig").Thud(41, 14);
+        Action(71, "FinishDie").Down("FinishDie", 120).Label("BlowOff", 4, 5)
+            .Go(0, 70, [(0, 0, 0), (.35f, -2.4f, 1.7f), (.7f, -4.4f, 1.3f), (1, -5.6f, 0)]).Flash(0, 8, 0xFFFFFF, .8f).Voice(0, Fall).Effect(70, 71, "DustBig").Thud(70, 15).Shake(70, 16, 1)
             .Camera("FinishDieCamera", 4, 84, cuts: true, alone: true).Darken(0, 92, .8f, 0x4A3A9C).Trail(4, 70, Node.b_C_Chest, "TrailLong");
     }
 }

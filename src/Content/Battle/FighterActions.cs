@@ -130,7 +130,7 @@ public sealed partial class FighterActions
             action.Trail(blows[i] - 6, blows[i] + 6, i == 1 ? Node.b_L_Hand : Node.b_R_Hand).Sound(blows[i] - 4, isLast ? 2 : 1).Voice(blows[i] - 5, isLast ? StrikeHeavy : Strike)
                 .Blow(blows[i], isLast ? reactions[^1] : reactions[i % 2], isLast ? .5f : .25f, isLast ? "Hit_Heavy" : "Hit_Light", isLast ? 12 : 10, isLast ? Fall : Hurt);
         }
-        action.Shake(blows[^1], 18, 1.8f).Camera("StrikeArtsCamera", Phase, blows[^1] + 22, Phase / 60f, whenHit: true);
+        action.Shake(blows[^1], 18, 1.8f).WhenHit(Phase, blows[^1] + 22, show => show.Camera("StrikeArtsCamera", Phase, blows[^1] + 22, Phase / 60f));
         // Lifted up, and hammered into the ground.
         if (Grabs(design)) action.Grab(blows[^1] - 18, blows[^1] - 3, "Held").Effect(blows[^1], blows[^1] + 1, "DustBig").Thud(blows[^1], 15);
     }

@@ -28,7 +28,7 @@ public sealed partial class BattleEffects
         "Crater" => [new Explosion { Color = color, Size = .9f, Duration = .45f }, Smoke(26, 6, .9f), Stones(22)],
         "Element_RED" => [Rising(34, color, .24f, 7), Rising(30, light, .11f, 9), new Lit { Color = color }],
         "Element_YEL" => [new Lightning { Color = color, Radius = .95f, Bolts = 6 }, Rising(24, light, .05f, 8), new Lit { Color = color }],
-        "Element_PUR" => [Circling(90, color, .12f), new ParticleField { vortex_enable = true, vortex_magnitude = 4.5f }, new Lit { Color = color }],
+        "Element_PUR" => [Circling(80, color, .07f), new ParticleField { vortex_enable = true, vortex_magnitude = 4.5f }, new Lit { Color = color }],
         "Element_GRN" => [Leaves(color), new ParticleField { vortex_enable = true, vortex_magnitude = 3.2f, noise_enable = true, noise_magnitude = 1.5f }, new Lit { Color = color }],
         "Element_BLU" => [Drops(color, light), Rising(30, light, .06f, 3), new Lit { Color = color }],
         "Element_LGT" => [new Lit { Color = color, Rays = 14 }, Rising(44, light, .07f, 2.5f)],
@@ -62,7 +62,7 @@ public sealed partial class BattleEffects
 
     private static ParticleSystem Circling(int rate, Color tint, float size) => new()
     {
-        Rate = rate, MostParticles = rate, Duration = 3, Loops = true, Life = new(.6f, 1), StartSpeed = new(.5f, 1.5f), Radius = 1.5f, StartSize = new(size * .5f, size), Gravity = new(0, 1.5f, 0), Stretch = .07f, StartColor = tint,
+        Rate = rate, MostParticles = rate, Duration = 3, Loops = true, Life = new(.6f, 1), StartSpeed = new(.5f, 1.5f), Radius = 1, StartSize = new(size * .5f, size), Gravity = new(0, 1.5f, 0), Stretch = .07f, StartColor = tint,
         ColorOverLife = vanishes,
     };
 
