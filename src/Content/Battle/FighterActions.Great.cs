@@ -56,7 +56,7 @@ public sealed partial class FighterActions
         var blows = motions["RisingRush"].Blows.Skip(1).Take(3).Select(t => (int)MathF.Round(t * 60)).ToArray();
         var turn = blows[^1] + 14;
         var action = Action(30, "RisingRush").Motion("RisingRush", toSeconds: turn / 60f, head: 2, tail: 0).HitsFrom(Phase).Go(2, Phase, rush).Script(Phase, turn, new DisableAdjustDistance())
-            .Sound(0, 7).Voice(0, Dash).Trail(0, 26, Node.b_C_Chest).Blur(0, 26, 16).AfterImages(0, turn)
+            .Sound(0, 7).Voice(0, Dash).Trail(0, 26, Node.b_C_Chest).Blur(0, 26, 16).AfterImages(0, turn - 16)
             .WhenHit(Phase, turn, show => show.Camera("RisingRushCamera", Phase, turn, Phase / 60f, cuts: true).Darken(Phase, turn, .45f, Night));
         for (var i = 0; i < blows.Length; i++)
             action.Blow(blows[i], i % 2 == 0 ? "DamageHF" : "DamageBF", .12f, "Hit_Heavy", 11, Hurt).Sound(blows[i] - 4, 2).Voice(blows[i] - 5, Strike).Shake(blows[i], 10, 1);
@@ -153,8 +153,8 @@ public sealed partial class FighterActions
     {
         const int Cuts = 5;
         var end = blow + 26;
-        action.Script(at, blow - 2, new HideCharacter()).Script(at, end + 30, new HomingCut())
-            .Effect(at, at + 1, "Vanish", Node.b_C_Chest).Sound(at, 16).Effect(blow - 2, blow - 1, "Vanish", Node.b_C_Chest).Sound(blow, 1);
+        action.Script(at, blow - 2, new HideCharacter()).Script(at, end + 39, new HomingCut())
+            .Sound(at, 16).Effect(blow - 2, blow - 1, "Vanish", Node.b_C_Chest).Sound(blow, 1);
         for (var i = 0; i < Cuts; i++) action.Blow(at + 8 + i * 4, i % 2 == 0 ? "DamageHL" : "DamageHR", power * Before / Cuts, "Slash", 10, Hurt).Sound(at + 6 + i * 4, 2);
         action.Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Fall).Sound(end, 21).Shake(end, 30, 1.6f)
             .WhenHit(at, end + 2, show => show.Camera("RushCamera", at, blow - 2, cuts: true).Camera("RushEndCamera", blow - 2, end + 2, cuts: true)

@@ -20,7 +20,7 @@ public sealed partial class BattleEffects
         "Petals" => [new Orbs { Color = color, Size = .13f, Count = 7, Spread = 1.05f }],
         "TrailLong" =>
         [
-            new Trail { Time = .45f, Width = .55f, Colors = new Gradient(Color.White.WithAlpha(.7f), light.WithAlpha(.45f), color.WithAlpha(0)), IsEmitting = false },
+            new Trail { Time = .35f, Width = .24f, Colors = new Gradient(Color.White.WithAlpha(.45f), light.WithAlpha(.3f), color.WithAlpha(0)), IsEmitting = false },
             new TrailSupport { life_time = 1.6f, life_fade_time = .6f },
         ],
         "Slash" => [new Slash { Color = color }],
