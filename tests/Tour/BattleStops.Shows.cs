@@ -30,6 +30,16 @@ public static partial class BattleStops
             foreach (var other in others.Skip(1)) other.deathCause = DeathCause.NormalDamage;
             Play(v, ArtsType.Special);
         }),
+        ("hurried", v =>
+        {
+            Play(v, ArtsType.Special);
+            v.Until(() => Ring.IsShow, "a great art");
+            v.Host.Input.Touch(0, Engine.Input.TouchPhase.Began, v.Host.Input.ScreenSize / 2);
+            var frames = 0;
+            for (; Ring.IsShow; frames++) v.Frames(1);
+            v.Host.Input.Touch(0, Engine.Input.TouchPhase.Ended, v.Host.Input.ScreenSize / 2);
+            if (frames > 75) throw new InvalidOperationException($"a resting finger leaves {frames} frames of it");
+        }),
         ("received", v =>
         {
             var enemy = Ring.Battle.enemyTeam;

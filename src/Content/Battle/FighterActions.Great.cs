@@ -165,7 +165,7 @@ public sealed partial class FighterActions
     private void GreatReactions()
     {
         Action(66, "DamageBlowFar").Motion("DamageBlow", frames: 62, head: 1, tail: 0).Motion("GetUp", at: 62, frames: 26, head: 2)
-            .Go(0, 40, [(0, 0, 0), (.3f, -1.1f, 1.6f), (.65f, -1.9f, 1.4f), (1, -2.2f, 0)]).Flash(0, 6, 0xFFFFFF, .7f).Trail(1, 40, Node.b_C_Chest, "TrailLong").Effect(42, 43, "DustBig").Thud(41, 14);
+            .Go(0, 40, [(0, 0, 0), (.3f, -1.1f, 1.6f), (.65f, -1.9f, 1.4f), (1, -2.2f, 0)]).Flash(0, 6, 0xFFFFFF, .7f).Trail(1, 24, Node.b_C_Chest, "TrailLong").Effect(42, 43, "DustBig").Thud(41, 14);
         Action(71, "FinishDie").Down("FinishDie", 120).Label("BlowOff", 4, 5)
             .Go(0, 70, [(0, 0, 0), (.35f, -2.4f, 1.7f), (.7f, -4.4f, 1.3f), (1, -5.6f, 0)]).Flash(0, 8, 0xFFFFFF, .8f).Voice(0, Fall).Effect(70, 71, "DustBig").Thud(70, 15).Shake(70, 16, 1)
             .Camera("FinishDieCamera", 4, 84, cuts: true, alone: true).Darken(0, 92, .8f, 0x4A3A9C).Trail(4, 70, Node.b_C_Chest, "TrailLong");
