@@ -56,14 +56,15 @@ public static class BattleBench
         Console.WriteLine($"{name}.steady-phase.garbage {(GC.GetAllocatedBytesForCurrentThread() - before) / (double)(session.PhaseCounter - begin):0.0} bytes");
     }
 
-    /// <summary>Two machines, a bad line, and not one difference.</summary>
+    /// <summary>Two machines, a bad line, bots and people by turns, and not one difference.</summary>
     private static void Soak(string name, int battles, Func<IBattleField>? field, BattleContent content)
     {
         var clock = Stopwatch.StartNew();
         int stalls = 0, differences = 0, phases = 0;
         for (var seed = 1; seed <= battles; seed++)
         {
-            var twins = new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed * 7 + 1), seed, [1 / 60f, 1 / 30f], field: field, content: content);
+            PlainHands[]? hands = seed % 2 == 0 ? [new(seed), new(~seed, taps: 85)] : null;
+            var twins = new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed * 7 + 1), seed, [1 / 60f, 1 / 30f], field: field, content: content, hands: hands);
             twins.Run();
             phases += twins.ComparedPhases;
             if (twins.Difference is { } difference) { differences++; Console.WriteLine($"battle {seed}: {difference}"); }
