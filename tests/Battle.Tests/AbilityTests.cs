@@ -77,6 +77,18 @@ public class AbilityTests
         Assert.Equal((true, false), (effect.targetEvaluator!.Evaluate(team.activeChara.charaMaster with { elementIds = [7, Harbour] }), effect.targetEvaluator.Evaluate(team.activeChara.charaMaster)));
     }
 
+    [Theory, InlineData(-1, false), InlineData(Harbour, true)]
+    public void ABuffAgainstCertainPeopleRestsWhileOthersFight(int against, bool isInactive)
+    {
+        Effect(1, "AbilityEffect_StatusVariation_DamageCut", OwnOwner, against: against);
+        Ability(10, "AbilityTrigger_ArtsEnd_Extra", effect: 1, param: 20);
+        var battle = Start(sheet => sheet with { main_ability_id = 10 });
+        battle.abilityMediator.SetTriggerable(true);
+        battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.ArtsEnd_Extra, -1, battle.playerTeam, battle.playerTeam.activeChara);
+        battle.playerTeam.status.CheckAndMarkVariation();
+        Assert.Equal(isInactive, Assert.Single(battle.playerTeam.status.varCharaStatus[0].statusIcons).isInactive);
+    }
+
     [Fact]
     public void CardsAndEnergyComeUnlessThereIsNoRoom()
     {
@@ -106,11 +118,12 @@ public class AbilityTests
         return session.Manager;
     }
 
-    private void Effect(int id, string function, int target, short group = 0, int tag = -1, int mostOfEquipment = 0, int carriedOutBy = -1) => master.ability_effect_master.data.Add(new()
+    private void Effect(int id, string function, int target, short group = 0, int tag = -1, int mostOfEquipment = 0, int carriedOutBy = -1, int against = -1) => master.ability_effect_master.data.Add(new()
     {
         ability_effect_id = id, function_asset_name = function, target = (short)target, group = group, effect_equipment_param_max = mostOfEquipment, base_ability_effect_id = carriedOutBy,
         target_cond_element_id_a1 = tag, target_cond_element_id_a2 = -1, target_cond_element_id_a3 = -1, target_cond_element_id_b1 = -1, target_cond_element_id_b2 = -1, target_cond_element_id_b3 = -1,
         target_cond_element_id_c1 = -1, target_cond_element_id_c2 = -1, target_cond_element_id_c3 = -1,
+        function_cond_element_id_a1 = against, function_cond_element_id_a2 = -1, function_cond_element_id_a3 = -1,
     });
 
     private void Ability(int id, string trigger, int effect, int param, short counts = -1, short rank = 0) => master.ability_master.data.Add(new()

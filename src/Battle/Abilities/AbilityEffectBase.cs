@@ -18,12 +18,18 @@ public abstract class AbilityEffectBase
     public AbilityEffectGroup groupFlag { get; internal set; }
     /// <summary>Seconds of battle time for what lasts; -1 for ever.</summary>
     public float timeCount { get; internal set; } = -1;
+    /// <summary>Buffs of the effect count only while such an opponent is in the ring.</summary>
+    public AbilityTargetEvaluator? opponentEvaluator { get; internal set; }
     public virtual Priority priority => Priority.Middle;
 
     public AbilityEffectBase CloneShallow() => (AbilityEffectBase)MemberwiseClone();
 
     /// <summary>Acts in a running battle.</summary>
     public abstract void Invoke(int param, TeamManager ownerTeam, IBattleCharacter? ownerChara, SAbilityUnionId abilityId);
+    /// <summary>The condition for a buff that stays with somebody.</summary>
+    protected Func<TeamManager, int, bool>? EvaluatorFor(TeamManager ownerTeam) =>
+        opponentEvaluator is { } opponents ? (_, _) => opponents.Evaluate(ownerTeam.OpponentTeam.activeChara.charaMaster) : null;
+
     /// <summary>Changes for good what fighters are worth, before the battle begins.</summary>
     public virtual void Apply(int param, TeamManager ownerTeam, IBattleCharacter? ownerChara) { }
 

@@ -67,7 +67,7 @@ public sealed class AbilityEffect_StatusVariation(StatusIconType icon, SStatus s
         var element = new VariationElement
         {
             status = statusCoef * param, groupFlag = groupFlag, timeCount = TimeCount(ownerTeam, ownerChara), abilityId = abilityId, abilityOwnerTeam = ownerTeam, abilityOwnerChara = ownerChara,
-            iconUid = shown.uid,
+            iconUid = shown.uid, evaluator = EvaluatorFor(ownerTeam),
         };
         return new(targetTeam.status.variationMgr.AddElement(element, targetCharaIndex, combinableCount) ? EffectResult.Success_Popup : EffectResult.NoEffect, shown);
     }
@@ -98,6 +98,7 @@ public sealed class AbilityEffect_ArtsStatusVariation(ArtsType targetArtsType, S
         var element = new VariationElement
         {
             artsStatus = (targetArtsType, statusCoef * param), groupFlag = groupFlag, timeCount = (int)timeCount, abilityId = abilityId, abilityOwnerTeam = ownerTeam, abilityOwnerChara = ownerChara,
+            evaluator = EvaluatorFor(ownerTeam),
         };
         return new(targetTeam.status.variationMgr.AddElement(element, targetCharaIndex, combinableCount: 1) ? EffectResult.Success_Popup : EffectResult.NoEffect);
     }

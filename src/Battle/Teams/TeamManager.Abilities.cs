@@ -100,9 +100,12 @@ public sealed partial class TeamManager
             row.target_cond_element_id_a1, row.target_cond_element_id_a2, row.target_cond_element_id_a3, row.target_cond_element_id_b1, row.target_cond_element_id_b2, row.target_cond_element_id_b3,
             row.target_cond_element_id_c1, row.target_cond_element_id_c2, row.target_cond_element_id_c3,
         ];
-        effect.SetTargetValueFromMasterDataValue(row.target, tags.All(static id => id < 0) ? null : new AbilityTargetEvaluator(tags));
+        effect.SetTargetValueFromMasterDataValue(row.target, Evaluator(tags));
+        effect.opponentEvaluator = Evaluator([row.function_cond_element_id_a1, row.function_cond_element_id_a2, row.function_cond_element_id_a3]);
         if (owner == null && effect is CharacterTargetableAbilityEffect { targetCharacter: CharacterTargetableAbilityEffect.TargetCharacter.OwnerCharacter }) return null;
         (effect.timeCount, effect.groupFlag) = (timeCount, AbilityEffectGroups.Type2Flag(row.group));
         return new AbilityEffectHolder(row.name_id, trigger, effect, owner, this, param, invokableCount);
     }
+
+    private static AbilityTargetEvaluator? Evaluator(int[] tags) => tags.All(static id => id < 0) ? null : new AbilityTargetEvaluator(tags);
 }
