@@ -3,6 +3,7 @@ using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Flow;
 using Vortan.Battle.Formulas;
+using Vortan.Battle.Record;
 using Vortan.Battle.Sequence;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
@@ -18,13 +19,6 @@ public sealed record BattleContent(BattleSystemParam param, IReadOnlyList<Attrib
     public OriginalMasterData? master { get; init; }
 }
 
-/// <summary>Keeps the inputs of a battle, for a replay or to take up an interrupted battle.</summary>
-public interface IBattleRecorder
-{
-    void AddInput(in PhaseInput input, int phase, bool isPlayer);
-    PhaseInput[] GetPhaseInputs(bool isPlayer);
-}
-
 /// <summary>One battle: its teams, clock, flow and outcome. Everything in it is found from here, so several run side by side.</summary>
 public sealed partial class BattleManager
 {
@@ -33,15 +27,17 @@ public sealed partial class BattleManager
 
     private readonly EventDispatcher eventDispacher = new();
     private readonly PauseFlag[] pauseFlags = new PauseFlag[(int)PauseOwner._Num], requestedPauseFlags = new PauseFlag[(int)PauseOwner._Num];
+    private readonly IBattlePresentation shown;
     private readonly TeamManager[] playerFirst, enemyFirst;
     private bool isFirstAttackDecided;
 
-    internal BattleManager(BattleSetting setting, BattleContent content, IBattleField field, IBattlePresentation presentation, IAbilityMediator abilities, IBattleContests contests, IBattleLink? link, IBattleRecorder? recorder)
+    internal BattleManager(BattleSetting setting, BattleContent content, IBattleField field, IBattlePresentation presentation, IAbilityMediator abilities, IBattleContests contests, IBattleLink? link, BattleRecorder? recorder)
     {
         battleSetting = setting;
         (param, master) = (content.param, content.master);
         formulas = new DamageExpressions(content.param, content.correlations);
-        (this.field, this.presentation, abilityMediator, this.contests, this.link, this.recorder) = (field, presentation, abilities, contests, link, recorder);
+        (this.field, shown, abilityMediator, this.contests, this.link, this.recorder) = (field, presentation, abilities, contests, link, recorder);
+        isRestoring = setting.replayMode == ReplayMode.Restore;
         playerInitiative = setting.playerInitiative || !setting.isNetwork;
 
         playerTeam = new TeamManager(this, TeamSide.Player, setting.playerTeam);
@@ -61,11 +57,11 @@ public sealed partial class BattleManager
     public DamageExpressions formulas { get; }
     internal OriginalMasterData? master { get; }
     public IBattleField field { get; }
-    public IBattlePresentation presentation { get; }
+    public IBattlePresentation presentation => isRestoring ? NoPresentation.Instance : shown;
     public IAbilityMediator abilityMediator { get; }
     public IBattleContests contests { get; }
     public IBattleLink? link { get; }
-    public IBattleRecorder? recorder { get; }
+    public BattleRecorder? recorder { get; }
     public TeamManager playerTeam { get; }
     public TeamManager enemyTeam { get; }
     public SequenceManager sequenceManager { get; }
@@ -76,6 +72,8 @@ public sealed partial class BattleManager
     public bool isNetworkDisconnected => isNetwork && isOpponentDisconnected;
     public bool IsDopMode => battleSetting.mode.IsDopMode();
     public ReplayMode replayMode => battleSetting.replayMode;
+    /// <summary>An interrupted battle runs again, as it was recorded, up to where it was saved. Nobody sees or hears it.</summary>
+    public bool isRestoring { get; internal set; }
     public FlowRole currentFlowRole => flowMgr?.currentFlowRole ?? FlowRole.None;
     public bool IsContestActive => contests.IsClashActive || contests.IsComboModeActive;
 
@@ -182,7 +180,7 @@ public sealed partial class BattleManager
 
     internal void SpendTimer(int delta)
     {
-        if (isTimeStop || currentFlowRole is not (FlowRole.Round or FlowRole.Restore)) return;
+        if (isTimeStop || currentFlowRole != FlowRole.Round) return;
         elapsedBattleTime += delta;
         foreach (var team in Sides()) team.statsMgr.AddPhaseLog(Stats.Counter.ProgressedTimeCount, delta);
     }

@@ -1,6 +1,7 @@
 using Vortan.Battle.Abilities;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Record;
 using Vortan.Battle.Setting;
 
 namespace Vortan.Battle;
@@ -23,7 +24,7 @@ public sealed class BattleSession
     /// <param name="enemyInput">Plays the opponent; not asked while a peer does.</param>
     public static BattleSession Create(
         BattleSetting setting, BattleContent content, IBattleField field, IPhaseInputSource? playerInput = null, IPhaseInputSource? enemyInput = null,
-        IBattlePresentation? presentation = null, IAbilityMediator? abilities = null, IBattleContests? contests = null, IBattleLink? link = null, IBattleRecorder? recorder = null)
+        IBattlePresentation? presentation = null, IAbilityMediator? abilities = null, IBattleContests? contests = null, IBattleLink? link = null, BattleRecorder? recorder = null)
     {
         var manager = new BattleManager(setting, content, field, presentation ?? new NoPresentation(), abilities ?? new AbilityMediator(), contests ?? new PlainContests(), link, recorder);
         manager.playerTeam.inputSource = playerInput;

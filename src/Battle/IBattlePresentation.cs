@@ -27,4 +27,7 @@ public interface IBattlePresentation
 
 public enum HealthPopUp { Poison, Recovery }
 
-public sealed class NoPresentation : IBattlePresentation;
+public sealed class NoPresentation : IBattlePresentation
+{
+    internal static readonly NoPresentation Instance = new();
+}

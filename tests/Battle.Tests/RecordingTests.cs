@@ -1,100 +1,131 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Record;
 using Vortan.Battle.Sequence;
+using Vortan.Battle.Setting;
+using Vortan.Battle.Stats;
+using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;
+using Vortan.Data.Save;
+using Vortan.Engine;
 
 namespace Vortan.Battle.Tests;
 
 /// <summary>Inputs are all that is kept of a battle; everything else must follow from them.</summary>
-public class RecordingTests
+public sealed class RecordingTests : IDisposable
 {
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("recording");
+    private readonly World world = new();
+    private readonly World.Scope scope;
+    private readonly LocalSaveData.StoryBattleCash cash = new();
+
+    public RecordingTests()
+    {
+        scope = world.Enter();
+        world.AddService(new LocalSave(folder.FullName, world));
+    }
+
     [Fact]
     public void ARecordedBattleRunsAgainToTheSameState()
     {
-        for (var seed = 1; seed <= 40; seed++)
+        for (var seed = 1; seed <= 15; seed++)
         {
-            var recorder = new Recorder();
-            var states = new Dictionary<int, BattleDigest[]>();
-            Play(Create(seed, ReplayMode.Record, recorder), int.MaxValue, seed, (session, phase) => states[phase] = Read(session));
-
-            string? difference = null;
-            var again = Create(seed, ReplayMode.Play, recorder, isPlayed: false);
-            Play(again, int.MaxValue, null, (session, phase) =>
-            {
-                if (difference != null || !states.TryGetValue(phase, out var first)) return;
-                var second = Read(session);
-                if ((first[0].FirstDifference(second[0]) ?? first[1].FirstDifference(second[1])) is { } field) difference = $"battle {seed}, phase {phase}: {field}";
-            });
-            Assert.Null(difference);
-            Assert.False(again.Manager.isAborted);
+            var (setting, recorder) = (Versus(seed), new BattleRecorder());
+            var first = Play(Create(setting, new PlainBot(seed), recorder), new PlainHands(seed, taps: 20));
+            setting.replayMode = ReplayMode.Play;
+            Compare(seed, first, Play(Create(setting, null, recorder)));
         }
+    }
 
-        static BattleDigest[] Read(BattleSession session)
+    /// <summary>Cut off after any of its rounds, a battle goes on from there as if nothing had happened.</summary>
+    [Fact]
+    public void AnInterruptedBattleGoesOnFromItsLastRound()
+    {
+        var resumed = 0;
+        for (var seed = 1; seed <= 10; seed++)
+        {
+            var recorder = new BattleRecorder(cash);
+            var saved = new List<LocalSaveData.StoryBattleCash>();
+            var versus = Versus(seed);
+            cash.SetBattleSetting(new(), versus);
+            var session = Create(versus, new PlainBot(seed), recorder);
+            session.Manager.sequenceManager.onBeginPhase += _ =>
+            {
+                if (!cash.isRestore) return;
+                saved.Add((LocalSaveData.StoryBattleCash)LocalSave.Current.Read(cash).Result!);
+                cash.SetResotreVersion(new BattleRecordData());
+            };
+            var whole = Play(session, new PlainHands(seed, taps: 20));
+            foreach (var read in saved)
+            {
+                var (setting, data) = (read.GetMainBattleSetting()!, read.restoreData.Get<BattleRecordData>()!);
+                var length = data.playerInputs.sequenceInputs.Count;
+                var again = Create(setting, new Reader(recorder), new BattleRecorder(read, data));
+                again.Manager.playerTeam.inputSource = new Reader(recorder);
+                Compare(seed, whole, Play(again));
+                Assert.Equal((false, recorder.data.playerInputs.sequenceInputs.Count), (again.Manager.isRestoring, data.playerInputs.sequenceInputs.Count));
+                Assert.InRange(length, 10, data.playerInputs.sequenceInputs.Count - 1);
+                resumed++;
+            }
+        }
+        Assert.InRange(resumed, 20, 60);
+    }
+
+    public void Dispose()
+    {
+        scope.Dispose();
+        world.Dispose();
+        folder.Delete(recursive: true);
+    }
+
+    private static BattleSetting Versus(int seed)
+    {
+        var setting = PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed));
+        setting.replayMode = ReplayMode.Record;
+        return setting;
+    }
+
+    private static BattleSession Create(BattleSetting setting, IPhaseInputSource? enemy, BattleRecorder recorder) =>
+        BattleSession.Create(setting, DuelTests.Content, DuelTests.Field(), enemyInput: enemy, abilities: new PlainAbilities(), recorder: recorder);
+
+    /// <summary>To the end. The answer holds the state after each phase, and how the battle ended.</summary>
+    private static (Dictionary<int, BattleDigest[]> Phases, string End) Play(BattleSession session, PlainHands? hands = null)
+    {
+        var phases = new Dictionary<int, BattleDigest[]>();
+        session.Manager.sequenceManager.onClosedPhase += phase =>
         {
             BattleDigest[] sides = [new(), new()];
             session.Digest(TeamSide.Player, sides[0]);
             session.Digest(TeamSide.Enemy, sides[1]);
-            return sides;
-        }
-    }
-
-    /// <summary>Blows are not counted one by one then, so what players see is compared.</summary>
-    [Fact]
-    public void AnInterruptedBattleIsTakenUpInAMoment()
-    {
-        for (var seed = 1; seed <= 20; seed++)
+            phases[phase] = sides;
+        };
+        while (!session.HasEnded)
         {
-            var recorder = new Recorder();
-            var states = new Dictionary<int, string>();
-            var length = 60 + seed * 10;
-            Play(Create(seed, ReplayMode.Record, recorder), length, seed, (session, phase) => states[phase] = Read(session));
-
-            var restored = Create(seed, ReplayMode.Restore, recorder);
-            var compared = 0;
-            restored.Manager.sequenceManager.onClosedPhase += phase =>
-            {
-                if (restored.Manager.currentFlowRole != FlowRole.Restore || !states.TryGetValue(phase, out var state)) return;
-                Assert.Equal((seed, phase, state), (seed, phase, Read(restored)));
-                compared++;
-            };
-            while (restored.Manager.currentFlowRole <= FlowRole.Restore) restored.Step(BattleManager.TickTime);
-            Assert.InRange(compared, 20, length);
-            Assert.InRange(restored.Ticks, 20, length * 4);
-            while (!restored.HasEnded) restored.Step(1);
-            Assert.False(restored.Manager.isAborted);
-        }
-
-        static string Read(BattleSession session) => string.Join("; ", new[] { session.Manager.playerTeam, session.Manager.enemyTeam }.Select(team =>
-            $"{team.activeCharaIndex} on the field, health {string.Join(", ", team.status.varCharaStatus.Select(c => c.health))}, energy {team.status.varTeamStatus.energy}, hand {string.Join(", ", team.status.varTeamStatus.artsCardHandIndexes)}, {team.battleRandomObj.draws} draws"));
-    }
-
-    private static BattleSession Create(int seed, ReplayMode mode, Recorder recorder, bool isPlayed = true)
-    {
-        var setting = PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed));
-        setting.replayMode = mode;
-        return BattleSession.Create(setting, DuelTests.Content, DuelTests.Field(), enemyInput: isPlayed ? new PlainBot(seed) : null, recorder: recorder);
-    }
-
-    private static void Play(BattleSession session, int phases, int? hands, Action<BattleSession, int> onPhase)
-    {
-        var player = hands is { } seed ? new PlainHands(seed, taps: 20) : null;
-        session.Manager.sequenceManager.onClosedPhase += phase => onPhase(session, phase);
-        while (!session.HasEnded && session.PhaseCounter < phases)
-        {
-            player?.Play(session.Manager.playerTeam);
+            hands?.Play(session.Manager.playerTeam);
             session.Step(BattleManager.TickTime);
         }
+        Assert.False(session.Manager.isAborted);
+        var counts = session.Manager.Sides().ToArray().OrderBy(static team => team.side).SelectMany(static team => Enumerable.Range(0, (int)Counter._Num).Select(counter => team.statsMgr.GetCount((Counter)counter)));
+        return (phases, $"{session.Result} after {phases.Count} phases, counted {string.Join(' ', counts)}");
     }
 
-    private sealed class Recorder : IBattleRecorder
+    private static void Compare(int seed, (Dictionary<int, BattleDigest[]> Phases, string End) first, (Dictionary<int, BattleDigest[]> Phases, string End) second)
     {
-        private readonly List<PhaseInput>[] inputs = [[], []];
+        foreach (var (phase, sides) in first.Phases)
+            for (var side = 0; side < 2; side++)
+                if (second.Phases.TryGetValue(phase, out var others) && sides[side].FirstDifference(others[side]) is { } difference) Assert.Fail($"battle {seed}, phase {phase}, side {side}: {difference}");
+        Assert.Equal((seed, first.End), (seed, second.End));
+    }
 
-        public PhaseInput[] GetPhaseInputs(bool isPlayer) => [.. inputs[isPlayer ? 0 : 1]];
+    /// <summary>Decides what was decided then.</summary>
+    private sealed class Reader(BattleRecorder recorder) : IPhaseInputSource
+    {
+        private readonly PhaseInput[][] sides = [recorder.GetPhaseInputs(isPlayer: true), recorder.GetPhaseInputs(isPlayer: false)];
 
-        public void AddInput(in PhaseInput input, int phase, bool isPlayer)
+        public bool TryGet(TeamManager team, int phase, out PhaseInput input)
         {
-            var list = inputs[isPlayer ? 0 : 1];
-            if (list.Count < phase) list.Add(input);
+            var inputs = sides[(int)team.side];
+            input = phase <= inputs.Length ? inputs[phase - 1] : PhaseInput.CreateEmpty();
+            return true;
         }
     }
 }

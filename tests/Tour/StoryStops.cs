@@ -1,3 +1,5 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Game.Battle;
@@ -16,17 +18,27 @@ internal static class StoryStops
         new("events", v => Follow(v, "StoryList_2")),
         new("events-tales", v => Follow(v, "StoryList_2_2")),
         new("stage", v => { using var _ = v.Host.World.Enter(); Follow(v, $"StoryList_10_{DataBaseRoot.Original.story_main.data[9].story_master_hard_id}"); }),
-        new("battle-cut-off", v =>
+        new("battle-second-round", v =>
         {
             using var _ = v.Host.World.Enter();
             var root = SceneRoot.Instance;
             root.Run(new StoryBattle(root, DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[0].story_master_normal_id)!).Start());
-            v.Until(() => root.activeScene is BattleScene { isSceneEnable: true }, "the battle");
+            StartStops.Fight(v);
+            var battle = ((BattleScene)root.activeScene!).Ring!.Battle;
+            battle.playerTeam.inputSource = new SimpleOpponent(3, .8f);
+            v.Until(() => UserDataRoot.Instance.localSaveData.storyBattleCash.isRestore && battle.currentFlowRole == FlowRole.Round, "the second round", 120);
+            v.Frames(60);
+        }),
+        new("battle-cut-off", v =>
+        {
+            using var _ = v.Host.World.Enter();
+            var root = SceneRoot.Instance;
             root.ChangeScene("Home", onLoad: () => ((Home)root.activeScene!).Setting());
             v.Reach("CommonDialog");
             v.Frames(30);
         }),
         new("battle-again", v => { v.Tap(.72f, .59f); v.Until(() => SceneRoot.Instance.activeScene is BeforeBattleLoad { isSceneEnable: true }, "the battle"); v.Frames(50); }),
+        new("battle-taken-up", v => { using var _ = v.Host.World.Enter(); v.Until(() => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Ready }, "the old battle", 60); v.Frames(30); }),
         new("battle-goals", v => { StartStops.Fight(v); StartStops.Win(v); }),
     ];
 

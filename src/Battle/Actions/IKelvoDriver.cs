@@ -56,4 +56,7 @@ public interface IKelvoDriver
     bool? IsCameraOnLeft => null;
 }
 
-public sealed class NoDriver : IKelvoDriver;
+public sealed class NoDriver : IKelvoDriver
+{
+    internal static readonly NoDriver Instance = new();
+}

@@ -8,7 +8,7 @@ namespace Vortan.Battle.Actions;
 /// Plays the actions of one body: counts frames, follows labels, hands keys to their kinds, and takes the branches that
 /// they ask for.
 /// </summary>
-public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver driver, CharacterBase? chara = null) : IActionEngine
+public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver shown, CharacterBase? chara = null) : IActionEngine
 {
     public enum PlaybackState { Playing, Stopped }
     public enum ActionTerminateProcess { TransitionToIdle, Loop, Stop }
@@ -26,6 +26,7 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver driv
     public DocumentRoot documentRoot => document;
     public CharacterBase? chara { get; } = chara;
     public TeamManager? team => chara?.teamManager;
+    private IKelvoDriver driver => chara?.driver ?? shown;
     /// <summary>The bits of the present form, which keys may ask for.</summary>
     public int customConditionFlag { get; set; }
     public bool enabled { get; private set; } = true;

@@ -49,10 +49,10 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
 }
 
 /// <summary>The bodies of a battle, their blows and shots, and the distance between them.</summary>
-public sealed class BattleField(Func<FighterSheet, BattleCharacterData> dataOf, IActorPresentation? presentation = null) : IBattleField
+public sealed class BattleField(Func<FighterSheet, BattleCharacterData> dataOf, IActorPresentation? shown = null) : IBattleField
 {
     public BattleManager battle { get; private set; } = null!;
-    public IActorPresentation presentation { get; } = presentation ?? new NoActorPresentation();
+    public IActorPresentation presentation => battle.isRestoring || shown == null ? NoActorPresentation.Instance : shown;
     public DistanceManager distances { get; private set; } = null!;
     public HitboxManager hits { get; private set; } = null!;
     public ProjectileHitTestManager shots { get; private set; } = null!;
@@ -70,6 +70,7 @@ public sealed class BattleField(Func<FighterSheet, BattleCharacterData> dataOf, 
     }
 
     public IBattleCharacter CreateCharacter(TeamManager team, int charaIndex, int formIndex, FighterSheet sheet) => new CharacterBase(this, team, charaIndex, sheet, dataOf(sheet));
+    internal IKelvoDriver CreateDriver(CharacterBase chara) => shown?.CreateDriver(chara) ?? NoDriver.Instance;
 
     /// <summary>What everybody in the battle brings along for the bodies of a team.</summary>
     internal IReadOnlyCollection<DocumentHolder> GuestsOf(TeamManager team) =>
@@ -111,7 +112,6 @@ public sealed class BattleField(Func<FighterSheet, BattleCharacterData> dataOf, 
 
     public void ForceProcessHit(IBattleCharacter owner) => shots.ForceProcessHit((CharacterBase)owner);
     public void SettleHitResult() => shots.SettleHitResult();
-    public void AddRestoredHit(IBattleCharacter owner, IBattleCharacter target) => hits.AddHitContext(new Actions.Keys.Hitbox(), (CharacterBase)owner, (CharacterBase)target, isLastInAction: true);
     public void ResumeDistanceKeeping() => distances.ResetPauseAdjustDistance();
     public void PlaceCharacters() => distances.PlaceCharacters();
 }

@@ -115,7 +115,7 @@ public sealed partial class CharacterBase
             // Who is thrown out of his own attack has nothing more to deliver, and nobody may wait for it.
             isProcessedLastHit = true;
             // The label belongs to the reaction that asked for it.
-            if (field.battle.currentFlowRole != FlowRole.Restore) PlayAction(action, HasLabel(action, label) ? label : "", isForce: true);
+            PlayAction(action, HasLabel(action, label) ? label : "", isForce: true);
         }
         Sound(type, reaction, isFirst, attackerTeam);
         onReceivedDamage?.Invoke(opponentHitResult);

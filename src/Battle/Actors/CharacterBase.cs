@@ -14,6 +14,7 @@ public sealed partial class CharacterBase : IBattleCharacter
     public const float maxSpeed = WalkClip.Pace * BattleManager.TickTime;
     private const float acceleration = 0.01f, speedReducer = 0.9f, rotationLerp = 0.2f;
 
+    private readonly IKelvoDriver shown;
     private readonly List<TeamManager> _lockOwners = [];
     private float currentSpeed;
     private int disableRotateCount;
@@ -24,8 +25,8 @@ public sealed partial class CharacterBase : IBattleCharacter
         (this.field, teamManager, this.charaIndex, charaMaster, battleCharaData) = (field, team, charaIndex, sheet, data);
         targetComp = new TargetPoint(this);
         is1pColor = team.isLocalTeam || !team.battle.playerTeam.teamInfo.battleCharaForms.Any(form => form.character_id == sheet.character_id);
-        driver = field.presentation.CreateDriver(this);
-        kelvoEngine = new KelvoEngine(data.DocumentWith(field.GuestsOf(team)), driver, this) { customConditionFlag = 1 << (data.formCondition & 31) };
+        shown = field.CreateDriver(this);
+        kelvoEngine = new KelvoEngine(data.DocumentWith(field.GuestsOf(team)), shown, this) { customConditionFlag = 1 << (data.formCondition & 31) };
         kelvoEngine.onTransitionAction += OnTransitionAction;
         kelvoEngine.SetAction(0, 0);
         kelvoEngine.Play();
@@ -39,7 +40,7 @@ public sealed partial class CharacterBase : IBattleCharacter
     public int charaIndex { get; }
     public KelvoEngine kelvoEngine { get; }
     IActionEngine IBattleCharacter.kelvoEngine => kelvoEngine;
-    public IKelvoDriver driver { get; }
+    public IKelvoDriver driver => teamManager.battle.isRestoring ? NoDriver.Instance : shown;
     public TargetPoint targetComp { get; }
     public Sequence.SequenceInfo sequenceInfo => battleCharaData.sequenceInfo;
     public CoverChangeType coverChangeType => battleCharaData.coverChangeType;

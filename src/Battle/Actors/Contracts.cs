@@ -102,8 +102,6 @@ public interface IBattleField
     /// <summary>Delivers at once what a character's shots still have to deliver.</summary>
     void ForceProcessHit(IBattleCharacter owner);
     void SettleHitResult();
-    /// <summary>A restored battle plays no actions; the hit lands at once.</summary>
-    void AddRestoredHit(IBattleCharacter owner, IBattleCharacter target);
     void ResumeDistanceKeeping();
     /// <summary>Puts the fighters at the distance of the battle's state.</summary>
     void PlaceCharacters();

@@ -22,4 +22,7 @@ public interface IActorPresentation
     void PlayLine(CharacterBase chara, string cueSheetName, int cueId) { }
 }
 
-public sealed class NoActorPresentation : IActorPresentation;
+public sealed class NoActorPresentation : IActorPresentation
+{
+    internal static readonly NoActorPresentation Instance = new();
+}

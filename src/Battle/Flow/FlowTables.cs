@@ -30,7 +30,7 @@ internal static class FlowTables
         [BattleFlow.Finish] = new Flow_Finish(BattleFlow.OutroDemo),
         [BattleFlow.OutroDemo] = new Flow_Show(BattleFlow.OutroDemo, BattleFlow.Result),
         [BattleFlow.Result] = new Flow_Result(BattleFlow.Terminate),
-        [BattleFlow.Terminate] = new Flow_Mark(FlowRole.Terminate, BattleFlow.Invalid),
+        [BattleFlow.Terminate] = new Flow_Terminate(),
         [BattleFlow.Reset] = new Flow_Reset(BattleFlow.Fight),
     };
 
@@ -47,6 +47,6 @@ internal static class FlowTables
         [BattleFlow.RoundReset] = new Flow_RoundReset(),
         [BattleFlow.Finish] = new Flow_Finish(BattleFlow.Result),
         [BattleFlow.Result] = new Flow_Result(BattleFlow.Terminate),
-        [BattleFlow.Terminate] = new Flow_Mark(FlowRole.Terminate, BattleFlow.Invalid),
+        [BattleFlow.Terminate] = new Flow_Terminate(),
     };
 }

@@ -10,6 +10,13 @@ internal sealed class Flow_Preload(BattleFlow next) : FlowBase(next)
 {
     public override FlowRole flowRole => FlowRole.Preload;
 
+    public override void OnStart(BattleManager battle)
+    {
+        if (battle.replayMode != ReplayMode.Record) return;
+        battle.recorder?.Clear();
+        battle.recorder?.RecordSetting(battle.battleSetting);
+    }
+
     public override IEnumerator OnUpdate(BattleManager battle)
     {
         yield return While(() => !battle.field.IsLoaded || !battle.presentation.IsFlowFinished(BattleFlow.Preload), "models and actions to load", mostSeconds: 60);
@@ -59,6 +66,39 @@ internal sealed class Flow_Show(BattleFlow shown, BattleFlow next) : FlowBase(ne
     public override IEnumerator OnUpdate(BattleManager battle)
     {
         while (!battle.presentation.IsFlowFinished(shown)) yield return null;
+    }
+}
+
+/// <summary>
+/// Takes up an interrupted battle: its rounds run again with the recorded inputs, through the same states as before, and so come to
+/// exactly the state in which it was saved. Then this state is entered once more, and from here the battle goes on like any other.
+/// </summary>
+internal sealed class Flow_Restore(BattleFlow next) : FlowBase(BattleFlow.Round)
+{
+    public override FlowRole flowRole => FlowRole.Restore;
+
+    public override void OnStart(BattleManager battle)
+    {
+        if (battle.isRestoring) battle.sequenceManager.onRestoreComplete += () => GoOn(battle);
+        else nextFlow = next;
+    }
+
+    public override IEnumerator OnUpdate(BattleManager battle)
+    {
+        while (!battle.presentation.IsFlowFinished(BattleFlow.Restore)) yield return null;
+    }
+
+    private static void GoOn(BattleManager battle)
+    {
+        battle.isRestoring = false;
+        // Whoever was about to come in is there.
+        foreach (var team in battle.Sides())
+        {
+            team.activeChara.PlayAction(0, 0, isForce: true);
+            team.activeChara.visible = true;
+        }
+        battle.field.PlaceCharacters();
+        battle.flowMgr.Transition(BattleFlow.Restore);
     }
 }
 
@@ -177,5 +217,15 @@ internal sealed class Flow_Reset(BattleFlow next) : FlowBase(next)
     {
         battle.playerTeam.ResetDistance();
         battle.elapsedBattleTime = 0;
+    }
+}
+
+internal sealed class Flow_Terminate() : FlowBase(BattleFlow.Invalid)
+{
+    public override FlowRole flowRole => FlowRole.Terminate;
+
+    public override void OnStart(BattleManager battle)
+    {
+        if (battle.replayMode == ReplayMode.Record) battle.recorder?.SetBattleResult(battle.battleResult);
     }
 }

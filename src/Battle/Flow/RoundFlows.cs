@@ -98,6 +98,7 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
         }
         // The sequencer's own watchdog ends this wait.
         while (!discardAction || battle.IsContestActive) yield return null;
+        if (battle.battleResult == Result.Undecided && !battle.isRestoring && battle.battleSetting.mode.IsEnableRestore()) battle.recorder?.SaveRestoreData();
     }
 
     private static void Hide(VarCharaStatus status, IBattleCharacter character, IBattleCharacter other)
@@ -145,7 +146,7 @@ internal sealed class Flow_RoundReset() : FlowBase(BattleFlow.Round)
             if (!team.status.activeCharaVarStatusRef.isDeadFormChanged) continue;
             yield return While(() => team.activeChara.isActionInProgress, "a fighter to fall");
             battle.field.PlaceCharacters();
-            FormRecovery.Change(team, isAction: true);
+            FormRecovery.Change(team);
             while (FormRecovery.Heal(team)) yield return null;
             yield return While(() => team.activeChara.isActionInProgress, "a fighter to rise");
         }
@@ -173,12 +174,12 @@ internal static class FormRecovery
 {
     private const float RecoveryAnimDurationSeconds = 1;
 
-    public static void Change(TeamManager team, bool isAction)
+    public static void Change(TeamManager team)
     {
         var character = team.status.activeCharaVarStatusRef;
         var wasBlownAway = character.deadFormChangeType == DeadFormChangeType.BlowAwayAction;
         var effect = team.status.FormOf(team.activeCharaIndex).formChangeEffectParam;
-        team.CharaFormChange(team.charaFormInfo[team.activeCharaIndex].currentForm + 1, isReturn: false, isAction);
+        team.CharaFormChange(team.charaFormInfo[team.activeCharaIndex].currentForm + 1, isReturn: false, isAction: true);
         team.status.CheckAndMarkVariation();
         team.status.ApplyMarkedVariation();
         team.status.OnAfterApplyVariation();
@@ -201,80 +202,5 @@ internal static class FormRecovery
         }
         team.status.SubHealth(character.health - character.recoveryTarget, team.activeCharaIndex);
         return false;
-    }
-
-    public static void HealAtOnce(TeamManager team)
-    {
-        var character = team.status.activeCharaVarStatusRef;
-        team.status.SubHealth(character.health - character.recoveryTarget, team.activeCharaIndex);
-    }
-}
-
-/// <summary>Takes up an interrupted battle: its recorded inputs run through, and who falls on the way is replaced at once.</summary>
-internal sealed class Flow_Restore(BattleFlow next) : FlowBase(next), IEventListener
-{
-    private BattleManager? battle;
-    private bool isComplete;
-
-    public override FlowRole flowRole => FlowRole.Restore;
-
-    public override void OnStart(BattleManager battle)
-    {
-        this.battle = battle;
-        if (battle.replayMode != ReplayMode.Restore) return;
-        battle.sequenceManager.onRestoreComplete += OnRestoreComplete;
-        battle.RegisterEventListener(this, EventTypeFlag.CharacterDied | EventTypeFlag.RescueChange, EventPriority.Highest);
-        battle.sequenceManager.RestoreBattle();
-    }
-
-    public override IEnumerator OnUpdate(BattleManager battle)
-    {
-        while (battle.replayMode == ReplayMode.Restore && !isComplete) yield return null;
-    }
-
-    public void OnReceiveEvent(in EventParam param)
-    {
-        battle!.isTimeStop = true;
-        battle.sequenceManager.DiscardAction(Continue, isSyncInput: true);
-    }
-
-    public override void OnEnd(BattleManager battle)
-    {
-        if (battle.replayMode != ReplayMode.Restore) return;
-        battle.playerTeam.ResetDistance();
-        battle.sequenceManager.onRestoreComplete -= OnRestoreComplete;
-        battle.UnregisterEventListener(this);
-    }
-
-    private void Continue()
-    {
-        battle!.playerTeam.ResetDistance();
-        foreach (var team in battle.Sides())
-        {
-            if (!team.status.activeCharaVarStatusRef.isDeadFormChanged) continue;
-            FormRecovery.Change(team, isAction: false);
-            FormRecovery.HealAtOnce(team);
-        }
-        foreach (var team in battle.Sides())
-        {
-            var status = team.status.activeCharaVarStatusRef;
-            status.isRescueChange = false;
-            if (!Flow_RoundFinish.IsOut(status)) continue;
-            team.DeadCharaChange(entryAction: false);
-            status.isForceChanged = false;
-        }
-        battle.isTimeStop = false;
-        battle.sequenceManager.Restart();
-    }
-
-    private void OnRestoreComplete()
-    {
-        isComplete = true;
-        foreach (var team in battle!.Sides())
-        {
-            if (team.status.GetAliveCharacterNum() > 0) continue;
-            team.status.activeCharaVarStatusRef.health = 1;
-            team.status.activeCharaVarStatusRef.deathCause = DeathCause.Undecided;
-        }
     }
 }

@@ -95,18 +95,6 @@ public sealed class ControlInfo(TeamManager team)
         isInvokeAbility = false;
     }
 
-    public void OnRestoreComplete(int phase)
-    {
-        phaseAction.Clear();
-        OnAddSequence(phase);
-        OnPlayedSequence();
-        isComboReset = canCountDodge = isCoverChanged = false;
-        frontMove = backMove = basicActionPhase = paralyzeBranchPhase = consumeSpGauge = 0;
-        damageSender = null;
-        damageSenderAction = null;
-        candidateType = CandidateType.Invalid;
-    }
-
     private void ForgetInputs(int phase)
     {
         sequenceInput.Clear();

@@ -16,7 +16,7 @@ public sealed partial class SequenceManager
     private void CheckInput()
     {
         isCheckedInput = true;
-        if (battle.replayMode == ReplayMode.Play || isRestore) return;
+        if (battle.replayMode == ReplayMode.Play || battle.isRestoring) return;
         AddCurrentInput(playerInfo);
         localPlayerPlayedTrigger = playerInfo.team.TakeLastPlayTriggerAction();
         if (battle.isNetwork) SendInputs();
@@ -56,7 +56,7 @@ public sealed partial class SequenceManager
             if (phase <= lastSyncedPhase && !info.input.InputExist(phase)) return;
             var input = phase <= lastSyncedPhase ? info.input.GetInput(phase) : PhaseInput.CreateEmpty();
             if (phase == crashedPhase) input.triggers &= ~Trigger.TypeToFlag(Trigger.Type.Attack);
-            if (!isRestore && battle.replayMode is ReplayMode.Record or ReplayMode.Restore) battle.recorder?.AddInput(input, phase, isPlayer: info == playerInfo);
+            if (!battle.isRestoring && battle.replayMode is ReplayMode.Record or ReplayMode.Restore) battle.recorder?.AddInput(input, phase, isPlayer: info == playerInfo);
             info.AddSequenceInput(input, phase);
             if (phase == phaseCounter) AddSequence(info, input);
             info.inputPhase++;
@@ -137,7 +137,7 @@ public sealed partial class SequenceManager
     /// <summary>What the player did by hand in this phase goes first.</summary>
     private void LetSourceDecide(ControlInfo info)
     {
-        if (battle.isNetwork || isRestore || battle.replayMode == ReplayMode.Play) return;
+        if (battle.isNetwork || battle.isRestoring || battle.replayMode == ReplayMode.Play) return;
         if (info.team.inputSource is { } source && info.input.GetInput(phaseCounter).IsEmpty() && source.TryGet(info.team, phaseCounter, out var input))
             info.input.SetInput(input, phaseCounter);
     }

@@ -95,7 +95,7 @@ public sealed partial class SequenceManager
             foreach (var info in Infos()) info.Remove(Condition.AttackWarning);
         foreach (var info in Infos()) ApplyConditionFlag(info);
 
-        sequencePlayer.Play(phaseResult, isRestore);
+        sequencePlayer.Play(phaseResult);
 
         foreach (var info in Infos()) ApplyDamageReaction(info);
         foreach (var info in Infos())

@@ -20,7 +20,7 @@ public sealed partial class SequenceManager : IEventListener
     internal readonly PhaseResult phaseResult = new(1);
     private UpdateType updateType;
     private float watchdogTimer;
-    private bool isWatching, isCheckedInput, isUpdatedFlowFight, isRestore, isSync;
+    private bool isWatching, isCheckedInput, isUpdatedFlowFight, isSync;
     private int restorePhaseCount, disableInputPhase;
     private bool isDiscardActionRequest, isDiscardAction;
     /// <summary>Later phases take no inputs. Up to it both machines must use the same ones, also those that are still under way.</summary>
@@ -56,6 +56,7 @@ public sealed partial class SequenceManager : IEventListener
     public event Action? onEndPhase;
     /// <summary>The teams have closed the phase and agree on it.</summary>
     public event Action<int>? onClosedPhase;
+    /// <summary>An interrupted battle has come to where it was saved.</summary>
     public event Action? onRestoreComplete;
 
     public bool HasReservedAction(TeamManager team) => Of(team).phaseAction.Count > 0;
@@ -79,13 +80,6 @@ public sealed partial class SequenceManager : IEventListener
                 updateType = UpdateType.None;
                 break;
         }
-    }
-
-    /// <summary>Runs recorded inputs through as fast as phases can follow each other, without playing actions.</summary>
-    public void RestoreBattle()
-    {
-        isRestore = true;
-        updateType = UpdateType.Start;
     }
 
     public void Restart()
@@ -152,8 +146,7 @@ public sealed partial class SequenceManager : IEventListener
 
     private void StartBattle()
     {
-        var isReplay = battle.replayMode == ReplayMode.Play;
-        if (isReplay || isRestore)
+        if (battle.replayMode == ReplayMode.Play || battle.isRestoring)
         {
             playerInfo.input.Reset(battle.recorder?.GetPhaseInputs(isPlayer: true) ?? []);
             enemyInfo.input.Reset(battle.recorder?.GetPhaseInputs(isPlayer: false) ?? []);
@@ -166,9 +159,13 @@ public sealed partial class SequenceManager : IEventListener
 
     private void StartPhase(float deltaTime)
     {
-        if (isRestore && phaseCounter >= restorePhaseCount && FinishRestore()) return;
+        if (battle.isRestoring && phaseCounter >= restorePhaseCount)
+        {
+            FinishRestore();
+            return;
+        }
         // What the last phase took too long is taken off this one.
-        phaseTimer = isRestore || disableInputPhase > 0 ? ShortestPhase : Math.Max(phaseTimer + phaseTime, ShortestPhase);
+        phaseTimer = disableInputPhase > 0 ? ShortestPhase : Math.Max(phaseTimer + phaseTime, ShortestPhase);
         isCheckedInput = false;
         phaseCounter++;
         foreach (var info in Infos()) info.OnBeginPhase();
@@ -189,7 +186,7 @@ public sealed partial class SequenceManager : IEventListener
             if (phaseTimer > 0) return;
         }
         else phaseTimer = 0;
-        if (sequencePlayer.IsPlaying(isRestore)) return;
+        if (sequencePlayer.IsPlaying) return;
         EndPhase();
     }
 
@@ -224,26 +221,13 @@ public sealed partial class SequenceManager : IEventListener
         finished?.Invoke();
     }
 
-    /// <summary>True when the sequencer rests now.</summary>
-    private bool FinishRestore()
+    /// <summary>The sequencer rests until the next round begins; from then on players decide.</summary>
+    private void FinishRestore()
     {
-        isRestore = false;
         playerInfo.input.Reset(phaseCounter);
         enemyInfo.input.Reset(phaseCounter);
-        if (isDiscardActionRequest || isDiscardAction)
-        {
-            onDiscardAction += Complete;
-            return false;
-        }
-        Complete();
-        return true;
-
-        void Complete()
-        {
-            playerInfo.OnRestoreComplete(phaseCounter);
-            enemyInfo.OnRestoreComplete(phaseCounter);
-            updateType = UpdateType.None;
-            onRestoreComplete?.Invoke();
-        }
+        updateType = UpdateType.None;
+        isUpdatedFlowFight = false;
+        onRestoreComplete?.Invoke();
     }
 }

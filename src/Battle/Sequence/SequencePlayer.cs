@@ -20,11 +20,11 @@ internal sealed class SequencePlayer(BattleManager battle)
 
     public void ResetResult() => currentResult = null;
 
-    public void Play(PhaseResult result, bool isRestore)
+    public void Play(PhaseResult result)
     {
         currentResult = result;
         var teams = battle.Sides();
-        PlayMainAbilities(teams, isRestore);
+        PlayMainAbilities(teams);
         foreach (var team in teams)
         {
             var played = Of(team);
@@ -35,7 +35,7 @@ internal sealed class SequencePlayer(BattleManager battle)
         foreach (var team in teams) ReportComboEnd(team, Of(team));
         foreach (var team in teams)
             if (!Of(team).isContinuedProjectile) battle.field.ForceProcessHit(team.activeChara);
-        foreach (var team in teams) PlayChange(team, Of(team), isRestore);
+        foreach (var team in teams) PlayChange(team, Of(team));
 
         var (before, timeDelta) = (battle.elapsedBattleTime, TickClock());
         ReportTime(teams, result.phaseCount, hasElapsed: battle.elapsedBattleTime != before);
@@ -43,36 +43,31 @@ internal sealed class SequencePlayer(BattleManager battle)
         foreach (var team in teams)
             if (Of(team).changeIndex >= 0 && Of(team).changeType is ChangeType.FormChange or ChangeType.FormReturn) Emit(AbilityTrigger.FormChangeComplete, -1, team, team.activeChara);
 
-        foreach (var team in teams)
-        {
-            if (isRestore) Emit(AbilityTrigger.KelvoAction, -1, team, null);
-            else Reserve(team.activeChara, Of(team));
-        }
+        foreach (var team in teams) Reserve(team.activeChara, Of(team));
         finisher = null;
         foreach (var team in teams)
-            if (!isRestore && finisher == null && Of(team).hitResult == HitResult.Type.Hit && team.status.currentConditionFlag.Has(Condition.LockProduction)) finisher = team.activeChara;
+            if (finisher == null && Of(team).hitResult == HitResult.Type.Hit && team.status.currentConditionFlag.Has(Condition.LockProduction)) finisher = team.activeChara;
         foreach (var team in teams)
         {
-            if (isRestore) PlayWithoutAction(team);
-            else Begin(team.activeChara, Of(team));
+            Begin(team.activeChara, Of(team));
             team.activeChara.nearMissMode = Of(team).nearMiss;
         }
         battle.playerTeam.distanceState = result.postDistancePlayer[0];
         battle.playerTeam.directionAngle = result.postPlayerAngle[0];
 
-        if (result.dokabakiPlayerInitiativeIndex >= 0) battle.contests.StartClash(battle, result.dokabakiType, isRestore);
+        if (result.dokabakiPlayerInitiativeIndex >= 0) battle.contests.StartClash(battle, result.dokabakiType, battle.isRestoring);
         else if (result.comboModeLaunchTeam is { } launcher)
         {
             battle.sequenceManager.OnActivateComboMode();
-            battle.contests.StartComboMode(battle, launcher, isRestore);
+            battle.contests.StartComboMode(battle, launcher, battle.isRestoring);
         }
         battle.field.SettleHitResult();
     }
 
-    public bool IsPlaying(bool isRestore) => WaitsFor(isRestore) != null;
+    public bool IsPlaying => WaitsFor() != null;
 
     /// <summary>What keeps the phase from ending, in words for the log.</summary>
-    public string? WaitsFor(bool isRestore = false)
+    public string? WaitsFor()
     {
         if (currentResult == null) return null;
         TeamManager player = battle.playerTeam, enemy = battle.enemyTeam;
@@ -81,7 +76,6 @@ internal sealed class SequencePlayer(BattleManager battle)
         if (battle.field.IsHitInProgress) return "a hit";
         if (battle.contests.IsComboModeActive) return "the rising rush";
         if (battle.contests.IsClashActive) return "the clash";
-        if (isRestore) return null;
         if (WaitsForLastHit(player)) return $"the last hit of the player's {player.activeChara}";
         if (finisher is { isActionInProgress: true }) return $"the finishing move of {finisher}";
         if (WaitsForLastHit(enemy)) return $"the last hit of the enemy's {enemy.activeChara}";
@@ -95,12 +89,12 @@ internal sealed class SequencePlayer(BattleManager battle)
         !team.IsActiveCharaOut && HitResult.HasHitBoxProcess(Of(team).hitResult) && !team.activeChara.isProcessedLastHit;
 
     /// <summary>Cut-ins play one after the other; abilities without one act at once.</summary>
-    private void PlayMainAbilities(ReadOnlySpan<TeamManager> teams, bool isRestore)
+    private void PlayMainAbilities(ReadOnlySpan<TeamManager> teams)
     {
         TeamManager? first = null, second = null;
         foreach (var team in teams)
         {
-            if (Of(team) is not { isInvokeAbility: true } played || isRestore || played.actionName != "" || played.changeIndex >= 0) continue;
+            if (Of(team) is not { isInvokeAbility: true } played || played.actionName != "" || played.changeIndex >= 0) continue;
             if (first == null) first = team; else second = team;
         }
         // The rules must not wait for a picture: both act now, only the second cut-in waits for the first.
@@ -130,11 +124,11 @@ internal sealed class SequencePlayer(BattleManager battle)
         status.ResetCharacterDamageFlag(character.charaIndex);
     }
 
-    private static void PlayChange(TeamManager team, ResultAction played, bool isRestore)
+    private static void PlayChange(TeamManager team, ResultAction played)
     {
         if (played.changeIndex < 0) return;
-        if (played.changeType is ChangeType.FormChange or ChangeType.FormReturn) team.CharaFormChange(played.changeIndex, played.changeType == ChangeType.FormReturn, !isRestore);
-        else team.StartCharaChange(played.changeIndex, played.changeType, !isRestore, played.customChangeIn, played.customChangeOut);
+        if (played.changeType is ChangeType.FormChange or ChangeType.FormReturn) team.CharaFormChange(played.changeIndex, played.changeType == ChangeType.FormReturn, isAction: true);
+        else team.StartCharaChange(played.changeIndex, played.changeType, playsActions: true, played.customChangeIn, played.customChangeOut);
     }
 
     /// <summary>Four phases are a second of battle time.</summary>
@@ -205,12 +199,6 @@ internal sealed class SequencePlayer(BattleManager battle)
 
     /// <summary>Who comes in plays an entry instead.</summary>
     private static bool HasAction(ResultAction played) => played.changeIndex < 0 && (played.actionName != "" || played.labelName != "");
-
-    private void PlayWithoutAction(TeamManager team)
-    {
-        team.activeChara.hitResult = Of(team).hitResult;
-        if (Of(team).hitResult == HitResult.Type.Hit) battle.field.AddRestoredHit(team.activeChara, team.OpponentTeam.activeChara);
-    }
 
     private void Emit(AbilityTrigger trigger, float param, TeamManager team, IBattleCharacter? sender) => battle.abilityMediator.EmitActivateTrigger(trigger, param, team, sender);
 }

@@ -21,7 +21,7 @@ public sealed record FighterSheet
     /// <summary>From small to large, as the master tables number them.</summary>
     public int character_size { get; init; }
     /// <summary>Tags by which actions and abilities choose fighters.</summary>
-    public IReadOnlyList<int> elementIds { get; init; } = [];
+    public int[] elementIds { get; init; } = [];
     public bool isNpcChara { get; init; }
     public bool isInitialForm { get; init; } = true;
     /// <summary>In ten-thousandths of one health gauge; with several gauges more than 10000.</summary>
@@ -69,13 +69,13 @@ public sealed record FighterSheet
     public int main_ability_gauge_max { get; init; }
     public int support_ability_id { get; init; } = -1;
     /// <summary>Some act in one event only.</summary>
-    public IReadOnlyList<SUniqueAbilityInfo> unique_ability_list { get; init; } = [];
+    public SUniqueAbilityInfo[] unique_ability_list { get; init; } = [];
     public int z_ability_id { get; init; } = -1;
     public int p_ability_id { get; init; } = -1;
     /// <summary>Abilities that the boards give.</summary>
-    public IReadOnlyList<int> boost_ability_list { get; init; } = [];
-    public IReadOnlyList<SEquipmentInfo> equipments { get; init; } = [];
-    public IReadOnlyList<SEquipmentAbilityInfo> bonusBuffAbilities { get; init; } = [];
+    public int[] boost_ability_list { get; init; } = [];
+    public SEquipmentInfo[] equipments { get; init; } = [];
+    public SEquipmentAbilityInfo[] bonusBuffAbilities { get; init; } = [];
 
     public SArtsParams strikeArts { get; init; } = new();
     public SArtsParams shotArts { get; init; } = new();
@@ -84,7 +84,7 @@ public sealed record FighterSheet
     public SArtsParams ultimateArts { get; init; } = new();
 
     /// <summary>The arts cards that the character brings into the team's deck.</summary>
-    public IReadOnlyList<OwnCard> artsCards { get; init; } = [];
+    public OwnCard[] artsCards { get; init; } = [];
     /// <summary>The other forms of this character, in the order in which it takes them.</summary>
-    public IReadOnlyList<FighterSheet> furtherForms { get; init; } = [];
+    public FighterSheet[] furtherForms { get; init; } = [];
 }

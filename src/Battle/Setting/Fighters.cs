@@ -28,7 +28,7 @@ public static class Fighters
             forms.Add(Sheet(form));
             next = form.next_form_id;
         }
-        return Sheet(fighter) with { furtherForms = forms };
+        return Sheet(fighter) with { furtherForms = [.. forms] };
     }
 
     private static CharacterMasterProxy? Form(CharacterMasterProxy fighter, int formId)
@@ -45,7 +45,7 @@ public static class Fighters
         return new FighterSheet
         {
             character_id = fighter.character_id, form_id = fighter.form_id, rank = fighter.rank, level = fighter.level, character_attribute_id = fighter.character_attribute_id,
-            character_size = fighter.Property.character_size, elementIds = fighter.elementIds,
+            character_size = fighter.Property.character_size, elementIds = [.. fighter.elementIds],
             isNpcChara = fighter.isNpcChara, isInitialForm = fighter.isInitialForm, initialHealthRate = fighter.initialHealthRate,
 
             miasma_type = fighter.miasma_type, next_form_id = fighter.next_form_id,
@@ -66,8 +66,8 @@ public static class Fighters
             guard_strike_prob = fighter.guard_strike_prob, guard_shot_prob = fighter.guard_shot_prob,
             slash_resist = fighter.slash_resist, stab_resist = fighter.stab_resist, shock_resist = fighter.shock_resist, explosion_resist = fighter.explosion_resist,
             main_ability_id = fighter.main_ability_id, main_ability_gauge_max = fighter.main_ability_gauge_max,
-            support_ability_id = fighter.support_ability_id, unique_ability_list = fighter.unique_ability_list, z_ability_id = fighter.z_ability_id, p_ability_id = fighter.p_ability_id,
-            boost_ability_list = fighter.boost_ability_list, equipments = [.. fighter.equipments], bonusBuffAbilities = [.. fighter.bonusBuffAbilities],
+            support_ability_id = fighter.support_ability_id, unique_ability_list = [.. fighter.unique_ability_list], z_ability_id = fighter.z_ability_id, p_ability_id = fighter.p_ability_id,
+            boost_ability_list = [.. fighter.boost_ability_list], equipments = [.. fighter.equipments], bonusBuffAbilities = [.. fighter.bonusBuffAbilities],
 
             strikeArts = Arts(fighter.strike_arts_spec_id, fighter.strike_arts_level), shotArts = Arts(fighter.shot_arts_spec_id, fighter.shot_arts_level),
             specialArts = Arts(fighter.special_arts_spec_id, fighter.special_arts_level), extraArts = Arts(fighter.extra_arts_spec_id, fighter.extra_arts_level),

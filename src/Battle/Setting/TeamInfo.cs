@@ -3,8 +3,8 @@ namespace Vortan.Battle.Setting;
 /// <summary>Who fights on one side, and the seed of that side's luck. It holds no battle state.</summary>
 public sealed class TeamInfo
 {
-    private List<FighterSheet>? forms;
-    private List<int>? map;
+    [NonSerialized] private List<FighterSheet>? forms;
+    [NonSerialized] private List<int>? map;
 
     /// <summary>The members in team order: the index is the character's slot.</summary>
     public List<FighterSheet> battleCharacters { get; init; } = [];

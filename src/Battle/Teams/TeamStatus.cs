@@ -33,8 +33,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
     public ConditionFlag currentConditionFlag { get; private set; }
     public bool isInfiniteHealth { get; set; }
     public bool isImmortal { get; set; }
-    /// <summary>A battle that is taken up again stands still where its round was over.</summary>
-    public bool enableRecovery { get => field && !(Battle.isTimeStop && Battle.currentFlowRole == FlowRole.Restore); private set; }
+    public bool enableRecovery { get; private set; }
     public bool isCharging { get; set; }
 
     public VarCharaStatus activeCharaVarStatusRef => varCharaStatus[teamManager.activeCharaIndex];
@@ -71,7 +70,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
 
     public void OnReceiveEvent(in EventParam param)
     {
-        enableRecovery = param.flow is FlowRole.Restore or FlowRole.Round;
+        enableRecovery = param.flow == FlowRole.Round;
         switch (param.flow)
         {
             case FlowRole.Init: PrepareStatuses(); break;

@@ -2,6 +2,7 @@ using Vortan.Battle;
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Record;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Drawing;
@@ -18,6 +19,8 @@ public sealed class BattleRing : Component, IActorPresentation
     /// <summary>Gone after a fifth of a second.</summary>
     private const float HeavyBlur = 12;
     private const float HurryAfter = .3f, HurryPace = 5;
+    /// <summary>Half an hour of fighting in all.</summary>
+    private const int TicksCaughtUpInFrame = 600, MostCaughtUp = 180;
 
     private readonly List<FighterView> fighters = [];
     private readonly IReadOnlyDictionary<(int Id, int Form), BattleCast> people;
@@ -36,6 +39,7 @@ public sealed class BattleRing : Component, IActorPresentation
     public required BattleSetting Setting { get; init; }
     public required BattleContent Content { get; init; }
     public IPhaseInputSource? Opponent { get; init; }
+    public BattleRecorder? Recorder { get; init; }
 
     public BattleSession Session { get; private set; } = null!;
     public BattleManager Battle => Session.Manager;
@@ -129,11 +133,29 @@ public sealed class BattleRing : Component, IActorPresentation
     {
         StageModel.Build(Owner);
         Effects = new BattleEffects(Owner, () => Delta, () => Battle.IsPaused(PauseFlag.Logic) ? 0 : World.Clock.Delta);
-        Session = BattleSession.Create(Setting, Content, bodies, enemyInput: Opponent, presentation: Presentation);
+        Session = BattleSession.Create(Setting, Content, bodies, enemyInput: Opponent, presentation: Presentation, recorder: Recorder);
         Camera = new SceneObject("battle camera", Owner).Add(new KelvoCamera { Ring = this, defaultCameraController = new PlayerCamera(Battle) });
         if (people.Values.Any(static cast => cast.FormId > 0)) Ghost = Camera.Owner.Add(new GhostController { Ring = this });
         HudSounds = Owner.Add(new BattleHudSoundPlayer(Battle));
         Owner.Add(new BattleBgmPlayer(Battle, StageModel.AmbientSound));
+    }
+
+    /// <summary>Runs an interrupted battle up to where it was saved. One that is still restoring after that has a record that leads nowhere.</summary>
+    public IEnumerator CatchUp()
+    {
+        for (var left = MostCaughtUp; Battle.isRestoring && !Session.HasEnded && left > 0; left--)
+        {
+            try
+            {
+                for (var tick = 0; tick < TicksCaughtUpInFrame && Battle.isRestoring && !Session.HasEnded; tick++) Session.Step(BattleManager.TickTime);
+            }
+            catch (Exception error)
+            {
+                Log.Error("The record of the interrupted battle is damaged", error);
+                yield break;
+            }
+            yield return null;
+        }
     }
 
     protected override void OnUpdate()

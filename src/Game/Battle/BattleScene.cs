@@ -55,13 +55,28 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             }
             (sheets, voices) = (assets.Sheets, assets.Voices);
             sheets.RegisterCueSheets();
-            place = new SceneObject("ring");
-            Ring = place.Add(new BattleRing(people, this, stage) { Setting = order.Setting, Content = MasterContent.Create(DataBaseRoot.Original, tuning), Opponent = order.Opponent });
-            Ring.Enabled = false;
-            hud = BattleHud.Build(Root.Ui, content, Ring, sheet => people[BattleCast.KeyOf(sheet)]);
+            var content = MasterContent.Create(DataBaseRoot.Original, tuning);
+            Ring = Open();
+            yield return Ring.CatchUp();
+            if (Ring.Battle.isRestoring)
+            {
+                Log.Warning("The interrupted battle begins again.");
+                place!.Destroy();
+                order.Setting.replayMode = ReplayMode.Record;
+                Ring = Open();
+            }
+            hud = BattleHud.Build(Root.Ui, this.content, Ring, sheet => people[BattleCast.KeyOf(sheet)]);
             hud.PauseAsked += Pause;
             hud.Hands.Tapped += () => isSkipped = true;
             CommonLoad(loadEvent);
+
+            BattleRing Open()
+            {
+                place = new SceneObject("ring");
+                var ring = place.Add(new BattleRing(people, this, stage) { Setting = order.Setting, Content = content, Opponent = order.Opponent, Recorder = order.Recorder });
+                ring.Enabled = false;
+                return ring;
+            }
         }
     }
 
@@ -139,7 +154,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
 
     bool IBattlePresentation.IsFlowFinished(BattleFlow flow) => flow switch
     {
-        BattleFlow.Preload => hasBegun,
+        BattleFlow.Preload or BattleFlow.Restore => hasBegun,
         BattleFlow.IntroAction => isSkipped || Ring?.Battle.enemyTeam.activeChara.isActionInProgress != true,
         BattleFlow.IntroDemo => isSkipped || Ring?.Battle.playerTeam.activeChara.isActionInProgress != true,
         BattleFlow.Result => hasLeft,

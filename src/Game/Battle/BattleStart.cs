@@ -1,6 +1,7 @@
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
+using Vortan.Battle.Record;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 
@@ -31,6 +32,8 @@ public sealed record BattleOrder(BattleSetting Setting)
     public bool IsFought { get; set; }
     /// <summary>Plays the other side.</summary>
     public IPhaseInputSource? Opponent { get; init; }
+    /// <summary>Keeps what happens, so that the battle survives the end of the program.</summary>
+    public BattleRecorder? Recorder { get; init; }
 }
 
 /// <summary>

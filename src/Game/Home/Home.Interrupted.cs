@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Battle.Record;
 using Vortan.Game.Stories;
 
 namespace Vortan.Game.Home;
@@ -9,7 +10,7 @@ public sealed partial class Home
     private const short StoryBattleType = 1;
     private const int GoOnQuestion = 9020, CannotGoOn = 9035;
 
-    /// <summary>Offers to fight it again, for which the player has paid already. Whatever he decides, he is asked once.</summary>
+    /// <summary>Offers to take it up after its last round, for which the player has paid already. Whatever he decides, he is asked once.</summary>
     /// <param name="moveBattleEvent">The player leaves for the battle.</param>
     private IEnumerator RollBackStoryBattleCheck(Action moveBattleEvent)
     {
@@ -17,11 +18,11 @@ public sealed partial class Home
         var isInvalid = false;
         yield return Server.CheckBattleSession(new CheckBattleSessionRequest(0, StoryBattleType, cash.sessionInfo!), answer => isInvalid = answer.CheckResult == 0);
         var isWilling = false;
-        var record = cash.battleSetting.Get<StoryBattleRecord>();
-        var stage = record == null ? null : Master.story_master.GetData(record.storyId);
+        var setting = cash.GetMainBattleSetting();
+        var stage = setting == null ? null : Master.story_master.GetData(setting.spec.storyId);
         if (!isInvalid)
         {
-            var isPossible = stage != null && cash.restoreData.Get<BattleVersion>() == BattleVersion.Now;
+            var isPossible = stage != null && cash.restoreData.Get<BattleRecordData>()?.version == BattleRecordData.Version.Now;
             yield return Root.Ask<CommonDialog>("CommonDialog", dialog =>
             {
                 if (isPossible) dialog.SetupYesNo(Kind.COM, GoOnQuestion, () => isWilling = true);
@@ -37,6 +38,6 @@ public sealed partial class Home
         cash.AddRetryCount();
         yield return cash.SaveProc();
         moveBattleEvent();
-        new StoryBattle(Root, stage!).Fight(record!);
+        new StoryBattle(Root, stage!).Fight(setting!);
     }
 }

@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
+using Vortan.Battle.Record;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
 using Vortan.Data.Characters;
@@ -36,29 +37,32 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             _ => isOpen = true);
         if (!isOpen) yield break;
 
-        var record = new StoryBattleRecord { storyId = stage.story_master_id, seed = root.World.Random.Next(1, int.MaxValue), fighters = own };
-        // The tutorial finds its own way back to a battle.
-        if (!isTutorial)
+        var seed = root.World.Random.Next(1, int.MaxValue);
+        var setting = new BattleSetting
         {
-            Cash.SetBattleSetting(UserDataRoot.Instance.sessionInfo, record);
-            Cash.SetRestoreData(BattleVersion.Now);
-            yield return Cash.SaveProc();
-        }
-        Fight(record, isTutorial);
-    }
-
-    /// <summary>The server has opened the battle.</summary>
-    public void Fight(StoryBattleRecord record, bool isTutorial = false)
-    {
-        var (seed, scene) = (record.seed, StoryScenes.Of(root.World).After(stage));
-        BattleStart.Run(new BattleOrder(new BattleSetting
-        {
-            playerTeam = new TeamInfo { name = UserData.common.name, randomSeed = seed, battleCharacters = [.. record.fighters.Select(OwnFighter), .. isTutorial ? MembersOf(stage.ally_story_party_id).Select(StoryFighter) : []] },
+            playerTeam = new TeamInfo { name = UserData.common.name, randomSeed = seed, battleCharacters = [.. own.Select(OwnFighter), .. isTutorial ? MembersOf(stage.ally_story_party_id).Select(StoryFighter) : []] },
             enemyTeam = new TeamInfo { randomSeed = ~seed & int.MaxValue, battleCharacters = [.. Opponents().Select(StoryFighter)] },
             stage = new StageSetting(stage.battle_stage_id, false), mode = Mode.Ranker, playerInitiative = true, hasIntroAction = true,
             winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage), spec = { storyId = stage.story_master_id, timeLimit = stage.battle_limit_time },
-        })
+        };
+        // The tutorial finds its own way back to a battle.
+        if (!isTutorial)
         {
+            setting.replayMode = ReplayMode.Record;
+            Cash.SetBattleSetting(UserDataRoot.Instance.sessionInfo, setting);
+            Cash.SetResotreVersion(new BattleRecordData { version = BattleRecordData.Version.Now });
+            yield return Cash.SaveProc();
+        }
+        Fight(setting, isTutorial);
+    }
+
+    /// <summary>The server has opened the battle.</summary>
+    public void Fight(BattleSetting setting, bool isTutorial = false)
+    {
+        var (seed, scene) = (setting.playerTeam.randomSeed, StoryScenes.Of(root.World).After(stage));
+        BattleStart.Run(new BattleOrder(setting)
+        {
+            Recorder = isTutorial ? null : new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
             Goals = outcome => [.. Tasks().Where(static task => task.Kind >= 0).Select(task => new BattleGoal(Words.Of(root.World, Kind.CHALLENGE_NAME, task.Kind, task.Target), outcome.IsWon && IsReached(task, outcome)))],
             // Who has learnt how to fight goes on where the story does.
             ReturnTag = scene >= 0 || isTutorial ? "MainDemoPlay" : "StoryList", Opponent = new SimpleOpponent(seed, isTutorial ? TutorialSkill : SimpleOpponent.SkillAt(stage.difficulty_type)),

@@ -33,7 +33,6 @@ public sealed class PlainField : IBattleField
     }
 
     public void ForceProcessHit(IBattleCharacter owner) => ((PlainBody)owner).DropHits();
-    public void AddRestoredHit(IBattleCharacter owner, IBattleCharacter target) => ((PlainBody)owner).Start(new PlainAction(0, Hits: 1, FirstHit: 0));
     public void StepProjectiles() { }
     public void StepPlaces() { }
     public void OnSync() { }

@@ -33,8 +33,15 @@ public sealed partial class LocalSaveData
         public void SetBattleSetting(Api.SessionInfo sessionInfo, object battleSetting, object? staticData = null)
         {
             sessionInfo_ = sessionInfo;
-            battleSetting_.Set(battleSetting);
+            battleSetting_.SetCopy(battleSetting);
             staticData_.Set(staticData);
+        }
+
+        /// <param name="restoreData">An empty record, which tells only the versions.</param>
+        public void SetResotreVersion(object restoreData)
+        {
+            isRestore_ = false;
+            restoreData_.SetCopy(restoreData);
         }
 
         public void SetRestoreData(object restoreData)

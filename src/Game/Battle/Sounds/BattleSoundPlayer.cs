@@ -6,21 +6,16 @@ using Vortan.Battle.Teams;
 namespace Vortan.Game.Battle.Sounds;
 
 /// <summary>Plays sounds of a battle. It is silent while an interrupted battle is played up to where it stopped.</summary>
-public class BattleSoundPlayer : SoundPlayer, IEventListener
+public class BattleSoundPlayer : SoundPlayer
 {
     private const int MostEqual = 3;
     private const double EqualWithin = .05, SameCallWithin = .25;
 
     private readonly List<(string Sheet, int Cue, double Time)> recent = [];
-    private bool canPlay = true;
 
     protected BattleManager Battle { get; }
 
-    public BattleSoundPlayer(BattleManager battle)
-    {
-        (Battle, PitchSpread) = (battle, .04f);
-        battle.RegisterEventListener(this, EventTypeFlag.Flow, EventPriority.Middle);
-    }
+    public BattleSoundPlayer(BattleManager battle) => (Battle, PitchSpread) = (battle, .04f);
 
     /// <summary>
     /// A volley that arrives in one moment is heard as a few blows, not as one of many times their loudness. And whoever is hit
@@ -31,14 +26,9 @@ public class BattleSoundPlayer : SoundPlayer, IEventListener
         var now = World.Clock.UnscaledTime;
         var (most, within) = isVoice ? (1, SameCallWithin) : (MostEqual, EqualWithin);
         recent.RemoveAll(sound => now - sound.Time > SameCallWithin);
-        if (!canPlay || recent.Count(sound => sound.Cue == cueId && sound.Sheet == cueSheetName && now - sound.Time <= within) >= most) return -1;
+        if (Battle.isRestoring || recent.Count(sound => sound.Cue == cueId && sound.Sheet == cueSheetName && now - sound.Time <= within) >= most) return -1;
         recent.Add((cueSheetName, cueId, now));
         return base.PlaySound(cueSheetName, cueId, isVoice, customId);
-    }
-
-    public void OnReceiveEvent(in EventParam param)
-    {
-        if (param.type == EventType.Flow) canPlay = param.flow != FlowRole.Restore;
     }
 }
 
