@@ -13,6 +13,7 @@ using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
@@ -510,9 +511,7 @@ public sealed class StartTests : IDisposable
     public void InterruptedBattlesGoOn()
     {
         game.Enter();
-        var stage = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[0].story_master_normal_id)!;
-        SceneRoot.Instance.Run(new StoryBattle(SceneRoot.Instance, stage).Start());
-        Fight();
+        Begin();
         var (stamina, fighters) = (UserDataRoot.Instance.UserData.common.stamina.GetCurrentStaminaValue(), Fighters());
 
         Restart();
@@ -526,8 +525,26 @@ public sealed class StartTests : IDisposable
         game.Press<Title>(title => title.screenButton);
         game.Reach("CommonDialog");
         game.Press<CommonDialog>(dialog => dialog.Left.Button);
-        game.Wait(() => !UserDataRoot.Instance.localSaveData.storyBattleCash.isCash, "the end of the old battle");
+        game.Wait(() => !Cash().isCash, "the end of the old battle");
 
+        // What is kept of it fits no battle.
+        game.Reach("Home");
+        Begin();
+        Cash().battleSetting.Set(new SWinLossCondition());
+        SceneRoot.Instance.Run(Cash().SaveProc());
+        Restart();
+        game.Press<Title>(title => title.screenButton);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(dialog => dialog.Center.Button);
+        game.Wait(() => !Cash().isCash, "the end of the lost battle");
+
+        LocalSaveData.StoryBattleCash Cash() => UserDataRoot.Instance.localSaveData.storyBattleCash;
+        void Begin()
+        {
+            var stage = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[0].story_master_normal_id)!;
+            SceneRoot.Instance.Run(new StoryBattle(SceneRoot.Instance, stage).Start());
+            Fight();
+        }
         void Fight() => game.Wait(() => SceneRoot.Instance.activeScene is BeforeBattleLoad, "the battle");
         string Fighters() => string.Join(",", game.World.FindService<BattleOrder>()!.Setting.playerTeam.battleCharacters.Select(static fighter => fighter.character_id));
     }

@@ -238,7 +238,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         hasLeft = true;
         order.IsFought = true;
         if (outcome == null && Ring != null) outcome = Outcome();
-        Root.ChangeScene(order.ReturnTag ?? "Battle", onLoad: () => { if (outcome != null) order.OnEnd?.Invoke(outcome); });
+        // Screens that wait for an outcome would wait for ever when there is none.
+        Root.ChangeScene(outcome == null ? "Home" : order.ReturnTag ?? "Battle", onLoad: () => { if (outcome != null) order.OnEnd?.Invoke(outcome); });
     }
 
     public override void Dispose()
