@@ -90,7 +90,6 @@ internal sealed class Flow_Restore(BattleFlow next) : FlowBase(BattleFlow.Round)
 
     private static void GoOn(BattleManager battle)
     {
-        battle.isRestoring = false;
         // Whoever was about to come in is there.
         foreach (var team in battle.Sides())
         {
@@ -98,6 +97,7 @@ internal sealed class Flow_Restore(BattleFlow next) : FlowBase(BattleFlow.Round)
             team.activeChara.visible = true;
         }
         battle.field.PlaceCharacters();
+        battle.isRestoring = false;
         battle.flowMgr.Transition(BattleFlow.Restore);
     }
 }

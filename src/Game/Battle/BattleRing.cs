@@ -143,6 +143,7 @@ public sealed class BattleRing : Component, IActorPresentation
     /// <summary>Runs an interrupted battle up to where it was saved. One that is still restoring after that has a record that leads nowhere.</summary>
     public IEnumerator CatchUp()
     {
+        if (!Battle.isRestoring) yield break;
         for (var left = MostCaughtUp; Battle.isRestoring && !Session.HasEnded && left > 0; left--)
         {
             try
@@ -156,6 +157,8 @@ public sealed class BattleRing : Component, IActorPresentation
             }
             yield return null;
         }
+        // They stand there when the curtain opens.
+        foreach (var fighter in fighters) fighter.Update(0);
     }
 
     protected override void OnUpdate()

@@ -17,7 +17,7 @@ public sealed partial class FighterView
     {
         var (isOther, data) = (Cast.FormId > 0, chara.battleCharaData);
         Model.SetDeltaTimeDelegate(() => Delta);
-        Model.PlayEffect = (effect, at) => ring.Effects.Play(effect, Color, at.Position, chara.rotation);
+        Model.PlayEffect = (effect, at) => { if (!chara.field.battle.isRestoring) ring.Effects.Play(effect, Color, at.Position, chara.rotation); };
         Model.afterImageColor = Color.WithAlpha(.42f);
         Model.Initialize(new(ModelOrderData.FormOf(Cast.Model, data.accesory) with
         {
