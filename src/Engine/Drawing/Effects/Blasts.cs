@@ -16,7 +16,7 @@ public sealed class Explosion : Effect
     {
         if (!IsPlaying) return;
         var brush = new Brush(mesh, camera);
-        var (t, place, light) = (Share, Transform.Position, Color.Lerp(Color, Color.White, .48f));
+        var (t, place, light) = (Share, Transform.Position, Color.Lerp(Color, Color.White, .32f));
         // Nothing for a breath, then nearly all of it at once.
         var size = Size * (t < .06f ? .12f : .6f + .4f * (1 - MathF.Pow(1 - (t - .06f) / .94f, 4)));
         place += Vector3.Normalize(brush.Eye - place) * MathF.Min(size * .4f, Vector3.Distance(brush.Eye, place) * .4f);
@@ -24,7 +24,7 @@ public sealed class Explosion : Effect
         var seed = Seed + (int)(Time * 14) * 7;
         var (ball, fade) = (Math.Clamp((.42f - t) / .14f, 0, 1), 1 - t);
 
-        brush.Glow(place, size * 2.2f, Color.WithAlpha(.7f * fade * fade));
+        brush.Glow(place, size * 2.2f, Color.WithAlpha(.5f * fade * fade));
         for (var i = 0; i < Rays && t < .5f; i++)
         {
             var way = Way(brush, (i + Chance.At(Seed, i)) / Rays);
@@ -41,7 +41,8 @@ public sealed class Explosion : Effect
         {
             brush.Star(place, size * .86f, 17, Color.WithAlpha(ball), seed, .86f);
             brush.Star(place, size * .72f, 15, light.WithAlpha(ball), seed + 3, .84f);
-            brush.Star(place, size * .50f * (1 - t * 1.6f), 13, Color.White.WithAlpha(ball), seed + 5, .84f);
+            // White is a flash, so it is gone after a breath: the blast itself keeps its colour.
+            if (t < .2f) brush.Star(place, size * .40f * (1 - t * 5), 13, Color.Lerp(Color, Color.White, .85f), seed + 5, .84f);
         }
         brush.Ring(Transform.Position with { Y = .06f }, Vector3.UnitX, Vector3.UnitZ, Size * (.4f + 1.9f * MathF.Sqrt(t)), .055f * Size * fade, light.WithAlpha(.8f * fade), .5f);
     }
