@@ -7,6 +7,8 @@ namespace Vortan.Game.Battle;
 public sealed class DamageNumbers : Component
 {
     private const float Life = .95f, Joins = .36f, Leaves = .14f;
+    /// <summary>From a number to the word above it, and from word to word.</summary>
+    private const float AboveNumber = 92, Line = 60;
 
     private sealed class Number(SceneObject root, Text value, Text kind)
     {
@@ -15,7 +17,7 @@ public sealed class DamageNumbers : Component
         public FighterView? Of;
         public Vector3 Place;
         public float Age = Life, Size = 1;
-        public int Sum;
+        public int Sum, Row;
     }
 
     private readonly Number[] numbers = new Number[10], words = new Number[6];
@@ -68,9 +70,9 @@ public sealed class DamageNumbers : Component
     public void Say(FighterView of, string text, uint color)
     {
         var word = words.MaxBy(n => n.Age)!;
-        var above = words.Count(w => w.Of == of && w.Root.Active && w.Age < Joins);
-        (word.Of, word.Age, word.Size) = (of, 0, .55f);
-        word.Place = of.Chara.chest + new Vector3(0, .62f - above * .24f, 0);
+        var row = words.Count(w => w.Of == of && w.Root.Active && w.Age < Joins);
+        (word.Of, word.Age, word.Size, word.Row) = (of, 0, .55f, row);
+        word.Place = of.Chara.chest + new Vector3(0, .62f, 0);
         (word.Value.Content, word.Value.Color) = (text, Color.Hex(color));
         word.Root.Active = true;
     }
@@ -78,7 +80,20 @@ public sealed class DamageNumbers : Component
     protected override void OnLateUpdate()
     {
         foreach (var number in numbers) Step(number);
-        foreach (var word in words) Step(word);
+        foreach (var word in words)
+        {
+            Step(word);
+            if (word.Root.Active) MakeRoom(word);
+        }
+    }
+
+    /// <summary>However near or far somebody is seen, his words stand above his numbers and above each other.</summary>
+    private void MakeRoom(Number word)
+    {
+        var at = word.Root.Rect.AnchoredPosition;
+        foreach (var number in numbers)
+            if (number.Of == word.Of && number.Root.Active) at.Y = Math.Max(at.Y, number.Root.Rect.AnchoredPosition.Y + AboveNumber);
+        word.Root.Rect.AnchoredPosition = at + new Vector2(0, word.Row * Line);
     }
 
     private void Step(Number number)
