@@ -44,10 +44,36 @@ public sealed partial class FighterActions
         Action(23, "ExtraArts").Motion("ExtraArts", toSeconds: .58f, frames: 45, head: 3).Motion("ExtraArts", at: 45, fromSeconds: .58f)
             .Effect(0, 45, Element, Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(4, Guard).Flash(0, 45, 0x9FF6D8, .25f);
         var blow = 14 + BlowOf("Attack3");
-        Action(24, "ExtraCounter").Motion("AutoGuardSuccess", toSeconds: .11f, frames: 14, head: 1, tail: 0).Motion("Attack3", at: 14, head: 2).Label("Hit", 0, 1).Script(0, blow + 4, new BlockTransitionPhase())
+        var action = Action(24, "ExtraCounter").Motion("AutoGuardSuccess", toSeconds: .11f, frames: 14, head: 1, tail: 0).Motion("Attack3", at: 14, head: 2).Label("Hit", 0, 1).Script(0, blow + 4, new BlockTransitionPhase())
             .Thud(0, 6).Voice(10, StrikeHeavy).Effect(0, 1, "Guard_Hit", Node.b_C_Chest).Flames(0, blow + 20, Light).AfterImages(8, blow + 4).Trail(14, blow + 8, Node.b_R_Foot)
             .Camera("Attack3Camera", 4, blow + 7, cuts: true).Slow(2, 12, .3f).Darken(0, blow + 12, .9f, 0x9FD8E0).Frame(0, blow, Color.Hex(0x0C5A5A), .9f)
-            .Blow(blow, "DamageBlowFar", effect: "Hit_Heavy", sound: 12, voice: Fall).EffectOnOpponent(blow, blow + 1, "SlashHuge", Node.b_C_Chest).Shake(blow, 16, 1.6f);
+            .Blow(blow, "DamageBlowFar", effect: "Hit_Heavy", sound: 12, voice: Fall).Shake(blow, 16, 1.6f);
+        Answer(action, blow);
+    }
+
+    /// <summary>Everybody answers in the way of his great art, in the time of one blow.</summary>
+    private void Answer(ActionBuilder action, int blow)
+    {
+        switch (design.Temper.Finale)
+        {
+            case Motions.Finale.Quake:
+                action.EffectOnOpponent(blow, blow + 1, "Crater").Thud(blow, 15);
+                for (var i = 0; i < 4; i++) action.Effect(blow + i * 2, blow + i * 2 + 1, "Spike").Offset(i % 2 == 0 ? .3f : -.3f, 0, 1 + i * .5f);
+                break;
+            case Motions.Finale.Bloom:
+                action.Effect(2, blow, "Petals", Node.b_C_Chest, attached: true).EffectOnOpponent(blow, blow + 1, "Blast", Node.b_C_Chest);
+                break;
+            case Motions.Finale.Meteor:
+                action.Go(12, blow + 8, [(0, 0, 0), (.4f, 0, .9f), (.7f, 0, .7f), (1, 0, 0)]).Effect(12, 13, "DustBig").EffectOnOpponent(blow, blow + 1, "MuzzleBig", Node.b_C_Chest);
+                break;
+            case Motions.Finale.Rush:
+                action.Script(9, blow - 4, new HideCharacter()).Effect(8, 9, "Vanish", Node.b_C_Chest).Effect(blow - 4, blow - 3, "Vanish", Node.b_C_Chest).Sound(8, 16);
+                for (var i = 0; i < 3; i++) action.EffectOnOpponent(blow - 6 + i * 3, blow - 5 + i * 3, "Slash", Node.b_C_Chest);
+                break;
+            default:
+                action.EffectOnOpponent(blow, blow + 1, "SlashHuge", Node.b_C_Chest);
+                break;
+        }
     }
 
     /// <summary>The finisher: a rush of blows, and everything that the fighter has left.</summary>
@@ -156,7 +182,7 @@ public sealed partial class FighterActions
         action.Script(at, blow - 2, new HideCharacter()).Script(at, end + 39, new HomingCut())
             .Sound(at, 16).Effect(blow - 2, blow - 1, "Vanish", Node.b_C_Chest).Sound(blow, 1);
         for (var i = 0; i < Cuts; i++) action.Blow(at + 8 + i * 4, i % 2 == 0 ? "DamageHL" : "DamageHR", power * Before / Cuts, "Slash", 10, Hurt).Sound(at + 6 + i * 4, 2);
-        action.Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Fall).Sound(end, 21).Shake(end, 30, 1.6f)
+        action.Blow(end, "DamageBlowFar", power * Last, "Blast", 12, Fall).Sound(end, 21).Shake(end, 30, 1.6f)
             .WhenHit(at, end + 2, show => show.Camera("RushCamera", at, blow - 2, cuts: true).Camera("RushEndCamera", blow - 2, end + 2, cuts: true)
                 .TurnBack(blow - 2, end - 1, 2.3f).Slow(blow, blow + 10, .45f).EffectOnOpponent(end - 4, end - 3, "SlashHuge", Node.b_C_Chest));
         return end;
