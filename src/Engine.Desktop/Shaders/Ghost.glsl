@@ -1,9 +1,9 @@
 //! filter
 //! over
 // A second picture, tinted by its brightness and wavering, over the first one.
-uniform sampler2D _GhostTex, _GhostColorTex, _DistortionTex;
+uniform sampler2D _GhostTex, _GhostColorTex, _DistortionTex, _CoverTex;
 uniform vec4 _ghostArea = vec4(0, 0, 1, 1), _distortionArea = vec4(0, 0, 1, 1);    // left, bottom, width, height
-uniform float _smoothing, _luminanceRef, _distortionIntensity, _negative;
+uniform float _smoothing, _luminanceRef, _distortionIntensity, _negative, _covered;
 vec4 result(vec2 at)
 {
     vec2 waver = (texture(_DistortionTex, _distortionArea.xy + at * _distortionArea.zw).rg - .5) * _distortionIntensity;
@@ -16,5 +16,7 @@ vec4 result(vec2 at)
     vec3 straight = c.a > 0. ? c.rgb / c.a : vec3(0);
     if (_negative > .5) straight = 1. - straight;
     vec4 ink = texture(_GhostColorTex, vec2(clamp(dot(straight, vec3(.3, .59, .11)) + _luminanceRef, .002, .998), .5));
-    return blendable(vec4(straight * ink.rgb, c.a * ink.a));
+    float seen = c.a * ink.a;
+    if (_covered > .5) seen *= 1. - texture(_CoverTex, at).a;
+    return blendable(vec4(straight * ink.rgb, seen));
 }

@@ -142,6 +142,8 @@ public sealed class GhostFilter() : EffectBase("Ghost")
     public required Camera GhostCamera { get; init; }
     /// <summary>What the ghost grows around, for example a fighter's hips. Without it nothing is drawn.</summary>
     public Func<Transform?>? BaseTransform { get; set; }
+    /// <summary>Sees only what stands before the ghost and hides it. Without it nothing does.</summary>
+    public Camera? CoverCamera { get; init; }
 
     public Gradient _ghostColor { get; set { field = value; Fill(colors, value); } } = new(Color.White, Color.White);
     public BlendMode _ghostBlendType { get; set { field = value; Material.Set(value); } }
@@ -166,11 +168,14 @@ public sealed class GhostFilter() : EffectBase("Ghost")
         GhostCamera.Target ??= new RenderTarget("ghost", 540, 960);
         GhostCamera.Background = Color.Clear;
         Material.Set("_GhostTex", GhostCamera.Target).Set("_GhostColorTex", Fill(colors, _ghostColor)).Set(_ghostBlendType);
+        if (CoverCamera is not { Target: { } cover }) return;
+        CoverCamera.Background = Color.Clear;
+        Material.Set("_CoverTex", cover);
     }
 
     protected internal override void OnLateUpdate()
     {
-        Material.Set("_ghostArea", default(Vector4));
+        Material.Set("_ghostArea", default(Vector4)).Set("_covered", CoverCamera is { Enabled: true } ? 1 : 0);
         if (BaseTransform?.Invoke() is not { } tracked) return;
         var target = GhostCamera.Target!;
         var place = GhostCamera.WorldToViewport(tracked.Position);

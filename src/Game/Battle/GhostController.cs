@@ -6,17 +6,19 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Looks at ghosts alone, through the same lens as the battle's camera and from the same place.</summary>
+/// <summary>Looks at one layer alone, through the same lens as the battle's camera and from the same place.</summary>
 public sealed class GhostCamera : Component
 {
-    public const int Layer = 6;
+    /// <summary>Of ghosts, and of whoever may stand before them.</summary>
+    public const int Layer = 6, CoverLayer = 7;
 
     private Camera own = null!;
 
+    public int Seen { get; init; } = Layer;
     public required Camera PlayerCamera { get; init; }
     public override int Stage => Engine.Stage.Cameras + 1;
 
-    protected override void OnCreate() => own = Owner.Add(new Camera { Mask = 1u << Layer, Depth = PlayerCamera.Depth - 1, Target = new RenderTarget("ghost", 360, 640) });
+    protected override void OnCreate() => own = Owner.Add(new Camera { Mask = 1u << Seen, Depth = PlayerCamera.Depth - 1, Target = new RenderTarget(Owner.Name, 360, 640) });
     protected override void OnEnable() => own.Enabled = true;
     protected override void OnDisable() => own.Enabled = false;
     protected override void OnLateUpdate() => (own.FieldOfView, own.Far, own.Near) = (PlayerCamera.FieldOfView, PlayerCamera.Far, PlayerCamera.Near);
@@ -38,9 +40,9 @@ public sealed class GhostController : Component
     };
 
     private GhostFilter filter = null!;
-    private GhostCamera ghostCamera = null!;
+    private GhostCamera ghostCamera = null!, coverCamera = null!;
     private GhostAnimationData animData = defaultAnimData;
-    private FighterView? seen;
+    private FighterView? seen, cover;
     private float timer;
 
     public required BattleRing Ring { get; init; }
@@ -51,9 +53,10 @@ public sealed class GhostController : Component
     protected override void OnCreate()
     {
         ghostCamera = new SceneObject("ghost camera", Owner).Add(new GhostCamera { PlayerCamera = Ring.Camera.sceneCamera });
+        coverCamera = new SceneObject("ghost cover", Owner).Add(new GhostCamera { PlayerCamera = Ring.Camera.sceneCamera, Seen = GhostCamera.CoverLayer });
         filter = Owner.Add(new GhostFilter
         {
-            GhostCamera = ghostCamera.Get<Camera>()!, BaseTransform = () => seen?.Model.GetNodeTransform(CharacterNode.Id.b_C_Pelvis), _ghostBlendType = BlendMode.SCREEN,
+            GhostCamera = ghostCamera.Get<Camera>()!, CoverCamera = coverCamera.Get<Camera>()!, BaseTransform = () => seen?.Model.GetNodeTransform(CharacterNode.Id.b_C_Pelvis), _ghostBlendType = BlendMode.SCREEN,
             _distortionTexture = Ripples(), _distortionUvRepeatCount = new(1, 2),
         });
         Watch(null);
@@ -64,9 +67,22 @@ public sealed class GhostController : Component
         var wanted = Ring.Enemy is { Cast.FormId: > 0, Body.Active: true } enemy ? enemy : null;
         if (wanted != seen) Watch(wanted);
         if (seen == null) return;
+        Cover();
         timer += Ring.Delta;
         if (timer > animData.time) PlayAnimation(defaultAnimData, isLoop ? timer % animData.time : 0);
         Apply(timer / animData.time);
+    }
+
+    /// <summary>The player's fighter mostly stands nearer to the camera than the ghost, which must not shine through him.</summary>
+    private void Cover()
+    {
+        if (cover != Ring.Player)
+        {
+            cover = Ring.Player;
+            cover?.Body.SetLayer(GhostCamera.CoverLayer);
+        }
+        var eye = Ring.Camera.sceneCamera.Transform.Position;
+        coverCamera.Enabled = cover is { Body.Active: true } && Vector3.DistanceSquared(eye, cover.Chara.chest) < Vector3.DistanceSquared(eye, seen!.Chara.chest);
     }
 
     private void Watch(FighterView? wanted)
@@ -74,7 +90,11 @@ public sealed class GhostController : Component
         if (seen != null) seen.Chara.onReceivedDamage -= OnReceivedDamage;
         seen = wanted;
         filter.Enabled = ghostCamera.Enabled = seen != null;
-        if (seen == null) return;
+        if (seen == null)
+        {
+            coverCamera.Enabled = false;
+            return;
+        }
         seen.Body.SetLayer(GhostCamera.Layer);
         seen.Chara.onReceivedDamage += OnReceivedDamage;
         PlayAnimation(defaultAnimData);
