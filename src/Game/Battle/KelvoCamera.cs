@@ -31,6 +31,8 @@ public sealed class KelvoCamera : Component
     private const float Punch = .10f, PunchFading = 5;
     /// <summary>So far from the ring's middle a camera stands before everything that surrounds the ring.</summary>
     private const float FreeRadius = 7.1f;
+    /// <summary>Metres over the ground from the player's fighter to the usual view, also where he stands with his back to the ring's edge.</summary>
+    private const float Room = 2.2f;
     /// <summary>A film that was to lead back, but was broken off, does so by itself. Seconds.</summary>
     private const float WayBack = .3f;
     /// <summary>A way further around the fighters than this would make dizzy: a cut is kinder. Radians.</summary>
@@ -125,7 +127,7 @@ public sealed class KelvoCamera : Component
     protected override void OnLateUpdate()
     {
         if (Ring.Session == null) return;
-        var view = Mix(defaultCameraController.CalcCameraParam(Ring.Delta, Ring.HasBeam));
+        var view = Mix(WithRoom(defaultCameraController.CalcCameraParam(Ring.Delta, Ring.HasBeam)));
         view = framing.Include(view with { Position = InTheRing(view.Position), FieldOfView = ForScreen(view.FieldOfView) }, sceneCamera.Aspect, WhoMatters(stackalloc Vector3[4]), World.Clock.Delta, isCut);
         isCut = false;
         (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (view.Position, view.Rotation * Turn.Degrees(Lift, 0, 0) * Shaking(), Framing.Lens(view.FieldOfView, 1 - Punch * punch * punch));
@@ -166,6 +168,18 @@ public sealed class KelvoCamera : Component
 
     /// <summary>Around the vertical.</summary>
     private static float AngleBetween(Vector3 a, Vector3 b) => MathF.Atan2(a.Z * b.X - a.X * b.Z, a.X * b.X + a.Z * b.Z);
+
+    /// <summary>Where the ring ends behind the player's fighter, the camera goes along its edge until it sees him from far enough.</summary>
+    private CameraFrame WithRoom(in CameraFrame usual)
+    {
+        if (Ring.Player is not { Body.Active: true } player) return usual;
+        Vector3 place = InTheRing(usual.Position), own = player.Chara.chest with { Y = 0 };
+        float near = Vector3.Distance(own, place with { Y = 0 }), radius = own.Length();
+        if (place == usual.Position || near >= Room || radius < .1f) return usual;
+        var angle = MathF.Acos(Math.Clamp((FreeRadius * FreeRadius + radius * radius - Room * Room) / (2 * FreeRadius * radius), -1, 1));
+        var way = Vector3.Transform(own / radius, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.CopySign(angle, AngleBetween(own, place)))) * FreeRadius;
+        return defaultCameraController.From(way with { Y = place.Y });
+    }
 
     private static Vector3 InTheRing(Vector3 place)
     {

@@ -17,6 +17,8 @@ public sealed class PlayerCamera(BattleManager battle)
     private const float WideFactor = 1.5f;
     /// <summary>So are fighters who stand close together, or the nearer one would hide the other: metres further aside, and to the front.</summary>
     private const float CloseAside = 1.7f, CloseAhead = .7f;
+    /// <summary>The wind blows hair and scarves to a fighter's left: from there the camera looks past them from further aside.</summary>
+    private const float PastHair = .55f;
     /// <summary>Who has been thrown down is looked at from near the ground, and from further back.</summary>
     private const float DownBack = 1.5f, DownLow = .75f, HipsUp = .7f;
     /// <summary>Blows throw people about; the picture follows more softly.</summary>
@@ -26,7 +28,7 @@ public sealed class PlayerCamera(BattleManager battle)
 
     // To the right of the fighter, above the ground, before him; when both stand close together and far apart.
     private Vector3 positionOffsetMin = new(cameraLimitX, 1.7f, -3.4f), positionOffsetMax = new(cameraLimitX, 2, -4.2f);
-    private Vector3 charaPosCache, targetPosCache;
+    private Vector3 charaPosCache, targetPosCache, lookAt;
     /// <summary>From the player's fighter to the opponent, as long as they do not stand in one place.</summary>
     private Vector3 towards = Vector3.UnitZ;
     private float prevDistanceCache = battle.param.GetDistance(battle.param.resetDistanceState), width = 1, down, time;
@@ -55,14 +57,17 @@ public sealed class PlayerCamera(BattleManager battle)
         MoveSideways(chara, seconds);
         width = float.Lerp(width, isWide ? WideFactor : 1, 1 - MathF.Exp(-4 * seconds));
         var closeness = 1 - Math.Clamp((distance - battle.param.GetDistance(Distance.State.Close)) / (battle.param.GetDistance(Distance.State.Middle) - battle.param.GetDistance(Distance.State.Close)), 0, 1);
-        var aside = offset.X * width + offset.X / cameraLimitX * CloseAside * closeness;
+        var aside = offset.X * width + offset.X / cameraLimitX * CloseAside * closeness - PastHair * Math.Max(0, -offset.X / cameraLimitX);
         down = float.Lerp(down, 1 - Math.Clamp(chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis).Y / HipsUp, 0, 1), 1 - MathF.Exp(-Bending * seconds));
         time += seconds;
         var eye = own + right * (aside + Sway * MathF.Sin(time * .8f)) + Vector3.UnitY * (offset.Y - DownLow * down + Sway * .5f * MathF.Sin(time * 1.3f)) + towards * (offset.Z + CloseAhead * closeness - DownBack * down);
-        var lookAt = own + Vector3.UnitY * LookHeight + towards * (LookAheadRate * distance);
+        lookAt = own + Vector3.UnitY * LookHeight + towards * (LookAheadRate * distance);
         cameraOffsetXRate = offset.X / cameraLimitX;
-        return new CameraFrame(eye, Turn.Towards(lookAt - eye) * Turn.Degrees(0, 0, cameraOffsetXRate * RollMax), FieldOfView);
+        return From(eye);
     }
+
+    /// <summary>The same view from another place.</summary>
+    public CameraFrame From(Vector3 eye) => new(eye, Turn.Towards(lookAt - eye) * Turn.Degrees(0, 0, cameraOffsetXRate * RollMax), FieldOfView);
 
     /// <summary>Who lies on the ground stays where he was last seen standing, and the picture with him.</summary>
     private void Follow(CharacterBase chara, CharacterBase target, float seconds)
