@@ -84,6 +84,8 @@ public static partial class BattleStops
             Ring.Battle.playerTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(3, .9f);
             Ring.Battle.enemyTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(8, .9f);
         }),
+        // Hair and scarves fly to where the camera stands now.
+        new("watched-left", v => { BeginRound(v, 9000, 3, 2); Hand(v).OnFlick(new(200, 0)); }),
         new("watched-grab", v => { BeginRound(v, 2, 3); Play(v, ArtsType.Strike); }),
     ];
 

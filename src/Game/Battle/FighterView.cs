@@ -19,6 +19,8 @@ public sealed partial class FighterView
     /// <summary>Metres in one frame that nobody runs.</summary>
     private const float Jump = .7f;
     private const float BlastWind = 55, BlastTime = .35f;
+    /// <summary>Turns hair and scarves, which fly to the left, out of the way of a camera that stands there.</summary>
+    private const float SideWind = 42;
 
     private readonly BattleRing ring;
     private readonly CharacterBase chara;
@@ -103,6 +105,8 @@ public sealed partial class FighterView
         (Body.Transform.LocalPosition, Body.Transform.LocalRotation) = (chara.position + lag, chara.rotation);
         Walk();
         Pose();
+        if (chara is { isActiveChara: true, teamManager.isLocalTeam: true, isActionInProgress: false })
+            Model.wind.Set(new(SWindSetting.WindType.Linear, SideWind * -ring.Camera.defaultCameraController.cameraOffsetXRate, Vector3.Transform(new(-.8f, 0, -.6f), chara.rotation)));
         if (gust == 0) return;
         gust = Math.Max(0, gust - seconds);
         Model.wind.Set(new(SWindSetting.WindType.Circular, BlastWind * gust / BlastTime, position: blast));
