@@ -10,13 +10,16 @@ namespace Vortan.Game.Battle;
 /// <summary>All that a player reads and touches while a fight is on.</summary>
 public sealed class BattleHud : Component
 {
+    /// <summary>Between two parts of a great attack nothing flickers up. Seconds.</summary>
+    private const float AfterShow = .2f;
+
     private readonly BattleRing ring;
     private readonly SceneObject display;
     private Text comboCount = null!, comboWord = null!, word = null!, autoWord = null!;
     private Animator comboPop = null!, wordPop = null!;
     private Image autoFace = null!;
     private int shownCombo;
-    private float comboAge = 99;
+    private float comboAge = 99, sinceShow = 99;
     private Vortan.Battle.IPhaseInputSource? standIn;
 
     private BattleHud(BattleRing ring, SceneObject display) => (this.ring, this.display) = (ring, display);
@@ -113,7 +116,8 @@ public sealed class BattleHud : Component
         var announce = ui.Node("announce", 1080, 240, hud.word);
         announce.Add(new CanvasGroup { Alpha = 0 });
         announce.SetParent(root, keepWorld: false);
-        UiKit.At(announce, .5f, .56f);
+        // Below the faces of both.
+        UiKit.At(announce, .5f, .41f);
         hud.wordPop = announce.Add(new Animator());
         hud.wordPop.AddState("show", Move.Fade(0, 1, .06f).With(Move.Scale(1.9f, 1, .16f, Eases.OutCubic)).Then(Move.Hold(.62f)).Then(Move.Fade(1, 0, .18f).With(Move.Scale(1, 1.08f, .18f))));
         return root.Add(hud);
@@ -138,7 +142,8 @@ public sealed class BattleHud : Component
     {
         var group = display.Get<CanvasGroup>()!;
         // The great attacks have the picture for themselves.
-        var isWanted = IsShown && !ring.IsShow;
+        sinceShow = ring.IsShow ? 0 : sinceShow + World.Clock.Delta;
+        var isWanted = IsShown && sinceShow > AfterShow;
         group.Alpha += ((isWanted ? 1 : 0) - group.Alpha) * (1 - MathF.Exp(-16 * World.Clock.Delta));
         ShowCombo();
     }

@@ -7,8 +7,8 @@ namespace Vortan.Game.Battle;
 public sealed class DamageNumbers : Component
 {
     private const float Life = .95f, Joins = .36f, Leaves = .14f;
-    /// <summary>From a number to the word above it, and from word to word.</summary>
-    private const float AboveNumber = 92, Line = 60;
+    /// <summary>From a number to the word above it, with or without its own, and from word to word.</summary>
+    private const float AboveNumber = 92, AboveKind = 122, Line = 60;
 
     private sealed class Number(SceneObject root, Text value, Text kind)
     {
@@ -92,13 +92,15 @@ public sealed class DamageNumbers : Component
     {
         var at = word.Root.Rect.AnchoredPosition;
         foreach (var number in numbers)
-            if (number.Of == word.Of && number.Root.Active) at.Y = Math.Max(at.Y, number.Root.Rect.AnchoredPosition.Y + AboveNumber);
+            if (number.Of == word.Of && number.Root.Active) at.Y = Math.Max(at.Y, number.Root.Rect.AnchoredPosition.Y + (number.Kind.Content == "" ? AboveNumber : AboveKind));
         word.Root.Rect.AnchoredPosition = at + new Vector2(0, word.Row * Line);
     }
 
     private void Step(Number number)
     {
         if (!number.Root.Active) return;
+        // A close-up of the one who struck leaves nothing to which it would belong.
+        if (number.Of is { Body.Active: false }) number.Age = Math.Max(number.Age, Life - Leaves);
         number.Age += World.Clock.Delta;
         if (number.Age >= Life) { number.Root.Active = false; return; }
         var seen = Camera.Place(number.Place);
