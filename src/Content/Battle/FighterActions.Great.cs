@@ -85,7 +85,7 @@ public sealed partial class FighterActions
             .Sound(0, 7).Voice(0, Dash).Trail(0, 26, Node.b_C_Chest).Blur(0, 26, 16).AfterImages(0, turn - 16)
             .WhenHit(Phase, turn, show => show.Camera("RisingRushCamera", Phase, turn, Phase / 60f, cuts: true).Darken(Phase, turn, .45f, Night));
         for (var i = 0; i < blows.Length; i++)
-            action.Blow(blows[i], i % 2 == 0 ? "DamageHF" : "DamageBF", .12f, "Hit_Heavy", 11, Hurt).Sound(blows[i] - 4, 2).Voice(blows[i] - 5, Strike).Shake(blows[i], 10, 1);
+            action.Blow(blows[i], i % 2 == 0 ? "DamageHF" : "DamageBF", .12f, i == blows.Length - 1 ? "Hit_Short" : "Hit_Heavy", 11, Hurt).Sound(blows[i] - 4, 2).Voice(blows[i] - 5, Strike).Shake(blows[i], 10, 1);
         Climax(action, turn, .56f);
     }
 

@@ -100,6 +100,8 @@ public sealed partial class BattleEffects
         {
             "Hit_Light" => [new HitBurst { Size = .42f, Color = Color.Hex(0xFF9A2E) }, Sparks(14, 5, .05f, Color.Hex(0xFFD27A)), Confetti(8, 3)],
             "Hit_Heavy" => [new HitBurst { Size = .72f, Color = Color.Hex(0xFF7A1E), Duration = .42f }, Sparks(30, 8, .07f, Color.Hex(0xFFD27A)), Confetti(20, 5), Dust(8, 2.4f, .5f)],
+            // Gone before the picture turns to the fighter's face.
+            "Hit_Short" => [new HitBurst { Size = .72f, Color = Color.Hex(0xFF7A1E), Duration = .2f }, Sparks(20, 8, .06f, Color.Hex(0xFFD27A))],
             "Hit_Energy" => [new HitBurst { Size = .58f, Color = color, Duration = .36f }, Sparks(22, 6, .07f, light)],
             "Guard_Hit" => [new HitBurst { Size = .34f, Color = guard, Duration = .26f }, Sparks(10, 4, .04f, guard)],
             "Clash" => [new HitBurst { Size = .9f, Color = Color.Hex(0xFFE27A), Duration = .5f }, Sparks(40, 9, .07f, Color.Hex(0xFFF2B0))],
