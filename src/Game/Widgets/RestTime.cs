@@ -47,9 +47,6 @@ public sealed class UIRestDayView : Component
         if (string.IsNullOrEmpty(endTime)) SetupInactivity(); else SetupActivity(TimeFunction.GetUnixDateDateTime(endTime, true) - TimeFunction.NowDateTime, format);
     }
 
-    /// <summary>Until an event leaves the list of events.</summary>
-    public void SetupEvent(int groupId, string? format = null) => Setup(StoryFunction.GetEventStoryData(groupId)?.event_display_end_date, format);
-
     public void SetupActivity(TimeSpan span, string? format = null)
     {
         Owner.Active = GeneralFunction.GetIsViewTimeSpan(span);
