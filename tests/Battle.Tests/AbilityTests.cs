@@ -108,6 +108,42 @@ public class AbilityTests
         Assert.Equal((4, 15f), (team.GetArtsCardHandCount(), team.varTeamStatus.energy));
     }
 
+    /// <summary>Each line: the effect, on whom, its parameter, and what one press changes. Both teams begin alike.</summary>
+    [Theory]
+    [InlineData("AbilityEffect_ReduceEnergy", OtherActive, 30, "energy 100>70")]
+    [InlineData("AbilityEffect_VanishRateRecovery", OwnOwner, 5000, "dodge 20>70")]
+    [InlineData("AbilityEffect_HealthRateRecovery", OwnAll, 1000, "health")]
+    [InlineData("AbilityEffect_AddRisingRushBallAtRandom", OwnOwner, 2, "balls 0>2")]
+    [InlineData("AbilityEffect_DisposeHand", OtherActive, 1, "cards 4>3")]
+    [InlineData("AbilityEffect_ReloadHand", OwnOwner, 4, "")]
+    [InlineData("AbilityEffect_AddChangeCoolTime", 13, 5, "wait 0>5")]
+    [InlineData("AbilityEffect_AttachEnhancement_Immortal", OwnOwner, 1, "endures")]
+    public void APressOfTheButtonDoesWhatTheAbilitySays(string function, int target, int param, string change)
+    {
+        Effect(1, function, target);
+        Ability(10, "AbilityTrigger_MainAbilityButton", effect: 1, param, counts: 1);
+        var battle = Start(sheet => sheet with { main_ability_id = 10, main_ability_gauge_max = 1 });
+        var (own, concerned) = (battle.playerTeam, target >= 10 ? battle.enemyTeam.status : battle.playerTeam.status);
+        concerned.AddEnergy(1000);
+        concerned.SpendVanish(80);
+        concerned.SubHealth(concerned.varCharaStatus[0].health / 2, 0);
+        var before = State();
+        own.OnClickMainAbilityButton();
+        Assert.True(own.status.isActiveCharaMainAbilityReserved);
+        own.InvokeMainAbility(playCutin: false, null);
+        battle.abilityMediator.SetTriggerable(true);
+        var after = State();
+        Assert.Equal(change, string.Join(", ", before.Zip(after).Where(static pair => pair.First != pair.Second).Select(static pair => pair.First.Name is "health" or "endures" ? pair.First.Name : $"{pair.First.Name} {pair.First.Value}>{pair.Second.Value}")));
+        own.OnClickMainAbilityButton();
+        Assert.False(own.status.isActiveCharaMainAbilityReserved);
+
+        (string Name, float Value)[] State() =>
+        [
+            ("energy", concerned.varTeamStatus.energy), ("dodge", concerned.varTeamStatus.vanish), ("health", concerned.varCharaStatus[0].health), ("balls", concerned.CountRisingRushBall()),
+            ("cards", concerned.GetArtsCardHandCount()), ("wait", concerned.varCharaStatus[1].changeCoolTime), ("endures", concerned.condVariationMgr.HasEnhancement(CharacterEnhancement.Count_Immortal, 0) ? 1 : 0),
+        ];
+    }
+
     /// <summary>A battle in its first round; the first fighter of the player's team is special.</summary>
     private BattleManager Start(Func<FighterSheet, FighterSheet> change)
     {

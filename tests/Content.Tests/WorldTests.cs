@@ -29,7 +29,9 @@ public partial class WorldTests
         master.item_soul.data.RemoveAll(row => row.item_id == 11);
         master.story_party.data.Add(new() { story_party_id = 1, story_party_story_character2_id = 5 });
         master.rectangle_banner_master.data.Add(new() { banner_id = 99, banner_resource = "banner_nowhere", banner_detail_id = 1 });
+        master.ability_effect_master.data.Add(new() { ability_effect_id = 999, base_ability_effect_id = -1, function_asset_name = "AbilityEffect_Nothing" });
         var gaps = ContentLint.Check(master, pack.Pictures);
+        Assert.Contains("ability_effect_master.function_asset_name: no effect AbilityEffect_Nothing", gaps);
         Assert.Contains("boost_param_master.boost_cost_soul1_id: no item_soul 11", gaps);
         Assert.Contains("story_party.story_party_story_character2_id: no story_character_master 5", gaps);
         Assert.Contains("rectangle_banner_master.banner_resource: no ui/texture/creative/banner_nowhere", gaps);

@@ -33,6 +33,13 @@ public static partial class BattleStops
             battle.abilityMediator.EmitActivateTrigger(Vortan.Battle.Abilities.AbilityTrigger.ArtsEnd_Extra, -1, battle.enemyTeam, battle.enemyTeam.activeChara);
             v.Frames(50);
         }),
+        new("battle-ability", v =>
+        {
+            v.Until(() => !Ring.IsShow, "the end of the show");
+            Ring.Battle.playerTeam.status.ProgressMainAbilityGauge(0, 999);
+            v.Frames(30);
+        }),
+        new("battle-ability-used", v => { Until(v, b => !b.playerTeam.activeChara.isActionInProgress); Scene.Hud.Hands.UseAbility(); v.Until(() => Scene.content.AllInChildren<AbilityCutIn>().Any(), "the ability"); v.Frames(24); }),
         new("battle-ready", v =>
         {
             Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);

@@ -53,10 +53,10 @@ public abstract class SideTargetableAbilityEffect : AbilityEffectBase
         if (targetSide == TargetSide.Both) Act(ownerTeam.OpponentTeam.SubTeam);
         if (targetSide is TargetSide.Buddy or TargetSide.OwnerAndBuddy) Act(ownerTeam.SubTeam);
 
-        void Act(TeamManager? team) => team?.abilityManager.ShowResult(OnInvoke(param, team.status), ownerTeam, abilityId, team.activeCharaIndex);
+        void Act(TeamManager? team) => team?.abilityManager.ShowResult(OnInvoke(param, team.status, ownerTeam), ownerTeam, abilityId, team.activeCharaIndex);
     }
 
-    protected abstract SEffectResultContext OnInvoke(int param, TeamStatus target);
+    protected abstract SEffectResultContext OnInvoke(int param, TeamStatus target, TeamManager ownerTeam);
 }
 
 /// <summary>An effect on fighters, one after the other.</summary>

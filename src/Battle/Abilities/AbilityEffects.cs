@@ -37,9 +37,64 @@ public static class AbilityEffects
         ["AbilityEffect_ArtsStatusVariation_Faint"] = Ailing(CharacterAilment.Faint),
         ["AbilityEffect_ArtsStatusVariation_Poison"] = Ailing(CharacterAilment.Poison),
         ["AbilityEffect_ArtsStatusVariation_Bleeding"] = Ailing(CharacterAilment.Bleeding),
-        ["AbilityEffect_DrawHand"] = new AbilityEffect_DrawHand(),
-        ["AbilityEffect_EnergyRecovery"] = new AbilityEffect_EnergyRecovery(),
         ["AbilityEffect_AttachEnhancement_Regeneration"] = new AbilityEffect_AttachEnhancement(CharacterEnhancement.Regeneration),
+        ["AbilityEffect_AttachEnhancement_Immortal"] = new AbilityEffect_AttachEnhancement(CharacterEnhancement.Count_Immortal),
+        ["AbilityEffect_DrawHand"] = new TeamEffect(static (count, target, _) =>
+        {
+            if (target.GetArtsCardHandCount() >= Constants.ArtsCardHandCount) return EffectResult.NoEffect;
+            target.DrawArtsCardCount(count, ArtsCardDrawSituationFlag.OnNormalDrawByAbility);
+            return EffectResult.Success_NoPopup;
+        }),
+        ["AbilityEffect_DisposeHand"] = new TeamEffect(static (count, target, owner) =>
+        {
+            // It never fails, but the draw belongs to the rules: both machines make it.
+            owner.battleRandomObj.Next(0, 10000);
+            target.DisposeArtsCardHandAtRandom(count);
+            return EffectResult.Success_Popup;
+        }),
+        ["AbilityEffect_ReloadHand"] = new TeamEffect(static (count, target, _) =>
+        {
+            target.DisposeArtsCardHandAtRandom(count);
+            target.DrawArtsCardCount(count, ArtsCardDrawSituationFlag.SilentSound);
+            return EffectResult.Success_Popup;
+        }),
+        ["AbilityEffect_EnergyRecovery"] = new TeamEffect(static (energy, target, _) =>
+        {
+            if (target.SimulateAddEnergy(energy) == 0) return EffectResult.NoEffect;
+            target.AddEnergy(energy);
+            return EffectResult.Success_Popup;
+        }),
+        ["AbilityEffect_ReduceEnergy"] = new TeamEffect(static (energy, target, _) =>
+        {
+            target.AddEnergy(-energy);
+            return EffectResult.Success_Popup;
+        }),
+        ["AbilityEffect_VanishRateRecovery"] = new TeamEffect(static (permyriad, target, _) =>
+        {
+            var most = target.revisedTeamStatus.vanishMax;
+            var isWanted = permyriad > 0 && target.varTeamStatus.vanish < most;
+            target.SpendVanish(-permyriad / 10000f * most);
+            return isWanted ? EffectResult.Success_Popup : EffectResult.NoEffect;
+        }),
+        ["AbilityEffect_AddRisingRushBallAtRandom"] = new TeamEffect(static (count, target, _) =>
+            target.GainRisingRushBallAtRandom(count) ? EffectResult.Success_Popup : EffectResult.NoEffect),
+        ["AbilityEffect_HealthRateRecovery"] = new FighterEffect(static (permyriad, team, chara) =>
+        {
+            team.status.ReceiveRateRestoration(permyriad / 10000f, int.MaxValue, chara);
+            return EffectResult.Success_NoPopup;
+        }),
+        ["AbilityEffect_SpendCoolTime"] = new FighterEffect(static (counts, team, chara) =>
+        {
+            team.status.SpendCoolTime(chara, counts);
+            return EffectResult.Success_Popup;
+        }),
+        ["AbilityEffect_AddChangeCoolTime"] = new FighterEffect(static (counts, team, chara) =>
+        {
+            if (team.status.varCharaStatus[chara].isDead) return EffectResult.Success_NoPopup;
+            team.status.AddCoolTime(chara, counts);
+            if (counts > 0 && team.reservedCharaIndexToChange == chara) team.CancelCharaChangeReservation();
+            return EffectResult.Success_Popup;
+        }),
     };
 
     /// <summary>An object of its own for whoever asks; null when nothing carries this name out.</summary>
@@ -119,22 +174,15 @@ public sealed class AbilityEffect_AttachEnhancement(CharacterEnhancement type) :
     }
 }
 
-public sealed class AbilityEffect_DrawHand : SideTargetableAbilityEffect
+/// <summary>Acts at once on a team. It gets the ability's parameter, whom it concerns, and whose ability it is.</summary>
+public sealed class TeamEffect(Func<int, TeamStatus, TeamManager, EffectResult> act) : SideTargetableAbilityEffect
 {
-    protected override SEffectResultContext OnInvoke(int param, TeamStatus target)
-    {
-        if (target.GetArtsCardHandCount() >= Constants.ArtsCardHandCount) return new(EffectResult.NoEffect);
-        target.DrawArtsCardCount(param, ArtsCardDrawSituationFlag.OnNormalDrawByAbility);
-        return new(EffectResult.Success_NoPopup);
-    }
+    protected override SEffectResultContext OnInvoke(int param, TeamStatus target, TeamManager ownerTeam) => new(act(param, target, ownerTeam));
 }
 
-public sealed class AbilityEffect_EnergyRecovery : SideTargetableAbilityEffect
+/// <summary>Acts at once on a fighter. It gets the ability's parameter, his team and his place in it.</summary>
+public sealed class FighterEffect(Func<int, TeamManager, int, EffectResult> act) : CharacterTargetableAbilityEffect
 {
-    protected override SEffectResultContext OnInvoke(int param, TeamStatus target)
-    {
-        if (target.SimulateAddEnergy(param) == 0) return new(EffectResult.NoEffect);
-        target.AddEnergy(param);
-        return new(EffectResult.Success_Popup);
-    }
+    protected override SEffectResultContext OnInvoke(int param, TeamManager targetTeam, int targetCharaIndex, TeamManager ownerTeam, IBattleCharacter? ownerChara, SAbilityUnionId abilityId) =>
+        new(act(param, targetTeam, targetCharaIndex));
 }

@@ -1,5 +1,6 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Conditions;
 using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Abilities;
@@ -48,7 +49,8 @@ public sealed class AbilityManager(TeamManager teamManager)
             case EffectResult.Miss: presentation.PlayAbilityPopUp(teamManager, charaIndex, Localization.Id.AbilityEffectPopup_Miss); break;
             case EffectResult.NoEffect: presentation.PlayAbilityPopUp(teamManager, charaIndex, Localization.Id.AbilityEffectPopup_NoEffect); break;
             case EffectResult.Success_Popup:
-                presentation.PlayEffectPopUp(teamManager, charaIndex, ownerTeam.abilityManager.FindAbilityEffect(abilityId)?.name_id ?? -1, c.statusIcon?.isGood ?? true);
+                var holder = ownerTeam.abilityManager.FindAbilityEffect(abilityId);
+                presentation.PlayEffectPopUp(teamManager, charaIndex, holder?.name_id ?? -1, holder?.effect.groupFlag.HasFlag(AbilityEffectGroup.BadEffect) != true);
                 if (c.statusIcon is { } icon) teamManager.status.AddStatusIcon(charaIndex, icon);
                 break;
         }

@@ -51,6 +51,7 @@ public sealed class SimpleOpponent(int seed, float skill = .5f) : IPhaseInputSou
 
         restUntil = phase + Pause();
         if (team.CanUseRisingRush() && Chance(.4f)) input.risingRush = true;
+        else if (team.hasMainAbility && own.CanUseMainAbility() && Chance(.1f + .2f * skill)) input.ability = true;
         else if (own.activeCharaVarStatusRef.healthRate < .3f && Chance(.3f) && Change(team, ref input)) { }
         else if (Chance(.42f + .25f * skill) && PlayCard(team, ref input)) { }
         else if (team.distanceState == Distance.State.Far) Want(ref input, Chance(.5f) ? Trigger.Type.Attack : Trigger.Type.FrontStep);

@@ -33,9 +33,12 @@ public sealed partial class TeamManager
         activeChara.kelvoEngine.AddTrigger(trigger);
     }
 
+    /// <summary>Some opponents have none.</summary>
+    public bool hasMainAbility => activeChara.charaMaster.main_ability_id >= 0;
+
     public void OnClickMainAbilityButton()
     {
-        if (canReserveMainAbility) status.ReserveActiveCharaMainAbility();
+        if (canReserveMainAbility && hasMainAbility) status.ReserveActiveCharaMainAbility();
     }
 
     public bool CanUseRisingRush() => status.varTeamStatus.risingRushBallFlag == VarTeamStatus.AllRisingRushBalls;

@@ -71,7 +71,8 @@ public static class FighterSequences
                 Plain(18, CandidateType.Ultimate, Begin("UltimateArts", 0), Begin("", 0), Hit("", AttackType.Area, Category.UltimateArts, 5, All, new(6, 2), 5), PhaseAction.Blank, PhaseAction.Blank),
                 Plain(20, CandidateType.Paralyze, new PhaseAction { actionName = "Paralyze" }, PhaseAction.Blank),
                 Plain(21, CandidateType.Faint, new PhaseAction { actionName = "DmgStatusFaint" }, PhaseAction.Blank, PhaseAction.Blank, PhaseAction.Blank),
-                Plain(22, CandidateType.MainAbility, new PhaseAction { actionName = "MainAbility" }, PhaseAction.Blank),
+                // Who begins without an action has a cut-in; the gesture follows it.
+                Plain(22, CandidateType.MainAbility, new PhaseAction(), new PhaseAction { actionName = "MainAbility" }, PhaseAction.Blank),
                 Plain(SequenceInfo.kCoverChangeSequenceId, CandidateType.Invalid, new PhaseAction { actionType = PhaseAction.ActionType.Defense, defenseInfo = Against(DefenseInfo.Type.Guard, AttackInfo.CategoryFlag.All) }),
             ],
         };

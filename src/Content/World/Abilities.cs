@@ -78,7 +78,12 @@ internal static class Abilities
         foreach (var member in Cast.All)
         {
             var card = Cast.Get(member.Name).Id;
-            Ability(master, Main(member.Id), card, card, "AbilityTrigger_MainAbilityButton", EffectCounts, (1 + (int)member.Ability, member.Strength));
+            // Shares are written in hundredths of a percent, and who endures does so a number of times instead of seconds.
+            var (value, counts) = member.Ability switch
+            {
+                Boon.Heal or Boon.HealTeam or Boon.RefillDodge => (member.Strength * 100, EffectCounts), Boon.Endure => (1, member.Strength), _ => (member.Strength, EffectCounts),
+            };
+            Ability(master, Main(member.Id), card, card, "AbilityTrigger_MainAbilityButton", counts, (1 + (int)member.Ability, value));
         }
         Ability(master, Extra(Style.Balance), 10_000, 10_000, "AbilityTrigger_ArtsEnd_Extra", EffectCounts, (1 + (int)Boon.Draw, 1), (1 + (int)Boon.Energy, 15));
         Ability(master, Extra(Style.Guard), 10_001, 10_001, "AbilityTrigger_ArtsEnd_Extra", EffectCounts, (1 + (int)Boon.Guard, 20));

@@ -63,6 +63,9 @@ internal static class FighterTables
         Beats(Wind.Dusk, Wind.Dawn);
     }
 
+    /// <summary>A main ability is ready after 20 counts.</summary>
+    private const int AbilityGauge = 200;
+
     private static int Plus(Wind wind) => (int)wind < 10 ? (int)wind + 10 : (int)wind + 1;
 
     private static void Tags(OriginalMasterData master)
@@ -128,7 +131,7 @@ internal static class FighterTables
             guard_break_gauge = (short)(member.Style == Style.Guard ? 150 : 100), guard_strike_prob = (short)(member.Style == Style.Guard ? 2000 : 1000), guard_shot_prob = 1000,
             energy_gauge_recovery = 5000, vanish_gauge_recovery = member.Build == Build.Small ? 1200 : member.Build == Build.Heavy ? 850 : 1000, change_cool_time = 5,
             strike_arts_spec_id = ArtsOf(member.Id, Strike), shot_arts_spec_id = ArtsOf(member.Id, Shot), special_arts_spec_id = ArtsOf(member.Id, Special),
-            extra_arts_spec_id = ArtsOf(member.Id, Extra), ultimate_arts_spec_id = ArtsOf(member.Id, Ultimate), ultimate_artscard_id = Ultimate, main_ability_id = Abilities.Main(member.Id),
+            extra_arts_spec_id = ArtsOf(member.Id, Extra), ultimate_arts_spec_id = ArtsOf(member.Id, Ultimate), ultimate_artscard_id = Ultimate, main_ability_id = Abilities.Main(member.Id), main_ability_btn_type = AbilityGauge,
             support_ability_id = -1, slash_resist = 100, stab_resist = 100, shock_resist = 100, explosion_resist = 100,
             training_exp = 100, inherit_arts_id = -1, training_inherit = 100, next_form_id = -1, release_flag = 1,
         }

@@ -20,6 +20,9 @@ public sealed record BattleCast(int Id, int FormId, string Name, string Attribut
     /// <summary>By the kind of their cards: strike, shot, special, extra.</summary>
     public required IReadOnlyList<string> ArtsNames { get; init; }
 
+    /// <summary>Empty for somebody without one.</summary>
+    public required string AbilityName { get; init; }
+
     public static (int Id, int Form) KeyOf(FighterSheet sheet) => (sheet.character_id, sheet.form_id);
 
     /// <summary>Null as long as the holders lack something of him.</summary>
@@ -34,6 +37,7 @@ public sealed record BattleCast(int Id, int FormId, string Name, string Attribut
         {
             Cameras = battle.GetCameras(characterId, formId)?.Clips ?? [], Portrait = portrait, Size = row.character_size,
             ArtsNames = [.. arts.Select(id => Words.Of(world, Kind.ARTS_NAME, DataBaseRoot.Original.character_arts_spec_master.GetData(id)?.arts_name_id ?? -1))],
+            AbilityName = DataBaseRoot.Original.ability_master.GetData(spec?.main_ability_id ?? -1) is { } ability ? Words.Of(world, Kind.ABILITY_NAME, ability.ability_name_id) : "",
         };
     }
 }

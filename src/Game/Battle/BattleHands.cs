@@ -5,7 +5,7 @@ namespace Vortan.Game.Battle;
 
 /// <summary>
 /// The player's hands on free screen space: tap to strike, flick to step, hold to charge, drag to walk. Keys do the same:
-/// W A S D step, or walk while held; J strikes, K charges; 1 to 4 play cards, Q and E change, R finishes.
+/// W A S D step, or walk while held; J strikes, K charges; 1 to 4 play cards, Q and E change, F uses the ability, R finishes.
 /// </summary>
 public sealed class BattleHands : Component, IPressHandler, IDragHandler
 {
@@ -26,7 +26,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     /// <summary>Something was asked for that cannot be now; for cards and changes with its place.</summary>
     public event Action<Wish, int>? Refused;
 
-    public enum Wish { Card, Change, Finish }
+    public enum Wish { Card, Change, Ability, Finish }
 
     public void OnPointerDown(PointerEvent pointer)
     {
@@ -72,6 +72,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             if (input.WasPressed(cards[i])) PlayCard(i);
         if (input.WasPressed(Key.Q)) Change(1);
         if (input.WasPressed(Key.E)) Change(2);
+        if (input.WasPressed(Key.F)) UseAbility();
         if (input.WasPressed(Key.R)) Finish();
     }
 
@@ -89,6 +90,13 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         if (IsOff || place >= Team.charaCount) return;
         Team.OnClickCharaButton(place);
         if (Team.reservedCharaIndexToChange < 0) Refused?.Invoke(Wish.Change, place);
+    }
+
+    public void UseAbility()
+    {
+        if (IsOff) return;
+        Team.OnClickMainAbilityButton();
+        if (!Team.status.isActiveCharaMainAbilityReserved) Refused?.Invoke(Wish.Ability, 0);
     }
 
     public void Finish()

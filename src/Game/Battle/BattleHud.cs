@@ -93,6 +93,8 @@ public sealed class BattleHud : Component
 
         var finisher = FinisherButton.Build(ui, player, hands.Finish);
         Foot(finisher, 112 - 540, 1920 - 1322);
+        var ability = AbilityButton.Build(ui, player, ring.HudSounds, hands.UseAbility);
+        Foot(ability, 540 - 112, 1920 - 1322);
         var arts = ArtsPanel.Build(ui, player, () => castOf(player.activeChara.charaMaster), hands.PlayCard);
         Foot(arts, 0, 260);
         Foot(EvadeSign.Build(ui, player), 0, 900);
@@ -104,6 +106,7 @@ public sealed class BattleHud : Component
                 case BattleHands.Wish.Card: arts.Refuse(place); break;
                 case BattleHands.Wish.Change: plate.Refuse(place); break;
                 case BattleHands.Wish.Finish: finisher.Get<HeadShake>()!.Play(); break;
+                case BattleHands.Wish.Ability: ability.Get<HeadShake>()!.Play(); break;
             }
         };
 

@@ -190,6 +190,43 @@ internal static class BattleLooks
         p.Glow(key, 14, Tint.White, .7f);
     });
 
+    public static Sprite Ability(bool isReady) => Surfaces.Paint($"battle ability {isReady}", 168, 168, default, 16, (p, r) =>
+    {
+        using var disc = Shapes.Circle(r.MidX, r.MidY, 80);
+        p.Shadow(disc, 6, 9, .4f);
+        p.Fill(disc, isReady ? (0x7FF4EA, 0x12809A) : (Tint.Night600, Tint.Night900), isReady ? 1 : .9f);
+        using var groove = Shapes.Circle(r.MidX, r.MidY, 69);
+        p.Line(groove, 14, Tint.Night900, .55f);
+        p.Icon("special", r.MidX, r.MidY, 84, Tint.White, Tint.White);
+        p.Edge(disc, 3, Tint.White, isReady ? 1 : .5f, isReady ? .8f : .2f);
+    });
+
+    /// <summary>The charge, which grows around the ability's sign.</summary>
+    public static Sprite AbilityRing => Surfaces.Paint("battle ability ring", 168, 168, default, 16, (p, r) =>
+    {
+        using var ring = Shapes.Circle(r.MidX, r.MidY, 69);
+        p.Line(ring, 12, Tint.Aqua);
+    });
+
+    public static Sprite AbilityGlow => Surfaces.Paint("battle ability glow", 168, 168, default, 90, (p, r) =>
+    {
+        using var disc = Shapes.Circle(r.MidX, r.MidY, 80);
+        p.Glow(disc, 30, Tint.Aqua, 1);
+        p.Glow(disc, 12, Tint.White, .7f);
+    });
+
+    /// <summary>Carries the name of an ability in the colours of the fighter's wind.</summary>
+    public static Sprite AbilitySail(string attribute, bool isRight) => Surfaces.Paint($"battle ability sail {attribute} {isRight}", 900, 190, default, 20, (p, r) =>
+    {
+        var color = Emblem.Attributes[attribute];
+        using var sail = Shapes.Slat(Shapes.Area(r.Left + (isRight ? 60 : 0), r.Top + 20, 840, 150), 20);
+        p.Shadow(sail, 12, 20, .45f);
+        p.FillAcross(sail, isRight ? Tint.Mix(color.Bottom, Tint.Night900, .45f) : color.Top, isRight ? color.Top : Tint.Mix(color.Bottom, Tint.Night900, .45f));
+        p.Edge(sail, 4, Tint.White, .7f, .2f);
+        using var slat = Shapes.Slat(Shapes.Area(isRight ? r.Left + 20 : r.Left + 822, r.Top + 20, 60, 150), 8);
+        p.Fill(slat, isRight ? Tint.Coral : Tint.Lime);
+    });
+
     /// <summary>The band that carries VICTORY: a sail from coral to violet with two slats in its wake.</summary>
     public static Sprite Sail(bool isWon) => Surfaces.Paint($"battle sail {isWon}", 1120, 160, default, 20, (p, r) =>
     {

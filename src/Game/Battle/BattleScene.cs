@@ -167,6 +167,13 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         if (team.isLocalTeam) Say(voices.ChangeVoice(after.charaMaster, before.charaMaster, type));
     }
 
+    void IBattlePresentation.PlayMainAbilityCutin(IBattleCharacter character, Action? onFinish)
+    {
+        if (Ring?.ViewOf(character) is not { } view) { onFinish?.Invoke(); return; }
+        view.Sounds.PlayMainAbilityCutInVoice();
+        AbilityCutIn.Play(Root.Ui, content, view.Cast, isRight: !character.teamManager.isLocalTeam, onFinish);
+    }
+
     void IBattlePresentation.PlayAbilityPopUp(TeamManager team, int charaIndex, Localization.Id text) => hud.Happenings.Say(team, charaIndex, text);
     void IBattlePresentation.PlayEffectPopUp(TeamManager team, int charaIndex, int effectNameId, bool isGood) => hud.Happenings.SayEffect(team, charaIndex, effectNameId, isGood);
     void IBattlePresentation.PlayAilmentPopUp(TeamManager team, int charaIndex, CharacterAilment ailment, int rank) => hud.Happenings.SayAilment(team, charaIndex, ailment, rank);

@@ -1,0 +1,52 @@
+using Vortan.Battle.Teams;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Battle.Sounds;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>Fills with time. Each fighter can use his own ability once in a battle.</summary>
+public sealed class AbilityButton : Component
+{
+    private const int Size = 168;
+
+    private readonly TeamManager team;
+    private readonly Image face, ring, glow;
+    private readonly Text word;
+    private bool? wasReady;
+
+    private AbilityButton(TeamManager team, Image face, Image ring, Image glow, Text word) => (this.team, this.face, this.ring, this.glow, this.word) = (team, face, ring, glow, word);
+
+    public required BattleHudSoundPlayer Sounds { get; init; }
+
+    public static AbilityButton Build(UiKit ui, TeamManager team, BattleHudSoundPlayer sounds, Action onPress)
+    {
+        var root = ui.Node("ability", Size, Size);
+        var (glow, face, ring) = (ui.Picture(BattleLooks.AbilityGlow, Size, Size), ui.Picture(BattleLooks.Ability(isReady: false), Size, Size), ui.Picture(BattleLooks.AbilityRing, Size, Size));
+        (ring.Type, ring.FillMethod, ring.FillAmount) = (ImageType.Filled, FillMethod.Radial360, 0);
+        var word = ui.Label(ui.Of(Kind.BTL, 9132), Style.OnPicture, width: 200, align: Align.Center);
+        UiKit.At(glow, .5f, .5f).Owner.SetParent(root, keepWorld: false);
+        UiKit.At(face, .5f, .5f).Owner.SetParent(root, keepWorld: false);
+        UiKit.At(ring, .5f, .5f).Owner.SetParent(face.Owner, keepWorld: false);
+        UiKit.At(word, .5f, .5f, 0, -106).Owner.SetParent(face.Owner, keepWorld: false);
+        ui.Pressable(face).AddOnClickEvent(onPress);
+        root.Add(new HeadShake());
+        return root.Add(new AbilityButton(team, face, ring, glow, word) { Sounds = sounds });
+    }
+
+    protected override void OnUpdate()
+    {
+        if (face.Owner.Active != team.hasMainAbility) face.Owner.Active = team.hasMainAbility;
+        var button = team.status.FormOf(team.activeCharaIndex).mainAbilityButtonStatus;
+        var isReady = team.hasMainAbility && team.status.CanUseMainAbility();
+        ring.FillAmount = button.isUsed ? 0 : button.gaugeRate;
+        ring.Color = button.isReserved ? Color.Hex(Tint.Lime) : Color.White;
+        face.Color = Color.White.WithAlpha(button.isUsed ? .5f : 1);
+        glow.Enabled = isReady;
+        if (isReady) glow.Color = Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * 5));
+        if (isReady == wasReady) return;
+        if (isReady && wasReady == false) Sounds.PlayCommonHudSound(CommonHudCue.MainAbilityGaugeFilled);
+        wasReady = isReady;
+        face.Sprite = BattleLooks.Ability(isReady);
+        word.Color = Color.Hex(isReady ? Tint.Lime : Tint.White);
+    }
+}
