@@ -7,6 +7,7 @@ using Vortan.Battle.Tests.Plain;
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Engine;
+using Vortan.Tests;
 
 namespace Vortan.Battle.Tests;
 
@@ -92,10 +93,9 @@ public class DuelTests
     public void PhasesInWhichNothingHappensCostNoMemory()
     {
         var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2)), Content, Field());
-        while (session.PhaseCounter < 60) session.Step(BattleManager.TickTime);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        while (session.PhaseCounter < 80) session.Step(BattleManager.TickTime);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        void PlayTo(int phase) { while (session.PhaseCounter < phase) session.Step(BattleManager.TickTime); }
+        PlayTo(60);
+        Assert.Equal(0, Garbage.Of(() => PlayTo(session.PhaseCounter + 10)));
     }
 
     /// <summary>A crash of two normal attacks lasts until the bodies rest.</summary>

@@ -2,12 +2,16 @@ using System.Numerics;
 using System.Text;
 using SDL;
 using Vortan.Engine.Desktop;
+using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using static SDL.SDL3;
 
 namespace Vortan.Engine.Tests;
 
-/// <summary>What the window system tells, as the game hears it. The gamepad is a virtual one; nothing here needs a display.</summary>
+/// <summary>
+/// What the window system tells, as the game hears it. The gamepad is a virtual one; nothing here needs a display. All
+/// tests that call the window system stand here: it crashes when two threads start it at once, and classes run side by side.
+/// </summary>
 public unsafe class DeviceTests
 {
     private readonly InputQueue input = new() { MultiTouch = true };
@@ -57,6 +61,17 @@ public unsafe class DeviceTests
         Listen();
         Assert.False(input.IsHeld(Key.Enter) || input.IsHeld(Key.Up));
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
+    }
+
+    [Fact]
+    public void AMachineWithoutACameraSaysSo()
+    {
+        using var camera = new WebCamera();
+        if (camera.Exists) return;
+        camera.Start(256, 30);
+        Texture? picture = null;
+        Assert.Equal((false, false), (camera.IsAllowed, camera.TakeFrame(ref picture)));
+        camera.Stop();
     }
 
     /// <summary>A stand-in for the desktop's own command notes what it is told.</summary>

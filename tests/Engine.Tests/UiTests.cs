@@ -63,10 +63,9 @@ public sealed class UiTests : IDisposable
             moving.Rect.AnchoredPosition += Vector2.One;
             canvas.Prepare(new(1080, 1920));
         }
-        for (var i = 0; i < 100; i++) Frame();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++) Frame();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        void Frames() { for (var i = 0; i < 100; i++) Frame(); }
+        Frames();
+        Assert.Equal(0, Garbage.Of(Frames));
     }
 
     /// <summary>Lines of one texel, black and white: read with gaps they would be all black or all white.</summary>
