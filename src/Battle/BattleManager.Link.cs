@@ -30,6 +30,8 @@ public sealed partial class BattleManager : IBattleLinkReceiver
 
     void IBattleLinkReceiver.ReceiveInputs(in InputMessage message) => sequenceManager.ReceiveInputs(message);
 
+    void IBattleLinkReceiver.ReceiveComboMode(in ComboModeMessage message) => comboModeManager.ReceiveDeclares(message);
+
     void IBattleLinkReceiver.ReceiveStart(bool isResponse)
     {
         if (isResponse)

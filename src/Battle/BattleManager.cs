@@ -1,6 +1,7 @@
 using Vortan.Battle.Abilities;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Combo;
 using Vortan.Battle.Flow;
 using Vortan.Battle.Formulas;
 using Vortan.Battle.Record;
@@ -49,6 +50,9 @@ public sealed partial class BattleManager
         foreach (var team in Sides()) team.Build();
         playerTeam.ResetDistance();
         sequenceManager = new SequenceManager(this);
+        comboModeManager = new ComboModeManager(this);
+        comboModeManager.onDeactivateComboMode += sequenceManager.OnDeactivateComboMode;
+        RegisterEventListener(comboModeManager, EventTypeFlag.Flow, EventPriority.Middle);
         flowMgr = new FlowManager(this, FlowTables.Of(setting));
     }
 
@@ -60,6 +64,7 @@ public sealed partial class BattleManager
     public IBattlePresentation presentation => isRestoring ? NoPresentation.Instance : shown;
     public IAbilityMediator abilityMediator { get; }
     public IBattleContests contests { get; }
+    public ComboModeManager comboModeManager { get; }
     public IBattleLink? link { get; }
     public BattleRecorder? recorder { get; }
     public TeamManager playerTeam { get; }
@@ -75,7 +80,7 @@ public sealed partial class BattleManager
     /// <summary>An interrupted battle runs again, as it was recorded, up to where it was saved. Nobody sees or hears it.</summary>
     public bool isRestoring { get; internal set; }
     public FlowRole currentFlowRole => flowMgr?.currentFlowRole ?? FlowRole.None;
-    public bool IsContestActive => contests.IsClashActive || contests.IsComboModeActive;
+    public bool IsContestActive => contests.IsClashActive || comboModeManager.isActive;
 
     public Result battleResult { get; internal set; } = Result.Undecided;
     /// <summary>Cut off without a result.</summary>
@@ -174,6 +179,7 @@ public sealed partial class BattleManager
         field.StepProjectiles();
         field.StepHits();
         contests.Step(this);
+        comboModeManager.Update();
         foreach (var team in Sides()) team.Update();
         field.StepPlaces();
     }

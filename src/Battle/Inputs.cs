@@ -13,6 +13,9 @@ public interface IPhaseInputSource
 {
     /// <summary>False leaves the phase to the player's own requests.</summary>
     bool TryGet(TeamManager team, int phase, out PhaseInput input);
+
+    /// <summary>Which of four cards decides a rising rush.</summary>
+    int ChooseCard(TeamManager team) => team.battle.sequenceManager.phaseCounter % 4;
 }
 
 /// <summary>The way to the other player's machine. Messages may be lost, doubled or overtake each other.</summary>
@@ -20,6 +23,7 @@ public interface IBattleLink
 {
     bool IsConnected { get; }
     void SendInputs(in InputMessage message);
+    void SendComboMode(in ComboModeMessage message);
     void SendStart(bool isResponse);
     void SendSurrender(bool isResponse, int key);
     /// <summary>What the peer sends cannot be true. <paramref name="isLocalCause"/>: it is this machine that is wrong.</summary>
@@ -32,6 +36,7 @@ public interface IBattleLink
 public interface IBattleLinkReceiver
 {
     void ReceiveInputs(in InputMessage message);
+    void ReceiveComboMode(in ComboModeMessage message);
     void ReceiveStart(bool isResponse);
     void ReceiveSurrender(bool isResponse, int key);
 }

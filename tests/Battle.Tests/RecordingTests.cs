@@ -127,5 +127,12 @@ public sealed class RecordingTests : IDisposable
             input = phase <= inputs.Length ? inputs[phase - 1] : PhaseInput.CreateEmpty();
             return true;
         }
+
+        public int ChooseCard(TeamManager team)
+        {
+            var rush = team.battle.comboModeManager;
+            var declares = recorder.GetComboModeDeclares(rush.phaseCount, isPlayer: true)!;
+            return Enumerable.Range(0, 4).First(index => rush.DeclaresWith(index).SequenceEqual(declares));
+        }
     }
 }

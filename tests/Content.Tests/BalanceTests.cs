@@ -29,7 +29,7 @@ public sealed class BalanceTests
     [Theory, InlineData(100, false), InlineData(1000, true)]
     public void NobodyOfARankAlwaysWinsOrLoses(int level, bool isTrained)
     {
-        const int rounds = 20;
+        const int rounds = 60;
         using var world = new PlayerWorld(master: content.Master);
         var sheets = Cast.Playable.ToDictionary(member => member, member => new CharacterMasterProxy(
             member.Id, level, isTrained ? 7 : 0, 0, isTrained ? OriginalMasterCharacter.GetSyncedBoost(member.Id, 7, 0) : [new BoostInfo(1, member.Id, 0, 0)]).ToSheet());

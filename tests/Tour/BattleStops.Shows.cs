@@ -18,10 +18,16 @@ public static partial class BattleStops
             Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType._Ultimate;
             Play(v, ArtsType._Ultimate);
         }),
-        ("finisher", v =>
+        ("launch", Finish),
+        ("finisher", v => { Finish(v); Choose(v, 0); }),
+        // The opponent's luck is always the same: this is the card that he names.
+        ("seen-through", v => { Finish(v); Choose(v, 1); }),
+        ("defense", v =>
         {
-            Ring.Battle.playerTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
-            Ring.Battle.playerTeam.OnStartRisingRush();
+            var enemy = Ring.Battle.enemyTeam;
+            enemy.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+            enemy.OnStartRisingRush();
+            Choose(v, 0);
         }),
         ("last", v =>
         {
@@ -54,6 +60,19 @@ public static partial class BattleStops
             Ring.Battle.enemyTeam.arts.ReserveArtsType(ArtsType.Strike);
         }),
     ];
+
+    private static void Finish(Visitor v)
+    {
+        Ring.Battle.playerTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+        Ring.Battle.playerTeam.OnStartRisingRush();
+    }
+
+    private static void Choose(Visitor v, int card)
+    {
+        Until(v, b => b.comboModeManager.isInput);
+        v.Frames(30);
+        Ring.Battle.comboModeManager.SelectCard(card);
+    }
 
     public static IEnumerable<Stop> Shows => from finale in finales from act in acts select new Stop($"show-{act.Name}-{finale.Name}", v =>
     {

@@ -76,7 +76,7 @@ public sealed partial class KelvoEngine
             Method.Local => own.isLocalTeam == e.isLocal,
             Method.ActionSucceed => chara.isSucceedAction == e.isSucceeded && !(e.isSucceeded && e.boolValue && other.status.currentConditionFlag.Has(Condition.ArmorReceive)),
             Method.DistanceState => (e.distanceFlag & Distance.StateToFlag(own.distanceState)) != 0,
-            Method.ComboMode => (own.battle.contests.IsComboModeActive && status.currentConditionFlag.Has(Condition.RisingRushMode)) == e.isActive,
+            Method.ComboMode => (own.battle.comboModeManager.isActive && status.currentConditionFlag.Has(Condition.RisingRushMode)) == e.isActive,
             Method.Dead => (chara.IsDead() || chara.IsFakeDead() || status.varCharaStatus[chara.charaIndex].isForceChanged) == e.isActive,
             Method.ActiveChara => own.activeChara == chara,
             Method.CameraSide => driver.IsCameraOnLeft is { } isLeft && isLeft == (e.intValue == 0),

@@ -45,6 +45,7 @@ public sealed partial class CharacterBase : IBattleCharacter
     public Sequence.SequenceInfo sequenceInfo => battleCharaData.sequenceInfo;
     public CoverChangeType coverChangeType => battleCharaData.coverChangeType;
     public ExtraCoverInfo extraCoverInfo => battleCharaData.extraCoverInfo;
+    public Combo.ResultActionsOverride comboModeActionOverride => battleCharaData.comboModeActionOverride;
 
     public Vector3 position { get; set; }
     public Quaternion rotation { get; set; } = Quaternion.Identity;
@@ -97,16 +98,16 @@ public sealed partial class CharacterBase : IBattleCharacter
         kelvoEngine.Play();
     }
 
-    public void TakePlaceOf(IBattleCharacter other)
+    public void TakePlaceOf(IBattleCharacter other, Vector3 beside = default)
     {
         var before = (CharacterBase)other;
-        (position, rotation, targetDistance) = (before.position, before.rotation, before.targetDistance);
+        (position, rotation, targetDistance) = (before.position + Vector3.Transform(beside, before.rotation), before.rotation, before.targetDistance);
     }
 
     public void UpdateMove(Vector2 request)
     {
         var f = field.battle.logicDeltaTime / BattleManager.TickTime;
-        if (IsLock() || teamManager.deltaTime <= 0 || field.battle.contests.IsComboModeActive)
+        if (IsLock() || teamManager.deltaTime <= 0 || field.battle.comboModeManager.isActive)
         {
             currentSpeed = 0;
             currentMovement = default;

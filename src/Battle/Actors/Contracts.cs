@@ -19,6 +19,7 @@ public interface IBattleCharacter
     Sequence.SequenceInfo sequenceInfo { get; }
     Btl.CoverChangeType coverChangeType { get; }
     ExtraCoverInfo extraCoverInfo { get; }
+    Combo.ResultActionsOverride comboModeActionOverride { get; }
 
     bool active { get; set; }
     bool visible { get; set; }
@@ -42,8 +43,8 @@ public interface IBattleCharacter
     /// <summary>Counters from within armour: plays once the opponent's last hit has landed.</summary>
     void PlayArmorAction(string actionName, string labelName);
 
-    /// <summary>Takes another body's place on the ground, for a change of characters.</summary>
-    void TakePlaceOf(IBattleCharacter other);
+    /// <summary>Takes another body's place on the ground, for a change of characters, or one beside it: metres to its left, up and front.</summary>
+    void TakePlaceOf(IBattleCharacter other, Vector3 beside = default);
     /// <summary>One tick of free movement; zero lets the body glide to a stop.</summary>
     void UpdateMove(Vector2 request);
 

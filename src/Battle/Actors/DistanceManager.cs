@@ -45,7 +45,7 @@ public sealed class DistanceManager : IEventListener
 
     internal void Step()
     {
-        if (!enableAdjustDistance || pauseAdjustDistance > 0 || battle.contests.IsComboModeActive) return;
+        if (!enableAdjustDistance || pauseAdjustDistance > 0 || battle.comboModeManager.keepsPlaces) return;
         var (player, enemy) = ((CharacterBase)battle.playerTeam.activeChara, (CharacterBase)battle.enemyTeam.activeChara);
         var f = battle.logicDeltaTime / BattleManager.TickTime;
         var own = player.position with { Y = 0 };

@@ -60,6 +60,8 @@ public sealed class SimpleOpponent(int seed, float skill = .5f) : IPhaseInputSou
         return true;
     }
 
+    public int ChooseCard(TeamManager team) => random.Next(4);
+
     private int Pause() => random.Next(3, 4 + (int)(9 * (1 - skill)));
     private bool Chance(float share) => random.NextSingle() < share;
 

@@ -1,6 +1,7 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Sequence;
 using Vortan.Battle.Setting;
+using Vortan.Battle.Teams;
 using Vortan.Data.Save;
 
 namespace Vortan.Battle.Record;
@@ -35,6 +36,13 @@ public sealed class BattleRecorder(LocalSaveData.StoryBattleCash? cash = null, B
     }
 
     public PhaseInput[] GetPhaseInputs(bool isPlayer) => [.. Of(isPlayer).sequenceInputs];
+
+    public void AddComboModeDeclares(int phase, IEnumerable<ArtsType> declares, bool isPlayer) =>
+        Of(isPlayer).comboDeclares.Add(new(phase, [.. declares.Select(static type => new BattleRecordData.ComboModeDeclare.Declare(type))]));
+
+    /// <summary>Null when that rising rush was not recorded.</summary>
+    public List<ArtsType>? GetComboModeDeclares(int phase, bool isPlayer) =>
+        Of(isPlayer).comboDeclares.Find(declared => declared.phase == phase) is { declares: { } declares } ? [.. declares.Select(static declare => declare.type)] : null;
 
     /// <summary>The content is taken at once. The battle need not wait for the disk.</summary>
     public void SaveRestoreData()

@@ -59,7 +59,7 @@ internal sealed class SequencePlayer(BattleManager battle)
         else if (result.comboModeLaunchTeam is { } launcher)
         {
             battle.sequenceManager.OnActivateComboMode();
-            battle.contests.StartComboMode(battle, launcher, battle.isRestoring);
+            battle.comboModeManager.Activate(launcher);
         }
         battle.field.SettleHitResult();
     }
@@ -74,7 +74,7 @@ internal sealed class SequencePlayer(BattleManager battle)
         if (player.activeChara.isBlockTransitionPhase || enemy.activeChara.isBlockTransitionPhase) return "an action that holds the phase";
         if (battle.field.IsProjectileInProgress) return "a projectile";
         if (battle.field.IsHitInProgress) return "a hit";
-        if (battle.contests.IsComboModeActive) return "the rising rush";
+        if (battle.comboModeManager.isActive) return "the rising rush";
         if (battle.contests.IsClashActive) return "the clash";
         if (WaitsForLastHit(player)) return $"the last hit of the player's {player.activeChara}";
         if (finisher is { isActionInProgress: true }) return $"the finishing move of {finisher}";

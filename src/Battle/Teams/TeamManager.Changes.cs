@@ -101,7 +101,14 @@ public sealed partial class TeamManager
         Report(before, after, type);
     }
 
-    private void SetActiveChara(int charaIndex)
+    /// <summary>Others may have joined in for a moment.</summary>
+    internal void ShowOnlyActiveChara()
+    {
+        foreach (var character in charaList) character.active = character == activeChara;
+        activeChara.visible = true;
+    }
+
+    internal void SetActiveChara(int charaIndex)
     {
         activeCharaIndex = charaIndex;
         activeChara = GetCharacter(charaIndex)!;

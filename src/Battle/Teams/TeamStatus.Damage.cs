@@ -169,7 +169,7 @@ public sealed partial class TeamStatus
 
     private float RisingRushRate(ConditionFlag c)
     {
-        if (!c.Has(Condition.RisingRushSucceeded)) return 1;
+        if (!c.Has(Condition.RisingRushSucceeded)) return Param.risingRushChainDmgRate;
         if (c.Has(Condition.RisingRushFinishBonusAttack))
         {
             var missing = 0f;

@@ -121,6 +121,8 @@ public sealed class BattleSystemParam
     public float criticalProbCoef2 { get; set; } = 2.2f;
     public float armorReceivingDamageRise { get; set; }
     public int kizunaImpactDamageUpPercent { get; set; } = 100;
+    /// <summary>Of the attacks before the finish. They hit also when it is seen through.</summary>
+    public float risingRushChainDmgRate { get; set; } = 1;
     public float risingRushFinishDmgRateAddendPerSubChara { get; set; } = 0.1f;
     public float risingRushBonusDmgRateMax { get; set; } = 4.5f;
     public int typeBSuicideExplosionGroupId { get; set; } = 100;

@@ -46,6 +46,9 @@ public sealed partial class ActionBuilder
         return this;
     }
 
+    /// <summary>The fighter stands so many metres behind the opponent and looks at his back.</summary>
+    public ActionBuilder Behind(int at, int until, float metres) => TurnBack(at, until, -metres);
+
     /// <summary>Frames are longer for everybody.</summary>
     public ActionBuilder Slow(int at, int until, float speed) => Script(at, until, new ChangePlaybackSpeed { speedMultiplier = speed });
 

@@ -1,4 +1,5 @@
 using Vortan.Battle.Actors;
+using Vortan.Battle.Combo;
 using Vortan.Battle.Sequence;
 using Vortan.Content.Fighters;
 using Vortan.Content.World;
@@ -14,6 +15,7 @@ public static class BattlePeople
     public static BattleCharacterData ToBattle(this FighterDesign design) =>
         new(FighterSequences.Of(design), [FighterActions.Of(design)])
         {
+            comboModeActionOverride = new() { strikeActions = [.. FighterActions.ComboStrikes.Select(static name => new ResultActions(name))] },
             kelvoDocumentsForOpponents = FighterActions.ForOpponents(design),
             specialArtsFinishDieReactionStartOnBlowOff = true,
             initializers = design.Initializers, itemNodePaths = design.Items, accesory = design.Hat,

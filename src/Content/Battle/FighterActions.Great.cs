@@ -76,19 +76,6 @@ public sealed partial class FighterActions
         }
     }
 
-    /// <summary>The finisher: a rush of blows, and everything that the fighter has left.</summary>
-    private void RisingRush()
-    {
-        var blows = motions["RisingRush"].Blows.Skip(1).Take(3).Select(t => (int)MathF.Round(t * 60)).ToArray();
-        var turn = blows[^1] + 14;
-        var action = Action(30, "RisingRush").Motion("RisingRush", toSeconds: turn / 60f, head: 2, tail: 0).HitsFrom(Phase).Go(2, Phase, rush).Script(Phase, turn, new DisableAdjustDistance())
-            .Sound(0, 7).Voice(0, Dash).Trail(0, 26, Node.b_C_Chest).Blur(0, 26, 16).AfterImages(0, turn - 16)
-            .WhenHit(Phase, turn, show => show.Camera("RisingRushCamera", Phase, turn, Phase / 60f, cuts: true).Darken(Phase, turn, .45f, Night));
-        for (var i = 0; i < blows.Length; i++)
-            action.Blow(blows[i], i % 2 == 0 ? "DamageHF" : "DamageBF", .12f, i == blows.Length - 1 ? "Hit_Short" : "Hit_Heavy", 11, Hurt).Sound(blows[i] - 4, 2).Voice(blows[i] - 5, Strike).Shake(blows[i], 10, 1);
-        Climax(action, turn, .56f);
-    }
-
     private void UltimateArts()
     {
         const int Hit = 2 * Phase;
@@ -190,6 +177,7 @@ public sealed partial class FighterActions
 
     private void GreatReactions()
     {
+        Action(67, "DamageLaunch").Motion("BlownAway", frames: 150, head: 1, tail: 0).Go(0, 80, [(0, 0, 0), (.12f, -.5f, .9f), (.45f, -.9f, 1.5f), (1, -1.1f, 1.25f)]).Flash(0, 8, 0xFFFFFF, .8f).Trail(1, 30, Node.b_C_Chest, "TrailLong");
         Action(66, "DamageBlowFar").Motion("DamageBlow", frames: 62, head: 1, tail: 0).Motion("GetUp", at: 62, frames: 26, head: 2)
             .Go(0, 40, [(0, 0, 0), (.3f, -1.1f, 1.6f), (.65f, -1.9f, 1.4f), (1, -2.2f, 0)]).Flash(0, 6, 0xFFFFFF, .7f).Trail(1, 24, Node.b_C_Chest, "TrailLong").Effect(42, 43, "DustBig").Thud(41, 14);
         Action(71, "FinishDie").Down("FinishDie", 120).Label("BlowOff", 4, 5)

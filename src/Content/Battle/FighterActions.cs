@@ -116,6 +116,7 @@ public sealed partial class FighterActions
         ExtraArts();
         UltimateArts();
         RisingRush();
+        ComboMode();
     }
 
     private void StrikeArts()

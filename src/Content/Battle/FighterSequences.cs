@@ -25,7 +25,7 @@ public static class FighterSequences
         defaultBattleTime = 180, charaDistance = [1.45f, 3.8f, 6.2f], dokabakiDamageReactionStrike = new(3, 1), dokabakiDamageReactionShot = new(3, 1), risingRushFaildReaction = new(4, 1),
         energyRecovery_Base = 2.5f, chargingEnergyGainInPhase = 9, vanishRecovery_Base = 3,
         // Taps are what a new player does most: they must be felt.
-        normalAttack1Power = 26, normalAttack2Power = 30, normalAttack3Power = 42, normalAttackShotPower = 20, normalAttackTacklePower = 26, risingRushLaunchAttackPower = 900,
+        normalAttack1Power = 26, normalAttack2Power = 30, normalAttack3Power = 42, normalAttackShotPower = 20, normalAttackTacklePower = 26, risingRushLaunchAttackPower = 160, risingRushChainDmgRate = .4f, risingRushFinishDmgRateAddendPerSubChara = -.1f, risingRushBonusDmgRateMax = 1,
         // Over their whole time these take about a fifteenth of a fighter's health.
         poisonSlipDamageRate = [.018f, .036f, .072f], bleedingSlipDamageRate = [.015f, .03f, .06f], regenerationHealthRatePer = [.02f, .04f, .06f],
     };

@@ -18,7 +18,8 @@ public sealed class FightLint
     [
         "Idle", "Die", "FinishDie", "ChangeIn", "ChangeOut", "ForceChangeOut", "DemoStart", "DemoWin", "DmgStatusFaint", "AutoGuardSuccess", "AutoGuardLastSuccess", "AutoGuardEnd", "DogHF1", "DogHL1", "DogHR1", "DogBF1", "DogBlow", "DogBlowOnly",
         "LeftVanish", "RightVanish", "FrontStep", "BackStep", "LeftStep", "RightStep", "CoverInWall", "CoverOutWall", "NormalAttackCrashA", "NormalAttackCrashB", "DokabakiStartA", "DokabakiStartB", "DokabakiShot", "FormChangeIn", "FormChangeOut",
-        "FormReturnIn", "FormReturnOut",
+        "FormReturnIn", "FormReturnOut", "ComboModeOffenseShot", "ComboModeOffenseSpecial", "ComboModeOffenseExtra", "ComboModeOffenseChase", "ComboModeDefenseChase", "ComboModeOffenseCharge", "ComboModeOffenseGather",
+        "ComboModeOffenseFinish", "ComboModeOffenseBlow", "ComboModeOffenseEscape", "ComboModeDefenseEscape",
     ];
 
     private static readonly HashSet<string> cameras = [.. CameraMotions.All.Select(camera => camera.Name)];
@@ -50,6 +51,7 @@ public sealed class FightLint
         lint.Need(!lint.forOpponents.Any(guest => data.Document.actions.Exists(own => own.id == guest.id)), "an action for opponents has the number of one that they have already");
         foreach (var action in data.Document.actions.Concat(lint.forOpponents))
             foreach (var key in action.timeline.keys) lint.CheckKey($"action {action.name}", key.data);
+        foreach (var strike in data.comboModeActionOverride.strikeActions) lint.NeedAction(strike.offenseAction.name, "his rising rush");
         foreach (var path in data.itemNodePaths) lint.Need(Rig.Names.Contains(path[(path.LastIndexOf('/') + 1)..]), $"no node {path}, which his items name");
         lint.CheckSequences();
         return lint.gaps;

@@ -39,11 +39,18 @@ public static class CameraMotions
             new(0, Vec(.2f, .86f, 1.1f), Vec(0, .82f, 0), 32), new(.80f, Vec(.3f, .88f, 1.3f), Vec(0, .82f, 0), 32), new(1.10f, Vec(-1.0f, .1f, 2.4f), Vec(0, .9f, 0), 56, 5),
             new(.60f, Vec(.8f, .5f, 1.3f), Vec(0, .62f, 0), 38), new(.10f, Vec(1.3f, .5f, 3.2f), Vec(0, .65f, .6f), 62, -8, Ease.Strike), new(1.50f, Vec(2.6f, 1.1f, 4.2f), Vec(0, .6f, 1.8f), 54, -3),
         ]),
-        ("RisingRushCamera",
+        // The rising rush. While the cards are chosen, the launch takes several times as long.
+        ("RushLaunchCamera",
         [
-            new(0, Vec(.6f, .4f, 2.8f), Vec(0, .56f, 0), 50), new(.44f, Vec(2.8f, .6f, 1.05f), Vec(0, .50f, .58f), 46, 4, Ease.Strike), new(.48f, Vec(2.6f, .2f, 1.1f), Vec(0, .62f, .62f), 50, -5),
-            new(.50f, Vec(2.9f, .8f, .9f), Vec(0, .54f, .66f), 48, 4), new(.30f, Vec(1.5f, .6f, 2.6f), Vec(0, .62f, .8f), 56, -5, Ease.Strike), new(1.10f, Vec(2.2f, .9f, 3.4f), Vec(0, .6f, 1.5f), 52),
+            new(0, Vec(1.6f, .4f, 2.2f), Vec(0, .5f, .3f), 50), new(.40f, Vec(2.4f, .5f, 1.0f), Vec(0, .50f, .5f), 46, 4, Ease.Strike), new(.20f, Vec(2.2f, .3f, 1.0f), Vec(0, .55f, .5f), 48),
+            new(.10f, Vec(1.5f, .10f, -.5f), Vec(0, .95f, .45f), 60, -6, Ease.Strike), new(1.40f, Vec(.75f, .16f, -1.15f), Vec(0, 1.05f, .55f), 58, -2),
         ]),
+        ("ComboBeamCamera", [new(0, Vec(.70f, .85f, -1.3f), Vec(0, .55f, 1.5f), 52, 5), new(.30f, Vec(.70f, .80f, -1.4f), Vec(0, .55f, 1.5f), 54), new(.10f, Vec(.75f, .80f, -1.5f), Vec(0, .55f, 1.5f), 60, -4, Ease.Strike), new(.70f, Vec(.80f, .85f, -1.6f), Vec(0, .55f, 1.6f), 58)]),
+        ("ChaseCamera", [new(0, Vec(.75f, .12f, -1.4f), Vec(.05f, 1.1f, 1.2f), 58, 6), new(.25f, Vec(.65f, .08f, -1.7f), Vec(.05f, 1.1f, 1.2f), 64, 2, Ease.Strike), new(1.10f, Vec(.55f, .12f, -1.5f), Vec(.05f, 1.1f, 1.2f), 60, -3)]),
+        ("EscapeCamera", [new(0, Vec(2.6f, .6f, .9f), Vec(0, .50f, .4f), 48), new(.45f, Vec(2.4f, .5f, .5f), Vec(0, .52f, .1f), 46, -3), new(.10f, Vec(2.5f, .45f, .1f), Vec(0, .52f, 0), 50, 5, Ease.Strike), new(.60f, Vec(2.8f, .6f, .2f), Vec(0, .50f, .2f), 50)]),
+        ("ChargeCamera", [new(0, Vec(.55f, .62f, 1.5f), Vec(0, .74f, 0), 42, 4), new(.12f, Vec(.30f, .80f, 1.15f), Vec(0, .80f, 0), 36, -3, Ease.Strike), new(.60f, Vec(.16f, .82f, 1.02f), Vec(0, .82f, 0), 34, -1)]),
+        ("TeamCamera", [new(0, Vec(.50f, .16f, 2.0f), Vec(0, .48f, -.1f), 50, 4), new(.50f, Vec(.22f, .22f, 2.2f), Vec(0, .46f, -.1f), 51, -2)]),
+        ("TeamFireCamera", [new(0, Vec(.95f, 1.15f, -1.7f), Vec(0, .45f, 1.5f), 58, -4), new(.12f, Vec(.95f, 1.15f, -1.9f), Vec(0, .45f, 1.5f), 62, 2, Ease.Strike), new(1.30f, Vec(.8f, 1.05f, -2.2f), Vec(0, .45f, 1.6f), 60)]),
         // Finales. The opponent stands 2.2 heights before the fighter.
         ("StreamCamera", [new(0, Vec(.50f, .34f, 3.3f), Vec(0, .62f, 0), 46), new(.22f, Vec(.55f, .30f, 3.4f), Vec(0, .62f, 0), 50, -4, Ease.Strike), new(.90f, Vec(.70f, .36f, 3.6f), Vec(0, .62f, .4f), 54, -6)]),
         ("QuakeCamera",

@@ -116,7 +116,7 @@ internal static class FighterTables
         int Stat(int basis, int percent) => basis * might / 100 * percent / 100;
         var (body, strike, shot, guard) = member.Style switch
         {
-            Style.Guard => (111, 92, 90, 110), Style.Strike => (99, 117, 90, 97), Style.Shot => (100, 98, 125, 102), _ => (105, 105, 107, 105),
+            Style.Guard => (109, 91, 89, 109), Style.Strike => (99, 117, 90, 97), Style.Shot => (100, 98, 125, 102), _ => (105, 105, 107, 105),
         };
         body += member.Build switch { Build.Heavy => 8, Build.Small => -6, _ => 0 };
         // Growth is linear up to the last level, so the far end lies high.

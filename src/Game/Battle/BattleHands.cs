@@ -21,6 +21,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     public required LocalPlayerController Controller { get; init; }
     public required TeamManager Team { get; init; }
     public bool IsOff { get; set; }
+    private bool IsIdle => IsOff || Team.battle.IsContestActive;
     /// <summary>Ends an introduction early.</summary>
     public event Action? Tapped;
     /// <summary>Something was asked for that cannot be now; for cards and changes with its place.</summary>
@@ -45,7 +46,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         var way = end - from;
         var wasHeld = Controller.isHold;
         Controller.OnTouchEnd();
-        if (IsOff || wasHeld) return;
+        if (IsIdle || wasHeld) return;
         if (time < FlickTime && way.Length() > FlickWay) Controller.OnFlick(way);
         else if (time < HoldTime && way.Length() <= FlickWay) Controller.OnTap();
     }
@@ -56,7 +57,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     protected override void OnUpdate()
     {
-        if (IsOff) return;
+        if (IsIdle) return;
         time += World.Clock.UnscaledDelta;
         if (isDown)
         {
@@ -79,7 +80,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     /// <summary>A second tap on a chosen card puts it back.</summary>
     public void PlayCard(int slot)
     {
-        if (IsOff) return;
+        if (IsIdle) return;
         if (Team.arts.reservedInfo.Exists(r => r.slotIndex == slot)) Team.arts.CancelReservationBySlotIndex(slot);
         else if (!Team.arts.ReserveArtsSlot(slot)) Refused?.Invoke(Wish.Card, slot);
     }
@@ -87,21 +88,21 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     /// <param name="place">1 for the first of those who wait.</param>
     public void Change(int place)
     {
-        if (IsOff || place >= Team.charaCount) return;
+        if (IsIdle || place >= Team.charaCount) return;
         Team.OnClickCharaButton(place);
         if (Team.reservedCharaIndexToChange < 0) Refused?.Invoke(Wish.Change, place);
     }
 
     public void UseAbility()
     {
-        if (IsOff) return;
+        if (IsIdle) return;
         Team.OnClickMainAbilityButton();
         if (!Team.status.isActiveCharaMainAbilityReserved) Refused?.Invoke(Wish.Ability, 0);
     }
 
     public void Finish()
     {
-        if (IsOff) return;
+        if (IsIdle) return;
         Team.OnStartRisingRush();
         if (!Team.status.varTeamStatus.isRisingRushReserved) Refused?.Invoke(Wish.Finish, 0);
     }

@@ -3,6 +3,7 @@ using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Battle.Combo;
 using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle;
@@ -110,6 +111,8 @@ public sealed class BattleHud : Component
             }
         };
 
+        CardDuel.Build(ui, root, ring);
+        CardAnswer.Build(ui, root, ring);
         var numbers = DamageNumbers.Build(ui, ring.Camera);
         numbers.Owner.SetParent(root, keepWorld: false);
         hud.Happenings = new Happenings(ring, numbers);

@@ -59,6 +59,7 @@ public sealed class PlainBody(BattleManager battle, TeamManager team, int slot, 
     public SequenceInfo sequenceInfo => PlainFighters.Sequences;
     public CoverChangeType coverChangeType => CoverChangeType.Wall;
     public ExtraCoverInfo extraCoverInfo { get; } = new();
+    public Combo.ResultActionsOverride comboModeActionOverride { get; } = new();
     public bool active { get; set; }
     public bool visible { get; set; }
     public bool isSucceedAction { get; set; }
@@ -74,7 +75,7 @@ public sealed class PlainBody(BattleManager battle, TeamManager team, int slot, 
     public event Action<IBattleCharacter, bool, float>? onProcessedHit;
 
     public bool IsLock() => false;
-    public void TakePlaceOf(IBattleCharacter other) { }
+    public void TakePlaceOf(IBattleCharacter other, Vector3 beside = default) { }
     public void UpdateMove(Vector2 request) { }
     public void AddTrigger(Trigger.Type trigger) { }
     public void Play() { }

@@ -17,6 +17,7 @@ public sealed class PlainHands(int seed, int taps = 10)
         if (--restTicks > 0) return;
         restTicks = random.Next(1, 20);
         gestures ??= new LocalPlayerController(team);
+        team.battle.comboModeManager.SelectCard(random.Next(4));
         if (random.Next(100) < taps)
         {
             gestures.OnTap();

@@ -40,6 +40,12 @@ public sealed class SeededLink(int seed, int longestDelay, int lossPercent)
             link.Send(there, r => r.ReceiveInputs(Serializer.Deserialize<InputMessage>(new MemoryStream(stream.ToArray()))));
         }
 
+        public void SendComboMode(in ComboModeMessage message)
+        {
+            var sent = message;
+            link.Send(there, r => r.ReceiveComboMode(sent));
+        }
+
         public void ForceDisconnect(bool isLocalCause) => link.IsConnected = false;
 
         public void Poll(IBattleLinkReceiver receiver)

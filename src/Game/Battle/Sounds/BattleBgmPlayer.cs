@@ -67,9 +67,9 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
     {
         var rush = PlaySound(risingRushBgmCueSheetName, 0);
         PauseSoundByPlaybackIndex(music);
-        while (isLaunched && !battle.contests.IsComboModeActive) yield return null;
-        if (battle.contests.IsComboModeActive) SetNextBlockIndex(rush, FinishBlock);
-        while (battle.contests.IsComboModeActive) yield return null;
+        while (isLaunched && !battle.comboModeManager.isActive) yield return null;
+        if (battle.comboModeManager.isActive) SetNextBlockIndex(rush, FinishBlock);
+        while (battle.comboModeManager.isActive) yield return null;
         StopSoundByPlaybackIndex(rush);
         ResumeSoundByPlaybackIndex(music);
     }

@@ -1,0 +1,114 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+using Vortan.Peer.Messages;
+
+namespace Vortan.Battle.Combo;
+
+// The cards that both sides choose. Each machine knows its own player's, and tells the other one.
+public sealed partial class ComboModeManager
+{
+    private const int FirstMessages = 4, TicksBetweenMessages = 60;
+
+    private readonly List<ArtsType> inputDeclares = [];
+    private List<ArtsType>? offenseDeclares1;
+    private ArtsType? defenseDeclare1;
+    private int messagesSent;
+
+    /// <summary>The attacker's last card, which the defender must name.</summary>
+    private ArtsType FinishingCard => offenseDeclares1![comboMaxCount - 1];
+    private bool IsDeclareComplete => offenseDeclares1?.Count >= comboMaxCount && defenseDeclare1 != null;
+    private int DeclaresOf(TeamManager team) => team == launchTeam ? comboMaxCount : 1;
+
+    /// <summary>
+    /// What the local player may choose from: the four cards of his hand when he attacks, otherwise the four kinds.
+    /// </summary>
+    public ArtsType CardAt(int index) => isPlayerOffenseGroup ? HandCard(battle.playerTeam, index) : (ArtsType)index;
+
+    /// <summary>The local player's choice, -1 as long as he has none.</summary>
+    public int selectCardNumber { get; private set; } = -1;
+
+    public void SelectCard(int index)
+    {
+        if (!isInput || selectCardNumber >= 0) return;
+        selectCardNumber = index;
+        inputDeclares.AddRange(DeclaresWith(index));
+    }
+
+    /// <summary>Who attacks plays his other cards first.</summary>
+    public IEnumerable<ArtsType> DeclaresWith(int index) =>
+        isPlayerOffenseGroup ? Enumerable.Range(0, comboMaxCount).OrderBy(i => i == index).Select(CardAt) : [CardAt(index)];
+
+    /// <summary>Nobody waits for a player who does not choose.</summary>
+    private void ChooseForPlayer()
+    {
+        if (inputTimer <= 0) SelectCard(0);
+        else if (battle.playerTeam.inputSource is { } source && inputTimer <= inputTime - ThinkingTime) SelectCard(source.ChooseCard(battle.playerTeam));
+    }
+
+    private void ForgetDeclares()
+    {
+        inputDeclares.Clear();
+        (offenseDeclares1, defenseDeclare1, selectCardNumber, messagesSent) = (null, null, -1, 0);
+    }
+
+    private void ApplyDeclare(List<ArtsType> declares, TeamManager declareTeam)
+    {
+        if (declares.Count == 0) return;
+        if (declareTeam == launchTeam) offenseDeclares1 = declares;
+        else defenseDeclare1 = declares[0];
+    }
+
+    private static ArtsType HandCard(TeamManager team, int slot) => team.status.GetArtsCardHand(slot).type is >= ArtsType.Strike and <= ArtsType.Extra and var type ? type : ArtsType.Strike;
+
+    /// <summary>The computer's choice for a team, by that team's own luck.</summary>
+    private List<ArtsType> GetRandomDeclare(TeamManager team)
+    {
+        var count = DeclaresOf(team);
+        var candidates = new List<ArtsType>();
+        for (var i = 0; i < comboMaxCount; i++) candidates.Add(count == 1 ? (ArtsType)i : HandCard(team, i));
+        var declares = new List<ArtsType>();
+        while (declares.Count < count)
+        {
+            var index = team.battleRandomObj.Next(0, candidates.Count);
+            declares.Add(candidates[index]);
+            candidates.RemoveAt(index);
+        }
+        return declares;
+    }
+
+    // Recording
+
+    private void RecordDeclares()
+    {
+        if (battle.isRestoring || battle.replayMode is not (ReplayMode.Record or ReplayMode.Restore)) return;
+        battle.recorder?.AddComboModeDeclares(phaseCount, offenseDeclares1!, isPlayerOffenseGroup);
+        battle.recorder?.AddComboModeDeclares(phaseCount, [defenseDeclare1!.Value], !isPlayerOffenseGroup);
+    }
+
+    /// <summary>The computer draws again as it did then, so that everybody's later luck is the same.</summary>
+    private void ApplyRecordedDeclares()
+    {
+        List<ArtsType>? Recorded(bool isPlayer) => battle.recorder?.GetComboModeDeclares(phaseCount, isPlayer);
+        ApplyDeclare(Recorded(isPlayer: true) ?? [.. Enumerable.Range(0, DeclaresOf(battle.playerTeam)).Select(CardAt)], battle.playerTeam);
+        var drawn = GetRandomDeclare(battle.enemyTeam);
+        ApplyDeclare(Recorded(isPlayer: false) ?? drawn, battle.enemyTeam);
+    }
+
+    // Two machines
+
+    /// <summary>At first in every tick, then now and then, as long as the rush lasts: a message may be lost.</summary>
+    private void SendDeclares()
+    {
+        var isLocalOffense = isPlayerOffenseGroup;
+        if (!battle.isNetwork || battle.link is not { IsConnected: true } link || (isLocalOffense ? offenseDeclares1 == null : defenseDeclare1 == null)) return;
+        if (messagesSent++ >= FirstMessages && messagesSent % TicksBetweenMessages != 0) return;
+        link.SendComboMode(new ComboModeMessage { phaseCount = phaseCount, declares = isLocalOffense ? [.. offenseDeclares1!.Select(static type => (int)type)] : [(int)defenseDeclare1!.Value] });
+    }
+
+    internal void ReceiveDeclares(in ComboModeMessage message)
+    {
+        // What cannot be a choice comes from nobody who plays this game.
+        if (!isActive || message.phaseCount != phaseCount || message.declares is not { } declares || declares.Length != DeclaresOf(battle.enemyTeam) || Array.Exists(declares, static type => type is < (int)ArtsType._Invalid or > (int)ArtsType.Extra)) return;
+        ApplyDeclare([.. declares.Select(static type => (ArtsType)type)], battle.enemyTeam);
+    }
+}

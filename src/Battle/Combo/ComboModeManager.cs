@@ -1,0 +1,150 @@
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Combo;
+
+/// <summary>
+/// The rising rush: a duel of cards that takes the battle over when its launch attack has hit. The attacker's cards become
+/// a chain of attacks, the last of them is to finish it. The defender names one kind of card: if it is that one, he gets away.
+/// Meanwhile the phase waits.
+/// </summary>
+public sealed partial class ComboModeManager(BattleManager battle) : IEventListener
+{
+    public enum ResultType { Launch, Strike, Shot, Special, Extra, Chase, Charge, FinishSucceeded, FinishFailed, BlowGround }
+    public enum BonusResult { Failure, Success }
+
+    private enum Step { None, PreLaunch, Launch, Input, Sync, WaitEnd }
+
+    /// <summary>While cards are chosen, time is slower than this and comes to rest.</summary>
+    private const float slowInitRate = .28f, slowRate = .05f;
+    public const float inputTime = 5;
+    private const float revertHudTime = .6f;
+    /// <summary>Somebody who plays by himself seems to think. Seconds.</summary>
+    private const float ThinkingTime = 1;
+    /// <summary>Whatever an attack may wait for, the rush goes on. Seconds.</summary>
+    private const float LongestResult = 10;
+
+    private Step step;
+    private float animSpeedRate, resultTimer, revertHudTimer;
+
+    public int comboMaxCount => 4;
+    public bool isActive => step != Step.None;
+    /// <summary>Who attacks.</summary>
+    public TeamManager? launchTeam { get; private set; }
+    public IBattleCharacter? defenseChara { get; private set; }
+    public BonusResult bonusResult { get; private set; }
+    /// <summary>What is left to choose.</summary>
+    public float inputTimer { get; private set; }
+    public int phaseCount { get; private set; }
+    public bool isPlayerOffenseGroup => launchTeam is { side: not TeamSide.Enemy };
+    /// <summary>Each part puts the fighters where it needs them. After the last blow they find back by themselves.</summary>
+    public bool keepsPlaces => isActive && !(currentResult.type == ResultType.BlowGround && actionChara!.isProcessedLastHit);
+    public bool isInput => step == Step.Input;
+
+    public event Action<TeamManager>? onActivateComboMode;
+    public event Action? onStartInputTimer;
+    /// <summary>Both have chosen.</summary>
+    public event Action? onSelectCard;
+    public event Action? onStartChaseAction;
+    /// <summary>The outcome, the local player's card and his opponent's.</summary>
+    public event Action<BonusResult, ArtsType, ArtsType>? onBonusResult;
+    public event Action? onStartBonusAction;
+    public event Action? onStartRisingKO;
+    public event Action? onRevertHud;
+    /// <summary>Who attacked, and whether his finish has succeeded.</summary>
+    public event Action<TeamManager, bool>? onDeactivateComboMode;
+
+    public void Activate(TeamManager launchTeam)
+    {
+        if (isActive) return;
+        phaseCount = battle.sequenceManager.phaseCounter;
+        (this.launchTeam, defenseChara, actionChara) = (launchTeam, launchTeam.OpponentTeam.activeChara, launchTeam.activeChara);
+        (bonusResult, isBonus, isRequestPlayNext) = (BonusResult.Failure, false, false);
+        (inputTimer, animSpeedRate, revertHudTimer, resultTimer) = (inputTime, slowInitRate, 0, 0);
+        currentResult = new(ResultType.Launch, launchTeam.activeChara);
+        launchTeam.activeChara.isProcessedLastHit = false;
+        results.Clear();
+        ForgetDeclares();
+        step = Step.PreLaunch;
+        onActivateComboMode?.Invoke(launchTeam);
+    }
+
+    public void Deactivate()
+    {
+        if (launchTeam is not { } launcher) return;
+        (step, launchTeam) = (Step.None, null);
+        finishCharacters.Clear();
+        results.Clear();
+        SetAnimSpeed(1);
+        launcher.ShowOnlyActiveChara();
+        if (bonusResult != BonusResult.Failure) onRevertHud?.Invoke();
+        onDeactivateComboMode?.Invoke(launcher, bonusResult != BonusResult.Failure);
+    }
+
+    public void OnReceiveEvent(in EventParam param)
+    {
+        if (param.flow >= FlowRole.Finish) Deactivate();
+    }
+
+    internal void Update()
+    {
+        if (launchTeam is not { } launcher) return;
+        SendDeclares();
+        var delta = battle.IsPaused(PauseFlag.Logic) ? 0 : BattleManager.TickTime;
+        switch (step)
+        {
+            case Step.PreLaunch when delta > 0:
+                launcher.status.DrawArtsCardCount(comboMaxCount, ArtsCardDrawSituationFlag.OnInitialDraw);
+                step = Step.Launch;
+                onStartInputTimer?.Invoke();
+                break;
+            case Step.Launch:
+                inputTimer -= delta;
+                if (!launcher.activeChara.isProcessedLastHit && !IsOverdue(delta)) break;
+                SetAnimSpeed(animSpeedRate);
+                step = battle.isRestoring || battle.replayMode == ReplayMode.Play ? Step.Sync : Step.Input;
+                if (step == Step.Sync) ApplyRecordedDeclares();
+                break;
+            case Step.Input:
+                inputTimer -= delta;
+                SlowDown(delta);
+                ChooseForPlayer();
+                if (inputDeclares.Count < DeclaresOf(battle.playerTeam)) break;
+                ApplyDeclare([.. inputDeclares], battle.playerTeam);
+                if (!battle.isNetwork) ApplyDeclare(GetRandomDeclare(battle.enemyTeam), battle.enemyTeam);
+                step = Step.Sync;
+                break;
+            case Step.Sync:
+                SlowDown(delta);
+                if (!IsDeclareComplete && battle.isNetworkDisconnected) ApplyDeclare(GetRandomDeclare(battle.enemyTeam), battle.enemyTeam);
+                if (!IsDeclareComplete) break;
+                RecordDeclares();
+                onSelectCard?.Invoke();
+                SetAnimSpeed(1);
+                MakeResult(launcher);
+                resultTimer = 0;
+                // They have hung there long enough.
+                isRequestPlayNext = true;
+                step = Step.WaitEnd;
+                goto case Step.WaitEnd;
+            case Step.WaitEnd:
+                if (revertHudTimer > 0 && (revertHudTimer -= battle.logicDeltaTime) <= 0) onRevertHud?.Invoke();
+                if (!IsResultOver() && !IsOverdue(battle.logicDeltaTime)) break;
+                resultTimer = 0;
+                if (results.Count > 0) PlayResultAction(launcher);
+                else Deactivate();
+                break;
+        }
+    }
+
+    private bool IsOverdue(float delta) => (resultTimer += delta) > LongestResult;
+
+    private void SlowDown(float delta)
+    {
+        animSpeedRate = Math.Max(0, animSpeedRate - slowRate * delta);
+        SetAnimSpeed(animSpeedRate);
+    }
+
+    private void SetAnimSpeed(float rate) => battle.playerDeltaTimeMultiplier = battle.opponentDeltaTimeMultiplier = battle.logicDeltaTimeMultiplier = rate;
+}

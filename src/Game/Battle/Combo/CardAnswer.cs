@@ -1,0 +1,87 @@
+using System.Globalization;
+using Vortan.Battle.Combo;
+using Vortan.Battle.Teams;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Battle.Sounds;
+
+namespace Vortan.Game.Battle.Combo;
+
+/// <summary>Turns both deciding cards over, says who has seen through whom, and counts what the rush has done.</summary>
+public sealed class CardAnswer : Component
+{
+    private const float Stays = 1.15f, DamageStays = 1.6f;
+
+    private readonly BattleRing ring;
+    private readonly Image[] cards = new Image[2];
+    private SceneObject answer = null!, total = null!;
+    private Text word = null!, damage = null!;
+    private Animator showing = null!;
+    private TeamStatus? struck;
+    private int shownDamage;
+    private float damageLeft;
+
+    private CardAnswer(BattleRing ring) => this.ring = ring;
+
+    public static void Build(UiKit ui, SceneObject parent, BattleRing ring)
+    {
+        var shown = new CardAnswer(ring) { answer = ui.Node("card answer", 1080, 700), total = ui.Node("rush damage", 700, 200) };
+        void Put(Element element, SceneObject into, float x, float y)
+        {
+            element.Object.SetParent(into, keepWorld: false);
+            UiKit.At(element.Object, .5f, .5f, x, y);
+        }
+
+        for (var i = 0; i < 2; i++) Put(shown.cards[i] = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width, ArtsCard.Height), shown.answer, i == 0 ? -190 : 190, -60);
+        shown.word = ui.Label("", new TextStyle(92, 900) { Lean = .18f, Outline = 12 }, Tint.LimeHigh, 1040, Align.Center);
+        shown.word.Overflow = Overflow.Fit;
+        Put(shown.word, shown.answer, 0, 190);
+        shown.answer.Add(new CanvasGroup { Alpha = 0 });
+        shown.answer.SetParent(parent, keepWorld: false);
+        UiKit.At(shown.answer, .5f, 0, 0, 430);
+        shown.showing = shown.answer.Add(new Animator());
+        shown.showing.AddState("show", Move.Fade(0, 1, .08f).With(Move.Scale(1.5f, 1, .18f, Eases.OutCubic)).Then(Move.Hold(Stays)).Then(Move.Fade(1, 0, .16f)));
+
+        Put(ui.Label(ui.Of(Kind.BTL, 9133), new TextStyle(40, 900) { Lean = .16f, Outline = 6 }, Tint.Mist, 600, Align.Right), shown.total, 20, 62);
+        shown.damage = ui.Label("", new TextStyle(112, 900) { Lean = .2f, Spacing = -.02f, Outline = 11 }, Tint.Gold, 660, Align.Right);
+        Put(shown.damage, shown.total, 0, -18);
+        shown.total.Add(new CanvasGroup { Alpha = 0 });
+        shown.total.SetParent(parent, keepWorld: false);
+        UiKit.At(shown.total, 1, 1, -380, -330);
+        parent.Add(shown);
+
+        var rush = ring.Battle.comboModeManager;
+        rush.onBonusResult += shown.Show;
+        rush.onSelectCard += () => (shown.struck, shown.shownDamage) = (rush.defenseChara!.teamManager.status, 0);
+        rush.onDeactivateComboMode += (_, _) => shown.struck = null;
+    }
+
+    private void Show(ComboModeManager.BonusResult result, ArtsType own, ArtsType other)
+    {
+        var (isHit, isOffense) = (result != ComboModeManager.BonusResult.Failure, ring.Battle.comboModeManager.isPlayerOffenseGroup);
+        var isGood = isHit == isOffense;
+        for (var i = 0; i < 2; i++)
+        {
+            var type = i == 0 ? own : other;
+            cards[i].Enabled = type is >= ArtsType.Strike and <= ArtsType.Extra;
+            if (!cards[i].Enabled) continue;
+            cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)type]);
+            cards[i].Color = (i == 0) == isGood ? Color.White : Color.Hex(0x6A6488);
+        }
+        word.Content = Words.Of(World, Kind.BTL, isHit ? 1003 : 1004);
+        word.Color = Color.Hex(isGood ? Tint.LimeHigh : Tint.Coral);
+        showing.Play("show");
+        ring.HudSounds.PlayCommonHudSound(isGood ? CommonHudCue.RisingRushSuccess : CommonHudCue.RisingRushFailed);
+    }
+
+    protected override void OnUpdate()
+    {
+        damageLeft = Math.Max(0, damageLeft - World.Clock.Delta);
+        if (struck is { comboDamage: > 0 and var done } && done != shownDamage)
+        {
+            damage.Content = (shownDamage = done).ToString("N0", CultureInfo.InvariantCulture);
+            damageLeft = DamageStays;
+        }
+        total.Get<CanvasGroup>()!.Alpha = Math.Clamp(damageLeft * 5, 0, 1);
+    }
+}

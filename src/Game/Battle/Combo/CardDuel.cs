@@ -1,0 +1,130 @@
+using Vortan.Battle.Combo;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Input;
+using Vortan.Game.Battle.Sounds;
+
+namespace Vortan.Game.Battle.Combo;
+
+/// <summary>
+/// The choice in a rising rush: while the opponent hangs in the air, four cards and little time. Who attacks chooses from
+/// his hand, who defends names one of the four kinds.
+/// </summary>
+public sealed class CardDuel : Component
+{
+    private const int Cards = 4;
+    private const float ChosenScale = 1.16f;
+    private static readonly Key[] keys = [Key.D1, Key.D2, Key.D3, Key.D4];
+
+    private readonly ComboModeManager rush;
+    private readonly BattleHudSoundPlayer sounds;
+    private readonly CanvasGroup group;
+    private readonly Image[] cards = new Image[Cards], edges = new Image[Cards];
+    private Text caption = null!, seconds = null!;
+    private Image time = null!;
+    private Animator tick = null!;
+    private int shownSecond, shownChoice;
+
+    private CardDuel(BattleRing ring, CanvasGroup group) => (rush, sounds, this.group) = (ring.Battle.comboModeManager, ring.HudSounds, group);
+
+    public static void Build(UiKit ui, SceneObject parent, BattleRing ring)
+    {
+        var root = ui.Node("card duel", 0, 0);
+        root.SetParent(parent, keepWorld: false);
+        root.Rect.Stretch();
+        var duel = new CardDuel(ring, root.Add(new CanvasGroup { Alpha = 0 }));
+        var ground = ui.Picture(BattleLooks.Ground);
+        ground.Owner.SetParent(root, keepWorld: false);
+        (ground.Owner.Rect.AnchorMin, ground.Owner.Rect.AnchorMax, ground.Owner.Rect.SizeDelta, ground.Owner.Rect.AnchoredPosition) = (new(0, 0), new(1, 0), new(0, 860), new(0, 430));
+        T Foot<T>(T element, float x, float fromBelow) where T : Graphic
+        {
+            element.Owner.SetParent(root, keepWorld: false);
+            return UiKit.At(element, .5f, 0, x, fromBelow);
+        }
+
+        duel.caption = Foot(ui.Label("", new TextStyle(52, 900) { Lean = .14f, Outline = 6 }, Tint.White, 1000, Align.Center), 0, 580);
+        duel.caption.Overflow = Overflow.Fit;
+        var (bar, fill, lost) = ui.Gauge(760, 34, (Tint.LimeHigh, Tint.Lime));
+        lost.Enabled = false;
+        duel.time = fill;
+        bar.SetParent(root, keepWorld: false);
+        UiKit.At(bar, .5f, 0, 0, 500);
+        duel.seconds = Foot(ui.Label("", new TextStyle(150, 900) { Lean = .2f, Outline = 12 }, Tint.LimeHigh, 300, Align.Center), 0, 720);
+        duel.tick = duel.seconds.Owner.Add(new Animator());
+        duel.tick.AddState("tick", Move.Scale(1.5f, 1, .2f, Eases.OutCubic));
+        for (var i = 0; i < Cards; i++)
+        {
+            var (index, card) = (i, ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width, ArtsCard.Height));
+            duel.edges[i] = ui.Picture(BattleLooks.CardOver(isChosen: true), ArtsCard.Width, ArtsCard.Height);
+            UiKit.At(duel.edges[i], .5f, .5f).Owner.SetParent(card.Owner, keepWorld: false);
+            ui.Pressable(card).AddOnClickEvent(() => duel.rush.SelectCard(index));
+            duel.cards[i] = Foot(card, -384 + i * 256, 290);
+        }
+        root.Active = false;
+        // It wakes the hidden choice, so it must live outside of it.
+        var waiting = parent.Add(duel);
+        duel.rush.onStartInputTimer += waiting.Open;
+    }
+
+    private void Open()
+    {
+        group.Owner.Active = true;
+        (group.Alpha, shownSecond, shownChoice) = (0, 0, -1);
+        caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1000 : 1001);
+        for (var i = 0; i < Cards; i++)
+        {
+            cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)rush.CardAt(i)]);
+            (cards[i].Alpha, cards[i].Transform.LocalScale, edges[i].Enabled) = (1, Vector3.One, false);
+        }
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!group.Owner.Active) return;
+        var delta = World.Clock.Delta;
+        var isOpen = rush.isActive && (rush.isInput || rush.selectCardNumber < 0);
+        if (rush.isInput && group.Alpha == 0) sounds.PlayCommonHudSound(CommonHudCue.RisingRushDisPlayCardSelect);
+        // First the blow, then the cards.
+        if (rush.isInput) group.Alpha = Math.Min(1, group.Alpha + delta * 8);
+        else if (!isOpen) group.Alpha = Math.Max(0, group.Alpha - delta * 4);
+        if (!isOpen && group.Alpha == 0) { group.Owner.Active = false; return; }
+        if (rush.isInput)
+            for (var i = 0; i < Cards; i++)
+                if (InputQueue.Of(World).WasPressed(keys[i])) rush.SelectCard(i);
+        ShowTime();
+        ShowChoice(delta);
+    }
+
+    private void ShowTime()
+    {
+        if (rush.selectCardNumber >= 0) return;
+        time.FillAmount = rush.inputTimer / ComboModeManager.inputTime;
+        var second = (int)MathF.Ceiling(rush.inputTimer);
+        if (second == shownSecond || !rush.isInput) return;
+        shownSecond = second;
+        seconds.Content = second.ToString();
+        seconds.Color = Color.Hex(second > 2 ? Tint.LimeHigh : Tint.Coral);
+        tick.Play("tick");
+        if (second is >= 1 and <= 3) sounds.PlayCommonHudSound(CommonHudCue.RisingRushCountDown_3 + (3 - second));
+    }
+
+    private void ShowChoice(float delta)
+    {
+        var choice = rush.selectCardNumber;
+        if (choice != shownChoice && choice >= 0)
+        {
+            shownChoice = choice;
+            caption.Content = Words.Of(World, Kind.BTL, 1002);
+            seconds.Content = "";
+            edges[choice].Enabled = true;
+            sounds.PlayCommonHudSound(CommonHudCue.RisingRushCardSelect);
+        }
+        if (choice < 0) return;
+        var share = 1 - MathF.Exp(-14 * delta);
+        for (var i = 0; i < Cards; i++)
+        {
+            cards[i].Alpha += ((i == choice ? 1 : .25f) - cards[i].Alpha) * share;
+            cards[i].Transform.LocalScale = Vector3.Lerp(cards[i].Transform.LocalScale, new(new Vector2(i == choice ? ChosenScale : .9f), 1), share);
+        }
+    }
+}
