@@ -31,6 +31,7 @@ public sealed partial class BattleManager : IBattleLinkReceiver
     void IBattleLinkReceiver.ReceiveInputs(in InputMessage message) => sequenceManager.ReceiveInputs(message);
 
     void IBattleLinkReceiver.ReceiveComboMode(in ComboModeMessage message) => comboModeManager.ReceiveDeclares(message);
+    void IBattleLinkReceiver.ReceiveDokabaki(in DokabakiMessage message) => dokabakiManager.Receive(message);
 
     void IBattleLinkReceiver.ReceiveStart(bool isResponse)
     {

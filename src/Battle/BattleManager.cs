@@ -1,7 +1,7 @@
 using Vortan.Battle.Abilities;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
-using Vortan.Battle.Combo;
+using Vortan.Battle.Contests;
 using Vortan.Battle.Flow;
 using Vortan.Battle.Formulas;
 using Vortan.Battle.Record;
@@ -32,12 +32,12 @@ public sealed partial class BattleManager
     private readonly TeamManager[] playerFirst, enemyFirst;
     private bool isFirstAttackDecided;
 
-    internal BattleManager(BattleSetting setting, BattleContent content, IBattleField field, IBattlePresentation presentation, IAbilityMediator abilities, IBattleContests contests, IBattleLink? link, BattleRecorder? recorder)
+    internal BattleManager(BattleSetting setting, BattleContent content, IBattleField field, IBattlePresentation presentation, IAbilityMediator abilities, IBattleLink? link, BattleRecorder? recorder)
     {
         battleSetting = setting;
         (param, master) = (content.param, content.master);
         formulas = new DamageExpressions(content.param, content.correlations);
-        (this.field, shown, abilityMediator, this.contests, this.link, this.recorder) = (field, presentation, abilities, contests, link, recorder);
+        (this.field, shown, abilityMediator, this.link, this.recorder) = (field, presentation, abilities, link, recorder);
         isRestoring = setting.replayMode == ReplayMode.Restore;
         playerInitiative = setting.playerInitiative || !setting.isNetwork;
 
@@ -50,6 +50,9 @@ public sealed partial class BattleManager
         foreach (var team in Sides()) team.Build();
         playerTeam.ResetDistance();
         sequenceManager = new SequenceManager(this);
+        dokabakiManager = new DokabakiManager(this);
+        dokabakiManager.onEndDokabaki += sequenceManager.OnEndDokabaki;
+        RegisterEventListener(dokabakiManager, EventTypeFlag.Flow, EventPriority.Middle);
         comboModeManager = new ComboModeManager(this);
         comboModeManager.onDeactivateComboMode += sequenceManager.OnDeactivateComboMode;
         RegisterEventListener(comboModeManager, EventTypeFlag.Flow, EventPriority.Middle);
@@ -63,7 +66,7 @@ public sealed partial class BattleManager
     public IBattleField field { get; }
     public IBattlePresentation presentation => isRestoring ? NoPresentation.Instance : shown;
     public IAbilityMediator abilityMediator { get; }
-    public IBattleContests contests { get; }
+    public DokabakiManager dokabakiManager { get; }
     public ComboModeManager comboModeManager { get; }
     public IBattleLink? link { get; }
     public BattleRecorder? recorder { get; }
@@ -80,7 +83,7 @@ public sealed partial class BattleManager
     /// <summary>An interrupted battle runs again, as it was recorded, up to where it was saved. Nobody sees or hears it.</summary>
     public bool isRestoring { get; internal set; }
     public FlowRole currentFlowRole => flowMgr?.currentFlowRole ?? FlowRole.None;
-    public bool IsContestActive => contests.IsClashActive || comboModeManager.isActive;
+    public bool IsContestActive => dokabakiManager.isActive || comboModeManager.isActive;
 
     public Result battleResult { get; internal set; } = Result.Undecided;
     /// <summary>Cut off without a result.</summary>
@@ -178,7 +181,7 @@ public sealed partial class BattleManager
         foreach (var team in Sides()) field.StepActions(team);
         field.StepProjectiles();
         field.StepHits();
-        contests.Step(this);
+        dokabakiManager.Update();
         comboModeManager.Update();
         foreach (var team in Sides()) team.Update();
         field.StepPlaces();

@@ -24,9 +24,9 @@ public sealed class BattleSession
     /// <param name="enemyInput">Plays the opponent; not asked while a peer does.</param>
     public static BattleSession Create(
         BattleSetting setting, BattleContent content, IBattleField field, IPhaseInputSource? playerInput = null, IPhaseInputSource? enemyInput = null,
-        IBattlePresentation? presentation = null, IAbilityMediator? abilities = null, IBattleContests? contests = null, IBattleLink? link = null, BattleRecorder? recorder = null)
+        IBattlePresentation? presentation = null, IAbilityMediator? abilities = null, IBattleLink? link = null, BattleRecorder? recorder = null)
     {
-        var manager = new BattleManager(setting, content, field, presentation ?? new NoPresentation(), abilities ?? new AbilityMediator(), contests ?? new PlainContests(), link, recorder);
+        var manager = new BattleManager(setting, content, field, presentation ?? new NoPresentation(), abilities ?? new AbilityMediator(), link, recorder);
         manager.playerTeam.inputSource = playerInput;
         manager.enemyTeam.inputSource = enemyInput;
         manager.flowMgr.TransitionByRole(FlowRole.Preload);

@@ -16,6 +16,9 @@ public interface IPhaseInputSource
 
     /// <summary>Which of four cards decides a rising rush.</summary>
     int ChooseCard(TeamManager team) => team.battle.sequenceManager.phaseCounter % 4;
+
+    /// <summary>At which value it stops the gauge of a clash, 0 to 1. -1 leaves it to luck.</summary>
+    float StopGaugeAt(TeamManager team) => -1;
 }
 
 /// <summary>The way to the other player's machine. Messages may be lost, doubled or overtake each other.</summary>
@@ -24,6 +27,7 @@ public interface IBattleLink
     bool IsConnected { get; }
     void SendInputs(in InputMessage message);
     void SendComboMode(in ComboModeMessage message);
+    void SendDokabaki(in DokabakiMessage message);
     void SendStart(bool isResponse);
     void SendSurrender(bool isResponse, int key);
     /// <summary>What the peer sends cannot be true. <paramref name="isLocalCause"/>: it is this machine that is wrong.</summary>
@@ -37,6 +41,7 @@ public interface IBattleLinkReceiver
 {
     void ReceiveInputs(in InputMessage message);
     void ReceiveComboMode(in ComboModeMessage message);
+    void ReceiveDokabaki(in DokabakiMessage message);
     void ReceiveStart(bool isResponse);
     void ReceiveSurrender(bool isResponse, int key);
 }

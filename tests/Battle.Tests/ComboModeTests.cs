@@ -1,5 +1,5 @@
 using Vortan.Battle.Btl;
-using Vortan.Battle.Combo;
+using Vortan.Battle.Contests;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;

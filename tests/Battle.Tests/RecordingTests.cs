@@ -128,6 +128,9 @@ public sealed class RecordingTests : IDisposable
             return true;
         }
 
+        /// <summary>A little above the value, which is cut off.</summary>
+        public float StopGaugeAt(TeamManager team) => (recorder.GetDokabakiDeclare(team.battle.dokabakiManager.phaseCount, isPlayer: true).score + .5f) / 9999;
+
         public int ChooseCard(TeamManager team)
         {
             var rush = team.battle.comboModeManager;

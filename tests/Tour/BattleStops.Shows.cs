@@ -21,6 +21,8 @@ public static partial class BattleStops
         ("launch", Finish),
         ("finisher", v => { Finish(v); Choose(v, 0); }),
         // The opponent's luck is always the same: this is the card that he names.
+        ("clash", v => Clash(v, ArtsType.Strike)),
+        ("beams", v => Clash(v, ArtsType.Shot)),
         ("seen-through", v => { Finish(v); Choose(v, 1); }),
         ("defense", v =>
         {
@@ -65,6 +67,18 @@ public static partial class BattleStops
     {
         Ring.Battle.playerTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
         Ring.Battle.playerTeam.OnStartRisingRush();
+    }
+
+    /// <summary>Both begin the same art in the same phase.</summary>
+    private static void Clash(Visitor v, ArtsType type)
+    {
+        var battle = Ring.Battle;
+        battle.enemyTeam.status.AddEnergy(100);
+        battle.enemyTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = type;
+        battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = type;
+        battle.enemyTeam.arts.ReserveArtsType(type);
+        Play(v, type);
+        Until(v, b => b.dokabakiManager.isActive);
     }
 
     private static void Choose(Visitor v, int card)

@@ -17,7 +17,7 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     public DocumentHolder[] kelvoDocumentsForTeammate { get; init; } = [];
     public Btl.CoverChangeType coverChangeType { get; init; }
     public ExtraCoverInfo extraCoverInfo { get; init; } = new();
-    public Combo.ResultActionsOverride comboModeActionOverride { get; init; } = new();
+    public Contests.ResultActionsOverride comboModeActionOverride { get; init; } = new();
     /// <summary>Height of the chest above the ground: where others aim.</summary>
     public float chestHeight { get; init; } = 1.2f;
     /// <summary>The number of the bit by which keys know the form.</summary>

@@ -45,7 +45,7 @@ public sealed partial class CharacterBase : IBattleCharacter
     public Sequence.SequenceInfo sequenceInfo => battleCharaData.sequenceInfo;
     public CoverChangeType coverChangeType => battleCharaData.coverChangeType;
     public ExtraCoverInfo extraCoverInfo => battleCharaData.extraCoverInfo;
-    public Combo.ResultActionsOverride comboModeActionOverride => battleCharaData.comboModeActionOverride;
+    public Contests.ResultActionsOverride comboModeActionOverride => battleCharaData.comboModeActionOverride;
 
     public Vector3 position { get; set; }
     public Quaternion rotation { get; set; } = Quaternion.Identity;

@@ -19,7 +19,7 @@ public interface IBattleCharacter
     Sequence.SequenceInfo sequenceInfo { get; }
     Btl.CoverChangeType coverChangeType { get; }
     ExtraCoverInfo extraCoverInfo { get; }
-    Combo.ResultActionsOverride comboModeActionOverride { get; }
+    Contests.ResultActionsOverride comboModeActionOverride { get; }
 
     bool active { get; set; }
     bool visible { get; set; }

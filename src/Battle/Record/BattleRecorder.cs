@@ -37,6 +37,11 @@ public sealed class BattleRecorder(LocalSaveData.StoryBattleCash? cash = null, B
 
     public PhaseInput[] GetPhaseInputs(bool isPlayer) => [.. Of(isPlayer).sequenceInputs];
 
+    public void AddDokabakiDeclare(int phase, BattleRecordData.DokabakiDeclare.Declare declare, bool isPlayer) => Of(isPlayer).dokabakiDeclares.Add(new(phase, declare));
+
+    /// <summary>An empty one when that clash was not recorded.</summary>
+    public BattleRecordData.DokabakiDeclare.Declare GetDokabakiDeclare(int phase, bool isPlayer) => Of(isPlayer).dokabakiDeclares.Find(declared => declared.phase == phase).declare;
+
     public void AddComboModeDeclares(int phase, IEnumerable<ArtsType> declares, bool isPlayer) =>
         Of(isPlayer).comboDeclares.Add(new(phase, [.. declares.Select(static type => new BattleRecordData.ComboModeDeclare.Declare(type))]));
 

@@ -55,7 +55,7 @@ internal sealed class SequencePlayer(BattleManager battle)
         battle.playerTeam.distanceState = result.postDistancePlayer[0];
         battle.playerTeam.directionAngle = result.postPlayerAngle[0];
 
-        if (result.dokabakiPlayerInitiativeIndex >= 0) battle.contests.StartClash(battle, result.dokabakiType, battle.isRestoring);
+        if (result.dokabakiPlayerInitiativeIndex >= 0) battle.dokabakiManager.Activate(result.dokabakiType);
         else if (result.comboModeLaunchTeam is { } launcher)
         {
             battle.sequenceManager.OnActivateComboMode();
@@ -75,7 +75,7 @@ internal sealed class SequencePlayer(BattleManager battle)
         if (battle.field.IsProjectileInProgress) return "a projectile";
         if (battle.field.IsHitInProgress) return "a hit";
         if (battle.comboModeManager.isActive) return "the rising rush";
-        if (battle.contests.IsClashActive) return "the clash";
+        if (battle.dokabakiManager.isActive) return "the clash";
         if (WaitsForLastHit(player)) return $"the last hit of the player's {player.activeChara}";
         if (finisher is { isActionInProgress: true }) return $"the finishing move of {finisher}";
         if (WaitsForLastHit(enemy)) return $"the last hit of the enemy's {enemy.activeChara}";

@@ -12,6 +12,22 @@ public sealed partial class TeamStatus
     private int prevActiveCharaIndex;
 
     /// <summary>Publishes what the active character does, and what ended with it.</summary>
+    /// <summary>
+    /// Both sides do something new within a phase. Each step for both before the next one, as at the beginning of a phase, but
+    /// no time passes. Their damage is reserved afterwards.
+    /// </summary>
+    internal static void MakeUp(TeamStatus first, ConditionFlag firstConditions, TeamStatus second, ConditionFlag secondConditions)
+    {
+        first.SetConditionFlag(firstConditions);
+        second.SetConditionFlag(secondConditions);
+        ReadOnlySpan<TeamStatus> both = [first, second];
+        foreach (var status in both) status.condVariationMgr.ClearExpired();
+        foreach (var status in both) status.UpdateVariation(0);
+        foreach (var status in both) status.CheckAndMarkVariation();
+        foreach (var status in both) status.ApplyMarkedVariation();
+        foreach (var status in both) status.OnAfterApplyVariation();
+    }
+
     public void SetConditionFlag(ConditionFlag conditions)
     {
         var previous = currentConditionFlag;

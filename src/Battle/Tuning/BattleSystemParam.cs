@@ -64,6 +64,9 @@ public sealed class BattleSystemParam
     public int forcedInitialHandBallCount { get; set; } = 2;
 
     // Reactions to contests
+    /// <summary>Where a team that plays by itself stops the gauge.</summary>
+    public float playerAutoModeDokabakiScoreRateMin { get; set; } = .4f;
+    public float playerAutoModeDokabakiScoreRateMax { get; set; } = .62f;
     public DamageReaction dokabakiDamageReactionStrike { get; set; } = new(4, 1);
     public DamageReaction dokabakiDamageReactionShot { get; set; } = new(4, 1);
     public DamageReaction risingRushFaildReaction { get; set; } = new(4, 2);

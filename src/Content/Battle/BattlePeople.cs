@@ -1,5 +1,5 @@
 using Vortan.Battle.Actors;
-using Vortan.Battle.Combo;
+using Vortan.Battle.Contests;
 using Vortan.Battle.Sequence;
 using Vortan.Content.Fighters;
 using Vortan.Content.World;

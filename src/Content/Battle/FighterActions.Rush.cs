@@ -1,6 +1,6 @@
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
-using Vortan.Battle.Combo;
+using Vortan.Battle.Contests;
 using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Battle;

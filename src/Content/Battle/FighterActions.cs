@@ -40,7 +40,8 @@ public sealed partial class FighterActions
         Defence();
         Reactions();
         Comings();
-        Contests();
+        Crashes();
+        Clashes();
         Belongings();
     }
 
@@ -223,12 +224,10 @@ public sealed partial class FighterActions
         if (design.Items.Length > 0) Find("ShotArts").Script(2 * Phase, Find("ShotArts").Length - 12, new HideItemNodes());
     }
 
-    /// <summary>Two attacks that meet: sparks between them, and both spring back.</summary>
-    private void Contests()
+    /// <summary>Two light attacks that meet: sparks between them, and both spring back.</summary>
+    private void Crashes()
     {
         foreach (var (id, name) in new[] { (100, "NormalAttackCrashA"), (101, "NormalAttackCrashB") })
             Action(id, name).Motion("Clash", toSeconds: .30f, head: 1, tail: 0).Effect(10, 11, "Clash", Node.b_R_Hand).Sound(10, 20).Shake(10, 12, 1.2f).Motion("BackStep", at: 18, head: 2);
-        foreach (var (id, name) in new[] { (102, "DokabakiStartA"), (103, "DokabakiStartB"), (104, "DokabakiShot") })
-            Action(id, name).Motion("Clash", frames: 50, head: 1, tail: 0).Effect(10, 50, "Sparks", Node.b_R_Hand, attached: true).Sound(10, 20).Shake(10, 40, 1.4f).Motion("BackStep", at: 52, head: 2);
     }
 }

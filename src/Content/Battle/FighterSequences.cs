@@ -63,7 +63,7 @@ public static class FighterSequences
                 Tap(16, 1, new() { normalAttackShot = true }, new PhaseAction { actionName = "AttackShot" }, Hit("", AttackType.Projectile, Category.TapAction, 1, All, new(1), 0), PhaseAction.Blank),
 
                 Plain(11, CandidateType.StrikeArts, Begin("StrikeArts", -1), Hit("", AttackType.Strike, Category.NormalArts, isHeavy ? 3 : 2, Close | Middle, new(4, isHeavy ? 2 : 1), 2 + late, -1), Follow(-1), PhaseAction.Blank),
-                Plain(12, CandidateType.ShotArts, Begin("ShotArts", 0), Begin("", 0), Hit("", AttackType.Projectile, Category.NormalArts, 2, All, new(4, 1), 2), Follow(-1), PhaseAction.Blank),
+                Plain(12, CandidateType.ShotArts, Begin("ShotArts", 0), Begin("", 0), Hit("", AttackType.Projectile, Category.NormalArts, 2, All, new(4, 1), 2, pushes: true), Follow(-1), PhaseAction.Blank),
                 Plain(13, CandidateType.SpecialArts, Begin("SpecialArts", 0), Begin("", 0), Hit("", AttackType.Area, Category.SpecialArts, 4, All, new(6, 2), 5), PhaseAction.Blank, PhaseAction.Blank),
                 Plain(14, CandidateType.ExtraArts, Parry("ExtraArts"), Parry(""), Parry(""), PhaseAction.Blank),
                 Plain(15, CandidateType.Change, new PhaseAction { actionType = PhaseAction.ActionType.Change, changeInfo = new() }, PhaseAction.Blank),
@@ -87,9 +87,9 @@ public static class FighterSequences
 
     private static PhaseAction Begin(string name, int move) => new() { actionName = name, moveDelta = move };
 
-    private static PhaseAction Hit(string name, AttackType type, Category category, float intensity, Distance.StateFlag reach, Reaction reaction, int afterMiss, int move = 0) => new()
+    private static PhaseAction Hit(string name, AttackType type, Category category, float intensity, Distance.StateFlag reach, Reaction reaction, int afterMiss, int move = 0, bool pushes = false) => new()
     {
-        actionName = name, labelName = "Hit", actionType = PhaseAction.ActionType.Attack, moveDelta = move,
+        actionName = name, labelName = "Hit", actionType = PhaseAction.ActionType.Attack, moveDelta = move, shotJostling = pushes,
         attackInfo = new()
         {
             type = type, category = category, intensity = intensity, hitDistanceFlag = reach, reaction = reaction, isBreakDodge = type == AttackType.Area, recoveryInfo = new(0, 1, afterMiss),

@@ -17,7 +17,7 @@ public sealed class FightLint
     private static readonly string[] needed =
     [
         "Idle", "Die", "FinishDie", "ChangeIn", "ChangeOut", "ForceChangeOut", "DemoStart", "DemoWin", "DmgStatusFaint", "AutoGuardSuccess", "AutoGuardLastSuccess", "AutoGuardEnd", "DogHF1", "DogHL1", "DogHR1", "DogBF1", "DogBlow", "DogBlowOnly",
-        "LeftVanish", "RightVanish", "FrontStep", "BackStep", "LeftStep", "RightStep", "CoverInWall", "CoverOutWall", "NormalAttackCrashA", "NormalAttackCrashB", "DokabakiStartA", "DokabakiStartB", "DokabakiShot", "FormChangeIn", "FormChangeOut",
+        "LeftVanish", "RightVanish", "FrontStep", "BackStep", "LeftStep", "RightStep", "CoverInWall", "CoverOutWall", "NormalAttackCrashA", "NormalAttackCrashB", "DokabakiStartA", "DokabakiStartB", "DokabakiShot", "DokabakiA", "DokabakiB", "DokabakiAttackWin", "DmgSkillDokabakiAttack", "DokabakiShotWin", "DokabakiShotLose", "FormChangeIn", "FormChangeOut",
         "FormReturnIn", "FormReturnOut", "ComboModeOffenseShot", "ComboModeOffenseSpecial", "ComboModeOffenseExtra", "ComboModeOffenseChase", "ComboModeDefenseChase", "ComboModeOffenseCharge", "ComboModeOffenseGather",
         "ComboModeOffenseFinish", "ComboModeOffenseBlow", "ComboModeOffenseEscape", "ComboModeDefenseEscape",
     ];

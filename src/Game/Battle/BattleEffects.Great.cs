@@ -16,6 +16,7 @@ public sealed partial class BattleEffects
         "BlastHuge" => [new Explosion { Color = color, Size = 3.2f, Duration = 1 }, Flying(60, 13, .13f, light), Smoke(18, 5, 1.1f)],
         "Spike" => [new Pillar { Color = color, Height = 1.5f, HalfWidth = .30f }, Flying(8, 4, .06f, light)],
         "Pillar" => [new Pillar { Color = color, Height = 8, HalfWidth = .85f, Duration = .9f }, Flying(30, 8, .10f, light), Smoke(12, 3.5f, .8f)],
+        "Surge" => [new Beam { Color = color, HalfWidth = .15f }, new Surge()],
         "Sun" => [new Orbs { Color = color, Size = .75f }],
         "Petals" => [new Orbs { Color = color, Size = .13f, Count = 7, Spread = 1.05f }],
         "TrailLong" =>
@@ -98,6 +99,18 @@ public sealed partial class BattleEffects
                 var way = brush.Right * cos + brush.Up * sin;
                 brush.Band([new(place + way * .5f, .03f, Color.WithAlpha(.8f)), new(place + way * (i % 2 == 0 ? 3.2f : 2.2f), .20f, Color.WithAlpha(0))], .8f);
             }
+        }
+    }
+
+    /// <summary>A stream that ends where another one meets it: half the way to an opponent of the great arts.</summary>
+    private sealed class Surge : Component
+    {
+        private const float Way = 1.45f;
+
+        protected override void OnUpdate()
+        {
+            var time = (float)(World.Clock.Time % 100);
+            Owner.Get<Beam>()!.To = Transform.Position + Vector3.Transform(Vector3.UnitZ, Transform.Rotation) * (Way + .08f * MathF.Sin(time * 9));
         }
     }
 

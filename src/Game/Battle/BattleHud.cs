@@ -3,7 +3,7 @@ using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
-using Vortan.Game.Battle.Combo;
+using Vortan.Game.Battle.Contests;
 using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle;
@@ -111,6 +111,7 @@ public sealed class BattleHud : Component
             }
         };
 
+        ClashGauge.Build(ui, root, hud, ring, castOf);
         CardDuel.Build(ui, root, ring);
         CardAnswer.Build(ui, root, ring);
         var numbers = DamageNumbers.Build(ui, ring.Camera);
@@ -148,7 +149,7 @@ public sealed class BattleHud : Component
     {
         var group = display.Get<CanvasGroup>()!;
         // The great attacks have the picture for themselves.
-        sinceShow = ring.IsShow ? 0 : sinceShow + World.Clock.Delta;
+        sinceShow = ring.IsShow || ring.Battle.dokabakiManager.isActive || ring.Battle.comboModeManager.isShow ? 0 : sinceShow + World.Clock.Delta;
         var isWanted = IsShown && sinceShow > AfterShow;
         group.Alpha += ((isWanted ? 1 : 0) - group.Alpha) * (1 - MathF.Exp(-16 * World.Clock.Delta));
         ShowCombo();

@@ -80,6 +80,14 @@ internal static class BattleLooks
         p.Edge(tag, 2.5f, Tint.White, .9f);
     });
 
+    /// <summary>The end of a clash's gauge.</summary>
+    public static Sprite FullPart(int width, int height) => Surfaces.Paint("battle clash full", width, height, default, 10, (p, r) =>
+    {
+        using var part = Shapes.Slat(r, (int)(height * Painter.Lean));
+        p.Fill(part, Tint.Gold, .35f);
+        p.Edge(part, 5, Tint.Gold);
+    });
+
     /// <summary>Three arrowheads that point to the right.</summary>
     public static Sprite Arrows => Surfaces.Paint("battle arrows", 150, 130, default, 14, (p, r) =>
     {

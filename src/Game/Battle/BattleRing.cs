@@ -176,7 +176,7 @@ public sealed class BattleRing : Component, IActorPresentation
     private float Pace()
     {
         var input = InputQueue.Of(World);
-        var isHurried = IsShow && !Battle.isNetwork && (input.Touches.Count > 0 || input.IsHeld(Key.Space));
+        var isHurried = IsShow && !Battle.isNetwork && !Battle.dokabakiManager.isActive && !Battle.comboModeManager.isInput && (input.Touches.Count > 0 || input.IsHeld(Key.Space));
         hurried = isHurried ? hurried + World.Clock.UnscaledDelta : 0;
         return hurried > HurryAfter ? HurryPace : 1;
     }

@@ -59,7 +59,7 @@ public sealed class PlainBody(BattleManager battle, TeamManager team, int slot, 
     public SequenceInfo sequenceInfo => PlainFighters.Sequences;
     public CoverChangeType coverChangeType => CoverChangeType.Wall;
     public ExtraCoverInfo extraCoverInfo { get; } = new();
-    public Combo.ResultActionsOverride comboModeActionOverride { get; } = new();
+    public Contests.ResultActionsOverride comboModeActionOverride { get; } = new();
     public bool active { get; set; }
     public bool visible { get; set; }
     public bool isSucceedAction { get; set; }

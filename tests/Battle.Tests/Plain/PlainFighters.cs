@@ -18,7 +18,7 @@ public static class PlainFighters
     {
         [("Tap", "Hit")] = new(0.3f, Hits: 1), [("StrikeArts", "Hit")] = new(0.5f, Hits: 3), [("ShotArts", "Hit")] = new(0.5f, Hits: 4),
         [("SpecialArts", "Hit")] = new(1.2f, Hits: 8), [("RisingRush", "Hit")] = new(0.5f, Hits: 2), [("ChangeIn", "")] = new(0.4f), [("ChangeOut", "")] = new(0.4f),
-        [("DemoWin", "")] = new(0.5f), [("ComboModeOffenseStrike", "")] = new(0.4f, Hits: 2), [("ComboModeOffenseShot", "")] = new(0.4f, Hits: 3), [("ComboModeOffenseSpecial", "")] = new(0.6f, Hits: 4),
+        [("DokabakiAttackWin", "")] = new(0.6f, Hits: 1), [("DokabakiShotWin", "")] = new(0.8f, Hits: 5), [("DemoWin", "")] = new(0.5f), [("ComboModeOffenseStrike", "")] = new(0.4f, Hits: 2), [("ComboModeOffenseShot", "")] = new(0.4f, Hits: 3), [("ComboModeOffenseSpecial", "")] = new(0.6f, Hits: 4),
         [("ComboModeOffenseExtra", "")] = new(0.4f, Hits: 1), [("ComboModeOffenseGather", "")] = new(0.8f, Hits: 5), [("ComboModeOffenseBlow", "")] = new(0.8f, Hits: 2), [("ComboModeDefenseEscape", "")] = new(0.6f, Hits: 1),
     };
 

@@ -46,6 +46,12 @@ public sealed class SeededLink(int seed, int longestDelay, int lossPercent)
             link.Send(there, r => r.ReceiveComboMode(sent));
         }
 
+        public void SendDokabaki(in DokabakiMessage message)
+        {
+            var sent = message;
+            link.Send(there, r => r.ReceiveDokabaki(sent));
+        }
+
         public void ForceDisconnect(bool isLocalCause) => link.IsConnected = false;
 
         public void Poll(IBattleLinkReceiver receiver)

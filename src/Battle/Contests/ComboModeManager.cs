@@ -2,7 +2,7 @@ using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 
-namespace Vortan.Battle.Combo;
+namespace Vortan.Battle.Contests;
 
 /// <summary>
 /// The rising rush: a duel of cards that takes the battle over when its launch attack has hit. The attacker's cards become
@@ -40,6 +40,8 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     public bool isPlayerOffenseGroup => launchTeam is { side: not TeamSide.Enemy };
     /// <summary>Each part puts the fighters where it needs them. After the last blow they find back by themselves.</summary>
     public bool keepsPlaces => isActive && !(currentResult.type == ResultType.BlowGround && actionChara!.isProcessedLastHit);
+    /// <summary>Who has got away fights on at once.</summary>
+    public bool isShow => isActive && currentResult.type != ResultType.FinishFailed;
     public bool isInput => step == Step.Input;
 
     public event Action<TeamManager>? onActivateComboMode;

@@ -2,17 +2,15 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Peer.Messages;
 
-namespace Vortan.Battle.Combo;
+namespace Vortan.Battle.Contests;
 
 // The cards that both sides choose. Each machine knows its own player's, and tells the other one.
 public sealed partial class ComboModeManager
 {
-    private const int FirstMessages = 4, TicksBetweenMessages = 60;
-
     private readonly List<ArtsType> inputDeclares = [];
     private List<ArtsType>? offenseDeclares1;
     private ArtsType? defenseDeclare1;
-    private int messagesSent;
+    private Repeats repeats;
 
     /// <summary>The attacker's last card, which the defender must name.</summary>
     private ArtsType FinishingCard => offenseDeclares1![comboMaxCount - 1];
@@ -48,7 +46,7 @@ public sealed partial class ComboModeManager
     private void ForgetDeclares()
     {
         inputDeclares.Clear();
-        (offenseDeclares1, defenseDeclare1, selectCardNumber, messagesSent) = (null, null, -1, 0);
+        (offenseDeclares1, defenseDeclare1, selectCardNumber, repeats) = (null, null, -1, default);
     }
 
     private void ApplyDeclare(List<ArtsType> declares, TeamManager declareTeam)
@@ -96,12 +94,10 @@ public sealed partial class ComboModeManager
 
     // Two machines
 
-    /// <summary>At first in every tick, then now and then, as long as the rush lasts: a message may be lost.</summary>
     private void SendDeclares()
     {
         var isLocalOffense = isPlayerOffenseGroup;
-        if (!battle.isNetwork || battle.link is not { IsConnected: true } link || (isLocalOffense ? offenseDeclares1 == null : defenseDeclare1 == null)) return;
-        if (messagesSent++ >= FirstMessages && messagesSent % TicksBetweenMessages != 0) return;
+        if (!battle.isNetwork || battle.link is not { IsConnected: true } link || (isLocalOffense ? offenseDeclares1 == null : defenseDeclare1 == null) || !repeats.IsDue()) return;
         link.SendComboMode(new ComboModeMessage { phaseCount = phaseCount, declares = isLocalOffense ? [.. offenseDeclares1!.Select(static type => (int)type)] : [(int)defenseDeclare1!.Value] });
     }
 

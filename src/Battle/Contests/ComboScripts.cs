@@ -1,6 +1,6 @@
 using Vortan.Battle.Actions;
 
-namespace Vortan.Battle.Combo;
+namespace Vortan.Battle.Contests;
 
 /// <summary>The next part of a rising rush begins, although this action goes on.</summary>
 public sealed class ComboModePlayNext : KelvoScriptBase

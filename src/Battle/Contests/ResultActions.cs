@@ -1,4 +1,4 @@
-namespace Vortan.Battle.Combo;
+namespace Vortan.Battle.Contests;
 
 /// <param name="label">Empty for the action's beginning.</param>
 public readonly record struct ResultAction(string name, string label = "");

@@ -3,7 +3,7 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 
-namespace Vortan.Battle.Combo;
+namespace Vortan.Battle.Contests;
 
 // What follows from the cards: a list of parts, each played by one fighter, each with damage of its own.
 public sealed partial class ComboModeManager
@@ -127,7 +127,9 @@ public sealed partial class ComboModeManager
             launcher.statsMgr.AddPhaseLog(Counter.RisingRushFinish, 1);
             foreach (var member in finishCharacters) member.visible = member == actionChara;
         }
-        MakeUpStatuses(launcher, attack, defender, defense);
+        TeamStatus.MakeUp(launcher.status, attack, defender.status, defense);
+        launcher.status.OnReserveDamage(attackSupportChara);
+        defender.status.OnReserveDamage();
 
         Play(defenseChara!, actions.defenseAction);
         Play(actionChara!, actions.offenseAction);
@@ -156,21 +158,6 @@ public sealed partial class ComboModeManager
 
     private static void Prepare(IBattleCharacter character, HitResult.Type result) =>
         (character.isSucceedAction, character.hitResult, character.isProcessedLastHit) = (result == HitResult.Type.Hit, result, false);
-
-    /// <summary>Each step for both before the next one, as at the beginning of a phase. No time passes.</summary>
-    private void MakeUpStatuses(TeamManager launcher, ulong attack, TeamManager defender, ulong defense)
-    {
-        launcher.status.SetConditionFlag(attack);
-        defender.status.SetConditionFlag(defense);
-        ReadOnlySpan<TeamStatus> both = [launcher.status, defender.status];
-        foreach (var status in both) status.condVariationMgr.ClearExpired();
-        foreach (var status in both) status.UpdateVariation(0);
-        foreach (var status in both) status.CheckAndMarkVariation();
-        foreach (var status in both) status.ApplyMarkedVariation();
-        foreach (var status in both) status.OnAfterApplyVariation();
-        launcher.status.OnReserveDamage(attackSupportChara);
-        defender.status.OnReserveDamage();
-    }
 
     private static void Play(IBattleCharacter character, ResultAction action)
     {

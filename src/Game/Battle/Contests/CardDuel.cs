@@ -1,10 +1,10 @@
-using Vortan.Battle.Combo;
+using Vortan.Battle.Contests;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Game.Battle.Sounds;
 
-namespace Vortan.Game.Battle.Combo;
+namespace Vortan.Game.Battle.Contests;
 
 /// <summary>
 /// The choice in a rising rush: while the opponent hangs in the air, four cards and little time. Who attacks chooses from

@@ -1,11 +1,11 @@
 using System.Globalization;
-using Vortan.Battle.Combo;
+using Vortan.Battle.Contests;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle.Sounds;
 
-namespace Vortan.Game.Battle.Combo;
+namespace Vortan.Game.Battle.Contests;
 
 /// <summary>Turns both deciding cards over, says who has seen through whom, and counts what the rush has done.</summary>
 public sealed class CardAnswer : Component

@@ -1,0 +1,215 @@
+using Vortan.Battle.Abilities;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Record;
+using Vortan.Battle.Teams;
+using Vortan.Peer.Messages;
+
+namespace Vortan.Battle.Contests;
+
+/// <summary>
+/// Two equal attacks meet, and neither gives way: both players stop a gauge that fills again and again. The higher value
+/// wins, and if both are the same, the faster one. Meanwhile the phase waits.
+/// </summary>
+public sealed class DokabakiManager(BattleManager battle) : IEventListener
+{
+    /// <summary>Seconds of each step.</summary>
+    public readonly record struct TimeSettings(float cutinTime, float readyTime, float gaugeInTime, float challengeTime, float dokabakiTime, float resultTime, float revertHudTime);
+
+    private enum Step { None, Cutin, Ready, GaugeIn, Challenge, Sync, Result, ResultAction, WaitEnd }
+
+    private const int tapScoreMax = 9999;
+    private const float baseSpeedRate = .62f, speedRandomRateMin = .8f, speedRandomRateMax = 1.2f, Perfect = .9f;
+    /// <summary>The computer's opponent: what he reaches on average, and how long he takes.</summary>
+    private const float cpuScoreRate = .5f, cpuScoreVariabilityRate = .05f, cpuTime = 1, cpuTimeVariability = .25f;
+    /// <summary>Whatever the last blow may wait for, the fight goes on. Seconds.</summary>
+    private const float LongestAction = 10;
+
+    private static readonly TimeSettings strikeTimeSettings = new(.75f, .35f, .25f, 3.4f, .55f, 1.1f, .2f), shotTimeSettings = strikeTimeSettings with { cutinTime = .9f };
+
+    private Step step;
+    private float timer, currentGaugeTimer, speedRandomRate, autoRate;
+    private BattleRecordData.DokabakiDeclare.Declare playerDeclare, enemyDeclare;
+    /// <summary>Only declares travel, so this luck need not be the same for both players. It is for the same battle.</summary>
+    private Random luck = null!;
+    private Repeats repeats;
+
+    public bool isActive => step != Step.None;
+    public bool isChallenge => step == Step.Challenge;
+    public bool isGaugeShown => step is Step.GaugeIn or Step.Challenge or Step.Sync;
+    public DokabakiType dokabakiType { get; private set; }
+    public int phaseCount { get; private set; }
+    /// <summary>0 to 1; it fills slowly at first.</summary>
+    public float currentGauge { get; private set; }
+    public bool isPlayerWin { get; private set; }
+    public TimeSettings timeSettings => dokabakiType == DokabakiType.Shot ? shotTimeSettings : strikeTimeSettings;
+    private TeamManager Winner => isPlayerWin ? battle.playerTeam : battle.enemyTeam;
+
+    public event Action<DokabakiType>? onBeginDokabaki;
+    public event Action? onGaugeIn;
+    public event Action? onBeginChallenge;
+    /// <summary>Value, seconds, whether it is the local player's, and whether nobody could have done better.</summary>
+    public event Action<int, float, bool, bool>? onDeclareScore;
+    /// <summary>Both values, and whether the player has won.</summary>
+    public event Action<int, int, bool>? onDisplayResult;
+    public event Action? onRevertHud;
+    public event Action<DokabakiType, TeamManager>? onEndDokabaki;
+
+    public void Activate(DokabakiType type)
+    {
+        if (isActive) return;
+        (phaseCount, dokabakiType) = (battle.sequenceManager.phaseCounter, type);
+        (playerDeclare, enemyDeclare, repeats, currentGauge) = (default, default, default, 0);
+        luck = new Random(HashCode.Combine(battle.playerTeam.teamInfo.randomSeed, phaseCount));
+        onBeginDokabaki?.Invoke(type);
+        if (!battle.isRestoring) { Go(Step.Cutin); return; }
+        ApplyRecordedDeclares();
+        PlayResultAction();
+    }
+
+    /// <summary>The local player's tap.</summary>
+    public void StopGauge()
+    {
+        if (battle.playerTeam.inputSource == null) StopGaugeLocal(currentGauge);
+    }
+
+    public void Deactivate()
+    {
+        if (!isActive) return;
+        (step, currentGauge) = (Step.None, 0);
+        onEndDokabaki?.Invoke(dokabakiType, Winner);
+    }
+
+    public void OnReceiveEvent(in EventParam param)
+    {
+        if (param.flow >= FlowRole.Finish) Deactivate();
+    }
+
+    internal void Update()
+    {
+        if (!isActive) return;
+        Send();
+        timer += battle.logicDeltaTime;
+        var times = timeSettings;
+        switch (step)
+        {
+            case Step.Cutin when timer >= times.cutinTime: Go(Step.Ready); break;
+            case Step.Ready when timer >= times.readyTime:
+                onGaugeIn?.Invoke();
+                Go(Step.GaugeIn);
+                break;
+            case Step.GaugeIn when timer >= times.gaugeInTime:
+                (currentGaugeTimer, speedRandomRate) = (0, AnySpeed());
+                autoRate = battle.playerTeam.inputSource?.StopGaugeAt(battle.playerTeam) is >= 0 and var wanted ? wanted : Between(battle.param.playerAutoModeDokabakiScoreRateMin, battle.param.playerAutoModeDokabakiScoreRateMax);
+                onBeginChallenge?.Invoke();
+                Go(Step.Challenge);
+                if (battle.replayMode == ReplayMode.Play) ApplyRecordedDeclares();
+                break;
+            case Step.Challenge:
+                if (!playerDeclare.enable) Sweep(times.challengeTime);
+                if (!playerDeclare.enable) break;
+                if (dokabakiType == DokabakiType.Strike)
+                {
+                    battle.playerTeam.activeChara.PlayAction("DokabakiA", "", isForce: true);
+                    battle.enemyTeam.activeChara.PlayAction("DokabakiB", "", isForce: true);
+                }
+                Go(Step.Sync);
+                break;
+            case Step.Sync when timer >= times.dokabakiTime:
+                if (!enemyDeclare.enable && (!battle.isNetwork || battle.isNetworkDisconnected)) DeclareEnemy();
+                if (!enemyDeclare.enable) break;
+                Record();
+                DecideResult();
+                onDisplayResult?.Invoke(playerDeclare.score, enemyDeclare.score, isPlayerWin);
+                Go(Step.Result);
+                break;
+            case Step.Result when timer >= times.resultTime:
+                onRevertHud?.Invoke();
+                Go(Step.ResultAction);
+                break;
+            case Step.ResultAction when timer >= times.revertHudTime: PlayResultAction(); break;
+            case Step.WaitEnd when !Winner.activeChara.isActionInProgress || battle.currentFlowRole > FlowRole.Round || timer > LongestAction: Deactivate(); break;
+        }
+    }
+
+    private void Go(Step next) => (step, timer) = (next, 0);
+    private float Between(float least, float most) => least + luck.NextSingle() * (most - least);
+    private float AnySpeed() => Between(speedRandomRateMin, speedRandomRateMax);
+
+    /// <summary>Each time it fills at another pace, so that nobody can count.</summary>
+    private void Sweep(float challengeTime)
+    {
+        if (currentGaugeTimer >= 1) (currentGaugeTimer, speedRandomRate) = (0, AnySpeed());
+        currentGaugeTimer += battle.logicDeltaTime * baseSpeedRate * speedRandomRate;
+        var share = Math.Min(1, currentGaugeTimer);
+        currentGauge = share * share;
+        if (timer >= challengeTime) StopGaugeLocal(currentGauge);
+        else if (battle.playerTeam.inputSource != null && currentGauge >= autoRate) StopGaugeLocal(autoRate);
+    }
+
+    private void StopGaugeLocal(float gauge)
+    {
+        if (!isChallenge || playerDeclare.enable) return;
+        currentGauge = Math.Clamp(gauge, 0, 1);
+        DeclareScore((int)(tapScoreMax * currentGauge), Math.Clamp(timer, .01f, timeSettings.challengeTime), isPlayer: true, isPerfect: currentGauge >= Perfect);
+    }
+
+    private void DeclareScore(int score, float time, bool isPlayer, bool isPerfect)
+    {
+        if (!isActive || (isPlayer ? playerDeclare : enemyDeclare).enable) return;
+        if (isPlayer) playerDeclare = new(true, score, time); else enemyDeclare = new(true, score, time);
+        onDeclareScore?.Invoke(score, time, isPlayer, isPerfect);
+    }
+
+    private void DeclareEnemy() => DeclareScore(
+        (int)(tapScoreMax * Math.Clamp(cpuScoreRate + Between(-cpuScoreVariabilityRate, cpuScoreVariabilityRate), 0, 1)), cpuTime + Between(-cpuTimeVariability, cpuTimeVariability), isPlayer: false, isPerfect: false);
+
+    private void DecideResult()
+    {
+        if (playerDeclare.score != enemyDeclare.score) { isPlayerWin = playerDeclare.score > enemyDeclare.score; return; }
+        // Within a hundredth of a second it is the initiative that counts, which both machines know.
+        static int Hundredths(float time) => (int)MathF.Ceiling(time * 100);
+        isPlayerWin = Hundredths(playerDeclare.time) == Hundredths(enemyDeclare.time) ? BattleManager.CheckInitiative(battle.playerInitiative, phaseCount) : playerDeclare.time < enemyDeclare.time;
+    }
+
+    private void PlayResultAction()
+    {
+        Go(Step.WaitEnd);
+        var (winner, loser) = (Winner, Winner.OpponentTeam);
+        var finish = ConditionFlag.Bit(dokabakiType == DokabakiType.Shot ? Condition.BeamDokabakiFinishAttack : Condition.DokabakiFinishAttack) | ConditionFlag.Bit(Condition.UnableAutoGuard);
+        TeamStatus.MakeUp(winner.status, finish | ConditionFlag.Bit(Condition.AttackHit), loser.status, finish);
+        winner.status.OnReserveDamage();
+        loser.status.OnReserveDamage();
+        winner.activeChara.hitResult = HitResult.Type.Hit;
+        var (wins, loses) = dokabakiType == DokabakiType.Shot ? ("DokabakiShotWin", "DokabakiShotLose") : ("DokabakiAttackWin", "DmgSkillDokabakiAttack");
+        winner.activeChara.PlayAction(wins, "", isForce: true);
+        loser.activeChara.PlayAction(loses, "", isForce: true);
+        battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.WinImpactGaugeBattle, -1, winner, winner.activeChara);
+    }
+
+    // Recording, and two machines
+
+    private void Record()
+    {
+        if (battle.replayMode is not (ReplayMode.Record or ReplayMode.Restore)) return;
+        battle.recorder?.AddDokabakiDeclare(phaseCount, playerDeclare, isPlayer: true);
+        battle.recorder?.AddDokabakiDeclare(phaseCount, enemyDeclare, isPlayer: false);
+    }
+
+    private void ApplyRecordedDeclares()
+    {
+        (playerDeclare, enemyDeclare) = (battle.recorder?.GetDokabakiDeclare(phaseCount, isPlayer: true) ?? default, battle.recorder?.GetDokabakiDeclare(phaseCount, isPlayer: false) ?? default);
+        (playerDeclare, enemyDeclare) = (playerDeclare with { enable = true }, enemyDeclare with { enable = true });
+        DecideResult();
+    }
+
+    private void Send()
+    {
+        if (playerDeclare.enable && battle.isNetwork && battle.link is { IsConnected: true } link && repeats.IsDue()) link.SendDokabaki(new DokabakiMessage { value = playerDeclare.score, time = playerDeclare.time, phaseCount = phaseCount });
+    }
+
+    internal void Receive(in DokabakiMessage message)
+    {
+        if (message.phaseCount == phaseCount && message.value is >= 0 and <= tapScoreMax && float.IsFinite(message.time)) DeclareScore(message.value, message.time, isPlayer: false, isPerfect: false);
+    }
+}

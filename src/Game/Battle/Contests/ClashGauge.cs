@@ -1,0 +1,103 @@
+using Vortan.Battle.Contests;
+using Vortan.Battle.Setting;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Input;
+using Vortan.Game.Battle.Sounds;
+
+namespace Vortan.Game.Battle.Contests;
+
+/// <summary>A clash on the screen: a gauge that fills again and again, one tap that stops it, and then both values.</summary>
+public sealed class ClashGauge : Component
+{
+    private const int Width = 860, Height = 84;
+    private const float Full = .9f;
+
+    private readonly BattleRing ring;
+    private readonly DokabakiManager clash;
+    private readonly Text[] scores = new Text[2];
+    private readonly Image[] faces = new Image[2];
+    private SceneObject gauge = null!, result = null!;
+    private Image fill = null!;
+    private Animator stopping = null!, showing = null!;
+    private Func<FighterSheet, BattleCast> castOf = null!;
+
+    private ClashGauge(BattleRing ring) => (this.ring, clash) = (ring, ring.Battle.dokabakiManager);
+
+    public static void Build(UiKit ui, SceneObject parent, BattleHud hud, BattleRing ring, Func<FighterSheet, BattleCast> castOf)
+    {
+        var shown = new ClashGauge(ring) { castOf = castOf, gauge = ui.Node("clash", Width, 320), result = ui.Node("clash result", 1080, 420) };
+        T Put<T>(T element, SceneObject into, float x, float y) where T : Graphic
+        {
+            element.Owner.SetParent(into, keepWorld: false);
+            return UiKit.At(element, .5f, .5f, x, y);
+        }
+
+        Put(ui.Label(ui.Of(Kind.BTL, 9135), new TextStyle(60, 900) { Lean = .16f, Outline = 8 }, Tint.White, 1000, Align.Center), shown.gauge, 0, 110);
+        var (bar, fill, lost) = ui.Gauge(Width, Height, (Tint.LimeHigh, Tint.Lime));
+        lost.Enabled = false;
+        shown.fill = fill;
+        bar.SetParent(shown.gauge, keepWorld: false);
+        UiKit.At(bar, .5f, .5f);
+        // The last tenth is what everybody wants.
+        Put(ui.Picture(BattleLooks.FullPart((int)(Width * (1 - Full)), Height)), bar, Width * (Full / 2), 0);
+        shown.stopping = bar.Add(new Animator());
+        shown.stopping.AddState("stop", Move.Scale(1.16f, 1, .22f, Eases.OutCubic));
+        shown.gauge.Add(new CanvasGroup { Alpha = 0 });
+        shown.gauge.SetParent(parent, keepWorld: false);
+        UiKit.At(shown.gauge, .5f, 0, 0, 380);
+
+        for (var i = 0; i < 2; i++)
+        {
+            var x = i == 0 ? -260 : 260;
+            shown.faces[i] = Put(ui.Picture(BattleLooks.CardOrder, 220, 220), shown.result, x, 60);
+            shown.scores[i] = Put(ui.Label("", new TextStyle(116, 900) { Lean = .2f, Spacing = -.02f, Outline = 11 }, Tint.White, 480, Align.Center), shown.result, x, -110);
+        }
+        shown.result.Add(new CanvasGroup { Alpha = 0 });
+        shown.result.SetParent(parent, keepWorld: false);
+        UiKit.At(shown.result, .5f, 0, 0, 400);
+        shown.showing = shown.result.Add(new Animator());
+        shown.showing.AddState("show", Move.Fade(0, 1, .08f).With(Move.Scale(1.4f, 1, .16f, Eases.OutCubic)).Then(Move.Hold(1)).Then(Move.Fade(1, 0, .2f)));
+        parent.Add(shown);
+
+        var (clash, sounds) = (shown.clash, ring.HudSounds);
+        clash.onBeginDokabaki += _ => hud.Announce(Words.Of(ring.World, Kind.BTL, 9134), CommonHudCue.DokabakiCutIn);
+        clash.onGaugeIn += () => sounds.PlayCommonHudSound(CommonHudCue.DokabakiOpponentGaugeIn);
+        clash.onDeclareScore += shown.OnDeclare;
+        clash.onDisplayResult += shown.ShowResult;
+        hud.Hands.Tapped += clash.StopGauge;
+    }
+
+    private void OnDeclare(int score, float time, bool isPlayer, bool isPerfect)
+    {
+        if (!isPlayer) return;
+        stopping.Play("stop");
+        ring.HudSounds.PlayCommonHudSound(isPerfect ? CommonHudCue.DokabakiGaugeStopPerfect : CommonHudCue.DokabakiGaugeStop);
+    }
+
+    private void ShowResult(int own, int other, bool isWin)
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            var (team, isBetter) = (i == 0 ? ring.Battle.playerTeam : ring.Battle.enemyTeam, i == 0 == isWin);
+            faces[i].Sprite = BattleLooks.Portrait(castOf(team.activeChara.charaMaster), 220);
+            faces[i].Color = isBetter ? Color.White : Color.Hex(0x6A6488);
+            scores[i].Content = (i == 0 ? own : other).ToString();
+            scores[i].Color = Color.Hex(isBetter ? Tint.LimeHigh : Tint.Mist);
+        }
+        showing.Play("show");
+        ring.HudSounds.PlayCommonHudSound(isWin ? CommonHudCue.DokabakiWin : CommonHudCue.DokabakiLose);
+    }
+
+    protected override void OnUpdate()
+    {
+        var group = gauge.Get<CanvasGroup>()!;
+        var isWanted = clash.isActive && clash.isGaugeShown;
+        group.Alpha = Math.Clamp(group.Alpha + (isWanted ? 10 : -6) * World.Clock.Delta, 0, 1);
+        if (!isWanted) return;
+        fill.FillAmount = clash.currentGauge;
+        fill.Color = clash.currentGauge >= Full ? Color.Hex(Tint.Gold) : Color.White;
+        var input = InputQueue.Of(World);
+        if (input.WasPressed(Key.J) || input.WasPressed(Key.Space) || input.WasPressed(Key.Enter)) clash.StopGauge();
+    }
+}

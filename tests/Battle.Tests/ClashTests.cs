@@ -1,0 +1,53 @@
+using Vortan.Battle.Actors;
+using Vortan.Battle.Stats;
+using Vortan.Battle.Tests.Plain;
+
+namespace Vortan.Battle.Tests;
+
+/// <summary>The gauge of a clash. Two players who stop it are tried by the battles of two machines.</summary>
+public class ClashTests
+{
+    /// <summary>The computer stops about in the middle: above it the player strikes, below it he is struck.</summary>
+    [Theory, InlineData(.92f, true, true), InlineData(.7f, true, false), InlineData(.2f, false, false)]
+    public void TheHigherGaugeStrikes(float stopsAt, bool wins, bool isPerfect)
+    {
+        foreach (var type in new[] { DokabakiType.Strike, DokabakiType.Shot })
+        {
+            var session = InRound();
+            var (battle, clash) = (session.Manager, session.Manager.dokabakiManager);
+            var declared = new List<(int Score, bool IsPerfect)>();
+            clash.onDeclareScore += (score, _, isPlayer, perfect) => { if (isPlayer) declared.Add((score, perfect)); };
+            clash.Activate(type);
+            PlayOut(session, () => { if (clash.isChallenge && clash.currentGauge >= stopsAt) clash.StopGauge(); });
+            Assert.Equal((isPerfect, true), (Assert.Single(declared).IsPerfect, declared[0].Score >= (int)(stopsAt * 9999)));
+            Assert.Equal((wins, !wins), (battle.enemyTeam.status.activeCharaVarStatusRef.healthRate < 1, battle.playerTeam.status.activeCharaVarStatusRef.healthRate < 1));
+            Assert.Equal(1, (wins ? battle.playerTeam : battle.enemyTeam).statsMgr.GetCount(Counter.DokabakiWin));
+        }
+    }
+
+    [Fact]
+    public void NobodyWaitsForAPlayerWhoDoesNotTap()
+    {
+        var session = InRound();
+        session.Manager.dokabakiManager.Activate(DokabakiType.Strike);
+        PlayOut(session, () => { });
+    }
+
+    private static BattleSession InRound()
+    {
+        var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2)), PlainFighters.Content, new PlainField());
+        while (session.PhaseCounter < 4) session.Step(BattleManager.TickTime);
+        return session;
+    }
+
+    private static void PlayOut(BattleSession session, Action each)
+    {
+        for (var ticks = 0; session.Manager.dokabakiManager.isActive; ticks++)
+        {
+            Assert.InRange(ticks, 0, 900);
+            each();
+            session.Step(BattleManager.TickTime);
+        }
+        session.Step(1);
+    }
+}
