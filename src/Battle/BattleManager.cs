@@ -2,6 +2,7 @@ using Vortan.Battle.Abilities;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Contests;
+using Vortan.Battle.Coop;
 using Vortan.Battle.Flow;
 using Vortan.Battle.Formulas;
 using Vortan.Battle.Record;
@@ -29,7 +30,7 @@ public sealed partial class BattleManager
     private readonly EventDispatcher eventDispacher = new();
     private readonly PauseFlag[] pauseFlags = new PauseFlag[(int)PauseOwner._Num], requestedPauseFlags = new PauseFlag[(int)PauseOwner._Num];
     private readonly IBattlePresentation shown;
-    private readonly TeamManager[] playerFirst, enemyFirst;
+    private readonly TeamManager[] playerFirst, playerLater;
     private bool isFirstAttackDecided;
 
     internal BattleManager(BattleSetting setting, BattleContent content, IBattleField field, IBattlePresentation presentation, IAbilityMediator abilities, IBattleLink? link, BattleRecorder? recorder)
@@ -44,11 +45,14 @@ public sealed partial class BattleManager
         playerTeam = new TeamManager(this, TeamSide.Player, setting.playerTeam);
         enemyTeam = new TeamManager(this, TeamSide.Enemy, setting.enemyTeam);
         (playerTeam.OpponentTeam, enemyTeam.OpponentTeam) = (enemyTeam, playerTeam);
-        playerFirst = [playerTeam, enemyTeam];
-        enemyFirst = [enemyTeam, playerTeam];
+        if (IsDopMode) playerSubTeam = CreatePartner();
+        playerFirst = playerSubTeam == null ? [playerTeam, enemyTeam] : [playerTeam, playerSubTeam, enemyTeam];
+        playerLater = playerSubTeam == null ? [enemyTeam, playerTeam] : [playerSubTeam, playerTeam, enemyTeam];
+        worldOrgTeam = playerTeam;
+        chainPoints = new ChainPoints(this);
         field.Initialize(this);
         foreach (var team in Sides()) team.Build();
-        playerTeam.ResetDistance();
+        foreach (var team in Players()) team.ResetDistance();
         sequenceManager = new SequenceManager(this);
         dokabakiManager = new DokabakiManager(this);
         dokabakiManager.onEndDokabaki += sequenceManager.OnEndDokabaki;
@@ -94,8 +98,6 @@ public sealed partial class BattleManager
     public int elapsedBattleTime { get; internal set; }
     public int battleTimer => battleSetting.battleTime(param) - elapsedBattleTime;
 
-    public float playerDeltaTimeMultiplier { get; set; } = 1;
-    public float opponentDeltaTimeMultiplier { get; set; } = 1;
     public float logicDeltaTimeMultiplier { get; set; } = 1;
     public float logicDeltaTime => IsPaused(PauseFlag.Logic) ? 0 : TickTime * logicDeltaTimeMultiplier;
     public PauseFlag pauseFlag => pauseFlags[0] | pauseFlags[1];
@@ -103,17 +105,23 @@ public sealed partial class BattleManager
     public event Action? onTerminateBattle;
 
     /// <summary>
-    /// Both teams in the order in which they act in this phase. Every loop over teams uses it: "player first" would be the
-    /// opposite order on the other player's machine.
+    /// All teams in the order in which they act in this phase. Every loop over teams uses it: "player first" would be the
+    /// opposite order on the other player's machine. A common opponent of two players always comes last.
     /// </summary>
-    public ReadOnlySpan<TeamManager> Sides() => CheckInitiative(playerInitiative, sequenceManager?.phaseCounter ?? 0) ? playerFirst : enemyFirst;
+    public ReadOnlySpan<TeamManager> Sides() => IsPlayerFirst ? playerFirst : playerLater;
+
+    /// <summary>The player acts before his opponent in this phase, or before his partner.</summary>
+    public bool IsPlayerFirst => CheckInitiative(playerInitiative, sequenceManager?.phaseCounter ?? 0);
 
     /// <summary>It changes hands with every phase.</summary>
     public static bool CheckInitiative(bool initiative, int phaseCounter) => (phaseCounter & 1) == 0 == initiative;
 
-    public float DeltaTimeOf(TeamSide side) => side == TeamSide.Enemy
-        ? IsPaused(PauseFlag.Opponent) ? 0 : TickTime * opponentDeltaTimeMultiplier
-        : IsPaused(PauseFlag.Player) ? 0 : TickTime * playerDeltaTimeMultiplier;
+    /// <summary>Of everybody and everything.</summary>
+    internal void SetSpeed(float rate)
+    {
+        logicDeltaTimeMultiplier = rate;
+        foreach (var team in Sides()) team.deltaTimeMultiplier = rate;
+    }
 
     public bool IsPaused(PauseFlag flags) => (pauseFlag & flags) == flags;
 
@@ -130,6 +138,7 @@ public sealed partial class BattleManager
     {
         playerActiveCharaDeathCause = playerTeam.status.activeCharaVarStatusRef.deathCause,
         enemyActiveCharaDeathCause = enemyTeam.status.activeCharaVarStatusRef.deathCause,
+        playerSubActiveCharaDeathCause = playerSubTeam?.status.activeCharaVarStatusRef.deathCause ?? DeathCause.Undecided,
     });
 
     /// <summary>Ends the battle with a result, or at once when it has one or gets none.</summary>

@@ -22,13 +22,15 @@ public sealed class BattleSession
     /// <param name="field">The bodies.</param>
     /// <param name="playerInput">Plays the player's team when nobody does it by hand.</param>
     /// <param name="enemyInput">Plays the opponent; not asked while a peer does.</param>
+    /// <param name="partnerInput">Plays the partner, where two players fight side by side.</param>
     public static BattleSession Create(
         BattleSetting setting, BattleContent content, IBattleField field, IPhaseInputSource? playerInput = null, IPhaseInputSource? enemyInput = null,
-        IBattlePresentation? presentation = null, IAbilityMediator? abilities = null, IBattleLink? link = null, BattleRecorder? recorder = null)
+        IBattlePresentation? presentation = null, IAbilityMediator? abilities = null, IBattleLink? link = null, BattleRecorder? recorder = null, IPhaseInputSource? partnerInput = null)
     {
         var manager = new BattleManager(setting, content, field, presentation ?? new NoPresentation(), abilities ?? new AbilityMediator(), link, recorder);
         manager.playerTeam.inputSource = playerInput;
         manager.enemyTeam.inputSource = enemyInput;
+        if (manager.playerSubTeam is { } partner) partner.inputSource = partnerInput;
         manager.flowMgr.TransitionByRole(FlowRole.Preload);
         return new BattleSession(manager);
     }
@@ -53,7 +55,7 @@ public sealed class BattleSession
     /// <summary>Reads one side's whole state.</summary>
     public void Digest(TeamSide side, BattleDigest into)
     {
-        var team = side == TeamSide.Enemy ? Manager.enemyTeam : Manager.playerTeam;
+        var team = side switch { TeamSide.Enemy => Manager.enemyTeam, TeamSide.PlayerSub => Manager.playerSubTeam ?? throw new InvalidOperationException("Nobody fights at the player's side."), _ => Manager.playerTeam };
         into.Clear();
         into.Add(nameof(Manager.elapsedBattleTime), Manager.elapsedBattleTime);
         Manager.sequenceManager.Digest(into, team);

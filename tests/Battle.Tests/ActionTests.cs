@@ -138,12 +138,12 @@ public class ActionTests
         own.kelvoEngine.Play();
         for (var i = 0; i < until; i++) session.Step(1 / 60f);
         // The lock shows whom it holds, whatever hid him.
-        Assert.Equal((true, true, true, .5f), (other.visible, other.IsLock(), other.IsDisableRotate(), session.Manager.opponentDeltaTimeMultiplier));
+        Assert.Equal((true, true, true, .5f), (other.visible, other.IsLock(), other.IsDisableRotate(), session.Manager.enemyTeam.deltaTimeMultiplier));
         Assert.Equal(1, Vector3.Distance(own.position, other.position), .01);
 
         if (isBrokenOff) own.kelvoEngine.SetAction("Idle", 0);
         else while (own.kelvoEngine.currentFrame < 20.5f) session.Step(1 / 60f);
-        Assert.Equal((true, false, false, 1f), (other.visible, other.IsLock(), other.IsDisableRotate(), session.Manager.opponentDeltaTimeMultiplier));
+        Assert.Equal((true, false, false, 1f), (other.visible, other.IsLock(), other.IsDisableRotate(), session.Manager.enemyTeam.deltaTimeMultiplier));
         Assert.Equal(3, Vector3.Distance(own.position, other.position), .3);
     }
 

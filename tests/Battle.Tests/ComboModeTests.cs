@@ -42,7 +42,7 @@ public class ComboModeTests
             PlayOut(session, rush);
             Assert.Equal(0, rush.selectCardNumber);
             // The fight goes on at its usual pace.
-            Assert.Equal((1f, 1f), (session.Manager.logicDeltaTimeMultiplier, session.Manager.playerDeltaTimeMultiplier));
+            Assert.Equal((1f, 1f), (session.Manager.logicDeltaTimeMultiplier, session.Manager.playerTeam.deltaTimeMultiplier));
         }
     }
 

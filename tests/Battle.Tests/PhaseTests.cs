@@ -37,9 +37,9 @@ public class PhaseTests
     {
         var sequencer = InRound().Manager.sequenceManager;
         foreach (var info in new[] { sequencer.playerInfo, sequencer.enemyInfo }) info.isAttackSequence = true;
-        sequencer.MakeResult(own, other);
+        Play(sequencer, own, other);
         Assert.Equal((meeting, ownResult, otherResult), (meeting, sequencer.phaseResult.playerActions[0].hitResult, sequencer.phaseResult.enemyAction.hitResult));
-        sequencer.MakeResult(other, own);
+        Play(sequencer, other, own);
         Assert.Equal((meeting, otherResult, ownResult), (meeting, sequencer.phaseResult.playerActions[0].hitResult, sequencer.phaseResult.enemyAction.hitResult));
     }
 
@@ -48,12 +48,18 @@ public class PhaseTests
     {
         var battle = InRound().Manager;
         battle.sequenceManager.playerInfo.isAttackSequence = true;
-        battle.sequenceManager.MakeResult(strike, Defends(DefenseInfo.Type.Dodge));
+        Play(battle.sequenceManager, strike, Defends(DefenseInfo.Type.Dodge));
         var evaded = battle.sequenceManager.phaseResult.enemyAction;
         Assert.Equal((battle.param.rightVanishActionName, true), (evaded.actionName, evaded.isConsumeVanishGauge));
         battle.enemyTeam.status.SpendVanish();
-        battle.sequenceManager.MakeResult(strike, Defends(DefenseInfo.Type.Dodge));
+        Play(battle.sequenceManager, strike, Defends(DefenseInfo.Type.Dodge));
         Assert.Equal(Hit, battle.sequenceManager.phaseResult.playerActions[0].hitResult);
+    }
+
+    private static void Play(SequenceManager sequencer, PhaseAction own, PhaseAction other)
+    {
+        (sequencer.playerInfo.action, sequencer.enemyInfo.action) = (own, other);
+        sequencer.MakeResult();
     }
 
     private static BattleSession InRound()

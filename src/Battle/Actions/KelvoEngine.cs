@@ -255,7 +255,7 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
 
     private bool IsOperatable(TimelineKey.OperatableSide operatableSide)
     {
-        var worldOrg = team?.battle.playerTeam;
+        var worldOrg = team?.battle.worldOrgTeam;
         return operatableSide switch
         {
             TimelineKey.OperatableSide.PlayerOnly => team?.isLocalTeam != false,

@@ -72,8 +72,7 @@ public sealed class ChangePlaybackSpeed : KelvoScriptBase
 
     public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
     {
-        if (engine.team is not { battle: var battle }) return;
-        battle.playerDeltaTimeMultiplier = battle.opponentDeltaTimeMultiplier = battle.logicDeltaTimeMultiplier = IsEnd(handlingFlag) ? 1 : speedMultiplier;
+        engine.team?.battle.SetSpeed(IsEnd(handlingFlag) ? 1 : speedMultiplier);
     }
 }
 

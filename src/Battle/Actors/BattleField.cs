@@ -76,9 +76,12 @@ public sealed class BattleField(Func<FighterSheet, BattleCharacterData> dataOf, 
     /// <summary>What everybody in the battle brings along for the bodies of a team.</summary>
     internal IReadOnlyCollection<DocumentHolder> GuestsOf(TeamManager team) =>
     [
-        .. team.teamInfo.battleCharaForms.Select(dataOf).Distinct().SelectMany(static mate => mate.kelvoDocumentsForTeammate),
-        .. team.OpponentTeam.teamInfo.battleCharaForms.Select(dataOf).Distinct().SelectMany(static opponent => opponent.kelvoDocumentsForOpponents),
+        .. With(team.SubTeam, team).SelectMany(static mate => mate.kelvoDocumentsForTeammate),
+        .. With(team.OpponentTeam.SubTeam, team.OpponentTeam).SelectMany(static opponent => opponent.kelvoDocumentsForOpponents),
     ];
+
+    private IEnumerable<BattleCharacterData> With(TeamManager? partner, TeamManager team) =>
+        team.teamInfo.battleCharaForms.Concat(partner?.teamInfo.battleCharaForms ?? []).Select(dataOf).Distinct();
 
     public void StepActions(TeamManager team)
     {
@@ -114,5 +117,6 @@ public sealed class BattleField(Func<FighterSheet, BattleCharacterData> dataOf, 
     public void ForceProcessHit(IBattleCharacter owner) => shots.ForceProcessHit((CharacterBase)owner);
     public void SettleHitResult() => shots.SettleHitResult();
     public void ResumeDistanceKeeping() => distances.ResetPauseAdjustDistance();
+    public void ShowArmorBreak(IBattleCharacter character) => presentation.OnArmorBroken((CharacterBase)character);
     public void PlaceCharacters() => distances.PlaceCharacters();
 }

@@ -58,6 +58,9 @@ public sealed record ExtraCoverInfo
     public string entryActionName { get; init; } = "";
     public string exitActionName { get; init; } = "";
     public bool isRescueChange { get; init; }
+    /// <summary>How he comes in for a partner; the usual way when empty.</summary>
+    public string dopCoverEntryActionName { get; init; } = "";
+    public bool disableDopExtraCover { get; init; }
 }
 
 /// <summary>Plays the actions of one body (<c>KelvoEngine</c>). The battle steps it on its own fixed tick.</summary>
@@ -104,6 +107,8 @@ public interface IBattleField
     void ForceProcessHit(IBattleCharacter owner);
     void SettleHitResult();
     void ResumeDistanceKeeping();
+    /// <summary>What has shielded him is gone.</summary>
+    void ShowArmorBreak(IBattleCharacter character);
     /// <summary>Puts the fighters at the distance of the battle's state.</summary>
     void PlaceCharacters();
 }

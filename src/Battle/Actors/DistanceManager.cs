@@ -1,4 +1,5 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Coop;
 using Vortan.Engine;
 
 namespace Vortan.Battle.Actors;
@@ -31,22 +32,23 @@ public sealed class DistanceManager : IEventListener
         if (param.flow != FlowRole.Init) enableAdjustDistance = param.flow == FlowRole.Round;
     }
 
-    /// <summary>Both at their places, around the middle of the ring.</summary>
+    /// <summary>All at their places, around the middle of the ring.</summary>
     public void PlaceCharacters()
     {
-        var (player, enemy) = ((CharacterBase)battle.playerTeam.activeChara, (CharacterBase)battle.enemyTeam.activeChara);
-        var distance = battle.param.GetDistance(battle.playerTeam.distanceState);
+        var (player, enemy) = ((CharacterBase)battle.worldOrgTeam.activeChara, (CharacterBase)battle.enemyTeam.activeChara);
+        var distance = battle.param.GetDistance(battle.worldOrgTeam.distanceState);
         var way = enemy.position - player.position with { Y = enemy.position.Y };
         way = way.LengthSquared() > 1e-6f ? Vector3.Normalize(way) : Vector3.UnitZ;
         (player.position, enemy.position) = (way * (-distance / 2), way * (distance / 2));
         (player.rotation, enemy.rotation) = (Turn.Towards(way), Turn.Towards(-way));
         player.targetDistance = enemy.targetDistance = distance;
+        if (battle.worldOrgTeam.SubTeam != null) PartnerPlace.Update(battle, share: 1);
     }
 
     internal void Step()
     {
-        if (!enableAdjustDistance || pauseAdjustDistance > 0 || battle.comboModeManager.keepsPlaces) return;
-        var (player, enemy) = ((CharacterBase)battle.playerTeam.activeChara, (CharacterBase)battle.enemyTeam.activeChara);
+        if (!enableAdjustDistance || pauseAdjustDistance > 0 || battle.comboModeManager.keepsPlaces || battle.sequenceManager.IsHandOverPending) return;
+        var (player, enemy) = ((CharacterBase)battle.worldOrgTeam.activeChara, (CharacterBase)battle.enemyTeam.activeChara);
         var f = battle.logicDeltaTime / BattleManager.TickTime;
         var own = player.position with { Y = 0 };
         var other = enemy.position with { Y = 0 };
@@ -55,7 +57,7 @@ public sealed class DistanceManager : IEventListener
         var way = (other - own) / distance;
         if (!player.IsDead() && !player.IsFakeDead() && !enemy.IsDead() && !enemy.IsFakeDead())
         {
-            var correction = way * (CharaDistanceAdjustRate * f * (battle.param.GetDistance(battle.playerTeam.distanceState) - distance));
+            var correction = way * (CharaDistanceAdjustRate * f * (battle.param.GetDistance(battle.worldOrgTeam.distanceState) - distance));
             var share = ShareOf(enemy, player);
             other += correction * share;
             own -= correction * (1 - share);
@@ -67,6 +69,7 @@ public sealed class DistanceManager : IEventListener
         player.position = own + back + new Vector3(0, player.position.Y, 0);
         enemy.position = other + back + new Vector3(0, enemy.position.Y, 0);
         player.targetDistance = enemy.targetDistance = distance;
+        if (battle.worldOrgTeam.SubTeam != null) PartnerPlace.Update(battle, PartnerPlace.Rate * f);
     }
 
     private static float ShareOf(CharacterBase enemy, CharacterBase player)

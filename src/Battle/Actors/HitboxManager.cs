@@ -23,10 +23,15 @@ public sealed class HitboxManager(BattleManager battle)
         public bool isFirstHit;
     }
 
-    private readonly Side player = new(), enemy = new();
+    private readonly Side[] sides = [.. Enumerable.Range(0, (int)TeamSide._Num).Select(_ => new Side())];
     private bool canProcess;
 
-    public bool IsHitInProgress() => player.contexts.Count + enemy.contexts.Count > 0;
+    public bool IsHitInProgress()
+    {
+        foreach (var side in sides)
+            if (side.contexts.Count > 0) return true;
+        return false;
+    }
 
     public void AddHitContext(Actions.Keys.Hitbox key, CharacterBase owner, CharacterBase? target, bool isLastInAction)
     {
@@ -55,7 +60,7 @@ public sealed class HitboxManager(BattleManager battle)
     internal void OnSync()
     {
         canProcess = false;
-        player.isFirstHit = enemy.isFirstHit = true;
+        foreach (var side in sides) side.isFirstHit = true;
     }
 
     internal void Step()
@@ -68,10 +73,10 @@ public sealed class HitboxManager(BattleManager battle)
     private bool CanProcess()
     {
         if (canProcess) return true;
-        TeamManager one = battle.playerTeam, two = battle.enemyTeam;
+        TeamManager two = battle.enemyTeam, one = two.OpponentTeam;
         if (one.activeChara.hitResult == HitResult.Type.Hit && two.activeChara.hitResult == HitResult.Type.Hit
             && one.status.currentConditionFlag.Has(Condition.ArmorReceive) == two.status.currentConditionFlag.Has(Condition.ArmorReceive)
-            && !(HasLastHitSource(player) && HasLastHitSource(enemy))) return false;
+            && !(HasLastHitSource(Of(one)) && HasLastHitSource(Of(two)))) return false;
         return canProcess = true;
     }
 
@@ -124,5 +129,5 @@ public sealed class HitboxManager(BattleManager battle)
         }
     }
 
-    private Side Of(TeamManager team) => team == battle.playerTeam ? player : enemy;
+    private Side Of(TeamManager team) => sides[(int)team.side];
 }

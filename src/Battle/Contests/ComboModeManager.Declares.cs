@@ -15,7 +15,7 @@ public sealed partial class ComboModeManager
     /// <summary>The attacker's last card, which the defender must name.</summary>
     private ArtsType FinishingCard => offenseDeclares1![comboMaxCount - 1];
     private bool IsDeclareComplete => offenseDeclares1?.Count >= comboMaxCount && defenseDeclare1 != null;
-    private int DeclaresOf(TeamManager team) => team == launchTeam ? comboMaxCount : 1;
+    private int DeclaresOf(TeamManager team) => team == launchTeam || team == launchTeam!.SubTeam ? comboMaxCount : 1;
 
     /// <summary>
     /// What the local player may choose from: the four cards of his hand when he attacks, otherwise the four kinds.
@@ -39,7 +39,8 @@ public sealed partial class ComboModeManager
     /// <summary>Nobody waits for a player who does not choose.</summary>
     private void ChooseForPlayer()
     {
-        if (inputTimer <= 0) SelectCard(0);
+        if (IsLeftToPartner) inputDeclares.AddRange(Enumerable.Repeat(ArtsType._Invalid, comboMaxCount));
+        else if (inputTimer <= 0) SelectCard(0);
         else if (battle.playerTeam.inputSource is { } source && inputTimer <= inputTime - ThinkingTime) SelectCard(source.ChooseCard(battle.playerTeam));
     }
 
@@ -47,13 +48,16 @@ public sealed partial class ComboModeManager
     {
         inputDeclares.Clear();
         (offenseDeclares1, defenseDeclare1, selectCardNumber, repeats) = (null, null, -1, default);
+        (offenseDeclares2, defenseDeclare2) = (null, null);
     }
 
     private void ApplyDeclare(List<ArtsType> declares, TeamManager declareTeam)
     {
         if (declares.Count == 0) return;
         if (declareTeam == launchTeam) offenseDeclares1 = declares;
-        else defenseDeclare1 = declares[0];
+        else if (declareTeam == launchTeam!.SubTeam) offenseDeclares2 = declares;
+        else if (declareTeam == launchTeam.OpponentTeam) defenseDeclare1 = declares[0];
+        else defenseDeclare2 = declares[0];
     }
 
     private static ArtsType HandCard(TeamManager team, int slot) => team.status.GetArtsCardHand(slot).type is >= ArtsType.Strike and <= ArtsType.Extra and var type ? type : ArtsType.Strike;
@@ -61,6 +65,7 @@ public sealed partial class ComboModeManager
     /// <summary>The computer's choice for a team, by that team's own luck.</summary>
     private List<ArtsType> GetRandomDeclare(TeamManager team)
     {
+        if (team.IsActiveCharaOut && team.SubTeam != null) return [ArtsType._Invalid];
         var count = DeclaresOf(team);
         var candidates = new List<ArtsType>();
         for (var i = 0; i < comboMaxCount; i++) candidates.Add(count == 1 ? (ArtsType)i : HandCard(team, i));

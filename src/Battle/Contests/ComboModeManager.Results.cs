@@ -63,7 +63,8 @@ public sealed partial class ComboModeManager
         for (var i = 0; i < comboMaxCount - 1; i++)
             if (offenseDeclares1![i] is >= ArtsType.Strike and <= ArtsType.Extra and var type) results.Enqueue(new(ResultType.Strike + (int)type, leader));
         results.Enqueue(new(ResultType.Chase, leader));
-        bonusResult = FinishingCard != defenseDeclare1 ? BonusResult.Success : BonusResult.Failure;
+        bonusResult = battle.IsDopMode ? JudgeTogether() : FinishingCard != defenseDeclare1 ? BonusResult.Success : BonusResult.Failure;
+        battle.chainPoints.AddDopChainPointRisingRush(bonusResult);
         if (bonusResult == BonusResult.Failure)
         {
             results.Enqueue(new(ResultType.FinishFailed, leader));

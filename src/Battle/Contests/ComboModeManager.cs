@@ -12,7 +12,7 @@ namespace Vortan.Battle.Contests;
 public sealed partial class ComboModeManager(BattleManager battle) : IEventListener
 {
     public enum ResultType { Launch, Strike, Shot, Special, Extra, Chase, Charge, FinishSucceeded, FinishFailed, BlowGround }
-    public enum BonusResult { Failure, Success }
+    public enum BonusResult { Failure, Success, SuperSuccess }
 
     private enum Step { None, PreLaunch, Launch, Input, Sync, WaitEnd }
 
@@ -69,16 +69,18 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
         results.Clear();
         ForgetDeclares();
         step = Step.PreLaunch;
+        LeaveRoom();
         onActivateComboMode?.Invoke(launchTeam);
     }
 
     public void Deactivate()
     {
         if (launchTeam is not { } launcher) return;
+        ComeBack();
         (step, launchTeam) = (Step.None, null);
         finishCharacters.Clear();
         results.Clear();
-        SetAnimSpeed(1);
+        battle.SetSpeed(1);
         launcher.ShowOnlyActiveChara();
         if (bonusResult != BonusResult.Failure) onRevertHud?.Invoke();
         onDeactivateComboMode?.Invoke(launcher, bonusResult != BonusResult.Failure);
@@ -104,7 +106,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
             case Step.Launch:
                 inputTimer -= delta;
                 if (!launcher.activeChara.isProcessedLastHit && !IsOverdue(delta)) break;
-                SetAnimSpeed(animSpeedRate);
+                battle.SetSpeed(animSpeedRate);
                 step = battle.isRestoring || battle.replayMode == ReplayMode.Play ? Step.Sync : Step.Input;
                 if (step == Step.Sync) ApplyRecordedDeclares();
                 break;
@@ -114,7 +116,9 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                 ChooseForPlayer();
                 if (inputDeclares.Count < DeclaresOf(battle.playerTeam)) break;
                 ApplyDeclare([.. inputDeclares], battle.playerTeam);
-                if (!battle.isNetwork) ApplyDeclare(GetRandomDeclare(battle.enemyTeam), battle.enemyTeam);
+                if (!battle.isNetwork)
+                    foreach (var team in battle.Sides())
+                        if (team != battle.playerTeam) ApplyDeclare(GetRandomDeclare(team), team);
                 step = Step.Sync;
                 break;
             case Step.Sync:
@@ -123,7 +127,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                 if (!IsDeclareComplete) break;
                 RecordDeclares();
                 onSelectCard?.Invoke();
-                SetAnimSpeed(1);
+                battle.SetSpeed(1);
                 MakeResult(launcher);
                 resultTimer = 0;
                 // They have hung there long enough.
@@ -145,8 +149,6 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     private void SlowDown(float delta)
     {
         animSpeedRate = Math.Max(0, animSpeedRate - slowRate * delta);
-        SetAnimSpeed(animSpeedRate);
+        battle.SetSpeed(animSpeedRate);
     }
-
-    private void SetAnimSpeed(float rate) => battle.playerDeltaTimeMultiplier = battle.opponentDeltaTimeMultiplier = battle.logicDeltaTimeMultiplier = rate;
 }

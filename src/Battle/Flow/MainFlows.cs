@@ -181,7 +181,7 @@ internal sealed class Flow_Finish(BattleFlow next) : FlowBase(next)
 
     internal static TeamManager? Winner(BattleManager battle) => battle.battleResult switch
     {
-        Result.Win => battle.playerTeam, Result.Lose => battle.enemyTeam, _ => null,
+        Result.Win => battle.playerTeam is { IsActiveCharaOut: true, SubTeam: { } partner } ? partner : battle.playerTeam, Result.Lose => battle.enemyTeam, _ => null,
     };
 }
 
@@ -200,8 +200,12 @@ internal sealed class Flow_Result(BattleFlow next) : FlowBase(next)
                 winner.activeChara.PlayAction("DemoWin", "", isForce: true);
                 winner.activeChara.visible = true;
             }
-            winner.OpponentTeam.activeChara.PlayAction(0, 0, isForce: true);
-            winner.OpponentTeam.activeChara.visible = false;
+            foreach (var team in battle.Sides())
+            {
+                if (team == winner) continue;
+                team.activeChara.PlayAction(0, 0, isForce: true);
+                team.activeChara.visible = false;
+            }
         }
         yield return null;
         yield return 1f;
@@ -215,7 +219,7 @@ internal sealed class Flow_Reset(BattleFlow next) : FlowBase(next)
 
     public override void OnStart(BattleManager battle)
     {
-        battle.playerTeam.ResetDistance();
+        foreach (var team in battle.Players()) team.ResetDistance();
         battle.elapsedBattleTime = 0;
     }
 }

@@ -19,7 +19,11 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
 
     public override void OnStart(BattleManager battle)
     {
-        foreach (var team in battle.Sides()) team.CancelCharaChangeReservation();
+        foreach (var team in battle.Sides())
+        {
+            team.CancelCharaChangeReservation();
+            team.CancelDopActionReservation();
+        }
         Judge(battle);
         nextFlow = BattleFlow.RoundReset;
         discardAction = false;
@@ -41,7 +45,7 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
 
     private static void Judge(BattleManager battle)
     {
-        var playerWiped = battle.playerTeam.status.GetAliveCharacterNum() == 0;
+        var playerWiped = battle.AreAllPlayersDown();
         var enemyWiped = battle.enemyTeam.status.GetAliveCharacterNum() == 0;
         if (!playerWiped && !enemyWiped) return;
         if (playerWiped != enemyWiped)
@@ -50,7 +54,7 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
             return;
         }
         // Who blew himself up loses against one who was only caught in it.
-        var playerSelf = battle.playerTeam.status.activeCharaVarStatusRef.deathCause == DeathCause.SuicideExplosion;
+        var playerSelf = battle.playerTeam.status.activeCharaVarStatusRef.deathCause == DeathCause.SuicideExplosion || battle.playerSubTeam?.status.activeCharaVarStatusRef.deathCause == DeathCause.SuicideExplosion;
         var enemySelf = battle.enemyTeam.status.activeCharaVarStatusRef.deathCause == DeathCause.SuicideExplosion;
         battle.battleResult = playerSelf == enemySelf ? Result.Draw : playerSelf ? Result.Lose : Result.Win;
         if (battle.battleSetting.winLossCondition is { conditions: SWinLossCondition.Conditions.AllKill, forceWinWhenDoubleKO: true }) battle.battleResult = Result.Win;
@@ -72,14 +76,15 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
         TeamManager player = battle.playerTeam, enemy = battle.enemyTeam;
         IBattleCharacter playerChara = player.activeChara, enemyChara = enemy.activeChara;
         VarCharaStatus playerStatus = player.status.activeCharaVarStatusRef, enemyStatus = enemy.status.activeCharaVarStatusRef;
-        if (player.IsActiveCharaOut || enemy.IsActiveCharaOut)
+        if (player.IsActiveCharaOut || enemy.IsActiveCharaOut || battle.playerSubTeam is { IsActiveCharaOut: true, hasLeft: false })
         {
             slowMotion = nextFlow == BattleFlow.Finish ? 1 : 0.5f;
             SetSpeed(battle, 0.25f);
         }
 
         bool playerOut = IsOut(playerStatus), enemyOut = IsOut(enemyStatus);
-        if (!(playerOut && enemyOut))
+        if (battle.IsDopMode) yield return CoopRounds.Fall(battle);
+        else if (!(playerOut && enemyOut))
         {
             yield return While(() => HasFallen(playerStatus) && playerChara.isActionInProgress && enemyChara.kelvoEngine.isPlaying, "the player's fighter to fall");
             yield return While(() => HasFallen(enemyStatus) && enemyChara.isActionInProgress && playerChara.kelvoEngine.isPlaying, "the enemy's fighter to fall");
@@ -119,8 +124,8 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
     /// <summary>What stands still stays so.</summary>
     private static void SetSpeed(BattleManager battle, float speed)
     {
-        if (battle.playerDeltaTimeMultiplier != 0) battle.playerDeltaTimeMultiplier = speed;
-        if (battle.opponentDeltaTimeMultiplier != 0) battle.opponentDeltaTimeMultiplier = speed;
+        foreach (var team in battle.Sides())
+            if (team.deltaTimeMultiplier != 0) team.deltaTimeMultiplier = speed;
         if (battle.logicDeltaTimeMultiplier != 0) battle.logicDeltaTimeMultiplier = speed;
     }
 
@@ -132,7 +137,11 @@ internal sealed class Flow_RoundReset() : FlowBase(BattleFlow.Round)
 {
     public override FlowRole flowRole => FlowRole.RoundReset;
 
-    public override void OnStart(BattleManager battle) => battle.playerTeam.ResetDistance();
+    public override void OnStart(BattleManager battle)
+    {
+        foreach (var team in battle.Players()) team.ResetDistance();
+    }
+
     public override void OnEnd(BattleManager battle) => battle.sequenceManager.Restart();
 
     public override IEnumerator OnUpdate(BattleManager battle)
@@ -153,7 +162,7 @@ internal sealed class Flow_RoundReset() : FlowBase(BattleFlow.Round)
         foreach (var team in teams)
         {
             var status = team.status.activeCharaVarStatusRef;
-            if (!Flow_RoundFinish.IsOut(status)) continue;
+            if (!Flow_RoundFinish.IsOut(status) || team.status.GetAliveCharacterNum() == 0) continue;
             battle.field.PlaceCharacters();
             team.DeadCharaChange(entryAction: true);
             status.isForceChanged = false;
@@ -166,6 +175,7 @@ internal sealed class Flow_RoundReset() : FlowBase(BattleFlow.Round)
             team.PlayChangeInAction();
             status.isRescueChange = false;
         }
+        CoopRounds.LeaveToPartner(battle);
     }
 }
 

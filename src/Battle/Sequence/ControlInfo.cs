@@ -14,7 +14,8 @@ public sealed class ControlInfo(TeamManager team)
     [NotState("a peer's inputs may lag behind")] private int sequenceInputFrom;
 
     public TeamManager team { get; } = team;
-    public ControlInfo opponent { get; internal set; } = null!;
+    /// <summary>Of two players their opponent faces one at a time.</summary>
+    public ControlInfo opponent => team.OpponentTeam.control;
     public InputHistory input { get; } = new();
     /// <summary>The last phase whose input has been converted.</summary>
     [NotState("a peer's inputs may lag behind")] public int inputPhase;
@@ -25,6 +26,9 @@ public sealed class ControlInfo(TeamManager team)
     /// <summary>The slot that the side changes to; while set, that fighter's data counts.</summary>
     public int changeIndex = -1;
     public bool isCoverChanged, isInvokeAbility, isAttackSequence, isComboReset, canCountDodge;
+    /// <summary>What the fighter does for his partner.</summary>
+    public bool dopCover, dopProvocation;
+    public ResultAction.DopExtraCoverType usedDopCover;
     public int frontMove, backMove, backPenaltyCount, basicActionPhase, paralyzeBranchPhase;
     public int consumeSpGauge;
     public NearMissMode nearMiss;
@@ -38,17 +42,18 @@ public sealed class ControlInfo(TeamManager team)
     /// <summary>The inputs since the running sequence or branch began.</summary>
     public IReadOnlyList<PhaseInput> SequenceInput => sequenceInput;
     public bool isDamageStart => damageSender != null;
+    /// <summary>What the side does in the phase that is being played; it has left the queue.</summary>
+    public PhaseAction? action { get; internal set; }
     public PhaseAction? NextAction => phaseAction.Count > 0 ? phaseAction[0] : null;
 
     public bool Has(Condition condition) => (actionConditionFlag & ConditionFlag.Bit(condition)) != 0;
     public void Add(Condition condition) => actionConditionFlag |= ConditionFlag.Bit(condition);
     public void Remove(Condition condition) => actionConditionFlag &= ~ConditionFlag.Bit(condition);
 
-    public PhaseAction? TakeAction()
+    public void TakeAction()
     {
-        var action = NextAction;
+        action = NextAction;
         if (action != null) phaseAction.RemoveAt(0);
-        return action;
     }
 
     public void Queue(Sequence sequence)
@@ -67,6 +72,7 @@ public sealed class ControlInfo(TeamManager team)
     {
         consumeSpGauge = 0;
         candidateType = CandidateType.Idle;
+        usedDopCover = ResultAction.DopExtraCoverType.None;
         actionConditionFlag &= KeptInNextPhase;
     }
 
@@ -92,7 +98,7 @@ public sealed class ControlInfo(TeamManager team)
     public void OnPlayedSequence()
     {
         changeIndex = -1;
-        isInvokeAbility = false;
+        isInvokeAbility = dopCover = dopProvocation = false;
     }
 
     private void ForgetInputs(int phase)

@@ -17,7 +17,8 @@ public enum CandidateType
 public sealed class SequenceInfo
 {
     /// <summary>Sequences that situations start rather than inputs.</summary>
-    public const int kCoverChangeSequenceId = 400;
+    public const int kCoverChangeSequenceId = 400, DefaultDopCoverSequenceId = 3400, DopCoverOutSequenceId = 3401;
+    public const int InflameBurstSequenceId = 3000, InflameBurstDamageSequenceId = 3001, DoubleRisingRushLaunchAttackSequenceId = 73;
 
     public List<Candidate>[] candidateTable { get; init; } = [.. Enumerable.Range(0, (int)CandidateType.Num).Select(_ => new List<Candidate>())];
     public List<Sequence> sequenceList { get; init; } = [];

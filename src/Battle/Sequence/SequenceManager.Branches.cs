@@ -41,7 +41,7 @@ public sealed partial class SequenceManager
     private void HandleBranches(ControlInfo info, PhaseAction action, When when)
     {
         foreach (var branch in action.branchInfo)
-            if (WhenOf(branch.condition.branchType) == when && CheckBranchCondition(branch.condition, info) && DoBranch(info, branch, phaseResult.postDistancePlayer[0])) return;
+            if (WhenOf(branch.condition.branchType) == when && CheckBranchCondition(branch.condition, info) && DoBranch(info, branch, DistanceAfter(info))) return;
     }
 
     private bool CheckBranchCondition(BranchCondition condition, ControlInfo info)

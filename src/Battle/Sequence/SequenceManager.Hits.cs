@@ -21,14 +21,14 @@ public sealed partial class SequenceManager
             else
             {
                 defended.breakArmor = defender.action is { armor: true };
-                if (attack.reaction?.fixedDistance is { } distance) phaseResult.postDistancePlayer[0] = distance;
+                if (attack.reaction?.fixedDistance is { } distance) DistanceBetween(attacker, defender) = distance;
             }
         }
-        if (defended.isSucceed && defense != null) Defend(defender, defense);
+        if (defended.isSucceed && defense != null) Defend(attacker, defender, defense);
         if (hit.isSucceed && attack.category == AttackInfo.Category.RisingRush) phaseResult.comboModeLaunchTeam = attacker.info.team;
     }
 
-    private void Defend(in Contender defender, DefenseInfo defense)
+    private void Defend(in Contender attacker, in Contender defender, DefenseInfo defense)
     {
         var result = defender.result;
         var team = defender.info.team;
@@ -37,8 +37,9 @@ public sealed partial class SequenceManager
         {
             result.hitResult = HitResult.Type.Hit;
             result.unableAutoGuard = parry.attackInfo is { unableAutoGuard: true };
+            team.OpponentTeam = attacker.info.team;
             battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.ParrySucceeded, -1, team, team.activeChara);
-            if (parry.attackInfo?.reaction?.fixedDistance is { } distance) phaseResult.postDistancePlayer[0] = distance;
+            if (parry.attackInfo?.reaction?.fixedDistance is { } distance) DistanceBetween(attacker, defender) = distance;
         }
         else if (defense.type is DefenseInfo.Type.CoverChange or DefenseInfo.Type.ExtraCover)
         {
@@ -47,6 +48,8 @@ public sealed partial class SequenceManager
         }
         if (defense.overrideActionName != "") result.Play(defense.overrideActionName);
     }
+
+    private ref Distance.State DistanceBetween(in Contender attacker, in Contender defender) => ref DistanceAfter(attacker.info == enemyInfo ? defender.info : attacker.info);
 
     private void CheckHitResult(ResultAction hit, ResultAction defended, AttackInfo attack, DefenseInfo? defense, Side.State defenseSide, ControlInfo attackCtrl, ControlInfo defenseCtrl)
     {

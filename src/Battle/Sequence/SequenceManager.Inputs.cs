@@ -1,4 +1,5 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Coop;
 using Vortan.Battle.Teams;
 using Vortan.Engine;
 using Vortan.Peer.Messages;
@@ -20,7 +21,8 @@ public sealed partial class SequenceManager
         AddCurrentInput(playerInfo);
         localPlayerPlayedTrigger = playerInfo.team.TakeLastPlayTriggerAction();
         if (battle.isNetwork) SendInputs();
-        else AddCurrentInput(enemyInfo);
+        else
+            foreach (var info in playerFirst.AsSpan(1)) AddCurrentInput(info);
     }
 
     /// <summary>Every message holds the last inputs, so a lost one is made good by the next.</summary>
@@ -56,7 +58,8 @@ public sealed partial class SequenceManager
             if (phase <= lastSyncedPhase && !info.input.InputExist(phase)) return;
             var input = phase <= lastSyncedPhase ? info.input.GetInput(phase) : PhaseInput.CreateEmpty();
             if (phase == crashedPhase) input.triggers &= ~Trigger.TypeToFlag(Trigger.Type.Attack);
-            if (!battle.isRestoring && battle.replayMode is ReplayMode.Record or ReplayMode.Restore) battle.recorder?.AddInput(input, phase, isPlayer: info == playerInfo);
+            if (info.team.status.IsDopEnemyHeatState(DopEnemyHeatState.Inflamed)) input = PhaseInput.CreateEmpty();
+            if (!battle.isRestoring && !battle.IsDopMode && battle.replayMode is ReplayMode.Record or ReplayMode.Restore) battle.recorder?.AddInput(input, phase, isPlayer: info == playerInfo);
             info.AddSequenceInput(input, phase);
             if (phase == phaseCounter) AddSequence(info, input);
             info.inputPhase++;
@@ -71,7 +74,12 @@ public sealed partial class SequenceManager
         return next.branchInfo.Count == 0 && info.inputPhase > phaseCounter - info.input.acceptablePhase;
     }
 
-    private bool CanPlaySequence() => CheckInputPhase(playerInfo) && CheckInputPhase(enemyInfo);
+    private bool CanPlaySequence()
+    {
+        foreach (var info in playerFirst)
+            if (!CheckInputPhase(info)) return false;
+        return true;
+    }
 
     /// <summary>The other player is gone: the computer takes the side over if it can, otherwise it stands still.</summary>
     private void StandInForPeer()
@@ -90,6 +98,7 @@ public sealed partial class SequenceManager
         if (updateType != UpdateType.Phase) return;
 
         foreach (var team in battle.Sides()) team.status.OnEndPhase();
+        if (battle.IsDopMode) CloseDopPhase();
         foreach (var info in Infos())
             if (info.team.IsActiveCharaOut) info.phaseAction.Clear();
         foreach (var team in battle.Sides()) team.CalcStatusHash();
@@ -106,9 +115,14 @@ public sealed partial class SequenceManager
             team.statsMgr.ConfirmPhaseLog();
             team.statsMgr.ClearPhaseLog();
         }
-        playerInfo.damageSender = enemyInfo.damageSender = null;
-        playerInfo.damageSenderAction = enemyInfo.damageSenderAction = null;
-        if (!playerInfo.team.activeChara.IsLock() && !enemyInfo.team.activeChara.IsLock()) battle.field.ResumeDistanceKeeping();
+        var isLocked = false;
+        foreach (var info in playerFirst)
+        {
+            info.damageSender = null;
+            info.damageSenderAction = null;
+            isLocked |= info.team.activeChara.IsLock();
+        }
+        if (!isLocked) battle.field.ResumeDistanceKeeping();
         if (isDiscardActionRequest)
         {
             isDiscardActionRequest = false;
@@ -122,13 +136,12 @@ public sealed partial class SequenceManager
             crashedPhase = phaseCounter;
             foreach (var team in battle.Sides()) team.OnEndTapClash();
         }
-        LetSourceDecide(playerInfo);
-        ConvertInput(playerInfo);
-        if (!battle.isNetwork)
+        // The computer's opponents may look at what the player has just chosen. A peer's input is converted when it is there.
+        foreach (var info in playerFirst)
         {
-            // The computer may look at what the player has just chosen.
-            LetSourceDecide(enemyInfo);
-            ConvertInput(enemyInfo);
+            if (battle.isNetwork && info != playerInfo) break;
+            LetSourceDecide(info);
+            ConvertInput(info);
         }
         updateType = UpdateType.Sync;
         SyncPhase(0);
@@ -156,7 +169,7 @@ public sealed partial class SequenceManager
     /// <summary>Both machines put into their inputs what they believe about both teams.</summary>
     private bool CheckStatusHash(int phase)
     {
-        if (!battle.isNetwork || !playerInfo.input.InputExist(phase) || !enemyInfo.input.InputExist(phase)) return true;
+        if (!battle.isNetwork || battle.IsDopMode || !playerInfo.input.InputExist(phase) || !enemyInfo.input.InputExist(phase)) return true;
         PhaseInput own = playerInfo.input.GetInput(phase), opponent = enemyInfo.input.GetInput(phase);
         if (own.ownHash == 0 || own.opponentHash == 0 || opponent.ownHash == 0 || opponent.opponentHash == 0) return true;
         return own.opponentHash == opponent.ownHash && own.ownHash == opponent.opponentHash;

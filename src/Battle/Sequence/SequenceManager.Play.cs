@@ -15,7 +15,7 @@ public sealed partial class SequenceManager
     public void OnEndDokabaki(DokabakiType type, TeamManager winner)
     {
         sequencePlayer.ResetResult();
-        var loser = Of(winner).opponent;
+        var loser = winner.control.opponent;
         PushAway(loser, type == DokabakiType.Shot ? battle.param.dokabakiDamageReactionShot : battle.param.dokabakiDamageReactionStrike);
         foreach (var team in battle.Sides()) team.OnEndContest();
         winner.statsMgr.AddPhaseLog(Counter.DokabakiWin, 1);
@@ -30,12 +30,16 @@ public sealed partial class SequenceManager
         battle.field.PlaceCharacters();
     }
 
-    public void OnActivateComboMode() => battle.playerTeam.ResetDistance();
+    public void OnActivateComboMode()
+    {
+        foreach (var team in battle.Players()) team.ResetDistance();
+    }
 
     public void OnDeactivateComboMode(TeamManager launchTeam, bool bonusResult)
     {
-        var launcher = Of(launchTeam);
+        var launcher = launchTeam.control;
         launchTeam.CancelRisingRushReservation();
+        launchTeam.SubTeam?.CancelRisingRushReservation();
         sequencePlayer.ResetResult();
         if (!bonusResult)
         {
@@ -54,21 +58,12 @@ public sealed partial class SequenceManager
 
     private void PlaySequence()
     {
-        var playerAction = playerInfo.TakeAction();
-        var enemyAction = enemyInfo.TakeAction();
-        MakeResult(playerAction, enemyAction);
+        foreach (var info in Infos()) info.TakeAction();
+        MakeResult();
         foreach (var info in Infos()) WeakenExtraCover(info);
         // A cover replaces an action, and with it the outcome.
-        if (battle.Sides()[0] == playerInfo.team)
-        {
-            StepIn(playerInfo, ref playerAction, ref enemyAction);
-            StepIn(enemyInfo, ref enemyAction, ref playerAction);
-        }
-        else
-        {
-            StepIn(enemyInfo, ref enemyAction, ref playerAction);
-            StepIn(playerInfo, ref playerAction, ref enemyAction);
-        }
+        foreach (var info in Infos()) StepIn(info);
+        if (battle.IsDopMode) PlayTogether();
 
         foreach (var info in Infos()) ReportRisingRush(info.team);
         foreach (var info in Infos()) CountupDodge(info);
@@ -79,15 +74,15 @@ public sealed partial class SequenceManager
             if (phaseResult.isNormalCrash) info.phaseAction.Clear();
             if (info.hitResult is HitResult.Type.None or HitResult.Type.Miss) info.hitResult = result.hitResult;
         }
-        foreach (var info in Infos()) WarnOfNextAttack(info, ActionOf(info));
-        foreach (var info in Infos()) NoteSuccess(info, ActionOf(info));
+        foreach (var info in Infos()) WarnOfNextAttack(info);
+        foreach (var info in Infos()) NoteSuccess(info);
         foreach (var info in Infos())
         {
             if (info.isDamageStart) info.backMove = info.backPenaltyCount = 0;
             else
             {
-                ApplyRecoveryAction(info, ActionOf(info));
-                HandlePostBranch(info, ActionOf(info));
+                ApplyRecoveryAction(info);
+                HandlePostBranch(info, info.action);
             }
         }
         var isClash = phaseResult.dokabakiPlayerInitiativeIndex >= 0;
@@ -99,7 +94,7 @@ public sealed partial class SequenceManager
 
         foreach (var info in Infos()) ApplyDamageReaction(info);
         foreach (var info in Infos())
-            if (!info.isDamageStart) HandleLastBranch(info, ActionOf(info));
+            if (!info.isDamageStart) HandleLastBranch(info, info.action);
         foreach (var info in Infos())
         {
             if (isClash || phaseResult.comboModeLaunchTeam != null)
@@ -110,11 +105,9 @@ public sealed partial class SequenceManager
             var result = ResultOf(info);
             info.frontMove -= result.movePenalty;
             info.backMove -= result.movePenalty;
-            result.actionTerminateLabel = ActionOf(info)?.actionTerminateLabel;
+            result.actionTerminateLabel = info.action?.actionTerminateLabel;
             info.OnPlayedSequence();
         }
-
-        PhaseAction? ActionOf(ControlInfo info) => info == playerInfo ? playerAction : enemyAction;
     }
 
     /// <summary>Some opponents turn an extra cover into an ordinary one.</summary>
@@ -127,7 +120,7 @@ public sealed partial class SequenceManager
         result.changeType = ChangeType.Cover;
     }
 
-    private void StepIn(ControlInfo info, ref PhaseAction? action, ref PhaseAction? opponentAction)
+    private void StepIn(ControlInfo info)
     {
         var result = ResultOf(info);
         var (slot, type) = (result.changeIndex, result.changeType);
@@ -143,14 +136,14 @@ public sealed partial class SequenceManager
             info.isCoverChanged = true;
             OnSequenceAdd(info, sequence);
             // The one who steps in may react to what is coming at him.
-            if (opponentAction != null) info.opponent.phaseAction.Insert(0, opponentAction);
+            var coming = info.opponent;
+            if (coming.action != null) coming.phaseAction.Insert(0, coming.action);
             HandlePreBranch(info);
-            action = info.TakeAction();
-            if (opponentAction != null) info.opponent.phaseAction.RemoveAt(0);
+            info.TakeAction();
+            if (coming.action != null) coming.phaseAction.RemoveAt(0);
         }
         info.changeIndex = before;
-        if (info == playerInfo) MakeResult(action, opponentAction);
-        else MakeResult(opponentAction, action);
+        MakeResult();
         (result.changeIndex, result.changeType, result.isComboReset) = (slot, type, true);
     }
 
@@ -159,6 +152,7 @@ public sealed partial class SequenceManager
         if (team.statsMgr.GetCurrentPhaseLogCount(Counter.RisingRushStart) == 0) return;
         battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.UseRisingRush, -1, team, team.activeChara);
         battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.OpponentUseRisingRush, -1, team.OpponentTeam, team.OpponentTeam.activeChara);
+        if (team.OpponentTeam.SubTeam is { } partner) battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.OpponentUseRisingRush, -1, partner, partner.activeChara);
     }
 
     private void CountupDodge(ControlInfo info)
@@ -175,27 +169,31 @@ public sealed partial class SequenceManager
         info.Add(Condition.Dodge);
     }
 
-    private void WarnOfNextAttack(ControlInfo info, PhaseAction? action)
+    private void WarnOfNextAttack(ControlInfo info)
     {
-        if (action is not { actionType: PhaseAction.ActionType.Attack }) return;
+        if (info.action is not { actionType: PhaseAction.ActionType.Attack }) return;
         info.Remove(Condition.AttackWarning);
         if (info.NextAction is { actionType: PhaseAction.ActionType.Attack } && info.team.distanceState != Distance.State.Close && !info.team.status.currentConditionFlag.Has(Condition.Arts)) info.Add(Condition.AttackWarning);
         attackSequenceCheckList.Clear();
         var pushes = 0;
-        FindAttack(info, info.phaseAction, null, ref pushes, phaseResult.postDistancePlayer[0], out var attack);
+        FindAttack(info, info.phaseAction, null, ref pushes, DistanceAfter(info), out var attack);
         if (attack != null) return;
         info.isAttackSequence = false;
         if (info.hitResult != HitResult.Type.Hit) info.Add(Condition.AttackFaild);
     }
 
-    private void NoteSuccess(ControlInfo info, PhaseAction? action)
+    private void NoteSuccess(ControlInfo info)
     {
         ResultAction own = ResultOf(info), opponent = ResultOf(info.opponent);
         if (!own.isSucceed) return;
         info.isSucceeded = true;
-        if (action is { actionType: PhaseAction.ActionType.Attack or PhaseAction.ActionType.Parry })
+        if (info.action is { actionType: PhaseAction.ActionType.Attack or PhaseAction.ActionType.Parry })
         {
-            if (!opponent.receiveArmor) (info.opponent.damageSender, info.opponent.damageSenderAction) = (info, action);
+            if (!opponent.receiveArmor)
+            {
+                (info.opponent.damageSender, info.opponent.damageSenderAction) = (info, info.action);
+                if (battle.IsDopMode) CountForChain(info);
+            }
             info.Add(Condition.AttackHit);
         }
         if (opponent.hitResult == HitResult.Type.Drain) info.Add(Condition.Drain);
@@ -204,9 +202,9 @@ public sealed partial class SequenceManager
     }
 
     /// <summary>After an attack the fighter needs a moment.</summary>
-    private void ApplyRecoveryAction(ControlInfo info, PhaseAction? action)
+    private void ApplyRecoveryAction(ControlInfo info)
     {
-        if (action is not { actionType: PhaseAction.ActionType.Attack or PhaseAction.ActionType.Parry, attackInfo.recoveryInfo: var recovery }) return;
+        if (info.action is not { actionType: PhaseAction.ActionType.Attack or PhaseAction.ActionType.Parry, attackInfo.recoveryInfo: var recovery }) return;
         var phases = ResultOf(info).hitResult switch
         {
             HitResult.Type.Hit or HitResult.Type.Clash => recovery.hit, HitResult.Type.Guard or HitResult.Type.Drain => recovery.guard, HitResult.Type.Miss => recovery.miss, _ => 0,
@@ -251,7 +249,8 @@ public sealed partial class SequenceManager
             phases = battle.param.GetSeparatePhase(sender.actionConditionFlag, sender.team.distanceState);
             if (phases < 1) phases = Math.Max(reaction.blowDistance, sender.phaseAction.Count);
         }
-        AddDamageSequence(info, phases, reaction.blowDistance, isGuarded, sender.hitResult == HitResult.Type.Separate);
+        var isShielded = info.team.status.IsShieldedByHeat && !IsPiercing(sender.team);
+        AddDamageSequence(info, isShielded ? 1 : phases, isShielded ? 0 : reaction.blowDistance, isGuarded, sender.hitResult == HitResult.Type.Separate);
     }
 
     private void PushAway(ControlInfo info, DamageReaction reaction)

@@ -1,5 +1,6 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Coop;
 
 namespace Vortan.Battle.Sequence;
 
@@ -12,22 +13,27 @@ public sealed partial class SequenceManager
     private static readonly AttackInfo.Category[] attackCategoryPriority =
         [AttackInfo.Category.RisingRush, AttackInfo.Category.UltimateArts, AttackInfo.Category.SpecialArts, AttackInfo.Category.NormalArts, AttackInfo.Category.TapTackle, AttackInfo.Category.TapAction];
 
-    private ResultAction ResultOf(ControlInfo info) => info == playerInfo ? phaseResult.playerActions[0] : phaseResult.enemyAction;
+    internal ResultAction ResultOf(ControlInfo info) => info == enemyInfo ? phaseResult.enemyAction : phaseResult.playerActions[PlaceOf(info)];
+
+    /// <summary>A player's place in the order of this phase, or that of the player whom his opponent faces.</summary>
+    private int PlaceOf(ControlInfo info) => playerSubInfo != null && (info == enemyInfo ? info.opponent : info) == playerSubInfo == BattleManager.CheckInitiative(battle.playerInitiative, phaseResult.phaseCount) ? 1 : 0;
+    private ref Distance.State DistanceAfter(ControlInfo info) => ref phaseResult.postDistancePlayer[PlaceOf(info)];
 
     /// <summary>One side while the phase is being decided. An attack that comes to nothing is taken away from it.</summary>
-    private struct Contender(ControlInfo info, PhaseAction? action, ResultAction result)
+    private struct Contender(ControlInfo info, ResultAction result)
     {
         public readonly ControlInfo info = info;
-        public readonly PhaseAction? action = action;
         public readonly ResultAction result = result;
-        public AttackInfo? attack = action is { actionType: PhaseAction.ActionType.Attack } && info.hitResult is HitResult.Type.None or HitResult.Type.Miss ? action?.attackInfo : null;
+        public AttackInfo? attack = info.action is { actionType: PhaseAction.ActionType.Attack } && info.hitResult is HitResult.Type.None or HitResult.Type.Miss ? info.action?.attackInfo : null;
+
+        public readonly PhaseAction? action => info.action;
 
         public readonly Side.State Side => action?.side ?? Actors.Side.State.Center;
 
         /// <summary>Evading needs a full block of vanish.</summary>
         public readonly DefenseInfo? Defense =>
             action is { actionType: PhaseAction.ActionType.Defense or PhaseAction.ActionType.Parry, defenseInfo: { } defense }
-            && (defense.type != DefenseInfo.Type.Dodge || info.team.status.CanSpendVanish()) ? defense : null;
+            && (defense.type != DefenseInfo.Type.Dodge || info.team.status is var status && status.CanSpendVanish() && (!status.IsDopEnemy() || status.IsDopEnemyHeatState(DopEnemyHeatState.Heated))) ? defense : null;
 
         public readonly bool HoldsAgainst(AttackInfo? attacked) =>
             action is { armor: true } && (attacked == null || action.armorInfo?.CheckArmor(attacked) == true);
@@ -47,6 +53,18 @@ public sealed partial class SequenceManager
             result.consecutiveCritical = attack.consecutiveCritical;
         }
 
+        /// <summary>Another shot has swallowed it.</summary>
+        public void IsCancelled()
+        {
+            attack = null;
+            result.hitResult = HitResult.Type.Clash;
+        }
+
+        public void Reaches(Distance.State distance)
+        {
+            if (attack != null && (!CheckHitDistance(attack, distance) || (info.nearMiss != NearMissMode.None && !attack.isBreakDodge))) attack = null;
+        }
+
         /// <summary>Armour takes the blow and strikes back; without it the attack is lost.</summary>
         public void Loses(AttackInfo to)
         {
@@ -62,12 +80,19 @@ public sealed partial class SequenceManager
         }
     }
 
-    internal void MakeResult(PhaseAction? playerAction, PhaseAction? enemyAction)
+    internal void MakeResult()
     {
         phaseResult.Reset();
         phaseResult.phaseCount = phaseCounter;
-        var player = new Contender(playerInfo, playerAction, phaseResult.playerActions[0]);
-        var enemy = new Contender(enemyInfo, enemyAction, phaseResult.enemyAction);
+        if (playerSubInfo != null) MakeDopResult();
+        else MakeDuelResult();
+    }
+
+    private void MakeDuelResult()
+    {
+        PhaseAction? playerAction = playerInfo.action, enemyAction = enemyInfo.action;
+        var player = new Contender(playerInfo, phaseResult.playerActions[0]);
+        var enemy = new Contender(enemyInfo, phaseResult.enemyAction);
         Begin(player);
         Begin(enemy);
         // The own body has begun this step when the player asked for it.
@@ -146,28 +171,16 @@ public sealed partial class SequenceManager
         var distance = phaseResult.postDistancePlayer[0];
         // Both are judged before either is taken away, so that equal shots cancel each other.
         bool playerCancelled = CheckClash(player, enemy, distance), enemyCancelled = CheckClash(enemy, player, distance);
-        if (playerCancelled) Cancel(ref player);
-        if (enemyCancelled) Cancel(ref enemy);
-        Judge(ref player);
-        Judge(ref enemy);
-
-        static void Cancel(ref Contender side)
-        {
-            side.attack = null;
-            side.result.hitResult = HitResult.Type.Clash;
-        }
-
-        void Judge(ref Contender side)
-        {
-            if (side.attack == null) return;
-            if (!CheckHitDistance(side.attack, distance) || (side.info.nearMiss != NearMissMode.None && !side.attack.isBreakDodge)) side.attack = null;
-        }
+        if (playerCancelled) player.IsCancelled();
+        if (enemyCancelled) enemy.IsCancelled();
+        player.Reaches(distance);
+        enemy.Reaches(distance);
     }
 
     private void Meet(ref Contender player, ref Contender enemy)
     {
         AttackInfo own = player.attack!, other = enemy.attack!;
-        if (!isDiscardAction && own.type == other.type && own.category == other.category && own.type is AttackInfo.Type.Strike or AttackInfo.Type.TapTackle or AttackInfo.Type.TapStrike)
+        if (IsDokabaki(own, other))
         {
             player.attack = enemy.attack = null;
             if (!own.IsTap)
@@ -185,9 +198,17 @@ public sealed partial class SequenceManager
         bool playerWins = CheckAttackWin(own, other, battle.playerInitiative), enemyWins = CheckAttackWin(other, own, !battle.playerInitiative);
         if (!playerWins) player.Loses(other);
         if (!enemyWins) enemy.Loses(own);
-        if (player.attack == null || enemy.attack == null) return;
-        bool playerRushes = own.category == AttackInfo.Category.RisingRush, enemyRushes = other.category == AttackInfo.Category.RisingRush;
-        if (playerRushes && (!enemyRushes || battle.playerInitiative)) { player.Hits(); enemy.attack = null; }
+        if (player.attack != null && enemy.attack != null) HitEachOther(ref player, ref enemy, isPlayerFirst: battle.playerInitiative);
+    }
+
+    /// <summary>Equals run into each other, and neither comes through.</summary>
+    private bool IsDokabaki(AttackInfo own, AttackInfo other) =>
+        !isDiscardAction && own.type == other.type && own.category == other.category && own.type is AttackInfo.Type.Strike or AttackInfo.Type.TapTackle or AttackInfo.Type.TapStrike;
+
+    private static void HitEachOther(ref Contender player, ref Contender enemy, bool isPlayerFirst)
+    {
+        bool playerRushes = player.attack!.category == AttackInfo.Category.RisingRush, enemyRushes = enemy.attack!.category == AttackInfo.Category.RisingRush;
+        if (playerRushes && (!enemyRushes || isPlayerFirst)) { player.Hits(); enemy.attack = null; }
         else if (enemyRushes) { enemy.Hits(); player.attack = null; }
         else
         {
@@ -197,7 +218,7 @@ public sealed partial class SequenceManager
     }
 
     /// <summary>Whoever has been evaded keeps missing until his sequence ends; the evader vanishes at the first time.</summary>
-    private void Evade(in Contender attacker, in Contender defender)
+    private bool Evade(in Contender attacker, in Contender defender)
     {
         var result = attacker.result;
         var isFresh = false;
@@ -208,9 +229,10 @@ public sealed partial class SequenceManager
             isFresh = attacker.info.nearMiss == NearMissMode.None;
         }
         else result.nearMiss = attacker.info.nearMiss;
-        if (!isFresh) return;
+        if (!isFresh) return false;
         defender.result.Play(defender.Side == Side.State.Left ? battle.param.leftVanishActionName : battle.param.rightVanishActionName);
         defender.result.isConsumeVanishGauge = defender.result.isDodgeSucceeded = true;
+        return true;
     }
 
     private static void NoteMovement(in Contender side, ResultAction other)

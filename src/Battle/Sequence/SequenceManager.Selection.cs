@@ -1,6 +1,7 @@
 using Vortan.Battle.Abilities;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Coop;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tuning;
@@ -54,12 +55,15 @@ public sealed partial class SequenceManager
         info.OnAddSequence(phaseCounter);
         var paralysed = LotParalyze(team);
 
-        if (team.status.activeCharaVarStatusRef.isDead || isDiscardAction || disableInputPhase > 0)
+        var isIdle = team.status.activeCharaVarStatusRef.isDead || isDiscardAction || disableInputPhase > 0;
+        if (input.dopCheering) Cheer(team);
+        if (!isIdle && team.status.IsFormReturnTime(team.activeCharaIndex) && Commit(info, GetCandidate(info, CandidateType.FormReturn))) return;
+        if (!isIdle && HelpPartner(info, input)) return;
+        if (isIdle || team.status.IsDopEnemyHeatState(DopEnemyHeatState.Cooleddown) || team.status.IsDopEnemyHeatState(DopEnemyHeatState.Inflamed))
         {
             Commit(info, GetCandidate(info, CandidateType.Idle));
             return;
         }
-        if (team.status.IsFormReturnTime(team.activeCharaIndex) && Commit(info, GetCandidate(info, CandidateType.FormReturn))) return;
         if (input.reserves.count > 0 && (paralysed ? CommitParalysis(info) : CommitArts(info, input.reserves[0]))) return;
 
         if (input.changeIndex >= 0 && input.changeIndex < team.charaCount && team.CanCharaChange(input.changeIndex))
@@ -71,7 +75,7 @@ public sealed partial class SequenceManager
             info.changeIndex = -1;
         }
 
-        if (input.ability && team.status.CanUseMainAbility() && GetCandidate(info, CandidateType.MainAbility) is { } ability)
+        if (input.ability && team.status.CanUseMainAbility() && !team.OpponentTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Inflamed) && GetCandidate(info, CandidateType.MainAbility) is { } ability)
         {
             info.isInvokeAbility = true;
             info.frontMove = info.backMove = info.backPenaltyCount = 0;
@@ -232,6 +236,7 @@ public sealed partial class SequenceManager
             info.candidateType = type;
             if (conditionFlags[(int)type] != 0) info.actionConditionFlag = conditionFlags[(int)type];
             info.team.statsMgr.AddPhaseLog(counterTypes[(int)type], 1);
+            if (battle.IsDopMode) HateUtil.AddActionStartHate(info.team, counterTypes[(int)type]);
         }
         if (info.backMove > 0) info.Add(Condition.BackMove);
         info.actionConditionFlag = (info.actionConditionFlag | sequence.additionalConditionFlag.ToFlag()) & ~sequence.reducedConditionFlag.ToFlag();
@@ -260,6 +265,7 @@ public sealed partial class SequenceManager
         TeamManager team = info.team, opponent = team.OpponentTeam;
         battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.UseArtsCard, (int)type, team, team.activeChara);
         battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.OpponentUseArtsCard, (int)type, opponent, opponent.activeChara);
+        if (opponent.SubTeam is { } partner) battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.OpponentUseArtsCard, (int)type, partner, partner.activeChara);
         battle.abilityMediator.AddLateAbilityTrigger(AbilityTrigger.Late_UseArtsCard, -1, team, team.activeChara);
         if (launched || !battle.isNetwork || battle.isNetworkDisconnected) return;
         Log.Error($"[{phaseCounter}] The {team.side} team played a card that it does not hold: the two machines disagree.");

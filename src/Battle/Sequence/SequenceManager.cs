@@ -17,7 +17,9 @@ public sealed partial class SequenceManager : IEventListener
 
     private readonly BattleManager battle;
     private readonly SequencePlayer sequencePlayer;
-    internal readonly PhaseResult phaseResult = new(1);
+    internal readonly PhaseResult phaseResult;
+    /// <summary>All sides, for phases in which the player acts first and for the others.</summary>
+    private readonly ControlInfo[] playerFirst, playerLater;
     private UpdateType updateType;
     private float watchdogTimer;
     private bool isWatching, isCheckedInput, isUpdatedFlowFight, isSync;
@@ -31,11 +33,13 @@ public sealed partial class SequenceManager : IEventListener
     {
         this.battle = battle;
         sequencePlayer = new SequencePlayer(battle);
-        playerInfo = new ControlInfo(battle.playerTeam);
-        enemyInfo = new ControlInfo(battle.enemyTeam);
-        (playerInfo.opponent, enemyInfo.opponent) = (enemyInfo, playerInfo);
-        playerInfo.input.Reset(0);
-        enemyInfo.input.Reset(0);
+        playerInfo = battle.playerTeam.control = new ControlInfo(battle.playerTeam);
+        enemyInfo = battle.enemyTeam.control = new ControlInfo(battle.enemyTeam);
+        if (battle.playerSubTeam is { } partner) playerSubInfo = partner.control = new ControlInfo(partner);
+        playerFirst = playerSubInfo == null ? [playerInfo, enemyInfo] : [playerInfo, playerSubInfo, enemyInfo];
+        playerLater = playerSubInfo == null ? [enemyInfo, playerInfo] : [playerSubInfo, playerInfo, enemyInfo];
+        phaseResult = new PhaseResult(playerFirst.Length - 1);
+        foreach (var info in playerFirst) info.input.Reset(0);
         battle.RegisterEventListener(this, EventTypeFlag.Flow, EventPriority.Middle);
     }
 
@@ -48,6 +52,8 @@ public sealed partial class SequenceManager : IEventListener
     /// <summary>Seconds that this phase has waited for the peer.</summary>
     public float latency { get; private set; }
     public ControlInfo playerInfo { get; }
+    /// <summary>The partner's side, where two players fight side by side.</summary>
+    public ControlInfo? playerSubInfo { get; }
     public ControlInfo enemyInfo { get; }
     public bool IsDamageStart => playerInfo.isDamageStart;
 
@@ -59,8 +65,10 @@ public sealed partial class SequenceManager : IEventListener
     /// <summary>An interrupted battle has come to where it was saved.</summary>
     public event Action? onRestoreComplete;
 
-    public bool HasReservedAction(TeamManager team) => Of(team).phaseAction.Count > 0;
-    public int GetResevedActionCount(TeamManager team) => Of(team).phaseAction.Count;
+    /// <summary>Great attacks come one after the other: meanwhile nobody is moved.</summary>
+    public bool IsHandOverPending => sequencePlayer.IsHandOverPending;
+    public bool HasReservedAction(TeamManager team) => team.control.phaseAction.Count > 0;
+    public int GetResevedActionCount(TeamManager team) => team.control.phaseAction.Count;
 
     public void OnReceiveEvent(in EventParam param)
     {
@@ -104,6 +112,7 @@ public sealed partial class SequenceManager : IEventListener
     internal void Update(float deltaTime)
     {
         PlaceAfterClash();
+        sequencePlayer.Step();
         // A phase that ends leads straight into the next step; only a phase that has begun takes time.
         switch (updateType)
         {
@@ -116,33 +125,14 @@ public sealed partial class SequenceManager : IEventListener
         watchdogTimer -= deltaTime;
         if (watchdogTimer > 0) return;
         isWatching = false;
-        Log.Warning($"Phase {phaseCounter} did not end within {LongestPhase} s ({updateType}): {sequencePlayer.WaitsFor() ?? $"player ready: {CheckInputPhase(playerInfo)}, enemy ready: {CheckInputPhase(enemyInfo)}"}");
+        Log.Warning($"Phase {phaseCounter} did not end within {LongestPhase} s ({updateType}): {sequencePlayer.WaitsFor() ?? string.Join(", ", playerFirst.Select(info => $"{info.team.side} ready: {CheckInputPhase(info)}"))}");
         battle.TerminateByAbort();
     }
 
-    internal void Digest(BattleDigest digest, TeamManager team) => Of(team).Digest(digest);
+    internal void Digest(BattleDigest digest, TeamManager team) => team.control.Digest(digest);
 
-    private ControlInfo Of(TeamManager team) => team == playerInfo.team ? playerInfo : enemyInfo;
-
-    /// <summary>Both sides in the order that is the same on both machines.</summary>
-    private InfoPair Infos()
-    {
-        var first = Of(battle.Sides()[0]);
-        return new InfoPair(first, first.opponent);
-    }
-
-    private readonly ref struct InfoPair(ControlInfo first, ControlInfo second)
-    {
-        public readonly ControlInfo first = first, second = second;
-        public Enumerator GetEnumerator() => new(first, second);
-
-        public struct Enumerator(ControlInfo first, ControlInfo second)
-        {
-            private int at;
-            public readonly ControlInfo Current => at == 1 ? first : second;
-            public bool MoveNext() => ++at <= 2;
-        }
-    }
+    /// <summary>All sides in the order that is the same on both machines.</summary>
+    private ReadOnlySpan<ControlInfo> Infos() => battle.IsPlayerFirst ? playerFirst : playerLater;
 
     private void StartBattle()
     {
@@ -168,7 +158,11 @@ public sealed partial class SequenceManager : IEventListener
         phaseTimer = disableInputPhase > 0 ? ShortestPhase : Math.Max(phaseTimer + phaseTime, ShortestPhase);
         isCheckedInput = false;
         phaseCounter++;
-        foreach (var info in Infos()) info.OnBeginPhase();
+        foreach (var info in Infos())
+        {
+            if (info.usedDopCover != ResultAction.DopExtraCoverType.None) info.team.status.activeCharaVarStatusRef.UseExtraCoverChange();
+            info.OnBeginPhase();
+        }
         latency = 0;
         watchdogTimer = LongestPhase;
         battle.field.OnBeginPhase(phaseCounter);
@@ -207,7 +201,7 @@ public sealed partial class SequenceManager : IEventListener
         if (disableInputPhase > 0) disableInputPhase--;
         PlaySequence();
         updateType = UpdateType.Init;
-        if (!isDiscardAction || playerInfo.phaseAction.Count > 0 || enemyInfo.phaseAction.Count > 0) return;
+        if (!isDiscardAction || Array.Exists(playerFirst, static info => info.phaseAction.Count > 0)) return;
         updateType = UpdateType.None;
         FinishDiscard();
     }
@@ -224,8 +218,7 @@ public sealed partial class SequenceManager : IEventListener
     /// <summary>The sequencer rests until the next round begins; from then on players decide.</summary>
     private void FinishRestore()
     {
-        playerInfo.input.Reset(phaseCounter);
-        enemyInfo.input.Reset(phaseCounter);
+        foreach (var info in playerFirst) info.input.Reset(phaseCounter);
         updateType = UpdateType.None;
         isUpdatedFlowFight = false;
         onRestoreComplete?.Invoke();

@@ -1,6 +1,7 @@
 using Vortan.Battle.Abilities;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Coop;
 using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Sequence;
@@ -15,10 +16,11 @@ internal sealed class SequencePlayer(BattleManager battle)
 
     private PhaseResult? currentResult;
     private int phaseCounterInTimeCount;
-    /// <summary>Whose finishing move must be seen to its end.</summary>
-    private IBattleCharacter? finisher;
+    private readonly HandOver handOver = new(battle);
 
+    public bool IsHandOverPending => handOver.IsPending;
     public void ResetResult() => currentResult = null;
+    public void Step() => handOver.Step();
 
     public void Play(PhaseResult result)
     {
@@ -36,6 +38,7 @@ internal sealed class SequencePlayer(BattleManager battle)
         foreach (var team in teams)
             if (!Of(team).isContinuedProjectile) battle.field.ForceProcessHit(team.activeChara);
         foreach (var team in teams) PlayChange(team, Of(team));
+        if (battle.IsDopMode) PlayTogether();
 
         var (before, timeDelta) = (battle.elapsedBattleTime, TickClock());
         ReportTime(teams, result.phaseCount, hasElapsed: battle.elapsedBattleTime != before);
@@ -44,16 +47,14 @@ internal sealed class SequencePlayer(BattleManager battle)
             if (Of(team).changeIndex >= 0 && Of(team).changeType is ChangeType.FormChange or ChangeType.FormReturn) Emit(AbilityTrigger.FormChangeComplete, -1, team, team.activeChara);
 
         foreach (var team in teams) Reserve(team.activeChara, Of(team));
-        finisher = null;
-        foreach (var team in teams)
-            if (finisher == null && Of(team).hitResult == HitResult.Type.Hit && team.status.currentConditionFlag.Has(Condition.LockProduction)) finisher = team.activeChara;
+        handOver.Choose(result);
         foreach (var team in teams)
         {
-            Begin(team.activeChara, Of(team));
+            if (team != handOver.Waiting) Begin(team.activeChara, Of(team));
             team.activeChara.nearMissMode = Of(team).nearMiss;
         }
-        battle.playerTeam.distanceState = result.postDistancePlayer[0];
-        battle.playerTeam.directionAngle = result.postPlayerAngle[0];
+        for (var i = 0; i < result.playerActions.Length; i++)
+            (result.playerActions[i].team!.distanceState, result.playerActions[i].team!.directionAngle) = (result.postDistancePlayer[i], result.postPlayerAngle[i]);
 
         if (result.dokabakiPlayerInitiativeIndex >= 0) battle.dokabakiManager.Activate(result.dokabakiType);
         else if (result.comboModeLaunchTeam is { } launcher)
@@ -70,20 +71,43 @@ internal sealed class SequencePlayer(BattleManager battle)
     public string? WaitsFor()
     {
         if (currentResult == null) return null;
-        TeamManager player = battle.playerTeam, enemy = battle.enemyTeam;
-        if (player.activeChara.isBlockTransitionPhase || enemy.activeChara.isBlockTransitionPhase) return "an action that holds the phase";
+        foreach (var team in battle.Sides())
+            if (team.activeChara.isBlockTransitionPhase) return "an action that holds the phase";
         if (battle.field.IsProjectileInProgress) return "a projectile";
         if (battle.field.IsHitInProgress) return "a hit";
         if (battle.comboModeManager.isActive) return "the rising rush";
         if (battle.dokabakiManager.isActive) return "the clash";
-        if (WaitsForLastHit(player)) return $"the last hit of the player's {player.activeChara}";
-        if (finisher is { isActionInProgress: true }) return $"the finishing move of {finisher}";
-        if (WaitsForLastHit(enemy)) return $"the last hit of the enemy's {enemy.activeChara}";
+        foreach (var team in battle.Sides())
+            if (WaitsForLastHit(team)) return $"the last hit of the {team.side} team's {team.activeChara}";
+        if (handOver.IsPending) return "a finishing move";
+        TeamManager enemy = battle.enemyTeam, player = enemy.OpponentTeam;
         if (!currentResult.isNormalCrash && Of(player).hitResult == HitResult.Type.Clash && Of(enemy).hitResult == HitResult.Type.Clash && !enemy.activeChara.isProcessedLastHit) return "shots that meet";
         return currentResult.isNormalCrash && (player.activeChara.isActionInProgress || enemy.activeChara.isActionInProgress) ? $"the crash of {player.activeChara} and {enemy.activeChara}" : null;
     }
 
-    private ResultAction Of(TeamManager team) => team.side == TeamSide.Enemy ? currentResult!.enemyAction : currentResult!.playerActions[0];
+    private ResultAction Of(TeamManager team) => battle.sequenceManager.ResultOf(team.control);
+
+    /// <summary>What two players have brought about together.</summary>
+    private void PlayTogether()
+    {
+        if (battle.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Cooleddown))
+        {
+            battle.field.ShowArmorBreak(battle.enemyTeam.activeChara);
+            battle.chainPoints.ResetDopChainPoint(ChainPoints.ResetDopChainPointCause.EnemyCooledDown);
+        }
+        foreach (var team in battle.Players())
+        {
+            if (Of(team) is not { dopCover: true } played) continue;
+            var covered = team.SubTeam!;
+            if (played.dopCoverType == ResultAction.DopExtraCoverType.RescueCover)
+            {
+                team.status.activeCharaVarStatusRef.isRescueChange = covered.status.activeCharaVarStatusRef.isRescueChange = true;
+                battle.BroadcastEvent(new EventParam(EventType.RescueChange));
+            }
+            covered.status.ForceExpireHoldAilment(covered.activeCharaIndex);
+            return;
+        }
+    }
 
     private bool WaitsForLastHit(TeamManager team) =>
         !team.IsActiveCharaOut && HitResult.HasHitBoxProcess(Of(team).hitResult) && !team.activeChara.isProcessedLastHit;
@@ -185,7 +209,7 @@ internal sealed class SequencePlayer(BattleManager battle)
         if (played.cancelReservationArts) character.teamManager.arts.CancelReservation();
     }
 
-    private static void Begin(IBattleCharacter character, ResultAction played)
+    internal static void Begin(IBattleCharacter character, ResultAction played)
     {
         if (!HasAction(played)) return;
         if (played.counterArmor)

@@ -15,6 +15,9 @@ public sealed class TeamInfo
     /// <summary>Behaviour data of a side that the computer plays; empty for a person.</summary>
     public string aiDataAssetName { get; set; } = "";
 
+    /// <summary>What this team gains beside its partner.</summary>
+    public SLinkBonusRisePermyriad linkBonusRisePermyriad { get; init; }
+
     /// <summary>Every form of every member, slot after slot.</summary>
     public IReadOnlyList<FighterSheet> battleCharaForms { get { UpdateCharacterForm(); return forms!; } }
     /// <summary>The slot of each entry of <see cref="battleCharaForms"/>.</summary>
@@ -33,3 +36,5 @@ public sealed class TeamInfo
         }
     }
 }
+
+public readonly record struct SLinkBonusRisePermyriad(int health, int strikeAtk, int shotAtk, int strikeDef, int shotDef, int cri, int energyRecovery, int vanishRecovery);

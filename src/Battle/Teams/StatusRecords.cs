@@ -11,7 +11,7 @@ public enum StatusIconKind { Ailment, Enhancement, Variation }
 /// <summary>What a buff or debuff changes. Each bad one has the number of its good twin plus 10000.</summary>
 public enum StatusIconType
 {
-    None = -1, StrikeAtkUp = 0, ShotAtkUp = 1, DefUp = 5, ReceivingDmgDown = 32, VanishRecoveryUp = 39,
+    None = -1, StrikeAtkUp = 0, ShotAtkUp = 1, DefUp = 5, ReceivingDmgDown = 32, EnergyRecoveryUp = 37, VanishRecoveryUp = 39, ArtsCardDrawSpeedUp = 40,
     StrikeAtkDown = 10000, ShotAtkDown = 10001, DefDown = 10005, ReceivingDmgUp = 10032, VanishRecoveryDown = 10039,
 }
 

@@ -78,6 +78,7 @@ public sealed partial class TeamManager
             risingRush = status.varTeamStatus.isRisingRushReserved,
         };
         currentTirggerFlag = 0;
+        AddDopInput(ref input);
         input.reserves.SetList(arts.reservedInfo);
         Sign(ref input);
     }
@@ -124,6 +125,8 @@ public sealed partial class TeamManager
         if (hitResult != HitResult.Type.Hit) return;
         arts.CancelReservation();
         CancelRisingRushReservation();
+        CancelDopReservation(Coop.DopAction.Cover);
+        CancelDopReservation(Coop.DopAction.Provocation);
     }
 
     /// <summary>

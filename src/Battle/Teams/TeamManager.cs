@@ -34,7 +34,10 @@ public sealed partial class TeamManager : IEventListener
     /// <summary>Played on this machine.</summary>
     public bool isLocalTeam => side == TeamSide.Player;
     public TeamManager OpponentTeam { get; internal set; } = null!;
+    /// <summary>The partner's team, where two players fight side by side.</summary>
     public TeamManager? SubTeam { get; internal set; }
+    /// <summary>What the sequencer keeps of this team.</summary>
+    internal Sequence.ControlInfo control { get; set; } = null!;
     public TeamStatus status { get; }
     public ArtsLauncher arts { get; }
     public AbilityManager abilityManager { get; }
@@ -57,7 +60,7 @@ public sealed partial class TeamManager : IEventListener
     public int cardAbilityUid { get; internal set; } = -1;
     public int directionAngle { get; internal set; }
 
-    /// <summary>Both teams stand at the same distance: the one that the player's team keeps.</summary>
+    /// <summary>Two opponents stand at the same distance: the one that the player's team keeps.</summary>
     public Distance.State distanceState
     {
         get => side == TeamSide.Enemy ? OpponentTeam._distanceState : _distanceState;
@@ -69,14 +72,21 @@ public sealed partial class TeamManager : IEventListener
     }
 
     /// <summary>The team's own time: 0 while it is frozen.</summary>
-    public float deltaTime => battle.DeltaTimeOf(side);
-    public float deltaTimeMultiplier
+    public float deltaTime => isFrozen || battle.IsPaused(PauseFlagOfOwn) ? 0 : BattleManager.TickTime * deltaTimeMultiplier;
+    public float deltaTimeMultiplier { get; set; } = 1;
+    /// <summary>Nobody is left of it, and its partner fights on.</summary>
+    internal bool hasLeft { get; set; }
+    /// <summary>Somebody else's great attack is to be seen first.</summary>
+    internal bool isFrozen { get; set; }
+    public PauseFlag PauseFlagOfOwn => side switch { TeamSide.Enemy => PauseFlag.Opponent, TeamSide.PlayerSub => PauseFlag.PlayerSub, _ => PauseFlag.Player };
+
+    /// <summary>Everybody else, also a partner: nobody may move in the picture.</summary>
+    public void SetPauseOpponent(bool enable, PauseFlag additional)
     {
-        get => side == TeamSide.Enemy ? battle.opponentDeltaTimeMultiplier : battle.playerDeltaTimeMultiplier;
-        set { if (side == TeamSide.Enemy) battle.opponentDeltaTimeMultiplier = value; else battle.playerDeltaTimeMultiplier = value; }
+        foreach (var team in battle.Sides())
+            if (team != this) additional |= team.PauseFlagOfOwn;
+        battle.SetPause(enable, additional, PauseOwner.Battle);
     }
-    public PauseFlag PauseFlagOfOwn => side == TeamSide.Enemy ? PauseFlag.Opponent : PauseFlag.Player;
-    public void SetPauseOpponent(bool enable, PauseFlag additional) => battle.SetPause(enable, OpponentTeam.PauseFlagOfOwn | additional, PauseOwner.Battle);
 
     /// <summary>The character that is hit answers for the team; screens listen too.</summary>
     public event Action<IBattleCharacter, IBattleCharacter, ChangeType>? onChangeActiveChara;
@@ -142,6 +152,7 @@ public sealed partial class TeamManager : IEventListener
         leaving = new bool[forms.Count];
         battle.RegisterEventListener(this, EventTypeFlag.Flow | EventTypeFlag.CharacterDied, EventPriority.Highest);
         status.Initialize([.. cards], packs, boosts, statuses, formStatuses);
+        if (battle.IsDopMode) InitializeDopStatus();
         SetActiveChara(0);
         foreach (var character in charaList) character.active = character == activeChara;
     }
@@ -157,11 +168,13 @@ public sealed partial class TeamManager : IEventListener
         {
             TeamSide.Player => param.playerActiveCharaDeathCause, TeamSide.Enemy => param.enemyActiveCharaDeathCause, _ => param.playerSubActiveCharaDeathCause,
         };
-        if (cause == DeathCause.Undecided) return;
+        if (cause == DeathCause.Undecided || hasLeft) return;
         statsMgr.AddPhaseLog(Stats.Counter.Down, 1);
         OpponentTeam.statsMgr.AddPhaseSituationFlag(Stats.Situation.OpponentDown);
+        OpponentTeam.SubTeam?.statsMgr.AddPhaseSituationFlag(Stats.Situation.OpponentDown);
         if (status.GetAliveCharacterNum() > 0 || SubTeam?.status.GetAliveCharacterNum() > 0) return;
         statsMgr.AddPhaseSituationFlag(Stats.Situation.Finish);
+        SubTeam?.statsMgr.AddPhaseSituationFlag(Stats.Situation.Finish);
         OpponentTeam.statsMgr.AddPhaseSituationFlag(Stats.Situation.OpponentDownAndFinish);
     }
 
@@ -191,7 +204,9 @@ public sealed partial class TeamManager : IEventListener
                 statsMgr.AddPhaseSituationFlag(Stats.Situation.AttackSucceeded);
                 if (battle.DecideFirstAttack()) statsMgr.AddPhaseSituationFlag(Stats.Situation.FirstAttack);
             }
-            if (activeChara.isProcessedLastHit) statsMgr.AddPhaseLog(AttackCounter(c), 1);
+            var attack = activeChara.isProcessedLastHit ? AttackCounter(c) : Stats.Counter._Invalid;
+            statsMgr.AddPhaseLog(attack, 1);
+            if (battle.IsDopMode) Coop.HateUtil.AddAttackHate(this, attack, c.Has(Condition.AttackHit));
         }
         statsMgr.AddPhaseSituationFlag(Stats.Manager.MakeSituationFlag(c, activeCharaFormIndex, OpponentTeam.activeCharaFormIndex));
         var rise = status.activeCharaVarStatusRef.effectivenessRisePer;

@@ -67,7 +67,7 @@ public sealed partial class TeamStatus
 
     private bool ReceiveAilment(int senderLevel, int charaIndex, CharacterAilment ailment, float finalProbPermyriad, int rank, float attachingTimeCount)
     {
-        if (finalProbPermyriad < Constants.ReceivingAilmentBlockProbPermyriadThreshold || currentConditionFlag.Has(Condition.ArmorReceive)) return Refuse(Localization.Id.AbilityEffectPopup_Block);
+        if (finalProbPermyriad < Constants.ReceivingAilmentBlockProbPermyriadThreshold || currentConditionFlag.Has(Condition.ArmorReceive) || IsShieldedByHeat) return Refuse(Localization.Id.AbilityEffectPopup_Block);
         var timeCount = DamageExpressions.CalcReceivingAilmentTimeCount(attachingTimeCount, RevisedOf(charaIndex).status.ailmentTolerance[(int)ailment]);
         if (!(Random.Next(0, 10000) < finalProbPermyriad)) return Refuse(Localization.Id.AbilityEffectPopup_Miss);
         if (IsProtected(ailment, charaIndex)) return Refuse(Localization.Id.AbilityEffectPopup_Block);

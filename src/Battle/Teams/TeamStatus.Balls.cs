@@ -18,7 +18,7 @@ public sealed partial class TeamStatus
         var down = varCharaStatus.Length - GetAliveCharacterNum();
         var opponentDown = Opponent.varCharaStatus.Length - Opponent.GetAliveCharacterNum();
         var chance = Param.GetRisingRushBallDrawProbPer(varTeamStatus.risingRushActivatedCount, down - opponentDown, 0);
-        var p = Math.Clamp((1 + revisedTeamStatus.risingRushBallDrawProbRise.rate) * chance * RecoveryRevise.rrBallDrawProb, 0, 100);
+        var p = Math.Clamp((1 + revisedTeamStatus.risingRushBallDrawProbRise.rate) * chance * (Battle.IsDopMode ? 1 : RecoveryRevise.rrBallDrawProb), 0, 100);
         if (force == VarTeamStatus.ForceRisingRushBallDraw.ForceDraw) p = float.MaxValue;
         if (p <= Random.Next(0, 100)) return -1;
 

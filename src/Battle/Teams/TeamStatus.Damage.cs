@@ -2,6 +2,8 @@ using Vortan.Battle.Abilities;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Conditions;
+using Vortan.Battle.Contests;
+using Vortan.Battle.Coop;
 using Vortan.Battle.Formulas;
 using Vortan.Core;
 using Changed = Vortan.Battle.Teams.SChangeStatusEvent.Type;
@@ -85,6 +87,7 @@ public sealed partial class TeamStatus
     /// <summary>Subtracts health and decides over life and death.</summary>
     public DamageReactionType ReceiveDamage(int damage, int targetCharaIndex, bool isImmortalDamage, TeamManager damageSender)
     {
+        if (IsDopEnemy() && varDopTeamStatus!.heatState == DopEnemyHeatState.Heated) (damage, isImmortalDamage) = (TakeByHeat(damage, targetCharaIndex), true);
         teamManager.statsMgr.AddPhaseLog(Stats.Counter.ReceivedDamage, damage);
         var character = varCharaStatus[targetCharaIndex];
         var before = character.health;
@@ -172,12 +175,14 @@ public sealed partial class TeamStatus
         if (!c.Has(Condition.RisingRushSucceeded)) return Param.risingRushChainDmgRate;
         if (c.Has(Condition.RisingRushFinishBonusAttack))
         {
+            if (Battle.IsDopMode) return 1;
             var missing = 0f;
             for (var i = 0; i < 3; i++) missing += i < varCharaStatus.Length ? 1 - varCharaStatus[i].health / RevisedOf(i).status.healthMax : 1;
             return 1 + (Param.risingRushBonusDmgRateMax - 1) * Math.Clamp(missing / 3, 0, 1);
         }
         var alive = GetAliveCharacterNum();
-        return (Param.risingRushFinishDmgRateAddendPerSubChara * (alive - 1) + 1) / alive;
+        var share = (Param.risingRushFinishDmgRateAddendPerSubChara * (alive - 1) + 1) / alive;
+        return Battle.comboModeManager.bonusResult == ComboModeManager.BonusResult.SuperSuccess ? share * (Param.rrGreatSuccessBonusDamageUpPercent / 100f) : share;
     }
 
     private int CalcNormalDamage(int attackerIndex, float systemCoef)

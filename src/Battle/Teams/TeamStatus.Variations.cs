@@ -64,6 +64,7 @@ public sealed partial class TeamStatus
         for (var form = 0; form < revisedCharaStatus.Length; form++)
             revisedCharaStatus[form].Reset(BaseOf(teamManager.GetCharaIndexByFormIndex(form)));
         revisedTeamStatus = baseTeamStatus;
+        revisedDopTeamStatus = baseDopTeamStatus;
         variationMgr.ApplyMarkedElements();
     }
 
@@ -95,6 +96,7 @@ public sealed partial class TeamStatus
         }
         revisedTeamStatus.Clamp();
         varTeamStatus.Clamp(revisedTeamStatus);
+        varDopTeamStatus?.Clamp(revisedDopTeamStatus);
         if (currentConditionFlag.Has(Condition.AttackHit)) DecideCriticalAndGuard(attack);
 
         onEndVariation?.Invoke();

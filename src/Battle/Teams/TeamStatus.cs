@@ -84,11 +84,14 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
     /// <summary>Reserves everything that recovers in this phase.</summary>
     public void UpdatePhase()
     {
-        if (Battle.currentFlowRole > FlowRole.RoundReset || GetAliveCharacterNum() < 1) return;
+        if (Battle.currentFlowRole > FlowRole.RoundReset) return;
+        ReserveDopCheering();
+        if (GetAliveCharacterNum() < 1) return;
         ReserveEnergyRecovery();
         ReserveVanishRecovery();
         ReserveCoolTimesAndForms();
         UpdateArtsCard();
+        ReserveDopRecoveries();
         for (var i = 0; i < varCharaStatus.Length; i++)
         {
             ref var status = ref RevisedOf(i).status;
@@ -107,6 +110,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         for (var i = 0; i < varCharaStatus.Length; i++) ProgressMainAbilityGauge(i, RevisedOf(i).status.timedMainAbilityGaugeProgressInPhase);
         for (var i = 0; i < varCharaStatus.Length; i++) SpendCoolTime(i, RevisedOf(i).status.changeCoolTimeRecoveryInPhase);
         ApplyFormElapsedTime();
+        ApplyDopRecoveries();
         for (var i = 0; i < varCharaStatus.Length; i++)
         {
             SpendUnique(i, -RevisedOf(i).status.uniqueRecoveryInPhase);
@@ -171,6 +175,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         digest.AddFields(revisedTeamStatus);
         foreach (var count in revisedTeamStatus.receivedAilmentCount) digest.Add(nameof(revisedTeamStatus.receivedAilmentCount), count);
         varTeamStatus.Digest(digest);
+        varDopTeamStatus?.Digest(digest);
         foreach (var character in varCharaStatus) digest.AddFields(character);
         foreach (var form in varCharaFormStatus)
         {
@@ -202,6 +207,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
                 shotAtk = (int)(rate * current.shotAtk), shotDef = (int)(rate * current.shotDef), cri = (int)(rate * current.cri),
             };
             baseCharaStatus[f].Reset(charaParamStatus[f]);
+            AddLinkBonus(f);
             boostStatusAddend[f].ConvertStatusRiseStatus(charaParamStatus[f].status);
             baseCharaStatus[f].status = baseCharaStatus[f].status + bonus + boostStatusAddend[f];
             revisedCharaStatus[f].Reset(baseCharaStatus[f]);
@@ -222,6 +228,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
             next.formHealthGaugeNum = Math.Max(next.formHealthGaugeNum, 2);
         }
         revisedTeamStatus = baseTeamStatus;
+        revisedDopTeamStatus = baseDopTeamStatus;
         OnAfterApplyVariation();
     }
 
@@ -243,6 +250,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         if (Param.useForcedInitialHandBall && Battle.battleSetting is { isNetwork: true, mode: Mode.Online or Mode.Test } or { mode: Mode.Online }) ForceInitialBalls();
         for (var i = 0; i < varCharaStatus.Length; i++)
             if (teamManager.teamInfo.battleCharaForms[teamManager.GetCharacterFormIndex(i)].main_ability_id < 0) FormOf(i).mainAbilityButtonStatus.isUsed = true;
+        ResetDopEnemyHeat();
     }
 
     /// <summary>A new round: full health, a new hand, no conditions. Energy and vanish stay.</summary>
@@ -256,6 +264,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
             varCharaStatus[i].health = varCharaStatus[i].healthMaxCache = RevisedOf(i).status.healthMax;
         }
         revisedTeamStatus = baseTeamStatus;
+        revisedDopTeamStatus = baseDopTeamStatus;
         // Cards that were still held would otherwise be missing from the deck for the rest of the battle.
         foreach (ref var card in varTeamStatus.artsCardDeck.AsSpan())
             if (card.cw == CardWhereabouts.InHand) card.cw = CardWhereabouts.InDeck;

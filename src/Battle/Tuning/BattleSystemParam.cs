@@ -1,5 +1,6 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Coop;
 using Vortan.Battle.Sequence;
 using Vortan.Battle.Teams;
 
@@ -137,6 +138,29 @@ public sealed class BattleSystemParam
     public float stdFixCoefX { get; set; } = 1.28f;
     public float shdFixCoefX { get; set; } = 1.28f;
 
+    // Two players side by side
+    public int heatGaugeRecoveryPermyriadInPhase { get; set; } = 300;
+    public int damageUpPercentForDyingShield { get; set; } = 150;
+    public SHateData hateData { get; set; } = new();
+    public int dopChainPointGain_SamePlayer { get; set; } = 5;
+    public int dopChainPointGain_AnotherPlayer { get; set; } = 10;
+    public int dopChainPointGain_RRSuccess { get; set; } = 25;
+    public int dopChainPointGain_RRSuperSuccess { get; set; } = 50;
+    public int dopChainPointGain_DopCoverSuccess { get; set; } = 30;
+    public int dopChainPointGain_PlayerReceivedDamage { get; set; } = -20;
+    public int dopChainTimeLimitPhase { get; set; } = 20;
+    /// <summary>From 10 points on by steps of ten, the last for a full chain.</summary>
+    public int[] dopChainBonusHeatGaugeDmgRisePermyriad { get; set; } = [1000, 2000, 3000, 4000, 5000, 6000, 7000, 8000, 9000, 10000];
+    public int[] dopChainBonusEnergyRecoveryRisePermyriad { get; set; } = [1000, 2000, 3000, 4000, 5000, 6000, 7000, 8000, 9000, 10000];
+    public int[] dopChainBonusArtsDrawLevelAddend { get; set; } = [0, 0, 0, 0, 1, 1, 1, 1, 1, 2];
+    public int dopCheeringHealthRecoveryPermyriad { get; set; } = 500;
+    public int dopCheeringEnergyRecovery { get; set; } = 10;
+    public int dopCoverCooltimeMax { get; set; } = 5;
+    public int dopProvocationCooltimeMax { get; set; } = 5;
+    public int dopCheeringCooltimeMax { get; set; } = 5;
+    public int ultraRRDamageUpPercent { get; set; } = 200;
+    public int rrGreatSuccessBonusDamageUpPercent { get; set; } = 150;
+
     // Breaking away from an attack, paid with the unique gauge. Taps: strike 1 to 3, tackle, shot.
     public int[] separateCostTap { get; set; } = [5, 5, 5, 5, 5];
     public int separateCost_NormalArts { get; set; } = 50;
@@ -223,6 +247,11 @@ public sealed class BattleSystemParam
         : attack.Has(Condition.ArtsStrike) ? separatePhase_StrikeArts
         : attack.Has(Condition.ArtsShot) ? separatePhase_ShotArts[(int)distance] : -1;
 
+    public int GetDopChainBonusHeatGaugeDmgRisePermyriad(int chainValue) => ByChain(dopChainBonusHeatGaugeDmgRisePermyriad, chainValue);
+    public int GetDopChainBonusEnergyRecoveryRisePermyriad(int chainValue) => ByChain(dopChainBonusEnergyRecoveryRisePermyriad, chainValue);
+    public int GetDopChainBonusArtsDrawLevelAddend(int chainValue) => ByChain(dopChainBonusArtsDrawLevelAddend, chainValue);
+
+    private static int ByChain(int[] table, int chainValue) => chainValue is >= 10 and <= 100 ? table[chainValue / 10 - 1] : 0;
     private static int TapOf(ConditionFlag attack) =>
         attack.Has(Condition.NormalAttackStrike1) ? 0 : attack.Has(Condition.NormalAttackStrike2) ? 1 : attack.Has(Condition.NormalAttackStrike3) ? 2
         : attack.Has(Condition.NormalAttackTackle) ? 3 : attack.Has(Condition.NormalAttackShot) ? 4 : -1;

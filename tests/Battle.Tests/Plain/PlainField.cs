@@ -16,7 +16,15 @@ public sealed class PlainField : IBattleField
     private BattleManager battle = null!;
 
     public bool IsLoaded => true;
-    public bool IsHitInProgress => Body(battle.playerTeam).HasHits || Body(battle.enemyTeam).HasHits;
+    public bool IsHitInProgress
+    {
+        get
+        {
+            foreach (var team in battle.Sides())
+                if (Body(team).HasHits) return true;
+            return false;
+        }
+    }
     public bool IsProjectileInProgress => false;
 
     public void Initialize(BattleManager battle) => this.battle = battle;
@@ -39,6 +47,7 @@ public sealed class PlainField : IBattleField
     public void OnBeginPhase(int phaseCount) { }
     public void SettleHitResult() { }
     public void ResumeDistanceKeeping() { }
+    public void ShowArmorBreak(IBattleCharacter character) { }
     public void PlaceCharacters() { }
 
     private static PlainBody Body(TeamManager team) => (PlainBody)team.activeChara;

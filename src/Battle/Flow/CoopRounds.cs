@@ -1,0 +1,36 @@
+using System.Collections;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Flow;
+
+/// <summary>Where two players fight side by side, one may be down for good while the battle goes on.</summary>
+internal static class CoopRounds
+{
+    /// <summary>Everybody who has been brought down falls and is gone. The others stand again.</summary>
+    public static IEnumerator Fall(BattleManager battle)
+    {
+        foreach (var team in battle.Sides().ToArray())
+        {
+            var character = team.activeChara;
+            if (!team.IsActiveCharaOut || !character.visible) continue;
+            for (var left = 20f; left > 0 && character.isActionInProgress; left -= BattleManager.TickTime) yield return null;
+            character.visible = false;
+        }
+        foreach (var team in battle.Sides())
+            if (!team.IsActiveCharaOut) team.activeChara.PlayAction(0, 0, isForce: true);
+    }
+
+    /// <summary>The opponent turns to whoever is left.</summary>
+    public static void LeaveToPartner(BattleManager battle)
+    {
+        foreach (var team in battle.Players())
+        {
+            if (team.hasLeft || team.status.GetAliveCharacterNum() > 0 || team.SubTeam is not { } partner) continue;
+            battle.enemyTeam.OpponentTeam = battle.worldOrgTeam = partner;
+            team.status.DisposeArtsCardHandAll();
+            team.status.varTeamStatus.nextArtsCardFakeType = ArtsType._Invalid;
+            team.hasLeft = true;
+        }
+    }
+}
