@@ -60,7 +60,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         if (isActive) return;
         (phaseCount, dokabakiType) = (battle.sequenceManager.phaseCounter, type);
         (playerDeclare, enemyDeclare, repeats, currentGauge) = (default, default, default, 0);
-        luck = new Random(HashCode.Combine(battle.playerTeam.teamInfo.randomSeed, phaseCount));
+        luck = new Random(unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount));
         onBeginDokabaki?.Invoke(type);
         if (!battle.isRestoring) { Go(Step.Cutin); return; }
         ApplyRecordedDeclares();
