@@ -61,7 +61,7 @@ Stop[] stops =
         v.Frames(16);
         Lighting.Of(v.Host.World).StageColor = Color.Hex(0xA89AD4);
         var (palm, target) = (TestFight.Bone(fight.Attacker, "h_R_Middle1").Position, TestFight.Bone(fight.Defender, "b_R_Hand").Position);
-        fight.Add(new Aura { Sources = [.. new[] { "b_L_Foot", "b_R_Foot", "b_L_Leg2", "b_R_Leg2", "b_C_Chest", "b_L_Hand", "b_R_Arm2", "b_C_Head" }.Select(n => TestFight.Bone(fight.Attacker, n))] }, default);
+        fight.Add(new Wisps { Sources = [.. new[] { "b_L_Foot", "b_R_Foot", "b_L_Leg2", "b_R_Leg2", "b_C_Chest", "b_L_Hand", "b_R_Arm2", "b_C_Head" }.Select(n => TestFight.Bone(fight.Attacker, n))] }, default);
         fight.Add(new Beam { To = target, HalfWidth = .075f }, palm + Vector3.Normalize(target - palm) * .2f);
         fight.Add(new HitBurst { Size = .42f, Seed = 9, Color = Color.Hex(0x2F9BFF), Speed = 0 }, target).Simulate(.07f);
         fight.Add(new ParticleSystem { Rate = 60, Radius = .5f, StartSpeed = new(.5f, 2), StartSize = new(.03f, .09f), StartColor = Color.Hex(0x9AD4FF) }, target);

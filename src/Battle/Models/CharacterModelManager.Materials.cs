@@ -8,11 +8,13 @@ public sealed partial class CharacterModelManager
 {
     private static readonly string[]
         lightSet = ["_LightToonColor", "_AddBlendRate", "_MulBlendRate", "_LitDir", "_LightToonDir"],
-        colorSet = ["_StatusColor", "_OutlineColor", "_Outline", "_OutlineBias"],
+        colorSet = ["_StatusColor", "_OutlineColor", "_Outline", "_OutlineBias", Toon.EnableInline],
         auraSet =
         [
             "_AuraFlag", "_AuraColor2", "_AuraColorR", "_AuraOutline", "_AuraOutlineZ", "_AuraScale", "_AuraOpacity", "_AuraSpeedX", "_AuraSpeedY", "_AuraBrightness", "_AuraEdge", "_AuraRimPower", "_AuraThreshold",
         ];
+
+    private Texture? shading;
 
     /// <summary>A surface, and what it was like when it was built.</summary>
     private sealed class MaterialData
@@ -23,7 +25,7 @@ public sealed partial class CharacterModelManager
         {
             this.material = material;
             // Those that a figure leaves to the shader.
-            material.Set("_LightToonColor", Color.White).Set("_AddBlendRate", 0).Set("_MulBlendRate", 0).Set("_LitDir", Vector4.Zero).Set("_LightToonDir", Vector4.Zero).Set("_OutlineColor", Color.Clear)
+            material.Set("_LightToonColor", Color.White).Set("_AddBlendRate", 0).Set("_MulBlendRate", 0).Set("_LitDir", Vector4.Zero).Set("_LightToonDir", Vector4.Zero).Set("_OutlineColor", Color.Clear).Set(Toon.EnableInline, Toon.InlineOn)
                 .Set("_AuraFlag", 0).Set("_AuraColor2", Color.White).Set("_AuraColorR", Color.White).Set("_AuraOutline", 0).Set("_AuraOutlineZ", 0).Set("_AuraScale", 6).Set("_AuraOpacity", 1).Set("_AuraSpeedX", 0).Set("_AuraSpeedY", 1)
                 .Set("_AuraBrightness", 1).Set("_AuraEdge", .5f).Set("_AuraRimPower", 1).Set("_AuraThreshold", .5f);
             initial = material.Clone();
@@ -61,7 +63,9 @@ public sealed partial class CharacterModelManager
         Vector3 FromSun(Vector3 degrees) => Vector3.Transform(Lighting.Of(World).Direction, Turn.Degrees(degrees.X, degrees.Y, degrees.Z));
     }
 
-    public void SetColorMaterialShaderParam(bool isEnable, Color statusColor, Color outlineColor, float outlineWidth, float outlineBias)
+    /// <param name="enableInline">Whether lines are drawn within the figure too, or only around it.</param>
+    /// <param name="inlineModeOverlide">Otherwise that stays as it is.</param>
+    public void SetColorMaterialShaderParam(bool isEnable, Color statusColor, Color outlineColor, float outlineWidth, float outlineBias, int enableInline = Toon.InlineOff, bool inlineModeOverlide = false)
     {
         foreach (var surface in SurfacesOf(CurrentForm))
         {
@@ -70,6 +74,7 @@ public sealed partial class CharacterModelManager
             surface.Set("_OutlineColor", outlineColor);
             surface.Set("_Outline", outlineWidth);
             surface.Set("_OutlineBias", outlineBias);
+            if (inlineModeOverlide) surface.Set(Toon.EnableInline, enableInline);
         }
     }
 
@@ -99,7 +104,12 @@ public sealed partial class CharacterModelManager
         var tables = form.colorTableList ?? form.generatedContainers[(int)Group.Body].ElementAtOrDefault(index)?.part.colorTables;
         if (tables is not { colorTables.Count: > 0 }) return;
         var table = tables.colorTables[Math.Min(sideColorIndex, tables.colorTables.Count - 1)];
-        foreach (var surface in SurfacesOf(form)) surface.Set(Toon.Palette, table);
+        foreach (var surface in SurfacesOf(form))
+        {
+            surface.Set(Toon.Palette, table);
+            if (miasmaType > 0) surface.Set("_CharaPos", 1);
+            if (miasmaType > 0 && miasmaType != GhostLook.OwnShading) surface.Set("_ShadingTex", shading ??= GhostLook.Shading());
+        }
     }
 
     private static IEnumerable<MaterialData> SurfacesOf(FormContainer? form)

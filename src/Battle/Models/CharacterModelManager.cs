@@ -44,7 +44,7 @@ public sealed partial class CharacterModelManager : Component
     private readonly Dictionary<CharacterNode.Id, Transform?> nodeCaches = [];
     private FormContainer[] forms = [];
     private Func<float>? getDeltaTime;
-    private int sideColorIndex;
+    private int sideColorIndex, miasmaType = -1;
 
     public int currentFormIndex { get; private set; }
     public int formCount => forms.Length;
@@ -63,6 +63,10 @@ public sealed partial class CharacterModelManager : Component
 
     /// <summary>Shows an effect by its name at a place of the model. Nobody does outside a battle.</summary>
     public Action<string, Transform>? PlayEffect { get; set; }
+    /// <summary>Nobody acts outside a battle.</summary>
+    public Func<bool>? onIsCharaActionInProgress { get; set; }
+    /// <summary>Finds models that all fighters share, by name.</summary>
+    public Func<string, ModelListData?>? commonModelList { get; init; }
     public List<FunctionableAccesory> accesories { get; } = [];
     public WindEffector wind { get; } = new();
 
@@ -78,9 +82,10 @@ public sealed partial class CharacterModelManager : Component
     /// <summary>The fighter's own time, for everything on him that moves by itself. Set before <see cref="Initialize"/>.</summary>
     public void SetDeltaTimeDelegate(Func<float>? getDeltaTime) => this.getDeltaTime = getDeltaTime;
 
-    public void Initialize(ModelOrderData modelOrder, int sideColorIndex = 0)
+    /// <param name="miasmaType">Above 0 he is a ghost, and wears the aura of his kind instead of his own.</param>
+    public void Initialize(ModelOrderData modelOrder, int sideColorIndex = 0, int miasmaType = -1)
     {
-        this.sideColorIndex = sideColorIndex;
+        (this.sideColorIndex, this.miasmaType) = (sideColorIndex, miasmaType);
         forms = [.. modelOrder.formModelOrder.Select(_ => new FormContainer())];
         for (var i = 0; i < forms.Length; i++)
         {
@@ -93,7 +98,7 @@ public sealed partial class CharacterModelManager : Component
             SwitchSecondaryModel(Group.Body, 0);
             Append(i, Group.Face, order.faceModelList);
             Append(i, Group.Hair, order.hairModelList);
-            Append(i, Group.Aura, order.auraModelList);
+            Append(i, Group.Aura, miasmaType > 0 ? commonModelList?.Invoke(GhostLook.AuraOf(miasmaType)) : order.auraModelList);
             Append(i, Group.Accesory1, order.accesory1ModelList);
             Append(i, Group.Accesory2, order.accesory2ModelList);
             for (var body = 0; body < GetModelCount(i, Group.Body) && order.initializers.Length > 0; body++)
@@ -143,6 +148,7 @@ public sealed partial class CharacterModelManager : Component
                 container.instanceRoot.SetParent(AttachTarget(container.part.attachNode), keepWorld: false);
                 container.part.template.Rebind(container.instanceRoot, body);
             }
+        if (miasmaType > 0) SetGhostLayers(form);
         // Names below the fighter lead to the first one that has them.
         body.SiblingIndex = 0;
         Get<Animator>()?.Rebind();
@@ -208,6 +214,13 @@ public sealed partial class CharacterModelManager : Component
 
     private IEnumerable<AfterImageGenerator> AfterImageGenerators() =>
         from containers in CurrentForm?.generatedContainers ?? [] from container in containers where container != null from generator in container.afterImageGenerators select generator;
+
+    /// <summary>The second picture of a ghost is made of his body alone.</summary>
+    private static void SetGhostLayers(FormContainer form)
+    {
+        foreach (var body in form.generatedContainers[(int)Group.Body]) body?.instanceRoot.SetLayer(GhostLook.Layer);
+        foreach (var aura in form.generatedContainers[(int)Group.Aura]) aura?.instanceRoot.SetLayer(0);
+    }
 
     private void Append(int formIndex, Group group, ModelListData? modelList)
     {

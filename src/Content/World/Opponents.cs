@@ -9,6 +9,9 @@ internal static class Opponents
     /// <summary>The number of the form in which fighters go on after a fall.</summary>
     private const int SecondWind = 1, Same = 10_000;
 
+    /// <summary>What has taken hold of those who get up again, by difficulty: the harder, the less is left of themselves.</summary>
+    private static readonly short[] ghosts = [3, 3, 1, 2];
+
     /// <param name="strength">Percent of what a player's fighter of this level has.</param>
     public static story_character_master.Data Create(OriginalMasterData master, int id, CastMember member, int level, int strength, int difficulty, int form = 0, int next = -1)
     {
@@ -19,6 +22,7 @@ internal static class Opponents
         return new story_character_master.Data
         {
             story_character_id = id, base_character_id = member.Id, form_id = form, base_form_id = form, next_form_id = next,
+            miasma_type = form > 0 ? ghosts[difficulty] : (short)0,
             form_change_condition = form > 0 ? (int)FormChangeCondition.Dead_BlowAwayAction : none, form_change_condition_param = form > 0 ? healthBack : 0, form_return_condition = none, health_gauge_num = 1, story_character_name_id = member.Id,
             story_character_level = level, story_character_star = (short)Math.Min(difficulty * 2, 7), rarity = (short)member.Rarity, attribute_id = (short)member.Wind, battlestyle = (short)member.Style,
             health = Stat(spec.health_min, spec.health_max) * (form > 0 || next > 0 ? 3 : 4) / 4, strike_atk = Stat(spec.strike_atk_min, spec.strike_atk_max), shot_atk = Stat(spec.shot_atk_min, spec.shot_atk_max),

@@ -22,9 +22,10 @@ void shape()
 in vec3 baseColour, shadeColour;
 in vec4 finish;
 in float head;
+uniform sampler2D _ShadingTex;      // ghosts: colours from dark to light
 uniform sampler2D _FaceTex;         // faces: 4 x 3 expressions; clothes: folds, pale and accent-coloured patterns
 uniform float _Expression, _Opacity = 1., _AddBlendRate, _MulBlendRate, _AuraFlag, _AuraBrightness = 1., _AuraScale = 6., _AuraSpeedX, _AuraSpeedY = 1.,
-    _AuraOpacity = 1., _AuraEdge = .5, _AuraRimPower = 1., _AuraThreshold = .5, _ElapsedTime;
+    _AuraOpacity = 1., _AuraEdge = .5, _AuraRimPower = 1., _AuraThreshold = .5, _ElapsedTime, _CharaPos;
 uniform vec4 _StatusColor = vec4(0), _OverrideColor = vec4(0), _RimColor = vec4(0), _LitDir = vec4(0), _LightToonDir = vec4(0), _LightToonColor = vec4(1),
     _AuraColor2 = vec4(1), _AuraColorR = vec4(1);
 
@@ -88,6 +89,14 @@ vec4 paint()
     // A second, coloured light of the scene: multiplied, added or both.
     float second = smoothstep(.40, .60, dot(n, dot(_LightToonDir.xyz, _LightToonDir.xyz) > .01 ? normalize(_LightToonDir.xyz) : toLight) * .5 + .5);
     c = mix(c, c * _LightToonColor.rgb, clamp(_MulBlendRate, 0., 1.) * second) + _LightToonColor.rgb * _AddBlendRate * second;
+
+    if (textureSize(_ShadingTex, 0).x > 1)
+    {
+        vec3 mist = texture(_ShadingTex, vec2(clamp(dot(c, vec3(.3, .59, .11)) * .85 + .08, .01, .99), .5)).rgb;
+        c = mix(c, mist, onHead ? .5 : .78);
+    }
+    // A ghost has no firm feet: he rises out of the mist.
+    if (_CharaPos > .5) c = mix(c, vec3(.80, .84, 1.), .75 * (1. - smoothstep(.0, .55, world.y + .12 * noise(world.xz * 7. + time.x))));
 
     if (_AuraFlag > .5)
     {

@@ -3,7 +3,7 @@
 // Back faces pushed outwards on the screen: a thin line in a darker tone of the same colour.
 #ifdef VERTEX
 uniform sampler2D _ColorTblTex;
-uniform float _Outline = 1., _OutlineBias;
+uniform float _Outline = 1., _OutlineBias, _EnableInline = 8.;
 uniform vec4 _OutlineColor = vec4(0), _AuraColor2 = vec4(1), _AuraColorR = vec4(1);
 uniform float _AuraFlag, _AuraOutline, _AuraOutlineZ, _AuraScale = 6., _AuraSpeedX, _AuraSpeedY = 1., _AuraBrightness = 1.;
 out vec3 lineColour;
@@ -17,6 +17,13 @@ void shape()
     pixels += flame * eye.w / (gl_Position.w * picture.w * 2.) * .01;
     gl_Position.xy += onScreen.xy / max(length(onScreen.xy), 1e-5) * picture.zw * 2. * pixels * gl_Position.w * min(1., length(onScreen.xy) * 3.);
     gl_Position.z += (_OutlineBias + _AuraFlag * _AuraOutlineZ) * .001 * gl_Position.w;
+    // Only around the figure: the line lies so far behind that its own body covers it, but never under the ground.
+    if (_EnableInline < 7.)
+    {
+        vec3 way = normalize(world - eye.xyz);
+        vec4 behind = viewProjection * vec4(world + way * min(.6, max(world.y - .03, 0.) / max(-way.y, .001)), 1);
+        gl_Position.z = max(gl_Position.z, behind.z / behind.w * gl_Position.w);
+    }
     vec3 shade = texelFetch(_ColorTblTex, ivec2(int(tint.a * 255. + .5), 1), 0).rgb;
     lineColour = mix(shade * shade * vec3(.50, .40, .58), _OutlineColor.rgb, _OutlineColor.a);
     lineColour = mix(lineColour, mix(_AuraColor2.rgb, _AuraColorR.rgb, flame / max(_AuraOutline, .001)) * _AuraBrightness, _AuraFlag * min(1., _AuraOutline));

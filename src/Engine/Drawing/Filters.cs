@@ -14,7 +14,7 @@ public abstract class EffectBase(string shader) : Component
     protected internal override void OnDisable() => Get<Camera>()?.Filters.Remove(Material);
 
     /// <summary>256 colours in a row, as shaders read gradients.</summary>
-    protected static Texture RowOf(Gradient gradient, string name, bool isBackwards = false) => Fill(new Texture(name, 256, 1), gradient, isBackwards);
+    public static Texture RowOf(Gradient gradient, string name, bool isBackwards = false) => Fill(new Texture(name, 256, 1), gradient, isBackwards);
 
     protected static Texture Fill(Texture row, Gradient gradient, bool isBackwards = false)
     {

@@ -31,7 +31,9 @@ public sealed record BlendShape(string Name, Vector3[] Ways);
 public static class Toon
 {
     public const string Shader = "Toon", Palette = "_ColorTblTex", FacePicture = "_FaceTex", Expression = "_Expression", StatusColor = "_StatusColor",
-        OutlineWidth = "_Outline", OutlineBias = "_OutlineBias", LightDirection = "_LitDir", RimColor = "_RimColor";
+        OutlineWidth = "_Outline", OutlineBias = "_OutlineBias", LightDirection = "_LitDir", RimColor = "_RimColor", EnableInline = "_EnableInline";
+    /// <summary>Lines only around a figure, or within it too.</summary>
+    public const int InlineOff = 6, InlineOn = 8;
     public const int PaletteSize = 16, FaceColumns = 4, FaceRows = 3;
     /// <summary>Green of a vertex colour: which picture, if any, is drawn on the surface.</summary>
     public const uint IsFace = 255, IsSewn = 100;

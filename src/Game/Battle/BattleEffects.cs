@@ -63,9 +63,8 @@ public sealed partial class BattleEffects
         foreach (var effect in instance.AllInChildren<Effect>()) effect.Simulate(seconds);
     }
 
-    /// <summary>The wind that stays around somebody in a form other than his first.</summary>
-    public ModelListData? AuraOf(int formId, Color color) =>
-        formId > 0 && Make("FormAura", color) is { } aura ? new(new ModelPart(new ObjectTemplate(aura), CharacterNode.Id.b_C_Pelvis)) : null;
+    /// <summary>An effect to be worn like a part of the body: the wind around a ghost, or around somebody in another form.</summary>
+    public ModelListData? GetModel(string name, Color color) => Make(name, color) is { } aura ? new(new ModelPart(new ObjectTemplate(aura), CharacterNode.Id.b_C_Pelvis)) : null;
 
     private static bool IsPlaying(SceneObject instance, Effect[] effects) => Array.Exists(effects, static effect => effect.IsPlaying);
     private static bool HasEnded(SceneObject instance, Effect[] effects) => !IsPlaying(instance, effects);
@@ -110,16 +109,12 @@ public sealed partial class BattleEffects
             "DustBig" => [Dust(22, 4, .7f), new HitBurst { Size = .01f, Duration = .1f }],
             "Vanish" => [Sparks(18, 3.2f, .06f, light), new HitBurst { Size = .3f, Color = color, Duration = .2f }],
             "Gather" => [new ParticleSystem { Rate = 70, MostParticles = 64, Duration = 3, Loops = true, Life = new(.2f, .4f), StartSpeed = new(-2.2f, -1.2f), Radius = .75f, StartSize = new(.04f, .1f), StartColor = light, SizeOverLife = shrinks, Space = Space.Local }],
-            "Aura" => [new ParticleSystem
-            {
-                Rate = 46, MostParticles = 72, Duration = 3, Loops = true, Life = new(.45f, .8f), StartSpeed = new(.2f, .7f), Radius = .55f, StartSize = new(.16f, .42f), Gravity = new(0, 5.5f, 0), StartColor = color.WithAlpha(.30f),
-                ColorOverLife = fades, SizeOverLife = shrinks,
-            }, new ParticleSystem { Rate = 30, MostParticles = 40, Duration = 3, Loops = true, Life = new(.3f, .6f), StartSpeed = new(.4f, 1.4f), Radius = .7f, StartSize = .035f, Gravity = new(0, 9, 0), Stretch = .05f, StartColor = light }],
-            "FormAura" => [new ParticleSystem
-            {
-                Rate = 34, MostParticles = 56, Duration = 3, Loops = true, Life = new(.5f, 1), StartSpeed = new(.1f, .5f), Radius = .6f, StartSize = new(.10f, .26f), Gravity = new(0, 4.5f, 0), StartColor = color.WithAlpha(.26f),
-                ColorOverLife = fades, SizeOverLife = shrinks,
-            }, new ParticleSystem { Rate = 16, MostParticles = 24, Duration = 3, Loops = true, Life = new(.5f, .9f), StartSpeed = new(.3f, 1), Radius = .7f, StartSize = .03f, Gravity = new(0, 6, 0), Stretch = .06f, StartColor = light }],
+            // Around somebody who gathers his strength; the others stay as long as their reason.
+            "Aura" => [new Wisps { Color = color, Mist = .4f }, Embers(30, light, 9), new Aura()],
+            "FormAura" => [new Wisps { Color = color, Power = .5f, PerSource = 2, Mist = 0 }, Embers(16, light, 6), new Aura()],
+            "GhostAura" => [new Wisps { Color = Color.Hex(0x8FA8F0), Power = .55f, PerSource = 2, Mist = .5f }, Mist(Color.Hex(0xDCE6FF, .5f)), new Aura()],
+            "GhostAura2" => [new Wisps { Color = Color.Hex(0x4A2E9C), Power = .8f, PerSource = 2, Mist = .6f }, Mist(Color.Hex(0x6A4AC8, .5f)), new Lightning { Color = Color.Hex(0xB8A0FF), Radius = .8f, Bolts = 2 }, new Aura()],
+            "GhostAura3" => [new Wisps { Color = color, Power = .6f, PerSource = 2, Mist = .25f }, Mist(light.WithAlpha(.4f)), Embers(16, light, 6), new Aura()],
             "Move_Wind" => [new ParticleSystem { Rate = 26, MostParticles = 24, Duration = 2, Loops = true, Life = new(.25f, .5f), StartSpeed = new(.6f, 2.2f), Spread = .3f, Radius = .22f, StartSize = new(.08f, .2f), Drag = 3, Gravity = new(0, 1, 0), Light = 0, StartColor = dust, ColorOverLife = fades, SizeOverLife = swells }],
             "Armor" => [new ParticleSystem { Rate = 40, MostParticles = 48, Duration = 3, Loops = true, Life = new(.3f, .6f), StartSpeed = new(.2f, .6f), Radius = .65f, StartSize = new(.06f, .16f), StartColor = guard.WithAlpha(.5f), ColorOverLife = fades, Space = Space.Local }],
             "Armor_Hit" => [new HitBurst { Size = .5f, Color = guard, Duration = .3f }, Sparks(18, 5, .05f, guard)],
@@ -131,7 +126,7 @@ public sealed partial class BattleEffects
             "Status_Faint" => [Around(12, Color.Hex(0xFFE88A), .22f, up: .1f, radius: .32f, spin: 5)],
             "Status_Poison" => [Around(26, Color.Hex(0x8EE03A, .8f), .24f, up: 1.3f, radius: .45f)],
             "Status_Bleeding" => [Around(22, Color.Hex(0xFF6A3A), .17f, up: 2, radius: .45f)],
-            "Status_Up" => [Around(30, Color.Hex(0x7CF5C8), .08f, up: 4, radius: .6f, stretch: .2f)],
+            "Status_Up" => [Around(30, Color.Hex(0x7CF5C8), .08f, up: 4, radius: .6f, stretch: .2f), new Wisps { Color = Color.Hex(0x3FD6A0), Power = .34f, PerSource = 1, Mist = 0 }],
             "Status_Down" => [Around(30, Color.Hex(0xFF6A8A), .08f, up: -4, radius: .6f, stretch: .2f)],
             "Muzzle" => [new HitBurst { Size = .24f, Color = color, Duration = .16f }],
             "MuzzleBig" => [new HitBurst { Size = .8f, Color = color, Duration = .4f }, Sparks(40, 7, .07f, light)],
@@ -162,6 +157,16 @@ public sealed partial class BattleEffects
         {
             Rate = rate, MostParticles = 32, Duration = 3, Loops = true, Life = new(.5f, .9f), StartSpeed = new(speed * .3f, speed), Radius = radius, StartSize = new(size * .6f, size), Gravity = new(0, up, 0),
             Stretch = stretch, Spin = new(-spin, spin), Light = 0, StartColor = tint, ColorOverLife = fades, SizeOverLife = shrinks,
+        };
+        ParticleSystem Embers(int rate, Color tint, float lift) => new()
+        {
+            Rate = rate, MostParticles = rate + 10, Duration = 3, Loops = true, Life = new(.3f, .8f), StartSpeed = new(.3f, 1.2f), Radius = .7f, StartSize = .032f, Gravity = new(0, lift, 0), Stretch = .055f, StartColor = tint,
+        };
+        // It runs down and drifts away over the ground.
+        ParticleSystem Mist(Color tint) => new()
+        {
+            Rate = 12, MostParticles = 20, Duration = 3, Loops = true, Life = new(.9f, 1.5f), StartSpeed = new(.1f, .5f), Radius = .45f, StartSize = new(.22f, .42f), Gravity = new(.3f, -.9f, 0), Light = 0, StartColor = tint,
+            ColorOverLife = fades, SizeOverLife = swells, Spin = new(-1, 1),
         };
         ParticleSystem Dust(int count, float speed, float size) => new()
         {

@@ -135,7 +135,7 @@ public sealed class BattleRing : Component, IActorPresentation
         Effects = new BattleEffects(Owner, () => Delta, () => Battle.IsPaused(PauseFlag.Logic) ? 0 : World.Clock.Delta);
         Session = BattleSession.Create(Setting, Content, bodies, enemyInput: Opponent, presentation: Presentation, recorder: Recorder);
         Camera = new SceneObject("battle camera", Owner).Add(new KelvoCamera { Ring = this, defaultCameraController = new PlayerCamera(Battle) });
-        if (people.Values.Any(static cast => cast.FormId > 0)) Ghost = Camera.Owner.Add(new GhostController { Ring = this });
+        if (Setting.enemyTeam.battleCharaForms.Any(static fighter => fighter.miasma_type > 0)) Ghost = Camera.Owner.Add(new GhostController { Ring = this });
         HudSounds = Owner.Add(new BattleHudSoundPlayer(Battle));
         Owner.Add(new BattleBgmPlayer(Battle, StageModel.AmbientSound));
     }

@@ -19,18 +19,22 @@ public sealed partial class FighterView
         Model.SetDeltaTimeDelegate(() => Delta);
         Model.PlayEffect = (effect, at) => { if (!chara.field.battle.isRestoring) ring.Effects.Play(effect, Color, at.Position, chara.rotation); };
         Model.afterImageColor = Color.WithAlpha(.42f);
+        Model.onIsCharaActionInProgress = () => chara.isActionInProgress;
         Model.Initialize(new(ModelOrderData.FormOf(Cast.Model, data.accesory) with
         {
-            formCondition = data.formCondition, auraModelList = ring.Effects.AuraOf(Cast.FormId, Color),
+            formCondition = data.formCondition, auraModelList = isOther ? ring.Effects.GetModel("FormAura", Color) : null,
             initializers = isOther ? [.. data.initializers, new SetNodeInitialPose(CharacterNode.Id.b_C_Base, new(default, Quaternion.Identity, new(FormSize)))] : data.initializers,
-        }), chara.is1pColor ? 0 : 1);
+        }), chara.is1pColor ? 0 : 1, chara.charaMaster.miasma_type);
         Glow();
     }
 
-    /// <summary>Who has risen in another form glows, and again when an action has let him burn.</summary>
+    /// <summary>Ghosts, and those who have risen in another form.</summary>
+    private bool HasAura => Cast.FormId > 0 || chara.charaMaster.miasma_type > 0;
+
+    /// <summary>Who has an aura glows, and again when an action has let him burn.</summary>
     internal void Glow()
     {
-        if (Cast.FormId > 0) Model.SetAuraMaterialShaderParam(true, true, Color, Color.Lerp(Color, Color.White, .6f), 0, 0, 5, .5f, 0, 1.4f, 1.25f, .45f, .9f, .55f);
+        if (HasAura) Model.SetAuraMaterialShaderParam(true, true, Color, Color.Lerp(Color, Color.White, .6f), 0, 0, 5, .5f, 0, 1.4f, 1.25f, .45f, .9f, .55f);
     }
 
     private void FeelBlows()

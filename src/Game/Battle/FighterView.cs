@@ -42,7 +42,7 @@ public sealed partial class FighterView
         foreach (var clip in cast.Clips) animator.AddState(clip.Name, clip);
         foreach (var stand in new[] { "Idle", "IdleTired" }) animator.AddState(stand, new WalkClip(Clip(stand), Clip("MoveLeft"), Clip("MoveBack"), Clip("MoveRight"), Clip("MoveFront")));
         animator.Event += OnClipEvent;
-        Model = Body.Add(new CharacterModelManager());
+        Model = Body.Add(new CharacterModelManager { commonModelList = name => ring.Effects.GetModel(name, Color) });
         Dress();
         Body.Add(new Figure());
         animator.Play("Idle", normalizedTime: ring.World.Random.NextSingle());
@@ -91,7 +91,7 @@ public sealed partial class FighterView
         wind?.Transform.LocalRotation = Turn.Degrees(0, animator.GetFloat(WalkClip.Direction) * 360 - 90, 0);
         Keep(ref armor, "Armor", isSeen && chara.HasArmorEffect);
         marks.Show(isSeen);
-        Sounds.ShowAura(isSeen && Cast.FormId > 0);
+        Sounds.ShowAura(isSeen && HasAura);
         if (!isSeen)
         {
             Stun = 0;

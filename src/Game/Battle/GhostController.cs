@@ -1,5 +1,6 @@
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
+using Vortan.Battle.Models;
 using Vortan.Battle.Sequence;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
@@ -9,12 +10,12 @@ namespace Vortan.Game.Battle;
 /// <summary>Looks at one layer alone, through the same lens as the battle's camera and from the same place.</summary>
 public sealed class GhostCamera : Component
 {
-    /// <summary>Of ghosts, and of whoever may stand before them.</summary>
-    public const int Layer = 6, CoverLayer = 7;
+    /// <summary>Of whoever may stand before a ghost.</summary>
+    public const int CoverLayer = 7;
 
     private Camera own = null!;
 
-    public int Seen { get; init; } = Layer;
+    public int Seen { get; init; } = GhostLook.Layer;
     public required Camera PlayerCamera { get; init; }
     public override int Stage => Engine.Stage.Cameras + 1;
 
@@ -25,7 +26,7 @@ public sealed class GhostCamera : Component
 }
 
 /// <summary>
-/// An opponent who has risen again is not alone in his body: a second one flickers around him, and bursts when he is hit.
+/// A ghost among the opponents is not alone in his body: a second one flickers around him, and bursts when he is hit.
 /// </summary>
 public sealed class GhostController : Component
 {
@@ -64,7 +65,7 @@ public sealed class GhostController : Component
 
     protected override void OnUpdate()
     {
-        var wanted = Ring.Enemy is { Cast.FormId: > 0, Body.Active: true } enemy ? enemy : null;
+        var wanted = Ring.Enemy is { Chara.charaMaster.miasma_type: > 0, Body.Active: true } enemy ? enemy : null;
         if (wanted != seen) Watch(wanted);
         if (seen == null) return;
         Cover();
@@ -95,7 +96,6 @@ public sealed class GhostController : Component
             coverCamera.Enabled = false;
             return;
         }
-        seen.Body.SetLayer(GhostCamera.Layer);
         seen.Chara.onReceivedDamage += OnReceivedDamage;
         PlayAnimation(defaultAnimData);
     }

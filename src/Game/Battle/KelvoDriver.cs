@@ -100,7 +100,7 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
                     isEnable, key.lightToonColor, At(key.addBlendRateOffset), At(key.mulBlendRateOffset), new(At(key.lightRotOffsetX), At(key.lightRotOffsetY), At(key.lightRotOffsetZ)),
                     new(At(key.lightToonRotOffsetX), At(key.lightToonRotOffsetY), At(key.lightToonRotOffsetZ)));
                 break;
-            case Keys.Material.MaterialType.Color: view.Model.SetColorMaterialShaderParam(isEnable, key.statusColor, key.outlineColor, At(key.outlineWidth), At(key.outlineBias)); break;
+            case Keys.Material.MaterialType.Color: view.Model.SetColorMaterialShaderParam(isEnable, key.statusColor, key.outlineColor, At(key.outlineWidth), At(key.outlineBias), (int)key.isEnableInline, key.inlineModeOverride); break;
             case Keys.Material.MaterialType.Aura:
                 view.Model.SetAuraMaterialShaderParam(
                     isEnable, key.isEnableAura == Keys.Material.EnableAura.ENABLE, key.auraColor, key.auraRimColor, At(key.auraOutLineWidth), At(key.auraOutLineZ), At(key.auraNoiseScale), At(key.auraNoiseOpacity), At(key.auraSpeedX), At(key.auraSpeedY),

@@ -108,57 +108,6 @@ public sealed class Beam : Effect
     }
 }
 
-/// <summary>Energy that leaves a body: leaf-shaped wisps, drawn behind it so that the figure stays readable.</summary>
-public sealed class Aura : Effect
-{
-    private const int WispsPerSource = 3, Steps = 8;
-
-    public Aura() => Loops = true;
-
-    /// <summary>Joints that the wisps leave from.</summary>
-    public required Transform[] Sources { get; set; }
-    public Color Color { get; set; } = Color.Hex(0x2F9BFF);
-    public float Power { get; set; } = 1;
-    /// <summary>Height of the figure in metres.</summary>
-    public float Height { get; set; } = 1.76f;
-
-    private float time;
-
-    protected override void Advance(float seconds) { base.Advance(seconds); time += seconds; }
-
-    public override void Build(FreeMesh mesh, Camera camera)
-    {
-        if (!IsPlaying || Sources.Length == 0) return;
-        var brush = new Brush(mesh, camera);
-        var middle = Vector3.Zero;
-        foreach (var source in Sources) middle += source.Position / Sources.Length;
-        var view = Vector3.Normalize(middle - brush.Eye);
-        brush.Glow(middle + view * .4f, 1.25f * Height, Color.WithAlpha(.55f * Power), light: 0);
-        var bright = Color.Lerp(Color, Color.White, .62f);
-        for (var i = 0; i < Sources.Length * WispsPerSource; i++) Wisp(brush, i, middle, view, Color, width: .20f, depth: .55f);
-        for (var i = 0; i < Sources.Length * WispsPerSource; i++) Wisp(brush, i, middle, view, bright, width: .095f, depth: .53f);
-    }
-
-    private void Wisp(in Brush brush, int i, Vector3 middle, Vector3 view, Color color, float width, float depth)
-    {
-        var age = (time * 1.5f + i * .618f) % 1;
-        var length = (.42f + .40f * (i * .37f % 1)) * Height * MathF.Sin(MathF.Min(1, age * 1.15f) * MathF.PI) * Power;
-        if (length < .03f) return;
-        var source = Sources[i % Sources.Length].Position;
-        var side = brush.Right * (Vector3.Dot(source - middle, brush.Right) * .55f + MathF.Sin(i * 7.1f) * .22f * Height);
-        source -= view * Vector3.Dot(source - middle, view);
-        var root = source + side * .45f + brush.Up * (age * .42f - .12f) * Height + view * depth * Height;
-        Span<BandPoint> way = stackalloc BandPoint[Steps];
-        for (var k = 0; k < Steps; k++)
-        {
-            var t = k / (Steps - 1f);
-            var place = root + brush.Up * t * length + side * t * .30f + brush.Right * MathF.Sin(t * 3.5f + i + time * 9) * .05f * Height * t;
-            way[k] = new(place, length * width * MathF.Sin(MathF.Pow(t, .62f) * MathF.PI), color.WithAlpha(.85f * (1 - t * .35f)));
-        }
-        brush.Band(way);
-    }
-}
-
 /// <summary>Wedges from the edge of the picture towards a point: speed, force.</summary>
 public sealed class SpeedLines : Effect
 {
