@@ -82,6 +82,9 @@ public static partial class BattleStops
         }),
     ];
 
+    /// <summary>Duels that the computer fights with itself.</summary>
+    private static readonly (int Own, int Other, int Stage)[] watched = [(7, 14, 2), (16, 19, 4), (4, 23, 5)];
+
     /// <summary>What the camera makes of a fight is judged in films.</summary>
     public static IEnumerable<Stop> Films =>
     [
@@ -91,10 +94,33 @@ public static partial class BattleStops
             Ring.Battle.playerTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(3, .9f);
             Ring.Battle.enemyTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(8, .9f);
         }),
+        .. watched.Select(static pair => new Stop($"watched-{pair.Own}-{pair.Other}", v => Watch(v, pair))),
+        .. watched.Select(static pair => new Stop($"framed-{pair.Own}-{pair.Other}", v => { Watch(v, pair); StayInPicture(v); })),
         // Hair and scarves fly to where the camera stands now.
         new("watched-left", v => { BeginRound(v, 9000, 3, 2); Hand(v).OnFlick(new(200, 0)); }),
+        .. Enumerable.Range(1, 3).Select(static kind => new Stop($"watched-ghost-{kind}", v =>
+        {
+            var order = BattleStart.Between([9000], [kind + 8], seed: 5, stage: kind) with { ReturnTag = "ComponentSheet" };
+            var members = order.Setting.enemyTeam.battleCharacters;
+            members[0] = members[0] with { miasma_type = kind };
+            Enter(v, order);
+            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+            SkipIntro(v);
+            v.Frames(40);
+        })),
+        new("watched-charge", v => { BeginRound(v, 7, 3); Hand(v).OnHold(); v.Frames(36); }),
         new("watched-grab", v => { BeginRound(v, 2, 3); Play(v, ArtsType.Strike); }),
     ];
+
+    private static void Watch(Visitor v, (int Own, int Other, int Stage) pair)
+    {
+        Enter(v, BattleStart.Between([pair.Own], [pair.Other], seed: pair.Own, stage: pair.Stage) with { ReturnTag = "ComponentSheet" });
+        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+        v.Frames(2);
+        SkipIntro(v);
+        Ring.Battle.playerTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(3, .9f);
+        Ring.Battle.enemyTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(8, .9f);
+    }
 
     private static void BeginRound(Visitor v, params int[] own)
     {
@@ -153,7 +179,7 @@ public static partial class BattleStops
         var order = BattleStart.Between(own, [5, 11, 8], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" };
         // The first opponent gets up again once.
         var members = order.Setting.enemyTeam.battleCharacters;
-        members[0] = members[0] with { furtherForms = [members[0] with { form_id = 1, isInitialForm = false, form_change_condition = FormChangeCondition.Dead_BlowAwayAction, form_change_effect_param = 45 }] };
+        members[0] = members[0] with { furtherForms = [members[0] with { form_id = 1, isInitialForm = false, miasma_type = 3, form_change_condition = FormChangeCondition.Dead_BlowAwayAction, form_change_effect_param = 45 }] };
         Enter(v, order);
     }
 

@@ -8,39 +8,57 @@ public sealed class AfterImageGenerator : Component
 {
     private const float FramesPerSecond = 60;
 
-    /// <summary>One copy. Its mesh and object are used again for a later one.</summary>
-    private sealed class AfterImage(MeshRenderer renderer)
+    /// <summary>One copy, which fades by itself: whoever vanishes leaves it behind. Its mesh and object are used again for a later one.</summary>
+    private sealed class AfterImage(AfterImageGenerator from) : Component
     {
-        public readonly MeshRenderer renderer = renderer;
-        public float elapsedTime, lifeTime;
+        private readonly MeshRenderer renderer = new() { Mesh = new Mesh(), CastsShadow = false, Materials = [new Material("AfterImage")] };
+        private float elapsedTime, lifeTime;
+
+        public void Take(float seconds)
+        {
+            from.baseSmr.BakeMesh(renderer.Mesh!);
+            (elapsedTime, lifeTime, Owner.Active) = (0, seconds, true);
+            Show();
+        }
+
+        protected override void OnCreate() => Owner.Add(renderer);
+
+        protected override void OnLateUpdate()
+        {
+            elapsedTime += from.Seconds;
+            if (elapsedTime > lifeTime) Owner.Active = false; else Show();
+        }
+
+        private void Show() => renderer.Materials[0].Set(Toon.StatusColor, from.Color with { A = from.Color.A * (1 - elapsedTime / lifeTime) });
     }
 
     private readonly List<AfterImage> afterImages = [];
     private SkinnedMeshRenderer baseSmr = null!;
     private int currentIndex, freqencyFrameCache = 4, limitCountCache = 4;
-    private bool enableGenerating;
     private float timer;
 
     public Func<float>? DeltaTime { get; set; }
     /// <summary>Of a fresh copy; it fades by its alpha.</summary>
     public Color Color { get; set; } = Color.White;
+    private float Seconds => DeltaTime?.Invoke() ?? World.Clock.Delta;
 
     public void StartGenerating(int limitCount, int frequencyFrame)
     {
         DestroyMeshAll();
-        (limitCountCache, freqencyFrameCache, timer) = (limitCount, frequencyFrame, 0);
-        enableGenerating = Enabled = true;
+        // The first one stands where it began.
+        (limitCountCache, freqencyFrameCache, timer) = (limitCount, frequencyFrame, frequencyFrame / FramesPerSecond);
+        Enabled = true;
     }
 
     public void EndGenerating(bool destroyImmediately)
     {
-        enableGenerating = false;
+        Enabled = false;
         if (destroyImmediately) DestroyMeshAll();
     }
 
     public void DestroyMeshAll()
     {
-        foreach (var image in afterImages) image.renderer.Enabled = false;
+        foreach (var image in afterImages) image.Owner.Active = false;
         currentIndex = 0;
     }
 
@@ -52,40 +70,15 @@ public sealed class AfterImageGenerator : Component
 
     protected override void OnLateUpdate()
     {
-        var deltaTime = DeltaTime?.Invoke() ?? World.Clock.Delta;
-        var isAnyLeft = false;
-        foreach (var image in afterImages)
-        {
-            if (!image.renderer.Enabled) continue;
-            image.elapsedTime += deltaTime;
-            if (image.elapsedTime > image.lifeTime) image.renderer.Enabled = false;
-            else Show(image);
-            isAnyLeft = true;
-        }
-        // Nothing to do until the next start.
-        Enabled = enableGenerating || isAnyLeft;
-        if (!enableGenerating || !baseSmr.Enabled || (timer += deltaTime) < freqencyFrameCache / FramesPerSecond) return;
+        if (!baseSmr.Enabled || (timer += Seconds) < freqencyFrameCache / FramesPerSecond) return;
         timer = 0;
-        TakeImage();
-    }
-
-    protected override void OnDisable() => DestroyMeshAll();
-
-    protected override void OnDestroy()
-    {
-        foreach (var image in afterImages) image.renderer.Owner.Destroy();
-    }
-
-    private void TakeImage()
-    {
-        if (currentIndex == afterImages.Count)
-            afterImages.Add(new AfterImage(new SceneObject($"{Owner.Name} after image") { Layer = Owner.Layer }.Add(new MeshRenderer { Mesh = new Mesh(), CastsShadow = false, Materials = [new Material("AfterImage")] })));
-        var image = afterImages[currentIndex];
-        baseSmr.BakeMesh(image.renderer.Mesh!);
-        (image.elapsedTime, image.lifeTime, image.renderer.Enabled) = (0, freqencyFrameCache * limitCountCache / FramesPerSecond, true);
-        Show(image);
+        if (currentIndex == afterImages.Count) afterImages.Add(new SceneObject($"{Owner.Name} after image") { Layer = Owner.Layer }.Add(new AfterImage(this)));
+        afterImages[currentIndex].Take(freqencyFrameCache * limitCountCache / FramesPerSecond);
         currentIndex = (currentIndex + 1) % limitCountCache;
     }
 
-    private void Show(AfterImage image) => image.renderer.Materials[0].Set(Toon.StatusColor, Color with { A = Color.A * (1 - image.elapsedTime / image.lifeTime) });
+    protected override void OnDestroy()
+    {
+        foreach (var image in afterImages) image.Owner.Destroy();
+    }
 }

@@ -172,10 +172,12 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    public ActionBuilder Flash(int at, int until, uint color, float alpha = .6f)
+    /// <summary>The body takes on a colour, with one bright line around it instead of all its own.</summary>
+    public ActionBuilder Flash(int at, int until, uint color, float alpha = .45f)
     {
         var key = Add<Keys.Material>(TimelineKey.Type.Material, at, until);
-        (key.type, key.statusColor, key.outlineWidth, key.outlineBias) = (Keys.Material.MaterialType.Color, Color.Hex(color, alpha), Curve.Constant(1), Curve.Constant(.08f));
+        (key.type, key.statusColor, key.outlineColor, key.outlineWidth, key.outlineBias) = (Keys.Material.MaterialType.Color, Color.Hex(color, alpha), Color.Hex(color), Curve.Linear(0, 2.4f, 1, 1), Curve.Constant(.08f));
+        (key.isEnableInline, key.inlineModeOverride) = (Keys.Material.EnableInline.DISABLE, true);
         return this;
     }
 

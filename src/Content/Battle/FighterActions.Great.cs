@@ -47,7 +47,9 @@ public sealed partial class FighterActions
         var action = Action(24, "ExtraCounter").Motion("AutoGuardSuccess", toSeconds: .11f, frames: 14, head: 1, tail: 0).Motion("Attack3", at: 14, head: 2).Label("Hit", 0, 1).Script(0, blow + 4, new BlockTransitionPhase())
             .Thud(0, 6).Voice(10, StrikeHeavy).Effect(0, 1, "Guard_Hit", Node.b_C_Chest).Flames(0, blow + 20, Light).AfterImages(8, blow + 4).Trail(14, blow + 8, Node.b_R_Foot)
             .Camera("Attack3Camera", 4, blow + 7, cuts: true).Slow(2, 12, .3f).Darken(0, blow + 12, .9f, 0x9FD8E0).Frame(0, blow, Color.Hex(0x0C5A5A), .9f)
-            .Blow(blow, "DamageBlowFar", effect: "Hit_Heavy", sound: 12, voice: Fall).Shake(blow, 16, 1.6f);
+            .Blow(blow, "DamageBlowFar", effect: "Hit_Heavy", sound: 12, voice: Fall).Shake(blow, 16, 1.6f)
+            // Also somebody who has shot from afar is reached.
+            .Go(8, blow - 2, [(0, 0, 0), (1, 8, 0)]).Script(8, blow + 20, new DisableAdjustDistance());
         Answer(action, blow);
     }
 
@@ -179,9 +181,9 @@ public sealed partial class FighterActions
     {
         Action(67, "DamageLaunch").Motion("BlownAway", frames: 150, head: 1, tail: 0).Go(0, 80, [(0, 0, 0), (.12f, -.5f, .9f), (.45f, -.9f, 1.5f), (1, -1.1f, 1.25f)]).Flash(0, 8, 0xFFFFFF, .8f).Trail(1, 30, Node.b_C_Chest, "TrailLong");
         Action(66, "DamageBlowFar").Motion("DamageBlow", frames: 62, head: 1, tail: 0).Motion("GetUp", at: 62, frames: 26, head: 2)
-            .Go(0, 40, [(0, 0, 0), (.3f, -1.1f, 1.6f), (.65f, -1.9f, 1.4f), (1, -2.2f, 0)]).Flash(0, 6, 0xFFFFFF, .7f).Trail(1, 24, Node.b_C_Chest, "TrailLong").Effect(42, 43, "DustBig").Thud(41, 14);
+            .Go(0, 40, [(0, 0, 0), (.3f, -1.1f, 1.6f), (.65f, -1.9f, 1.4f), (1, -2.2f, 0)]).Flash(0, 6, 0xFFFFFF).Trail(1, 24, Node.b_C_Chest, "TrailLong").Effect(42, 43, "DustBig").Thud(41, 14);
         Action(71, "FinishDie").Down("FinishDie", 120).Label("BlowOff", 4, 5)
-            .Go(0, 70, [(0, 0, 0), (.35f, -2.4f, 1.7f), (.7f, -4.4f, 1.3f), (1, -5.6f, 0)]).Flash(0, 8, 0xFFFFFF, .8f).Voice(0, Fall).Effect(70, 71, "DustBig").Thud(70, 15).Shake(70, 16, 1)
+            .Go(0, 70, [(0, 0, 0), (.35f, -2.4f, 1.7f), (.7f, -4.4f, 1.3f), (1, -5.6f, 0)]).Flash(0, 8, 0xFFFFFF).Voice(0, Fall).Effect(70, 71, "DustBig").Thud(70, 15).Shake(70, 16, 1)
             .Camera("FinishDieCamera", 4, 84, cuts: true, alone: true).Darken(0, 92, .8f, 0x4A3A9C).Trail(4, 70, Node.b_C_Chest, "TrailLong");
     }
 }

@@ -90,7 +90,7 @@ public sealed partial class FighterActions
 
     /// <summary>Gone before the blow arrives, and back beside it.</summary>
     private void Vanish(int id, string name, float side) =>
-        Action(id, name).Motion(name, head: 0).Aside(3, 13, side * 1.1f).Script(3, 13, new HideCharacter()).Effect(2, 3, "Vanish", Node.b_C_Chest).Effect(13, 14, "Vanish", Node.b_C_Chest).Sound(0, 16).Voice(0, Dash);
+        Action(id, name).Motion(name, head: 0).Aside(3, 13, side * 1.1f).Script(3, 13, new HideCharacter()).Effect(2, 3, "Vanish", Node.b_C_Chest).Effect(13, 14, "Vanish", Node.b_C_Chest).Sound(0, 16).Voice(0, Dash).AfterImages(0, 3);
 
     private void Taps()
     {
@@ -174,12 +174,12 @@ public sealed partial class FighterActions
         foreach (var (id, name) in new[] { (50, "DamageHF"), (51, "DamageHL"), (52, "DamageHR"), (53, "DamageBF"), (54, "DamageBB") })
             Action(id, name).Motion(name, head: 1).Flash(0, 4, 0xFFFFFF, .16f).Go(0, 8, [(0, 0, 0), (1, -.16f, 0)]);
         // Away, down, and up again before the rules let the next one begin.
-        Action(55, "DamageBlow").Motion("DamageBlow", head: 1, tail: 0).Flash(0, 6, 0xFFFFFF, .7f).Go(0, 30, [(0, 0, 0), (.35f, -.7f, .55f), (.7f, -1.25f, .4f), (1, -1.6f, 0)]).Effect(32, 33, "Dust").Thud(31, 14).Motion("GetUp", at: 56, frames: 30, head: 2);
+        Action(55, "DamageBlow").Motion("DamageBlow", head: 1, tail: 0).Flash(0, 6, 0xFFFFFF).Go(0, 30, [(0, 0, 0), (.35f, -.7f, .55f), (.7f, -1.25f, .4f), (1, -1.6f, 0)]).Effect(32, 33, "Dust").Thud(31, 14).Motion("GetUp", at: 56, frames: 30, head: 2);
         Action(56, "DmgStatusFaint").Motion("DamageBF", toSeconds: .17f, head: 1, tail: 0).Label("Loop", 10, 11).Motion("DmgStatusFaint", at: 10);
         Action(57, "Paralyze").Motion("DmgStatusParalyze", head: 1).Effect(0, 40, "Sparks", Node.b_C_Chest, attached: true);
         foreach (var (id, name, clip) in new[] { (60, "DogHF1", "DamageHF"), (61, "DogHL1", "DamageHL"), (62, "DogHR1", "DamageHR"), (63, "DogBF1", "DamageBF") }) Action(id, name).Motion(clip, head: 1);
         foreach (var (id, name) in new[] { (64, "DogBlow"), (65, "DogBlowOnly") }) Action(id, name).Motion("BackStep", head: 1).Go(0, 12, [(0, 0, 0), (1, -.9f, 0)]);
-        Action(70, "Die").Down("Die", 110).Flash(0, 8, 0xFFFFFF, .7f).Effect(54, 55, "Dust").Thud(54, 14).Voice(0, Fall);
+        Action(70, "Die").Down("Die", 110).Flash(0, 8, 0xFFFFFF).Effect(54, 55, "Dust").Thud(54, 14).Voice(0, Fall);
         GreatReactions();
     }
 
@@ -200,9 +200,9 @@ public sealed partial class FighterActions
         {
             var burst = BlowOf("FormChange");
             Action(id, $"{name}In").Motion("FormChange", head: 0).Script(0, 1, new HideCharacter()).Camera("FormChangeCamera", 0, burst + 40, cuts: true, alone: true).Darken(0, burst + 20, .6f).Effect(0, burst, "Gather", Node.b_C_Chest, attached: true)
-                .Effect(0, burst + 40, "Aura", Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(burst - 6, StrikeHeavy).Flash(burst - 2, burst + 8, 0xFFFFFF, .7f).Effect(burst, burst + 1, "MuzzleBig", Node.b_C_Chest)
+                .Effect(0, burst + 40, "Aura", Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(burst - 6, StrikeHeavy).Flash(burst - 2, burst + 8, 0xFFFFFF).Effect(burst, burst + 1, "MuzzleBig", Node.b_C_Chest)
                 .Effect(burst, burst + 1, "DustBig").Sound(burst, 21).Shake(burst, 26, 1.6f).Script(burst, burst + 1, new PlayGhostAnimation { animationData = Awakening });
-            Action(id + 1, $"{name}Out").Motion("Charge", toSeconds: .1f, head: 0).Flash(0, 6, 0xFFFFFF, .9f);
+            Action(id + 1, $"{name}Out").Motion("Charge", toSeconds: .1f, head: 0).Flash(0, 6, 0xFFFFFF, .8f);
         }
         Action(90, "BossIntroAction").Motion("DemoStart", head: 0).Label("Out", 60, 61).Voice(20, StrikeHeavy);
         Action(91, "BossIntroCamera").Camera("BossIntroCamera", 0, 180).Lasts(180);

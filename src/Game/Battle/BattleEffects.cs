@@ -126,7 +126,7 @@ public sealed partial class BattleEffects
             "Status_Faint" => [Around(12, Color.Hex(0xFFE88A), .22f, up: .1f, radius: .32f, spin: 5)],
             "Status_Poison" => [Around(26, Color.Hex(0x8EE03A, .8f), .24f, up: 1.3f, radius: .45f)],
             "Status_Bleeding" => [Around(22, Color.Hex(0xFF6A3A), .17f, up: 2, radius: .45f)],
-            "Status_Up" => [Around(30, Color.Hex(0x7CF5C8), .08f, up: 4, radius: .6f, stretch: .2f), new Wisps { Color = Color.Hex(0x3FD6A0), Power = .34f, PerSource = 1, Mist = 0 }],
+            "Status_Up" => [Around(30, Color.Hex(0x7CF5C8), .08f, up: 4, radius: .6f, stretch: .2f), new Wisps { Color = Color.Hex(0x3FD6A0), Power = .22f, PerSource = 2, Mist = 0 }],
             "Status_Down" => [Around(30, Color.Hex(0xFF6A8A), .08f, up: -4, radius: .6f, stretch: .2f)],
             "Muzzle" => [new HitBurst { Size = .24f, Color = color, Duration = .16f }],
             "MuzzleBig" => [new HitBurst { Size = .8f, Color = color, Duration = .4f }, Sparks(40, 7, .07f, light)],

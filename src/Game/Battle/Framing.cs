@@ -19,7 +19,7 @@ public sealed class Framing
     /// <param name="isCut">Another view begins: nothing leads over to it.</param>
     public CameraFrame Include(in CameraFrame view, float aspect, ReadOnlySpan<Vector3> people, float seconds, bool isCut)
     {
-        var (wantedTurn, wantedZoom) = people.Length == 0 ? (default, 1) : Wanted(view, aspect, people);
+        var (wantedTurn, wantedZoom, _) = people.Length == 0 ? (default, 1, 1) : Wanted(view, aspect, people);
         // Whoever flies out of the picture is followed at once; back it goes at leisure.
         float Ease(bool isUrgent) => isCut ? 1 : 1 - MathF.Exp(-(isUrgent ? Haste : Softness) * seconds);
         (turn, zoom) = (Vector2.Lerp(turn, wantedTurn, Ease(wantedTurn.LengthSquared() > turn.LengthSquared())), float.Lerp(zoom, wantedZoom, Ease(wantedZoom > zoom)));
@@ -29,7 +29,10 @@ public sealed class Framing
     /// <summary>The opening that shows so many times as much.</summary>
     public static float Lens(float degrees, float zoom) => float.RadiansToDegrees(2 * MathF.Atan(MathF.Tan(float.DegreesToRadians(degrees) / 2) * zoom));
 
-    private static (Vector2 Turn, float Zoom) Wanted(in CameraFrame view, float aspect, ReadOnlySpan<Vector3> people)
+    /// <summary>How many times as much this view would have to show so that nobody is cut off.</summary>
+    public static float Lack(in CameraFrame view, float aspect, ReadOnlySpan<Vector3> people) => people.Length == 0 ? 1 : Wanted(view, aspect, people).Share;
+
+    private static (Vector2 Turn, float Zoom, float Share) Wanted(in CameraFrame view, float aspect, ReadOnlySpan<Vector3> people)
     {
         Vector2 low = new(float.MaxValue), high = new(float.MinValue);
         var back = Quaternion.Conjugate(view.Rotation);
@@ -44,8 +47,9 @@ public sealed class Framing
         var half = MathF.Tan(float.DegreesToRadians(view.FieldOfView) / 2);
         Vector2 least = new(-Side * half * aspect, Bottom * half), most = new(Side * half * aspect, Top * half);
         var share = (high - low) / (most - least);
-        var zoom = Math.Clamp(Math.Max(share.X, share.Y), 1, MostZoom);
+        var wanted = Math.Max(share.X, share.Y);
+        var zoom = Math.Clamp(wanted, 1, MostZoom);
         var beyond = Vector2.Max(high - most * zoom, default) - Vector2.Max(least * zoom - low, default);
-        return (new(float.RadiansToDegrees(-MathF.Atan(beyond.X)), float.RadiansToDegrees(-MathF.Atan(beyond.Y))), zoom);
+        return (new(float.RadiansToDegrees(-MathF.Atan(beyond.X)), float.RadiansToDegrees(-MathF.Atan(beyond.Y))), zoom, wanted);
     }
 }

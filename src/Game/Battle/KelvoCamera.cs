@@ -33,6 +33,8 @@ public sealed class KelvoCamera : Component
     private const float FreeRadius = 7.1f;
     /// <summary>Metres over the ground from the player's fighter to the usual view, also where he stands with his back to the ring's edge.</summary>
     private const float Room = 2.2f;
+    /// <summary>Films are made for fighters who stand together. When they do not, the camera steps back until its lens has to show no more than so many times as much, and no further than so many metres.</summary>
+    private const float Comfortable = 1.25f, MostBack = 4, BackStep = .4f, BackSoftness = 10;
     /// <summary>A film that was to lead back, but was broken off, does so by itself. Seconds.</summary>
     private const float WayBack = .3f;
     /// <summary>A way further around the fighters than this would make dizzy: a cut is kinder. Radians.</summary>
@@ -48,7 +50,7 @@ public sealed class KelvoCamera : Component
     private CameraFrame frame, film;
     private Vector3 blend, impactPlace;
     private Vector2 shakingRangeRadian, shakingFrequency;
-    private float currentShakingTime, jolt, impact, punch;
+    private float currentShakingTime, jolt, impact, punch, back;
 
     public required BattleRing Ring { get; init; }
     public required PlayerCamera defaultCameraController { get; init; }
@@ -128,7 +130,9 @@ public sealed class KelvoCamera : Component
     {
         if (Ring.Session == null) return;
         var view = Mix(WithRoom(defaultCameraController.CalcCameraParam(Ring.Delta, Ring.HasBeam)));
-        view = framing.Include(view with { Position = InTheRing(view.Position), FieldOfView = ForScreen(view.FieldOfView) }, sceneCamera.Aspect, WhoMatters(stackalloc Vector3[4]), World.Clock.Delta, isCut);
+        var people = WhoMatters(stackalloc Vector3[4]);
+        view = StepBack(view with { Position = InTheRing(view.Position), FieldOfView = ForScreen(view.FieldOfView) }, people);
+        view = framing.Include(view, sceneCamera.Aspect, people, World.Clock.Delta, isCut);
         isCut = false;
         (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (view.Position, view.Rotation * Turn.Degrees(Lift, 0, 0) * Shaking(), Framing.Lens(view.FieldOfView, 1 - Punch * punch * punch));
         punch = MathF.Max(0, punch - World.Clock.Delta * PunchFading);
@@ -169,16 +173,41 @@ public sealed class KelvoCamera : Component
     /// <summary>Around the vertical.</summary>
     private static float AngleBetween(Vector3 a, Vector3 b) => MathF.Atan2(a.Z * b.X - a.X * b.Z, a.X * b.X + a.Z * b.Z);
 
+    private CameraFrame StepBack(in CameraFrame view, ReadOnlySpan<Vector3> people)
+    {
+        var way = Vector3.Transform(-Vector3.UnitZ, view.Rotation) with { Y = 0 };
+        way /= MathF.Max(way.Length(), 1e-3f);
+        CameraFrame At(CameraFrame near, float metres) => near with { Position = InTheRing(near.Position + way * metres) };
+        var wanted = 0f;
+        if (isMotionCameraEnabled)
+            while (wanted < MostBack && Framing.Lack(At(view, wanted), sceneCamera.Aspect, people) > Comfortable) wanted += BackStep;
+        back = isCut ? wanted : float.Lerp(back, wanted, 1 - MathF.Exp(-BackSoftness * World.Clock.Delta));
+        return back < .01f ? view : At(view, back);
+    }
+
     /// <summary>Where the ring ends behind the player's fighter, the camera goes along its edge until it sees him from far enough.</summary>
     private CameraFrame WithRoom(in CameraFrame usual)
     {
         if (Ring.Player is not { Body.Active: true } player) return usual;
         Vector3 place = InTheRing(usual.Position), own = player.Chara.chest with { Y = 0 };
         float near = Vector3.Distance(own, place with { Y = 0 }), radius = own.Length();
-        if (place == usual.Position || near >= Room || radius < .1f) return usual;
+        if (place == usual.Position || radius < .1f) return usual;
+        if (near >= Room) return defaultCameraController.From(Squeezed(usual.Position, place, own) with { Y = place.Y });
         var angle = MathF.Acos(Math.Clamp((FreeRadius * FreeRadius + radius * radius - Room * Room) / (2 * FreeRadius * radius), -1, 1));
         var way = Vector3.Transform(own / radius, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.CopySign(angle, AngleBetween(own, place)))) * FreeRadius;
         return defaultCameraController.From(way with { Y = place.Y });
+    }
+
+    /// <summary>Nearer behind the fighter, the same way aside would put the opponent out of the picture.</summary>
+    private Vector3 Squeezed(Vector3 usual, Vector3 place, Vector3 own)
+    {
+        var towards = defaultCameraController.Middle - own;
+        towards /= MathF.Max(towards.Length(), 1e-3f);
+        float before = Vector3.Dot(own - usual, towards), behind = Vector3.Dot(own - place, towards);
+        var side = (place - own + towards * behind) with { Y = 0 };
+        var least = MathF.Sqrt(MathF.Max(0, Room * Room - behind * behind));
+        var share = Math.Clamp(behind / MathF.Max(before, .1f), .4f, 1);
+        return own - towards * behind + side * Math.Clamp(MathF.Max(share, least / MathF.Max(side.Length(), .01f)), 0, 1);
     }
 
     private static Vector3 InTheRing(Vector3 place)

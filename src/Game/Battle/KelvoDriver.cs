@@ -69,6 +69,7 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     {
         AreEffectsVisible = isVisible;
         ring.Effects.SetVisible(view, isVisible);
+        if (!isVisible) EndGeneratingAfterImage(destroyImmediately: true);
     }
 
     public void SetFilter(Keys.Filter key, bool isEnable, float progress, float secondsLeft)

@@ -4,6 +4,8 @@ namespace Vortan.Engine.Drawing.Effects;
 public sealed class Explosion : Effect
 {
     private const int Rays = 14, Scraps = 13;
+    /// <summary>Of the picture's height, from the middle of the ball to its edge: nearer to the camera it would be nothing but a colour.</summary>
+    private const float LargestSeen = .21f;
 
     public Explosion() => Duration = 1.1f;
 
@@ -18,8 +20,10 @@ public sealed class Explosion : Effect
         var brush = new Brush(mesh, camera);
         var (t, place, light) = (Share, Transform.Position, Color.Lerp(Color, Color.White, .32f));
         // Nothing for a breath, then nearly all of it at once.
-        var size = Size * (t < .06f ? .12f : .6f + .4f * (1 - MathF.Pow(1 - (t - .06f) / .94f, 4)));
-        place += Vector3.Normalize(brush.Eye - place) * MathF.Min(size * .4f, Vector3.Distance(brush.Eye, place) * .4f);
+        var away = Vector3.Distance(brush.Eye, place);
+        var most = MathF.Min(Size, LargestSeen * 2 * MathF.Tan(float.DegreesToRadians(camera.FieldOfView) / 2) * away);
+        var size = most * (t < .06f ? .12f : .6f + .4f * (1 - MathF.Pow(1 - (t - .06f) / .94f, 4)));
+        place += Vector3.Normalize(brush.Eye - place) * MathF.Min(size * .4f, away * .2f);
         // Drawn anew fourteen times a second, as an animator would.
         var seed = Seed + (int)(Time * 14) * 7;
         var (ball, fade) = (Math.Clamp((.42f - t) / .14f, 0, 1), 1 - t);
@@ -44,7 +48,7 @@ public sealed class Explosion : Effect
             // White is a flash, so it is gone after a breath: the blast itself keeps its colour.
             if (t < .2f) brush.Star(place, size * .40f * (1 - t * 5), 13, Color.Lerp(Color, Color.White, .85f), seed + 5, .84f);
         }
-        brush.Ring(Transform.Position with { Y = .06f }, Vector3.UnitX, Vector3.UnitZ, Size * (.4f + 1.9f * MathF.Sqrt(t)), .055f * Size * fade, light.WithAlpha(.8f * fade), .5f);
+        brush.Ring(Transform.Position with { Y = .06f }, Vector3.UnitX, Vector3.UnitZ, most * (.4f + 1.9f * MathF.Sqrt(t)), .055f * most * fade, light.WithAlpha(.8f * fade), .5f);
     }
 
     private static Vector3 Way(in Brush brush, float share)

@@ -30,9 +30,10 @@ public sealed class Trail : FreeRenderer
         for (var i = 0; i < count; i++)
         {
             var age = Math.Clamp(points[i].Age / Math.Max(Time, 1e-4f), 0, 1);
-            way[i] = new(points[i].Place, Width * .5f * (1 - age), Colors.Evaluate(age));
+            // Pointed at both ends, like a stroke of a brush: a fast limb leaves few places, which would make a stick.
+            way[i] = new(points[i].Place, Width * .5f * (i == 0 ? .2f : 1 - age), Colors.Evaluate(age));
         }
-        new Brush(mesh, camera).Band(way, Light);
+        new Brush(mesh, camera).Band(way, Light, Edge.Band);
     }
 
     protected internal override void OnLateUpdate()
