@@ -2,6 +2,7 @@ using Vortan.Battle.Actors;
 using Vortan.Battle.Models;
 using Vortan.Content.Fighters;
 using Vortan.Engine;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Group = Vortan.Battle.Models.CharacterModelManager.Group;
 using Node = Vortan.Battle.Actors.CharacterNode.Id;
@@ -75,7 +76,10 @@ public class ModelTests
         manager.Initialize(ModelOrderData.Of(wren));
         var face = manager.Owner.AllInChildren<SkinnedMeshRenderer>().Single(r => r.Owner.Name == "Face").Materials[0];
         var before = face.Clone().Values.ToDictionary();
-        manager.SetColorMaterialShaderParam(true, Color.White, Color.Black, 3, 1);
+        manager.SetColorMaterialShaderParam(true, Color.White, Color.Black, 3, 1, Toon.InlineOff);
+        Assert.Equal(Toon.InlineOn, face.Float(Toon.EnableInline));
+        manager.SetColorMaterialShaderParam(true, Color.White, Color.Black, 3, 1, Toon.InlineOff, inlineModeOverlide: true);
+        Assert.Equal(Toon.InlineOff, face.Float(Toon.EnableInline));
         manager.SetMaterialShaderParams(true, Color.Black, .5f, .5f, default, default);
         Assert.Equal(0, Vector4.Distance(new(Lighting.Of(World.Current).Direction, 0), face.Vector("_LitDir")), .001f);
         manager.SetMaterialShaderParams(true, Color.Black, .5f, .5f, new(0, 180, 0), default);
@@ -86,5 +90,57 @@ public class ModelTests
         manager.SetMaterialShaderParams(false, default, 0, 0, default, default);
         manager.SetAuraMaterialShaderParam(false, false, default, default, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0);
         Assert.Equal(before, face.Values.ToDictionary());
+    }
+
+    /// <summary>Every kind of ghost has an aura of its own, and one kind keeps its colours.</summary>
+    [Theory]
+    [InlineData(-1, "own", false)]
+    [InlineData(1, "GhostAura", true)]
+    [InlineData(2, "GhostAura2", true)]
+    [InlineData(3, "GhostAura3", false)]
+    public void GhostsWearTheAuraOfTheirKind(int miasmaType, string aura, bool isShaded)
+    {
+        using var _ = new World().Enter();
+        ModelListData Named(string name) => new(new ModelPart(new ObjectTemplate(new SceneObject(name)), Node.b_C_Pelvis));
+        var manager = new SceneObject("fighter").Add(new CharacterModelManager { commonModelList = Named });
+        manager.Initialize(new(ModelOrderData.FormOf(wren) with { auraModelList = Named("own") }), 0, miasmaType);
+        var pelvis = manager.GetNodeTransform(Node.b_C_Pelvis)!.Owner;
+        var worn = pelvis.Children.Single(child => child.Name.StartsWith(aura, StringComparison.Ordinal));
+        Assert.Equal((miasmaType > 0 ? GhostLook.Layer : 0, 0), (pelvis.Layer, worn.Layer));
+        Assert.Equal(isShaded, manager.Owner.AllInChildren<SkinnedMeshRenderer>().All(part => part.Materials[0].Has("_ShadingTex")));
+    }
+
+    /// <summary>Half of the way back, and never more than it may; not while the fighter acts.</summary>
+    [Theory]
+    [InlineData(30, false, -15)]
+    [InlineData(60, false, -22.5f)]
+    [InlineData(30, true, 0)]
+    public void AurasLeanAgainstTheirJoint(float tilt, bool isActing, float expected)
+    {
+        var world = new World();
+        using var _ = world.Enter();
+        var fighter = new SceneObject("fighter");
+        fighter.Add(new CharacterModelManager { onIsCharaActionInProgress = () => isActing });
+        var joint = new SceneObject("joint", fighter);
+        joint.Transform.LocalRotation = Turn.Degrees(tilt, 0, 0);
+        var aura = new SceneObject("aura", joint).Add(new Aura());
+        world.Step(1 / 60f);
+        Assert.Equal(0, Vector3.Distance(Vector3.Transform(Vector3.UnitY, Turn.Degrees(expected, 0, 0)), Vector3.Transform(Vector3.UnitY, aura.Transform.LocalRotation)), .001f);
+    }
+
+    [Theory]
+    [InlineData(2, 1)]
+    [InlineData(5, 1.5f)]
+    [InlineData(20, 2)]
+    public void ThingsGrowWithTheirDistance(float distance, float expected)
+    {
+        var world = new World();
+        using var _ = world.Enter();
+        new SceneObject("camera").Add(new Camera());
+        var thing = new SceneObject("thing");
+        thing.Transform.Position = new(0, 0, distance);
+        thing.Add(new ScaleChangerByDistance { distanceMin = 3, distanceMax = 7, maxScale = new(2) });
+        world.Step(1 / 60f);
+        Assert.Equal(expected, thing.Transform.LocalScale.Y, .001f);
     }
 }

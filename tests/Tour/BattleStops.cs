@@ -108,6 +108,13 @@ public static partial class BattleStops
             SkipIntro(v);
             v.Frames(40);
         })),
+        new("watched-victory", v =>
+        {
+            BeginRound(v, 9000, 3, 2);
+            foreach (var other in Ring.Battle.enemyTeam.status.varCharaStatus) other.health = 1;
+            Ring.Battle.playerTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(3, 1);
+            Until(v, b => b.currentFlowRole == FlowRole.Result, 60);
+        }),
         new("watched-charge", v => { BeginRound(v, 7, 3); Hand(v).OnHold(); v.Frames(36); }),
         new("watched-grab", v => { BeginRound(v, 2, 3); Play(v, ArtsType.Strike); }),
     ];

@@ -15,6 +15,8 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     /// <summary>What the bodies of opponents and of his own team do when he has to do with them: whole actions, with numbers of their own.</summary>
     public DocumentHolder[] kelvoDocumentsForOpponents { get; init; } = [];
     public DocumentHolder[] kelvoDocumentsForTeammate { get; init; } = [];
+    /// <summary>Their first action is what he does when a picture is taken.</summary>
+    public DocumentHolder[] kelvoDocumentsForPictures { get; init; } = [];
     public Btl.CoverChangeType coverChangeType { get; init; }
     public ExtraCoverInfo extraCoverInfo { get; init; } = new();
     public Contests.ResultActionsOverride comboModeActionOverride { get; init; } = new();

@@ -31,6 +31,8 @@ public sealed partial class ActionBuilder
 
     public ActionBuilder Lasts(int frames) { action.timeline.frameCount = (uint)frames; return this; }
     public ActionBuilder Loops() { action.loop = 1; return this; }
+    /// <summary>Nothing follows: the last moment stays.</summary>
+    public ActionBuilder Stays() { action.loop = 2; return this; }
 
     public ActionBuilder Label(string name, int from, int to, TimelineLabel.Method method = TimelineLabel.Method.None)
     {

@@ -16,7 +16,7 @@ public static class BattlePeople
         new(FighterSequences.Of(design), [FighterActions.Of(design)])
         {
             comboModeActionOverride = new() { strikeActions = [.. FighterActions.ComboStrikes.Select(static name => new ResultActions(name))] },
-            kelvoDocumentsForOpponents = FighterActions.ForOpponents(design),
+            kelvoDocumentsForOpponents = FighterActions.ForOpponents(design), kelvoDocumentsForPictures = [FighterActions.ForPictures(design)],
             specialArtsFinishDieReactionStartOnBlowOff = true,
             initializers = design.Initializers, itemNodePaths = design.Items, accesory = design.Hat,
             body = design.IsBreakable ? new() { effectTemplate_1P = "Body_Break", uniqueSoundID = ClothesBreak, targetCategory = AttackInfo.CategoryFlag.SpecialArts | AttackInfo.CategoryFlag.UltimateArts | AttackInfo.CategoryFlag.RisingRush } : null,

@@ -32,7 +32,7 @@ public sealed partial class FighterActions
     {
         const int Hit = 2 * Phase, Start = Hit + CloseUp;
         var action = Action(22, "SpecialArts").Motion("SpecialArts", toSeconds: Start / 60f, head: 3, tail: 0).HitsFrom(Hit).Sound(0, 9).Voice(Hit, Charge)
-            .Effect(0, Start, Element, Node.b_C_Pelvis, attached: true).Effect(Hit, Start, "Gather", Node.h_R_Middle1, attached: true).Flames(Hit, Start + 60, Light)
+            .Effect(0, Start, Element, Node.b_C_Pelvis, attached: true).Effect(Hit, Start, "Gather", Node.h_R_Middle1, attached: true).Effect(Hit, Start, "GreatAura", Node.b_C_Pelvis, attached: true).Flames(Hit, Start + 60, Light)
             .WhenHit(Hit, Start, show => show.Face(Hit, Start, Apart).Camera("SpecialArtsCamera", Hit, Start, .39f, cuts: true, alone: true).Frame(Hit, Start, Color.Hex(Night)));
         var end = Finale(action, Start, .8f);
         action.Darken(Hit, end + 42, .9f, Night).Script(Hit, end + 20, new DisableAdjustDistance());
@@ -90,7 +90,7 @@ public sealed partial class FighterActions
     {
         var start = at + CloseUp + 12;
         action.Motion("UltimateArts", at: at, toSeconds: 1.5f, frames: start - at, head: 2, tail: 0).Sound(at, 9).Voice(at + 8, Charge)
-            .Effect(at, start, Element, Node.b_C_Pelvis, attached: true).Effect(at, start, "Gather", Node.b_C_Chest, attached: true).Flames(at, start + 70, Light)
+            .Effect(at, start, Element, Node.b_C_Pelvis, attached: true).Effect(at, start, "Gather", Node.b_C_Chest, attached: true).Effect(at, start, "GreatAura", Node.b_C_Pelvis, attached: true).Flames(at, start + 70, Light)
             .WhenHit(at, start, show => show.Face(at, start, Apart).Camera("UltimateArtsCamera", at, start, cuts: true, alone: true).Frame(at, start, Color.Hex(Night), 1).Blur(at, start, 14));
         var end = Finale(action, start, power);
         action.WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Pillar").EffectOnOpponent(end, end + 1, "Crater")).Shake(end, 40, 2.2f)

@@ -60,6 +60,13 @@ public sealed partial class FighterActions
         return [DocumentHolder.Of(new DocumentRoot { actions = [held.Build()] })];
     }
 
+    /// <summary>He jumps in and shows his triumph. The first action is the one that counts.</summary>
+    public static DocumentHolder ForPictures(FighterDesign design)
+    {
+        var picture = new ActionBuilder(0, "Picture", MotionLibrary.For(design.Temper).ToDictionary(m => m.Name)).Down("DemoWin", 200).Stays().Effect(0, 1, "Vanish", Node.b_C_Chest).Effect(0, 1, "Dust");
+        return DocumentHolder.Of(new DocumentRoot { actions = [picture.Build()] });
+    }
+
     private static bool Grabs(FighterDesign design) => design.Temper.Weight > 1;
 
     private ActionBuilder Action(int id, string name)
@@ -194,7 +201,7 @@ public sealed partial class FighterActions
         Action(81, "ChangeOut").Motion("ChangeOut", head: 2, fromSeconds: .1f).Go(0, 14, leap).Sound(0, 18).Script(14, 27, new HideCharacter());
         Action(82, "ForceChangeOut").Motion("ForceChangeOut", head: 1).Label("Out", 6, 7).Go(0, 24, [(0, 0, 0), (1, -5, 3)]).Script(20, 24, new HideCharacter());
         Action(83, "DemoStart").Go(0, 14, down).Motion("DemoStart", head: 0).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Voice(52, Cheer).Shake(13, 12, .8f).Camera("DemoStartCamera", 0, 110);
-        Action(84, "DemoWin").Motion("DemoWin", head: 6, tail: 0).Voice(40, Cheer).Camera("DemoWinCamera", 0, 151, cuts: true).Label("Stay", 100, 150, TimelineLabel.Method.Stop).Lasts(151);
+        Action(84, "DemoWin").Down("DemoWin", 151).Voice(40, Cheer).Camera("DemoWinCamera", 0, 151, cuts: true).Label("Stay", 100, 150, TimelineLabel.Method.Stop).Lasts(151);
         Action(85, "DemoLose").Motion("DemoLose");
         foreach (var (id, name) in new[] { (86, "FormChange"), (88, "FormReturn") })
         {

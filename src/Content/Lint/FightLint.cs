@@ -49,7 +49,8 @@ public sealed class FightLint
         foreach (var name in needed) lint.NeedAction(name, "the rules");
         lint.Need(data.Document.actions.Select(action => action.id).Distinct().Count() == lint.actions.Count, "two actions have one number or name");
         lint.Need(!lint.forOpponents.Any(guest => data.Document.actions.Exists(own => own.id == guest.id)), "an action for opponents has the number of one that they have already");
-        foreach (var action in data.Document.actions.Concat(lint.forOpponents))
+        lint.Need(data.kelvoDocumentsForPictures.SelectMany(static document => document.Read().actions).Any(static action => action.id == 0), "nothing that he does for a picture");
+        foreach (var action in data.Document.actions.Concat(lint.forOpponents).Concat(data.kelvoDocumentsForPictures.SelectMany(static document => document.Read().actions)))
             foreach (var key in action.timeline.keys) lint.CheckKey($"action {action.name}", key.data);
         foreach (var strike in data.comboModeActionOverride.strikeActions) lint.NeedAction(strike.offenseAction.name, "his rising rush");
         foreach (var path in data.itemNodePaths) lint.Need(Rig.Names.Contains(path[(path.LastIndexOf('/') + 1)..]), $"no node {path}, which his items name");

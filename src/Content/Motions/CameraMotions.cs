@@ -83,7 +83,7 @@ public static class CameraMotions
             new(0, Vec(-.9f, 1.5f, 1.45f), Vec(0, 1.1f, 0), 62), new(.22f, Vec(-.85f, .25f, 1.45f), Vec(0, .42f, 0), 58, 3, Ease.Strike), new(.70f, Vec(.3f, .6f, 1.5f), Vec(0, .58f, 0), 52),
             new(.90f, Vec(.5f, .82f, 1.35f), Vec(0, .76f, 0), 38),
         ]),
-        ("DemoWinCamera", [new(0, Vec(1.4f, .5f, 2.4f), Vec(0, .6f, 0), 44), new(.60f, Vec(.8f, .5f, 2.1f), Vec(0, .64f, 0), 40), new(.30f, Vec(.35f, .55f, 1.7f), Vec(0, .74f, 0), 42, 4, Ease.Strike), new(1.60f, Vec(-.1f, .7f, 1.6f), Vec(0, .76f, 0), 40, 2)]),
+        ("DemoWinCamera", [new(0, Vec(1.4f, .5f, 2.4f), Vec(0, .6f, 0), 44), new(.60f, Vec(.8f, .5f, 2.1f), Vec(0, .64f, 0), 40), new(.30f, Vec(.35f, .55f, 1.7f), Vec(0, .74f, 0), 42, 4, Ease.Strike), new(1.60f, Vec(-.1f, .7f, 1.8f), Vec(0, .76f, 0), 40, 2)]),
         ("DemoLoseCamera", [new(0, Vec(.8f, .9f, 2.4f), Vec(0, .4f, 0), 42), new(2.30f, Vec(.5f, 1.5f, 2.8f), Vec(0, .3f, 0), 40)]),
         ("BossIntroCamera",
         [

@@ -93,6 +93,8 @@ public sealed class SceneView
 {
     public List<Renderer> Renderers { get; } = [];
     public List<Camera> Cameras { get; } = [];
+    /// <summary>Sees what the window shows.</summary>
+    public Camera? Main => Cameras.Find(static camera => camera is { Enabled: true, Target: null });
     /// <summary>3D pictures have no more rows than this however large the window is, for slow machines. The interface stays sharp.</summary>
     public int MostRows { get; set; } = int.MaxValue;
 

@@ -110,11 +110,13 @@ public sealed partial class BattleEffects
             "Vanish" => [Sparks(18, 3.2f, .06f, light), new HitBurst { Size = .3f, Color = color, Duration = .2f }],
             "Gather" => [new ParticleSystem { Rate = 70, MostParticles = 64, Duration = 3, Loops = true, Life = new(.2f, .4f), StartSpeed = new(-2.2f, -1.2f), Radius = .75f, StartSize = new(.04f, .1f), StartColor = light, SizeOverLife = shrinks, Space = Space.Local }],
             // Around somebody who gathers his strength; the others stay as long as their reason.
-            "Aura" => [new Wisps { Color = color, Mist = .4f }, Embers(30, light, 9), new Aura()],
-            "FormAura" => [new Wisps { Color = color, Power = .5f, PerSource = 2, Mist = 0 }, Embers(16, light, 6), new Aura()],
-            "GhostAura" => [new Wisps { Color = Color.Hex(0x8FA8F0), Power = .55f, PerSource = 2, Mist = .5f }, Mist(Color.Hex(0xDCE6FF, .5f)), new Aura()],
-            "GhostAura2" => [new Wisps { Color = Color.Hex(0x4A2E9C), Power = .8f, PerSource = 2, Mist = .6f }, Mist(Color.Hex(0x6A4AC8, .5f)), new Lightning { Color = Color.Hex(0xB8A0FF), Radius = .8f, Bolts = 2 }, new Aura()],
-            "GhostAura3" => [new Wisps { Color = color, Power = .6f, PerSource = 2, Mist = .25f }, Mist(light.WithAlpha(.4f)), Embers(16, light, 6), new Aura()],
+            "Aura" => [new Wisps { Color = color, Mist = .4f }, Embers(30, light, 9), new Aura(), FromAfar()],
+            // The camera is near: nothing flies before a face.
+            "GreatAura" => [new Wisps { Color = color, Mist = .3f }, new Aura()],
+            "FormAura" => [new Wisps { Color = color, Power = .5f, PerSource = 2, Mist = 0 }, Embers(16, light, 6), new Aura(), FromAfar()],
+            "GhostAura" => [new Wisps { Color = Color.Hex(0x8FA8F0), Power = .55f, PerSource = 2, Mist = .5f }, Mist(Color.Hex(0xDCE6FF, .5f)), new Aura(), FromAfar()],
+            "GhostAura2" => [new Wisps { Color = Color.Hex(0x4A2E9C), Power = .8f, PerSource = 2, Mist = .6f }, Mist(Color.Hex(0x6A4AC8, .5f)), new Lightning { Color = Color.Hex(0xB8A0FF), Radius = .8f, Bolts = 2 }, new Aura(), FromAfar()],
+            "GhostAura3" => [new Wisps { Color = color, Power = .6f, PerSource = 2, Mist = .25f }, Mist(light.WithAlpha(.4f)), Embers(16, light, 6), new Aura(), FromAfar()],
             "Move_Wind" => [new ParticleSystem { Rate = 26, MostParticles = 24, Duration = 2, Loops = true, Life = new(.25f, .5f), StartSpeed = new(.6f, 2.2f), Spread = .3f, Radius = .22f, StartSize = new(.08f, .2f), Drag = 3, Gravity = new(0, 1, 0), Light = 0, StartColor = dust, ColorOverLife = fades, SizeOverLife = swells }],
             "Armor" => [new ParticleSystem { Rate = 40, MostParticles = 48, Duration = 3, Loops = true, Life = new(.3f, .6f), StartSpeed = new(.2f, .6f), Radius = .65f, StartSize = new(.06f, .16f), StartColor = guard.WithAlpha(.5f), ColorOverLife = fades, Space = Space.Local }],
             "Armor_Hit" => [new HitBurst { Size = .5f, Color = guard, Duration = .3f }, Sparks(18, 5, .05f, guard)],
@@ -158,6 +160,7 @@ public sealed partial class BattleEffects
             Rate = rate, MostParticles = 32, Duration = 3, Loops = true, Life = new(.5f, .9f), StartSpeed = new(speed * .3f, speed), Radius = radius, StartSize = new(size * .6f, size), Gravity = new(0, up, 0),
             Stretch = stretch, Spin = new(-spin, spin), Light = 0, StartColor = tint, ColorOverLife = fades, SizeOverLife = shrinks,
         };
+        ScaleChangerByDistance FromAfar() => new() { distanceMin = 3.5f, distanceMax = 10, maxScale = new(1.4f) };
         ParticleSystem Embers(int rate, Color tint, float lift) => new()
         {
             Rate = rate, MostParticles = rate + 10, Duration = 3, Loops = true, Life = new(.3f, .8f), StartSpeed = new(.3f, 1.2f), Radius = .7f, StartSize = .032f, Gravity = new(0, lift, 0), Stretch = .055f, StartColor = tint,

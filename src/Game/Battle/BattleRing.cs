@@ -129,6 +129,18 @@ public sealed class BattleRing : Component, IActorPresentation
     public void PlayVoice(CharacterBase chara, int cueId) => ViewOf(chara)?.Sounds.PlayUniqueVoice(cueId);
     public void PlayLine(CharacterBase chara, string cueSheetName, int cueId) => ViewOf(chara)?.Sounds.PlaySound(cueSheetName, cueId, isVoice: true);
 
+    /// <summary>Whoever of the winner's team still stands joins him for the picture.</summary>
+    public void LineUp()
+    {
+        const float Aside = .56f, Behind = -.8f, Inwards = 12;
+        if (Battle.battleResult is not (Result.Win or Result.Lose)) return;
+        var team = Battle.battleResult == Result.Win ? Battle.playerTeam : Battle.enemyTeam;
+        var others = Enumerable.Range(0, team.charaCount).Where(slot => slot != team.activeCharaIndex && !team.status.varCharaStatus[slot].isDead).Select(slot => ViewOf(team.GetCharacter(slot)!)!);
+        var place = new SceneObject("line-up", Owner);
+        (place.Transform.Position, place.Transform.Rotation) = (ViewOf(team)!.Chara.position, ViewOf(team)!.Chara.rotation);
+        place.Add(new PhotoStudio { Effects = Effects, charaData = [.. others.Select(static (view, i) => i == 0 ? new PhotoStudio.CharaData(view, new(Aside, 0, Behind), -Inwards) : new PhotoStudio.CharaData(view, new(-Aside, 0, Behind), Inwards))] });
+    }
+
     protected override void OnCreate()
     {
         StageModel.Build(Owner);

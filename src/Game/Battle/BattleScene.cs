@@ -138,6 +138,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 hud.IsShown = false;
                 judgement?.Owner.Destroy();
                 Ring.Camera.Lift = 10;
+                Ring.LineUp();
                 hud.Hands.IsOff = true;
                 result = BattleResult.Build(Root.Ui, content, Ring, order.Goals?.Invoke(Outcome()), onNext: () => Leave(Outcome()), onAgain: order.OnEnd == null ? Again : null);
                 var (call, music) = battle.battleResult switch

@@ -66,7 +66,12 @@ public sealed class CharacterDetailed : SceneBase
         Put(0, 0, numbers);
         Put(80, PanelTop + 128, arts);
         Put(604, PanelTop - 96, tabs);
-        tabs.SetOnTabChangeEvent(face => (numbers.Active, arts.Owner.Active) = (face == 0, face == 1));
+        tabs.SetOnTabChangeEvent(face =>
+        {
+            (numbers.Active, arts.Owner.Active) = (face == 0, face == 1);
+            // What he can do, he also shows.
+            if (face == 1) figure.Strike("SpecialArts", .5f); else figure.Relax();
+        });
         arts.Owner.Active = false;
 
         (int Words, string Icon, uint Color, int Most)[] rows =

@@ -2,6 +2,7 @@ using Vortan.Assets;
 using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
 using Vortan.Assets.Sounds;
+using Vortan.Battle.Models;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Sound;
@@ -78,6 +79,21 @@ public sealed class FigureView : Component
             while (animator.Exists() && animator.StateName() == state && !animator.IsOver()) yield return null;
             if (animator.Exists() && animator.StateName() == state) animator.CrossFade(thenLoop, .25f);
         }
+    }
+
+    /// <summary>The fighter takes the pose that he has in a moment of a movement, and keeps it until he may relax.</summary>
+    public void Strike(string movement, float seconds)
+    {
+        if (Animator is not { } animator || !animator.Exists() || shared.OfType<MotionSet>().LastOrDefault()?.Clips.FirstOrDefault(clip => clip.Name == movement) is not { } clip) return;
+        animator.Owner.Get<PoseController>()?.Destroy();
+        animator.Owner.Add(new PoseController { chara = animator.Owner, clip = clip, animTime = seconds / clip.Duration });
+    }
+
+    public void Relax(string state = "HomeIdle")
+    {
+        if (Animator is not { } animator || !animator.Exists() || animator.Owner.Get<PoseController>() is not { } pose) return;
+        pose.Destroy();
+        animator.CrossFade(state, .3f);
     }
 
     /// <summary>Lets the fighter call out, unless he is still speaking.</summary>
