@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 using Vortan.Engine.Drawing;
@@ -31,14 +32,18 @@ internal sealed class MeshTwin(Device device) : IDisposable
     {
         if (mesh == from && version == from.Version) return;
         UploadPaint(from);
-        for (var i = 0; i < corners.Length; i++) corners[i] = Rest(from, i);
-        UploadCorners(changesOften: false);
+        // A fast fighter leaves many copies of himself behind: they must not leave garbage too.
+        var rented = ArrayPool<Corner>.Shared.Rent(from.Positions.Length);
+        for (var i = 0; i < from.Positions.Length; i++) rented[i] = Rest(from, i);
+        UploadCorners(rented.AsSpan(0, from.Positions.Length), changesOften: false);
+        ArrayPool<Corner>.Shared.Return(rented);
     }
 
     /// <summary>Each matrix leads from the bind pose to a bone's place now.</summary>
     public void Bend(Mesh from, Matrix4x4[] bones)
     {
         if (mesh != from || version != from.Version) UploadPaint(from);
+        if (corners.Length != from.Positions.Length) corners = new Corner[from.Positions.Length];
         var (positions, normals, outlines, weights) = (from.Positions, from.Normals, from.Outlines.Length > 0 ? from.Outlines : from.Normals, from.Weights);
         for (var i = 0; i < corners.Length; i++)
         {
@@ -48,7 +53,7 @@ internal sealed class MeshTwin(Device device) : IDisposable
             corner.Normal = Vector3.TransformNormal(normals[i], matrix);
             corner.Outline = Vector3.TransformNormal(outlines[i], matrix);
         }
-        UploadCorners(changesOften: true);
+        UploadCorners(corners, changesOften: true);
     }
 
     public void Draw() => device.Draw(buffers.Array, 0, indexCount);
@@ -64,19 +69,20 @@ internal sealed class MeshTwin(Device device) : IDisposable
     private void UploadPaint(Mesh from)
     {
         (mesh, version, indexCount) = (from, from.Version, from.Indices.Length);
-        if (corners.Length != from.Positions.Length) corners = new Corner[from.Positions.Length];
-        var paint = new Paint[corners.Length];
-        for (var i = 0; i < paint.Length; i++)
+        var count = from.Positions.Length;
+        var paint = ArrayPool<Paint>.Shared.Rent(count);
+        for (var i = 0; i < count; i++)
             paint[i] = new Paint { Uv = from.Uvs.Length > 0 ? from.Uvs[i] : default, Color = from.Colors.Length > 0 ? from.Colors[i] : uint.MaxValue };
-        buffers.Upload<Paint>(1, paint, changesOften: false);
+        buffers.Upload<Paint>(1, paint.AsSpan(0, count), changesOften: false);
+        ArrayPool<Paint>.Shared.Return(paint);
         buffers.UploadIndices(from.Indices);
     }
 
-    private void UploadCorners(bool changesOften)
+    private void UploadCorners(ReadOnlySpan<Corner> corners, bool changesOften)
     {
-        buffers.Upload<Corner>(0, corners, changesOften);
+        buffers.Upload(0, corners, changesOften);
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (ref readonly var corner in corners.AsSpan()) (min, max) = (Vector3.Min(min, corner.Position), Vector3.Max(max, corner.Position));
+        foreach (ref readonly var corner in corners) (min, max) = (Vector3.Min(min, corner.Position), Vector3.Max(max, corner.Position));
         (Center, Radius) = corners.Length == 0 ? (default, 0) : ((min + max) / 2, (max - min).Length() / 2);
     }
 }
