@@ -18,6 +18,8 @@ internal static class SceneStops
         new("scene-log", v => { v.Tap(.45f, .772f); v.Reach("StoryDemoBackLog"); }),
         new("scene-on", v => { v.Press(Key.Back); v.Reach("StoryDemo"); v.Press(Key.Enter); v.Frames(5); Read(v); v.Press(Key.Space); v.Frames(5); Read(v); }),
         new("scene-choice", v => { Turn(v); v.Tap(.5f, .5f); v.Frames(40); }),
+        // Enter shows the first answer; only a second press would choose it.
+        new("scene-answer", v => { v.Press(Engine.Input.Key.Enter); v.Frames(4); }),
         new("scene-cutin", v => { v.Tap(.5f, .709f); v.Frames(34); }),
         new("scene-skip", v => { Read(v); v.Tap(.88f, .772f); v.Reach("CommonDialog"); }),
         new("scene-over", v => { v.Tap(.72f, .57f); v.Until(() => SceneRoot.Instance.CurrentSceneTag == "Battle", "the battle", 40); v.Frames(60); }),

@@ -34,6 +34,13 @@ public partial class PointerInput
     /// <summary>Off while the game itself wants the arrows, as in a battle.</summary>
     public bool UsesKeys { get; set; } = true;
 
+    /// <summary>Keys go on from here, and the player sees where.</summary>
+    public void ShowFocus(SceneObject target)
+    {
+        (Focus, IsFocusVisible) = (target, true);
+        Reveal();
+    }
+
     private void HandleKeys()
     {
         if (!UsesKeys) return;

@@ -119,7 +119,9 @@ public sealed class BattleResult : Component
         for (var i = 0; i < facts.Length; i++)
         {
             var x = 36 + i * 242;
-            UiKit.TopLeft(ui.Label(facts[i].Value, new TextStyle(52, 900) { Lean = .16f }, width: 230, align: Align.Center), x, top + 28).SetParent(panel.Owner, keepWorld: false);
+            var value = ui.Label(facts[i].Value, new TextStyle(52, 900) { Lean = .16f }, width: 206, align: Align.Center);
+            value.Overflow = Overflow.Fit;
+            UiKit.TopLeft(value, x + 12, top + 28).SetParent(panel.Owner, keepWorld: false);
             UiKit.TopLeft(ui.Label(facts[i].Name, new TextStyle(28, 700), Tint.Mist, 230, Align.Center), x, top + 110).SetParent(panel.Owner, keepWorld: false);
         }
         return panel;

@@ -38,7 +38,7 @@ public sealed partial class StoryDemo
         cloth.Owner.Add(new SceneCurtain { Cloth = cloth });
         var starter = graphics.Add(new AdvEngineStarterOrigin { Engine = engine, messageWindows = [window] });
         var pages = graphics.Add(new AdvExtraPageController { EngineStarter = starter, StoryDemoMessageWindowController = window.Owner.Add(new StoryDemoMessageWindowController()) });
-        page.Owner.Add(new PageTouch { Engine = engine });
+        page.Owner.Add(new PageTouch { Engine = engine, Choices = choices });
 
         return ui.Screen(animation => new StoryDemo
         {

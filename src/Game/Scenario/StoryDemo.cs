@@ -243,13 +243,17 @@ public sealed partial class StoryDemo : SceneBase
 internal sealed class PageTouch : Component, IPressHandler, IKeyHandler
 {
     public required ScenarioEngine Engine { get; init; }
+    /// <summary>Holds the answers while there is something to choose.</summary>
+    public required SceneObject Choices { get; init; }
 
     public void OnPointerClick(PointerEvent pointer) => Engine.Page.Touch();
 
     public bool OnKey(Key key)
     {
-        if (key == Key.Enter) Engine.Page.Touch();
-        return key == Key.Enter;
+        if (key != Key.Enter) return false;
+        if (Choices.AllInChildren<ButtonExpansion>().FirstOrDefault() is { } answer) World.FindService<PointerInput>()!.ShowFocus(answer.Owner);
+        else Engine.Page.Touch();
+        return true;
     }
 
     protected override void OnUpdate()
