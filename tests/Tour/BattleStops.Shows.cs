@@ -18,6 +18,17 @@ public static partial class BattleStops
             Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType._Ultimate;
             Play(v, ArtsType._Ultimate);
         }),
+        // The best fighters' ability brings a golden card.
+        ("golden", v =>
+        {
+            var team = Ring.Battle.playerTeam;
+            foreach (var slot in new[] { 1, 2 }) team.status.DisposeArtsCardHand(slot);
+            team.status.ProgressMainAbilityGauge(0, 999);
+            Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
+            Scene.Hud.Hands.UseAbility();
+            Until(v, b => Enumerable.Range(0, 4).Any(slot => b.playerTeam.status.GetArtsCardHand(slot).type == ArtsType._Ultimate));
+            v.Frames(30);
+        }),
         ("launch", Finish),
         ("finisher", v => { Finish(v); Choose(v, 0); }),
         // The opponent's luck is always the same: this is the card that he names.

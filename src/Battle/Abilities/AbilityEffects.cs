@@ -58,6 +58,13 @@ public static class AbilityEffects
             target.DrawArtsCardCount(count, ArtsCardDrawSituationFlag.SilentSound);
             return EffectResult.Success_Popup;
         }),
+        // The next card is an ultimate one, and it comes at once if the hand has room.
+        ["AbilityEffect_DisguiseNextArtsCard"] = new TeamEffect(static (_, target, _) =>
+        {
+            target.varTeamStatus.nextArtsCardFakeType = ArtsType._Ultimate;
+            target.DrawArtsCardCount(1, ArtsCardDrawSituationFlag.OnNormalDrawByAbility);
+            return EffectResult.Success_NoPopup;
+        }),
         ["AbilityEffect_EnergyRecovery"] = new TeamEffect(static (energy, target, _) =>
         {
             if (target.SimulateAddEnergy(energy) == 0) return EffectResult.NoEffect;

@@ -60,7 +60,10 @@ public sealed partial class ComboModeManager
         else defenseDeclare2 = declares[0];
     }
 
-    private static ArtsType HandCard(TeamManager team, int slot) => team.status.GetArtsCardHand(slot).type is >= ArtsType.Strike and <= ArtsType.Extra and var type ? type : ArtsType.Strike;
+    private static ArtsType HandCard(TeamManager team, int slot) => team.status.GetArtsCardHand(slot).type switch
+    {
+        ArtsType._Ultimate => ArtsType.Special, >= ArtsType.Strike and <= ArtsType.Extra and var type => type, _ => ArtsType.Strike,
+    };
 
     /// <summary>The computer's choice for a team, by that team's own luck.</summary>
     private List<ArtsType> GetRandomDeclare(TeamManager team)

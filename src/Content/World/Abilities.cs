@@ -16,6 +16,8 @@ internal static class Abilities
     /// <summary>Effects that special arts alone have; they follow those of the boons.</summary>
     private const int SpecialEffects = 50;
 
+    private const int Golden = 1 + (int)Boon.Ultimate;
+
     /// <summary>One effect for each boon; the second name tells apart effects that the same part carries out.</summary>
     private static readonly Dictionary<Boon, (string Function, int Target)> functions = new()
     {
@@ -38,6 +40,7 @@ internal static class Abilities
         [Boon.Endure] = ("AbilityEffect_AttachEnhancement_Immortal", Own + Owner),
         [Boon.NewHand] = ("AbilityEffect_ReloadHand", Own),
         [Boon.DodgeDown] = ("AbilityEffect_StatusVariation_VanishRecovery_Down", Other + Active),
+        [Boon.Ultimate] = ("AbilityEffect_DisguiseNextArtsCard", Own),
     };
 
     public static int Main(int character) => character * 10 + 1;
@@ -83,7 +86,9 @@ internal static class Abilities
             {
                 Boon.Heal or Boon.HealTeam or Boon.RefillDodge => (member.Strength * 100, EffectCounts), Boon.Endure => (1, member.Strength), _ => (member.Strength, EffectCounts),
             };
-            Ability(master, Main(member.Id), card, card, "AbilityTrigger_MainAbilityButton", counts, (1 + (int)member.Ability, value));
+            // The best bring the golden card, too, once in a fight.
+            (int, int)[] effects = [.. member.Rarity == 2 ? new[] { (Golden, 0) } : [], (1 + (int)member.Ability, value)];
+            Ability(master, Main(member.Id), card, card, "AbilityTrigger_MainAbilityButton", counts, effects);
         }
         Ability(master, Extra(Style.Balance), 10_000, 10_000, "AbilityTrigger_ArtsEnd_Extra", EffectCounts, (1 + (int)Boon.Draw, 1), (1 + (int)Boon.Energy, 15));
         Ability(master, Extra(Style.Guard), 10_001, 10_001, "AbilityTrigger_ArtsEnd_Extra", EffectCounts, (1 + (int)Boon.Guard, 20));
@@ -119,6 +124,6 @@ internal static class Abilities
             server_effect_id = -1, release_flag = 1,
         };
         master.ability_master.data.Add(row.Fill("ability_effect#_id", [.. effects.Select(e => e.Effect)]).Fill("effect#_param", [.. effects.Select(e => e.Value)], 0)
-            .Fill("effect#_time_count", [.. effects.Select(_ => counts)], 0).Fill("effect#_invokable_count", [.. effects.Select(_ => -1)], 0));
+            .Fill("effect#_time_count", [.. effects.Select(_ => counts)], 0).Fill("effect#_invokable_count", [.. effects.Select(e => e.Effect == Golden ? 1 : -1)], 0));
     }
 }

@@ -9,7 +9,7 @@ public enum Calling { Courier = 1, Warden, Scholar, Duellist, Wanderer, Maker, K
 public enum Build { Small = 1, Hero, Tall, Heavy }
 
 /// <summary>What a fighter's ability or arts does besides damage; the value is in percent, energy or counts.</summary>
-public enum Boon { Draw, Guard, DrainEnergy, RefillDodge, StrikeUp, ShotUp, Heal, HealTeam, SwitchSooner, DropCard, WeakenShots, WeakenStrikes, Energy, DodgeUp, Pennant, SwitchLater, Endure, NewHand, DodgeDown }
+public enum Boon { Draw, Guard, DrainEnergy, RefillDodge, StrikeUp, ShotUp, Heal, HealTeam, SwitchSooner, DropCard, WeakenShots, WeakenStrikes, Energy, DodgeUp, Pennant, SwitchLater, Endure, NewHand, DodgeDown, Ultimate }
 
 /// <summary>One line of the cast. The name is that of the design, which also names all assets of the fighter.</summary>
 public sealed record CastMember(int Id, string Name, Wind Wind, int Rarity, Style Style, Build Build, Home Home, Calling Calling, Boon Ability, int Strength)

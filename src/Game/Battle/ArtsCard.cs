@@ -65,7 +65,8 @@ public sealed class ArtsCard : Component, IPressHandler
     public void Show(IReadOnlyList<string> arts, float delta)
     {
         var held = team.status.GetArtsCardHand(slot);
-        var isThere = held.type is >= ArtsType.Strike and <= ArtsType.Extra;
+        var kind = held.type == ArtsType._Ultimate ? arts.Count - 1 : (int)held.type;
+        var isThere = kind >= 0 && kind < arts.Count;
         if (card.Active != isThere) card.Active = isThere;
         var share = !isThere && team.status.nextArtsCardSlot == slot ? team.status.artsDrawRate : 0;
         coming.FillAmount = share < coming.FillAmount ? share : coming.FillAmount + (share - coming.FillAmount) * (1 - MathF.Exp(-8 * delta));
@@ -73,9 +74,9 @@ public sealed class ArtsCard : Component, IPressHandler
         if (deck != held.indexInDeck)
         {
             (deck, rise) = (held.indexInDeck, 0);
-            face.Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)held.type]);
+            face.Sprite = BattleLooks.Card(BattleLooks.CardKinds[kind]);
         }
-        Write(name, arts[(int)held.type]);
+        Write(name, arts[kind]);
         var price = team.status.GetArtsCost(held.type);
         Write(cost, Counts.Of(price));
 

@@ -17,7 +17,7 @@ public sealed record BattleCast(int Id, int FormId, string Name, string Attribut
     public required Sprite Portrait { get; init; }
     /// <summary>The number of his build.</summary>
     public required int Size { get; init; }
-    /// <summary>By the kind of their cards: strike, shot, special, extra.</summary>
+    /// <summary>By the kind of their cards: strike, shot, special, extra, ultimate.</summary>
     public required IReadOnlyList<string> ArtsNames { get; init; }
 
     /// <summary>Empty for somebody without one.</summary>
@@ -32,7 +32,7 @@ public sealed record BattleCast(int Id, int FormId, string Name, string Attribut
         if (OriginalMasterCharacter.Get_property_master(characterId) is not { } row || battle.GetAsset(characterId, formId) is not { } data || data.LoadDocument().GetRootObject() == null || battle.GetPortrait(characterId, formId) is not { } portrait
             || bodies.GetModel(characterId, formId) is not { } model || bodies.GetMotions(characterId, formId) is not { } motions) return null;
         var spec = OriginalMasterCharacter.Get_character_spec_master(characterId);
-        int[] arts = spec == null ? [] : [spec.strike_arts_spec_id, spec.shot_arts_spec_id, spec.special_arts_spec_id, spec.extra_arts_spec_id];
+        int[] arts = spec == null ? [] : [spec.strike_arts_spec_id, spec.shot_arts_spec_id, spec.special_arts_spec_id, spec.extra_arts_spec_id, spec.ultimate_arts_spec_id];
         return new BattleCast(characterId, formId, Words.Of(world, Kind.CHARACTER_NAME, row.character_standard_name_id), Emblem.Attribute(row.character_attribute_id).Name!, data, model, motions.Clips)
         {
             Cameras = battle.GetCameras(characterId, formId)?.Clips ?? [], Portrait = portrait, Size = row.character_size,

@@ -12,7 +12,7 @@ internal static class BattleLooks
 
     private static readonly Dictionary<string, uint> lips = new() { ["strike"] = 0x96260E, ["shot"] = 0x0A4F96, ["special"] = 0x45159A, ["extra"] = 0x08664E, ["ultimate"] = 0xA05A04 };
 
-    public static readonly string[] CardKinds = ["strike", "shot", "special", "extra"];
+    public static readonly string[] CardKinds = ["strike", "shot", "special", "extra", "ultimate"];
 
     /// <summary>A leaning playing card with rays, its sign, and a dark foot for the name.</summary>
     public static Sprite Card(string kind, int width = 250, int height = 308) => Surfaces.Paint($"battle card {kind}", width, height, default, 26, (p, r) =>
