@@ -96,6 +96,14 @@ public static partial class BattleStops
         }),
         .. watched.Select(static pair => new Stop($"watched-{pair.Own}-{pair.Other}", v => Watch(v, pair))),
         .. watched.Select(static pair => new Stop($"framed-{pair.Own}-{pair.Other}", v => { Watch(v, pair); StayInPicture(v); })),
+        new("watched-side-by-side", v =>
+        {
+            Enter(v, BattleStart.SideBySide(9000, 3, 5, seed: 4, stage: 3) with { ReturnTag = "ComponentSheet" });
+            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+            SkipIntro(v);
+            Ring.Battle.playerTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(3, .8f);
+            Ring.Battle.enemyTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(8, .6f);
+        }),
         // Hair and scarves fly to where the camera stands now.
         new("watched-left", v => { BeginRound(v, 9000, 3, 2); Hand(v).OnFlick(new(200, 0)); }),
         .. Enumerable.Range(1, 3).Select(static kind => new Stop($"watched-ghost-{kind}", v =>

@@ -17,7 +17,7 @@ public sealed class BattleAssetLoader : IWait
     public BattleAssetLoader(World world, BattleSetting setting)
     {
         this.world = world;
-        Forms = [.. setting.playerTeam.battleCharaForms.Concat(setting.enemyTeam.battleCharaForms).Select(BattleCast.KeyOf).Distinct()];
+        Forms = [.. setting.playerTeam.battleCharaForms.Concat(setting.playerSubTeam.battleCharaForms).Concat(setting.enemyTeam.battleCharaForms).Select(BattleCast.KeyOf).Distinct()];
         var places = DataBaseRoot.Original.stage_master.data;
         // Where nobody named a place, the seed that both sides share chooses one.
         var place = places.Find(row => row.battle_stage_id == setting.stage.id) ?? places.ElementAtOrDefault(setting.playerTeam.randomSeed % Math.Max(1, places.Count));

@@ -32,6 +32,8 @@ public sealed record BattleOrder(BattleSetting Setting)
     public bool IsFought { get; set; }
     /// <summary>Plays the other side.</summary>
     public IPhaseInputSource? Opponent { get; init; }
+    /// <summary>Plays the team at the player's side, where two fight together.</summary>
+    public IPhaseInputSource? Partner { get; init; }
     /// <summary>Keeps what happens, so that the battle survives the end of the program.</summary>
     public BattleRecorder? Recorder { get; init; }
 }
@@ -75,6 +77,16 @@ public static class BattleStart
         playerTeam = Team(own, seed), enemyTeam = Team(others, ~seed & int.MaxValue), mode = Mode.Ranker, playerInitiative = true, stage = new StageSetting(stage, false),
         winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage), hasIntroAction = true,
     }) { Opponent = new SimpleOpponent(seed, .38f) };
+
+    /// <summary>Two players, one fighter each, against somebody who is worth both of them.</summary>
+    public static BattleOrder SideBySide(int own, int partner, int other, int seed, int stage = 0)
+    {
+        var order = Between([own], [other], seed, stage);
+        (order.Setting.mode, order.Setting.playerSubTeam) = (Mode.Dop, Team([partner], seed ^ 0x5A5A));
+        var boss = order.Setting.enemyTeam.battleCharacters[0];
+        order.Setting.enemyTeam.battleCharacters[0] = boss with { health_nonboost = boss.health_nonboost * 2 };
+        return order with { Partner = new SimpleOpponent(seed + 1, .6f) };
+    }
 
     private static TeamInfo Team(int[] people, int seed) => new() { randomSeed = seed, battleCharacters = [.. people.Select(Sheet)] };
 
