@@ -12,6 +12,8 @@ internal static class SceneStops
 {
     public static IEnumerable<Stop> All =>
     [
+        // For a film of the way there.
+        new("scene-way", v => { using var _ = v.Host.World.Enter(); MainDemoPlay.Play(SceneRoot.Instance, 10101, static () => { }); }),
         new("scene-title", v => { Begin(v, 0); v.Frames(70); }),
         new("scene", Read),
         .. Enumerable.Range(2, 4).Select(page => new Stop($"scene-{page}", Turn)),

@@ -11,7 +11,7 @@ public sealed class EventNoticeDemoScene : SceneBase
 
     [Screen("EventNoticeDemoScene", WithoutHeader = true)]
     private static SceneObject View(UiKit ui) =>
-        ui.Screen(animation => new EventNoticeDemoScene { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Skip, animationContller = animation }, ui.Night());
+        ui.Screen(animation => new EventNoticeDemoScene { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Skip, animationContller = animation }, ui.Night(), ui.WaitingKite());
 
     public void Setting(IReadOnlyList<int> noticeDemoIds, string nextSceneTag) => (this.noticeDemoIds, this.nextSceneTag) = (noticeDemoIds, nextSceneTag);
 

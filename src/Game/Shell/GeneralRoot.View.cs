@@ -15,6 +15,7 @@ public sealed partial class GeneralRoot
         var fade = Cover("fade", UIFade.colorBlack);
         var sweep = ui.Sweep();
         sweep.Owner.SetParent(fade.Owner, keepWorld: false);
+        ui.WaitingKite(() => sweep.isCovered).SetParent(fade.Owner, keepWorld: false);
         foreach (var cover in new[] { ray, subCast, fade }) cover.Owner.Active = false;
 
         var general = new GeneralRoot

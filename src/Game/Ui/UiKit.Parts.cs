@@ -146,4 +146,12 @@ public sealed partial class UiKit
         animator.Play("fly");
         return kite;
     }
+
+    /// <summary>Something that a player has asked for takes its time, and nothing else on the screen says so.</summary>
+    public SceneObject WaitingKite(Func<bool>? isWaiting = null)
+    {
+        var sign = At(Node("waiting", 200, 300, At(FlyingKite(), .5f, .5f)), .5f, .5f);
+        sign.Add(new LateSign { IsWaiting = isWaiting ?? (static () => true), group = sign.Add(new CanvasGroup { Alpha = 0 }) });
+        return sign;
+    }
 }
