@@ -1,5 +1,6 @@
 //! mesh
 //! then ToonOutline
+//! double
 // Fighters: palette colours in two soft steps of light, a rim from behind, faces as drawn pictures.
 uniform sampler2D _ColorTblTex;     // rows: base + gloss, shade + sheen, tip + own light
 #ifdef VERTEX
@@ -31,7 +32,8 @@ uniform vec4 _StatusColor = vec4(0), _OverrideColor = vec4(0), _RimColor = vec4(
 
 vec4 paint()
 {
-    vec3 n = normalize(worldNormal), toEye = normalize(eye.xyz - world), base = baseColour, shade = shadeColour;
+    // A cape that a blow has turned inside out shows its other side, not a hole.
+    vec3 n = normalize(gl_FrontFacing ? worldNormal : -worldNormal), toEye = normalize(eye.xyz - world), base = baseColour, shade = shadeColour;
     vec3 toLight = dot(_LitDir.xyz, _LitDir.xyz) > .01 ? normalize(_LitDir.xyz) : lightDirection.xyz;
     bool onHead = head > .5;
     if (onHead && textureSize(_FaceTex, 0).x > 1 && uv.x > 0. && uv.x < 1. && uv.y > 0. && uv.y < 1.)

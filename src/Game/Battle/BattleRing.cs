@@ -89,7 +89,8 @@ public sealed class BattleRing : Component, IActorPresentation
         var isHeavy = reaction.effect == "Hit_Heavy" || (isLastHitInAction && reaction.effect == "Hit_Energy");
         var place = Vector3.Lerp(target.chest, attacker.chest, .14f) + new Vector3(Spread(), Spread(), 0);
         var effect = type == DamageReactionType.AutoGuard ? "Guard_Hit" : reaction.effect;
-        if (effect != "" && Effects.Play(effect, by.Color, place, target.rotation) is { } burst)
+        // What flies at somebody in his close-up is not there for the picture.
+        if (effect != "" && by.Driver.AreEffectsVisible && Effects.Play(effect, by.Color, place, target.rotation) is { } burst)
             foreach (var star in burst.AllInChildren<HitBurst>()) (star.Direction, star.Seed) = (Vector3.Normalize(target.chest - attacker.chest + new Vector3(0, .01f, 0)), World.Random.Next(1000));
         if (type == DamageReactionType.Armor) Effects.Play("Armor_Hit", by.Color, place, target.rotation, struck.Body);
         // The weight of a blow: both stand still for a breath, then the picture gives way.

@@ -5,6 +5,8 @@ public sealed class HitBurst : Effect
 {
     /// <summary>Metres by which it stands out towards the viewer, so that no body swallows it.</summary>
     private const float Ahead = .45f;
+    /// <summary>Size in heights of the picture: two who meet before the camera are to be seen as well.</summary>
+    private const float LargestSeen = .13f;
 
     public HitBurst() => Duration = .32f;
 
@@ -19,10 +21,12 @@ public sealed class HitBurst : Effect
         if (!IsPlaying) return;
         var brush = new Brush(mesh, camera);
         var (place, t) = (Transform.Position, Share);
-        place += Vector3.Normalize(brush.Eye - place) * Ahead;
+        var away = Vector3.Distance(brush.Eye, place);
+        place += Vector3.Normalize(brush.Eye - place) * MathF.Min(Ahead, away * .2f);
         // It is largest after a fifth of its time, so that even three frames of it are seen as a blow.
         var swell = t < .2f ? .55f + t * 2.25f : 1 - MathF.Pow((t - .2f) / .8f, 2) * .85f;
-        var (size, fade, light) = (Size * swell, 1 - t * t, Color.Lerp(Color, Color.White, .6f));
+        var most = MathF.Min(Size, LargestSeen * 2 * MathF.Tan(float.DegreesToRadians(camera.FieldOfView) / 2) * away);
+        var (size, fade, light) = (most * swell, 1 - t * t, Color.Lerp(Color, Color.White, .6f));
         brush.Glow(place, 1.3f * size, Color.WithAlpha(.8f * fade));
         if (t < .75f)
         {
@@ -31,7 +35,7 @@ public sealed class HitBurst : Effect
             brush.Star(place, .62f * size, 9, light, Seed);
             brush.Star(place, .42f * size, 9, Color.White, Seed, .45f);
         }
-        brush.Ring(place, brush.Right, brush.Up * .9f, Size * (.35f + .75f * MathF.Sqrt(t)), .04f * Size * (1 - t), Color.White.WithAlpha(.85f * fade));
+        brush.Ring(place, brush.Right, brush.Up * .9f, most * (.35f + .75f * MathF.Sqrt(t)), .04f * most * (1 - t), Color.White.WithAlpha(.85f * fade));
         for (var i = 0; i < 24; i++)
         {
             float Any(int k) => Chance.At(Seed + i * 7, k) * 2 - 1;
@@ -41,7 +45,7 @@ public sealed class HitBurst : Effect
             var from = (.3f + .7f * MathF.Abs(Any(3))) * (.45f + t * 1.5f);
             var to = from + (.15f + .45f * MathF.Abs(Any(4))) * (1 - t);
             var tint = Color.Lerp(Color, Color.White, .5f + .5f * Any(5));
-            brush.Band([new(place + way * from * Size, .003f * Size, tint), new(place + way * float.Lerp(from, to, .3f) * Size, .018f * Size, tint), new(place + way * to * Size, 0, tint)]);
+            brush.Band([new(place + way * from * most, .003f * most, tint), new(place + way * float.Lerp(from, to, .3f) * most, .018f * most, tint), new(place + way * to * most, 0, tint)]);
         }
     }
 }
