@@ -50,9 +50,15 @@ public sealed class AtlasSet
         for (var i = 0; i < PageCount; i++)
             if (pages[i].TryPlace(width, height, pixels, out var place)) return place;
         if (width + 2 > PageSize || height + 2 > PageSize) return new AtlasPlace(new Texture("large picture", width, height, pixels.ToArray()), new Box(0, 0, 1, 1));
-        if (PageCount == pages.Count) pages.Add(new Page(stack.Add($"atlas {PageCount}")));
+        Reserve();
         pages[PageCount++].TryPlace(width, height, pixels, out var first);
         return first;
+    }
+
+    /// <summary>Makes the next page before anybody needs it: 16 MB in the middle of a fight are seen as a jolt.</summary>
+    public void Reserve()
+    {
+        if (PageCount == pages.Count) pages.Add(new Page(stack.Add($"atlas {PageCount}")));
     }
 
     /// <summary>

@@ -67,6 +67,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             }
             hud = BattleHud.Build(Root.Ui, this.content, Ring, sheet => people[BattleCast.KeyOf(sheet)]);
             hud.PauseAsked += Pause;
+            AtlasSet.Of(World).Reserve();
             hud.Hands.Tapped += () => isSkipped = true;
             CommonLoad(loadEvent);
 
