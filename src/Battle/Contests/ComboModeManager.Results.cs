@@ -90,11 +90,7 @@ public sealed partial class ComboModeManager
 
     private void PlayResultAction(TeamManager launcher)
     {
-        if (currentResult.type == ResultType.Chase && bonusResult != BonusResult.Failure)
-        {
-            isBonus = true;
-            onStartBonusAction?.Invoke();
-        }
+        isBonus |= currentResult.type == ResultType.Chase && bonusResult != BonusResult.Failure;
         currentResult = results.Dequeue();
         var type = currentResult.type;
         var actions = GetResultAction(launcher);
@@ -113,7 +109,6 @@ public sealed partial class ComboModeManager
                 Prepare(actionChara!, HitResult.Type.None);
                 Prepare(defenseChara!, HitResult.Type.Hit);
                 defender.statsMgr.AddPhaseLog(Counter.RisingRushFinishDefense, 1);
-                revertHudTimer = revertHudTime;
                 break;
             default:
                 attack |= Hits | KindOf(type);
@@ -124,7 +119,6 @@ public sealed partial class ComboModeManager
         }
         if (type == ResultType.BlowGround)
         {
-            onStartRisingKO?.Invoke();
             launcher.statsMgr.AddPhaseLog(Counter.RisingRushFinish, 1);
             foreach (var member in finishCharacters) member.visible = member == actionChara;
         }

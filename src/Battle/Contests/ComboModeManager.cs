@@ -19,14 +19,13 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     /// <summary>While cards are chosen, time is slower than this and comes to rest.</summary>
     private const float slowInitRate = .28f, slowRate = .05f;
     public const float inputTime = 5;
-    private const float revertHudTime = .6f;
     /// <summary>Somebody who plays by himself seems to think. Seconds.</summary>
     private const float ThinkingTime = 1;
     /// <summary>Whatever an attack may wait for, the rush goes on. Seconds.</summary>
     private const float LongestResult = 10;
 
     private Step step;
-    private float animSpeedRate, resultTimer, revertHudTimer;
+    private float animSpeedRate, resultTimer;
 
     public int comboMaxCount => 4;
     public bool isActive => step != Step.None;
@@ -44,16 +43,12 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     public bool isShow => isActive && currentResult.type != ResultType.FinishFailed;
     public bool isInput => step == Step.Input;
 
-    public event Action<TeamManager>? onActivateComboMode;
     public event Action? onStartInputTimer;
     /// <summary>Both have chosen.</summary>
     public event Action? onSelectCard;
     public event Action? onStartChaseAction;
     /// <summary>The outcome, the local player's card and his opponent's.</summary>
     public event Action<BonusResult, ArtsType, ArtsType>? onBonusResult;
-    public event Action? onStartBonusAction;
-    public event Action? onStartRisingKO;
-    public event Action? onRevertHud;
     /// <summary>Who attacked, and whether his finish has succeeded.</summary>
     public event Action<TeamManager, bool>? onDeactivateComboMode;
 
@@ -63,14 +58,13 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
         phaseCount = battle.sequenceManager.phaseCounter;
         (this.launchTeam, defenseChara, actionChara) = (launchTeam, launchTeam.OpponentTeam.activeChara, launchTeam.activeChara);
         (bonusResult, isBonus, isRequestPlayNext) = (BonusResult.Failure, false, false);
-        (inputTimer, animSpeedRate, revertHudTimer, resultTimer) = (inputTime, slowInitRate, 0, 0);
+        (inputTimer, animSpeedRate, resultTimer) = (inputTime, slowInitRate, 0);
         currentResult = new(ResultType.Launch, launchTeam.activeChara);
         launchTeam.activeChara.isProcessedLastHit = false;
         results.Clear();
         ForgetDeclares();
         step = Step.PreLaunch;
         LeaveRoom();
-        onActivateComboMode?.Invoke(launchTeam);
     }
 
     public void Deactivate()
@@ -82,7 +76,6 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
         results.Clear();
         battle.SetSpeed(1);
         launcher.ShowOnlyActiveChara();
-        if (bonusResult != BonusResult.Failure) onRevertHud?.Invoke();
         onDeactivateComboMode?.Invoke(launcher, bonusResult != BonusResult.Failure);
     }
 
@@ -135,7 +128,6 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                 step = Step.WaitEnd;
                 goto case Step.WaitEnd;
             case Step.WaitEnd:
-                if (revertHudTimer > 0 && (revertHudTimer -= battle.logicDeltaTime) <= 0) onRevertHud?.Invoke();
                 if (!IsResultOver() && !IsOverdue(battle.logicDeltaTime)) break;
                 resultTimer = 0;
                 if (results.Count > 0) PlayResultAction(launcher);

@@ -14,9 +14,9 @@ namespace Vortan.Battle.Contests;
 public sealed class DokabakiManager(BattleManager battle) : IEventListener
 {
     /// <summary>Seconds of each step.</summary>
-    public readonly record struct TimeSettings(float cutinTime, float readyTime, float gaugeInTime, float challengeTime, float dokabakiTime, float resultTime, float revertHudTime);
+    public readonly record struct TimeSettings(float cutinTime, float readyTime, float gaugeInTime, float challengeTime, float dokabakiTime, float resultTime);
 
-    private enum Step { None, Cutin, Ready, GaugeIn, Challenge, Sync, Result, ResultAction, WaitEnd }
+    private enum Step { None, Cutin, Ready, GaugeIn, Challenge, Sync, Result, WaitEnd }
 
     private const int tapScoreMax = 9999;
     private const float baseSpeedRate = .62f, speedRandomRateMin = .8f, speedRandomRateMax = 1.2f, Perfect = .9f;
@@ -25,7 +25,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     /// <summary>Whatever the last blow may wait for, the fight goes on. Seconds.</summary>
     private const float LongestAction = 10;
 
-    private static readonly TimeSettings strikeTimeSettings = new(.75f, .35f, .25f, 3.4f, .55f, 1.1f, .2f), shotTimeSettings = strikeTimeSettings with { cutinTime = .9f };
+    private static readonly TimeSettings strikeTimeSettings = new(.75f, .35f, .25f, 3.4f, .55f, 1.3f), shotTimeSettings = strikeTimeSettings with { cutinTime = .9f };
 
     private Step step;
     private float timer, currentGaugeTimer, speedRandomRate, autoRate;
@@ -47,12 +47,10 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
 
     public event Action<DokabakiType>? onBeginDokabaki;
     public event Action? onGaugeIn;
-    public event Action? onBeginChallenge;
     /// <summary>Value, seconds, whether it is the local player's, and whether nobody could have done better.</summary>
     public event Action<int, float, bool, bool>? onDeclareScore;
     /// <summary>Both values, and whether the player has won.</summary>
     public event Action<int, int, bool>? onDisplayResult;
-    public event Action? onRevertHud;
     public event Action<DokabakiType, TeamManager>? onEndDokabaki;
 
     public void Activate(DokabakiType type)
@@ -101,7 +99,6 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
             case Step.GaugeIn when timer >= times.gaugeInTime:
                 (currentGaugeTimer, speedRandomRate) = (0, AnySpeed());
                 autoRate = battle.playerTeam.inputSource?.StopGaugeAt(battle.playerTeam) is >= 0 and var wanted ? wanted : Between(battle.param.playerAutoModeDokabakiScoreRateMin, battle.param.playerAutoModeDokabakiScoreRateMax);
-                onBeginChallenge?.Invoke();
                 Go(Step.Challenge);
                 if (battle.replayMode == ReplayMode.Play) ApplyRecordedDeclares();
                 break;
@@ -123,11 +120,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
                 onDisplayResult?.Invoke(playerDeclare.score, enemyDeclare.score, isPlayerWin);
                 Go(Step.Result);
                 break;
-            case Step.Result when timer >= times.resultTime:
-                onRevertHud?.Invoke();
-                Go(Step.ResultAction);
-                break;
-            case Step.ResultAction when timer >= times.revertHudTime: PlayResultAction(); break;
+            case Step.Result when timer >= times.resultTime: PlayResultAction(); break;
             case Step.WaitEnd when !Winner.activeChara.isActionInProgress || battle.currentFlowRole > FlowRole.Round || timer > LongestAction: Deactivate(); break;
         }
     }

@@ -23,13 +23,7 @@ public sealed class ChainPoints(BattleManager battle)
     public int dopChainPoint { get; private set; }
     /// <summary>Phases until the chain lapses.</summary>
     public int dopChainablePhaseTimer { get; private set; }
-    /// <summary>A lesson may hold it.</summary>
-    public bool canProgressDopChainablePhaseTimerForTutorial { get; set; } = true;
     public int dopChainBonusHeatDamageRisePermyriad => battle.param.GetDopChainBonusHeatGaugeDmgRisePermyriad(dopChainPoint);
-
-    public event Action<int>? onAddDopChainPointAttack;
-    /// <summary>With the rise of energy recovery that came of it.</summary>
-    public event Action<ResetDopChainPointCause, int>? onResetDopChainPoint;
 
     private bool IsChainable => battle.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Heated);
 
@@ -39,9 +33,7 @@ public sealed class ChainPoints(BattleManager battle)
     public void AddDopChainPointAttack(TeamManager attackedTeam, AttackInfo.Category attackCategory)
     {
         if (attackCategory is AttackInfo.Category.TapAction or AttackInfo.Category.TapTackle || !IsChainable) return;
-        var addend = attackedTeam == prevAttackedTeam ? battle.param.dopChainPointGain_SamePlayer : battle.param.dopChainPointGain_AnotherPlayer;
-        AddDopChainPoint(addend);
-        onAddDopChainPointAttack?.Invoke(addend);
+        AddDopChainPoint(attackedTeam == prevAttackedTeam ? battle.param.dopChainPointGain_SamePlayer : battle.param.dopChainPointGain_AnotherPlayer);
         prevAttackedTeam = attackedTeam;
         ResetDopChainablePhaseTimer();
     }
@@ -61,19 +53,17 @@ public sealed class ChainPoints(BattleManager battle)
 
     public void ProgressDopChainTimer(int deltaPhase)
     {
-        if (battle.battleSetting.mode == Mode.DopTutorial && !canProgressDopChainablePhaseTimerForTutorial) return;
         dopChainablePhaseTimer = Math.Max(dopChainablePhaseTimer - deltaPhase, 0);
         if (dopChainablePhaseTimer < 1) ResetDopChainPoint(ResetDopChainPointCause.None);
     }
 
     public void ResetDopChainPoint(ResetDopChainPointCause cause)
     {
-        var energy = 0;
         if (cause == ResetDopChainPointCause.EnemyHeated)
             foreach (var team in battle.Players()) team.status.variationMgr.ForceExpireCharaElement(team.activeCharaIndex, AbilityEffectGroup.DopChainBonusBuff, ForceExpireCause.User);
         if (cause == ResetDopChainPointCause.EnemyCooledDown)
         {
-            energy = battle.param.GetDopChainBonusEnergyRecoveryRisePermyriad(dopChainPoint);
+            var energy = battle.param.GetDopChainBonusEnergyRecoveryRisePermyriad(dopChainPoint);
             var draw = battle.param.GetDopChainBonusArtsDrawLevelAddend(dopChainPoint);
             foreach (var team in battle.Players())
             {
@@ -81,7 +71,6 @@ public sealed class ChainPoints(BattleManager battle)
                 if (draw >= 1) Give(team, new() { artsDrawIntervalLevel = draw }, StatusIconType.ArtsCardDrawSpeedUp, Localization.Id.DopLinkBonusArtsDrawLevelUp);
             }
         }
-        onResetDopChainPoint?.Invoke(cause, energy);
         dopChainablePhaseTimer = dopChainPoint = 0;
     }
 

@@ -158,7 +158,6 @@ public sealed class BattleSystemParam
     public int dopCoverCooltimeMax { get; set; } = 5;
     public int dopProvocationCooltimeMax { get; set; } = 5;
     public int dopCheeringCooltimeMax { get; set; } = 5;
-    public int ultraRRDamageUpPercent { get; set; } = 200;
     public int rrGreatSuccessBonusDamageUpPercent { get; set; } = 150;
 
     // Breaking away from an attack, paid with the unique gauge. Taps: strike 1 to 3, tackle, shot.
