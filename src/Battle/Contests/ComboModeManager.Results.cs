@@ -126,8 +126,8 @@ public sealed partial class ComboModeManager
         launcher.status.OnReserveDamage(attackSupportChara);
         defender.status.OnReserveDamage();
 
-        Play(defenseChara!, actions.defenseAction);
-        Play(actionChara!, actions.offenseAction);
+        if (actions.defenseAction != "") defenseChara!.PlayAction(actions.defenseAction, "", isForce: true);
+        actionChara!.PlayAction(actions.offenseAction, "", isForce: true);
         isRequestPlayNext = false;
     }
 
@@ -153,14 +153,6 @@ public sealed partial class ComboModeManager
 
     private static void Prepare(IBattleCharacter character, HitResult.Type result) =>
         (character.isSucceedAction, character.hitResult, character.isProcessedLastHit) = (result == HitResult.Type.Hit, result, false);
-
-    private static void Play(IBattleCharacter character, ResultAction action)
-    {
-        if (action.name == "") return;
-        character.kelvoEngine.ReserveAction(action.name, action.label);
-        character.kelvoEngine.SetReservedAction();
-        character.kelvoEngine.Play();
-    }
 
     private ResultActions GetResultAction(TeamManager launcher)
     {

@@ -52,7 +52,7 @@ public sealed class FightLint
         lint.Need(data.kelvoDocumentsForPictures.SelectMany(static document => document.Read().actions).Any(static action => action.id == 0), "nothing that he does for a picture");
         foreach (var action in data.Document.actions.Concat(lint.forOpponents).Concat(data.kelvoDocumentsForPictures.SelectMany(static document => document.Read().actions)))
             foreach (var key in action.timeline.keys) lint.CheckKey($"action {action.name}", key.data);
-        foreach (var strike in data.comboModeActionOverride.strikeActions) lint.NeedAction(strike.offenseAction.name, "his rising rush");
+        foreach (var strike in data.comboModeActionOverride.strikeActions) lint.NeedAction(strike.offenseAction, "his rising rush");
         foreach (var path in data.itemNodePaths) lint.Need(Rig.Names.Contains(path[(path.LastIndexOf('/') + 1)..]), $"no node {path}, which his items name");
         lint.CheckSequences();
         return lint.gaps;
