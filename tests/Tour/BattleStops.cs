@@ -46,9 +46,10 @@ public static partial class BattleStops
             Ring.Battle.playerTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
             v.Frames(20);
         }),
+        new("battle-duel", v => { Ring.Battle.playerTeam.OnStartRisingRush(); Until(v, b => b.comboModeManager.isInput); v.Frames(40); }),
         new("battle-finisher", v =>
         {
-            Ring.Battle.playerTeam.OnStartRisingRush();
+            Ring.Battle.comboModeManager.SelectCard(0);
             v.Until(() => Ring.HasBeam, "the finishing blast");
             v.Frames(22);
         }),
