@@ -3,7 +3,7 @@ using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
-using Vortan.Data.Rules;
+using Vortan.Rules;
 using Vortan.Login.Api;
 using SnsType = Vortan.Login.Api.SnsType;
 

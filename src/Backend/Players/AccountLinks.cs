@@ -1,6 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
-using Vortan.Data.Rules;
+using Vortan.Rules;
 
 namespace Vortan.Backend.Players;
 

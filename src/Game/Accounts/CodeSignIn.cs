@@ -1,4 +1,4 @@
-using Vortan.Data.Rules;
+using Vortan.Rules;
 
 namespace Vortan.Game.Accounts;
 

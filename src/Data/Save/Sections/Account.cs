@@ -2,7 +2,7 @@ using System.Text.Json;
 using Vortan.Core;
 using Vortan.Data.Device;
 using Vortan.Data.Player;
-using Vortan.Data.Rules;
+using Vortan.Rules;
 using Vortan.Engine;
 
 namespace Vortan.Data.Save;

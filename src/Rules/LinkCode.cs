@@ -1,6 +1,6 @@
 using System.Security.Cryptography;
 
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 /// <summary>Opens an account on another device: long enough that nobody guesses it, short enough to write down.</summary>
 public static class LinkCode
