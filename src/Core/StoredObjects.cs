@@ -71,7 +71,7 @@ internal static class StoredObjects
     /// <summary>The fields by their stored names; nothing for classes that have a form of their own.</summary>
     private static (byte[] Name, FieldInfo Field)[]? Plan(Type type, JsonSerializerOptions general)
     {
-        if (type.IsArray || type.IsAssignableTo(typeof(IEnumerable)) || type.Namespace?.StartsWith("System", StringComparison.Ordinal) == true) return null;
+        if (type.IsArray || type.IsAbstract || type.IsAssignableTo(typeof(IEnumerable)) || type.Namespace?.StartsWith("System", StringComparison.Ordinal) == true) return null;
         if (general.Converters.Any(converter => converter.CanConvert(type))) return null;
         return [.. StoredFields.Of(type).Select(static field => (Encoding.UTF8.GetBytes(StoredFields.NameOf(field)), field))];
     }

@@ -1,5 +1,6 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Conditions;
+using Vortan.Battle.Facts;
 using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Abilities;
@@ -36,8 +37,6 @@ public abstract class AbilityEffectBase
     /// <summary>The tables write side and character in one number of two digits.</summary>
     internal virtual void SetTargetValueFromMasterDataValue(int targetInMasterData, AbilityTargetEvaluator? evaluator) { }
 }
-
-public enum TargetSide { Own, Another, Both, Buddy, OwnerAndBuddy }
 
 /// <summary>An effect on teams as a whole.</summary>
 public abstract class SideTargetableAbilityEffect : AbilityEffectBase

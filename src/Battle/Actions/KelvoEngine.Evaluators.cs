@@ -1,14 +1,17 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Facts;
 using Vortan.Battle.Teams;
 using Method = Vortan.Battle.Actions.Keys.Evaluator.EvaluatorMethod;
-using Sign = Vortan.Battle.Actions.Keys.EvaluatorExpressionSign;
 
 namespace Vortan.Battle.Actions;
 
 // Decisions inside an action: evaluators test the battle, other keys run only if they held, branches lead elsewhere.
 public sealed partial class KelvoEngine
 {
+    /// <summary>By the numbers that stored actions have.</summary>
+    private static readonly Facts.Sign[] signs = [Facts.Sign.Equal, Facts.Sign.NotEqual, Facts.Sign.Greater, Facts.Sign.GreaterEqual, Facts.Sign.Less, Facts.Sign.LessEqual];
+
     private readonly List<int> evaluatorIds = [], hitboxIdList = [];
     private readonly List<Trigger.Type> triggerList = [], enableTriggerList = [];
     private readonly List<string> evaluatorEvent = [];
@@ -70,8 +73,8 @@ public sealed partial class KelvoEngine
         var (status, other) = (own.status, own.OpponentTeam);
         return e.method switch
         {
-            Method.Health => Compare(e, status.activeCharaVarStatusRef.health),
-            Method.Energy => Compare(e, status.varTeamStatus.energy),
+            Method.Health => Compare(e, Measure.Health.Read(own, own.activeCharaIndex)),
+            Method.Energy => Compare(e, Measure.Energy.Read(own, own.activeCharaIndex)),
             Method.Distance => Compare(e, chara.targetDistance),
             Method.Local => own.isLocalTeam == e.isLocal,
             Method.ActionSucceed => chara.isSucceedAction == e.isSucceeded && !(e.isSucceeded && e.boolValue && other.status.currentConditionFlag.Has(Condition.ArmorReceive)),
@@ -84,13 +87,13 @@ public sealed partial class KelvoEngine
             Method.TeamCharaElements => HasElement(own, e.intValue, onlyAlive: e.boolValue, but: chara),
             Method.OpponentCharaElements => e.isActive ? other.activeChara.charaMaster.elementIds.Contains(e.intValue) : HasElement(other, e.intValue, onlyAlive: e.boolValue),
             Method.ModelColor => e.intValue is 0 or 1 && ((CharacterBase)(e.intValue == 0 ? own : other).activeChara).is1pColor == e.boolValue,
-            Method.StatusCounter0 => Compare(e, status.RevisedOf(chara.charaIndex).status.counter0),
-            Method.StatusCounter1 => Compare(e, status.RevisedOf(chara.charaIndex).status.counter1),
+            Method.StatusCounter0 => Compare(e, Measure.Counter0.Read(own, chara.charaIndex)),
+            Method.StatusCounter1 => Compare(e, Measure.Counter1.Read(own, chara.charaIndex)),
             Method.HitResult => HadResult(e, chara.hitResult, other),
             Method.OpponentHitResult => HadResult(e, other.activeChara.hitResult, own),
             Method.AttackKO => IsKnockOut(own, onlyLast: e.boolValue),
-            Method.AliveCharaCount => Compare(e, (e.boolValue ? other : own).status.GetAliveCharacterNum()),
-            Method.ExtraCoverCount => Compare(e, status.varCharaStatus[chara.charaIndex].extraCoverCount),
+            Method.AliveCharaCount => Compare(e, Measure.AliveCharaCount.Read(e.boolValue ? other : own, chara.charaIndex)),
+            Method.ExtraCoverCount => Compare(e, Measure.ExtraCoverCount.Read(own, chara.charaIndex)),
             Method.IsDopMode => own.battle.IsDopMode == e.boolValue,
             Method.ComboModeLaunchTeam => status.currentConditionFlag.Has(Condition.RisingRushMode) == e.boolValue,
             Method.ReachAttackData => status.varTeamStatus.attackReached is { } reached && reached.IsTargetOf(
@@ -99,11 +102,7 @@ public sealed partial class KelvoEngine
         };
     }
 
-    private static bool Compare(Keys.Evaluator e, float value) => e.sign switch
-    {
-        Sign.Equal => value == e.value, Sign.NotEqual => value != e.value, Sign.Greater => value > e.value,
-        Sign.GreaterEqual => value >= e.value, Sign.Less => value < e.value, _ => value <= e.value,
-    };
+    private static bool Compare(Keys.Evaluator e, float value) => signs[(int)e.sign].Compare(value, e.value);
 
     private static bool HadResult(Keys.Evaluator e, HitResult.Type result, TeamManager struck) =>
         HitResult.CheckFlag((HitResult.Flag)e.intValue, result) && !(e.boolValue && struck.status.currentConditionFlag.Has(Condition.ArmorReceive));

@@ -18,6 +18,8 @@ public sealed record FighterSheet
     public int rank { get; init; }
     public int level { get; init; } = 1;
     public int character_attribute_id { get; init; }
+    /// <summary>The person; several cards may show the same one.</summary>
+    public int character_group_id { get; init; } = -1;
     /// <summary>From small to large, as the master tables number them.</summary>
     public int character_size { get; init; }
     /// <summary>Tags by which actions and abilities choose fighters.</summary>

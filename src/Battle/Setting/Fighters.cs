@@ -45,7 +45,7 @@ public static class Fighters
         return new FighterSheet
         {
             character_id = fighter.character_id, form_id = fighter.form_id, rank = fighter.rank, level = fighter.level, character_attribute_id = fighter.character_attribute_id,
-            character_size = fighter.Property.character_size, elementIds = [.. fighter.elementIds],
+            character_group_id = fighter.character_group_id, character_size = fighter.Property.character_size, elementIds = [.. fighter.elementIds],
             isNpcChara = fighter.isNpcChara, isInitialForm = fighter.isInitialForm, initialHealthRate = fighter.initialHealthRate,
 
             miasma_type = fighter.miasma_type, next_form_id = fighter.next_form_id,
