@@ -1,17 +1,21 @@
+using System.Collections.Concurrent;
 using Vortan.Assets.Bundles;
+using Vortan.Content;
 using Vortan.Content.Pack;
 
 namespace Vortan.Tests;
 
 public sealed class PackTests
 {
+    private static readonly ConcurrentBag<string> made = [];
+
     [Fact]
     public void OnlyWhatChangedIsMadeAgain()
     {
         var folder = Directory.CreateTempSubdirectory("pack");
         try
         {
-            var made = new List<string>();
+            made.Clear();
             AssetPack.Create([Recipe("place"), Recipe("icons", "1 2")], folder.FullName);
             Assert.Equal(["icons", "place"], made.Order());
 
@@ -28,13 +32,14 @@ public sealed class PackTests
             }
             Assert.Null(pack.File("../place"));
 
-            BundleRecipe Recipe(string name, string index = "") => new(name, () =>
-            {
-                lock (made) made.Add(name);
-                return new BundleWriter(name).Text("text", index).ToArray();
-            }) { IsLasting = true, Index = index };
         }
         finally { folder.Delete(recursive: true); }
+
+        static BundleRecipe Recipe(string name, string index = "") => new(name, () =>
+        {
+            made.Add(name);
+            return new BundleWriter(name).Text("text", index).ToArray();
+        }) { IsLasting = true };
     }
 
     /// <summary>Two programs paint the same pack at the same time, and one brush stroke differs.</summary>
@@ -59,5 +64,48 @@ public sealed class PackTests
             meanwhile?.Invoke();
             return new BundleWriter("place").Text("text", text).ToArray();
         }) { IsLasting = true };
+    }
+
+    /// <summary>Otherwise every edit would paint the whole world again, or leave an old picture.</summary>
+    [Fact]
+    public void KeysFollowWhatAFileIsMadeFrom()
+    {
+        var recipes = BundleRecipe.All(new ContentPack()).Where(static recipe => recipe.IsLasting).ToDictionary(static recipe => recipe.Name, static recipe => Ingredients.Of(recipe.Make));
+        Assert.Equal(recipes.Count, recipes.Values.DistinctBy(static made => made.Key).Count());
+        Assert.Equal(["Wren"], recipes["character/data/modelorder/fighter_wren"].Names);
+        Assert.Equal(["OldQuay"], recipes["stage/data/stage_oldquay"].Names);
+
+        // What else stands in a class changes nothing; a number in a method that is called does.
+        Assert.Equal(Ingredients.KeyOf(First.Kitchen.Recipe(2)), Ingredients.KeyOf(Second.Kitchen.Recipe(2)));
+        Assert.NotEqual(Ingredients.KeyOf(First.Kitchen.Recipe(2)), Ingredients.KeyOf(First.Kitchen.Recipe(3)));
+        Assert.NotEqual(Ingredients.KeyOf(First.Kitchen.Recipe(2)), Ingredients.KeyOf(Third.Kitchen.Recipe(2)));
+    }
+
+    private static class First
+    {
+        public static class Kitchen
+        {
+            public static Func<int> Recipe(int eggs) => () => eggs * Spoons();
+            private static int Spoons() => 5;
+        }
+    }
+
+    private static class Second
+    {
+        public static class Kitchen
+        {
+            public static Func<string> Guest(string name) => () => name;
+            public static Func<int> Recipe(int eggs) => () => eggs * Spoons();
+            private static int Spoons() => 5;
+        }
+    }
+
+    private static class Third
+    {
+        public static class Kitchen
+        {
+            public static Func<int> Recipe(int eggs) => () => eggs * Spoons();
+            private static int Spoons() => 6;
+        }
     }
 }

@@ -1,4 +1,3 @@
-using System.Reflection;
 using Vortan.Assets.Bundles;
 using Vortan.Content.Pictures;
 using Vortan.Data.Files;
@@ -7,12 +6,12 @@ namespace Vortan.Content.Pack;
 
 /// <summary>
 /// The files that clients download: all bundles and their catalogue, under hashed names. What takes long to make is kept on
-/// the disk until a source that it is made from changes; the rest is made at each start.
+/// the disk under the key of what it is made from, for all programs of this machine; the rest is made at each start.
 /// </summary>
 public sealed class AssetPack
 {
-    /// <summary>Packs of other builds stay for a while: several versions of the program may be at work side by side.</summary>
-    private const int MostPacks = 12;
+    /// <summary>Files of other builds stay for a while: several versions of the program may be at work side by side.</summary>
+    private static readonly TimeSpan keep = TimeSpan.FromDays(7);
 
     /// <summary>What finished pictures may leave behind before it is cleared away. The collector alone would wait until the machine is full.</summary>
     private const long MostMemory = 750L << 20;
@@ -31,27 +30,26 @@ public sealed class AssetPack
 
     /// <summary>The whole world, made once for all players of this machine.</summary>
     public static AssetPack Open(ContentPack content, Action<float>? onProgress = null) => Create(BundleRecipe.All(content), Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orivane", "packs.d"), onProgress);
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orivane", "made.d"), onProgress);
 
     /// <param name="folder">Belongs to the packs alone.</param>
     /// <param name="onProgress">0 to 1, from any thread. Never called when nothing has to be made.</param>
     public static AssetPack Create(IEnumerable<BundleRecipe> recipes, string folder, Action<float>? onProgress = null)
     {
-        var place = Path.Combine(folder, typeof(AssetPack).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(static a => a.Key == "PackName").Value!);
         var all = recipes.ToArray();
-        if (all.Any(static recipe => recipe.IsLasting)) Prepare(place);
+        var paths = all.Select(recipe => recipe.IsLasting ? Path.Combine(folder, Ingredients.KeyOf(recipe.Make)) : null).ToArray();
+        if (paths.Any(static path => path != null)) Prepare(folder, paths);
         var made = new (ListedBundle Listed, Func<byte[]> Read)[all.Length];
-        var missing = all.Count(recipe => recipe.IsLasting && !System.IO.File.Exists(PathOf(recipe)));
+        var missing = paths.Count(static path => path != null && !System.IO.File.Exists(path));
         var done = 0;
         // Some recipes wait for others; more of them would only need more memory.
         Parallel.For(0, all.Length, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(2, Environment.ProcessorCount / 2) }, i =>
         {
             var recipe = all[i];
-            var path = PathOf(recipe);
-            if (!recipe.IsLasting)
+            if (paths[i] is not { } path)
             {
                 var fresh = recipe.Make();
-                made[i] = (ListedBundle.Of(recipe.Name, fresh, recipe.Needs), () => fresh);
+                made[i] = (ListedBundle.Of(recipe.Name, fresh, recipe.Needs), Held(fresh));
                 return;
             }
             // Files get their names when they are complete, so a pack that was broken off goes on where it was.
@@ -63,7 +61,7 @@ public sealed class AssetPack
                 onProgress?.Invoke((float)Interlocked.Increment(ref done) / missing);
             }
             if (GC.GetTotalMemory(forceFullCollection: false) > MostMemory) GC.Collect();
-            made[i] = (ListedBundle.Of(recipe.Name, file, recipe.Needs), isKept ? () => System.IO.File.ReadAllBytes(path) : () => file);
+            made[i] = (ListedBundle.Of(recipe.Name, file, recipe.Needs), isKept ? () => System.IO.File.ReadAllBytes(path) : Held(file));
         });
 
         if (done > 0)
@@ -77,15 +75,19 @@ public sealed class AssetPack
         var catalog = new BundleWriter(AssetBundleUtility.RootName).Data(AssetBundleCatalog.AssetName, new AssetBundleCatalog(Version, made.Select(static m => m.Listed))).ToArray();
         files.Add(rootFile, () => catalog);
         return new AssetPack(files);
-
-        string PathOf(BundleRecipe recipe) => Path.Combine(place, AssetBundleUtility.FileNameOf($"{recipe.Name} {recipe.Index}"));
     }
 
-    private static void Prepare(string place)
+    /// <summary>Apart from the loop, so that what can be read from the disk is not held in memory as well.</summary>
+    private static Func<byte[]> Held(byte[] file) => () => file;
+
+    /// <summary>Notes which files are in use, and clears away what no program has used for long.</summary>
+    private static void Prepare(string folder, IEnumerable<string?> used)
     {
-        Directory.CreateDirectory(place);
-        Directory.SetLastWriteTimeUtc(place, DateTime.UtcNow);
-        foreach (var old in new DirectoryInfo(place).Parent!.GetDirectories().OrderByDescending(static pack => pack.LastWriteTimeUtc).Skip(MostPacks)) old.Delete(recursive: true);
+        Directory.CreateDirectory(folder);
+        var now = DateTime.UtcNow;
+        foreach (var path in used)
+            if (System.IO.File.Exists(path)) System.IO.File.SetLastWriteTimeUtc(path, now);
+        foreach (var old in new DirectoryInfo(folder).GetFiles().Where(file => now - file.LastWriteTimeUtc > keep)) old.Delete();
     }
 
     /// <summary>

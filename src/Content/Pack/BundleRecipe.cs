@@ -19,10 +19,8 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
 
     /// <summary>Bundles that open with this one.</summary>
     public IReadOnlyList<string> Needs { get; init; } = [];
-    /// <summary>Takes long to make, and only from the sources that Content.csproj names.</summary>
+    /// <summary>Takes long to make, and is kept until something that it is made from changes.</summary>
     public bool IsLasting { get; init; }
-    /// <summary>What the tables put into a lasting bundle.</summary>
-    public string Index { get; init; } = "";
 
     /// <summary>Every bundle that a client may ask for. Most follow from the tables; nothing is listed twice by hand.</summary>
     public static IEnumerable<BundleRecipe> All(ContentPack content) =>
@@ -52,11 +50,13 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
     });
 
     private static IEnumerable<BundleRecipe> Stages(ContentPack content) => content.Master.stage_master.data.Select(row =>
-        Lasting($"stage/data/{row.battle_stage_asset_name}", bundle => bundle.Stage(row.battle_stage_asset_name, StageDesign.All.First(s => s.Id == row.battle_stage_id).ToModel())));
+    {
+        var (name, design) = (row.battle_stage_asset_name, StageDesign.All.First(stage => stage.Id == row.battle_stage_id));
+        return Lasting($"stage/data/{name}", bundle => bundle.Stage(name, design.ToModel()));
+    });
 
     private static IEnumerable<BundleRecipe> Pictures(ContentPack content) => content.Pictures.All.GroupBy(picture => picture.Bundle).Select(group =>
-        Lasting(group.Key, bundle => { foreach (var picture in group.AsParallel().AsOrdered().Select(picture => picture.Draw())) bundle.Picture(picture); })
-        with { Index = string.Join(' ', group.Select(static picture => picture.Name)) });
+        Lasting(group.Key, bundle => { foreach (var picture in group.AsParallel().AsOrdered().Select(picture => picture.Draw())) bundle.Picture(picture); }));
 
     private static BundleRecipe Lasting(string name, Action<BundleWriter> fill) => Quick(name, fill) with { IsLasting = true };
 
