@@ -43,7 +43,7 @@ public sealed class Servers : IAsyncDisposable
         try
         {
             var (accounts, sessions, site) = (new Accounts(database, options.Clock), new Sessions(options.Clock), new Site(options));
-            var game = new Game(database, accounts, options);
+            var game = new Game(database, accounts, options) { Tell = sessions.Tell };
             var ends = new ListenOptions[3];
 
             var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = options.Folder });

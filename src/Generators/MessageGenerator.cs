@@ -94,6 +94,8 @@ public sealed class MessageGenerator : IIncrementalGenerator
             Add($"public override Response EmptyAnswer(Vortan.Api.CommonResponse common, short resultStatus = 0) => {(error == null ? "" : $"resultStatus != 0 ? new {error.Name}(Timestamp, resultStatus) : ")}new {response.Name}(Timestamp, resultStatus{string.Concat(response.Fields.Select(field => ", " + field.Answer(fields)))});");
         }
 
+        if (shape.Kind == Kind.Response && !space.Any(other => other.Kind == Kind.Request && other.Command == shape.Command)) interfaces = " : IPush";
+
         var lists = isRecord && space.Any(other => other.Fields.Any(field => field.Type == $"List<{name}>"));
         return $"partial class {name}{interfaces}\n{{\n{members}}}\n"
             + (lists ? ListHelper(name, $"new {name}(reader)", "item.Write(writer)", "item.ToJValue()", "JObject", $"{name}.FromJValue(item)") : "");

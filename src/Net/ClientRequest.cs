@@ -153,6 +153,12 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
         for (var waited = 0f; !condition() && waited < kNetworkTimeout; waited += World.Clock.UnscaledDelta) yield return null;
     }
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        API.OnTold += PlayerEvents.Current.Raise;
+    }
+
     protected override void OnUpdate() => Poll();
 
     protected override void OnDestroy()

@@ -99,8 +99,7 @@ public sealed class RequestTests : IRequestHost, IDisposable
     [Fact]
     public void WhoeverStopsSearchingIsFreeAtOnce()
     {
-        var (found, canceled) = (0, 0);
-        Finish(client.RequestRankMatch(new RequestRankMatchRequest(0, 1), _ => found++));
+        var canceled = 0;
         // Nobody else is in this room, so no opponent ever comes.
         var search = client.RequestMatching(new RequestMatchingRequest(0, 1), _ => Assert.Fail("Nobody was there."));
         for (var i = 0; i < 20; i++) world.Step(1 / 60f);
@@ -108,7 +107,7 @@ public sealed class RequestTests : IRequestHost, IDisposable
         client.CancelMatching(_ => canceled++);
         Finish(search);
         Finish(client.GetVersion());
-        Assert.Equal((1, 1, 0), (found, canceled, shown));
+        Assert.Equal((1, 0), (canceled, shown));
     }
 
     private void Finish(ICommand command)

@@ -22,6 +22,9 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
     public Random Random { get; init; } = Random.Shared;
     public long Now => options.Clock.GetUtcNow().ToUnixTimeMilliseconds();
 
+    /// <summary>Reaches players who are there.</summary>
+    public Action<long, Response> Tell { get; init; } = static (_, _) => { };
+
     public Response? Answer(long uid, Request request)
     {
         lock (database.Sync)
@@ -41,10 +44,12 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
         {
             if (request.EmptyAnswer(common) is not { } answer) return null;
             Refusal.Unless(player.Profile.CreatedAt != 0 || request is CreateUserRequest or GetVersionRequest, Status.NotFound);
-            RuleBook.Apply(request, answer, new Turn(player, this, now));
+            var turn = new Turn(player, this, now);
+            RuleBook.Apply(request, answer, turn);
             Pages.Cut(answer);
             Commit(player, request, nonce, answer, common);
-            return answer;
+            foreach (var (listener, message) in turn.Messages) Tell(listener, message);
+            return turn.IsAnsweredLater ? null : answer;
         }
         catch (Exception error)
         {

@@ -1,5 +1,6 @@
 using System.Reflection;
 using Glyphset.Runtime;
+using Vortan.Api;
 
 namespace Vortan.Backend.Rules;
 
@@ -20,9 +21,18 @@ static class RuleBook
         .Where(type => type.IsSubclassOf(typeof(Request)) && type.GetProperty("Nonce") != null)
         .ToDictionary(type => type, type => Read(type.GetProperty("Nonce")!));
 
+    /// <summary>Commands whose empty answer is the truth: there is nothing of the kind yet. A rule takes their place.</summary>
+    static readonly HashSet<Type> empty =
+    [
+        typeof(LoginUserRequest), typeof(GetAvailableVipIdListRequest), typeof(GetCooperateEventRequest), typeof(GetCustomMessageRequest),
+        typeof(GetBattleMessageRequest),
+    ];
+
+    /// <summary>A command without a rule is refused: its empty answer would report a success that never was.</summary>
     public static void Apply(Request request, Response answer, Turn turn)
     {
         if (rules.TryGetValue(request.GetType(), out var rule)) rule(request, answer, turn);
+        else Refusal.Unless(empty.Contains(request.GetType()), Status.NoRule);
     }
 
     /// <summary>The mark by which a repeated request is known; 0 for commands that may be repeated.</summary>

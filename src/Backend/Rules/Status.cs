@@ -11,6 +11,7 @@ public enum Status : short
     InvalidParameter = 1004,
     InvalidRequest = 1006,
     NotEnough = 1007,
+    NoRule = 1008,
     NameEmpty = 7001,
     NameTooLong = 7002,
     NameUnusable = 7003,

@@ -1,3 +1,4 @@
+using Glyphset.Runtime;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
 
@@ -8,8 +9,17 @@ public sealed class Turn
 {
     internal Turn(Player player, Game game, long now) => (Player, Game, Now) = (player, game, now);
 
+    /// <summary>Whom to tell what, once the command is stored.</summary>
+    internal List<(long Uid, Response Message)> Messages { get; } = [];
+
+    /// <summary>The answer comes later, with <see cref="Messages"/> of another turn or from a clock.</summary>
+    internal bool IsAnsweredLater { get; set; }
+
     internal Game Game { get; }
     public Player Player { get; }
+
+    /// <summary>Speaks to a player unasked. Whoever is not there hears nothing; a refused command tells nobody anything.</summary>
+    public void Tell<T>(long uid, T message) where T : Response, IPush => Messages.Add((uid, message));
 
     /// <summary>Unix time in milliseconds.</summary>
     public long Now { get; }

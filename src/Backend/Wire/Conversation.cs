@@ -41,8 +41,14 @@ abstract class Conversation(ConnectionContext connection, Decoder decoder)
         finally { Ended(); }
     }
 
-    /// <summary>Also for messages that nobody asked for.</summary>
-    public async Task Send(Response answer)
+    /// <summary>For messages that nobody asked for. Their receiver may have left.</summary>
+    public async Task Tell(Response message)
+    {
+        try { await Send(message); }
+        catch (Exception error) when (error is OperationCanceledException or IOException or InvalidOperationException) { /* He left. */ }
+    }
+
+    async Task Send(Response answer)
     {
         var frame = Packet.Frame(answer).ToArray()!;
         await sending.WaitAsync();

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Security.Cryptography;
+using Glyphset.Runtime;
 
 namespace Vortan.Backend.Wire;
 
@@ -29,8 +30,14 @@ sealed class Sessions(TimeProvider clock)
     }
 
     public bool IsPresent(long uid, GameConversation conversation) => present.TryGetValue(uid, out var last) && last == conversation;
-    public GameConversation? Find(long uid) => present.GetValueOrDefault(uid);
+    public bool IsPresent(long uid) => present.ContainsKey(uid);
     public bool Leave(long uid, GameConversation conversation) => present.TryRemove(KeyValuePair.Create(uid, conversation));
+
+    /// <summary>Does not wait: the listener may be slow, or gone in this moment.</summary>
+    public void Tell(long uid, Response message)
+    {
+        if (present.TryGetValue(uid, out var conversation)) _ = conversation.Tell(message);
+    }
 
     bool IsLate(long since) => clock.GetElapsedTime(since) > longestWay;
 }

@@ -4,12 +4,17 @@ using Vortan.Engine;
 namespace Vortan.Data.Player;
 
 /// <summary>
-/// What the player's data has to tell to whoever shows it. Listeners are called inside the change, so that they may still
-/// compare with what is about to be replaced: <c>PlayerEvents.Current.On((StonesChanged e) => header.Show(e.Count))</c>.
+/// What the player's data and the servers have to tell to whoever shows it. Listeners are called inside the change, so that they may
+/// still compare with what is about to be replaced: <c>PlayerEvents.Current.On(this, (StonesChanged e) => header.Show(e.Count))</c>.
 /// </summary>
 public sealed class PlayerEvents
 {
-    private readonly Dictionary<Type, Delegate?> listeners = [];
+    private sealed record Listener(Component? Owner, Delegate Own, Action<object> Call)
+    {
+        public bool IsGone => Owner is { IsAlive: false };
+    }
+
+    private readonly Dictionary<Type, List<Listener>> listeners = [];
 
     public static PlayerEvents Current
     {
@@ -32,16 +37,32 @@ public sealed class PlayerEvents
         finally { IsReload = before; }
     }
 
-    public void On<T>(Action<T> listener) => listeners[typeof(T)] = Delegate.Combine(listeners.GetValueOrDefault(typeof(T)), listener);
-    public void Off<T>(Action<T> listener) => listeners[typeof(T)] = Delegate.Remove(listeners.GetValueOrDefault(typeof(T)), listener);
+    /// <summary>Listens for as long as the game runs.</summary>
+    public void On<T>(Action<T> listener) where T : notnull => Add(null, listener);
+
+    /// <summary>Listens until the owner is destroyed. Messages of the server are heard in the same way, by their class.</summary>
+    public void On<T>(Component owner, Action<T> listener) where T : notnull => Add(owner, listener);
+
+    public void Off<T>(Action<T> listener) where T : notnull => listeners.GetValueOrDefault(typeof(T))?.RemoveAll(other => other.Own.Equals(listener));
+
     /// <summary>A listener that fails must not keep an answer from being stored.</summary>
-    public void Raise<T>(T what)
+    public void Raise(object what)
     {
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners.GetValueOrDefault(typeof(T)) as Action<T>))
+        if (!listeners.TryGetValue(what.GetType(), out var all)) return;
+        foreach (var listener in all.ToArray())
         {
-            try { listener(what); }
+            // One listener may have ended another.
+            if (listener.IsGone) continue;
+            try { listener.Call(what); }
             catch (Exception error) { Log.Error($"A listener failed: {what}", error); }
         }
+    }
+
+    private void Add<T>(Component? owner, Action<T> listener) where T : notnull
+    {
+        if (!listeners.TryGetValue(typeof(T), out var all)) listeners[typeof(T)] = all = [];
+        all.RemoveAll(static other => other.IsGone);
+        all.Add(new Listener(owner, listener, what => listener((T)what)));
     }
 }
 

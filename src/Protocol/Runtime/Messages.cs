@@ -51,6 +51,9 @@ public interface IRequest<out TResponse> where TResponse : Response;
 /// <summary>A request that is refused with a class of its own.</summary>
 public interface IRequest<out TResponse, out TError> : IRequest<TResponse> where TResponse : Response where TError : Response;
 
+/// <summary>A message that the server sends when it has something to tell, not as an answer.</summary>
+public interface IPush;
+
 /// <summary>Turns a received body into the message of its command: answers for a client, requests for a server.</summary>
 public interface Decoder
 {

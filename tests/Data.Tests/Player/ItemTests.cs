@@ -33,6 +33,25 @@ public class ItemTests
     private static ItemIns Insert(Category type, int id, int count, int added) =>
         new(0, (short)type, id, [(byte)(count >> 24), (byte)(count >> 16), (byte)(count >> 8), (byte)count], added, added);
 
+    private sealed class Page : Component;
+
+    /// <summary>A closed screen must not answer any more, and one that is closed by another's answer neither.</summary>
+    [Fact]
+    public void AListenerEndsWithItsOwner()
+    {
+        using var world = Create();
+        var first = new SceneObject("first").Add(new Page());
+        var second = new SceneObject("second").Add(new Page());
+        var heard = new List<string>();
+        var events = PlayerEvents.Current;
+        events.On(first, (StonesChanged e) => { heard.Add($"first {e.Count}"); second.Owner.Destroy(); });
+        events.On(second, (StonesChanged e) => heard.Add($"second {e.Count}"));
+        events.Raise(new StonesChanged(1));
+        first.Owner.Destroy();
+        events.Raise(new StonesChanged(2));
+        Assert.Equal(["first 1"], heard);
+    }
+
     [Fact]
     public void GrantsAreStoredAndShownOnce()
     {

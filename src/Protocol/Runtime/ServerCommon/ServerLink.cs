@@ -19,6 +19,9 @@ public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
     ActorRef? _context;
     Action? _onConnected, _onDisconnected;
 
+    /// <summary>The server tells something by itself.</summary>
+    public event Action<IPush>? OnTold;
+
     /// <summary>The number for the next request. Each look takes one.</summary>
     public long Timestamp => Interlocked.Increment(ref _timestamp) - 1;
     public SocketState State => _state;
@@ -119,6 +122,7 @@ public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
                 return Matched.Success;
             case Response response:
                 if (_handlers.TryGetValue(response.GetType(), out var handler)) handler(response);
+                if (response is IPush push) OnTold?.Invoke(push);
                 return Matched.Success;
             default:
                 return Matched.Failure;
