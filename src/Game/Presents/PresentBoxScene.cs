@@ -1,25 +1,25 @@
 using Vortan.Api;
+using Vortan.Game.Items;
 using Vortan.Net;
 
 namespace Vortan.Game.Presents;
 
 /// <summary>What others sent to the player, until he takes it, and what he has taken.</summary>
-public sealed class PresentBoxScene : SceneBase
+public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
 {
-    private const int EmptyBox = 100, Waiting = 104, EmptyHistory = 111;
+    private const int EmptyBox = 100, Waiting = 104, EmptyHistory = 111, More = 117, Taken = 118;
+
+    /// <summary>Stands at the end of the list while the server has more.</summary>
+    private static readonly PresentBox next = new();
 
     private PresentPages box = null!, history = null!;
 
     public required TabButtonGroup tabGroup { get; init; }
-    public required IconScrollList iconScrollList { get; init; }
-    public required Text notExistObject { get; init; }
-    public required Text notReceiveItemText { get; init; }
+    public required ThingList<PresentBox> list { get; init; }
     public required ButtonExpansion receiveAllButton { get; init; }
 
-    public PresentParentItem.ViewType viewType { get; private set; }
-
-    /// <summary>The list of the chosen tab.</summary>
-    public PresentPages Shown => viewType == PresentParentItem.ViewType.History ? history : box;
+    private bool IsHistory => tabGroup.currentIndex == 1;
+    private PresentPages Shown => IsHistory ? history : box;
 
     private static UserData.NotificationData Notification => UserDataRoot.Instance.UserData.Notification;
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
@@ -30,21 +30,10 @@ public sealed class PresentBoxScene : SceneBase
     private static SceneObject View(UiKit ui)
     {
         PresentBoxScene screen = null!;
-        var back = ui.IconButton("back", size: 96);
-        back.seType = ButtonExpansion.SeType.Back;
-        var (title, count) = (ui.Label(Kind.HOM, 101, Style.Screen, width: 600), ui.Label("", Style.Caption, Tint.Mist, 700));
         var tabs = ui.TabGroup(1024, 88, ui.Of(Kind.PRB, 119), ui.Of(Kind.PRB, 120));
-        var (view, list) = ui.List(1080, 1130, () => PresentParentItem.Make(ui, () => screen));
-        var none = ui.Label("", Style.Body, Tint.Mist, 860, Align.Center, 120);
-        none.Overflow = Overflow.Wrap;
+        var list = ui.Rows<PresentBox>((present, row) => screen.Fill(present, row), action: present => screen.Run(screen.Take(present)), height: 190);
         var all = ui.Button(ui.Of(Kind.PRB, 121), width: 620, height: 112, icon: "gift");
-        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(title, 150, 166), UiKit.TopLeft(count, 150, 232), UiKit.TopLeft(tabs, 28, 296),
-            UiKit.TopLeft(view, 0, 400), UiKit.TopLeft(none, 110, 800), UiKit.TopLeft(all, 230, 1570));
-        back.onClick += () => screen.Root.ChangeScene("Home");
-        return ui.Screen(animation => screen = new PresentBoxScene
-        {
-            sceneType = SceneType.Menu, animationContller = animation, tabGroup = tabs, iconScrollList = list, notExistObject = none, notReceiveItemText = count, receiveAllButton = all,
-        }, ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
+        return ui.Page(ui.Of(Kind.HOM, 101), frame => screen = new PresentBoxScene(frame) { tabGroup = tabs, list = list, receiveAllButton = all }, tabs, list, all);
     }
 
     protected override void OnCreate()
@@ -52,52 +41,55 @@ public sealed class PresentBoxScene : SceneBase
         base.OnCreate();
         box = new(World, static (page, take) => Server.GetPresentBox(new GetPresentBoxRequest(0, page), answer => take(answer.PresentBoxList, answer.IsNextPage != 0)));
         history = new(World, static (page, take) => Server.GetPresentBoxHistory(new GetPresentBoxHistoryRequest(0, page), answer => take(answer.PresentBoxList, answer.IsNextPage != 0)));
-        tabGroup.SetOnTabChangeEvent(tab => Run(OnTabChangeEvent(tab)));
+        tabGroup.SetOnTabChangeEvent(_ => Run(ChangeTab()));
         receiveAllButton.onClick += () => Run(Receive([.. box.All.Take(MostReceived)]));
     }
 
-    public override void BeforeLoad(Action loadEvent)
+    protected override IEnumerator Load()
     {
-        Run(Steps());
-
-        IEnumerator Steps()
-        {
-            yield return box.LoadFirst();
-            if (Notification.PresentBadge != box.All.Count) yield return Server.GetNotificationStatus();
-            Setup(isPositionReset: true);
-            base.BeforeLoad(loadEvent);
-        }
+        yield return box.LoadFirst();
+        if (Notification.PresentBadge != box.All.Count) yield return Server.GetNotificationStatus();
     }
 
-    public void OnReceiveButtonPressed(int count) => Run(Receive([box.All[count]]));
-
-    public void UpdateNext()
+    protected override void Show()
     {
-        Run(Steps());
+        Count = Words.Of(World, Kind.PRB, Waiting, Notification.PresentBadge);
+        receiveAllButton.Owner.Active = !IsHistory;
+        if (box.All.Count > 0) receiveAllButton.Active(isForce: true); else receiveAllButton.Disable(isForce: true);
+        Arrange();
+        list.Show(Shown.HasNext ? [.. Shown.All, next] : Shown.All, Words.Of(World, Kind.PRB, IsHistory ? EmptyHistory : EmptyBox));
+    }
 
-        IEnumerator Steps()
+    private IEnumerator ChangeTab()
+    {
+        if (!Shown.IsLoaded) yield return Shown.LoadFirst();
+        Show();
+    }
+
+    private void Fill(PresentBox present, RowCell row)
+    {
+        if (present == next)
+        {
+            row.Show("").Action(Words.Of(World, Kind.PRB, More));
+            return;
+        }
+        var category = (ItemCategory.Type)present.ItemType;
+        var thing = $"{Items.GetItemName(category, present.ItemId)} ×{Numbers.Grouped(present.ItemNum)}";
+        row.Show(Shown.TitleOf(present), $"{thing}\n{Shown.DescriptionOf(present)}").Picture(icon => icon.ShowItem(new ItemParamData(category, present.ItemId, 0)));
+        if (IsHistory) row.Note(Words.Of(World, Kind.PRB, Taken, TimeFunction.GetShortString(present.LimitDate)));
+        else row.Note(Shown.RestOf(present)).Action(Words.Of(World, Kind.COM, 5415));
+    }
+
+    private IEnumerator Take(PresentBox present)
+    {
+        if (present != next) return Receive([present]);
+        return LoadNext();
+
+        IEnumerator LoadNext()
         {
             yield return Shown.LoadNext();
-            Setup(isPositionReset: false);
+            list.Update(Shown.HasNext ? [.. Shown.All, next] : Shown.All);
         }
-    }
-
-    private IEnumerator OnTabChangeEvent(int tab)
-    {
-        viewType = (PresentParentItem.ViewType)tab;
-        if (!Shown.IsLoaded) yield return Shown.LoadFirst();
-        Setup(isPositionReset: true);
-    }
-
-    private void Setup(bool isPositionReset)
-    {
-        var isHistory = viewType == PresentParentItem.ViewType.History;
-        notExistObject.Content = Shown.All.Count > 0 ? "" : Words.Of(World, Kind.PRB, isHistory ? EmptyHistory : EmptyBox);
-        notReceiveItemText.Content = Words.Of(World, Kind.PRB, Waiting, Notification.PresentBadge);
-        receiveAllButton.Owner.Active = !isHistory;
-        if (box.All.Count > 0) receiveAllButton.Active(isForce: true); else receiveAllButton.Disable(isForce: true);
-        iconScrollList.IconSetting(Shown.All.Count + (Shown.HasNext ? 1 : 0));
-        iconScrollList.ItemSetup(isPositionReset);
     }
 
     private IEnumerator Receive(List<PresentBox> presents)
@@ -116,7 +108,7 @@ public sealed class PresentBoxScene : SceneBase
         // What did not fit stays, and what became something else may lie in the box again: the server knows.
         yield return Server.GetNotificationStatus();
         yield return box.LoadFirst();
-        Setup(isPositionReset: presents.Count > 1);
+        Show();
         yield return Root.ItemGetProc(ItemParameter.TAG_PRESENT);
     }
 }

@@ -8,7 +8,7 @@ public sealed class GameScreens : ScreenHost
 {
     private static GeneralRoot General => GeneralRoot.Instance;
 
-    public override bool IsBack => SceneRoot.Instance is { isOpenSceneNow: false } root && (root.isCloseSceneNow || root.nextSceneTag is "Home" or "Title");
+    public override bool IsBack => SceneRoot.Instance is { isOpenSceneNow: false } root && (root.isCloseSceneNow || root.IsReturning || root.nextSceneTag is "Home" or "Title");
 
     public override IEnumerator Save()
     {

@@ -36,6 +36,8 @@ public abstract class SceneBase : Component
     // Set while the screen is in use
 
     public string sceneTag { get; private set; } = "";
+    /// <summary>The tag, unless the same screen is open below.</summary>
+    public string key { get; private set; } = "";
     public Scene? scene { get; private set; }
     public bool isPool { get; private set; }
     public bool isAdditube { get; private set; }
@@ -74,9 +76,13 @@ public abstract class SceneBase : Component
         sceneAllScrollRect = [.. Owner.AllInChildren<ScrollView>(inactive: true)];
     }
 
-    public void Initialize(string tag, Scene target, bool isPooled)
+    public void Initialize(string tag, Scene target, bool isPooled, string? key = null)
     {
-        (sceneTag, scene, isPool, isChangeSceneEnable) = (tag, target, isPooled, true);
+        sceneTag = tag;
+        this.key = key ?? tag;
+        scene = target;
+        isPool = isPooled;
+        isChangeSceneEnable = true;
         if (isPooled) buttonExpansionList = [.. Owner.AllInChildren<ButtonExpansion>(inactive: true)];
     }
 

@@ -72,14 +72,16 @@ public sealed partial class SceneRoot
         SceneChangeProductionType type = SceneChangeProductionType.None)
     {
         var request = new SceneRequest(closeFinish);
-        if (sceneTag == CommonErrorDialog && isOpenErrorDialog || additiveSceneEventList.ContainsKey(sceneTag))
+        // A page may lie over itself: a fighter's page over another fighter's. A second touch opens nothing twice.
+        var key = FreeKey(sceneTag);
+        if (sceneTag == CommonErrorDialog && isOpenErrorDialog || additiveSceneEventList.ContainsKey(key))
         {
             request.End(isRefused: true);
             return request;
         }
         if (sceneTag == CommonErrorDialog) isOpenErrorDialog = true;
         (isCloseSceneNow, isOpenSceneNow) = (false, true);
-        additiveSceneEventList.Add(sceneTag, new(request, unloadReady));
+        additiveSceneEventList.Add(key, new(request, unloadReady));
         Begin(null, Steps);
         return request;
 
@@ -87,8 +89,8 @@ public sealed partial class SceneRoot
         {
             if (type == SceneChangeProductionType.Fade)
                 using (General.UIRay.ActiveScope()) yield return Cover();
-            yield return ChangeSceneWaitProc(opening, sceneTag, onLoad, isAdditive: true, type, FadePattern.OutOnly);
-            if (!opening.IsDone) EndOpened(sceneTag, isRefused: true);
+            yield return ChangeSceneWaitProc(opening, sceneTag, onLoad, isAdditive: true, type, FadePattern.OutOnly, key: key);
+            if (!opening.IsDone) EndOpened(key, isRefused: true);
         }
     }
 
@@ -118,12 +120,12 @@ public sealed partial class SceneRoot
             World.Scenes.Active = currentScene?.scene ?? World.Scenes.Active;
             isCloseSceneNow = false;
             closing.End();
-            EndOpened(target.sceneTag);
+            EndOpened(target.key);
         }
 
         void Leave()
         {
-            additiveSceneEventList.GetValueOrDefault(target.sceneTag)?.CloseReady?.Invoke();
+            additiveSceneEventList.GetValueOrDefault(target.key)?.CloseReady?.Invoke();
             Dispose(target, isForce: false, isSceneDispose: true);
             piledSceneList.Remove(target);
         }
@@ -152,15 +154,23 @@ public sealed partial class SceneRoot
         }
     }
 
-    private void EndOpened(string sceneTag, bool isRefused = false)
+    private void EndOpened(string key, bool isRefused = false)
     {
         if (isRefused) isOpenSceneNow = false;
-        if (sceneTag == CommonErrorDialog) isOpenErrorDialog = false;
-        if (additiveSceneEventList.Remove(sceneTag, out var opened)) opened.Request.End(isRefused);
+        if (key == CommonErrorDialog) isOpenErrorDialog = false;
+        if (additiveSceneEventList.Remove(key, out var opened)) opened.Request.End(isRefused);
+    }
+
+    /// <summary>The tag, or another name while the screen of that tag is open already.</summary>
+    private string FreeKey(string sceneTag)
+    {
+        var key = sceneTag;
+        while (loadSceneList.TryGetValue(key, out var screen) && (screen == activeScene || piledSceneList.Contains(screen) && !isCloseSceneNow)) key += "+";
+        return key;
     }
 
     private IEnumerator ChangeSceneWaitProc(SceneRequest request, string sceneTag, Action? onLoad, bool isAdditive,
-        SceneChangeProductionType type, FadePattern pattern, bool isChecked = false, bool isSkip = false)
+        SceneChangeProductionType type, FadePattern pattern, bool isChecked = false, bool isSkip = false, string? key = null)
     {
         while (!isAdditive && currentScene is { isSceneBaseDoneStart: false }) yield return null;
         if (sceneTag.Length == 0) sceneTag = "Home";
@@ -181,6 +191,7 @@ public sealed partial class SceneRoot
                     if (!leaving.isChangeSceneEnable) yield break;
                     isChange = true;
                 }
+                RememberPlace(leaving);
                 if (!isSkip) yield return EndScene(leaving);
             }
             if (activeScene?.sceneTag == sceneTag)
@@ -191,8 +202,9 @@ public sealed partial class SceneRoot
                 isChange = true;
             }
         }
-        yield return LoadScene(sceneTag, isPool: false, null);
-        yield return Switch(loadSceneList[sceneTag], onLoad, type, pattern, isAdditive);
+        key ??= sceneTag;
+        yield return LoadScene(sceneTag, isPool: false, null, key);
+        yield return Switch(loadSceneList[key], onLoad, type, pattern, isAdditive);
         ray.Dispose();
         request.End();
     }
@@ -224,7 +236,7 @@ public sealed partial class SceneRoot
         void RestBelow()
         {
             activeScene?.SceneActive(false, true);
-            foreach (var piled in piledSceneList.Where(p => p.sceneTag != next.sceneTag)) piled.SceneActive(false, true);
+            foreach (var piled in piledSceneList.Where(p => p != next)) piled.SceneActive(false, true);
         }
 
         void Arrive()
@@ -237,7 +249,11 @@ public sealed partial class SceneRoot
                 piledSceneList.Add(next);
                 next.SetPiledSceneIndex(piledSceneList.Count - 1);
             }
-            else activeScene = next;
+            else
+            {
+                activeScene = next;
+                ArriveAt(next, onLoad);
+            }
             next.SetUpScene();
             World.Scenes.Active = next.scene!;
             onLoad?.Invoke();
@@ -274,6 +290,7 @@ public sealed partial class SceneRoot
             // A screen whose loading failed is shown as it is; the player can leave it at least.
             while (!isReady && World.Routines.IsBusy(next)) yield return null;
             if (!isReady) Log.Error($"{next.sceneTag} did not finish loading.");
+            if (returningTo is { } place && next == activeScene) yield return place.Memory.Restore(next);
             yield return null;
         }
         if (panel != null)

@@ -54,21 +54,23 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
     public SceneBase? GetBackScene(SceneBase scene)
     {
         var below = scene.piledSceneIndex - 1;
-        if (below >= 0 && below < piledSceneList.Count && piledSceneList[below].sceneTag != scene.sceneTag) return piledSceneList[below];
-        return activeScene != null && activeScene.sceneTag != scene.sceneTag ? activeScene : null;
+        if (below >= 0 && below < piledSceneList.Count && piledSceneList[below] != scene) return piledSceneList[below];
+        return activeScene != scene ? activeScene : null;
     }
 
     /// <summary>Builds a screen and keeps it hidden. A tag without a builder gets a plain page that says so and can be left.</summary>
-    public IEnumerator LoadScene(string sceneTag, bool isPool, Action? onFinish)
+    /// <param name="key">Tells apart several screens of one tag.</param>
+    public IEnumerator LoadScene(string sceneTag, bool isPool, Action? onFinish, string? key = null)
     {
-        if (!loadSceneList.ContainsKey(sceneTag))
+        key ??= sceneTag;
+        if (!loadSceneList.ContainsKey(key))
         {
             SceneObject? root = null;
             var scene = World.Scenes.Load(sceneTag, () => root = Screens.Build(sceneTag, Ui));
             var screen = root!.Get<SceneBase>() ?? throw new InvalidOperationException($"The builder of {sceneTag} made no screen.");
             isPool |= Screens.Marks(sceneTag) is { Pool: true };
-            screen.Initialize(sceneTag, scene, isPool);
-            loadSceneList.Add(sceneTag, screen);
+            screen.Initialize(sceneTag, scene, isPool, key);
+            loadSceneList.Add(key, screen);
             screen.SceneActive(false, false);
             if (isPool) screen.display = false;
             yield return null;
@@ -113,7 +115,7 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
                 foreach (var tag in reserved) Dispose(loadSceneList.GetValueOrDefault(tag), isForce: true, isSceneDispose: false);
         }
         if (scene.isPool && !isForce) scene.display = false;
-        else if (loadSceneList.Remove(scene.sceneTag)) unloadScenes.Add((scene.sceneTag, scene.scene!));
+        else if (loadSceneList.Remove(scene.key)) unloadScenes.Add((scene.sceneTag, scene.scene!));
     }
 
     /// <summary>Everything but the screen that is shown.</summary>

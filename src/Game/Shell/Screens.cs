@@ -23,17 +23,26 @@ public sealed class ScreenAttribute(string tag) : Attribute
 public sealed class Screens
 {
     private readonly Dictionary<string, (ScreenAttribute Marks, Func<UiKit, SceneObject> Build)> builders = [];
+    private readonly Dictionary<Type, string> tags = [];
 
     public static Screens Of(params Assembly[] assemblies)
     {
         var screens = new Screens();
         foreach (var type in assemblies.SelectMany(a => a.GetTypes()))
             foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
-                if (method.GetCustomAttribute<ScreenAttribute>() is { } marks) screens.Add(marks, method.CreateDelegate<Func<UiKit, SceneObject>>());
+                if (method.GetCustomAttribute<ScreenAttribute>() is { } marks)
+                {
+                    screens.Add(marks, method.CreateDelegate<Func<UiKit, SceneObject>>());
+                    screens.tags.TryAdd(type, marks.Tag);
+                }
         return screens;
     }
 
     public IEnumerable<string> Tags => builders.Keys;
+    /// <summary>The screen whose builder stands in this class.</summary>
+    public string TagOf<T>() where T : SceneBase =>
+        tags.TryGetValue(typeof(T), out var tag) ? tag : throw new InvalidOperationException($"{typeof(T).Name} has no builder of its own.");
+
     public bool Contains(string tag) => builders.ContainsKey(tag);
     public IEnumerable<string> Where(Func<ScreenAttribute, bool> condition) => builders.Values.Where(b => condition(b.Marks)).Select(b => b.Marks.Tag);
 

@@ -52,7 +52,7 @@ public sealed class TutorialImagePopupOpener : Component
     public static int GetPopupTutorialImageVersion(string sceneName) =>
         DataBaseRoot.Original.tutorial_image_master.data.Find(row => row.target_scene_name == sceneName)?.image_version ?? -1;
 
-    public static bool IsShow(string sceneName) => GetPopupTutorialImageVersion(sceneName) > 0;
+    public static bool IsShow(string sceneName) => DataBaseRoot.IsExist && GetPopupTutorialImageVersion(sceneName) > 0;
 
     /// <summary>The first time that the player comes to a screen, and again after the picture has changed, it comes by itself.</summary>
     public static IEnumerator ShowNews(SceneBase scene)

@@ -30,7 +30,7 @@ public sealed class IconScrollList : Component
     /// <summary>Makes one cell.</summary>
     public required Func<IconBase> ItemBase { get; set; }
     /// <summary>Cells that exist; whole lines.</summary>
-    public required int instantCount { get; init; }
+    public required int instantCount { get; set; }
     /// <summary>Cells side by side in one line.</summary>
     public int row { get; init; } = 1;
     public Direction direction { get; init; } = Direction.Vertical;

@@ -44,6 +44,9 @@ public class TabButtonGroup : Component
         }
     }
 
+    /// <summary>As if the player had pressed the tab.</summary>
+    public void Choose(int index) => OnTabChangeEvent(index);
+
     public void SetLockTab(params IEnumerable<int> tabs)
     {
         lockList.Clear();

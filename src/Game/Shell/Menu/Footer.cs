@@ -67,6 +67,7 @@ public sealed partial class Footer : Component
             {
                 var root = SceneRoot.Instance;
                 if (root.CurrentSceneTag == key.SceneTag || root.activeScene is not { isSceneEnable: true } screen) return;
+                root.BeginNewWay();
                 screen.Run(key.SceneTag == "FooterSubView" ? FooterSubView.Open(root) : root.Visit(key.SceneTag));
             };
         PlayerEvents.Current.On((FooterStale _) => CheckMenuBadge());

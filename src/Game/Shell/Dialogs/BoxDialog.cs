@@ -1,0 +1,79 @@
+namespace Vortan.Game.Shell;
+
+/// <summary>The parts that every dialog has: <c>new BunDialog(frame) { buttons = [no, yes] }</c></summary>
+public sealed record BoxFrame(AnimationContller Animation, SceneObject Box, Text Title, SceneObject[] Parts);
+
+/// <summary>A dialog that is as high as its parts need, and sets them below each other.</summary>
+public abstract class BoxDialog : DialogBase
+{
+    private const float Band = 132, Margin = 40, Highest = 1640;
+
+    private readonly BoxFrame frame;
+
+    protected BoxDialog(BoxFrame frame)
+    {
+        this.frame = frame;
+        animationContller = frame.Animation;
+        dialogTitle = frame.Title;
+    }
+
+    protected string Title { set => frame.Title.Content = value; }
+
+    /// <summary>Asks for what the dialog needs, before it is seen.</summary>
+    protected virtual IEnumerator Load() { yield break; }
+    protected virtual void Show() { }
+
+    /// <summary>Closes the dialog; what follows happens when it has gone.</summary>
+    protected void Close(Action? then = null)
+    {
+        if (!isSceneEnable) return;
+        onButtonFinish = then;
+        Root.CloseScene(closeTargetScene: this);
+    }
+
+    /// <summary>Finds the height anew, after the parts have changed.</summary>
+    protected void Fit()
+    {
+        var hasList = frame.Parts.Any(static part => part.Active && part.Components.Any(static component => component is IFillsRoom));
+        var end = Stack.Arrange(frame.Parts, Band + Margin, Highest - Margin, Margin * .8f);
+        frame.Box.Rect.Height = hasList ? Highest : end + Margin;
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return Load();
+            Show();
+            Fit();
+            base.BeforeLoad(loadEvent);
+        }
+    }
+}
+
+public static class BoxDialogs
+{
+    public const float Width = 940, Inner = 840;
+
+    /// <summary>A dialog of parts below each other, each at most <see cref="Inner"/> wide. Its buttons are the last part.</summary>
+    public static SceneObject Box(this UiKit ui, Phrase title, Func<BoxFrame, BoxDialog> create, params ReadOnlySpan<Element> parts)
+    {
+        var (box, heading) = ui.DialogBox(Width, 600, parts);
+        if (heading is TextExpansion words) words.Show(title); else heading.Content = title;
+        var places = new SceneObject[parts.Length];
+        for (var i = 0; i < parts.Length; i++) places[i] = parts[i].Object;
+        return ui.Dialog(box, create(new BoxFrame(ui.DialogStates(box), box, heading, places)));
+    }
+
+    /// <summary>The way out at the left, what the dialog is for at the right.</summary>
+    public static SceneObject Answers(this UiKit ui, ButtonExpansion no, ButtonExpansion yes) => ui.Row(36, no, yes);
+
+    public static ButtonExpansion CancelButton(this UiKit ui, Phrase? words = null)
+    {
+        var cancel = ui.Button(words ?? ui.Of(Kind.COM, CommonDialog.kNoLocalizeId), ButtonLook.Night, 400, 112);
+        cancel.seType = ButtonExpansion.SeType.Cancel;
+        return cancel;
+    }
+}

@@ -1,0 +1,40 @@
+namespace Vortan.Game.Shell;
+
+/// <summary>A question that the player is asked. Whoever does not answer has said no.</summary>
+public sealed class Question : IWait
+{
+    public bool IsDone { get; internal set; }
+    public bool IsYes { get; internal set; }
+}
+
+/// <summary>A choice among several things. Closing the dialog chooses nothing.</summary>
+public sealed class Pick : IWait
+{
+    public bool IsDone { get; internal set; }
+    public int? Index { get; internal set; }
+}
+
+public static class Questions
+{
+    /// <summary>
+    /// Asks yes or no in one line: <c>var sale = Root.Confirm("Sell it?"); yield return sale; if (!sale.IsYes) yield break;</c>
+    /// </summary>
+    public static Question Confirm(this SceneRoot root, string message, string title = "")
+    {
+        var question = new Question();
+        root.OpenScene("CommonDialog", () => ((CommonDialog)root.piledScene!).SetupYesNo(title, message, () => question.IsYes = true, null), closeFinish: () => question.IsDone = true);
+        return question;
+    }
+
+    /// <summary>Lets the player choose one of several words.</summary>
+    public static Pick Choose(this SceneRoot root, string title, string[] words, int current = -1)
+    {
+        var pick = new Pick();
+        root.OpenScene("CommonSelectionDialog", () => ((CommonSelectionDialog)root.piledScene!).Setting(title, words, index => pick.Index = index, current), closeFinish: () => pick.IsDone = true);
+        return pick;
+    }
+
+    /// <summary>Lets the player change a filter. Without an OK it stays as it was.</summary>
+    public static SceneRequest Filter<T>(this SceneRoot root, Ui.FilterTable<T> filter) => root.Open<FilterDialog>(dialog =>
+        dialog.Setting([.. filter.Sections.Select(static section => (section.Title.Text, section.Options.Select(static option => option.Words.Text).ToArray()))], filter.Chosen, filter.Choose));
+}

@@ -1,0 +1,110 @@
+namespace Vortan.Game.Shell;
+
+/// <summary>
+/// A page with a title, a way back and its parts below each other. It says what it loads and what it shows; the frame does
+/// the rest. <see cref="SceneRoot.Back"/> returns to it as the player left it.
+/// </summary>
+public abstract class MenuPage : SceneBase
+{
+    private const float WithHeader = 292, WithoutHeader = 184, AboveBar = 1742, AboveEdge = 1880;
+
+    private readonly PageFrame frame;
+
+    protected MenuPage(PageFrame frame)
+    {
+        this.frame = frame;
+        animationContller = frame.Animation;
+        sceneType = frame.Kind switch
+        {
+            PageKind.Menu => SceneType.Menu,
+            PageKind.Actions => SceneType.Header,
+            _ => SceneType.Info,
+        };
+    }
+
+    public ButtonExpansion backButton => frame.Back;
+
+    /// <summary>The title, where it depends on what is shown.</summary>
+    protected string Title { set => frame.Title.Content = value; }
+    /// <summary>A small line below the title: how many, how far.</summary>
+    protected string Count { set => frame.Count.Content = value; }
+
+    /// <summary>Asks for what the page needs, while it is still covered.</summary>
+    protected virtual IEnumerator Load() { yield break; }
+
+    /// <summary>Shows what was loaded. It can be called again whenever something has changed.</summary>
+    protected virtual void Show() { }
+
+    /// <summary>Where the way back leads; the page may ask first.</summary>
+    protected virtual void GoBack()
+    {
+        if (piledSceneIndex >= 0) SceneCloseAction(); else Root.Back();
+    }
+
+    /// <summary>Sets the parts anew, after some were hidden or shown.</summary>
+    protected void Arrange() =>
+        Stack.Arrange(frame.Parts, frame.Kind == PageKind.Over ? WithoutHeader : WithHeader, frame.Kind == PageKind.Menu ? AboveBar : AboveEdge);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        frame.Back.onClick += GoBack;
+        Arrange();
+    }
+
+    /// <summary>Over another screen the page slides in. As a full screen it stands still behind the slats of the change.</summary>
+    public override void SetUpScene()
+    {
+        base.SetUpScene();
+        if (piledSceneIndex < 0) return;
+        sceneAnimationInCommand = "slide_in";
+        sceneAnimationOutCommand = "slide_out";
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return Load();
+            Show();
+            base.BeforeLoad(loadEvent);
+        }
+    }
+
+    public override void LanguageChanged()
+    {
+        base.LanguageChanged();
+        Show();
+    }
+}
+
+/// <summary>A page that lies over the screen from which it was opened.</summary>
+public abstract class OverPage(PageFrame frame) : MenuPage(frame), IPiled;
+
+public static class MenuPages
+{
+    /// <summary>A page whose parts stand below each other in the given order; a list takes the room that is left.</summary>
+    public static SceneObject Page(this UiKit ui, Phrase title, Func<PageFrame, MenuPage> create, params ReadOnlySpan<Element> parts) => ui.Page(PageKind.Menu, title, create, parts);
+
+    public static SceneObject Page(this UiKit ui, PageKind kind, Phrase title, Func<PageFrame, MenuPage> create, params ReadOnlySpan<Element> parts)
+    {
+        var top = kind == PageKind.Over ? 52 : 172;
+        var back = ui.IconButton("back", size: 96);
+        back.seType = ButtonExpansion.SeType.Back;
+        var heading = ui.Label(title, Style.Screen, width: 760);
+        heading.Overflow = Overflow.Fit;
+        var count = ui.Label("", Style.Caption, Tint.Mist, 760);
+        var help = ui.IconButton("info", size: 96);
+        help.Owner.Add(new Tutorial.TutorialImagePopupOpener { btnObject = help });
+        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, top), UiKit.TopLeft(heading, 150, top - 6), UiKit.TopLeft(count, 150, top + 60), UiKit.TopLeft(help, 956, top));
+        var places = new SceneObject[parts.Length];
+        for (var i = 0; i < parts.Length; i++)
+        {
+            places[i] = parts[i].Object;
+            places[i].SetParent(page, keepWorld: false);
+        }
+        return ui.Screen(animation => create(new PageFrame(kind, animation, back, heading, count, places)), ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
+    }
+}

@@ -1,0 +1,89 @@
+namespace Vortan.Game.Shell;
+
+/// <summary>Opening screens by their type, and the way back through them.</summary>
+public sealed partial class SceneRoot
+{
+    /// <summary>Longer ways are forgotten at their beginning; home is always there.</summary>
+    private const int LongestWay = 16;
+
+    /// <summary>A full screen that the player left, with all that builds it again as he left it.</summary>
+    private sealed record Place(string SceneTag, Action? OnLoad, ScreenMemory Memory);
+
+    private readonly List<Place> wayBack = [];
+    private Action? activeOnLoad;
+    private Place? returningTo;
+    private bool isNewWay;
+
+    /// <summary>
+    /// Opens a screen as it is meant: dialogs and pages lie over the present one, and the result ends when they have
+    /// closed; a full screen replaces it, with everything that lies over it. <c>root.Open&lt;StoryList&gt;(s => s.Setting(stage));</c>
+    /// </summary>
+    public SceneRequest Open<T>(Action<T>? setup = null) where T : SceneBase
+    {
+        var tag = Screens.TagOf<T>();
+        return LiesOver(typeof(T))
+            ? OpenScene(tag, () => setup?.Invoke((T)piledScene!))
+            : Go(tag, () => setup?.Invoke((T)activeScene!));
+    }
+
+    /// <summary>Goes to a full screen, also from dialogs and pages, which close.</summary>
+    public SceneRequest Go(string sceneTag, Action? onLoad = null)
+    {
+        if (piledSceneList.Count == 0) return ChangeScene(sceneTag, onLoad);
+        return Begin(null, Steps);
+
+        IEnumerator Steps(SceneRequest request)
+        {
+            while (isOpenSceneNow) yield return null;
+            while (piledScene is { } top)
+            {
+                CloseScene(closeTargetScene: top);
+                while (isCloseSceneNow) yield return null;
+                // It has something to ask, or the player wants to stay.
+                if (piledSceneList.Contains(top)) yield break;
+            }
+            yield return ChangeScene(sceneTag, onLoad);
+            request.End();
+        }
+    }
+
+    /// <summary>
+    /// Returns to the full screen from which the player came, set up as it was, with the same tab and the same place in
+    /// its lists. Home lies behind the first one.
+    /// </summary>
+    public SceneRequest Back()
+    {
+        if (wayBack is not [.., var place]) return ChangeScene("Home");
+        returningTo = place;
+        return ChangeScene(place.SceneTag, place.OnLoad, () => returningTo = null);
+    }
+
+    /// <summary>Whoever goes to one of the main places begins a new way there.</summary>
+    public void BeginNewWay() => isNewWay = true;
+
+    public bool IsReturning => returningTo != null;
+
+    private static bool LiesOver(Type screen) => screen.IsAssignableTo(typeof(DialogBase)) || screen.IsAssignableTo(typeof(IPiled));
+
+    /// <summary>Keeps a place that is being left. Battles and loading screens are no places to return to.</summary>
+    private void RememberPlace(SceneBase leaving)
+    {
+        if (leaving.sceneType is SceneType.Menu or SceneType.Info or SceneType.Header or SceneType.MenuOnly or SceneType.BackButtonOnly)
+            wayBack.Add(new(leaving.sceneTag, activeOnLoad, ScreenMemory.Of(leaving)));
+        if (wayBack.Count > LongestWay) wayBack.RemoveAt(0);
+    }
+
+    /// <summary>A place that is reached again ends the round trip, so that the way back never leads in circles.</summary>
+    private void ArriveAt(SceneBase next, Action? onLoad)
+    {
+        activeOnLoad = onLoad;
+        if (next.sceneTag == EmptyScene) return;
+        if (next.sceneType == SceneType.Home || isNewWay) wayBack.Clear();
+        isNewWay = false;
+        var known = wayBack.FindLastIndex(place => place.SceneTag == next.sceneTag);
+        if (known >= 0) wayBack.RemoveRange(known, wayBack.Count - known);
+    }
+}
+
+/// <summary>A screen that usually lies over another one without being a dialog.</summary>
+public interface IPiled;

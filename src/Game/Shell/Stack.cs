@@ -1,0 +1,37 @@
+namespace Vortan.Game.Shell;
+
+/// <summary>Sets parts below each other. One that fills the room takes what the others leave.</summary>
+internal static class Stack
+{
+    public const float Gap = 20;
+
+    /// <summary>From the top of the parent down to <paramref name="bottom"/>. Hidden parts take no room. Ends with the lowest edge.</summary>
+    public static float Arrange(IReadOnlyList<SceneObject> parts, float top, float bottom, float gap = Gap)
+    {
+        var shown = parts.Where(static part => part.Active).ToArray();
+        foreach (var part in shown) FitWords(part);
+        var room = bottom - top - shown.Where(static part => Filler(part) == null).Sum(static part => part.Rect.Height) - gap * (shown.Length - 1);
+        var fillers = shown.Count(static part => Filler(part) != null);
+        foreach (var part in shown)
+        {
+            Filler(part)?.SetHeight(Math.Max(100, room / fillers));
+            part.Rect.AnchorMin = part.Rect.AnchorMax = new(.5f, 1);
+            part.Rect.AnchoredPosition = new(0, -top - part.Rect.Height * (1 - part.Rect.Pivot.Y));
+            top += part.Rect.Height + gap;
+        }
+        return top - gap;
+    }
+
+    private static IFillsRoom? Filler(SceneObject part)
+    {
+        foreach (var component in part.Components)
+            if (component is IFillsRoom filler) return filler;
+        return null;
+    }
+
+    /// <summary>Several lines are as high as their words need now.</summary>
+    private static void FitWords(SceneObject part)
+    {
+        if (part.Get<Text>() is { Overflow: Overflow.Wrap } text) part.Rect.Height = text.PreferredHeight(part.Rect.Width);
+    }
+}

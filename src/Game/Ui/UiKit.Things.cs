@@ -1,0 +1,135 @@
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Ui;
+
+// Lists of things that know their order, their filter and what is chosen. On a page they take the room that is left.
+public sealed partial class UiKit
+{
+    private const float AnyHeight = 800;
+
+    /// <summary>
+    /// Things with words, one below the other: <c>ui.Rows&lt;Notice&gt;((notice, row) => row.Show(notice.Title), Open)</c>.
+    /// Fill it by <c>list.Show(notices, "Nothing new.")</c>.
+    /// </summary>
+    /// <param name="action">What the button of a row does, for rows that have one.</param>
+    public ThingList<T> Rows<T>(Action<T, RowCell> show, Action<T>? press = null, Action<T>? action = null, float height = 156, float width = 1024) where T : notnull
+    {
+        ThingList<T> things = null!;
+        return things = Things<T>(() =>
+        {
+            var cell = RowCell(width, height, (i, row) => show(things[i], row));
+            cell.onPress = press != null;
+            cell.SetOnActionEvent(i => action?.Invoke(things[i]));
+            return cell;
+        }, press, width: width + 56);
+    }
+
+    /// <summary>A grid of pictures in frames: <c>ui.Icons&lt;Unit&gt;((unit, icon) => icon.ShowFighter(unit.id, unit.level, 0), Choose)</c></summary>
+    public ThingList<T> Icons<T>(Action<T, FrameIcon> show, Action<T>? press = null, Action<T>? hold = null, int columns = 5, int size = 180, float width = 1080) where T : notnull
+    {
+        ThingList<T> things = null!;
+        return things = Things(() => FrameIcon(size, (i, icon) =>
+        {
+            show(things[i], icon);
+            if (things.Model.MostChosen > 0) icon.look = things.Model.IsChosen(things[i]) ? Surfaces.Cell.Selected : icon.look == Surfaces.Cell.Selected ? Surfaces.Cell.Normal : icon.look;
+        }), press, hold, columns, gap: 26, width: width);
+    }
+
+    /// <summary>A grid of large cards of fighters.</summary>
+    public ThingList<T> Cards<T>(Action<T, FighterCard> show, Action<T>? press = null, Action<T>? hold = null) where T : notnull
+    {
+        ThingList<T> things = null!;
+        return things = Things(() => FighterCard((i, card) => show(things[i], card)), press, hold, columns: 3);
+    }
+
+    /// <summary>Things in cells of a screen's own.</summary>
+    public ThingList<T> Things<T>(Func<IconSelectableBase> cell, Action<T>? press = null, Action<T>? hold = null, int columns = 1, float gap = 18, float width = 1080) where T : notnull
+    {
+        ThingList<T> things = null!;
+        var (view, list) = List(width, AnyHeight, () =>
+        {
+            var made = cell();
+            made.SetOnButtonPressEvent(i => press?.Invoke(things[i]));
+            if (hold != null) made.SetOnLongPressEvent(i => hold(things[i]));
+            return made;
+        }, columns, gap);
+        var empty = Paragraph("", width - 220, Style.Body, Tint.Mist, Align.Center);
+        empty.Enabled = false;
+        return things = Node("things", width, AnyHeight, view, empty).Add(new ThingList<T> { View = view, List = list, Empty = empty });
+    }
+
+    /// <summary>The cell of <see cref="Rows{T}"/>, also alone.</summary>
+    public RowCell RowCell(float width, float height, Action<int, RowCell>? fill = null)
+    {
+        const float RightWidth = 240;
+        var icon = FrameIcon((int)height - 34);
+        icon.button!.raycastField!.IsTouchTarget = false;
+        TopLeft(icon, 16, 17);
+        var title = Label("", new TextStyle(MathF.Min(38, height * .25f), 800), Tint.Text, 100);
+        var detail = Label("", new TextStyle(MathF.Min(29, height * .2f), 700), Tint.Soft, 100);
+        var note = Label("", new TextStyle(26, 700), Tint.Soft, RightWidth, Align.Right);
+        var count = Label("", new TextStyle(40, 900) { Lean = .12f }, Tint.Text, RightWidth, Align.Right);
+        foreach (var text in new[] { title, detail, note, count }) text.Overflow = Overflow.Fit;
+        var gauge = GaugeBar(width - height - RightWidth - 60, 20, (Tint.LimeHigh, Tint.Lime));
+        var action = Button("", out var actionWords, ButtonLook.Night, RightWidth, 84);
+        action.isScrollInvalid = false;
+        var tagWords = Label("", new TextStyle(22, 900), Tint.White, 120, Align.Center);
+        tagWords.Overflow = Overflow.Fit;
+        var tag = Surface(Surfaces.Slat("row tag", 38, (Tint.Coral, Tint.CoralDeep)), 148, 38, tagWords);
+        var next = At(Picture(Widgets.ListCell.Sign(Surfaces.Cell.Normal)), 1, .5f, -48);
+        return Cell(new RowCell
+        {
+            icon = icon, title = title, detail = detail, note = note, count = count, gauge = gauge, action = action, actionWords = actionWords, tag = tag, tagWords = tagWords,
+            next = next, Filling = fill,
+        }, width, height, icon, title, detail, note, count, gauge, action, tag, next);
+    }
+
+    /// <summary>The order of a list, its direction and its filter, above the list that they serve.</summary>
+    /// <param name="keep">Hears of every change, to remember it for the next visit.</param>
+    public SceneObject ListTools<T>(ThingList<T> list, IReadOnlyList<ListOrder<T>> orders, FilterTable<T>? filter = null, Action? keep = null, float width = 1024) where T : notnull
+    {
+        const int Height = 84;
+        var order = Button(orders[0].Words, out var orderWords, ButtonLook.Light, width - (filter == null ? 1 : 2) * (Height + 16), Height, "sort");
+        var turn = IconButton("swap", size: Height);
+        var model = list.Model;
+        model.Sort(orders[0]);
+        order.onClick += () => list.Run(Choose());
+        turn.onClick += () => Sort(model.Order, !model.IsTurnedRound);
+        model.Changed += () => orderWords.Content = model.Order?.Words ?? "";
+        if (filter == null) return Row(16, order, turn);
+
+        var sieve = IconButton("filter", size: Height);
+        var badge = At(Badge("0", 40), 1, 1, -8, -8);
+        badge.Owner.SetParent(sieve.Owner, keepWorld: false);
+        ShowCount();
+        sieve.onClick += () => list.Run(Filter());
+        return Row(16, order, turn, sieve);
+
+        IEnumerator Choose()
+        {
+            var pick = SceneRoot.Instance.Choose(this.Of(Kind.COM, 30301), [.. orders.Select(static order => order.Words.Text)], orders.Index().FirstOrDefault(pair => pair.Item == model.Order).Index);
+            yield return pick;
+            if (pick.Index is { } index) Sort(orders[index], false);
+        }
+
+        void Sort(ListOrder<T>? chosen, bool isTurnedRound)
+        {
+            model.Sort(chosen, isTurnedRound);
+            keep?.Invoke();
+        }
+
+        IEnumerator Filter()
+        {
+            yield return SceneRoot.Instance.Filter(filter);
+            ShowCount();
+            model.Accept(filter.Count == 0 ? null : filter.Accepts);
+            keep?.Invoke();
+        }
+
+        void ShowCount()
+        {
+            badge.Owner.Active = filter.Count > 0;
+            badge.Owner.GetInChildren<Text>()!.Content = $"{filter.Count}";
+        }
+    }
+}

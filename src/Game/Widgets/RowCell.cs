@@ -1,0 +1,145 @@
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Widgets;
+
+/// <summary>
+/// A thing with words: a picture, a title, a line below it, and what else a list wants to say. Whatever is not shown takes
+/// no room: <c>ui.Rows&lt;Mission&gt;((mission, row) => row.Show(mission.Name, mission.Text).Share(.4f).Action("Collect"))</c>
+/// </summary>
+public sealed class RowCell : IconSelectableBase
+{
+    private const float Gap = 18, RightWidth = 240;
+
+    private Action<int>? onAction;
+
+    public required FrameIcon icon { get; init; }
+    public required Text title { get; init; }
+    public required Text detail { get; init; }
+    public required Text note { get; init; }
+    public required Text count { get; init; }
+    public required CommonGage gauge { get; init; }
+    public required ButtonExpansion action { get; init; }
+    public required Text actionWords { get; init; }
+    public required Image tag { get; init; }
+    public required Text tagWords { get; init; }
+    public required Image next { get; init; }
+    public Action<int, RowCell>? Filling { get; init; }
+
+    private float Width => Owner.Rect.Width;
+    private float Height => Owner.Rect.Height;
+
+    public override void UpdateItem(int count)
+    {
+        base.UpdateItem(count);
+        Filling?.Invoke(count, this);
+        Arrange();
+    }
+
+    /// <summary>Begins a row: everything else is gone until it is asked for.</summary>
+    public RowCell Show(string title, string detail = "", Surfaces.Cell look = Surfaces.Cell.Normal)
+    {
+        this.title.Content = title;
+        this.detail.Content = detail;
+        note.Content = "";
+        count.Content = "";
+        icon.Owner.Active = false;
+        gauge.Owner.Active = false;
+        action.Owner.Active = false;
+        tag.Owner.Active = false;
+        if (this.look != look) this.look = look;
+        return this;
+    }
+
+    /// <summary>The picture, shown by the icon's own operations: <c>row.Picture(icon => icon.ShowFighter(id, level, stars))</c></summary>
+    public RowCell Picture(Action<FrameIcon> show)
+    {
+        icon.Owner.Active = true;
+        show(icon);
+        return this;
+    }
+
+    /// <summary>Small words at the upper right, such as the time that is left.</summary>
+    public RowCell Note(string words)
+    {
+        note.Content = words;
+        return this;
+    }
+
+    /// <summary>A number or value at the right.</summary>
+    public RowCell Count(string words)
+    {
+        count.Content = words;
+        return this;
+    }
+
+    public RowCell Share(float share)
+    {
+        gauge.Owner.Active = true;
+        gauge.Setup(share);
+        return this;
+    }
+
+    /// <summary>A button of the row's own. What it does is the same for all rows and was told to the list.</summary>
+    public RowCell Action(string words, bool isEnabled = true)
+    {
+        action.Owner.Active = true;
+        actionWords.Content = words;
+        if (isEnabled) action.Active(isForce: true); else action.Disable(isForce: true);
+        return this;
+    }
+
+    /// <summary>A word on a leaning field beside the title: new, done, full.</summary>
+    public RowCell Tag(string words)
+    {
+        tag.Owner.Active = words != "";
+        tagWords.Content = words;
+        return this;
+    }
+
+    public void SetOnActionEvent(Action<int> pressed) => onAction = pressed;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        action.onClick += () => onAction?.Invoke(m_count);
+    }
+
+    protected override void OnLookChanged(Surfaces.Cell look)
+    {
+        var isLocked = look == Surfaces.Cell.Locked;
+        title.Color = Style.Color(isLocked ? 0xC9BCE4 : Tint.Text);
+        detail.Color = note.Color = Style.Color(isLocked ? Tint.Mist : Tint.Soft);
+        next.Sprite = ListCell.Sign(look);
+    }
+
+    private void Arrange()
+    {
+        var left = icon.Owner.Active ? Height + 6 : 36;
+        var hasRight = action.Owner.Active || count.Content != "" || note.Content != "";
+        next.Owner.Active = look == Surfaces.Cell.Locked && !action.Owner.Active || !hasRight && onPress;
+        var room = Width - left - (hasRight ? RightWidth + 30 : 80);
+        var tagRoom = tag.Owner.Active ? tag.Owner.Rect.Width + 14 : 0;
+        var hasDetail = detail.Content != "";
+        title.Owner.Rect.Width = Math.Min(room - tagRoom, title.PreferredSize.X + 4);
+        detail.Owner.Rect.Width = room;
+
+        // The lines that exist stand together in the middle of the height.
+        var heights = title.Owner.Rect.Height + (hasDetail ? detail.Owner.Rect.Height + 4 : 0) + (gauge.Owner.Active ? gauge.Owner.Rect.Height + Gap * .7f : 0);
+        var y = (Height - heights) / 2;
+        UiKit.TopLeft(title, left, y);
+        if (tag.Owner.Active) UiKit.TopLeft(tag, left + title.Owner.Rect.Width + 14, y + (title.Owner.Rect.Height - tag.Owner.Rect.Height) / 2);
+        y += title.Owner.Rect.Height + 4;
+        UiKit.TopLeft(detail, left, y);
+        if (hasDetail) y += detail.Owner.Rect.Height;
+        UiKit.TopLeft(gauge, left, y + Gap * .5f);
+
+        var hasNote = note.Content != "";
+        var middle = hasNote ? (Height + 30) / 2 : Height / 2;
+        UiKit.TopLeft(note, Width - RightWidth - 28, hasNote && !action.Owner.Active && count.Content == "" ? (Height - 36) / 2 : 16);
+        UiKit.TopLeft(action, Width - RightWidth - 28, middle - action.Owner.Rect.Height / 2);
+        UiKit.TopLeft(count, Width - RightWidth - 28, middle - count.Owner.Rect.Height / 2);
+    }
+
+    /// <summary>A press on the row leads somewhere, which the arrow at its end says.</summary>
+    public bool onPress { get; set; }
+}

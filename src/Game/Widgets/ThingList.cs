@@ -1,0 +1,78 @@
+namespace Vortan.Game.Widgets;
+
+/// <summary>A part that takes whatever height its page or dialog has left.</summary>
+public interface IFillsRoom
+{
+    void SetHeight(float height);
+}
+
+/// <summary>
+/// A list on a screen: it shows what its <see cref="ListModel{T}"/> holds, keeps its place when the things change, and says
+/// so when there are none.
+/// </summary>
+public sealed class ThingList<T> : Component, IFillsRoom where T : notnull
+{
+    /// <summary>New things come in from the top; after a change the player stays where he was.</summary>
+    private bool isNew = true;
+
+    public required ScrollView View { get; init; }
+    public required IconScrollList List { get; init; }
+    public required Text Empty { get; init; }
+    public ListModel<T> Model { get; } = new();
+
+    public void Show(IEnumerable<T> things, Phrase? wordsWhenEmpty = null)
+    {
+        if (wordsWhenEmpty != null) Empty.Content = wordsWhenEmpty;
+        isNew = true;
+        Model.Show(things);
+    }
+
+    /// <summary>The same things, of which some have changed.</summary>
+    public void Refresh() => List.ItemSetup(false);
+
+    /// <summary>Other things in the same place, for example after one was sold.</summary>
+    public void Update(IEnumerable<T> things) => Model.Show(things);
+
+    public T this[int index] => Model.Shown[index];
+
+    /// <summary>The cell that shows the thing, also for a guide that points at it.</summary>
+    public IconBase CellOf(T thing) => List.CellOf(Math.Max(0, IndexOf(thing)));
+
+    public void ScrollTo(T thing)
+    {
+        if (IndexOf(thing) is >= 0 and var index) List.CorrectPageSetting(Math.Max(1, (int)(View.Owner.Rect.Height / List.ItemDistance)) * List.row, index, isAuto: false);
+    }
+
+    public void SetHeight(float height)
+    {
+        Owner.Rect.Height = height;
+        View.Owner.Rect.Height = height;
+        if (View.VerticalBar is { } bar) bar.Owner.Rect.Height = height - 28;
+        List.instantCount = ((int)MathF.Ceiling(height / List.ItemDistance) + 3) * List.row;
+    }
+
+    protected override void OnCreate()
+    {
+        Model.Changed += ShowThings;
+        Model.ChosenChanged += Refresh;
+    }
+
+    private int IndexOf(T thing)
+    {
+        for (var i = 0; i < Model.Shown.Count; i++)
+            if (Model.Shown[i].Equals(thing)) return i;
+        return -1;
+    }
+
+    private void ShowThings()
+    {
+        Empty.Enabled = Model.Shown.Count == 0;
+        if (isNew) List.Fill(Model.Shown.Count);
+        else
+        {
+            List.IconSetting(Model.Shown.Count);
+            List.ItemSetup(false);
+        }
+        isNew = false;
+    }
+}

@@ -1,0 +1,106 @@
+using Vortan.Engine;
+using Vortan.Game;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+
+namespace Vortan.Tests;
+
+/// <summary>Screens opened by their type, and the way back through them.</summary>
+public sealed class WayBackTests : IDisposable
+{
+    private sealed class Shop(PageFrame frame) : MenuPage(frame)
+    {
+        public required TabButtonGroup tabs { get; init; }
+        public required ThingList<int> things { get; init; }
+        public int Shelf { get; set; }
+
+        [Screen("TestShop")]
+        private static SceneObject View(UiKit ui)
+        {
+            Shop shop = null!;
+            var tabs = ui.TabGroup(1024, 80, "few", "many");
+            var things = ui.Rows<int>((i, row) => row.Show($"{i}"));
+            tabs.SetOnTabChangeEvent(_ => shop.Show());
+            return ui.Page("Shop", frame => shop = new Shop(frame) { tabs = tabs, things = things }, tabs, things);
+        }
+
+        protected override void Show() => things.Show(Enumerable.Range(0, tabs.currentIndex == 0 ? 5 : 100));
+    }
+
+    private sealed class Thing(PageFrame frame) : OverPage(frame)
+    {
+        public int Id { get; set; }
+
+        [Screen("TestThing")]
+        private static SceneObject View(UiKit ui) => ui.Page(PageKind.Over, "Thing", frame => new Thing(frame));
+    }
+
+    private readonly World world = new();
+    private readonly World.Scope scope;
+    private readonly SceneRoot root;
+
+    public WayBackTests()
+    {
+        scope = world.Enter();
+        var ui = new UiKit(world);
+        GeneralRoot.Build(ui);
+        root = new SceneObject("screens").Add(new SceneRoot { Screens = Screens.Of(typeof(GameStart).Assembly, typeof(Shop).Assembly), Ui = ui });
+        Reach(root.Open<Shop>(shop => shop.Shelf = 7));
+    }
+
+    public void Dispose()
+    {
+        scope.Dispose();
+        world.Dispose();
+    }
+
+    private T Reach<T>(SceneRequest request) where T : SceneBase
+    {
+        Reach(request);
+        return Assert.IsType<T>(root.currentScene);
+    }
+
+    private void Reach(SceneRequest _) =>
+        Assert.True(world.StepUntil(() => root is { isChange: false, isOpenSceneNow: false, isCloseSceneNow: false, currentScene.isSceneEnable: true } && !GeneralRoot.Instance.UIRay.display));
+
+    [Fact]
+    public void TheWayBackLeadsToTheSameTabAndPlaceOfAScreenThatIsSetUpAsBefore()
+    {
+        var shop = (Shop)root.activeScene!;
+        shop.tabs.Choose(1);
+        shop.things.View.Offset = new(0, 4000);
+        Reach(root.ChangeScene("B"));
+
+        shop = Reach<Shop>(root.Back());
+
+        Assert.Equal((7, 1, 4000f), (shop.Shelf, shop.tabs.currentIndex, shop.things.View.Offset.Y));
+    }
+
+    [Fact]
+    public void APageCanLieOverItselfAndAFullScreenClosesWhateverLiesOverTheLast()
+    {
+        Reach(root.Open<Thing>(thing => thing.Id = 1));
+        var second = Reach<Thing>(root.Open<Thing>(thing => thing.Id = 2));
+        Assert.Equal((2, 2), (second.Id, root.Piled.Count));
+
+        var going = root.Go("B");
+        Assert.True(world.StepUntil(() => going.IsDone));
+
+        Assert.Equal(("B", 0), (root.CurrentSceneTag, root.Piled.Count));
+        Assert.Equal(7, Reach<Shop>(root.Back()).Shelf);
+    }
+
+    [Fact]
+    public void AListShowsWhatPassesItsFilterInItsOrder()
+    {
+        var model = new ListModel<int> { MostChosen = 2 };
+        model.Show([3, 1, 4, 1, 5]);
+        model.Accept(static number => number > 1);
+        model.Sort(new ListOrder<int>("size", static number => number));
+        Assert.Equal([5, 4, 3], model.Shown);
+        Assert.Equal((true, true, false), (model.Choose(3), model.Choose(5), model.Choose(4)));
+        model.Show([5, 6]);
+        Assert.Equal([5], model.Chosen);
+    }
+}
