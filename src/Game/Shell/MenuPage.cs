@@ -6,7 +6,7 @@ namespace Vortan.Game.Shell;
 /// </summary>
 public abstract class MenuPage : SceneBase
 {
-    private const float WithHeader = 292, WithoutHeader = 184, AboveBar = 1742, AboveEdge = 1880;
+    private const float WithHeader = 292, WithoutHeader = 184, AboveBar = 1690, AboveEdge = 1880;
 
     private readonly PageFrame frame;
 

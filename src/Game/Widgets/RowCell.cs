@@ -122,6 +122,7 @@ public sealed class RowCell : IconSelectableBase
         var hasDetail = detail.Content != "";
         title.Owner.Rect.Width = Math.Min(room - tagRoom, title.PreferredSize.X + 4);
         detail.Owner.Rect.Width = room;
+        if (hasDetail) detail.Owner.Rect.Height = detail.PreferredHeight(room);
 
         // The lines that exist stand together in the middle of the height.
         var heights = title.Owner.Rect.Height + (hasDetail ? detail.Owner.Rect.Height + 4 : 0) + (gauge.Owner.Active ? gauge.Owner.Rect.Height + Gap * .7f : 0);
