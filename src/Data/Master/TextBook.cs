@@ -5,9 +5,9 @@ using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 namespace Vortan.Data.Master;
 
 /// <summary>
-/// Texts as people write them, in files that a program carries as "Texts.…". A line is an id, the English and the Japanese text
-/// with tabs between; a line in brackets names the kinds that the following lines belong to. Whoever speaks another language
-/// reads English.
+/// Texts as people write them, in files that a program carries as "Texts.…". A line is a key, the English and the Japanese text
+/// with tabs between; a line in brackets names the kinds that the following lines belong to. A key is a number for the tables, a
+/// name for the code, or both with a blank between. Whoever speaks another language reads English.
 /// </summary>
 public sealed class TextBook(Assembly assembly)
 {
@@ -43,10 +43,19 @@ public sealed class TextBook(Assembly assembly)
                     continue;
                 }
                 var parts = text.Replace("\\n", "\n").Split('\t');
-                if (parts.Length is not (2 or 3) || !int.TryParse(parts[0], out var id)) throw new InvalidDataException($"{name}, line {number}: {text}");
+                if (parts.Length is not (2 or 3) || IdOf(parts[0]) is not { } id) throw new InvalidDataException($"{name}, line {number}: {text}");
                 foreach (var kind in kinds)
                     yield return seen.Add((kind, id)) ? new Line(kind, id, parts[1], parts.ElementAtOrDefault(2) ?? "") : throw new InvalidDataException($"{name}, line {number}: {kind} {id} exists already.");
             }
         }
+    }
+
+    /// <summary>Null for a malformed key.</summary>
+    private static int? IdOf(string key)
+    {
+        var parts = key.Split(' ');
+        var isNamed = parts[^1] is [>= 'A' and <= 'Z', ..];
+        if (parts.Length == 1 && isNamed) return TextId.NumberOf(key);
+        return (parts.Length == 1 || parts.Length == 2 && isNamed) && int.TryParse(parts[0], out var id) ? id : null;
     }
 }
