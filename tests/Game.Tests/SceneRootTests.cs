@@ -52,7 +52,7 @@ public sealed class SceneRootTests : IDisposable
 
         [Screen("Asking")] private static SceneObject View(UiKit ui) => ScreenFrames.Dialog(ui, ui.Node("box"), new Asking());
 
-        public void Ask() => dialogOpenableHelper.OpenCommonYesNoDialog(Data.Master.LanguageMasterData.Kind.COM, 7500, isYes => dialogOpenableHelper.NeedsReopenSelf = !isYes);
+        public void Ask() => dialogOpenableHelper.OpenCommonYesNoDialog(Data.Master.Texts.Com.LeaveGameQuestion, isYes => dialogOpenableHelper.NeedsReopenSelf = !isYes);
     }
 
     private sealed class Host : ScreenHost

@@ -31,7 +31,7 @@ public static class QUILLocalPushController
     public static void Registration_Robo(int id, TimeSpan time)
     {
         var texts = World.Current.Service<LanguageMasterData>();
-        Registration(id + robo_notification_id_offset, texts.Text(LanguageMasterData.Kind.COM, 7041), texts.Text(LanguageMasterData.Kind.COM, 7042), time, NotificationKind.ROBO_DAYLY_COMPLETE);
+        Registration(id + robo_notification_id_offset, texts.Text(Texts.Com.HarvestNoticeTitle), texts.Text(Texts.Com.HarvestNotice), time, NotificationKind.ROBO_DAYLY_COMPLETE);
     }
 
     public static void UnRegistration(int id) => Device.Clear(id);

@@ -32,12 +32,12 @@ internal sealed class ItemCategoryInfo
     [
         new()
         {
-            Type = Category.STONE, NameOf = _ => Text(Kind.COM, 1509), DetailOf = _ => Text(Kind.COM, 1516), LimitOf = _ => Setting("purchasable_stone_limit"),
+            Type = Category.STONE, NameOf = _ => Text(Texts.Com.Prism), DetailOf = _ => Text(Texts.Com.PrismDetail), LimitOf = _ => Setting("purchasable_stone_limit"),
             CountOf = (data, _) => data.Item.Stones, Write = (data, _, count) => data.Item.UpdateStones((int)count), Clear = static _ => { },
         },
         new()
         {
-            Type = Category.QUIB, NameOf = _ => Text(Kind.COM, 1508), DetailOf = _ => Text(Kind.COM, 1517), LimitOf = _ => Setting("quib_limit"),
+            Type = Category.QUIB, NameOf = _ => Text(Texts.Com.Coin), DetailOf = _ => Text(Texts.Com.CoinDetail), LimitOf = _ => Setting("quib_limit"),
             CountOf = (data, _) => data.Item.quib, Write = (data, _, count) => data.Item.UpdateQuib(count), Clear = static _ => { },
         },
         new()
@@ -100,7 +100,7 @@ internal sealed class ItemCategoryInfo
         new() { Type = Category.AVATAR_SKIN_COLOR, TabName = "", LimitOf = One },
 
         // Points that are counted but never lie in a box.
-        new() { Type = Category.FLARION_POINT, NameOf = _ => Text(Kind.MIS, 4003), DetailOf = _ => Text(Kind.MIS, 4003), LimitOf = null },
+        new() { Type = Category.FLARION_POINT, NameOf = _ => Text(Texts.Mis.SkyPoints), DetailOf = _ => Text(Texts.Mis.SkyPoints), LimitOf = null },
         new() { Type = Category.MISSIONPLAN_POINT, NameOf = _ => "", LimitOf = null },
         // Grants that become something else at once: a form of the avatar, a character.
         new() { Type = Category.FORM_CHANGE, NameOf = _ => "", DetailOf = _ => "", LimitOf = null, CountOf = null, Write = null },
@@ -142,6 +142,7 @@ internal sealed class ItemCategoryInfo
 
     public static bool IsCounted(Category type) => byType.GetValueOrDefault(type) is { CountOf: not null, Write: not null };
 
+    public static string Text(TextId text) => Text(text.Kind, text.Id);
     public static string Text(Kind kind, int id) => World.Current.Service<LanguageMasterData>().Text(kind, id);
 
     private IItemRow RowOf(int id) =>

@@ -40,7 +40,7 @@ public sealed class AccountCooperationDialog : DialogBase
     private static SceneObject View(UiKit ui)
     {
         AccountCooperationDialog dialog = null!;
-        var tabs = ui.TabGroup(Inner, 92, ui.Of(Kind.TIT, 733), ui.Of(Kind.TIT, 734));
+        var tabs = ui.TabGroup(Inner, 92, Texts.Tit.Places, Texts.Tit.HowItWorks);
         var listHeight = services.Length * (Line + Gap) - Gap;
         var message = ui.Paragraph("", Inner - 40);
         message.Owner.Rect.Height = listHeight;
@@ -56,7 +56,7 @@ public sealed class AccountCooperationDialog : DialogBase
             return (Button: line, Words: (Text)words, Linked: linked);
         }).ToArray();
         var list = ui.Column(Gap, [.. lines.Select(static line => (Element)line.Button)]);
-        var close = ui.Button(ui.Of(Kind.COM, 5403), ButtonLook.Night, 400, 112);
+        var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
         close.seType = ButtonExpansion.SeType.Cancel;
 
         var (box, title) = ui.DialogBox(Width, 132 + 36 + 92 + 32 + listHeight + 44 + 112 + 56, UiKit.TopLeft(tabs, 70, 168), UiKit.TopLeft(list, 70, 292), UiKit.TopLeft(message, 90, 300),

@@ -3,7 +3,6 @@ namespace Vortan.Game.Accounts;
 /// <summary>The file that opens the player's account. Whoever lost it would have lost everything, so the game does not go on without it.</summary>
 public static class AccountFile
 {
-    private const int NotKept = 759, QuitWord = 5426, RetryWord = 5419;
 
     public static IEnumerator Save(SceneRoot root)
     {
@@ -13,9 +12,9 @@ public static class AccountFile
         {
             yield return root.Ask<CommonDialog>("CommonErrorDialog", dialog =>
             {
-                dialog.Setting(Kind.TIT, NotKept);
-                dialog.Left.Setup(Words.Of(root.World, Kind.COM, QuitWord), root.World.Quit);
-                dialog.Right.Setup(Words.Of(root.World, Kind.COM, RetryWord), null);
+                dialog.Setting(Texts.Tit.NotKept);
+                dialog.Left.Setup(Words.Of(root.World, Texts.Com.Quit), root.World.Quit);
+                dialog.Right.Setup(Words.Of(root.World, Texts.Com.Retry), null);
             });
             yield return account.SaveProc();
         }

@@ -18,7 +18,7 @@ public sealed class CodeSignIn : ISignIn
                 var typed = "";
                 yield return Root.Ask<EnterCodeDialog>("EnterCodeDialog", dialog => dialog.Setting(platform), dialog => (isOk, typed) = (dialog.isOk, dialog.inputField.Text));
                 code = LinkCode.Read(typed);
-                if (isOk && code == null) yield return Root.Notice(Words.Of(Root.World, Kind.TIT, 1901));
+                if (isOk && code == null) yield return Root.Notice(Words.Of(Root.World, Texts.Tit.CodeOpensNothing));
             }
             while (isOk && code == null);
         if (isOk) onFinished(TakeoverManager.Result.Succeeded, new SNSAccessToken(code!)); else onFinished(TakeoverManager.Result.Canceled, null);
@@ -33,7 +33,7 @@ public abstract class CodeDialog : DialogBase
     public required ButtonExpansion okButton { get; init; }
     public bool isOk { get; private set; }
 
-    public void Setting(TakeoverManager.SocialPlatform platform) => dialogTitle!.Content = Words.Of(World, Kind.TIT, 758, TakeoverManager.NameOf(World, platform));
+    public void Setting(TakeoverManager.SocialPlatform platform) => dialogTitle!.Content = Words.Of(World, Texts.Tit.KeyPlace, TakeoverManager.NameOf(World, platform));
 
     protected override void OnCreate()
     {
@@ -43,7 +43,7 @@ public abstract class CodeDialog : DialogBase
 
     protected static (SceneObject Row, ButtonExpansion Cancel, ButtonExpansion Ok) Choices(UiKit ui, int okId)
     {
-        var (cancel, ok) = (ui.Button(ui.Of(Kind.COM, 5418), ButtonLook.Night, 382, 112), ui.Button(ui.Of(Kind.TIT, okId), ButtonLook.Primary, 382, 112));
+        var (cancel, ok) = (ui.Button(Texts.Com.Cancel, ButtonLook.Night, 382, 112), ui.Button(ui.Of(Kind.TIT, okId), ButtonLook.Primary, 382, 112));
         cancel.seType = ButtonExpansion.SeType.Cancel;
         return (ui.Row(36, cancel, ok), cancel, ok);
     }
@@ -59,10 +59,10 @@ public sealed class ShowCodeDialog : CodeDialog
     [Screen("ShowCodeDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var note = ui.Paragraph(ui.Of(Kind.TIT, 751), Inner);
+        var note = ui.Paragraph(Texts.Tit.CodeHint, Inner);
         var code = ui.Label("", new TextStyle(54, 800) { Spacing = .04f }, Tint.Text, 540, Align.Center);
         code.Overflow = Overflow.Fit;
-        var copy = ui.Button(ui.Of(Kind.TIT, 752), out var copyText, ButtonLook.Night, 210, 88);
+        var copy = ui.Button(Texts.Tit.Copy, out var copyText, ButtonLook.Night, 210, 88);
         var field = ui.Surface(Surfaces.Facts(), Inner, 148, UiKit.At(code, 0, .5f, 290), UiKit.At(copy, 1, .5f, -129));
         var (choices, cancel, ok) = Choices(ui, 753);
         var height = 132 + 44 + note.Owner.Rect.Height + 24 + 148 + 44 + 112 + 56;
@@ -85,7 +85,7 @@ public sealed class ShowCodeDialog : CodeDialog
         copyButton.onClick += () =>
         {
             if (World.FindService<IPlatform>() is { } platform) platform.Clipboard = codeText.Content;
-            copyText.Content = Words.Of(World, Kind.TIT, 754);
+            copyText.Content = Words.Of(World, Texts.Tit.Copied);
         };
     }
 }
@@ -98,8 +98,8 @@ public sealed class EnterCodeDialog : CodeDialog
     [Screen("EnterCodeDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var note = ui.Paragraph(ui.Of(Kind.TIT, 755), Inner);
-        var field = ui.Field(ui.Of(Kind.TIT, 756), Inner, 112, mostCharacters: LinkCode.MostTyped);
+        var note = ui.Paragraph(Texts.Tit.TypeCode, Inner);
+        var field = ui.Field(Texts.Tit.CodeField, Inner, 112, mostCharacters: LinkCode.MostTyped);
         var (choices, cancel, ok) = Choices(ui, 757);
         var height = 132 + 44 + note.Owner.Rect.Height + 24 + 112 + 52 + 112 + 56;
         var (box, title) = ui.DialogBox(Width, height, UiKit.TopLeft(note, 70, 176), UiKit.TopLeft(field, 70, 200 + note.Owner.Rect.Height), UiKit.At(choices, .5f, 0, 0, 112));

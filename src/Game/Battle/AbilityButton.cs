@@ -23,7 +23,7 @@ public sealed class AbilityButton : Component
         var root = ui.Node("ability", Size, Size);
         var (glow, face, ring) = (ui.Picture(BattleLooks.AbilityGlow, Size, Size), ui.Picture(BattleLooks.Ability(isReady: false), Size, Size), ui.Picture(BattleLooks.AbilityRing, Size, Size));
         (ring.Type, ring.FillMethod, ring.FillAmount) = (ImageType.Filled, FillMethod.Radial360, 0);
-        var word = ui.Label(ui.Of(Kind.BTL, 9132), Style.OnPicture, width: 200, align: Align.Center);
+        var word = ui.Label(Texts.Btl.Ability, Style.OnPicture, width: 200, align: Align.Center);
         UiKit.At(glow, .5f, .5f).Owner.SetParent(root, keepWorld: false);
         UiKit.At(face, .5f, .5f).Owner.SetParent(root, keepWorld: false);
         UiKit.At(ring, .5f, .5f).Owner.SetParent(face.Owner, keepWorld: false);

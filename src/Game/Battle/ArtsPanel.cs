@@ -43,7 +43,7 @@ public sealed class ArtsPanel : Component
         evadeLost.Enabled = false;
         panel.vanish = evadeFill;
         Put(evade, 580, 32);
-        panel.evadeWord = ui.Label(ui.Of(Kind.BTL, 9111), new TextStyle(28, 800) { Outline = 4 }, width: 100);
+        panel.evadeWord = ui.Label(Texts.Btl.Evade, new TextStyle(28, 800) { Outline = 4 }, width: 100);
         Put(panel.evadeWord, 484, 26);
         for (var slot = 0; slot < Hand; slot++)
         {

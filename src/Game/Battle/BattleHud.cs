@@ -77,13 +77,13 @@ public sealed class BattleHud : Component
         pause.AddOnClickEvent(() => hud.PauseAsked?.Invoke());
         Head(pause, 502, 160);
         hud.autoFace = ui.Surface(BattleLooks.Auto(isOn: false), 150, 54);
-        hud.autoWord = ui.Label(ui.Of(Kind.BTL, 9108), new TextStyle(26, 900) { Lean = .12f }, Tint.Mist, 100, Align.Center);
+        hud.autoWord = ui.Label(Texts.Btl.Auto, new TextStyle(26, 900) { Lean = .12f }, Tint.Mist, 100, Align.Center);
         Inside(hud.autoFace.Owner, hud.autoWord, 14, 0);
         ui.Pressable(hud.autoFace).AddOnClickEvent(hud.ToggleAuto);
         Head(hud.autoFace, 465, 250);
 
         hud.comboCount = ui.Label("", new TextStyle(130, 900) { Lean = .2f, Spacing = -.03f, Outline = 9 }, 0xF2FFC0, 320);
-        hud.comboWord = ui.Label(ui.Of(Kind.BTL, 9109), new TextStyle(44, 900) { Lean = .2f, Outline = 6 }, Tint.Lime);
+        hud.comboWord = ui.Label(Texts.Btl.Hit, new TextStyle(44, 900) { Lean = .2f, Outline = 6 }, Tint.Lime);
         var combo = ui.Node("combo", 320, 220);
         combo.Add(new CanvasGroup { Alpha = 0 });
         UiKit.TopLeft(hud.comboCount, 0, 0).SetParent(combo, keepWorld: false);

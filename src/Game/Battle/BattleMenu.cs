@@ -23,8 +23,8 @@ public sealed class BattleMenu : Component
         return menu;
     }
 
-    private void ShowPause() => Show(740, ui.Of(Kind.BTL, 9115), ui.Of(Kind.BTL, 9116), onResume, ui.Of(Kind.BTL, 117), ShowQuestion, ui.Of(Kind.BTL, 9117), ui.Of(Kind.BTL, 9131));
-    private void ShowQuestion() => Show(520, ui.Of(Kind.BTL, 117), ui.Of(Kind.BTL, 103), onResume, ui.Of(Kind.BTL, 117), onGiveUp, ui.Of(Kind.BTL, 105));
+    private void ShowPause() => Show(740, ui.Of(Texts.Btl.Pause), ui.Of(Texts.Btl.Continue), onResume, ui.Of(Texts.Btl.GiveUp), ShowQuestion, ui.Of(Texts.Btl.ControlsHint), ui.Of(Texts.Btl.KeysHint));
+    private void ShowQuestion() => Show(520, ui.Of(Texts.Btl.GiveUp), ui.Of(Texts.Btl.FightOn), onResume, ui.Of(Texts.Btl.GiveUp), onGiveUp, ui.Of(Texts.Btl.GiveUpQuestion));
 
     private void Show(float height, Phrase heading, Phrase main, Action onMain, Phrase other, Action onOther, params Phrase[] words)
     {

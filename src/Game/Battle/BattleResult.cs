@@ -36,7 +36,7 @@ public sealed class BattleResult : Component
         }
 
         var sail = ui.Picture(BattleLooks.Sail(isWon), 1120, 160);
-        var word = ui.BigWord(battle.battleResult switch { Result.Win => ui.Of(Kind.BTL, 9104), Result.Draw => ui.Of(Kind.BTL, 9105), _ => ui.Of(Kind.BTL, 9106) }, isWon ? UiKit.WordLook.Lime : UiKit.WordLook.Silver);
+        var word = ui.BigWord(battle.battleResult switch { Result.Win => ui.Of(Texts.Btl.Victory), Result.Draw => ui.Of(Texts.Btl.Draw), _ => ui.Of(Texts.Btl.Defeat) }, isWon ? UiKit.WordLook.Lime : UiKit.WordLook.Silver);
         word.Owner.SetParent(sail.Owner, keepWorld: false);
         UiKit.At(word, .5f, .5f, -86, 6);
         Put(sail, -20, 806, new(-900, 0));
@@ -53,12 +53,12 @@ public sealed class BattleResult : Component
         var free = 0f;
         if (onAgain != null)
         {
-            var again = ui.Button(ui.Of(Kind.BTL, 9121), ButtonLook.Light, 330, icon: "swap");
+            var again = ui.Button(Texts.Btl.Again, ButtonLook.Light, 330, icon: "swap");
             again.AddOnClickEvent(onAgain);
             Put(again, Margin, 1756, new(0, -60));
             free = 346;
         }
-        var next = ui.Button(ui.Of(Kind.BTL, 9116), ButtonLook.Primary, PageWidth - free, icon: "next");
+        var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, PageWidth - free, icon: "next");
         next.AddOnClickEvent(onNext);
         Put(next, Margin + free, 1756, new(0, -60));
         return root.Add(new BattleResult());
@@ -67,7 +67,7 @@ public sealed class BattleResult : Component
     private static IReadOnlyList<BattleGoal> Usual(UiKit ui, Vortan.Battle.BattleManager battle)
     {
         var (isWon, lost) = (battle.battleResult == Result.Win, battle.playerTeam.status.varCharaStatus.Count(c => c.isDead));
-        return [new(ui.Of(Kind.BTL, 9118), isWon), new(ui.Of(Kind.BTL, 9119), isWon && lost == 0), new(ui.Of(Kind.BTL, 9120, FastTime), isWon && battle.elapsedBattleTime < FastTime)];
+        return [new(ui.Of(Texts.Btl.Win), isWon), new(ui.Of(Texts.Btl.NoFighterDown), isWon && lost == 0), new(ui.Of(Texts.Btl.UnderSeconds, FastTime), isWon && battle.elapsedBattleTime < FastTime)];
     }
 
     private static Image Goal(UiKit ui, BattleGoal goal, float width)
@@ -96,7 +96,7 @@ public sealed class BattleResult : Component
             fill.FillAmount = status.isDead ? 0 : status.healthRate;
             Put(portrait, x, 28);
             Put(ui.Label(cast.Name, new TextStyle(36, 900) { Lean = .14f }, Tint.Text, 140), x + 158, 60);
-            Put(ui.Label(status.isDead ? ui.Of(Kind.BTL, 9122) : $"{Math.Max(1, (int)(status.healthRate * 100))} %", new TextStyle(32, 800), status.isDead ? Tint.CoralDeep : Tint.Soft, 140), x + 158, 112);
+            Put(ui.Label(status.isDead ? ui.Of(Texts.Btl.IsDown) : $"{Math.Max(1, (int)(status.healthRate * 100))} %", new TextStyle(32, 800), status.isDead ? Tint.CoralDeep : Tint.Soft, 140), x + 158, 112);
             Put(bar, x - 4, 196);
         }
         return panel;
@@ -110,11 +110,11 @@ public sealed class BattleResult : Component
         var panel = ui.Surface(Surfaces.Glass(46), PageWidth, height);
         var top = height > 230 ? Heading : 0;
         var (battle, stats) = (ring.Battle, ring.Battle.playerTeam.statsMgr);
-        if (top > 0) UiKit.TopLeft(ui.Heading(ui.Of(Kind.BTL, 9123), 952), 36, 26).SetParent(panel.Owner, keepWorld: false);
+        if (top > 0) UiKit.TopLeft(ui.Heading(Texts.Btl.ThisFight, 952), 36, 26).SetParent(panel.Owner, keepWorld: false);
         (Phrase Name, string Value)[] facts =
         [
-            (ui.Of(Kind.BTL, 9124), Text(stats.GetCount(Vortan.Battle.Stats.Counter.SentDamage))), (ui.Of(Kind.BTL, 9125), Text(stats.GetCount(Vortan.Battle.Stats.Counter.ReceivedDamage))),
-            (ui.Of(Kind.BTL, 9126), Text(stats.GetCount(Vortan.Battle.Stats.Counter.DodgeSucceeded))), (ui.Of(Kind.BTL, 9127), ui.Of(Kind.BTL, 9128, battle.elapsedBattleTime)),
+            (ui.Of(Texts.Btl.Damage), Text(stats.GetCount(Vortan.Battle.Stats.Counter.SentDamage))), (ui.Of(Texts.Btl.Taken), Text(stats.GetCount(Vortan.Battle.Stats.Counter.ReceivedDamage))),
+            (ui.Of(Texts.Btl.Evaded), Text(stats.GetCount(Vortan.Battle.Stats.Counter.DodgeSucceeded))), (ui.Of(Texts.Btl.Duration), ui.Of(Texts.Btl.Seconds, battle.elapsedBattleTime)),
         ];
         for (var i = 0; i < facts.Length; i++)
         {

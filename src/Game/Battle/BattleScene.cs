@@ -131,9 +131,9 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             case BattleFlow.Ready:
                 battle.playerTeam.activeChara.PlayAction(0, 0, isForce: true);
                 hud.IsShown = true;
-                hud.Announce(Words.Of(World, Kind.BTL, 9100), CommonHudCue.DokabakiStart);
+                hud.Announce(Words.Of(World, Texts.Btl.Ready), CommonHudCue.DokabakiStart);
                 break;
-            case BattleFlow.Fight: hud.Announce(Words.Of(World, Kind.BTL, 9101), CommonHudCue.AnnounceFight); break;
+            case BattleFlow.Fight: hud.Announce(Words.Of(World, Texts.Btl.Fight), CommonHudCue.AnnounceFight); break;
             case BattleFlow.RoundFinish: SayWhoFell(battle); break;
             case BattleFlow.Result:
                 hud.IsShown = false;
@@ -165,7 +165,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
 
     void IBattlePresentation.OnChangeCharacter(TeamManager team, IBattleCharacter before, IBattleCharacter after, ChangeType type)
     {
-        if (type == ChangeType.FormChange) hud.Announce(Words.Of(World, Kind.BTL, 9129), CommonHudCue.FormChangeHealthRecovery);
+        if (type == ChangeType.FormChange) hud.Announce(Words.Of(World, Texts.Btl.UpAgain), CommonHudCue.FormChangeHealthRecovery);
         if (team.isLocalTeam) Say(voices.ChangeVoice(after.charaMaster, before.charaMaster, type));
     }
 
@@ -196,7 +196,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     {
         var (own, other) = (battle.playerTeam.status, battle.enemyTeam.status);
         if (own.GetAliveCharacterNum() == 0 || other.GetAliveCharacterNum() == 0) SayItIsOver(9102);
-        else if (own.activeCharaVarStatusRef.isDead || other.activeCharaVarStatusRef.isDead) hud.Announce(Words.Of(World, Kind.BTL, 9130), color: own.activeCharaVarStatusRef.isDead ? Tint.Coral : Tint.LimeHigh);
+        else if (own.activeCharaVarStatusRef.isDead || other.activeCharaVarStatusRef.isDead) hud.Announce(Words.Of(World, Texts.Btl.Down), color: own.activeCharaVarStatusRef.isDead ? Tint.Coral : Tint.LimeHigh);
     }
 
     void IBattlePresentation.OnTimeUp(int playerSentDamage, int enemySentDamage, Result outcome)

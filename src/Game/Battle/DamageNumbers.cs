@@ -60,7 +60,7 @@ public sealed class DamageNumbers : Component
         }
         (number.Age, number.Sum) = (0, number.Sum + damage);
         number.Value.Content = number.Sum.ToString("N0", CultureInfo.InvariantCulture);
-        number.Kind.Content = isGuarded ? Words.Of(World, Kind.BTL, 9113) : isCritical ? Words.Of(World, Kind.BTL, 9112) : isFavourable ? Vortan.Battle.Btl.Localization.GetLocText(Vortan.Battle.Btl.Localization.Id.Btl_EffectivenessGood) ?? "" : "";
+        number.Kind.Content = isGuarded ? Words.Of(World, Texts.Btl.Guard) : isCritical ? Words.Of(World, Texts.Btl.Critical) : isFavourable ? Vortan.Battle.Btl.Localization.GetLocText(Vortan.Battle.Btl.Localization.Id.Btl_EffectivenessGood) ?? "" : "";
         number.Value.Color = isGuarded ? Color.Hex(0xCFEFFF) : isCritical ? Color.Hex(0xFFF0B8) : Color.White;
         number.Size = target.Chara.teamManager.isLocalTeam ? .72f : isCritical ? 1.12f : .95f;
         number.Root.Active = true;

@@ -130,7 +130,7 @@ public sealed class FighterPlate : Component
         var seconds = status.isDead ? 0 : (int)MathF.Ceiling(status.changeCoolTime);
         var isWanted = team.reservedCharaIndexToChange == slot;
         cell.Portrait.Color = status.isDead ? Engine.Drawing.Color.Hex(0x4A3E6A) : isWanted ? Engine.Drawing.Color.Hex(Tint.LimeHigh) : seconds > 0 ? Engine.Drawing.Color.Hex(0x9A90B4) : Engine.Drawing.Color.White;
-        var text = status.isDead ? Words.Of(World, Kind.BTL, 9114) : seconds > 0 && team.isLocalTeam ? Counts.Of(seconds) : "";
+        var text = status.isDead ? Words.Of(World, Texts.Btl.Ko) : seconds > 0 && team.isLocalTeam ? Counts.Of(seconds) : "";
         if (cell.Wait.Content != text) cell.Wait.Content = text;
     }
 

@@ -24,7 +24,7 @@ public sealed class FinisherButton : Component
         UiKit.At(glow, .5f, .5f).Owner.SetParent(root, keepWorld: false);
         UiKit.At(face, .5f, .5f).Owner.SetParent(root, keepWorld: false);
         UiKit.At(word, .5f, .5f, 0, -50).Owner.SetParent(face.Owner, keepWorld: false);
-        UiKit.At(ui.Label(ui.Of(Kind.BTL, 9110), Style.OnPicture, width: 200, align: Align.Center), .5f, .5f, 0, -106).Owner.SetParent(face.Owner, keepWorld: false);
+        UiKit.At(ui.Label(Texts.Btl.Finisher, Style.OnPicture, width: 200, align: Align.Center), .5f, .5f, 0, -106).Owner.SetParent(face.Owner, keepWorld: false);
         ui.Pressable(face).AddOnClickEvent(onPress);
         root.Add(new HeadShake());
         return root.Add(new FinisherButton(team, face, glow, word));
@@ -39,7 +39,7 @@ public sealed class FinisherButton : Component
         if (balls == lastBalls) return;
         lastBalls = balls;
         face.Sprite = BattleLooks.Finisher(isReady);
-        word.Content = isReady ? Words.Of(World, Kind.BTL, 9100) : $"{BitOperations.PopCount((uint)balls)}/{VarTeamStatus.RisingRushBallNum}";
+        word.Content = isReady ? Words.Of(World, Texts.Btl.Ready) : $"{BitOperations.PopCount((uint)balls)}/{VarTeamStatus.RisingRushBallNum}";
         word.Color = Color.Hex(isReady ? 0x6A2A04u : Tint.Mist);
     }
 }

@@ -7,7 +7,6 @@ namespace Vortan.Game.Battle;
 /// <summary>Tells in a word what numbers do not: who evaded, what was blocked, how much came back.</summary>
 public sealed class Happenings
 {
-    private const int Evaded = 9126;
     private const uint Good = Tint.LimeHigh, Bad = 0xFFB0A0, Plain = 0xE6DCFF;
 
     private readonly BattleRing ring;
@@ -19,7 +18,7 @@ public sealed class Happenings
         (this.ring, this.numbers) = (ring, numbers);
         ring.Hit += OnHit;
         foreach (var team in new[] { ring.Battle.playerTeam, ring.Battle.enemyTeam })
-            team.status.onEndVariation += () => { if (team.status.currentConditionFlag.Has(Condition.Dodge)) Say(team, team.activeCharaIndex, Words.Of(ring.World, Kind.BTL, Evaded), team.isLocalTeam ? Good : Plain); };
+            team.status.onEndVariation += () => { if (team.status.currentConditionFlag.Has(Condition.Dodge)) Say(team, team.activeCharaIndex, Words.Of(ring.World, Texts.Btl.Evaded), team.isLocalTeam ? Good : Plain); };
     }
 
     public void Say(TeamManager team, int charaIndex, Localization.Id text) => Say(team, charaIndex, Localization.GetLocText(text), Plain);

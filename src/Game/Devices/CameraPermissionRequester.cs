@@ -3,7 +3,6 @@ namespace Vortan.Game.Devices;
 /// <summary>Runs before a screen uses the camera: says why, and lets the system ask. Without any camera there is nothing to ask.</summary>
 public sealed class CameraPermissionRequester : Component
 {
-    private const int WhyCamera = 5013, NoCamera = 7008;
 
     /// <summary>Calls one of the two, and after a success leaves the camera on for <see cref="WebCamTextureExtension"/>.</summary>
     public IEnumerator RequestPermission(Action onSucceeded, Action onFailed, bool isShowPermissionConfirm)
@@ -11,7 +10,7 @@ public sealed class CameraPermissionRequester : Component
         var told = UserDataRoot.Instance.localSaveData.otherCash;
         if (!told.IsCameraPermissionNoticed)
         {
-            if (isShowPermissionConfirm) yield return SceneRoot.Instance.Notice(Words.Of(World, Kind.ONL, WhyCamera));
+            if (isShowPermissionConfirm) yield return SceneRoot.Instance.Notice(Words.Of(World, Texts.Onl.WhyCamera));
             told.SetCameraPermissionNoticed(true);
         }
         if (World.FindService<IWebCamera>() is { Exists: true } camera)
@@ -20,7 +19,7 @@ public sealed class CameraPermissionRequester : Component
             while (camera.IsAllowed == null) yield return null;
             if (camera.IsAllowed == false)
             {
-                yield return SceneRoot.Instance.Notice(Words.Of(World, Kind.HOM, NoCamera));
+                yield return SceneRoot.Instance.Notice(Words.Of(World, Texts.Hom.NoCamera));
                 onFailed();
                 yield break;
             }

@@ -8,7 +8,6 @@ namespace Vortan.Game.Downloads;
 /// <summary>Brings much at once, behind a gauge with somebody to look at and tips to read: first the bundles, then the tables.</summary>
 public abstract class DownloadScene : SceneBase
 {
-    private const int FinishedWord = 1403;
 
     public required Image playerGage { get; init; }
     public required Text progressText { get; init; }
@@ -49,7 +48,7 @@ public abstract class DownloadScene : SceneBase
             }
             finally { General.UILoading.IsSilent = false; }
             yield return Loader.UnloadAsset();
-            yield return Root.Notice(Words.Of(World, Kind.TIT, FinishedWord));
+            yield return Root.Notice(Words.Of(World, Texts.Tit.Finished));
             Root.CloseScene(SceneRoot.SceneChangeProductionType.Fade, closeTargetScene: this);
         }
     }

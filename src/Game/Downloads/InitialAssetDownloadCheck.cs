@@ -54,14 +54,14 @@ public sealed class InitialAssetDownloadCheck : SceneBase
             var saved = UserDataRoot.Instance.localSaveData;
             if (saved.userData.isCreateUser && saved.assetVer.isCheckClearAsset())
             {
-                yield return Root.Notice(Words.Of(World, Kind.TIT, 2100));
+                yield return Root.Notice(Words.Of(World, Texts.Tit.FilesOutOfDate));
                 selectType = SelectType.ClearUpdate;
             }
             else if (dlSize > 0)
             {
                 selectType = SelectType.NotSelectUpdate;
                 yield return Root.Ask<CommonDialog>("CommonDialog", dialog =>
-                    dialog.SetupYesNo(Words.Of(World, Kind.TIT, 1404, DownloadSize.Of(dlSize).Text(World)), () => selectType = SelectType.SelectUpdate));
+                    dialog.SetupYesNo(Words.Of(World, Texts.Tit.DownloadQuestion, DownloadSize.Of(dlSize).Text(World)), () => selectType = SelectType.SelectUpdate));
             }
             Root.CloseScene(closeTargetScene: this);
         }

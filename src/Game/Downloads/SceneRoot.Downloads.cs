@@ -12,7 +12,7 @@ public sealed partial class SceneRoot
         if (size > 0)
             yield return this.Ask<CommonDialog>("CommonDialog", dialog =>
                 dialog.SetupYesNo(Words.Of(World, Kind.TIT, isTutorial ? 1405 : 1401, DownloadSize.Of(size).Text(World)), () => isWilling = true));
-        else if (!isTutorial) yield return this.Notice(Words.Of(World, Kind.TIT, 1402));
+        else if (!isTutorial) yield return this.Notice(Words.Of(World, Texts.Tit.NothingToDownload));
         (isWilling ? onFinishYes : onFinishNo)?.Invoke();
     }
 

@@ -33,7 +33,7 @@ public sealed class DrawCard : Component
         var (sign, ticks) = (Sign(68, 68), Sign(110, 34));
         var (name, count) = (ui.Label("", new TextStyle(48, 900) { Lean = .2f, Outline = 3 }, width: Width - 30, align: Align.Center), ui.Label("", new TextStyle(28, 800) { Outline = 3 }, Tint.LimeHigh, Width - 40, Align.Center));
         name.Overflow = Overflow.Fit;
-        var isNew = ui.Tag(ui.Of(Kind.HOM, 130), (Tint.Coral, Tint.CoralDeep), Tint.White, 46);
+        var isNew = ui.Tag(Texts.Hom.New, (Tint.Coral, Tint.CoralDeep), Tint.White, 46);
         var flash = ui.Node("flash", Width, Height).Add(new Image { Sprite = Surfaces.Paint("draw flash", (int)Width, (int)Height, default, 2, static (p, box) => { using var shape = Shapes.Kite(box, Corner, 12); p.Fill(shape, Tint.White); }) });
         var body = ui.Node("body", Width, Height, ground, art, UiKit.At(thing, .5f, .5f, 0, 50), frame, UiKit.At(sign, 0, 1, 48, -48), UiKit.At(ticks, .5f, 0, 0, 122), UiKit.At(name, .5f, 0, 0, 78), UiKit.At(count, .5f, 0, 0, 32), UiKit.At(isNew, 1, 1, -56, -6), flash);
         var come = Move.Fade(0, 0, delay).With(Move.Fade(1, 1, 0).On("flash")).Then(Move.Fade(0, 1, .12f).With(Move.Scale(.5f, 1, .3f, Eases.OutBack)).With(Move.Fade(1, 0, .45f).On("flash")));
@@ -51,7 +51,7 @@ public sealed class DrawCard : Component
         (ticks.Sprite, ticks.Enabled) = (UiKit.RarityTicks(rarity), isFighter);
         nameText.Content = isFighter ? Words.Of(World, Kind.CHARACTER_NAME, item.ItemId) : UserDataRoot.Instance.ItemParameter.GetItemName(category, item.ItemId);
         // Who comes for the first time brings no ribbons that the player would notice.
-        countText.Content = isNew ? "" : isFighter ? Words.Of(World, Kind.COM, 20052, item.ItemCount) : $"×{Numbers.Grouped(item.ItemCount)}";
+        countText.Content = isNew ? "" : isFighter ? Words.Of(World, Texts.Com.Ribbons, item.ItemCount) : $"×{Numbers.Grouped(item.ItemCount)}";
         (newTag.Active, art.Owner.Active, thing.Owner.Active) = (isNew, isFighter, !isFighter);
         if (isFighter) art.Show(CharacterDetailedHolder.GetCard(item.ItemId));
         else thing.Show(PictureBundles.Icon(category, item.ItemId));

@@ -15,13 +15,13 @@ public static class DrawFunction
     public static int CountOf(GashaInfo pack) => DataBaseRoot.Original.gasha_table.Rows(static row => row.gasha_pack_id, pack.GashaPackId).Sum(static row => row.lottery_num);
 
     /// <summary>The words on the button.</summary>
-    public static string Offer(World world, GashaInfo pack) => Words.Of(world, Kind.COM, 20054, CountOf(pack), Price(world, pack));
+    public static string Offer(World world, GashaInfo pack) => Words.Of(world, Texts.Com.DrawCountAndPrice, CountOf(pack), Price(world, pack));
 
     /// <summary>Asks first, as nothing can be given back. Who says no, or cannot pay, has drawn nothing.</summary>
     public static IEnumerator Draw(SceneRoot root, GashaInfo pack, Action<Drawn> onDrawn)
     {
         var (isYes, name) = (false, Words.Of(root.World, Kind.GASHA_SERIES_NAME, pack.GashaSeriesId));
-        var question = pack.ConsumeItemNum <= 0 ? Words.Of(root.World, Kind.GAS, 2001, CountOf(pack)) : Words.Of(root.World, Kind.GAS, 2000, Price(root.World, pack), CountOf(pack));
+        var question = pack.ConsumeItemNum <= 0 ? Words.Of(root.World, Texts.Gas.FreeDrawQuestion, CountOf(pack)) : Words.Of(root.World, Texts.Gas.DrawQuestion, Price(root.World, pack), CountOf(pack));
         yield return root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(name, question, () => isYes = true, null));
         if (!isYes) yield break;
         var known = UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id).ToHashSet();
@@ -29,5 +29,5 @@ public static class DrawFunction
     }
 
     private static string Price(World world, GashaInfo pack) =>
-        pack.ConsumeItemNum <= 0 ? Words.Of(world, Kind.COM, 20055) : $"{Numbers.Grouped(pack.ConsumeItemNum)} {UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)pack.ConsumeItemType, pack.ConsumeItemId)}";
+        pack.ConsumeItemNum <= 0 ? Words.Of(world, Texts.Com.Free) : $"{Numbers.Grouped(pack.ConsumeItemNum)} {UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)pack.ConsumeItemType, pack.ConsumeItemId)}";
 }

@@ -30,9 +30,9 @@ public sealed class GachaResult : SceneBase
         var cards = new DrawCard[MostCards];
         for (var i = 0; i < MostCards; i++) cards[i] = DrawCard.Make(ui, .01f + Step * i);
         var (name, confetti) = (ui.Label("", Style.Caption, Tint.Mist, 1000, Align.Center), ui.Confetti(60));
-        var (close, again) = (ui.Button(ui.Of(Kind.COM, 5402), ButtonLook.Light, 330, 112), ui.Button("", out var label, ButtonLook.Primary, 640, 112));
+        var (close, again) = (ui.Button(Texts.Com.Ok, ButtonLook.Light, 330, 112), ui.Button("", out var label, ButtonLook.Primary, 640, 112));
         close.seType = ButtonExpansion.SeType.Back;
-        var page = ui.Node("page", 1080, 1920, [UiKit.TopLeft(ui.Label(Kind.COM, 20050, Style.Name, width: 1000, align: Align.Center), 40, 66), UiKit.TopLeft(name, 40, 150), .. cards.Select(static card => (Element)card), UiKit.At(confetti, .5f, .6f), UiKit.At(ui.Row(34, close, again), .5f, 0, 0, 130)]);
+        var page = ui.Node("page", 1080, 1920, [UiKit.TopLeft(ui.Label(Texts.Com.DrawResults, Style.Name, width: 1000, align: Align.Center), 40, 66), UiKit.TopLeft(name, 40, 150), .. cards.Select(static card => (Element)card), UiKit.At(confetti, .5f, .6f), UiKit.At(ui.Row(34, close, again), .5f, 0, 0, 130)]);
         return ui.Screen(animation => new GachaResult
         {
             sceneType = SceneType.Etc, bgmState = (int)MenuSounds.BgmState.GachaResult, animationContller = animation, cards = cards, nameText = name, closeButton = close, againButton = again, againText = label, confetti = confetti,

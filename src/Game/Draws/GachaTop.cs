@@ -35,7 +35,7 @@ public sealed class GachaTop : SceneBase
         var (previous, next) = (ui.IconButton("back", size: 96), ui.IconButton("next", size: 96));
         var light = ui.SunFlash(1240);
         var featured = Enumerable.Range(0, MostFeatured).Select(_ => ui.FrameIcon(124)).ToArray();
-        var rates = ui.Button(ui.Of(Kind.COM, 20056), ButtonLook.Night, 190, 80);
+        var rates = ui.Button(Texts.Com.Rates, ButtonLook.Night, 190, 80);
         Put(-80, 120, light);
         Put(0, 180, figure);
         Put(0, 1080, ui.Surface(Tiles.ShadeFromBelow, 1080, 840));
@@ -105,7 +105,7 @@ public sealed class GachaTop : SceneBase
     {
         if (series.Length == 0)
         {
-            nameText.Content = Words.Of(World, Kind.COM, 20053);
+            nameText.Content = Words.Of(World, Texts.Com.NoDrawOpen);
             foreach (var button in offers.Select(static offer => offer.Button).Append(ratesButton)) button.Owner.Active = false;
             foreach (var icon in featured) icon.Owner.Active = false;
             return;

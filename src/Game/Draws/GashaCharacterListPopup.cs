@@ -29,10 +29,10 @@ public sealed class GashaCharacterListPopup : PiledPage
             rates[i] = ui.Label("", new TextStyle(40, 900), width: 190, align: Align.Center);
             parts[i] = ui.Surface(Surfaces.Glass(24), 328, 96, UiKit.At(ui.Picture(UiKit.RarityTicks(i)), 0, .5f, 76), UiKit.At(rates[i], 1, .5f, -116));
         }
-        var tabs = ui.TabGroup(CellWidth, 88, ui.Of(Kind.GASHA_BALLOON, 1), ui.Of(Kind.GASHA_BALLOON, 2));
+        var tabs = ui.TabGroup(CellWidth, 88, Texts.GashaBalloon.EveryDraw, Texts.GashaBalloon.TenthDraw);
         var (view, list) = ui.List(1080, 1410, () => LineUpCell.Make(ui, CellWidth, CellHeight, i => popup.shown[i], item => popup.RateOf(item)));
         return ui.Page(20056, (animation, back) => popup = new GashaCharacterListPopup { animationContller = animation, backButton = back, tabGroup = tabs, rarityRates = rates, Scroll = view, ItemIcon = list },
-            UiKit.TopLeft(ui.Row(20, parts), 28, 190), UiKit.TopLeft(ui.Label(Kind.GASHA_SERIES_DISCLAIME, 1, Style.Caption, Tint.Mist, CellWidth, Align.Center), 28, 304), UiKit.TopLeft(tabs, 28, 364), UiKit.TopLeft(view, 0, 470));
+            UiKit.TopLeft(ui.Row(20, parts), 28, 190), UiKit.TopLeft(ui.Label(Texts.GashaSeriesDisclaime.RatesNote, Style.Caption, Tint.Mist, CellWidth, Align.Center), 28, 304), UiKit.TopLeft(tabs, 28, 364), UiKit.TopLeft(view, 0, 470));
     }
 
     public void Setting(int packId) => tables = [.. DataBaseRoot.Original.gasha_table.Rows(static row => row.gasha_pack_id, packId).Take(MostTables)];
@@ -80,7 +80,7 @@ public sealed class LineUpCell : IconSelectableBase
         var icon = ui.FrameIcon(height - 24);
         icon.button!.raycastField!.IsTouchTarget = false;
         var (name, detail) = (ui.Label("", new TextStyle(38, 900), Tint.Text, 420), ui.Label("", new TextStyle(28, 700), Tint.Soft, 420));
-        var (rate, featured) = (ui.Label("", new TextStyle(40, 900), Tint.Text, 220, Align.Right), ui.Tag(ui.Of(Kind.COM, 20057), (Tint.GoldHigh, Tint.Gold), height: 40));
+        var (rate, featured) = (ui.Label("", new TextStyle(40, 900), Tint.Text, 220, Align.Right), ui.Tag(Texts.Com.Featured, (Tint.GoldHigh, Tint.Gold), height: 40));
         return ui.Cell(new LineUpCell { icon = icon, ItemName = name, ItemDetail = detail, Probability = rate, featured = featured.Owner, ItemAt = itemAt, RateOf = rateOf }, width, height,
             UiKit.TopLeft(icon, 12, 12), UiKit.At(name, 0, .5f, left + 210, 24), UiKit.At(detail, 0, .5f, left + 210, -26), UiKit.At(featured, 1, .5f, -360), UiKit.At(rate, 1, .5f, -146));
     }
@@ -90,7 +90,7 @@ public sealed class LineUpCell : IconSelectableBase
         base.UpdateItem(count);
         var item = ItemAt(count);
         icon.ShowFace(item.item_id);
-        (ItemName.Content, ItemDetail.Content) = (Words.Of(World, Kind.CHARACTER_NAME, item.item_id), Words.Of(World, Kind.COM, 20052, item.item_num));
+        (ItemName.Content, ItemDetail.Content) = (Words.Of(World, Kind.CHARACTER_NAME, item.item_id), Words.Of(World, Texts.Com.Ribbons, item.item_num));
         (Probability.Content, featured.Active) = (RateOf(item), item.featured_flag != 0);
     }
 }

@@ -57,12 +57,12 @@ public sealed class CharacterDetailed : SceneBase
         Put(28, PanelTop, panel);
         Put(76, PanelTop + 40, level);
         Put(340, PanelTop + 52, style);
-        Put(612, PanelTop + 58, ui.Label(Kind.COM, 3042, Style.Caption, Tint.Soft, 240));
+        Put(612, PanelTop + 58, ui.Label(Texts.Com.Power, Style.Caption, Tint.Soft, 240));
         Put(746, PanelTop + 48, power);
 
         // The panel has two faces: what he is worth, and what he can do.
         var (numbers, arts) = (ui.Node("numbers", 1080, 1920), ArtsList.Build(ui, 920));
-        var tabs = ui.TabGroup(440, 76, ui.Of(Kind.COM, 3043), ui.Of(Kind.COM, 3044));
+        var tabs = ui.TabGroup(440, 76, Texts.Com.Strength, Texts.Com.Arts);
         Put(0, 0, numbers);
         Put(80, PanelTop + 128, arts);
         Put(604, PanelTop - 96, tabs);
@@ -128,7 +128,7 @@ public sealed class CharacterDetailed : SceneBase
         nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, row?.character_standard_name_id ?? -1);
         if (root.UserData.unit.unitInfo.FirstOrDefault(unit => unit.id == characterId) is not { } unit) return;
         starText.Content = FighterCard.Stars(root.characterParameter.GetRank(characterId));
-        levelText.Content = Words.Of(World, Kind.COM, 20041, unit.level);
+        levelText.Content = Words.Of(World, Texts.Com.Lv, unit.level);
         var stats = new CharacterMasterProxy(characterId, unit, root.characterParameter.GetRank(characterId), root.characterParameter.GetPlentyRank(characterId));
         (styleText.Content, powerText.Content) = (CharacterParameterGenerator.GetBattleStyle(stats.character_battlestyle), Numbers.Grouped(stats.combat_power));
         arts.Show(stats);

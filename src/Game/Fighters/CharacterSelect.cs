@@ -31,8 +31,8 @@ public sealed class CharacterSelect : SceneBase
         back.seType = ButtonExpansion.SeType.Back;
         var help = ui.IconButton("info", size: 96);
         help.Owner.Add(new TutorialImagePopupOpener { btnObject = help });
-        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(help, 956, 172), UiKit.TopLeft(ui.Label(Kind.CHA, 3601, Style.Screen, width: 600), 150, 166),
-            UiKit.TopLeft(ui.Label(Kind.CHA, 6103, Style.Caption, Tint.Mist, 800), 150, 232));
+        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(help, 956, 172), UiKit.TopLeft(ui.Label(Texts.Cha.Party, Style.Screen, width: 600), 150, 166),
+            UiKit.TopLeft(ui.Label(Texts.Cha.ChooseHint, Style.Caption, Tint.Mist, 800), 150, 232));
         var cards = new FighterCard[Places];
         for (var i = 0; i < Places; i++)
         {
@@ -50,7 +50,7 @@ public sealed class CharacterSelect : SceneBase
             icon.SetOnButtonPressEvent(i => screen.TapFighter(screen.units[i].id));
             return icon;
         }, Columns, gap: 26);
-        var decide = ui.Button(ui.Of(Kind.CHA, 6105), width: 640, height: 112, icon: "check");
+        var decide = ui.Button(Texts.Cha.Save, width: 640, height: 112, icon: "check");
         foreach (var part in new[] { UiKit.TopLeft(view, 0, 1066), UiKit.TopLeft(decide, 220, 1740) }) part.SetParent(page, keepWorld: false);
         back.onClick += () => screen.Root.ChangeScene("CharacterTop");
         decide.onClick += () => screen.Run(screen.Decide());

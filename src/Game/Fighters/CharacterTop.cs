@@ -20,9 +20,9 @@ public sealed class CharacterTop : SceneBase
     private static SceneObject View(UiKit ui)
     {
         CharacterTop screen = null!;
-        var (title, count) = (ui.Label(Kind.COM, 10103, Style.Screen, width: 600), ui.Label("", Style.Caption, Tint.Mist, 500, Align.Right));
+        var (title, count) = (ui.Label(Texts.Com.Fighters, Style.Screen, width: 600), ui.Label("", Style.Caption, Tint.Mist, 500, Align.Right));
         var icons = Enumerable.Range(0, PartyPlaces).Select(_ => ui.FrameIcon(106)).ToArray();
-        var edit = ui.Button(ui.Of(Kind.CHA, 6104), width: 250, height: 96);
+        var edit = ui.Button(Texts.Cha.Edit, width: 250, height: 96);
         var party = ui.Surface(Surfaces.Glass(), 1024, 176, UiKit.At(ui.Row(8, [.. icons.Select(icon => (Element)icon)]), 0, .5f, 28 + 338), UiKit.At(edit, 1, .5f, -152));
         edit.onClick += () => screen.OpenEdit();
         var (view, list) = ui.List(1080, 1280, () =>
@@ -40,7 +40,7 @@ public sealed class CharacterTop : SceneBase
     {
         base.SetUpScene();
         units = [.. UserDataRoot.Instance.UserData.unit.unitInfo.OrderByDescending(static unit => unit.level).ThenBy(static unit => unit.id)];
-        count.Content = Words.Of(World, Kind.COM, 20040, units.Length);
+        count.Content = Words.Of(World, Texts.Com.WithYou, units.Length);
         list.Fill(units.Length);
         ShowParty();
     }

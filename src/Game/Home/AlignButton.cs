@@ -18,7 +18,7 @@ public sealed class AlignButton : Component
     public static AlignButton Make(UiKit ui)
     {
         var button = ui.IconButton("star", accent: Tint.Gold, color: Tint.GoldHigh);
-        var (name, time) = (ui.Label(Kind.COM, 1080, Style.OnPicture, width: 150, align: Align.Center), ui.Label("", Style.OnPicture, Tint.LimeHigh, 150, Align.Center));
+        var (name, time) = (ui.Label(Texts.Com.SevenStamps, Style.OnPicture, width: 150, align: Align.Center), ui.Label("", Style.OnPicture, Tint.LimeHigh, 150, Align.Center));
         foreach (var (text, y) in new[] { (name, -26), (time, -62) })
         {
             text.Overflow = Overflow.Fit;

@@ -72,10 +72,10 @@ public sealed class EventBanner : Component
 
         private string PlaceOf(string actionInfo) => actionInfo.Split('_')[0] switch
         {
-            "GachaTop" => Words.Of(World, Kind.COM, 8504),
-            "StoryList" or "SelectionStory" => Words.Of(World, Kind.COM, 8502),
-            "MissionList" => Words.Of(World, Kind.HOM, 100),
-            _ => Words.Of(World, Kind.HOM, 102),
+            "GachaTop" => Words.Of(World, Texts.Com.Draws),
+            "StoryList" or "SelectionStory" => Words.Of(World, Texts.Com.Event),
+            "MissionList" => Words.Of(World, Texts.Hom.Missions),
+            _ => Words.Of(World, Texts.Hom.News),
         };
 
         public void OnBannerPressed() { if (bannerData != null) carousel.onGo?.Invoke(bannerData); }

@@ -52,13 +52,12 @@ public sealed partial class Home
 
     private IEnumerator ChangeToAnniversaryEvent()
     {
-        const int IsOver = 9003;
         if (TimeFunction.NowUnixTime < UserData.Align.GetCooperateEvent?.EndDate)
         {
             yield return Root.Visit("AlignMenuDialog");
             yield break;
         }
-        yield return Root.Notice(Words.Of(World, Kind.HOM, IsOver));
+        yield return Root.Notice(Words.Of(World, Texts.Hom.IsOver));
         Root.ForceTitleBack();
     }
 
@@ -76,8 +75,8 @@ public sealed partial class Home
     {
         var (isEventOpen, isOnlineOpen) = (IsOpen(StoryFunction.GetEventFastestUnlockTab()), IsOpen(Unlock.PVP_BATTLE) && Root.Screens.Contains("OnlineBattleTop"));
         Show(storyButton, true, BuffFunction.GameMode.MainStory, NextEpisode());
-        Show(eventButton, isEventOpen, BuffFunction.GameMode.EventStory, Words.Of(World, Kind.HOM, 113, StoryFunction.OpenEventCount));
-        Show(onlineButton, isOnlineOpen, BuffFunction.GameMode.RatingBattle, Words.Of(World, Kind.HOM, 114));
+        Show(eventButton, isEventOpen, BuffFunction.GameMode.EventStory, Words.Of(World, Texts.Hom.Open, StoryFunction.OpenEventCount));
+        Show(onlineButton, isOnlineOpen, BuffFunction.GameMode.RatingBattle, Words.Of(World, Texts.Hom.RingOpen));
     }
 
     private void Show(Mode mode, bool isOpen, BuffFunction.GameMode bonuses, string detail)
@@ -85,14 +84,14 @@ public sealed partial class Home
         // A locked tile answers too, to say what opens it.
         if (isOpen) mode.Button.ResetAnimation(); else mode.Button.Disable(isRayActive: true, isLock: true);
         mode.Button.raycastField!.Color = Style.Color(isOpen ? Tint.White : 0x9A8CC4);
-        mode.Detail.Content = isOpen ? detail : Words.Of(World, Kind.HOM, 116);
+        mode.Detail.Content = isOpen ? detail : Words.Of(World, Texts.Hom.NotOpenYet);
         mode.Bonus.Setup(isOpen ? BuffFunction.GetBuffNameList(World, bonuses) : []);
     }
 
     private string NextEpisode()
     {
         var next = Master.story_main.data.Find(static episode => UserData.Story.GetStatusData(episode.story_master_normal_id) is not { IsClear: true });
-        return next == null ? Words.Of(World, Kind.HOM, 115)
+        return next == null ? Words.Of(World, Texts.Hom.AllRead)
             : $"{next.story_chapter_id}-{next.story_episode_id} {Words.Of(World, Kind.STORY_EPISODE_NAME, next.story_episode_name_id)}";
     }
 

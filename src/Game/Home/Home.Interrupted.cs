@@ -8,7 +8,6 @@ namespace Vortan.Game.Home;
 public sealed partial class Home
 {
     private const short StoryBattleType = 1;
-    private const int GoOnQuestion = 9020, CannotGoOn = 9035;
 
     /// <summary>Offers to take it up after its last round, for which the player has paid already. Whatever he decides, he is asked once.</summary>
     /// <param name="moveBattleEvent">The player leaves for the battle.</param>
@@ -25,8 +24,8 @@ public sealed partial class Home
             var isPossible = stage != null && cash.restoreData.Get<BattleRecordData>()?.version == BattleRecordData.Version.Now;
             yield return Root.Ask<CommonDialog>("CommonDialog", dialog =>
             {
-                if (isPossible) dialog.SetupYesNo(Kind.COM, GoOnQuestion, () => isWilling = true);
-                else dialog.SetupNotice(Kind.COM, CannotGoOn, null);
+                if (isPossible) dialog.SetupYesNo(Texts.Com.GoOnQuestion, () => isWilling = true);
+                else dialog.SetupNotice(Texts.Com.CannotGoOn, null);
             });
         }
         if (!isWilling)

@@ -31,7 +31,7 @@ public sealed partial class Home
         var passes = Side(942, 0, "crown", 103, "VipRewardReceive", Tint.Gold, Tint.White);
         var movies = Side(942, 1, "film", 104, "MovieList");
         var friends = Side(942, 2, "friends", 105, "FriendListScene");
-        var (cup, stamps) = (ui.IconButton("trophy", ui.Of(Kind.COM, 108), Tint.Gold), AlignButton.Make(ui));
+        var (cup, stamps) = (ui.IconButton("trophy", Texts.Com.Cup, Tint.Gold), AlignButton.Make(ui));
         Put(30, 736, cup);
         Put(942, 736, stamps);
 

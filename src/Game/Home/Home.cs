@@ -92,5 +92,5 @@ public sealed partial class Home : SceneBase
     /// <summary>The back key leaves the game's inside, so it asks first.</summary>
     public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null) =>
         base.SceneCloseAction(type, () => Root.OpenScene("CommonDialog",
-            () => ((CommonDialog)Root.piledScene!).SetupYesNo(Kind.COM, 7501, () => Root.ForceTitleBack())));
+            () => ((CommonDialog)Root.piledScene!).SetupYesNo(Texts.Com.BackToTitleQuestion, () => Root.ForceTitleBack())));
 }

@@ -25,8 +25,8 @@ public sealed class NoticeMessageDialog : DialogBase
     {
         const float Width = 960, Short = 920, Tall = 1180;
         var (date, page) = (ui.Label("", Style.Caption, Tint.Soft, Width - 120), ui.WebView(Width - 72, 520));
-        var (check, option) = (ui.Check(ui.Of(Kind.HOM, 142), color: Tint.Text), ui.Check(ui.Of(Kind.COM, 5438), color: Tint.Text));
-        var (link, decide) = (ui.Button(ui.Of(Kind.COM, 6006), ButtonLook.Night, 360, 88), ui.Button(ui.Of(Kind.COM, 5402), ButtonLook.Primary, 420, 112));
+        var (check, option) = (ui.Check(Texts.Hom.HaveReadThis, color: Tint.Text), ui.Check(Texts.Com.DoNotShowAgain, color: Tint.Text));
+        var (link, decide) = (ui.Button(Texts.Com.Details, ButtonLook.Night, 360, 88), ui.Button(Texts.Com.Ok, ButtonLook.Primary, 420, 112));
         var ticks = ui.Column(22, link, check, option);
         ticks.Get<LayoutGroup>()!.Align = new(0, .5f);
         var (box, title) = ui.DialogBox(Width, Short, UiKit.At(date, .5f, 1, 0, -176), UiKit.At(page, .5f, 1, 0, -470), UiKit.At(ticks, .5f, 0, 0, 310), UiKit.At(decide, .5f, 0, 0, 112));
@@ -47,7 +47,7 @@ public sealed class NoticeMessageDialog : DialogBase
 
     public override void BeforeLoad(Action loadEvent)
     {
-        Setting(Words.Of(World, Kind.HOM, 143), "");
+        Setting(Words.Of(World, Texts.Hom.LetterForYou), "");
         dateText.Content = TimeFunction.GetShortString(response.ReceiveDate);
         page.LoadHTML(response.MessageText.ToString());
         foreach (var box in new[] { checkImage, optionCheckImage }) box.SetupCheckBox(false);

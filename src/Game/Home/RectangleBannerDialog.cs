@@ -20,8 +20,8 @@ public sealed class RectangleBannerDialog : DialogBase
         var picture = ui.Art(Width - 8, 304);
         var text = ui.Label("", new TextStyle(42, 900), Tint.Text, Width - 120, Align.Center, 120);
         text.Overflow = Overflow.Wrap;
-        var check = ui.Check(ui.Of(Kind.COM, 5438), color: Tint.Text);
-        var (close, go) = (ui.Button(ui.Of(Kind.COM, 5403), ButtonLook.Night, 400, 112), ui.Button(ui.Of(Kind.HOM, 8503), ButtonLook.Primary, 400, 112));
+        var check = ui.Check(Texts.Com.DoNotShowAgain, color: Tint.Text);
+        var (close, go) = (ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112), ui.Button(Texts.Hom.GoThere, ButtonLook.Primary, 400, 112));
         close.seType = ButtonExpansion.SeType.Close;
         var (box, title) = ui.DialogBox(Width, 900, UiKit.At(picture, .5f, 1, 0, -132 - 156), UiKit.At(text, .5f, 1, 0, -520), UiKit.At(check, .5f, 0, 0, 250), UiKit.At(ui.Row(36, close, go), .5f, 0, 0, 112));
         return ui.Dialog(box, new RectangleBannerDialog
@@ -33,7 +33,7 @@ public sealed class RectangleBannerDialog : DialogBase
     public void Setting(int bannerId)
     {
         var row = DataBaseRoot.Original.rectangle_banner_master.GetData(bannerId)!;
-        Setting(Words.Of(World, Kind.HOM, 102), Words.Of(World, Kind.BANNER_DETAIL, row.banner_detail_id));
+        Setting(Words.Of(World, Texts.Hom.News), Words.Of(World, Kind.BANNER_DETAIL, row.banner_detail_id));
         bannerImage.Show(PictureBundles.Large(row.banner_resource));
         checkBox.Owner.Active = row.display_type == (int)DisplayType.Check;
         checkBox.SetupCheckBox(false);

@@ -21,7 +21,7 @@ public sealed class TomorrowPost : Component
         var (picture, words, rest) = (ui.Art(116, 116), ui.Label("", new TextStyle(32, 800), Tint.Text, 200, height: 84), ui.Label("", new TextStyle(26, 700), Tint.Soft, Width - 48));
         words.Overflow = Overflow.Wrap;
         Put(24, 16, ticks);
-        Put(62, 14, ui.Label(Kind.HOM, 2006, new TextStyle(28, 800), Tint.Text, Width - 84));
+        Put(62, 14, ui.Label(Texts.Hom.TomorrowsPost, new TextStyle(28, 800), Tint.Text, Width - 84));
         Put(18, 48, picture);
         Put(144, 56, words);
         Put(24, 158, rest);
@@ -49,7 +49,7 @@ public sealed class TomorrowPost : Component
         if (change <= now) change = change.AddDays(1);
         for (var rest = change - now; rest > TimeSpan.Zero; rest = change - TimeFunction.NowDateTime)
         {
-            restTime.Content = Words.Of(World, Kind.HOM, 124, rest.Hours, rest.Minutes);
+            restTime.Content = Words.Of(World, Texts.Hom.ComesIn, rest.Hours, rest.Minutes);
             yield return Wait.RealSeconds((float)Math.Min(20, rest.TotalSeconds));
         }
         onArrived?.Invoke();

@@ -13,10 +13,10 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     private const float Band = 132, MessageHeight = 116, ButtonRoom = 212, TankHeight = 100;
 
     /// <summary>What stands over the items of a source.</summary>
-    private static readonly Dictionary<string, (Kind, int)> messages = new()
+    private static readonly Dictionary<string, TextId> messages = new()
     {
-        [ItemParameter.TAG_GASHA_OMAKE] = (Kind.GAS, 4006), [ItemParameter.TAG_LOGIN_BOUNUS_BEGINER] = (Kind.HOM, 1004), [ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK] = (Kind.HOM, 1004),
-        [ItemParameter.TAG_LOGIN_BOUNUS_DAILY] = (Kind.HOM, 1000), [ItemParameter.TAG_RANKING_REWARD] = (Kind.ONL, 2401), [ItemParameter.TAG_VIP_REWARD] = (Kind.SHP, 6007),
+        [ItemParameter.TAG_GASHA_OMAKE] = Texts.Gas.CameWithDraw, [ItemParameter.TAG_LOGIN_BOUNUS_BEGINER] = Texts.Hom.WelcomePost, [ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK] = Texts.Hom.WelcomePost,
+        [ItemParameter.TAG_LOGIN_BOUNUS_DAILY] = Texts.Hom.MorningPost, [ItemParameter.TAG_RANKING_REWARD] = Texts.Onl.SeasonRewards, [ItemParameter.TAG_VIP_REWARD] = Texts.Shp.FromPass,
     };
 
     private IReadOnlyList<ItemParamData> presentItemList = [];
@@ -44,7 +44,7 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
         var (view, list) = ui.List(Width - 40, ListHeight, () => ui.FrameIcon(180, (i, icon) => icon.ShowItem(dialog.presentItemList[i])), Columns, gap: 24);
         var words = ui.Label("", new TextStyle(38, 900), Tint.Text, 520);
         var tank = ui.Surface(Surfaces.Facts(), 640, 84, UiKit.At(ui.Icon("bolt", 52, Tint.Gold, Tint.Gold), 0, .5f, 54), UiKit.At(words, .5f, .5f, 44));
-        var (cancel, decide) = (ui.Button(ui.Of(Kind.COM, 5418), ButtonLook.Night, 400, 112), ui.Button(ui.Of(Kind.COM, 5402), ButtonLook.Primary, 400, 112));
+        var (cancel, decide) = (ui.Button(Texts.Com.Cancel, ButtonLook.Night, 400, 112), ui.Button(Texts.Com.Ok, ButtonLook.Primary, 400, 112));
         cancel.seType = ButtonExpansion.SeType.Cancel;
         var choices = UiKit.At(ui.Row(36, cancel, decide), .5f, 0, 0, 112);
         var confetti = UiKit.At(ui.Confetti(), .5f, .5f);
@@ -73,9 +73,9 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
         else tank = null;
 
         var (title, text) = itemTag == ItemParameter.TAG_PRESENT
-            ? added.Count == 1 ? player.message : ("", Words.Of(World, Kind.PRB, 200, added.Count))
-            : ("", messages.TryGetValue(itemTag, out var known) ? Words.Of(World, known.Item1, known.Item2) : "");
-        Setting(title != "" ? title : Words.Of(World, Kind.HOM, 131), customDialogMessage != "" ? customDialogMessage : text);
+            ? added.Count == 1 ? player.message : ("", Words.Of(World, Texts.Prb.GiftsCollected, added.Count))
+            : ("", messages.TryGetValue(itemTag, out var known) ? Words.Of(World, known) : "");
+        Setting(title != "" ? title : Words.Of(World, Texts.Hom.ForYou), customDialogMessage != "" ? customDialogMessage : text);
         if (customDialogMessage == "" && text == "") dialogText!.Content = "";
     }
 
@@ -84,7 +84,7 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     {
         (presentItemList, tank, isGift) = ([new ItemParamData(change.category, change.itemId, change.addItemNum)], null, false);
         var name = UserDataRoot.Instance.ItemParameter.GetItemName(change.baseCategory, change.baseItemId);
-        Setting(Words.Of(World, Kind.HOM, 131), Words.Of(World, Kind.COM, change.category == ItemCategory.Type.QUIB ? 9032 : 9031, name, change.addItemNum));
+        Setting(Words.Of(World, Texts.Hom.ForYou), Words.Of(World, Kind.COM, change.category == ItemCategory.Type.QUIB ? 9032 : 9031, name, change.addItemNum));
     }
 
     /// <summary>Any list, also as a question.</summary>
@@ -113,7 +113,7 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
         var tankRoom = tank == null ? 0 : TankHeight;
         cancelButton.Owner.Active = isCancel;
         enTank.Active = tank != null;
-        if (tank != null) tankText.Content = Words.Of(World, Kind.HOM, 132, tank.beforeValue, tank.afterValue);
+        if (tank != null) tankText.Content = Words.Of(World, Texts.Hom.TankRise, tank.beforeValue, tank.afterValue);
         items.Owner.Active = !isList;
         listView.Active = isList;
         if (isList) iconScrollList.Fill(presentItemList.Count); else items.Show(presentItemList);

@@ -44,7 +44,7 @@ public sealed class ItemGetFlow(SceneRoot root, string itemResultTag)
     {
         BecameCoins => Word(9029, refused.itemName),
         NothingReceived => Word(9033),
-        RanOut => Words.Of(root.World, Kind.PRB, 204, refused.itemName),
+        RanOut => Words.Of(root.World, Texts.Prb.GiftsRanOut, refused.itemName),
         _ => Word(9034, refused.itemName),
     };
 

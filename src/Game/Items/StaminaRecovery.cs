@@ -7,7 +7,7 @@ namespace Vortan.Game.Items;
 /// <summary>Fills the player's stamina up for prisms, after he has seen the price.</summary>
 public static class StaminaRecovery
 {
-    private const int IsFull = 2007, IsOverForToday = 2021, RestIsGift = 2040, NeedsPrisms = 9030;
+    private const int IsFull = 2007, IsOverForToday = 2021;
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
@@ -25,8 +25,8 @@ public static class StaminaRecovery
         var isRich = UserData.Item.Stones >= price;
         yield return root.Ask<CommonDialog>("CommonDialog", dialog =>
         {
-            if (isRich) dialog.SetupYesNo(Words.Of(world, Kind.COM, 20090, price), Words.Of(world, Kind.COM, 20091, Numbers.Grouped(UserData.Item.Stones)), () => isWilling = true, null);
-            else dialog.SetupYesNo(Kind.COM, NeedsPrisms, () => isWilling = true);
+            if (isRich) dialog.SetupYesNo(Words.Of(world, Texts.Com.FillStaminaQuestion, price), Words.Of(world, Texts.Com.FillStaminaHint, Numbers.Grouped(UserData.Item.Stones)), () => isWilling = true, null);
+            else dialog.SetupYesNo(Texts.Com.NeedsPrisms, () => isWilling = true);
         });
         if (!isWilling) yield break;
         if (!isRich)
@@ -39,8 +39,8 @@ public static class StaminaRecovery
         yield return ClientRequest.Instance.RecoverStamina(new RecoverStaminaRequest(0, 1, new UserItemWT((byte)ItemCategory.Type.STONE, -1, 0), TimeFunction.NowUnixTime), success => answer = success);
         if (answer == null) yield break;
         General.UIHeader.Refresh();
-        yield return root.Notice(Words.Of(world, Kind.COM, 20093, stamina.GetCurrentStaminaValue(), stamina.GetMaxStaminaValue(), stamina.tankValue));
-        if (answer.EnergyPresentFlg != 0) yield return root.Notice(Words.Of(world, Kind.STR, RestIsGift));
+        yield return root.Notice(Words.Of(world, Texts.Com.StaminaFilled, stamina.GetCurrentStaminaValue(), stamina.GetMaxStaminaValue(), stamina.tankValue));
+        if (answer.EnergyPresentFlg != 0) yield return root.Notice(Words.Of(world, Texts.Str.RestIsGift));
     }
 
     private static GeneralRoot General => GeneralRoot.Instance;

@@ -38,7 +38,7 @@ public sealed class DailyLoginBonus : DialogBase
         var (box, title) = ui.DialogBox(Width, Height, UiKit.At(message, .5f, 1, 0, -184));
         for (var i = 0; i < Cells; i++)
             UiKit.At(cells[i].Root, .5f, 1, (i % 3 - 1) * (CellWidth + Gap), -244 - CellHeight / 2f - i / 3 * (CellHeight + Gap)).SetParent(box, keepWorld: false);
-        var decide = UiKit.At(ui.Button(ui.Of(Kind.COM, 5428), width: 560, height: 112), .5f, 0, 0, 110);
+        var decide = UiKit.At(ui.Button(Texts.Com.Choose, width: 560, height: 112), .5f, 0, 0, 110);
         var content = ui.Node("content", 0, 0, UiKit.At(box, .5f, 0, 0, Height / 2 + 200), decide);
         content.Rect.Stretch();
         return ui.Dialog(content, new DailyLoginBonus
@@ -74,7 +74,7 @@ public sealed class DailyLoginBonus : DialogBase
     {
         (nextLoginBonusItemList, this.isResetting, overrideEnTankViewParameter) = (next, isResetting, tank);
         selectItemList.Clear();
-        Setting(Words.Of(World, Kind.HOM, 2006), Words.Of(World, Kind.LOGINBONUS_DETAIL, 1));
+        Setting(Words.Of(World, Texts.Hom.TomorrowsPost), Words.Of(World, Texts.LoginbonusDetail.ChooseWhatPostBrings));
     }
 
     protected override void OnCreate()
@@ -113,7 +113,7 @@ public sealed class DailyLoginBonus : DialogBase
     private void OnSelectItem(int index)
     {
         var item = nextLoginBonusItemList.LoginBonusItemList[index];
-        if (IsLocked(item)) Run(Root.Notice(Words.Of(World, Kind.HOM, 9002, NameOf(item))));
+        if (IsLocked(item)) Run(Root.Notice(Words.Of(World, Texts.Hom.NeedsFighterFirst, NameOf(item))));
         else if (WishCount < 2) Run(Decide([item]));
         else
         {
@@ -134,7 +134,7 @@ public sealed class DailyLoginBonus : DialogBase
         decideButton.Owner.Active = WishCount > 1;
         if (WishCount < 2) return;
         if (rest > 0) decideButton.Disable(isForce: true); else decideButton.Active(isForce: true);
-        dialogText!.Content = rest > 0 ? Words.Of(World, Kind.HOM, 2008, rest) : Words.Of(World, Kind.HOM, 2009);
+        dialogText!.Content = rest > 0 ? Words.Of(World, Texts.Hom.ChooseMore, rest) : Words.Of(World, Texts.Hom.SeeYouTomorrow);
     }
 
     /// <summary>Asks once more, and then tells the post office.</summary>
@@ -145,7 +145,7 @@ public sealed class DailyLoginBonus : DialogBase
         yield return Root.Ask<DialogItemAcquisitionDialog>("DialogItemAcquisitionDialog", dialog =>
         {
             dialog.SetUniquItem([.. wishes.Select(static wish => new ItemParamData((ItemCategory.Type)wish.CategoryId, wish.ItemId, wish.ItemCount))],
-                Words.Of(World, Kind.HOM, 2007, hour), Words.Of(World, Kind.HOM, 2006), isCancel: true);
+                Words.Of(World, Texts.Hom.ComesWithPost, hour), Words.Of(World, Texts.Hom.TomorrowsPost), isCancel: true);
             dialog.SetDecideButton(() => isDecided = true);
         });
         if (!isDecided) yield break;

@@ -86,7 +86,7 @@ public sealed class LoginBonusFlow : SceneBase
             yield return Root.ItemGetProc(tag, overrideEnTankViewParameter: tank.Next(tag));
         }
         yield return Daily(tank.Next(ItemParameter.TAG_LOGIN_BOUNUS_DAILY));
-        if (Login.ExpiredVipCount > 0) yield return Root.Notice(Words.Of(World, Kind.HOM, 9001));
+        if (Login.ExpiredVipCount > 0) yield return Root.Notice(Words.Of(World, Texts.Hom.PassRunOut));
         Root.ChangeNewDayScene(isCheckLoginBonus: false);
     }
 

@@ -56,7 +56,7 @@ public abstract class StampCard : DialogBase
         confetti.Owner.SetParent(box, keepWorld: false);
         var animation = ui.DialogStates(box);
 
-        var words = ui.Label(Kind.HOM, 135, new TextStyle(32, 800), width: 360, align: Align.Center);
+        var words = ui.Label(Texts.Hom.TapToGoOn, new TextStyle(32, 800), width: 360, align: Align.Center);
         var tap = UiKit.At(ui.Surface(Surfaces.Slat("tap field", 68, Tint.Night800, .85f), 440, 68, words), .5f, 0, 0, 84).Owner;
         ui.States(tap, ("in", Move.Fade(.35f, 1, .7f, Eases.InOutSine).Then(Move.Fade(1, .35f, .7f, Eases.InOutSine)).Repeat()));
         var screen = ui.Node("screen", 0, 0).Add(new Image { Color = Color.Clear });
@@ -74,7 +74,7 @@ public abstract class StampCard : DialogBase
         var field = ui.Surface(Surfaces.ListCell(Surfaces.Cell.Normal), width, CellHeight);
         var (label, picture, count) = (ui.Label("", new TextStyle(30, 900), Tint.Text, width - 20, Align.Center), ui.Art(150, 150), ui.Label("", new TextStyle(32, 900), Tint.Text, width - 20, Align.Center));
         var stamp = ui.Picture(Postmark);
-        var next = ui.Tag(ui.Of(Kind.HOM, 134), (Tint.LimeHigh, Tint.Lime), height: 44).Owner;
+        var next = ui.Tag(Texts.Hom.Tomorrow, (Tint.LimeHigh, Tint.Lime), height: 44).Owner;
         foreach (var (part, y) in new (Element, float)[] { (label, -34), (picture, -142), (count, -262), (stamp, -150), (next, -34) })
             UiKit.At(part.Object, .5f, 1, 0, y).SetParent(field.Owner, keepWorld: false);
         stamp.Owner.Rect.AnchoredPosition += new Vector2(18, 0);
@@ -137,7 +137,7 @@ public abstract class StampCard : DialogBase
         }
         (IsReadyToClose, flyer.Owner.Active, tapObj.Active) = (false, false, false);
         var hour = TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true);
-        dialogText!.Content = Words.Of(World, Kind.HOM, 1504, string.Create(CultureInfo.InvariantCulture, $"{hour}:00"));
+        dialogText!.Content = Words.Of(World, Texts.Hom.NextPostAt, string.Create(CultureInfo.InvariantCulture, $"{hour}:00"));
         base.BeforeLoad(loadEvent);
     }
 
@@ -239,7 +239,7 @@ public sealed class SpecialLoginBonus : StampCard
 
     public void SetBeginner(FirstLoginBonusItem bonus, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank)
     {
-        Setting(Words.Of(World, Kind.HOM, 1004), "");
+        Setting(Words.Of(World, Texts.Hom.WelcomePost), "");
         Setup([.. DataBaseRoot.Original.login_bonus_first_item_master.data.Where(row => row.login_bonus_first_id == bonus.LoginBonusFirstId).OrderBy(static row => row.item_day_id).Select(row =>
             new Day([.. Numbered.Items(row, "item#_category", "item#_id", "item#_num").Select(ToParam)], row.item_day_id == bonus.LoginBonusDayId ? DayState.Today : row.item_day_id < bonus.LoginBonusDayId ? DayState.Taken : DayState.Later, row.day_type == 1))], tank);
     }
@@ -260,7 +260,7 @@ public sealed class ComebackLoginBonus : StampCard
 
     public void SetComeBack(IReadOnlyList<ComebackLoginBonusItem> bonuses, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank)
     {
-        Setting(Words.Of(World, Kind.HOM, 136), "");
+        Setting(Words.Of(World, Texts.Hom.WelcomeBack), "");
         Setup([.. bonuses.Select(static bonus => new Day(
             [.. bonus.LoginBonusItemList.Select(static given => ToParam(given.Item))],
             bonus.LoginBonusAcquiredKbn switch { GivenNow => DayState.Today, GivenBefore => DayState.Taken, _ => DayState.Later }))], tank);

@@ -22,7 +22,7 @@ public sealed class InformationList : PiledPage
     private static SceneObject View(UiKit ui)
     {
         InformationList screen = null!;
-        var tabs = ui.TabGroup(CellWidth, 88, ui.Of(Kind.COM, 8510), ui.Of(Kind.COM, 8502), ui.Of(Kind.COM, 8501));
+        var tabs = ui.TabGroup(CellWidth, 88, Texts.Com.All, Texts.Com.Event, Texts.Com.Update);
         var (view, list) = ui.List(1080, 1560, () => InfomationListNode.Make(ui, CellWidth, CellHeight, i => screen.shown[i], i => screen.Run(screen.OpenDetail(screen.shown[i]))));
         var none = ui.Label("", Style.Body, Tint.Mist, 900, Align.Center);
         return ui.Page(6020, (animation, back) => screen = new InformationList { animationContller = animation, backButton = back, TabButtonContent = tabs, NodeList = list, NonListLabel = none },
@@ -105,7 +105,7 @@ public sealed class InfomationListNode : IconSelectableBase
     internal static (Engine.UI.Image Field, Text Words, SceneObject New, Text Time) MakeHeader(UiKit ui)
     {
         var words = ui.Label("", new TextStyle(24, 900), Tint.White, 150, Align.Center);
-        return (ui.Surface(Surfaces.White(40), 176, 40, words), words, ui.Tag(ui.Of(Kind.HOM, 130), (Tint.LimeHigh, Tint.Lime), height: 40).Owner, ui.Label("", new TextStyle(26, 700), Tint.Soft, 480));
+        return (ui.Surface(Surfaces.White(40), 176, 40, words), words, ui.Tag(Texts.Hom.New, (Tint.LimeHigh, Tint.Lime), height: 40).Owner, ui.Label("", new TextStyle(26, 700), Tint.Soft, 480));
     }
 
     internal static void ShowHeader(InfomationData notice, Engine.UI.Image field, Text words, SceneObject isNew, Text time)

@@ -13,11 +13,11 @@ public sealed class InquiryDialog : DialogBase
     [Screen("InquiryDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var hint = ui.Paragraph(ui.Of(Kind.COM, 20074), 800, align: Align.Center);
+        var hint = ui.Paragraph(Texts.Com.NumberHint, 800, align: Align.Center);
         var id = ui.Label("", new TextStyle(52, 900), Tint.Text, 560);
-        var copy = ui.Button(ui.Of(Kind.COM, 20071), out var copyText, ButtonLook.Night, 240, 88);
-        var facts = ui.Surface(Surfaces.Facts(), 860, 190, UiKit.At(ui.Label(Kind.COM, 20070, Style.Caption, Tint.Soft, 500), 0, 1, 300, -46), UiKit.At(id, 0, 0, 330, 68), UiKit.At(copy, 1, .5f, -150));
-        var (close, inquiry) = (ui.CloseButton(), ui.Button(ui.Of(Kind.COM, 20072)));
+        var copy = ui.Button(Texts.Com.Copy, out var copyText, ButtonLook.Night, 240, 88);
+        var facts = ui.Surface(Surfaces.Facts(), 860, 190, UiKit.At(ui.Label(Texts.Com.YourNumber, Style.Caption, Tint.Soft, 500), 0, 1, 300, -46), UiKit.At(id, 0, 0, 330, 68), UiKit.At(copy, 1, .5f, -150));
+        var (close, inquiry) = (ui.CloseButton(), ui.Button(Texts.Com.WriteToUs));
         var (box, title) = ui.DialogBox(940, 740, UiKit.At(hint, .5f, 1, 0, -226), UiKit.At(facts, .5f, 1, 0, -400), UiKit.At(ui.Row(28, close, inquiry), .5f, 0, 0, 112));
         return ui.Dialog(box, new InquiryDialog
         {
@@ -27,7 +27,7 @@ public sealed class InquiryDialog : DialogBase
 
     public override void BeforeLoad(Action loadEvent)
     {
-        Setting(Words.Of(World, Kind.COM, 6019), "");
+        Setting(Words.Of(World, Texts.Com.Support), "");
         var id = UserDataRoot.Instance.localSaveData.userData.GetAddedRegionCodePlayerId();
         playerIdText.Content = id == "" ? "-" : id;
         copyButton.Owner.Active = id != "";
@@ -44,7 +44,7 @@ public sealed class InquiryDialog : DialogBase
     private void OnCopy()
     {
         if (World.FindService<IPlatform>() is { } platform) platform.Clipboard = playerIdText.Content;
-        copyText.Content = Words.Of(World, Kind.COM, 20073);
+        copyText.Content = Words.Of(World, Texts.Com.Copied);
     }
 
     private void OnInquiry()
@@ -54,6 +54,6 @@ public sealed class InquiryDialog : DialogBase
         {
             LanguageKind.English => "&lang=eng", LanguageKind.French => "&lang=fre", LanguageKind.Korean => "&lang=kor", LanguageKind.Chinese => "&lang=zho", LanguageKind.Deutschland => "&lang=deu", _ => "",
         };
-        Root.OpenScene("WebViewPopup", () => ((WebViewPopup)Root.piledScene!).LoadURL(page, Words.Of(World, Kind.COM, 6019)));
+        Root.OpenScene("WebViewPopup", () => ((WebViewPopup)Root.piledScene!).LoadURL(page, Words.Of(World, Texts.Com.Support)));
     }
 }

@@ -3,7 +3,6 @@ namespace Vortan.Game.Menus;
 /// <summary>Films to look at again. Each plays over the list.</summary>
 public sealed class MovieList : SceneBase
 {
-    private const int ErrorText = 9112;
 
     private List<movie_content_master.Data> movies = [];
 
@@ -18,8 +17,8 @@ public sealed class MovieList : SceneBase
         back.seType = ButtonExpansion.SeType.Back;
         back.onClick += () => screen.Root.ChangeScene("Home");
         var (view, list) = ui.List(1080, 1400, () => MovieThumbnailItem.Make(ui, i => screen.movies[i], i => screen.Run(screen.Play(screen.movies[i].movie_id))));
-        var empty = ui.Label(Kind.COM, 5440, Style.Body, Tint.Mist, 900, Align.Center);
-        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(ui.Label(Kind.COM, 20080, Style.Screen, width: 600), 150, 186), UiKit.TopLeft(view, 0, 300), UiKit.TopLeft(empty, 90, 700));
+        var empty = ui.Label(Texts.Com.NoMoviesNow, Style.Body, Tint.Mist, 900, Align.Center);
+        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(ui.Label(Texts.Com.Movies, Style.Screen, width: 600), 150, 186), UiKit.TopLeft(view, 0, 300), UiKit.TopLeft(empty, 90, 700));
         return ui.Screen(animation => screen = new MovieList { sceneType = SceneType.Menu, animationContller = animation, iconScrollList = list, emptyText = empty },
             ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
     }
@@ -36,7 +35,7 @@ public sealed class MovieList : SceneBase
     {
         var isError = false;
         yield return Root.Ask<MoviePlayerDialog>("MoviePlayerDialog", player => player.InitPlayer(movieId), player => isError = player.isError);
-        if (isError) yield return Root.Notice(Words.Of(World, Kind.COM, ErrorText));
+        if (isError) yield return Root.Notice(Words.Of(World, Texts.Com.MovieFailed));
     }
 
     private static bool IsShown(movie_content_master.Data row)
@@ -80,7 +79,7 @@ public sealed class MovieThumbnailItem : IconSelectableBase
     {
         base.UpdateItem(count);
         var movie = MovieAt(count);
-        (movieTitle.Content, movieType.Content) = (Words.Of(World, Kind.COM, 20079), Words.Of(World, Kind.MOVIE_TYPE_NAME, movie.movie_type_id));
+        (movieTitle.Content, movieType.Content) = (Words.Of(World, Texts.Com.HowItBegan), Words.Of(World, Kind.MOVIE_TYPE_NAME, movie.movie_type_id));
         thumbImage.Owner.Active = movie.banner_resource != "-1";
         if (thumbImage.Owner.Active) thumbImage.Show(PictureBundles.Large(movie.banner_resource));
     }

@@ -7,13 +7,13 @@ public sealed partial class OptionScene
     [Screen("OptionScene", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
     {
-        var tabs = ui.TabGroup(Width, 88, ui.Of(Kind.OPT, 100), ui.Of(Kind.OPT, 101), ui.Of(Kind.OPT, 102));
+        var tabs = ui.TabGroup(Width, 88, Texts.Opt.Sound, Texts.Opt.Picture, Texts.Opt.Other);
         var (sound, message, power, tap) = (ui.Switch(), ui.Switch(), ui.Switch(), ui.Switch());
         var (bgm, se, voice, surroundings, quality) = (Level(4), Level(4), Level(4), Level(4), Level(3));
         var (events, stamina, training, dispatch, pvp, warning) = (ui.Switch(), ui.Switch(), ui.Switch(), ui.Switch(), ui.Switch(), ui.Switch());
         var (language, pictures) = (ui.Button("", out var languageText, ButtonLook.Night, 380, 88), ui.Button("", out var picturesText, ButtonLook.Night, 380, 88));
         var (form, harvest) = (ui.Button("", out var formText, ButtonLook.Night, 380, 88), ui.Switch());
-        var download = ui.Button(ui.Of(Kind.TIT, 1407), ButtonLook.Night, 380, 88);
+        var download = ui.Button(Texts.Tit.Download, ButtonLook.Night, 380, 88);
 
         CanvasGroup[] panels =
         [

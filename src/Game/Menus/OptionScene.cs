@@ -127,7 +127,7 @@ public sealed partial class OptionScene : PiledPage
     private IEnumerator ChangeQuality()
     {
         var (next, isYes) = (Saved.screen.charaIllustQuarity_ == (int)QualityKind.Compact ? QualityKind.Quality : QualityKind.Compact, false);
-        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Words.Of(World, Kind.OPT, 1010, NameOf(next)), () => isYes = true));
+        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Words.Of(World, Texts.Opt.ChangePicturesQuestion, NameOf(next)), () => isYes = true));
         if (!isYes) yield break;
         Saved.UpdateCharaIllustQuality((int)next);
         yield return Saved.SaveProc();
@@ -137,7 +137,7 @@ public sealed partial class OptionScene : PiledPage
     private IEnumerator ChooseForm()
     {
         var before = Saved.other.selectFormOnHome;
-        yield return Root.Ask<CommonSelectionDialog>("CommonSelectionDialog", dialog => dialog.Setting(Words.Of(World, Kind.OPT, 137),
+        yield return Root.Ask<CommonSelectionDialog>("CommonSelectionDialog", dialog => dialog.Setting(Words.Of(World, Texts.Opt.WhoStandsAtHome),
             [.. Enum.GetValues<SelectFormOnHomeType>().Select(NameOf)], chosen => Saved.UpdateSelectFormOnHome((SelectFormOnHomeType)chosen), (int)before));
         ShowChoices();
     }

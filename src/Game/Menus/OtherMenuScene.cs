@@ -43,7 +43,7 @@ public sealed class OtherMenuScene : PiledPage
     private IEnumerator ReturnToTitle()
     {
         var isYes = false;
-        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Kind.COM, 7501, () => isYes = true));
+        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Texts.Com.BackToTitleQuestion, () => isYes = true));
         if (isYes) Root.ForceTitleBack();
     }
 }

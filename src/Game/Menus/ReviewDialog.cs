@@ -20,8 +20,8 @@ public sealed class ReviewDialog : DialogBase
     [Screen("ReviewDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var text = ui.Paragraph(ui.Of(Kind.COM, 20101), 800, align: Align.Center);
-        var (review, later, contact) = (ui.Button(ui.Of(Kind.COM, 20102), width: 780), ui.Button(ui.Of(Kind.COM, 20103), ButtonLook.Night, 780), ui.Button(ui.Of(Kind.COM, 20104), ButtonLook.Night, 780));
+        var text = ui.Paragraph(Texts.Com.ReviewHint, 800, align: Align.Center);
+        var (review, later, contact) = (ui.Button(Texts.Com.ReviewYes, width: 780), ui.Button(Texts.Com.ReviewLater, ButtonLook.Night, 780), ui.Button(Texts.Com.ReviewNo, ButtonLook.Night, 780));
         later.seType = ButtonExpansion.SeType.Cancel;
         var (box, title) = ui.DialogBox(940, 820, UiKit.At(text, .5f, 1, 0, -230), UiKit.At(ui.Column(28, review, contact, later), .5f, 0, 0, 250));
         var dialog = new ReviewDialog { animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [review, contact, later] };
@@ -32,7 +32,7 @@ public sealed class ReviewDialog : DialogBase
     public override void BeforeLoad(Action loadEvent)
     {
         choice = Choice.None;
-        Setting(Words.Of(World, Kind.COM, 20100), "");
+        Setting(Words.Of(World, Texts.Com.ReviewQuestion), "");
         base.BeforeLoad(loadEvent);
     }
 
@@ -49,7 +49,7 @@ public sealed class ReviewDialog : DialogBase
         var choice = Choice.None;
         yield return root.Ask<ReviewDialog>("ReviewDialog", static _ => { }, dialog => choice = dialog.choice);
         Saved.UpdateChoice((int)choice);
-        if (choice == Choice.Review) root.OpenScene("WebViewPopup", () => ((WebViewPopup)root.piledScene!).LoadURL(Links.PageOf("official_website"), Words.Of(root.World, Kind.COM, 20084)));
+        if (choice == Choice.Review) root.OpenScene("WebViewPopup", () => ((WebViewPopup)root.piledScene!).LoadURL(Links.PageOf("official_website"), Words.Of(root.World, Texts.Com.Website)));
         else if (choice == Choice.Contact) root.OpenScene("InquiryDialog");
         yield return Remember();
     }

@@ -6,7 +6,6 @@ namespace Vortan.Game.Menus;
 public sealed class SupportMenuDialog : DialogBase
 {
     private const float Width = 940, Height = 1500;
-    private const int CacheQuestion = 1200, ResetQuestion = 1204;
 
     /// <summary>They make sense only with an account.</summary>
     public required ButtonExpansion[] NonUseButton { get; init; }
@@ -34,7 +33,7 @@ public sealed class SupportMenuDialog : DialogBase
 
     public override void BeforeLoad(Action loadEvent)
     {
-        Setting(Words.Of(World, Kind.COM, 6019), "");
+        Setting(Words.Of(World, Texts.Com.Support), "");
         if (!UserDataRoot.Instance.localSaveData.userData.isCreateUser)
             foreach (var button in NonUseButton) button.Disable();
         base.BeforeLoad(loadEvent);
@@ -54,7 +53,7 @@ public sealed class SupportMenuDialog : DialogBase
     private IEnumerator OnCCButtonPressed()
     {
         var isYes = false;
-        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Kind.TIT, CacheQuestion, () => isYes = true));
+        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Texts.Tit.CacheQuestion, () => isYes = true));
         if (isYes) Root.ForceTitleBack(isCacheClear: true);
     }
 
@@ -64,7 +63,7 @@ public sealed class SupportMenuDialog : DialogBase
         var isYes = false;
         yield return Root.Ask<CommonDialog>("CommonDialog", dialog =>
         {
-            dialog.SetupYesNo(Kind.TIT, ResetQuestion, () => isYes = true);
+            dialog.SetupYesNo(Texts.Tit.ResetQuestion, () => isYes = true);
             dialog.SetWarining();
         });
         if (!isYes) yield break;

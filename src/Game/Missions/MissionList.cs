@@ -36,10 +36,10 @@ public sealed class MissionList : SceneBase
         MissionList screen = null!;
         var back = ui.IconButton("back", size: 96);
         back.seType = ButtonExpansion.SeType.Back;
-        var title = ui.Label(ui.Of(Kind.MIS, 5000), Style.Screen, width: 420);
+        var title = ui.Label(Texts.Mis.Missions, Style.Screen, width: 420);
         var (level, gauge, rest) = (ui.Label("", new TextStyle(36, 900), width: 240), ui.GaugeBar(418, 24, (Tint.LimeHigh, Tint.Lime)), ui.Label("", new TextStyle(26, 700), Tint.Mist, 200, Align.Right));
         var sky = ui.Surface(Surfaces.Glass(), 470, 112, UiKit.TopLeft(level, 26, 10), UiKit.TopLeft(gauge, 26, 70), UiKit.TopLeft(rest, 244, 18));
-        var group = ui.TabGroup(1024, 76, ui.Of(Kind.MIS, 103), ui.Of(Kind.MISSION_SET_NAME, 2), ui.Of(Kind.MISSION_SET_NAME, 3), ui.Of(Kind.MIS, 102), ui.Of(Kind.MIS, 5008));
+        var group = ui.TabGroup(1024, 76, Texts.Mis.FirstFlight, Texts.MissionSetName.Daily, Texts.MissionSetName.Weekly, Texts.Mis.Event, Texts.Mis.Voyage);
         var badges = group.tabButtons.Select(tab =>
         {
             var badge = UiKit.At(ui.Badge("0", 40), 1, 1, -18, -4).Owner;
@@ -49,7 +49,7 @@ public sealed class MissionList : SceneBase
         var (view, list) = ui.List(1080, 1130, () => MissionListNode.Make(ui, i => screen.shown[i], mission => screen.Run(screen.Collect([mission])), mission => screen.Run(screen.Jump(mission)), plan => screen.Run(screen.Choose(plan))));
         var none = ui.Label("", Style.Body, Tint.Mist, 860, Align.Center, 120);
         none.Overflow = Overflow.Wrap;
-        var all = ui.Button(ui.Of(Kind.PRB, 121), width: 620, height: 112, icon: "gift");
+        var all = ui.Button(Texts.Prb.CollectAll, width: 620, height: 112, icon: "gift");
         var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(title, 150, 186), UiKit.TopLeft(sky, 582, 164), UiKit.TopLeft(group, 28, 302), UiKit.TopLeft(view, 0, 400),
             UiKit.TopLeft(none, 110, 800), UiKit.TopLeft(all, 230, 1570));
         back.onClick += () => screen.Root.ChangeScene("Home");
@@ -112,7 +112,7 @@ public sealed class MissionList : SceneBase
             ? [.. DataBaseRoot.Original.missionplan_master.data.Where(static plan => plan.missionplan_unlock_type == PlanOfPlayers)]
             : [.. Of(type)];
         for (var i = 0; i < tabs.Length; i++) tabBadge[i].SetNumber(Complete(Of(tabs[i])).Count());
-        doneView.Content = isChoice ? Words.Of(World, Kind.MIS, 5009) : shown.Length > 0 ? "" : Words.Of(World, Kind.MIS, type == MissionType.MissionPlan ? 5020 : 11);
+        doneView.Content = isChoice ? Words.Of(World, Texts.Mis.ChooseVoyage) : shown.Length > 0 ? "" : Words.Of(World, Kind.MIS, type == MissionType.MissionPlan ? 5020 : 11);
         continuousRewardGetButon.Owner.Active = Complete(shown.OfType<MissionInfoData>()).Any();
         ScrollList.IconSetting(shown.Length);
         ScrollList.ItemSetup(isPositionReset);
@@ -121,10 +121,10 @@ public sealed class MissionList : SceneBase
 
     private void ShowLevel()
     {
-        levelText.Content = Words.Of(World, Kind.MIS, 4004, Missions.ZLevel);
+        levelText.Content = Words.Of(World, Texts.Mis.Level, Missions.ZLevel);
         var range = Missions.LevelRange;
         levelGage.Setup(range is var (from, to) ? (float)(Missions.TotalSpPoint - from) / Math.Max(1, to - from) : 1);
-        restText.Content = range is { } next ? Words.Of(World, Kind.HOM, 139, Numbers.Grouped(next.To - Missions.TotalSpPoint)) : "";
+        restText.Content = range is { } next ? Words.Of(World, Texts.Hom.StepsToGo, Numbers.Grouped(next.To - Missions.TotalSpPoint)) : "";
     }
 
     private IEnumerator Collect(IReadOnlyList<MissionInfoData> missions)
@@ -142,9 +142,9 @@ public sealed class MissionList : SceneBase
         if (!isGiven) yield break;
         Show(isPositionReset: false);
         yield return Root.ItemGetProc(ItemParameter.TAG_MISSION_REWARD,
-            missions is [var only] ? Words.Of(World, Kind.MIS, 500, Words.Of(World, Kind.MISSION_DETAIL, only.Mission.mission_detail_id)) : Words.Of(World, Kind.MIS, 501, missions.Count));
-        if (Missions.ZLevel > level) yield return Root.ItemGetProc(ItemParameter.TAG_MISSION_SP_REWARD, Words.Of(World, Kind.HOM, 140, Missions.ZLevel));
-        if (isTankFull) yield return Root.Notice(Words.Of(World, Kind.COM, 9033));
+            missions is [var only] ? Words.Of(World, Texts.Mis.MissionDone, Words.Of(World, Kind.MISSION_DETAIL, only.Mission.mission_detail_id)) : Words.Of(World, Texts.Mis.MissionsDone, missions.Count));
+        if (Missions.ZLevel > level) yield return Root.ItemGetProc(ItemParameter.TAG_MISSION_SP_REWARD, Words.Of(World, Texts.Hom.SkyLevelReached, Missions.ZLevel));
+        if (isTankFull) yield return Root.Notice(Words.Of(World, Texts.Com.RestWaitsInGifts));
         yield return VoyageGifts();
         yield return ClientRequest.Instance.GetNotificationStatus();
         yield return Missions.UpdateMissionData();
@@ -157,7 +157,7 @@ public sealed class MissionList : SceneBase
         yield return ClientRequest.Instance.GetMissionPlanStatus();
         if (!UserData.MissionPlan.missionPlanRewardFlg) yield break;
         yield return ClientRequest.Instance.GetMissionPlanReward(new Api.GetMissionPlanRewardRequest(0, Core.TimeFunction.NowUnixTime));
-        foreach (var tag in new[] { ItemParameter.TAG_MISSION_PLAN_FREE_REWARD, ItemParameter.TAG_MISSION_PLAN_PREMIUM_REWARD }) yield return Root.ItemGetProc(tag, Words.Of(World, Kind.MIS, 5024));
+        foreach (var tag in new[] { ItemParameter.TAG_MISSION_PLAN_FREE_REWARD, ItemParameter.TAG_MISSION_PLAN_PREMIUM_REWARD }) yield return Root.ItemGetProc(tag, Words.Of(World, Texts.Mis.FromVoyage));
     }
 
     private IEnumerator Jump(MissionInfoData mission) => Root.MissionJump((MissionJumpScene)mission.Mission.jump_type);
@@ -165,7 +165,7 @@ public sealed class MissionList : SceneBase
     private IEnumerator Choose(missionplan_master.Data plan)
     {
         var isChosen = false;
-        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Words.Of(World, Kind.MISSION_SET_NAME, plan.missionplan_name), Words.Of(World, Kind.HOM, 8511), () => isChosen = true, null));
+        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Words.Of(World, Kind.MISSION_SET_NAME, plan.missionplan_name), Words.Of(World, Texts.Hom.TakeVoyageQuestion), () => isChosen = true, null));
         if (!isChosen) yield break;
         yield return Missions.SetMissionPlan(plan.missionplan_id);
         Show(isPositionReset: true);

@@ -29,7 +29,7 @@ public sealed class MissionListNode : IconBase
         var (title, detail) = (ui.Label("", new TextStyle(34, 900), Tint.Text, 560, height: 84), ui.Label("", new TextStyle(27, 600), Tint.Soft, 560, height: 76));
         (title.Overflow, detail.Overflow) = (Overflow.Fit, Overflow.Wrap);
         var (gauge, count) = (ui.GaugeBar(400, 26, (Tint.LimeHigh, Tint.LimeLip)), ui.Label("", new TextStyle(28, 800), Tint.Text, 150));
-        var (receive, jump, choose) = (ui.Button(ui.Of(Kind.COM, 5415), ButtonLook.Primary, ButtonWidth, 80), ui.Button(ui.Of(Kind.HOM, 138), ButtonLook.Night, ButtonWidth, 80), ui.Button(ui.Of(Kind.HOM, 8507), ButtonLook.Night, ButtonWidth, 80));
+        var (receive, jump, choose) = (ui.Button(Texts.Com.Collect, ButtonLook.Primary, ButtonWidth, 80), ui.Button(Texts.Hom.Go, ButtonLook.Night, ButtonWidth, 80), ui.Button(Texts.Hom.Choose, ButtonLook.Night, ButtonWidth, 80));
         var field = ui.Surface(Surfaces.ListCell(Surfaces.Cell.Normal), Width, Height, UiKit.TopLeft(icon, 22, 19), UiKit.TopLeft(sign, 44, 41), UiKit.TopLeft(title, Left, 20), UiKit.TopLeft(detail, Left, 98),
             UiKit.TopLeft(gauge, Left, 126), UiKit.TopLeft(count, Left + 416, 120));
         foreach (var button in new[] { receive, jump, choose }) UiKit.TopLeft(button, Width - ButtonWidth - 26, 50).SetParent(field.Owner, keepWorld: false);
@@ -65,7 +65,7 @@ public sealed class MissionListNode : IconBase
         else if (row is missionplan_master.Data plan)
         {
             titleText.Content = Words.Of(World, Kind.MISSION_SET_NAME, plan.missionplan_name);
-            detailText.Content = Words.Of(World, Kind.HOM, 141, plan.missionplan_limittime);
+            detailText.Content = Words.Of(World, Texts.Hom.LastsDays, plan.missionplan_limittime);
         }
     }
 }

@@ -7,7 +7,7 @@ namespace Vortan.Game.Presents;
 /// <summary>What others sent to the player, until he takes it, and what he has taken.</summary>
 public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
 {
-    private const int EmptyBox = 100, Waiting = 104, EmptyHistory = 111, More = 117, Taken = 118;
+    private const int EmptyBox = 100, EmptyHistory = 111;
 
     /// <summary>Stands at the end of the list while the server has more.</summary>
     private static readonly PresentBox next = new();
@@ -30,10 +30,10 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         PresentBoxScene screen = null!;
-        var tabs = ui.TabGroup(1024, 88, ui.Of(Kind.PRB, 119), ui.Of(Kind.PRB, 120));
+        var tabs = ui.TabGroup(1024, 88, Texts.Prb.Waiting, Texts.Prb.Collected);
         var list = ui.Rows<PresentBox>((present, row) => screen.Fill(present, row), action: present => screen.Run(screen.Take(present)), height: 190);
-        var all = ui.Button(ui.Of(Kind.PRB, 121), width: 620, height: 112, icon: "gift");
-        return ui.Page(ui.Of(Kind.HOM, 101), frame => screen = new PresentBoxScene(frame) { tabGroup = tabs, list = list, receiveAllButton = all }, tabs, list, all);
+        var all = ui.Button(Texts.Prb.CollectAll, width: 620, height: 112, icon: "gift");
+        return ui.Page(ui.Of(Texts.Hom.Gifts), frame => screen = new PresentBoxScene(frame) { tabGroup = tabs, list = list, receiveAllButton = all }, tabs, list, all);
     }
 
     protected override void OnCreate()
@@ -53,7 +53,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        Count = Words.Of(World, Kind.PRB, Waiting, Notification.PresentBadge);
+        Count = Words.Of(World, Texts.Prb.ToCollect, Notification.PresentBadge);
         receiveAllButton.Owner.Active = !IsHistory;
         if (box.All.Count > 0) receiveAllButton.Active(isForce: true); else receiveAllButton.Disable(isForce: true);
         Arrange();
@@ -70,14 +70,14 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
     {
         if (present == next)
         {
-            row.Show("").Action(Words.Of(World, Kind.PRB, More));
+            row.Show("").Action(Words.Of(World, Texts.Prb.More));
             return;
         }
         var category = (ItemCategory.Type)present.ItemType;
         var thing = $"{Items.GetItemName(category, present.ItemId)} ×{Numbers.Grouped(present.ItemNum)}";
         row.Show(Shown.TitleOf(present), $"{thing}\n{Shown.DescriptionOf(present)}").Picture(icon => icon.ShowItem(new ItemParamData(category, present.ItemId, 0)));
-        if (IsHistory) row.Note(Words.Of(World, Kind.PRB, Taken, TimeFunction.GetShortString(present.LimitDate)));
-        else row.Note(Shown.RestOf(present)).Action(Words.Of(World, Kind.COM, 5415));
+        if (IsHistory) row.Note(Words.Of(World, Texts.Prb.CollectedWhen, TimeFunction.GetShortString(present.LimitDate)));
+        else row.Note(Shown.RestOf(present)).Action(Words.Of(World, Texts.Com.Collect));
     }
 
     private IEnumerator Take(PresentBox present)

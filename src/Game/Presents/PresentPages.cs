@@ -51,6 +51,6 @@ public sealed class PresentPages(World world, Func<int, Action<List<PresentBox>,
     public string RestOf(PresentBox present)
     {
         var rest = TimeFunction.FromUnixTime(present.LimitDate) - TimeFunction.NowDateTime;
-        return rest.Days >= 1 ? Words.Of(world, Kind.PRB, 103, rest.Days) : rest.Hours >= 1 ? Words.Of(world, Kind.PRB, 115, rest.Hours) : Words.Of(world, Kind.PRB, 116, Math.Max(0, rest.Minutes));
+        return rest.Days >= 1 ? Words.Of(world, Texts.Prb.DaysLeft, rest.Days) : rest.Hours >= 1 ? Words.Of(world, Texts.Prb.HoursLeft, rest.Hours) : Words.Of(world, Texts.Prb.MinutesLeft, Math.Max(0, rest.Minutes));
     }
 }

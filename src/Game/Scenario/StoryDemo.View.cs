@@ -19,7 +19,7 @@ public sealed partial class StoryDemo
         var place = ui.Node("window", MessageWindow.Width, MessageWindow.Height, window);
         var keys = new[]
         {
-            ui.Button(ui.Of(Kind.COM, 20300), ButtonLook.Night, 168, 72, "book"), ui.Button(ui.Of(Kind.COM, 5033), out var autoText, ButtonLook.Night, 240, 72, "play"), ui.Button(ui.Of(Kind.TIT, 3110), ButtonLook.Night, 206, 72, "fast"),
+            ui.Button(Texts.Com.Log, ButtonLook.Night, 168, 72, "book"), ui.Button(Texts.Com.AutoOff, out var autoText, ButtonLook.Night, 240, 72, "play"), ui.Button(Texts.Tit.Skip, ButtonLook.Night, 206, 72, "fast"),
         };
         var uiObject = ui.Row(12, [.. keys.Select(static key => (Element)key)]);
         uiObject.Add(new CanvasGroup());

@@ -11,7 +11,7 @@ namespace Vortan.Game.Scenario;
 /// </summary>
 public sealed partial class StoryDemo : SceneBase
 {
-    private const int AutoOn = 5032, AutoOff = 5033, SkipQuestion = 20302;
+    private const int AutoOn = 5032, AutoOff = 5033;
     private const float WindowFade = 9;
 
     private readonly List<int> playStoryDemos = [];
@@ -207,7 +207,7 @@ public sealed partial class StoryDemo : SceneBase
     }
 
     private IEnumerator OnBackLog() => Pausing(Root.Ask<StoryDemoBackLogManager>("StoryDemoBackLog", log => log.Setting(Engine)));
-    private IEnumerator AskToSkip() => Pausing(Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Kind.COM, SkipQuestion, OnSkip)));
+    private IEnumerator AskToSkip() => Pausing(Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Texts.Com.SkipSceneQuestion, OnSkip)));
 
     /// <summary>Nothing goes on behind what lies over the scene.</summary>
     private IEnumerator Pausing(IEnumerator dialog)

@@ -41,5 +41,5 @@ public sealed class AndroidBackButton : Component
     }
 
     private System.Collections.IEnumerator AskToLeave() =>
-        Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(LanguageMasterData.Kind.COM, 7500, World.Quit));
+        Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Texts.Com.LeaveGameQuestion, World.Quit));
 }

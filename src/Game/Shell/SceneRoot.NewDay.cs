@@ -5,7 +5,6 @@ namespace Vortan.Game.Shell;
 /// <summary>What lies between the title and home on the first visit of a day, and what happens when the day changes during play.</summary>
 public sealed partial class SceneRoot
 {
-    private const int DayChanged = 9113;
 
     /// <summary>Leads to the next thing that is due: the morning post, news of events, or home.</summary>
     public SceneRequest ChangeNewDayScene(bool isCheckLoginBonus) =>
@@ -25,7 +24,7 @@ public sealed partial class SceneRoot
         IEnumerator Steps()
         {
             while (!scene.isSceneEnable) yield return null;
-            yield return this.Notice(Words.Of(World, Kind.COM, DayChanged));
+            yield return this.Notice(Words.Of(World, Texts.Com.DayChanged));
             ForceTitleBack();
         }
     }

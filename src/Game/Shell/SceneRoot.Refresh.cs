@@ -10,7 +10,6 @@ namespace Vortan.Game.Shell;
 /// </summary>
 public sealed partial class SceneRoot
 {
-    private const int FriendsAlready = 9009;
 
     /// <summary>An empty list of friends is an answer, too.</summary>
     private bool isSceneFriendRequest;
@@ -51,7 +50,7 @@ public sealed partial class SceneRoot
     {
         yield return GetFrindList();
         var isFriend = Player.friend.IsFrined(friendId);
-        if (isFriend) yield return this.Notice(Words.Of(World, Kind.FRL, FriendsAlready));
+        if (isFriend) yield return this.Notice(Words.Of(World, Texts.Frl.FriendsAlready));
         isFriendFinish?.Invoke(isFriend);
     }
 

@@ -7,7 +7,6 @@ namespace Vortan.Game.Shell;
 /// <summary>Ways out of everything at once, when a server's answer or a mistake leaves the player nowhere.</summary>
 public sealed partial class SceneRoot
 {
-    private const int ClosedForNow = 9117;
 
     private string returnPageOnShopMaintenance = "";
 
@@ -27,7 +26,7 @@ public sealed partial class SceneRoot
             Player.ClearAllApiRequest();
             Player.Story.RemoveStoryInfo(Data.Player.StoryType.Main);
             Player.Story.RemoveStoryInfo(Data.Player.StoryType.Event);
-            yield return this.Ask<CommonDialog>(CommonErrorDialog, dialog => dialog.SetupNotice(text != "" ? text : Words.Of(World, Kind.COM, ClosedForNow)));
+            yield return this.Ask<CommonDialog>(CommonErrorDialog, dialog => dialog.SetupNotice(text != "" ? text : Words.Of(World, Texts.Com.ClosedForNow)));
             var page = errorCode == ErrorCodes.ERROR_MAINTENANCE_SHOP ? returnPageOnShopMaintenance : "";
             returnPageOnShopMaintenance = "";
             if (page != "") ForceBack(page);

@@ -63,7 +63,7 @@ public static class ScreenFrames
 
     public static ButtonExpansion CloseButton(this UiKit ui)
     {
-        var close = ui.Button(ui.Of(Kind.COM, 5403), ButtonLook.Night);
+        var close = ui.Button(Texts.Com.Close, ButtonLook.Night);
         close.seType = ButtonExpansion.SeType.Close;
         return close;
     }

@@ -55,7 +55,7 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
             switch (error.Kind)
             {
                 case RequestError.ErrorKind.VersionMismatch:
-                    dialog.SetupNotice(Words.Of(world, Kind.TIT, 800, error.Code));
+                    dialog.SetupNotice(Words.Of(world, Texts.Tit.UpdateFirst, error.Code));
                     break;
                 case RequestError.ErrorKind.MultipleLogin:
                     dialog.Setting("", Explain(error));
@@ -78,9 +78,9 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
 
     public IEnumerator AskRetry(Action<bool> onChosen) => AskOnce(isRetryable: true, answer => Screens.Ask<CommonDialog>("CommonErrorDialog", dialog =>
     {
-        dialog.Setting(Kind.COM, 9001, "NC009999");
-        dialog.Left.Setup(Words.Of(world, Kind.COM, ReturnWord), () => answer(ErrorChoice.Title));
-        dialog.Right.Setup(Words.Of(world, Kind.COM, RetryWord), null);
+        dialog.Setting(Texts.Com.LineWentQuiet, "NC009999");
+        dialog.Left.Setup(Words.Of(world, Texts.Com.BackToTitle), () => answer(ErrorChoice.Title));
+        dialog.Right.Setup(Words.Of(world, Texts.Com.Retry), null);
     }), choice => onChosen(choice == ErrorChoice.Retry));
 
     public void ReturnToTitle() => Screens.ForceTitleBack();
@@ -93,7 +93,7 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
 
     private IEnumerator DataChanged()
     {
-        yield return Screens.Notice(Words.Of(world, Kind.COM, 9023));
+        yield return Screens.Notice(Words.Of(world, Texts.Com.NameUsedElsewhere));
         Screens.ForceTitleBack();
     }
 

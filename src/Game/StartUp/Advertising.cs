@@ -66,7 +66,7 @@ public sealed class Advertising : SceneBase
         {
             yield return Select(1407, 1406, firstId: 1408, secondId: 1400, number => isAll = number == 1, initial.Text(World), all.Text(World));
             isSure = !isAll;
-            if (isAll) yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Words.Of(World, Kind.TIT, 1409), () => isSure = true));
+            if (isAll) yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Words.Of(World, Texts.Tit.DownloadAllQuestion), () => isSure = true));
         }
         yield return Root.OpenScene(isAll ? "AllAssetBundleDownloader" : "InitialAssetDownload", type: SceneRoot.SceneChangeProductionType.Fade,
             onLoad: () => (Root.piledScene as InitialAssetDownload)?.Setting(files, assetSize, masterSize));
@@ -98,7 +98,7 @@ public sealed class Advertising : SceneBase
         if (capyStatus is not { } status) yield break;
         if (account.region == "")
         {
-            yield return Root.Notice(Words.Of(World, Kind.COM, 9000));
+            yield return Root.Notice(Words.Of(World, Texts.Com.ContentMissing));
             yield break;
         }
         yield return NewAccount.Create(Root);

@@ -33,7 +33,7 @@ public sealed class CapyDialog : DialogBase
     {
         var web = ui.WebView(904, 480);
         var (box, title) = ui.DialogBox(960, 700, UiKit.At(web, .5f, .5f, 0, -56));
-        title.Content = ui.Of(Kind.TIT, 3040);
+        title.Content = ui.Of(Texts.Tit.AgeTitle);
         return ui.Dialog(box, new CapyDialog { animationContller = ui.DialogStates(box), dialogTitle = title, mWebViewField = web, isUseWebView = true });
     }
 
@@ -65,7 +65,7 @@ public sealed class CapyDialog : DialogBase
             if (status is null or Verified or NotVerified or Unknown) { onFinish(status ?? Unknown); yield break; }
             if (status != WrongAnswer) continue;
             var isOver = ++tries > COUNT_MAX;
-            yield return root.Ask<CommonDialog>("CommonErrorDialog", dialog => dialog.SetupNotice(Kind.TIT, isOver ? 1902 : 1901));
+            yield return root.Ask<CommonDialog>("CommonErrorDialog", dialog => dialog.SetupNotice(isOver ? Texts.Tit.TooManyWrongCodes : Texts.Tit.CodeOpensNothing));
             if (isOver) { onFinish(null); yield break; }
         }
     }

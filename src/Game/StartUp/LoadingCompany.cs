@@ -21,7 +21,7 @@ public sealed class LoadingCompany : Component
         var character = ui.Art(780, 1084);
         var tip = ui.Label("", new TextStyle(36, 700) { Shadow = new(0, 3) }, width: 880, align: Align.Center, height: 120);
         tip.Overflow = Overflow.Wrap;
-        var words = ui.Node("tip", 900, 180, UiKit.At(ui.Heading(ui.Of(Kind.COM, 8), 900), .5f, 1, 0, -20), UiKit.At(tip, .5f, 0, 0, 60));
+        var words = ui.Node("tip", 900, 180, UiKit.At(ui.Heading(Texts.Com.Tip, 900), .5f, 1, 0, -20), UiKit.At(tip, .5f, 0, 0, 60));
         return ui.Node("company", 1080, 1400, UiKit.At(character, .5f, 0, 0, 800), UiKit.At(words, .5f, 0, 0, 110))
             .Add(new LoadingCompany { character = character, tip = tip, tipGroup = words.Add(new CanvasGroup()), targetTipsType = tipsType });
     }

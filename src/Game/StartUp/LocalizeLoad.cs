@@ -114,7 +114,7 @@ public sealed class LocalizeLoad : SceneBase
     private IEnumerator VersionNotice()
     {
         while (AppVersion.IsOlderThan(User.UserData.Version.RomRequireMajorVersion, User.UserData.Version.RomRequireMinorVersion))
-            yield return Root.Notice(Words.Of(World, LanguageMasterData.Kind.TIT, 800));
+            yield return Root.Notice(Words.Of(World, Texts.Tit.UpdateFirst));
     }
 
     private static IEnumerator ClearCache()

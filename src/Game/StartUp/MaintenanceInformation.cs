@@ -22,8 +22,8 @@ public sealed class MaintenanceInformation : SceneBase
     {
         Text Line(TextStyle style, uint color, float height) { var text = ui.Label("", style, color, 860, Align.Center, height); text.Overflow = Overflow.Wrap; return text; }
         var (title, info, day, period) = (Line(Style.Name, Tint.White, 100), Line(new TextStyle(38, 700), Tint.White, 120), Line(Style.Kicker, Tint.Lime, 44), Line(new TextStyle(36, 700), Tint.White, 150));
-        var (notice, retry) = (ui.Button(ui.Of(Kind.COM, 6006), ButtonLook.Light, 420, 112), ui.Button(ui.Of(Kind.COM, 5419), width: 420, height: 112));
-        var panel = ui.Surface(Surfaces.Glass(46), 960, 760, ui.Column(26, ui.Icon("gear", 120, Tint.White, Tint.Lime), title, info, day, period, ui.Label(Kind.COM, 8007, Style.Caption, Tint.Mist, 860, Align.Center)));
+        var (notice, retry) = (ui.Button(Texts.Com.Details, ButtonLook.Light, 420, 112), ui.Button(Texts.Com.Retry, width: 420, height: 112));
+        var panel = ui.Surface(Surfaces.Glass(46), 960, 760, ui.Column(26, ui.Icon("gear", 120, Tint.White, Tint.Lime), title, info, day, period, ui.Label(Texts.Com.TimesAreLocal, Style.Caption, Tint.Mist, 860, Align.Center)));
         return ui.Screen(animation => new MaintenanceInformation
         {
             sceneType = SceneType.Standalone, animationContller = animation, title = title, titleInfo = info, dayTitle = day, dayPeriod = period, noticeButton = notice, retryButton = retry,

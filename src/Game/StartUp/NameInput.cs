@@ -51,12 +51,12 @@ public sealed class NameInput : SceneBase
         var (name, isSure, hours) = ("", false, DataBaseRoot.Original.common_setting.Text("player_name_time_limit"));
         yield return Root.Ask<NameInputDialog>("NameInputDialog", dialog =>
         {
-            dialog.SetupTopMessage(Kind.TIT, 1500);
-            dialog.SetupBottomMessage(Kind.TIT, 1501, hours);
-            dialog.SetupDecideButton(Kind.COM, 5428, decided => name = decided);
+            dialog.SetupTopMessage(Texts.Tit.AskName);
+            dialog.SetupBottomMessage(Texts.Tit.NameRules, hours);
+            dialog.SetupDecideButton(Texts.Com.Choose, decided => name = decided);
         });
         if (name == "") yield break;
-        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Words.Of(World, Kind.TIT, 1503, name, hours), () => isSure = true));
+        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Words.Of(World, Texts.Tit.NameQuestion, name, hours), () => isSure = true));
         if (isSure) onName(name);
     }
 

@@ -45,17 +45,17 @@ public sealed partial class NameInputDialog : DialogBase
         TextInputField.Text = lastText = startText = text;
     }
 
-    public void SetupTopMessage(Kind type, int id) => Setting(Words.Of(World, type, id), "");
-    public void SetupBottomMessage(Kind type, int id, params object[] msgObj) => BottomMessage.Content = Words.Of(World, type, id, msgObj);
+    public void SetupTopMessage(TextId text) => Setting(Words.Of(World, text), "");
+    public void SetupBottomMessage(TextId text, params object[] msgObj) => BottomMessage.Content = Words.Of(World, text, msgObj);
 
     /// <summary>Without this button the dialog ends only with a text.</summary>
-    public void SetupCancelButton(Kind type, int id, Action? callback = null)
+    public void SetupCancelButton(TextId text, Action? callback = null)
     {
         CancelButton.Owner.Active = true;
-        (CancelButtonText.Content, cancelEvent) = (Words.Of(World, type, id), callback);
+        (CancelButtonText.Content, cancelEvent) = (Words.Of(World, text), callback);
     }
 
-    public void SetupDecideButton(Kind type, int id, Action<string> callback) => (DecideButtonText.Content, decideEvent) = (Words.Of(World, type, id), callback);
+    public void SetupDecideButton(TextId text, Action<string> callback) => (DecideButtonText.Content, decideEvent) = (Words.Of(World, text), callback);
 
     public override void BeforeLoad(Action loadEvent)
     {

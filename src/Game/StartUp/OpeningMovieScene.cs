@@ -6,7 +6,6 @@ namespace Vortan.Game.StartUp;
 /// <summary>Tells a new player how it all began. A touch turns to the next picture.</summary>
 public sealed class OpeningMovieScene : SceneBase
 {
-    private const int SkipQuestion = 7502;
 
     private bool isSkip, isAsking;
 
@@ -16,7 +15,7 @@ public sealed class OpeningMovieScene : SceneBase
     [Screen("OpeningMovieScene", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
     {
-        var (film, skip) = (OpeningFilm.Build(ui), ui.Button(ui.Of(Kind.TIT, 3110), ButtonLook.Night, 260, 88, "fast"));
+        var (film, skip) = (OpeningFilm.Build(ui), ui.Button(Texts.Tit.Skip, ButtonLook.Night, 260, 88, "fast"));
         return ui.Screen(animation => new OpeningMovieScene { sceneType = SceneType.Loading, animationContller = animation, film = film, skipButton = skip }, film, UiKit.At(skip, 1, 1, -170, -92));
     }
 
@@ -60,7 +59,7 @@ public sealed class OpeningMovieScene : SceneBase
     private IEnumerator TapSkipButton()
     {
         isAsking = true;
-        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Kind.COM, SkipQuestion, () => isSkip = true));
+        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Texts.Com.SkipFilmQuestion, () => isSkip = true));
         isAsking = false;
     }
 

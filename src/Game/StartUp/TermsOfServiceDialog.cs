@@ -14,12 +14,12 @@ public sealed class TermsOfServiceDialog : DialogBase
     [Screen("TermsOfServiceDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var text = ui.Paragraph(ui.Of(Kind.TIT, 3021), 800, align: Align.Center);
-        var (terms, privacy) = (ui.Button(ui.Of(Kind.TIT, 303), ButtonLook.Night, 800, 96, "book"), ui.Button(ui.Of(Kind.TIT, 304), ButtonLook.Night, 800, 96, "shield"));
-        var (refuse, agree) = (ui.Button(ui.Of(Kind.TIT, 3023), ButtonLook.Night, 400, 112), ui.Button(ui.Of(Kind.TIT, 3022), width: 400, height: 112));
+        var text = ui.Paragraph(Texts.Tit.Agreement, 800, align: Align.Center);
+        var (terms, privacy) = (ui.Button(Texts.Tit.HouseRules, ButtonLook.Night, 800, 96, "book"), ui.Button(Texts.Tit.Privacy, ButtonLook.Night, 800, 96, "shield"));
+        var (refuse, agree) = (ui.Button(Texts.Tit.NotNow, ButtonLook.Night, 400, 112), ui.Button(Texts.Tit.Agree, width: 400, height: 112));
         refuse.seType = ButtonExpansion.SeType.Cancel;
         var (box, title) = ui.DialogBox(940, 860, UiKit.At(text, .5f, 1, 0, -270), UiKit.At(ui.Column(24, terms, privacy), .5f, 1, 0, -500), UiKit.At(ui.Row(36, refuse, agree), .5f, 0, 0, 112));
-        title.Content = ui.Of(Kind.TIT, 3020);
+        title.Content = ui.Of(Texts.Tit.AgreementTitle);
         return ui.Dialog(box, new TermsOfServiceDialog
         {
             animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [refuse, agree], termsButton = terms, privacyButton = privacy, refuseButton = refuse,

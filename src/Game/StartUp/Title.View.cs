@@ -40,7 +40,7 @@ public sealed partial class Title
         var (kite, farKite) = (Kite(ui, 190, Tint.Gold, Tint.Coral, 2.2f), Kite(ui, 90, Tint.Lime, Tint.White, 1.7f));
         var slips = Slips(ui);
         var logo = ui.Picture(Surfaces.Paint("logo", 1080, 330, default, 0, (p, box) => p.GameName(540, 180, 186)));
-        var motto = ui.Label(Kind.TIT, 3000, new TextStyle(30, 800) { Spacing = .22f, Shadow = new(0, 4) }, width: 760, align: Align.Center);
+        var motto = ui.Label(Texts.Tit.Motto, new TextStyle(30, 800) { Spacing = .22f, Shadow = new(0, 4) }, width: 760, align: Align.Center);
         var start = StartPictures.Prompt(ui, 3001);
 
         var small = new TextStyle(28, 700);

@@ -40,9 +40,9 @@ public sealed partial class Title : SceneBase
 
     private void ShowNumbers()
     {
-        version.Content = Words.Of(World, Kind.TIT, 201, AppVersion.Text);
+        version.Content = Words.Of(World, Texts.Tit.Version, AppVersion.Text);
         var id = UserDataRoot.IsExist ? User.localSaveData.userData.GetAddedRegionCodePlayerId() : "";
-        userId.Content = id == "" ? "" : $"{Words.Of(World, Kind.TIT, 901)} {id}";
+        userId.Content = id == "" ? "" : $"{Words.Of(World, Texts.Tit.Player)} {id}";
     }
 
     /// <summary>The hero stands in front of the two whom the start-up has chosen, under their sky.</summary>

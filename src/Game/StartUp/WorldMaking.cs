@@ -14,7 +14,7 @@ public sealed class WorldMaking : Component
     public static string FailureOf(World world, string reason)
     {
         UseWords(world);
-        return Words.Of(world, Kind.TIT, 3201, reason);
+        return Words.Of(world, Texts.Tit.CannotOpenFiles, reason);
     }
 
     private static void UseWords(World world) => Words.UseBuiltIn(world, CultureInfo.CurrentUICulture.TwoLetterISOLanguageName == "ja" ? LanguageKind.Japanese : LanguageKind.English);
@@ -26,7 +26,7 @@ public sealed class WorldMaking : Component
         var ui = new UiKit(world);
         var (gauge, fill, _) = ui.Gauge(760, 40, (Tint.LimeHigh, Tint.Lime), 0);
         var percent = ui.Label("0%", Style.Number, width: 400, align: Align.Center);
-        var words = ui.Label(Kind.TIT, 3200, new TextStyle(40, 700) { Shadow = new(0, 3) }, width: 960, align: Align.Center);
+        var words = ui.Label(Texts.Tit.PaintingWorld, new TextStyle(40, 700) { Shadow = new(0, 3) }, width: 960, align: Align.Center);
         var canvas = ui.Node("making", 0, 0, StartPictures.Loading(ui), UiKit.At(words, .5f, 0, 0, 470), UiKit.At(gauge, .5f, 0, 0, 330), UiKit.At(percent, .5f, 0, 0, 410)).Add(new Canvas());
         return canvas.Owner.Add(new WorldMaking { Gauge = fill, Percent = percent });
     }

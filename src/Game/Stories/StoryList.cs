@@ -56,15 +56,15 @@ public sealed class StoryList : SceneBase, IBannerTarget
         var back = ui.IconButton("back", size: 96);
         back.seType = ButtonExpansion.SeType.Back;
         var progress = ui.Label("", Style.Caption, Tint.Mist, 600);
-        var mainHead = Top(ui.Of(Kind.COM, 20030), ui.Of(Kind.STR, 501), ui.Of(Kind.STR, 502), ui.Of(Kind.STR, 503), ui.Of(Kind.STR, 504));
-        var eventHead = Top(ui.Of(Kind.GAME_MODE_NAME, 10), ui.Of(Kind.STR, 501), ui.Of(Kind.STR, 502));
+        var mainHead = Top(ui.Of(Texts.Com.MainStory), ui.Of(Texts.Str.Normal), ui.Of(Texts.Str.Hard), ui.Of(Texts.Str.Extreme), ui.Of(Texts.Str.Tempest));
+        var eventHead = Top(ui.Of(Texts.GameModeName.Events), ui.Of(Texts.Str.Normal), ui.Of(Texts.Str.Hard));
         var (view, list) = ui.List(1080, 1370, () =>
         {
             var cell = ui.ListCell(1024, 156, (i, cell) => screen.Fill(i, cell));
             cell.SetOnButtonPressEvent(i => screen.Play(i));
             return cell;
         });
-        var scenes = ui.Check(ui.Of(Kind.COM, 20303), StoryScenes.Of(ui.World).IsToldAgain, 52);
+        var scenes = ui.Check(Texts.Com.ReplayScenes, StoryScenes.Of(ui.World).IsToldAgain, 52);
         scenes.CheckBoxChanged += isOn => StoryScenes.Of(ui.World).IsToldAgain = isOn;
         var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(scenes, 1052 - scenes.Owner.Rect.Width, 214), UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(mainHead.Root, 0, 0), UiKit.TopLeft(eventHead.Root, 0, 0),
             UiKit.TopLeft(progress, 150, 232), UiKit.TopLeft(view, 0, 388));
@@ -207,7 +207,7 @@ public sealed class StoryList : SceneBase, IBannerTarget
         entries = [.. UserData.Story.GetStoryInfoList(storyType).Select(Describe).OfType<Entry>()];
         list.Fill(entries.Length);
         var done = entries.Count(entry => IsCleared(entry.Stage.story_master_id));
-        progress.Content = Words.Of(World, Kind.COM, 20031, done, entries.Length);
+        progress.Content = Words.Of(World, Texts.Com.Cleared, done, entries.Length);
         // The next thing to do comes into sight by itself.
         list.PageSetting(Math.Max(0, First() - 1), isAuto: false);
 
@@ -238,10 +238,10 @@ public sealed class StoryList : SceneBase, IBannerTarget
         var look = LockOf(entry) != null || !IsOpen(stage) ? Surfaces.Cell.Locked : IsCleared(stage.story_master_id) ? Surfaces.Cell.Normal : Surfaces.Cell.Selected;
         var detail = look switch
         {
-            Surfaces.Cell.Locked when LockOf(entry) != null => Words.Of(World, Kind.HOM, 116),
-            Surfaces.Cell.Locked => Words.Of(World, Kind.COM, 20032, KeyTo(stage)),
-            Surfaces.Cell.Selected => Words.Of(World, Kind.COM, 20033, stage.consumption_stamina, Numbers.Grouped(stage.display_difficulty_type)),
-            _ => Words.Of(World, Kind.COM, 20034, stage.consumption_stamina),
+            Surfaces.Cell.Locked when LockOf(entry) != null => Words.Of(World, Texts.Hom.NotOpenYet),
+            Surfaces.Cell.Locked => Words.Of(World, Texts.Com.ClearToOpen, KeyTo(stage)),
+            Surfaces.Cell.Selected => Words.Of(World, Texts.Com.StaminaAndStrength, stage.consumption_stamina, Numbers.Grouped(stage.display_difficulty_type)),
+            _ => Words.Of(World, Texts.Com.ClearedAndStamina, stage.consumption_stamina),
         };
         cell.Show(entry.Name, entry.Group == "" ? detail : $"{entry.Group}   {detail}", Leader(stage) is { } leader ? this.Picture(PictureBundles.Face(leader), () => list.ItemSetup(false)) : null, look);
     }
@@ -262,7 +262,7 @@ public sealed class StoryList : SceneBase, IBannerTarget
         if (tutorial.tutorialFlag) return;
         if (LockOf(entries[index]) is { } mode) Run(Root.OpenUnlockDialog(mode));
         else if (IsOpen(stage)) Root.BeginStory(stage);
-        else Run(Root.Notice(Words.Of(World, Kind.COM, 20035)));
+        else Run(Root.Notice(Words.Of(World, Texts.Com.ClearStageBefore)));
     }
 
     private IEnumerator ShowGained() => Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD);

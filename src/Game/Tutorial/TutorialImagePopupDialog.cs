@@ -15,7 +15,7 @@ public sealed class TutorialImagePopupDialog : DialogBase
     private static SceneObject View(UiKit ui)
     {
         var image = ui.Art(Picture, Picture);
-        var close = ui.Button(ui.Of(Kind.COM, 5403), ButtonLook.Night, 420);
+        var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 420);
         close.seType = ButtonExpansion.SeType.Close;
         var box = ui.Surface(Surfaces.Paper(56), Width, Picture + 220, UiKit.At(image, .5f, 1, 0, -Picture / 2 - 40), UiKit.At(close, .5f, 0, 0, 92)).Owner;
         return ui.Dialog(box, new TutorialImagePopupDialog { animationContller = ui.DialogStates(box), buttons = [close], ImageObject = image });

@@ -27,7 +27,7 @@ public sealed partial class UIMenuMask
         var frame = ui.Picture(Surfaces.RarityFrame(1, 204));
         var message = ui.Label("", new TextStyle(40, 700), Tint.Text, 650, height: 170);
         message.Overflow = Overflow.Wrap;
-        var tap = ui.Tag(ui.Of(Kind.COM, 5004), (Tint.LimeHigh, Tint.Lime), height: 48).Owner;
+        var tap = ui.Tag(Texts.Com.TapToGoOn, (Tint.LimeHigh, Tint.Lime), height: 48).Owner;
         var pulse = tap.Add(new Animator());
         pulse.AddState("wait", Move.Scale(1, 1.07f, .45f, Eases.InOutSine).Then(Move.Scale(1.07f, 1, .45f, Eases.InOutSine)).Repeat());
         pulse.Play("wait");

@@ -210,7 +210,7 @@ public sealed partial class UiKit
         }));
         var (name, second) = (Label("", new TextStyle(width * .13f, 900) { Lean = .2f, Outline = 4 }, width: width - 60), Label("", new TextStyle(width * .062f, 800) { Outline = 3 }, Tint.LimeHigh, width - 60));
         var words = Node("words", width, 160, At(second, .5f, 1, 0, -30), At(name, .5f, 0, 0, 60));
-        var limited = At(Tag(this.Of(Data.Master.LanguageMasterData.Kind.ELEMENT_NAME, 99999), Tint.Gold, height: 50), 1, 1, -86, -44).Owner;
+        var limited = At(Tag(this.Of(Texts.ElementName.Limited), Tint.Gold, height: 50), 1, 1, -86, -44).Owner;
         limited.Active = false;
         return Node("detailed card", width, height, art, shade, At(words, .5f, 0, 0, 92), limited)
             .Add(new SimpleDetailedCreate { character = art, mainName = name, subName = second, textObject = words, limitedLabel = limited });

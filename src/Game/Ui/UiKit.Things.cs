@@ -107,7 +107,7 @@ public sealed partial class UiKit
 
         IEnumerator Choose()
         {
-            var pick = SceneRoot.Instance.Choose(this.Of(Kind.COM, 30301), [.. orders.Select(static order => order.Words.Text)], orders.Index().FirstOrDefault(pair => pair.Item == model.Order).Index);
+            var pick = SceneRoot.Instance.Choose(this.Of(Texts.Com.SortBy), [.. orders.Select(static order => order.Words.Text)], orders.Index().FirstOrDefault(pair => pair.Item == model.Order).Index);
             yield return pick;
             if (pick.Index is { } index) Sort(orders[index], false);
         }

@@ -229,8 +229,8 @@ public sealed partial class UiKit
         bar.Owner.SetParent(window, keepWorld: false);
         var scroll = window.Add(new ScrollView { Content = content.Rect, VerticalBar = bar });
 
-        var again = Button(this.Of(Kind.COM, 5419), ButtonLook.Night);
-        var problem = Column(40, Paragraph(this.Of(Kind.ERR, 501), width - 80, align: Align.Center), again);
+        var again = Button(this.Of(Texts.Com.Retry), ButtonLook.Night);
+        var problem = Column(40, Paragraph(this.Of(Texts.Err.NoAnswer), width - 80, align: Align.Center), again);
         var sign = At(FlyingKite(), .5f, .5f);
         var view = Node("web", width, height, window, sign, problem).Add(new WebView { Ui = this, Scroll = scroll, LoadingSign = sign, Problem = problem });
         again.onClick += view.Reload;

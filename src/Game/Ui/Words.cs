@@ -28,14 +28,18 @@ public static class Words
         return text;
     }
 
+    public static string Of(World world, TextId text, params object[] values) => Of(world, text.Kind, text.Id, values);
+
     /// <summary>For the parts of a builder, which then follow the player's language.</summary>
     public static Phrase Of(this UiKit ui, Kind kind, int id, params object[] values) => new(Of(ui.World, kind, id, values), kind, id, values);
+    public static Phrase Of(this UiKit ui, TextId text, params object[] values) => ui.Of(text.Kind, text.Id, values);
 }
 
 /// <summary>Words for a part of a screen. Those of the tables know where they come from, so that another language replaces them at once.</summary>
 public sealed record Phrase(string Text, Kind Kind = Kind.None, int Id = 0, params object[] Values)
 {
     public static implicit operator Phrase(string words) => new(words);
+    public static implicit operator Phrase(TextId text) => new(Words.Of(World.Current, text), text.Kind, text.Id);
     public static implicit operator string(Phrase phrase) => phrase.Text;
     public override string ToString() => Text;
 }

@@ -20,13 +20,12 @@ public sealed class DecideButton : Component
 /// <summary>Stands behind the last item of a list and brings the next ones.</summary>
 public sealed class NextButton : Component
 {
-    private const int ShowMore = 5028;
 
     public required CanvasGroup group { get; init; }
     public required Text messageText { get; init; }
     public event Action? onClickButtonEvent;
 
-    public void SetMessage(int pageSize) => messageText.Content = Words.Of(World, Kind.COM, ShowMore, pageSize);
+    public void SetMessage(int pageSize) => messageText.Content = Words.Of(World, Texts.Com.ShowMore, pageSize);
     /// <summary>It answers touches only when it is fully seen.</summary>
     public void SetAlpha(int alpha) => (group.Alpha, group.BlocksTouches) = (alpha, alpha == 1);
     public void OnClickButton() => onClickButtonEvent?.Invoke();

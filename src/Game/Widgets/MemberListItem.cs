@@ -25,7 +25,7 @@ public sealed class MemberListItem : IconSelectableBase
     {
         m_charaIcon.ShowFighter(icon.id, icon.level, icon.rank + icon.plentyRank);
         playerNameText.Content = player.playerName;
-        rankText.Content = $"{Words.Of(World, LanguageMasterData.Kind.COM, 1007)} {player.playerRank}";
+        rankText.Content = $"{Words.Of(World, Texts.Com.Rank)} {player.playerRank}";
         loginInfoText.Content = GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(player.lastLogin));
     }
 }

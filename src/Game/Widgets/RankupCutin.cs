@@ -13,7 +13,7 @@ public sealed class RankupCutin : SceneBase
     private static SceneObject View(UiKit ui)
     {
         const int Height = 300;
-        var words = ui.Label(Kind.COM, 20013, Style.Result, Tint.Ink, 1000, Align.Center);
+        var words = ui.Label(Texts.Com.RankUp, Style.Result, Tint.Ink, 1000, Align.Center);
         var band = ui.Surface(Surfaces.Slat("cut-in", Height, (Tint.LimeHigh, Tint.Lime), shadow: .5f), 1400, Height, words);
         var line = ui.Surface(Surfaces.Slat("cut-in line", 26, Tint.Night700), 1400, 26);
         var (left, right) = (new Vector2(-1400, 0), new Vector2(1400, 0));

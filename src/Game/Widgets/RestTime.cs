@@ -26,7 +26,7 @@ public static class GeneralFunction
 
     /// <summary>When somebody was here last: minutes, hours or days ago.</summary>
     public static string LastLoginStr(World world, TimeSpan span) =>
-        span.Days >= 1 ? Words.Of(world, Kind.FRL, 106, span.Days) : span.Hours >= 1 ? Words.Of(world, Kind.FRL, 105, span.Hours) : Words.Of(world, Kind.FRL, 104, Math.Max(0, span.Minutes));
+        span.Days >= 1 ? Words.Of(world, Texts.Frl.DAgo, span.Days) : span.Hours >= 1 ? Words.Of(world, Texts.Frl.HAgo, span.Hours) : Words.Of(world, Texts.Frl.MinAgo, Math.Max(0, span.Minutes));
 }
 
 /// <summary>The time that an offer, an event or a season still lasts; hidden while its end is far away.</summary>

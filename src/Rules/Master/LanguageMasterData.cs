@@ -41,6 +41,7 @@ public sealed class LanguageMasterData
     }
 
     public string Text(Kind kind, int id) => GetData(kind).GetInfo(id).text;
+    public string Text(TextId text) => Text(text.Kind, text.Id);
 
     /// <summary>The first data of a kind stays.</summary>
     public void AddData(LanguageData data) => dataList.TryAdd(data.kind, data);

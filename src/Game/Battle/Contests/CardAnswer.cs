@@ -42,7 +42,7 @@ public sealed class CardAnswer : Component
         shown.showing = shown.answer.Add(new Animator());
         shown.showing.AddState("show", Move.Fade(0, 1, .08f).With(Move.Scale(1.5f, 1, .18f, Eases.OutCubic)).Then(Move.Hold(Stays)).Then(Move.Fade(1, 0, .16f)));
 
-        Put(ui.Label(ui.Of(Kind.BTL, 9133), new TextStyle(40, 900) { Lean = .16f, Outline = 6 }, Tint.Mist, 600, Align.Right), shown.total, 20, 62);
+        Put(ui.Label(Texts.Btl.TotalDamage, new TextStyle(40, 900) { Lean = .16f, Outline = 6 }, Tint.Mist, 600, Align.Right), shown.total, 20, 62);
         shown.damage = ui.Label("", new TextStyle(112, 900) { Lean = .2f, Spacing = -.02f, Outline = 11 }, Tint.Gold, 660, Align.Right);
         Put(shown.damage, shown.total, 0, -18);
         shown.total.Add(new CanvasGroup { Alpha = 0 });

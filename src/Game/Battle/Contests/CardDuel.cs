@@ -114,7 +114,7 @@ public sealed class CardDuel : Component
         if (choice != shownChoice && choice >= 0)
         {
             shownChoice = choice;
-            caption.Content = Words.Of(World, Kind.BTL, 1002);
+            caption.Content = Words.Of(World, Texts.Btl.Chosen);
             seconds.Content = "";
             edges[choice].Enabled = true;
             sounds.PlayCommonHudSound(CommonHudCue.RisingRushCardSelect);

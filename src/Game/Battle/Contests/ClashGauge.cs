@@ -33,7 +33,7 @@ public sealed class ClashGauge : Component
             return UiKit.At(element, .5f, .5f, x, y);
         }
 
-        Put(ui.Label(ui.Of(Kind.BTL, 9135), new TextStyle(60, 900) { Lean = .16f, Outline = 8 }, Tint.White, 1000, Align.Center), shown.gauge, 0, 110);
+        Put(ui.Label(Texts.Btl.TapWhenFull, new TextStyle(60, 900) { Lean = .16f, Outline = 8 }, Tint.White, 1000, Align.Center), shown.gauge, 0, 110);
         var (bar, fill, lost) = ui.Gauge(Width, Height, (Tint.LimeHigh, Tint.Lime));
         lost.Enabled = false;
         shown.fill = fill;
@@ -61,7 +61,7 @@ public sealed class ClashGauge : Component
         parent.Add(shown);
 
         var (clash, sounds) = (shown.clash, ring.HudSounds);
-        clash.onBeginDokabaki += _ => hud.Announce(Words.Of(ring.World, Kind.BTL, 9134), CommonHudCue.DokabakiCutIn);
+        clash.onBeginDokabaki += _ => hud.Announce(Words.Of(ring.World, Texts.Btl.Clash), CommonHudCue.DokabakiCutIn);
         clash.onGaugeIn += () => sounds.PlayCommonHudSound(CommonHudCue.DokabakiOpponentGaugeIn);
         clash.onDeclareScore += shown.OnDeclare;
         clash.onDisplayResult += shown.ShowResult;

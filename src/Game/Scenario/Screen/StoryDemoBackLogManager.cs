@@ -7,7 +7,6 @@ public sealed class StoryDemoBackLogManager : DialogBase
 {
     private const float Width = 980, Height = 1560, RowWidth = 880, TextWidth = 800;
     private const string Group = "BackLog";
-    private const int NothingYet = 20304;
 
     private ScenarioEngine engine = null!;
 
@@ -19,7 +18,7 @@ public sealed class StoryDemoBackLogManager : DialogBase
         var scroll = ui.Scroll(RowWidth + 20, Height - 132 - 220, 0);
         var close = ui.CloseButton();
         var (box, title) = ui.DialogBox(Width, Height, UiKit.At(scroll, .5f, 1, 0, -152 - scroll.Owner.Rect.Height / 2), UiKit.At(close, .5f, 0, 0, 104));
-        title.Content = ui.Of(Kind.COM, 20301);
+        title.Content = ui.Of(Texts.Com.WhatWasSaid);
         return ui.Dialog(box, new StoryDemoBackLogManager { animationContller = ui.DialogStates(box), dialogTitle = title, scroll = scroll, buttons = [close] });
     }
 
@@ -28,7 +27,7 @@ public sealed class StoryDemoBackLogManager : DialogBase
         this.engine = engine;
         foreach (var row in scroll.Content.Owner.Children.ToArray()) row.Destroy();
         foreach (var entry in engine.Backlog.Entries.Reverse()) Row(entry).SetParent(scroll.Content.Owner, keepWorld: false);
-        if (engine.Backlog.Entries.Count == 0) Root.Ui.Paragraph(Words.Of(World, Kind.COM, NothingYet), TextWidth, color: Tint.Soft, align: Align.Center).Owner.SetParent(scroll.Content.Owner, keepWorld: false);
+        if (engine.Backlog.Entries.Count == 0) Root.Ui.Paragraph(Words.Of(World, Texts.Com.NothingSaidYet), TextWidth, color: Tint.Soft, align: Align.Center).Owner.SetParent(scroll.Content.Owner, keepWorld: false);
         scroll.NormalizedPosition = default;
     }
 

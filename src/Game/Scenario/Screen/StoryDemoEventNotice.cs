@@ -24,7 +24,7 @@ public sealed class StoryDemoEventNotice : Component
             using var kite = Shapes.Kite(box, 44);
             p.Edge(kite, 8, Tint.Lime);
         }));
-        var words = ui.Label(ui.Of(Kind.COM, 20305), new TextStyle(58, 900) { Lean = .2f }, Tint.Ink, align: Align.Center);
+        var words = ui.Label(Texts.Com.NewEvent, new TextStyle(58, 900) { Lean = .2f }, Tint.Ink, align: Align.Center);
         var tag = ui.Surface(Surfaces.Slat("notice tag", 104, (Tint.LimeHigh, Tint.Lime), shadow: .4f), words.Owner.Rect.Width + 130, 104, words);
         var root = ui.Node("event notice", Width, Height + 120, UiKit.At(picture, .5f, 0, 0, Height / 2), UiKit.At(edge, .5f, 0, 0, Height / 2), UiKit.At(tag, .5f, 1, 0, -70));
         var animator = root.Add(new Animator());

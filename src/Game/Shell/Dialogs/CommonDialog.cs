@@ -35,7 +35,7 @@ public partial class CommonDialog : DialogBase
         Center.Setup(Word(kOkLocalizeId), callback);
     }
 
-    public void SetupNotice(Kind messageKind, int messageId, Action? callback = null) => SetupNotice("", Words.Of(World, messageKind, messageId), callback);
+    public void SetupNotice(TextId message, Action? callback = null) => SetupNotice("", Words.Of(World, message), callback);
 
     public void SetupYesNo(string message, Action? yesCallback, Action? noCallback = null) => SetupYesNo("", message, yesCallback, noCallback);
 
@@ -46,8 +46,7 @@ public partial class CommonDialog : DialogBase
         Right.Setup(Word(kYesLocalizeId), yesCallback);
     }
 
-    public void SetupYesNo(Kind messageKind, int messageId, Action? yesCallback, Action? noCallback = null) =>
-        SetupYesNo("", Words.Of(World, messageKind, messageId), yesCallback, noCallback);
+    public void SetupYesNo(TextId message, Action? yesCallback, Action? noCallback = null) => SetupYesNo("", Words.Of(World, message), yesCallback, noCallback);
 
     public void SetWarining() => isWarning = true;
 

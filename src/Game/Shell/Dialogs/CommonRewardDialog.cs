@@ -14,7 +14,7 @@ public sealed class CommonRewardDialog : DialogBase
     {
         var (title, detail) = (ui.Label("", Style.Name, Tint.LimeHigh, 1000, Align.Center), ui.Label("", new TextStyle(40, 800), Tint.White, 940, Align.Center, 260));
         detail.Overflow = Overflow.Wrap;
-        var tap = ui.Label(Kind.COM, 5004, Style.Kicker, Tint.White, 700, Align.Center).Owner;
+        var tap = ui.Label(Texts.Com.TapToGoOn, Style.Kicker, Tint.White, 700, Align.Center).Owner;
         var band = ui.Picture(Surfaces.Paint("reward band", 1080, 700, default, 0, static (p, box) =>
         {
             p.Box(box.Left, box.Top, box.Width, box.Height, (Tint.Night700, Tint.Night900), .9f);

@@ -19,11 +19,11 @@ public sealed class FilterDialog(BoxFrame frame) : BoxDialog(frame)
     {
         FilterDialog dialog = null!;
         var scroll = ui.Scroll(BoxDialogs.Inner + 40, 900, 16);
-        var clear = ui.Button(ui.Of(Kind.COM, 30303), ButtonLook.Night, 400, 112);
+        var clear = ui.Button(Texts.Com.ClearAll, ButtonLook.Night, 400, 112);
         var decide = ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112);
         clear.onClick += () => dialog.Clear();
         decide.onClick += () => dialog.onDecide?.Invoke(dialog.chosen);
-        return ui.Box(ui.Of(Kind.COM, 30302), frame => dialog = new FilterDialog(frame) { scroll = scroll, ui = ui, buttons = [decide] }, scroll, ui.Answers(clear, decide));
+        return ui.Box(ui.Of(Texts.Com.Filter), frame => dialog = new FilterDialog(frame) { scroll = scroll, ui = ui, buttons = [decide] }, scroll, ui.Answers(clear, decide));
     }
 
     public void Setting((string Title, string[] Words)[] sections, ulong[] chosen, Action<ulong[]> onDecide)

@@ -27,7 +27,7 @@ public sealed class OtherDialogOpenableHelper(DialogBase ownerDialog)
         OpenOtherDialog(() => SceneRoot.Instance.Ask(sceneTag, onLoaded, onUnloadReadied));
 
     /// <param name="onUnloadReadied">Hears whether the player said yes.</param>
-    public void OpenCommonYesNoDialog(LanguageMasterData.Kind msgKind, int msgId, Action<bool> onUnloadReadied, bool isWarning = false)
+    public void OpenCommonYesNoDialog(TextId message, Action<bool> onUnloadReadied, bool isWarning = false)
     {
         OpenOtherDialog(Question);
 
@@ -36,7 +36,7 @@ public sealed class OtherDialogOpenableHelper(DialogBase ownerDialog)
             var isYes = false;
             yield return SceneRoot.Instance.Ask<CommonDialog>("CommonDialog", dialog =>
             {
-                dialog.SetupYesNo(msgKind, msgId, () => isYes = true);
+                dialog.SetupYesNo(message, () => isYes = true);
                 if (isWarning) dialog.SetWarining();
             });
             onUnloadReadied(isYes);

@@ -14,7 +14,7 @@ public sealed partial class Footer
         void Put(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(bar, keepWorld: false); }
         Put(0, 0, back);
 
-        var newDraw = ui.Tag(ui.Of(Kind.COM, 20006), (0xFFF3B0, Tint.Gold), height: 44);
+        var newDraw = ui.Tag(Texts.Com.New, (0xFFF3B0, Tint.Gold), height: 44);
         Key[] keys =
         [
             Place(0, "Home", "home", 20001), Place(1, "CharacterTop", "fighter", 10103), Draw(), Place(3, "Shop", "bag", 5424), Place(4, "FooterSubView", "menu", 6013),
@@ -48,7 +48,7 @@ public sealed partial class Footer
         Key Draw()
         {
             var face = ui.Surface(Tiles.DrawKey, 208, 260);
-            var (sign, label) = (ui.Icon("kite", 84, Tint.White, Tint.Gold), ui.Label(Kind.COM, 8504, new TextStyle(30, 800), width: 200, align: Align.Center));
+            var (sign, label) = (ui.Icon("kite", 84, Tint.White, Tint.Gold), ui.Label(Texts.Com.Draws, new TextStyle(30, 800), width: 200, align: Align.Center));
             Put(540 - 104, -34, face);
             Put(540 - 42, -6, sign);
             Put(540 - 108, 92, label);

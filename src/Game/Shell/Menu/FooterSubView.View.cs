@@ -13,10 +13,10 @@ public sealed partial class FooterSubView
     private static SceneObject View(UiKit ui)
     {
         var places = new List<Place>();
-        Place Add(string icon, string sceneTag, Kind kind, int wordsId, Func<Unlock>? guard = null, bool isPiled = false, Func<int>? count = null, BuffFunction.GameMode? bonus = null, Func<bool>? isNew = null)
+        Place Add(string icon, string sceneTag, Phrase name, Func<Unlock>? guard = null, bool isPiled = false, Func<int>? count = null, BuffFunction.GameMode? bonus = null, Func<bool>? isNew = null)
         {
             var sign = UiKit.At(ui.Icon(icon, 88), .5f, 1, 0, -74);
-            var words = UiKit.At(ui.Label(kind, wordsId, new TextStyle(28, 800), width: TileWidth - 20, align: Align.Center), .5f, 0, 0, 38);
+            var words = UiKit.At(ui.Label(name, new TextStyle(28, 800), width: TileWidth - 20, align: Align.Center), .5f, 0, 0, 38);
             words.Overflow = Overflow.Fit;
             var tile = ui.Surface(Surfaces.Glass(30, .9f), TileWidth, TileHeight, sign, words);
             var button = ui.Pressable(tile);
@@ -26,7 +26,7 @@ public sealed partial class FooterSubView
             lockSign.Owner.SetParent(tile.Owner, keepWorld: false);
             var bonusSign = UiKit.At(ui.Icon("up", 44, Tint.Gold, Tint.GoldHigh), 0, 1, 36, -36);
             bonusSign.Owner.SetParent(tile.Owner, keepWorld: false);
-            var newTag = UiKit.At(ui.Tag(ui.Of(Kind.COM, 20006), (0xFFF3B0, Tint.Gold), height: 44), 1, 1, -46, -14).Owner;
+            var newTag = UiKit.At(ui.Tag(Texts.Com.New, (0xFFF3B0, Tint.Gold), height: 44), 1, 1, -46, -14).Owner;
             newTag.SetParent(tile.Owner, keepWorld: false);
             var place = new Place(sceneTag, button, sign, words, lockSign, number.Owner.Add(new Badge { numberText = number.Owner.GetInChildren<Text>()! }), bonusSign, newTag)
             {
@@ -47,18 +47,18 @@ public sealed partial class FooterSubView
 
         var content = ui.Column(22,
             Group(20060,
-                Add("book", "StoryList", Kind.COM, 20063, bonus: BuffFunction.GameMode.MainStory), Add("calendar", "StoryList_2", Kind.GAME_MODE_NAME, 10, StoryFunction.GetEventFastestUnlockTab, bonus: BuffFunction.GameMode.EventStory),
-                Add("duel", "OnlineBattleTop", Kind.ONL, 0, static () => Unlock.PVP_BATTLE, bonus: BuffFunction.GameMode.RatingBattle), Add("party", "DopTop", Kind.GAME_MODE_NAME, 19, static () => Unlock.DOP),
-                Add("fist", "TrainingFieldSelect", Kind.GAME_MODE_NAME, 2, static () => Unlock.TRAINING_NORMAL, count: static () => Player.Training.field.doneBadgeCount, bonus: BuffFunction.GameMode.Training),
-                Add("map", "DispatchTop", Kind.GAME_MODE_NAME, 1, static () => Unlock.DISPATCH, count: static () => Player.Dispatch.doneSlotCount, bonus: BuffFunction.GameMode.Dispatch),
-                Add("mission", "MissionList", Kind.MIS, 19, count: static () => Player.Notification.NotificationStatus.MissionCount), Add("kite", "GachaTop", Kind.COM, 8504, isNew: static () => NewDraws.Exist)),
+                Add("book", "StoryList", Texts.Com.Story, bonus: BuffFunction.GameMode.MainStory), Add("calendar", "StoryList_2", Texts.GameModeName.Events, StoryFunction.GetEventFastestUnlockTab, bonus: BuffFunction.GameMode.EventStory),
+                Add("duel", "OnlineBattleTop", Texts.Onl.Versus, static () => Unlock.PVP_BATTLE, bonus: BuffFunction.GameMode.RatingBattle), Add("party", "DopTop", Texts.GameModeName.Tandem, static () => Unlock.DOP),
+                Add("fist", "TrainingFieldSelect", Texts.GameModeName.Yard, static () => Unlock.TRAINING_NORMAL, count: static () => Player.Training.field.doneBadgeCount, bonus: BuffFunction.GameMode.Training),
+                Add("map", "DispatchTop", Texts.GameModeName.Deliveries, static () => Unlock.DISPATCH, count: static () => Player.Dispatch.doneSlotCount, bonus: BuffFunction.GameMode.Dispatch),
+                Add("mission", "MissionList", Texts.Mis.Missions2, count: static () => Player.Notification.NotificationStatus.MissionCount), Add("kite", "GachaTop", Texts.Com.Draws, isNew: static () => NewDraws.Exist)),
             Group(20061,
-                Add("fighter", "CharacterTop", Kind.COM, 10103), Add("chest", "ItemBoxCategoryList", Kind.COM, 6010, isPiled: true), Add("cloak", "AvatorCustomizeTop", Kind.GAME_MODE_NAME, 12, static () => Unlock.AVATOR_CUSTOMIZE),
-                Add("gift", "PresentBoxScene", Kind.COM, 20010, count: static () => Player.Notification.PresentBadge), Add("bag", "Shop", Kind.COM, 5424, isNew: static () => !UserDataRoot.Instance.localSaveData.rectangleBanner.IsSaleChecked), Add("charm", "ExchangeShopTop", Kind.COM, 1043),
-                Add("heart", "PlayerInfo", Kind.COM, 1052, isPiled: true), Add("search", "QRCodeScanTop", Kind.COM, 20064)),
+                Add("fighter", "CharacterTop", Texts.Com.Fighters), Add("chest", "ItemBoxCategoryList", Texts.Com.Items, isPiled: true), Add("cloak", "AvatorCustomizeTop", Texts.GameModeName.WrensOutfits, static () => Unlock.AVATOR_CUSTOMIZE),
+                Add("gift", "PresentBoxScene", Texts.Com.Gifts, count: static () => Player.Notification.PresentBadge), Add("bag", "Shop", Texts.Com.Shop, isNew: static () => !UserDataRoot.Instance.localSaveData.rectangleBanner.IsSaleChecked), Add("charm", "ExchangeShopTop", Texts.Com.PinStall),
+                Add("heart", "PlayerInfo", Texts.Com.YourCard, isPiled: true), Add("search", "QRCodeScanTop", Texts.Com.Scan)),
             Group(20062,
-                Add("friends", "FriendListScene", Kind.GAME_MODE_NAME, 4, static () => Unlock.FRIEND_LIST, count: static () => Player.Notification.NotificationStatus.FriendCount), Add("guild", "Guild", Kind.GAME_MODE_NAME, 20, static () => Unlock.CARGO),
-                Add("info", "InformationList", Kind.COM, 6020, isPiled: true), Add("gear", "OtherMenuScene", Kind.COM, 20065, isPiled: true)));
+                Add("friends", "FriendListScene", Texts.GameModeName.Friends, static () => Unlock.FRIEND_LIST, count: static () => Player.Notification.NotificationStatus.FriendCount), Add("guild", "Guild", Texts.GameModeName.Crew, static () => Unlock.CARGO),
+                Add("info", "InformationList", Texts.Com.News, isPiled: true), Add("gear", "OtherMenuScene", Texts.Com.More, isPiled: true)));
         var close = ui.CloseButton();
         var invite = ui.Button("", out var invitation, ButtonLook.Primary, 620, 96);
         var page = ui.Node("places", 1080, 1920, UiKit.At(content, .5f, .5f, 0, 70), UiKit.At(invite, .5f, 0, 0, 262), UiKit.At(close, .5f, 0, 0, 120));

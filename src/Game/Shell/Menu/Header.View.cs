@@ -22,7 +22,7 @@ public sealed partial class Header
 
         var level = ui.Label("1", new TextStyle(60, 900) { Lean = .2f }, width: 120, align: Align.Center);
         var progress = ui.Node("progress", 118, 10).Add(new Image { Color = Style.Color(Tint.Lime), Type = ImageType.Filled, FillAmount = .6f });
-        var kicker = ui.Label(Kind.COM, 20002, new TextStyle(22, 800) { Spacing = .08f }, Tint.Lime, 120, Align.Center);
+        var kicker = ui.Label(Texts.Com.Level, new TextStyle(22, 800) { Spacing = .08f }, Tint.Lime, 120, Align.Center);
 
         var (pips, points) = ui.Pips(10, 34, 26.5f);
         var stamina = ui.Surface(Surfaces.Slat("header field", 68, (Tint.Night700, Tint.Night900), .9f, edge: .28f, shadow: .3f), 404, 68);

@@ -106,8 +106,8 @@ public sealed class LifeView : Component
             var current = stamina.GetCurrentStaminaValue();
             for (var i = 0; i < points.Length; i++) points[i].Alpha = i < current ? 1 : .22f;
             var isFull = current >= stamina.GetMaxStaminaValue();
-            lifeLimitText.Content = isFull ? Words.Of(World, Kind.COM, 20003) : Words.Of(World, Kind.COM, 20004, stamina.GetNextStaminaSpan().ToString(@"mm\:ss", CultureInfo.InvariantCulture));
-            tankBarText.Content = Words.Of(World, Kind.COM, 20005, Numbers.Grouped(stamina.tankValue));
+            lifeLimitText.Content = isFull ? Words.Of(World, Texts.Com.Full) : Words.Of(World, Texts.Com.Next, stamina.GetNextStaminaSpan().ToString(@"mm\:ss", CultureInfo.InvariantCulture));
+            tankBarText.Content = Words.Of(World, Texts.Com.Tank, Numbers.Grouped(stamina.tankValue));
             if (isFull) yield break;
             yield return Wait.RealSeconds(1);
         }
