@@ -1,6 +1,7 @@
 using Vortan.Assets;
 using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
+using Vortan.Battle.Abilities;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Tuning;
 using Vortan.Engine.Drawing;
@@ -17,11 +18,12 @@ public sealed class BattleHolder : FighterHolder
     private readonly AssetSlot<Sprite> portrait;
     private readonly AssetSlot<StageModel> stage;
     private readonly AssetSlot<BattleSystemParam> system;
+    private readonly AssetSlot<AbilityAssets> abilities;
 
     public BattleHolder(AssetLoader loader) : base(loader)
     {
         (battleCharaData, cameras, portrait) = (Slot<BattleCharacterData>("{0}"), Slot<CameraSet>("{0}"), Slot<Sprite>("{0}"));
-        (stage, system) = (Slot<StageModel>("Stage/Data/{0}"), Slot<BattleSystemParam>("battle/system"));
+        (stage, system, abilities) = (Slot<StageModel>("Stage/Data/{0}"), Slot<BattleSystemParam>("battle/system"), Slot<AbilityAssets>("battle/rules"));
     }
 
     public void AddAsset(int charaId, int formId, Action? onFinish)
@@ -33,13 +35,20 @@ public sealed class BattleHolder : FighterHolder
     }
 
     public void AddStageAsset(string assetName, Action? onFinish) => stage.Load(assetName, onFinish);
-    public void AddSystemParam(Action? onFinish) => system.Load(0, onFinish, asset: SystemParam);
+
+    public void AddSystemParam(Action? onFinish)
+    {
+        var done = After(2, onFinish);
+        system.Load(0, done, asset: SystemParam);
+        abilities.Load(0, done, asset: nameof(AbilityAssets));
+    }
 
     public BattleCharacterData? GetAsset(int charaId, int formId = 0) => battleCharaData.Get(KeyOf(charaId, formId));
     public CameraSet? GetCameras(int charaId, int formId = 0) => cameras.Get(KeyOf(charaId, formId));
     public Sprite? GetPortrait(int charaId, int formId = 0) => portrait.Get(KeyOf(charaId, formId));
     public StageModel? GetStageAsset(string assetName) => stage.Get(assetName);
     public BattleSystemParam? GetSystemParam() => system.Get(0);
+    public AbilityAssets? GetAbilities() => abilities.Get(0);
 }
 
 public static class BattleHolders

@@ -19,6 +19,8 @@ public sealed record BattleContent(BattleSystemParam param, IReadOnlyList<Attrib
 {
     /// <summary>Where teams find their abilities while they are built; without it they have none.</summary>
     public OriginalMasterData? master { get; init; }
+    /// <summary>What these tables call by name.</summary>
+    public AbilityAssets abilities { get; init; } = AbilityAssets.None;
 }
 
 /// <summary>One battle: its teams, clock, flow and outcome. Everything in it is found from here, so several run side by side.</summary>
@@ -36,7 +38,7 @@ public sealed partial class BattleManager
     internal BattleManager(BattleSetting setting, BattleContent content, IBattleField field, IBattlePresentation presentation, IAbilityMediator abilities, IBattleLink? link, BattleRecorder? recorder)
     {
         battleSetting = setting;
-        (param, master) = (content.param, content.master);
+        (param, master, abilityAssets) = (content.param, content.master, content.abilities);
         formulas = new DamageExpressions(content.param, content.correlations);
         (this.field, shown, abilityMediator, this.link, this.recorder) = (field, presentation, abilities, link, recorder);
         isRestoring = setting.replayMode == ReplayMode.Restore;
@@ -67,6 +69,7 @@ public sealed partial class BattleManager
     public BattleSystemParam param { get; }
     public DamageExpressions formulas { get; }
     internal OriginalMasterData? master { get; }
+    internal AbilityAssets abilityAssets { get; }
     public IBattleField field { get; }
     public IBattlePresentation presentation => isRestoring ? NoPresentation.Instance : shown;
     public IAbilityMediator abilityMediator { get; }

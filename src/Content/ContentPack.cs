@@ -1,3 +1,4 @@
+using Vortan.Content.Battle;
 using Vortan.Content.News;
 using Vortan.Content.Pictures;
 using Vortan.Content.World;
@@ -25,8 +26,13 @@ public sealed class ContentPack
 
     public static TextBook Book { get; } = new(typeof(ContentPack).Assembly);
 
-    /// <summary>The texts of one language, with all kinds.</summary>
-    public static LanguageMasterData Texts(LanguageKind language) => Book.Texts(language);
+    /// <summary>The texts of one language, with all kinds. Those of abilities follow from what these do.</summary>
+    public static LanguageMasterData Texts(LanguageKind language)
+    {
+        var (written, texts) = (Book.Texts(language), new LanguageMasterData());
+        foreach (var kind in written.Kinds) texts.AddData(new LanguageData(kind, [.. written.GetData(kind).info, .. AbilityBook.Texts(kind, language)]));
+        return texts;
+    }
 
     private static OriginalMasterData CreateMaster()
     {

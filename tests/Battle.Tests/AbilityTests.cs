@@ -4,6 +4,7 @@ using Vortan.Battle.Conditions;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;
+using Vortan.Content.Battle;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 
@@ -14,12 +15,13 @@ public class AbilityTests
     private const int OwnOwner = 0, OwnAll = 3, OtherActive = 12, Harbour = 1, Debuff = 1;
 
     private readonly OriginalMasterData master = new();
+    private readonly AbilityAssets assets = new AbilityBook().Assets;
 
     [Fact]
     public void ArtsAbilitiesConcernTheirOwnFighter()
     {
-        Effect(1, "AbilityEffect_ArtsStatusVariation_Poison", OwnOwner);
-        Ability(10, "", effect: 1, param: 40);
+        Effect(1, "Sickens", OwnOwner);
+        Ability(10, null, effect: 1, param: 40);
         var team = Start(sheet => sheet with { specialArts = sheet.specialArts with { abilityId = 10 } }).playerTeam;
         int Chance(int slot) => team.status.BaseOf(slot).GetArtsStatus(ArtsType.Special).GetAttachingAilmentProbPermyriad(CharacterAilment.Poison, 0);
         Assert.Equal((4000, 0), (Chance(0), Chance(1)));
@@ -28,8 +30,8 @@ public class AbilityTests
     [Fact]
     public void AHitWeakensUnlessSomethingProtects()
     {
-        Effect(1, "AbilityEffect_StatusVariation_StrikeDamage_Down", OtherActive, group: Debuff);
-        Ability(10, "AbilityTrigger_AttackHit_Special", effect: 1, param: 15, counts: 2);
+        Effect(1, "WeakenStrikes", OtherActive, group: Debuff);
+        Ability(10, Moments.HitsWithSpecial.Trigger, effect: 1, param: 15, counts: 2);
         var battle = Start(sheet => sheet with { main_ability_id = 10 });
         var (own, target) = (battle.playerTeam, battle.enemyTeam.status);
         void Hit(Condition arts)
@@ -62,11 +64,11 @@ public class AbilityTests
     [Fact]
     public void AbilitiesAreBuiltOnlyForThoseWhoMayHaveThem()
     {
-        Effect(1, "AbilityEffect_StatusVariation_AllStats", OwnAll, tag: Harbour);
+        Effect(1, "AllStats", OwnAll, tag: Harbour);
         Effect(2, "", OwnAll, mostOfEquipment: 7, carriedOutBy: 1);
-        Ability(10, "", effect: 1, param: 10, rank: 5);
-        Ability(11, "", effect: 99, param: 10);
-        Ability(12, "", effect: 2, param: 0);
+        Ability(10, null, effect: 1, param: 10, rank: 5);
+        Ability(11, null, effect: 99, param: 10);
+        Ability(12, null, effect: 2, param: 0);
         var team = Start(sheet => sheet with { rank = 4 }).playerTeam;
         Assert.Null(team.GenerateAbility(10, team.activeChara, 4));
         Assert.NotNull(team.GenerateAbility(10, team.activeChara, 5));
@@ -74,14 +76,14 @@ public class AbilityTests
         Assert.Equal(4, team.GenerateEquipmentAbility(new SEquipmentAbilityInfo(12, 50, 0, 0, 0, 0), team.activeChara, 0)!.effectHolders[0].param);
 
         var effect = (CharacterTargetableAbilityEffect)team.GenerateAbility(10, null, 5)!.effectHolders[0].effect;
-        Assert.Equal((true, false), (effect.targetEvaluator!.Evaluate(team.activeChara.charaMaster with { elementIds = [7, Harbour] }), effect.targetEvaluator.Evaluate(team.activeChara.charaMaster)));
+        Assert.Equal((true, false), (effect.targetEvaluator!.Fits(team.activeChara.charaMaster with { elementIds = [7, Harbour] }), effect.targetEvaluator.Fits(team.activeChara.charaMaster)));
     }
 
     [Theory, InlineData(-1, false), InlineData(Harbour, true)]
     public void ABuffAgainstCertainPeopleRestsWhileOthersFight(int against, bool isInactive)
     {
-        Effect(1, "AbilityEffect_StatusVariation_DamageCut", OwnOwner, against: against);
-        Ability(10, "AbilityTrigger_ArtsEnd_Extra", effect: 1, param: 20);
+        Effect(1, "Guard", OwnOwner, against: against);
+        Ability(10, Moments.HasUsedExtra.Trigger, effect: 1, param: 20);
         var battle = Start(sheet => sheet with { main_ability_id = 10 });
         battle.abilityMediator.SetTriggerable(true);
         battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.ArtsEnd_Extra, -1, battle.playerTeam, battle.playerTeam.activeChara);
@@ -92,10 +94,10 @@ public class AbilityTests
     [Fact]
     public void CardsAndEnergyComeUnlessThereIsNoRoom()
     {
-        Effect(1, "AbilityEffect_DrawHand", OwnOwner);
-        Effect(2, "AbilityEffect_EnergyRecovery", OwnOwner);
-        Ability(10, "AbilityTrigger_ArtsEnd_Extra", effect: 1, param: 1);
-        Ability(11, "AbilityTrigger_ArtsEnd_Extra", effect: 2, param: 15);
+        Effect(1, "Draw", OwnOwner);
+        Effect(2, "Charge", OwnOwner);
+        Ability(10, Moments.HasUsedExtra.Trigger, effect: 1, param: 1);
+        Ability(11, Moments.HasUsedExtra.Trigger, effect: 2, param: 15);
         var battle = Start(sheet => sheet with { extraArts = sheet.extraArts with { abilityId = 10 }, main_ability_id = 11 });
         var team = battle.playerTeam.status;
         team.AddEnergy(-1000);
@@ -110,18 +112,18 @@ public class AbilityTests
 
     /// <summary>Each line: the effect, on whom, its parameter, and what one press changes. Both teams begin alike.</summary>
     [Theory]
-    [InlineData("AbilityEffect_ReduceEnergy", OtherActive, 30, "energy 100>70")]
-    [InlineData("AbilityEffect_VanishRateRecovery", OwnOwner, 5000, "dodge 20>70")]
-    [InlineData("AbilityEffect_HealthRateRecovery", OwnAll, 1000, "health")]
-    [InlineData("AbilityEffect_AddRisingRushBallAtRandom", OwnOwner, 2, "balls 0>2")]
-    [InlineData("AbilityEffect_DisposeHand", OtherActive, 1, "cards 4>3")]
-    [InlineData("AbilityEffect_ReloadHand", OwnOwner, 4, "")]
-    [InlineData("AbilityEffect_AddChangeCoolTime", 13, 5, "wait 0>5")]
-    [InlineData("AbilityEffect_AttachEnhancement_Immortal", OwnOwner, 1, "endures")]
+    [InlineData("DrainEnergy", OtherActive, 30, "energy 100>70")]
+    [InlineData("RefillDodge", OwnOwner, 5000, "dodge 20>70")]
+    [InlineData("Heal", OwnAll, 1000, "health")]
+    [InlineData("Pennant", OwnOwner, 2, "balls 0>2")]
+    [InlineData("DropCard", OtherActive, 1, "cards 4>3")]
+    [InlineData("NewHand", OwnOwner, 4, "")]
+    [InlineData("SwitchLater", 13, 5, "wait 0>5")]
+    [InlineData("Endure", OwnOwner, 1, "endures")]
     public void APressOfTheButtonDoesWhatTheAbilitySays(string function, int target, int param, string change)
     {
         Effect(1, function, target);
-        Ability(10, "AbilityTrigger_MainAbilityButton", effect: 1, param, counts: 1);
+        Ability(10, Moments.Pressed.Trigger, effect: 1, param, counts: 1);
         var battle = Start(sheet => sheet with { main_ability_id = 10, main_ability_gauge_max = 1 });
         var (own, concerned) = (battle.playerTeam, target >= 10 ? battle.enemyTeam.status : battle.playerTeam.status);
         concerned.AddEnergy(1000);
@@ -149,7 +151,7 @@ public class AbilityTests
     {
         var setting = PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2));
         setting.playerTeam.battleCharacters[0] = change(setting.playerTeam.battleCharacters[0]);
-        var session = BattleSession.Create(setting, PlainFighters.Content with { master = master }, new PlainField());
+        var session = BattleSession.Create(setting, PlainFighters.Content with { master = master, abilities = assets }, new PlainField());
         while (session.PhaseCounter < 2) session.Step(BattleManager.TickTime);
         return session.Manager;
     }
@@ -162,9 +164,13 @@ public class AbilityTests
         function_cond_element_id_a1 = against, function_cond_element_id_a2 = -1, function_cond_element_id_a3 = -1,
     });
 
-    private void Ability(int id, string trigger, int effect, int param, short counts = -1, short rank = 0) => master.ability_master.data.Add(new()
+    private void Ability(int id, AbilityTriggerBase? trigger, int effect, int param, short counts = -1, short rank = 0)
     {
-        ability_id = id, chara_rank_cond = rank, ability_effect1_id = effect, effect1_trigger_asset_name = trigger, effect1_param = param, effect1_time_count = counts, effect1_invokable_count = -1,
-        ability_effect2_id = -1, ability_effect3_id = -1, ability_effect4_id = -1, ability_effect5_id = -1,
-    });
+        if (trigger != null) assets.Add($"Trigger of {id}", trigger);
+        master.ability_master.data.Add(new()
+        {
+            ability_id = id, chara_rank_cond = rank, ability_effect1_id = effect, effect1_trigger_asset_name = trigger == null ? "" : $"Trigger of {id}", effect1_param = param, effect1_time_count = counts, effect1_invokable_count = -1,
+            ability_effect2_id = -1, ability_effect3_id = -1, ability_effect4_id = -1, ability_effect5_id = -1,
+        });
+    }
 }

@@ -23,7 +23,7 @@ public sealed class BalanceTests
     private const float PlayerSkill = .5f;
 
     private static readonly ContentPack content = new();
-    private static readonly BattleContent rules = MasterContent.Create(content.Master, FighterSequences.Tuning);
+    private static readonly BattleContent rules = MasterContent.Create(content.Master, FighterSequences.Tuning, AbilityBook.AllAssets);
     private static readonly Dictionary<int, BattleCharacterData> bodies = Cast.All.ToDictionary(member => member.Id, member => Roster.Get(member.Name).ToBattle());
 
     [Theory, InlineData(100, false), InlineData(1000, true)]
@@ -40,6 +40,25 @@ public sealed class BalanceTests
         var unfair = Cast.Playable.Select(member => (member.Name, Share: results.Where(r => r.a == member).Select(r => r.Share).Concat(results.Where(r => r.b == member).Select(r => 1 - r.Share)).Average()))
             .Where(member => member.Share is < .35f or > .65f);
         Assert.Equal("", string.Join(", ", unfair.Select(member => $"{member.Name} wins {member.Share:P0}")));
+    }
+
+    /// <summary>Whatever a fighter's page promises happens in real battles, and not only in words.</summary>
+    [Fact]
+    public void EveryTalentActs()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var sheets = Cast.Playable.Select(static member => new CharacterMasterProxy(member.Id, 1000, 0, 0, [new BoostInfo(1, member.Id, 0, 0)]).ToSheet()).ToArray();
+        var acts = Enumerable.Range(0, 150).AsParallel().SelectMany(seed =>
+        {
+            var people = sheets.ToArray();
+            var random = new Random(seed);
+            random.Shuffle(people);
+            var session = Begin(people[..3], people[3..6], seed, PlayerSkill);
+            while (!session.HasEnded) session.Step(1);
+            return new[] { session.Manager.playerTeam, session.Manager.enemyTeam }.SelectMany(static team => team.abilityManager.abilities).Select(static ability => (ability.abilityId, Count: ability.effectHolders.Sum(static effect => effect.invocationCount)));
+        }).ToLookup(static act => act.abilityId, static act => act.Count);
+        var idle = Cast.Playable.Where(member => acts[content.Master.character_spec_master.GetData(member.Id)!.support_ability_id].Sum() == 0);
+        Assert.Equal("", string.Join(", ", idle.Select(static member => member.Name)));
     }
 
     /// <summary>A party of the strength that a stage recommends wins about two of three battles, and each stage asks for a little more.</summary>
@@ -78,14 +97,16 @@ public sealed class BalanceTests
     /// <summary>How much of a battle the first team wins: all, nothing, or half.</summary>
     private static float Fight(FighterSheet[] own, FighterSheet[] others, int seed, float skill, float? otherSkill = null)
     {
-        var session = BattleSession.Create(new BattleSetting
-        {
-            playerTeam = new() { randomSeed = seed, battleCharacters = [.. own] }, enemyTeam = new() { randomSeed = ~seed & int.MaxValue, battleCharacters = [.. others] },
-            mode = Mode.Ranker, playerInitiative = true, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
-        }, rules, new BattleField(sheet => bodies[sheet.character_id]), new SimpleOpponent(seed, skill), new SimpleOpponent(~seed, otherSkill ?? skill));
+        var session = Begin(own, others, seed, skill, otherSkill);
         while (!session.HasEnded) session.Step(1);
         return session.Result switch { Result.Win => 1, Result.Lose => 0, _ => .5f };
     }
+
+    private static BattleSession Begin(FighterSheet[] own, FighterSheet[] others, int seed, float skill, float? otherSkill = null) => BattleSession.Create(new BattleSetting
+    {
+        playerTeam = new() { randomSeed = seed, battleCharacters = [.. own] }, enemyTeam = new() { randomSeed = ~seed & int.MaxValue, battleCharacters = [.. others] },
+        mode = Mode.Ranker, playerInitiative = true, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
+    }, rules, new BattleField(sheet => bodies[sheet.character_id]), new SimpleOpponent(seed, skill), new SimpleOpponent(~seed, otherSkill ?? skill));
 
     private static FighterSheet[] Opponents(story_master.Data stage) => [.. Members(stage).Select(member => new CharacterMasterProxy(NpcTable.Story, member.story_character_id, 0).ToSheet())];
 

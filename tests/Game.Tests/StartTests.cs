@@ -487,7 +487,7 @@ public sealed class StartTests : IDisposable
 
         var fighter = new CharacterMasterProxy(id, player.unit.unitInfo.First(unit => unit.id == id), 0, 0).ToSheet();
         var session = BattleSession.Create(new BattleSetting { playerTeam = new() { randomSeed = 1, battleCharacters = [fighter] }, enemyTeam = new() { randomSeed = 2, battleCharacters = [fighter] }, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage) },
-            MasterContent.Create(master, FighterSequences.Tuning), new BattleField(static _ => Roster.All[0].ToBattle()), new SimpleOpponent(1, 1), new SimpleOpponent(2, 0));
+            MasterContent.Create(master, FighterSequences.Tuning, AbilityBook.AllAssets), new BattleField(static _ => Roster.All[0].ToBattle()), new SimpleOpponent(1, 1), new SimpleOpponent(2, 0));
         while (!session.HasEnded) session.Step(1);
         var shots = session.Manager.playerTeam.statsMgr.GetCount(Counter.ShotArtsAttack, Manager.MakeFlag((int)Situation.AttackSucceeded) | Manager.MakeFlag((int)Situation.InNormalMode));
         Assert.True(shots > 0);

@@ -9,53 +9,102 @@ namespace Vortan.Battle.Abilities;
 public enum EffectResult { Success_NoPopup, Success_Popup, Blocked, Miss, NoEffect }
 
 /// <param name="statusIcon">The mark that stays with the fighter.</param>
-public readonly record struct SEffectResultContext(EffectResult result, SStatusIcon? statusIcon = null);
+public readonly record struct SEffectResultContext(EffectResult result, SStatusIcon? statusIcon = null)
+{
+    public static implicit operator SEffectResultContext(EffectResult result) => new(result);
+}
 
-/// <summary>What an ability does. Each holder has a copy of its own, since the master tables set its target and duration.</summary>
+/// <summary>One act of an ability: how strong it is, and whose.</summary>
+/// <param name="ownerChara">Nobody for abilities of those who stand behind the team.</param>
+public readonly record struct AbilityCall(int param, TeamManager ownerTeam, IBattleCharacter? ownerChara, SAbilityUnionId abilityId)
+{
+    /// <summary>The parameter as a share; abilities write shares in ten-thousandths.</summary>
+    public float rate => param / 10000f;
+    internal VarCharaStatus? ownerStatus => ownerChara == null ? null : ownerTeam.status.varCharaStatus[ownerChara.charaIndex];
+}
+
+/// <summary>
+/// What an ability does. Content stores effects by the names of their classes with the values of their fields; each ability
+/// in a battle has a copy of its own, since the master tables set its target and duration.
+/// </summary>
 public abstract class AbilityEffectBase
 {
     public enum Priority { Low = -1, Middle, High }
 
-    public AbilityEffectGroup groupFlag { get; internal set; }
+    /// <summary>What computer opponents think of an effect that nobody can weigh.</summary>
+    protected const float Useful = 0.5f;
+
+    [NonSerialized] public AbilityEffectGroup groupFlag;
     /// <summary>Seconds of battle time for what lasts; -1 for ever.</summary>
-    public float timeCount { get; internal set; } = -1;
-    /// <summary>Buffs of the effect count only while such an opponent is in the ring.</summary>
-    public AbilityTargetEvaluator? opponentEvaluator { get; internal set; }
+    [NonSerialized] public float timeCount = -1;
+    /// <summary>What the effect leaves behind counts only while this holds.</summary>
+    [NonSerialized] public Fact? evaluator;
+
     public virtual Priority priority => Priority.Middle;
+    public virtual TargetSide _targetSide => TargetSide.Own;
 
     public AbilityEffectBase CloneShallow() => (AbilityEffectBase)MemberwiseClone();
 
     /// <summary>Acts in a running battle.</summary>
-    public abstract void Invoke(int param, TeamManager ownerTeam, IBattleCharacter? ownerChara, SAbilityUnionId abilityId);
-    /// <summary>The condition for a buff that stays with somebody.</summary>
-    protected Func<TeamManager, int, bool>? EvaluatorFor(TeamManager ownerTeam) =>
-        opponentEvaluator is { } opponents ? (_, _) => opponents.Evaluate(ownerTeam.OpponentTeam.activeChara.charaMaster) : null;
+    public virtual void Invoke(in AbilityCall call) => InvokeOn(call.ownerTeam, call);
 
     /// <summary>Changes for good what fighters are worth, before the battle begins.</summary>
-    public virtual void Apply(int param, TeamManager ownerTeam, IBattleCharacter? ownerChara) { }
+    public virtual void Apply(in AbilityCall call)
+    {
+        if (call.ownerChara != null) OnApply(call, call.ownerTeam.GetCharacterFormIndex(call.ownerChara.charaIndex));
+    }
+
+    /// <summary>How much of it would not be wasted now, from 0 to 1.</summary>
+    public virtual float ScoreEffect(int param, TeamManager ownerTeam, IBattleCharacter? ownerChara) => OnScoreEffect(param, ownerTeam, ownerTeam.activeCharaIndex);
+
+    /// <summary>Another effect of the same ability asks for something in between.</summary>
+    public virtual bool CallEvent(in AbilityCall call) => false;
+
+    protected virtual SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex) => EffectResult.Success_NoPopup;
+    protected virtual void OnApply(in AbilityCall call, int formIndex) { }
+    protected virtual float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) => Useful;
 
     /// <summary>The tables write side and character in one number of two digits.</summary>
-    internal virtual void SetTargetValueFromMasterDataValue(int targetInMasterData, AbilityTargetEvaluator? evaluator) { }
+    internal virtual void SetTargetValueFromMasterDataValue(int targetInMasterData, FighterKind? evaluator) { }
+
+    /// <summary>The one in the ring may be another one afterwards.</summary>
+    private protected void InvokeOn(TeamManager team, in AbilityCall call) =>
+        team.abilityManager.PlayEffectPopup(OnInvoke(call, team, team.activeCharaIndex), call.ownerTeam, call.abilityId, team.activeCharaIndex);
 }
 
 /// <summary>An effect on teams as a whole.</summary>
 public abstract class SideTargetableAbilityEffect : AbilityEffectBase
 {
-    public TargetSide targetSide { get; private set; }
+    [NonSerialized] public TargetSide targetSide;
 
-    internal sealed override void SetTargetValueFromMasterDataValue(int targetInMasterData, AbilityTargetEvaluator? evaluator) => targetSide = (TargetSide)(targetInMasterData / 10);
+    public sealed override TargetSide _targetSide => targetSide;
 
-    public sealed override void Invoke(int param, TeamManager ownerTeam, IBattleCharacter? ownerChara, SAbilityUnionId abilityId)
+    internal sealed override void SetTargetValueFromMasterDataValue(int targetInMasterData, FighterKind? evaluator) => targetSide = (TargetSide)(targetInMasterData / 10);
+
+    public sealed override void Invoke(in AbilityCall call)
     {
-        if (targetSide is TargetSide.Own or TargetSide.Both or TargetSide.OwnerAndBuddy) Act(ownerTeam);
-        if (targetSide is TargetSide.Another or TargetSide.Both) Act(ownerTeam.OpponentTeam);
-        if (targetSide == TargetSide.Both) Act(ownerTeam.OpponentTeam.SubTeam);
-        if (targetSide is TargetSide.Buddy or TargetSide.OwnerAndBuddy) Act(ownerTeam.SubTeam);
-
-        void Act(TeamManager? team) => team?.abilityManager.ShowResult(OnInvoke(param, team.status, ownerTeam), ownerTeam, abilityId, team.activeCharaIndex);
+        var (own, other) = (call.ownerTeam, call.ownerTeam.OpponentTeam);
+        if (targetSide is not (TargetSide.Another or TargetSide.Buddy)) InvokeOn(own, call);
+        if (targetSide is TargetSide.Another or TargetSide.Both) InvokeOn(other, call);
+        if (targetSide == TargetSide.Both && other.SubTeam is { } otherPartner) InvokeOn(otherPartner, call);
+        if (targetSide is TargetSide.Buddy or TargetSide.OwnerAndBuddy && own.SubTeam is { } partner) InvokeOn(partner, call);
     }
 
-    protected abstract SEffectResultContext OnInvoke(int param, TeamStatus target, TeamManager ownerTeam);
+    public sealed override float ScoreEffect(int param, TeamManager ownerTeam, IBattleCharacter? ownerChara)
+    {
+        var (sum, count) = (0f, 0);
+        if (targetSide is not (TargetSide.Another or TargetSide.Buddy)) Weigh(ownerTeam);
+        if (targetSide is TargetSide.Another or TargetSide.Both) { Weigh(ownerTeam.OpponentTeam); Weigh(ownerTeam.OpponentTeam.SubTeam); }
+        if (targetSide is TargetSide.Buddy or TargetSide.OwnerAndBuddy) Weigh(ownerTeam.SubTeam);
+        return count == 0 ? 0 : Math.Clamp(sum / count, 0, 1);
+
+        void Weigh(TeamManager? team)
+        {
+            if (team == null) return;
+            sum += OnScoreEffect(param, team, team.activeCharaIndex);
+            count++;
+        }
+    }
 }
 
 /// <summary>An effect on fighters, one after the other.</summary>
@@ -63,37 +112,56 @@ public abstract class CharacterTargetableAbilityEffect : AbilityEffectBase
 {
     public enum TargetCharacter { OwnerCharacter, ExceptingOwnerCharacter, ActiveCharacter, All, ExceptingActiveCharacter, System_OnlyOwnerForm = 9 }
 
-    public TargetSide targetSide { get; private set; }
-    public TargetCharacter targetCharacter { get; internal set; }
-    public AbilityTargetEvaluator? targetEvaluator { get; private set; }
+    [NonSerialized] public TargetSide targetSide;
+    [NonSerialized] public TargetCharacter targetCharacter;
+    [NonSerialized] public FighterKind? targetEvaluator;
 
-    internal sealed override void SetTargetValueFromMasterDataValue(int targetInMasterData, AbilityTargetEvaluator? evaluator) =>
-        (targetSide, targetCharacter, targetEvaluator) = ((TargetSide)(targetInMasterData / 10), (TargetCharacter)(targetInMasterData % 10), evaluator);
+    public sealed override TargetSide _targetSide => targetSide;
 
-    public sealed override void Invoke(int param, TeamManager ownerTeam, IBattleCharacter? ownerChara, SAbilityUnionId abilityId)
+    internal sealed override void SetTargetValueFromMasterDataValue(int targetInMasterData, FighterKind? evaluator)
     {
-        var team = targetSide switch { TargetSide.Another => ownerTeam.OpponentTeam, TargetSide.Buddy => ownerTeam.SubTeam, _ => ownerTeam };
-        for (var i = 0; i < team?.charaCount; i++)
+        targetSide = (TargetSide)(targetInMasterData / 10);
+        targetCharacter = (TargetCharacter)(targetInMasterData % 10);
+        targetEvaluator = evaluator;
+    }
+
+    public sealed override void Invoke(in AbilityCall call)
+    {
+        if (GetTargetTeam(call.ownerTeam) is not { } team) return;
+        for (var i = 0; i < team.charaCount; i++)
         {
             var target = team.GetCharacter(i)!;
-            if (!IsChosen(target, ownerChara) || targetEvaluator?.Evaluate(target.charaMaster) == false) continue;
-            team.abilityManager.ShowResult(OnInvoke(param, team, i, ownerTeam, ownerChara, abilityId), ownerTeam, abilityId, i);
+            if (!IsChosen(target, call.ownerChara) || targetEvaluator?.Fits(target.charaMaster) == false) continue;
+            team.abilityManager.PlayEffectPopup(OnInvoke(call, team, i), call.ownerTeam, call.abilityId, i);
         }
+    }
+
+    public sealed override float ScoreEffect(int param, TeamManager ownerTeam, IBattleCharacter? ownerChara)
+    {
+        if (GetTargetTeam(ownerTeam) is not { } team) return 0;
+        var (sum, count) = (0f, 0);
+        for (var i = 0; i < team.charaCount; i++)
+        {
+            var target = team.GetCharacter(i)!;
+            if (!IsChosen(target, ownerChara)) continue;
+            count++;
+            if (targetEvaluator?.Fits(target.charaMaster) != false) sum += OnScoreEffect(param, team, i);
+        }
+        return count == 0 ? 0 : Math.Clamp(sum / count, 0, 1);
     }
 
     /// <summary>Always on the own team, and on every form that a chosen fighter can take.</summary>
-    public sealed override void Apply(int param, TeamManager ownerTeam, IBattleCharacter? ownerChara)
+    public sealed override void Apply(in AbilityCall call)
     {
-        for (var form = 0; form < ownerTeam.formCount; form++)
+        for (var form = 0; form < call.ownerTeam.formCount; form++)
         {
-            var target = ownerTeam.charaList[form];
-            var isOwnFormOnly = targetCharacter == TargetCharacter.System_OnlyOwnerForm && target != ownerChara;
-            if (!isOwnFormOnly && IsChosen(target, ownerChara) && targetEvaluator?.Evaluate(target.charaMaster) != false) OnApply(param, ownerTeam, form);
+            var target = call.ownerTeam.charaList[form];
+            var isOwnFormOnly = targetCharacter == TargetCharacter.System_OnlyOwnerForm && target != call.ownerChara;
+            if (!isOwnFormOnly && IsChosen(target, call.ownerChara) && targetEvaluator?.Fits(target.charaMaster) != false) OnApply(call, form);
         }
     }
 
-    protected abstract SEffectResultContext OnInvoke(int param, TeamManager targetTeam, int targetCharaIndex, TeamManager ownerTeam, IBattleCharacter? ownerChara, SAbilityUnionId abilityId);
-    protected virtual void OnApply(int param, TeamManager ownerTeam, int formIndex) { }
+    private TeamManager? GetTargetTeam(TeamManager ownerTeam) => targetSide switch { TargetSide.Another => ownerTeam.OpponentTeam, TargetSide.Buddy => ownerTeam.SubTeam, _ => ownerTeam };
 
     private bool IsChosen(IBattleCharacter target, IBattleCharacter? owner) => targetCharacter switch
     {
@@ -104,24 +172,4 @@ public abstract class CharacterTargetableAbilityEffect : AbilityEffectBase
         TargetCharacter.All => true,
         _ => false,
     };
-}
-
-/// <summary>Only fighters with certain tags: of each group of three that names any, one must be there.</summary>
-public sealed record AbilityTargetEvaluator(int[] elementIds)
-{
-    public bool Evaluate(Setting.FighterSheet fighter)
-    {
-        for (var group = 0; group < elementIds.Length; group += 3)
-        {
-            var wanted = elementIds.AsSpan(group, 3);
-            var (isNamed, isThere) = (false, false);
-            foreach (var id in wanted)
-            {
-                isNamed |= id >= 0;
-                isThere |= id >= 0 && fighter.elementIds.Contains(id);
-            }
-            if (isNamed && !isThere) return false;
-        }
-        return true;
-    }
 }

@@ -1,4 +1,5 @@
 using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Abilities;
@@ -20,10 +21,11 @@ public sealed record AbilityEffectHolder(int name_id, AbilityTriggerBase trigger
 
     public bool isUsedUp => invokableCount >= 1 && invocationCount >= invokableCount;
 
-    internal void Invoke()
+    /// <param name="overrideParam">Another effect may say how strong this one is to be.</param>
+    internal void Invoke(int? overrideParam = null)
     {
         if (isUsedUp) return;
-        effect.Invoke(param, ownerTeam, owner, postFixUnionId);
+        effect.Invoke(new AbilityCall(overrideParam ?? param, ownerTeam, owner, postFixUnionId));
         invocationCount++;
     }
 }
@@ -31,10 +33,13 @@ public sealed record AbilityEffectHolder(int name_id, AbilityTriggerBase trigger
 /// <summary>The side, the ability and the effect in one number.</summary>
 public readonly record struct SAbilityUnionId(int id)
 {
-    public SAbilityUnionId(Btl.TeamSide side, int abilityIndex, int effectIndex) : this((int)side << 24 | effectIndex << 16 | (ushort)abilityIndex) { }
+    public SAbilityUnionId(TeamSide side, int abilityIndex, int effectIndex) : this((int)side << 24 | effectIndex << 16 | (ushort)abilityIndex) { }
 
     public int abilityIndex => (short)id;
     public int abilityEffectIndex => id >> 16 & 0xFF;
+
+    /// <summary>Another effect of the same ability.</summary>
+    public SAbilityUnionId Sibling(int effectIndex) => new((TeamSide)(id >> 24), abilityIndex, effectIndex);
 
     public static implicit operator int(SAbilityUnionId union) => union.id;
 }

@@ -1,35 +1,41 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Teams;
+using Vortan.Engine;
 
 namespace Vortan.Battle.Abilities;
 
 /// <summary>Brings what happens in a battle to the abilities of its teams.</summary>
 public sealed class AbilityMediator : IAbilityMediator
 {
-    private readonly record struct TriggerTuple(AbilityTrigger trigger, TeamManager senderTeam, IBattleCharacter? sender);
+    private readonly record struct TriggerTuple(AbilityTrigger trigger, float param, TeamManager senderTeam, IBattleCharacter? sender);
+
+    /// <summary>One effect sets off another, and that one a third. Content that goes in a circle must not stop the game.</summary>
+    private const int MostNested = 8;
 
     private readonly List<TriggerTuple> triggerPool = [], lateTriggerPool = [];
     private readonly List<AbilityEffectHolder> invokers = [];
     private bool isTriggerable;
+    private int depth;
 
     public void EmitActivateTrigger(AbilityTrigger trigger, float param, TeamManager senderTeam, IBattleCharacter? sender)
     {
-        triggerPool.Add(new(trigger, senderTeam, sender));
+        triggerPool.Add(new(trigger, param, senderTeam, sender));
         if (isTriggerable) FlushPooledTrigger(senderTeam.battle);
     }
 
-    public void AddLateAbilityTrigger(AbilityTrigger trigger, float param, TeamManager senderTeam, IBattleCharacter? sender) => lateTriggerPool.Add(new(trigger, senderTeam, sender));
+    public void AddLateAbilityTrigger(AbilityTrigger trigger, float param, TeamManager senderTeam, IBattleCharacter? sender) => lateTriggerPool.Add(new(trigger, param, senderTeam, sender));
 
     public void SetTriggerable(bool triggerable)
     {
         isTriggerable = triggerable;
         if (!triggerable) return;
         if (triggerPool.Count > 0) FlushPooledTrigger(triggerPool[0].senderTeam.battle);
-        for (var i = 0; i < lateTriggerPool.Count; i++) EmitActivateTrigger(lateTriggerPool[i].trigger, -1, lateTriggerPool[i].senderTeam, lateTriggerPool[i].sender);
+        for (var i = 0; i < lateTriggerPool.Count; i++) EmitActivateTrigger(lateTriggerPool[i].trigger, lateTriggerPool[i].param, lateTriggerPool[i].senderTeam, lateTriggerPool[i].sender);
         lateTriggerPool.Clear();
     }
 
     public void ApplyMetaAbilities(TeamManager team) => team.abilityManager.ApplyMetaAbilities();
+    public void ClearIgnoreAbilityIdListInPhase(TeamManager team) => team.abilityManager.ClearIgnoreAbilityIdListInPhase();
 
     /// <summary>
     /// First everybody is asked, then the effects act by priority. One of them may set off others, which act at once: they stand
@@ -37,10 +43,23 @@ public sealed class AbilityMediator : IAbilityMediator
     /// </summary>
     private void FlushPooledTrigger(BattleManager battle)
     {
+        if (depth >= MostNested)
+        {
+            Log.Error($"Abilities set each other off without end; {triggerPool[0].trigger} is the last that is heard.");
+            triggerPool.Clear();
+            return;
+        }
+        depth++;
+        Flush(battle);
+        depth--;
+    }
+
+    private void Flush(BattleManager battle)
+    {
         var first = invokers.Count;
         foreach (var team in battle.Sides())
             foreach (var tuple in triggerPool)
-                if (tuple.senderTeam == team) team.abilityManager.CheckAndInvokeAbility(tuple.trigger, tuple.sender, invokers);
+                if (tuple.senderTeam == team) team.abilityManager.CheckAndInvokeAbility(tuple.trigger, tuple.param, tuple.sender, invokers);
         triggerPool.Clear();
         var end = invokers.Count;
         if (end == first) return;

@@ -33,6 +33,15 @@ public sealed class InvokeAbility : KelvoScriptBase
     }
 }
 
+/// <summary>Abilities that have acted quietly may now say so.</summary>
+public sealed class FlushPooledAbilityPopup : KelvoScriptBase
+{
+    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    {
+        if (IsStart(handlingFlag)) engine.team?.abilityManager.FlushPooledPopup();
+    }
+}
+
 /// <summary>Fighters stay where they are, whatever distance the rules want.</summary>
 public sealed class DisableAdjustDistance : KelvoScriptBase
 {

@@ -1,5 +1,6 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Facts;
 using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Conditions;
@@ -26,7 +27,7 @@ public sealed class VariationElement
     /// <summary>Seconds of battle time; -1 lasts for ever.</summary>
     public int timeCount { get; init; } = -1;
     public int elapsedTimeCount { get; internal set; }
-    public int abilityId { get; init; } = -1;
+    [NotState("names the side, which each machine sees from its own")] public int abilityId { get; init; } = -1;
     public TeamManager? abilityOwnerTeam { get; init; }
     public IBattleCharacter? abilityOwnerChara { get; init; }
     /// <summary>Of the icon that shows it.</summary>
@@ -35,13 +36,15 @@ public sealed class VariationElement
     /// <summary>Counts only in phases with such a condition, and ends with the first of them.</summary>
     public ConditionFlagContext expireConditionFlag { get; init; }
     public ConditionFlagContext ignoreApplyingCondition { get; init; }
-    /// <summary>A further test of the holder: its team and slot (-1 for the team itself).</summary>
-    public Func<TeamManager, int, bool>? evaluator { get; init; }
+    /// <summary>Counts only while this holds, seen from the ability's owner and from the one who carries it.</summary>
+    public Fact? evaluator { get; init; }
     public Action<VariationElement, IBattleCharacter?>? onExpired { get; init; }
 
     public ForceExpireCause forceExpiredCause { get; internal set; }
     /// <summary>It counts in the present phase.</summary>
     public bool allowToApply { get; internal set; }
+
+    internal Viewpoint SeenFrom(TeamManager holderTeam, int holderCharaIndex) => new(abilityOwnerTeam ?? holderTeam, abilityOwnerChara?.charaIndex ?? -1, holderTeam, holderCharaIndex);
 
     public bool IsExpired() => forceExpiredCause != ForceExpireCause.None || (timeCount >= 0 && elapsedTimeCount >= timeCount);
 
@@ -113,7 +116,7 @@ public sealed class StatusVariationManager(int charaCount, TeamStatus ownerStatu
             foreach (var element in elements[list])
             {
                 var matches = charaIndex < 0 || element.expireConditionFlag.isNone || element.Matches(ownerStatus.currentConditionFlag);
-                element.allowToApply = matches && (element.evaluator?.Invoke(ownerStatus.teamManager, charaIndex) ?? true);
+                element.allowToApply = matches && (element.evaluator?.Holds(element.SeenFrom(ownerStatus.teamManager, charaIndex)) ?? true);
                 if (charaIndex >= 0) ownerStatus.MarkStatusIcon(charaIndex, element.iconUid, isInactive: !element.allowToApply);
             }
         }

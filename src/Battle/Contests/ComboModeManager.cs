@@ -64,6 +64,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
         results.Clear();
         ForgetDeclares();
         step = Step.PreLaunch;
+        launchTeam.status.DisposeUltimate();
         LeaveRoom();
     }
 

@@ -15,6 +15,9 @@ public sealed record Tags(int[] ids)
     /// <summary>One of up to three.</summary>
     public static Tags OneOf(params int[] tags) => new(tags);
 
+    /// <summary>The last group filled up, so that others can follow.</summary>
+    internal IEnumerable<int> Groups => ids.Concat(Enumerable.Repeat(-1, (GroupSize - ids.Length % GroupSize) % GroupSize));
+
     public bool Match(int[] elementIds)
     {
         for (var group = 0; group < ids.Length; group += GroupSize)

@@ -18,6 +18,14 @@ public static class Numbers<T> where T : unmanaged
 
     public static Span<int> Of(ref T record) => MemoryMarshal.Cast<T, int>(new Span<T>(ref record));
 
+    /// <summary>A list has a number for each of its values: <c>ailmentTolerance.2</c>.</summary>
+    public static void Set(ref T record, string field, float value)
+    {
+        var word = IndexOf(field);
+        if (word < 0) throw new ArgumentException($"{typeof(T).Name} has no {field}.", nameof(field));
+        Of(ref record)[word] = words[word].IsFloat ? Bits(value) : (int)value;
+    }
+
     /// <summary>Adds the first <paramref name="count"/> numbers of another record.</summary>
     public static void Add(ref T to, in T other, int count)
     {

@@ -1,3 +1,4 @@
+using Vortan.Battle.Abilities;
 using Vortan.Battle.Formulas;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tuning;
@@ -8,8 +9,8 @@ namespace Vortan.Battle.Setting;
 /// <summary>What a battle reads from the master tables. During a battle nothing asks them any more.</summary>
 public static class MasterContent
 {
-    public static BattleContent Create(OriginalMasterData master, BattleSystemParam param) => new(param,
-        [.. master.character_attribute_correlation_master.data.Select(row => new AttributeCorrelation(row.atk_attribute_id, row.def_attribute_id, row.damage_param))]) { master = master };
+    public static BattleContent Create(OriginalMasterData master, BattleSystemParam param, AbilityAssets abilities) => new(param,
+        [.. master.character_attribute_correlation_master.data.Select(row => new AttributeCorrelation(row.atk_attribute_id, row.def_attribute_id, row.damage_param))]) { master = master, abilities = abilities };
 
     /// <summary>An arts at a character's level. A missing row gives one that does nothing.</summary>
     public static SArtsParams GetArtsParamFromMaster(OriginalMasterData master, int artsId, int artsLevel)

@@ -1,9 +1,11 @@
 using Vortan.Battle.Abilities;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Conditions;
+using Vortan.Battle.Facts;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
+using Vortan.Engine;
 
 namespace Vortan.Battle.Teams;
 
@@ -11,6 +13,8 @@ namespace Vortan.Battle.Teams;
 public sealed partial class TeamManager
 {
     private int _uid;
+
+    private AbilityAssets Assets => battle.abilityAssets;
 
     /// <summary>A new number for an icon or a card's ability.</summary>
     internal int uid => ++_uid;
@@ -75,7 +79,7 @@ public sealed partial class TeamManager
     {
         if (abilityId < 0 || battle.master?.ability_master.GetData(abilityId) is not { } row || ownerRank < row.chara_rank_cond) return null;
         long[] ids = Numbered.Column(row, "ability_effect#_id"), own = Numbered.Column(row, "effect#_param"), times = Numbered.Column(row, "effect#_time_count"), counts = Numbered.Column(row, "effect#_invokable_count");
-        string[] triggers = [row.effect1_trigger_asset_name, row.effect2_trigger_asset_name, row.effect3_trigger_asset_name, row.effect4_trigger_asset_name, row.effect5_trigger_asset_name];
+        string[] names = [row.effect1_trigger_asset_name, row.effect2_trigger_asset_name, row.effect3_trigger_asset_name, row.effect4_trigger_asset_name, row.effect5_trigger_asset_name];
         var holders = new List<AbilityEffectHolder>();
         for (var k = 0; k < ids.Length; k++)
         {
@@ -85,14 +89,20 @@ public sealed partial class TeamManager
                 param = (int)MathF.Ceiling(param / 100f * effect.effect_equipment_param_max);
                 effect = battle.master.ability_effect_master.GetData(effect.base_ability_effect_id);
             }
-            if (effect != null && AddAbilityEffect(effect, AbilityTriggerBase.Find(triggers[k]), owner, times[k], param, (int)counts[k]) is { } holder) holders.Add(holder);
+            if (effect != null && AddAbilityEffect(effect, names[k], owner, times[k], param, (int)counts[k]) is { } holder) holders.Add(holder);
         }
         return holders.Count == 0 ? null : new AbilityHolder(abilityId, [.. holders]);
     }
 
-    private AbilityEffectHolder? AddAbilityEffect(ability_effect_master.Data row, AbilityTriggerBase trigger, IBattleCharacter? owner, float timeCount, int param, int invokableCount)
+    private AbilityEffectHolder? AddAbilityEffect(ability_effect_master.Data row, string triggerName, IBattleCharacter? owner, float timeCount, int param, int invokableCount)
     {
-        if (AbilityEffects.Create(row.function_asset_name) is not { } effect) return null;
+        var trigger = triggerName == "" ? AbilityTriggerBase.Init : Assets.Trigger(triggerName);
+        if (trigger == null || Assets.Effect(row.function_asset_name)?.CloneShallow() is not { } effect)
+        {
+            // Without its trigger it would act for ever.
+            Log.Error($"Ability effect {row.ability_effect_id} is left out: there is no {(trigger == null ? triggerName : row.function_asset_name)}.");
+            return null;
+        }
         // Computer fighters do not leave when they take another form.
         if (trigger.trigger == AbilityTrigger.OwnerBecameInactive && owner?.charaMaster is { isNpcChara: true, isInitialForm: false }) return null;
         int[] tags =
@@ -100,12 +110,27 @@ public sealed partial class TeamManager
             row.target_cond_element_id_a1, row.target_cond_element_id_a2, row.target_cond_element_id_a3, row.target_cond_element_id_b1, row.target_cond_element_id_b2, row.target_cond_element_id_b3,
             row.target_cond_element_id_c1, row.target_cond_element_id_c2, row.target_cond_element_id_c3,
         ];
-        effect.SetTargetValueFromMasterDataValue(row.target, Evaluator(tags));
-        effect.opponentEvaluator = Evaluator([row.function_cond_element_id_a1, row.function_cond_element_id_a2, row.function_cond_element_id_a3]);
+        effect.SetTargetValueFromMasterDataValue(row.target, TargetEvaluator(row.target_eval_asset_name, tags));
+        effect.evaluator = Evaluator(row.function_eval_asset_name, [row.function_cond_element_id_a1, row.function_cond_element_id_a2, row.function_cond_element_id_a3]);
         if (owner == null && effect is CharacterTargetableAbilityEffect { targetCharacter: CharacterTargetableAbilityEffect.TargetCharacter.OwnerCharacter }) return null;
         (effect.timeCount, effect.groupFlag) = (timeCount, AbilityEffectGroups.Type2Flag(row.group));
         return new AbilityEffectHolder(row.name_id, trigger, effect, owner, this, param, invokableCount);
     }
 
-    private static AbilityTargetEvaluator? Evaluator(int[] tags) => tags.All(static id => id < 0) ? null : new AbilityTargetEvaluator(tags);
+    /// <summary>The tags in the row come on top of what the name stands for.</summary>
+    private FighterKind? TargetEvaluator(string? name, int[] tags)
+    {
+        var kind = name is { Length: > 0 } ? Assets.Target(name) : null;
+        if (tags.All(static id => id < 0)) return kind;
+        return (kind ?? FighterKind.Anybody) with { tags = new Tags([.. kind?.tags.Groups ?? [], .. tags]) };
+    }
+
+    /// <summary>The tags are those of the opponent in the ring.</summary>
+    private Fact? Evaluator(string? name, int[] opponentTags)
+    {
+        var fact = name is { Length: > 0 } ? Assets.Condition(name) : null;
+        if (opponentTags.All(static id => id < 0)) return fact;
+        var opponent = new ActiveHas(new Tags(opponentTags), TargetSide.Another);
+        return fact == null ? opponent : fact & opponent;
+    }
 }

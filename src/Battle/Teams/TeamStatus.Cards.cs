@@ -168,6 +168,25 @@ public sealed partial class TeamStatus
     public int FindArtsCardInHand(int deckIndex) => deckIndex < 0 ? -1 : Array.IndexOf(Hand, deckIndex);
     public bool IsSealedArtsCardSlot(int slot) => condVariationMgr.GetAilment(TeamAilment.SealedSlot) is { } ailment && (ailment.param & (1 << slot)) != 0;
     public bool IsSealedArtsCardType(ArtsType type) => SealOf(type) != null;
+    /// <summary>The card shows, costs and does what another kind does, until it goes back into the deck.</summary>
+    public bool DisguiseArtsCardHand(int slot, ArtsType type)
+    {
+        if (!varTeamStatus.IsInDeck(Hand[slot])) return false;
+        var wasOpened = GetArtsCardHand(slot).isOpened;
+        teamManager.arts.CancelReservationBySlotIndex(slot);
+        varTeamStatus.artsCardDeckTypeOverridden[Hand[slot]] = type;
+        onDrawArtsCard?.Invoke(type, slot, false, wasOpened);
+        return true;
+    }
+
+    public int GetArtsCardHandCount(ArtsType type)
+    {
+        var count = 0;
+        for (var slot = 0; slot < Hand.Length; slot++)
+            if (Hand[slot] >= 0 && GetArtsCardHand(slot).type == type) count++;
+        return count;
+    }
+
     public int GetArtsCardHandCount() => Hand.Length - Hand.Count(index => index < 0);
 
     /// <summary>Cards come by themselves while the team neither attacks nor runs.</summary>

@@ -258,6 +258,11 @@ public sealed partial class TeamStatus
         var remaining = revisedTeamStatus.reservedSendingDamageInPhase - revisedTeamStatus.sentDamageInPhase;
         revisedTeamStatus.sentDamageInPhase = revisedTeamStatus.reservedSendingDamageInPhase;
         if (c.Has(Condition.RisingRushMode)) isImmortalDamage = !c.Has(Condition.RisingRushFinishBonusAttack);
+        if (target.currentConditionFlag.Has(Condition.ArmorReceive))
+        {
+            target.teamManager.abilityManager.FlushPooledPopup();
+            teamManager.abilityManager.FlushPooledPopup();
+        }
         return SendDamage(remaining, target, targetCharaIndex, isImmortalDamage, comboCountAddend, 1);
     }
 

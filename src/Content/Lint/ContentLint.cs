@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Reflection;
 using System.Text.RegularExpressions;
-using Vortan.Battle.Abilities;
+using Vortan.Content.Battle;
 using Vortan.Content.Pictures;
 using Vortan.Core;
 using Vortan.Data.Master;
@@ -45,7 +45,7 @@ public sealed partial class ContentLint
                 gaps.Add($"There is no table {reference.Table}.");
                 continue;
             }
-            if (reference.Target is "sound" or "effect" || reference.Target.Contains('/'))
+            if (reference.Target is "sound" or "effect" or "trigger" or "condition" || reference.Target.Contains('/'))
             {
                 foreach (var name in rows.SelectMany(row => Names(row, reference.Column)).Distinct())
                     if (!HasAsset(reference.Target, name)) gaps.Add($"{reference.Table}.{reference.Column}: no {(reference.Target.Contains('/') ? reference.Target.Replace("{0}", name) : $"{reference.Target} {name}")}");
@@ -69,7 +69,9 @@ public sealed partial class ContentLint
     private bool HasAsset(string target, string name)
     {
         if (target == "sound") return ContentPack.CueSheets.ContainsKey(name);
-        if (target == "effect") return AbilityEffects.Create(name) != null;
+        if (target == "effect") return AbilityBook.AllAssets.Effect(name) != null;
+        if (target == "trigger") return AbilityBook.AllAssets.Trigger(name) != null;
+        if (target == "condition") return AbilityBook.AllAssets.Condition(name) != null;
         var path = target.Replace("{0}", name);
         if (path.Split(':') is [var bundle, var within]) return pictures.Has(bundle, within);
         return pictures.Has(path, path[(path.LastIndexOf('/') + 1)..]);

@@ -8,11 +8,8 @@ public enum Home { Harbour = 1, Quarry, Meadow, Lantern, Frost, Gate }
 public enum Calling { Courier = 1, Warden, Scholar, Duellist, Wanderer, Maker, Keeper }
 public enum Build { Small = 1, Hero, Tall, Heavy }
 
-/// <summary>What a fighter's ability or arts does besides damage; the value is in percent, energy or counts.</summary>
-public enum Boon { Draw, Guard, DrainEnergy, RefillDodge, StrikeUp, ShotUp, Heal, HealTeam, SwitchSooner, DropCard, WeakenShots, WeakenStrikes, Energy, DodgeUp, Pennant, SwitchLater, Endure, NewHand, DodgeDown, Ultimate }
-
 /// <summary>One line of the cast. The name is that of the design, which also names all assets of the fighter.</summary>
-public sealed record CastMember(int Id, string Name, Wind Wind, int Rarity, Style Style, Build Build, Home Home, Calling Calling, Boon Ability, int Strength)
+public sealed record CastMember(int Id, string Name, Wind Wind, int Rarity, Style Style, Build Build, Home Home, Calling Calling)
 {
     public string Asset => $"Fighter_{Name}";
     public bool IsAvatar => Id == Cast.Avatar;
@@ -29,35 +26,35 @@ public static class Cast
 
     public static readonly CastMember[] All =
     [
-        new(Avatar, "Wren", Wind.Leaf, 2, Style.Balance, Build.Hero, Home.Harbour, Calling.Courier, Boon.Draw, 2) { IsDrawn = false },
-        new(2, "Bram", Wind.Ember, 2, Style.Guard, Build.Heavy, Home.Quarry, Calling.Warden, Boon.Guard, 20),
-        new(3, "Ione", Wind.Tide, 2, Style.Shot, Build.Hero, Home.Harbour, Calling.Scholar, Boon.DrainEnergy, 30),
-        new(4, "Tovi", Wind.Spark, 1, Style.Strike, Build.Small, Home.Harbour, Calling.Courier, Boon.RefillDodge, 100),
-        new(5, "Kesh", Wind.Swirl, 2, Style.Strike, Build.Tall, Home.Lantern, Calling.Duellist, Boon.StrikeUp, 30),
-        new(6, "Maro", Wind.Dawn, 2, Style.Balance, Build.Tall, Home.Lantern, Calling.Duellist, Boon.HealTeam, 10),
-        new(7, "Sela", Wind.Leaf, 1, Style.Strike, Build.Hero, Home.Meadow, Calling.Wanderer, Boon.SwitchSooner, 5),
-        new(8, "Okka", Wind.Dusk, 1, Style.Shot, Build.Hero, Home.Lantern, Calling.Wanderer, Boon.DropCard, 1),
-        new(9, "Dax", Wind.Ember, 0, Style.Strike, Build.Hero, Home.Quarry, Calling.Duellist, Boon.StrikeUp, 20),
-        new(10, "Neri", Wind.Tide, 0, Style.Shot, Build.Hero, Home.Frost, Calling.Scholar, Boon.WeakenShots, 20),
-        new(11, "Rook", Wind.Swirl, 0, Style.Guard, Build.Heavy, Home.Gate, Calling.Warden, Boon.WeakenStrikes, 25),
-        new(12, "Pim", Wind.Spark, 0, Style.Balance, Build.Small, Home.Harbour, Calling.Maker, Boon.Energy, 25),
-        new(13, "Joss", Wind.Leaf, 1, Style.Shot, Build.Hero, Home.Harbour, Calling.Courier, Boon.ShotUp, 25),
-        new(14, "Gorse", Wind.Spark, 2, Style.Guard, Build.Heavy, Home.Quarry, Calling.Maker, Boon.Heal, 8),
-        new(15, "Tansy", Wind.Dawn, 1, Style.Balance, Build.Small, Home.Lantern, Calling.Keeper, Boon.DrainEnergy, 20),
-        new(16, "Sabeth", Wind.Swirl, 1, Style.Strike, Build.Tall, Home.Frost, Calling.Duellist, Boon.DodgeUp, 50),
-        new(17, "Brill", Wind.Tide, 1, Style.Strike, Build.Hero, Home.Harbour, Calling.Wanderer, Boon.Pennant, 1),
-        new(18, "Toll", Wind.Dusk, 2, Style.Guard, Build.Tall, Home.Gate, Calling.Warden, Boon.SwitchLater, 5),
-        new(19, "Hester", Wind.Tide, 2, Style.Guard, Build.Heavy, Home.Meadow, Calling.Maker, Boon.Endure, 1),
-        new(20, "Cob", Wind.Ember, 1, Style.Balance, Build.Heavy, Home.Harbour, Calling.Maker, Boon.Heal, 12),
-        new(21, "Sumac", Wind.Ember, 2, Style.Shot, Build.Hero, Home.Gate, Calling.Keeper, Boon.ShotUp, 30),
-        new(22, "Alder", Wind.Leaf, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Maker, Boon.HealTeam, 5),
-        new(23, "Vane", Wind.Spark, 1, Style.Shot, Build.Hero, Home.Frost, Calling.Scholar, Boon.NewHand, 4),
-        new(24, "Lull", Wind.Swirl, 0, Style.Balance, Build.Tall, Home.Meadow, Calling.Keeper, Boon.DodgeDown, 50),
+        new(Avatar, "Wren", Wind.Leaf, 2, Style.Balance, Build.Hero, Home.Harbour, Calling.Courier) { IsDrawn = false },
+        new(2, "Bram", Wind.Ember, 2, Style.Guard, Build.Heavy, Home.Quarry, Calling.Warden),
+        new(3, "Ione", Wind.Tide, 2, Style.Shot, Build.Hero, Home.Harbour, Calling.Scholar),
+        new(4, "Tovi", Wind.Spark, 1, Style.Strike, Build.Small, Home.Harbour, Calling.Courier),
+        new(5, "Kesh", Wind.Swirl, 2, Style.Strike, Build.Tall, Home.Lantern, Calling.Duellist),
+        new(6, "Maro", Wind.Dawn, 2, Style.Balance, Build.Tall, Home.Lantern, Calling.Duellist),
+        new(7, "Sela", Wind.Leaf, 1, Style.Strike, Build.Hero, Home.Meadow, Calling.Wanderer),
+        new(8, "Okka", Wind.Dusk, 1, Style.Shot, Build.Hero, Home.Lantern, Calling.Wanderer),
+        new(9, "Dax", Wind.Ember, 0, Style.Strike, Build.Hero, Home.Quarry, Calling.Duellist),
+        new(10, "Neri", Wind.Tide, 0, Style.Shot, Build.Hero, Home.Frost, Calling.Scholar),
+        new(11, "Rook", Wind.Swirl, 0, Style.Guard, Build.Heavy, Home.Gate, Calling.Warden),
+        new(12, "Pim", Wind.Spark, 0, Style.Balance, Build.Small, Home.Harbour, Calling.Maker),
+        new(13, "Joss", Wind.Leaf, 1, Style.Shot, Build.Hero, Home.Harbour, Calling.Courier),
+        new(14, "Gorse", Wind.Spark, 2, Style.Guard, Build.Heavy, Home.Quarry, Calling.Maker),
+        new(15, "Tansy", Wind.Dawn, 1, Style.Balance, Build.Small, Home.Lantern, Calling.Keeper),
+        new(16, "Sabeth", Wind.Swirl, 1, Style.Strike, Build.Tall, Home.Frost, Calling.Duellist),
+        new(17, "Brill", Wind.Tide, 1, Style.Strike, Build.Hero, Home.Harbour, Calling.Wanderer),
+        new(18, "Toll", Wind.Dusk, 2, Style.Guard, Build.Tall, Home.Gate, Calling.Warden),
+        new(19, "Hester", Wind.Tide, 2, Style.Guard, Build.Heavy, Home.Meadow, Calling.Maker),
+        new(20, "Cob", Wind.Ember, 1, Style.Balance, Build.Heavy, Home.Harbour, Calling.Maker),
+        new(21, "Sumac", Wind.Ember, 2, Style.Shot, Build.Hero, Home.Gate, Calling.Keeper),
+        new(22, "Alder", Wind.Leaf, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Maker),
+        new(23, "Vane", Wind.Spark, 1, Style.Shot, Build.Hero, Home.Frost, Calling.Scholar),
+        new(24, "Lull", Wind.Swirl, 0, Style.Balance, Build.Tall, Home.Meadow, Calling.Keeper),
 
         // The finalists as the prologue shows them, and a sack on a pole to practise on.
-        new(9003, "Maro", Wind.Dawn, 2, Style.Balance, Build.Tall, Home.Lantern, Calling.Duellist, Boon.HealTeam, 10) { IsDrawn = false },
-        new(9005, "Kesh", Wind.Swirl, 2, Style.Strike, Build.Tall, Home.Lantern, Calling.Duellist, Boon.StrikeUp, 30) { IsDrawn = false },
-        new(Dummy, "StrawSam", Wind.Leaf, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Keeper, Boon.Heal, 1) { IsDrawn = false },
+        new(9003, "Maro", Wind.Dawn, 2, Style.Balance, Build.Tall, Home.Lantern, Calling.Duellist) { IsDrawn = false },
+        new(9005, "Kesh", Wind.Swirl, 2, Style.Strike, Build.Tall, Home.Lantern, Calling.Duellist) { IsDrawn = false },
+        new(Dummy, "StrawSam", Wind.Leaf, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Keeper) { IsDrawn = false },
     ];
 
     /// <summary>Those whom a player can own, in order of their cards.</summary>

@@ -29,7 +29,7 @@ internal static class Opponents
             strike_def = Stat(spec.strike_def_min, spec.strike_def_max), shot_def = Stat(spec.shot_def_min, spec.shot_def_max), luck = spec.luck_min, guard_break_gauge = spec.guard_break_gauge,
             guard_strike_prob = spec.guard_strike_prob, guard_shot_prob = spec.guard_shot_prob, strike_arts_spec_id = spec.strike_arts_spec_id, strike_arts_level = arts, shot_arts_spec_id = spec.shot_arts_spec_id,
             shot_arts_level = arts, special_arts_spec_id = spec.special_arts_spec_id, special_arts_level = arts, extra_arts_spec_id = spec.extra_arts_spec_id, extra_arts_level = arts,
-            ultimate_arts_spec_id = spec.ultimate_arts_spec_id, ultimate_arts_level = arts, ultimate_artscard_id = spec.ultimate_artscard_id, main_ability_id = spec.main_ability_id, support_ability_id = none,
+            ultimate_arts_spec_id = spec.ultimate_arts_spec_id, ultimate_arts_level = arts, ultimate_artscard_id = spec.ultimate_artscard_id, main_ability_id = spec.main_ability_id, support_ability_id = spec.support_ability_id,
             z_ability_id = none, slash_resist = none, stab_resist = none, shock_resist = none, explosion_resist = none, story_character_element_id_1 = none, exp = 60 + level * 12, quib = 80 + level * 3, friendship_point = 10,
         }.Fill("unique_ability#_id", []);
     }

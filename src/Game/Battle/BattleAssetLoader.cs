@@ -1,5 +1,6 @@
 using Vortan.Assets.Holders;
 using Vortan.Battle;
+using Vortan.Battle.Abilities;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Tuning;
 using Vortan.Engine.Drawing;
@@ -39,6 +40,7 @@ public sealed class BattleAssetLoader : IWait
     public float Progress => loads.Progress;
 
     public BattleSystemParam? Tuning => AssetHolderRoot.Instance.battleHolder.GetSystemParam();
+    public AbilityAssets? Abilities => AssetHolderRoot.Instance.battleHolder.GetAbilities();
     public StageModel? Stage => AssetHolderRoot.Instance.battleHolder.GetStageAsset(stage);
 
     /// <summary>Menus need neither the place nor all these bodies.</summary>

@@ -45,7 +45,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             order = BattleStart.Next(World);
             var assets = new BattleAssetLoader(World, order.Setting);
             yield return assets;
-            if (assets.Cast() is not { } people || assets.Stage is not { } stage || assets.Tuning is not { } tuning)
+            if (assets.Cast() is not { } people || assets.Stage is not { } stage || assets.Tuning is not { } tuning || assets.Abilities is not { } abilities)
             {
                 Log.Error("The battle could not be loaded");
                 CommonLoad(loadEvent);
@@ -55,7 +55,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             }
             (sheets, voices) = (assets.Sheets, assets.Voices);
             sheets.RegisterCueSheets();
-            var content = MasterContent.Create(DataBaseRoot.Original, tuning);
+            var content = MasterContent.Create(DataBaseRoot.Original, tuning, abilities);
             Ring = Open();
             yield return Ring.CatchUp();
             if (Ring.Battle.isRestoring)

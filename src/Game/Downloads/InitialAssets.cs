@@ -16,7 +16,7 @@ public static class InitialAssets
     private static readonly string[] battles =
     [
         "battle/previewasset/orderdata", "battle/previewasset/character2d", "ui/texture/localize/menu/gashapickuplineup",
-        "character/common", "particlesystem/cmn", "particlesystem/cmn_texture", "Character/Data/Ability", "gacha/production_00", "battle/system",
+        "character/common", "particlesystem/cmn", "particlesystem/cmn_texture", "Character/Data/Ability", "gacha/production_00", "battle/system", "battle/rules",
     ];
 
     public static IReadOnlyCollection<string> GetDLAssetLavels()

@@ -27,6 +27,7 @@ public sealed class CharacterDetailed : SceneBase
     public required Image ticks { get; init; }
     public required Image panel { get; init; }
     public required ArtsList arts { get; init; }
+    public required ArtsList abilities { get; init; }
 
     public void Setting(int id) => characterId = id;
 
@@ -60,19 +61,22 @@ public sealed class CharacterDetailed : SceneBase
         Put(612, PanelTop + 58, ui.Label(Texts.Com.Power, Style.Caption, Tint.Soft, 240));
         Put(746, PanelTop + 48, power);
 
-        // The panel has two faces: what he is worth, and what he can do.
-        var (numbers, arts) = (ui.Node("numbers", 1080, 1920), ArtsList.Build(ui, 920));
-        var tabs = ui.TabGroup(440, 76, Texts.Com.Strength, Texts.Com.Arts);
+        // The panel has three faces: what he is worth, how he hits, and what he can do besides.
+        var (numbers, arts, abilities) = (ui.Node("numbers", 1080, 1920), ArtsList.OfArts(ui, 920), ArtsList.OfAbilities(ui, 920));
+        var tabs = ui.TabGroup(640, 76, Texts.Com.Strength, Texts.Com.Arts, Texts.Cha.Ability);
         Put(0, 0, numbers);
         Put(80, PanelTop + 128, arts);
-        Put(604, PanelTop - 96, tabs);
+        Put(80, PanelTop + 128, abilities);
+        Put(404, PanelTop - 96, tabs);
         tabs.SetOnTabChangeEvent(face =>
         {
-            (numbers.Active, arts.Owner.Active) = (face == 0, face == 1);
+            numbers.Active = face == 0;
+            arts.Owner.Active = face == 1;
+            abilities.Owner.Active = face == 2;
             // What he can do, he also shows.
             if (face == 1) figure.Strike("SpecialArts", .5f); else figure.Relax();
         });
-        arts.Owner.Active = false;
+        arts.Owner.Active = abilities.Owner.Active = false;
 
         (int Words, string Icon, uint Color, int Most)[] rows =
         [
@@ -98,7 +102,7 @@ public sealed class CharacterDetailed : SceneBase
         };
         return ui.Screen(animation => screen = new CharacterDetailed
         {
-            sceneType = SceneType.Info, animationContller = animation, figure = figure, titleText = title, nameText = name, starText = stars, levelText = level, styleText = style, powerText = power, attribute = attribute, ticks = ticks, values = values, panel = panel, arts = arts,
+            sceneType = SceneType.Info, animationContller = animation, figure = figure, titleText = title, nameText = name, starText = stars, levelText = level, styleText = style, powerText = power, attribute = attribute, ticks = ticks, values = values, panel = panel, arts = arts, abilities = abilities,
         }, ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), page);
     }
 
@@ -131,7 +135,8 @@ public sealed class CharacterDetailed : SceneBase
         levelText.Content = Words.Of(World, Texts.Com.Lv, unit.level);
         var stats = new CharacterMasterProxy(characterId, unit, root.characterParameter.GetRank(characterId), root.characterParameter.GetPlentyRank(characterId));
         (styleText.Content, powerText.Content) = (CharacterParameterGenerator.GetBattleStyle(stats.character_battlestyle), Numbers.Grouped(stats.combat_power));
-        arts.Show(stats);
+        arts.ShowArts(stats);
+        abilities.ShowAbilities(stats);
         int[] numbers = [stats.health, stats.strike_atk, stats.strike_def, stats.shot_atk, stats.shot_def, stats.cri];
         foreach (var (value, number) in values.Zip(numbers)) value.Show(number);
     }

@@ -63,7 +63,7 @@ public sealed class Twins
     private BattleSession Create(int machine, BattleSetting setting, IPhaseInputSource bot)
     {
         setting.spec.timeLimit = timeLimit;
-        var session = BattleSession.Create(setting, content, field(), playerInput: hands == null ? bot : null, enemyInput: new PlainBot(machine), abilities: new PlainAbilities(), link: link[machine]);
+        var session = BattleSession.Create(setting, content, field(), playerInput: hands == null ? bot : null, enemyInput: new PlainBot(machine), abilities: content.master == null ? new PlainAbilities() : null, link: link[machine]);
         session.Manager.sequenceManager.onClosedPhase += phase =>
         {
             if (IsLineCut) return;

@@ -1,0 +1,164 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Abilities.Effects;
+
+/// <summary>Before the battle: so many cards of the deck are of another kind.</summary>
+public sealed class AbilityEffect_ChangeArtsCardType : AbilityEffectBase
+{
+    public ArtsType from, to;
+
+    protected override void OnApply(in AbilityCall call, int formIndex)
+    {
+        var left = call.param;
+        foreach (ref var card in call.ownerTeam.status.varTeamStatus.artsCardDeck.AsSpan())
+        {
+            if (left <= 0) return;
+            if (card.type != from) continue;
+            card.type = to;
+            left--;
+        }
+    }
+}
+
+/// <summary>Cards in hand pass for another kind.</summary>
+public sealed class AbilityEffect_DisguiseHandType : SideTargetableAbilityEffect
+{
+    public ArtsType fromType, toType;
+
+    protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
+    {
+        var (status, done) = (targetTeam.status, 0);
+        for (var slot = 0; slot < Constants.ArtsCardHandCount; slot++)
+        {
+            if (status.GetArtsCardHand(slot).type != fromType || !status.DisguiseArtsCardHand(slot, toType)) continue;
+            done++;
+            if (done >= call.param) break;
+        }
+        if (done == 0) return EffectResult.NoEffect;
+        status.EmitArtsCardHandEventAll(ArtsCardEventFlag.Update_Category);
+        return EffectResult.Success_NoPopup;
+    }
+}
+
+/// <summary>The next card is of this kind, and it comes at once if the hand has room.</summary>
+public sealed class AbilityEffect_DisguiseNextArtsCard : AbilityEffectBase
+{
+    public ArtsType fakeType = ArtsType._Ultimate;
+
+    protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
+    {
+        targetTeam.status.varTeamStatus.nextArtsCardFakeType = fakeType;
+        targetTeam.status.EmitNextArtsCardEvent(ArtsCardEventFlag.Update_Category);
+        targetTeam.status.DrawArtsCardCount(1, ArtsCardDrawSituationFlag.OnNormalDrawByAbility);
+        return EffectResult.Success_NoPopup;
+    }
+}
+
+public sealed class AbilityEffect_DisposeHand : SideTargetableAbilityEffect
+{
+    /// <summary>The chance in percent.</summary>
+    public int probPer = 100;
+
+    protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
+    {
+        if (call.ownerTeam.battleRandomObj.Next(0, 10000) >= probPer * 100) return EffectResult.Miss;
+        targetTeam.status.DisposeArtsCardHandAtRandom(call.param);
+        return EffectResult.Success_Popup;
+    }
+
+    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) => targetTeam.status.GetArtsCardHandCount() * 0.25f;
+}
+
+/// <summary>Begins to look at any slot.</summary>
+public sealed class AbilityEffect_DisposeHandByType : SideTargetableAbilityEffect
+{
+    public ArtsType[] types = [];
+
+    protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex) =>
+        DiposeArtsCardHandAtRandom(targetTeam, call.param) < 1 ? EffectResult.Miss : EffectResult.Success_Popup;
+
+    private int DiposeArtsCardHandAtRandom(TeamManager targetTeam, int count)
+    {
+        if (count <= 0) return 0;
+        var start = targetTeam.battleRandomObj.Next(0, Constants.ArtsCardHandCount);
+        var gone = 0;
+        for (var i = 0; i < Constants.ArtsCardHandCount && gone < count; i++)
+        {
+            var slot = (start + i) % Constants.ArtsCardHandCount;
+            if (targetTeam.status.GetArtsCardHand(slot).type is var type && (type == ArtsType._Invalid || !types.Contains(type))) continue;
+            targetTeam.status.DisposeArtsCardHand(slot);
+            gone++;
+        }
+        return gone;
+    }
+
+    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) => types.Sum(type => targetTeam.status.GetArtsCardHandCount(type)) * 0.25f;
+}
+
+public sealed class AbilityEffect_DrawHand : SideTargetableAbilityEffect
+{
+    protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
+    {
+        if (targetTeam.status.GetArtsCardHandCount() >= Constants.ArtsCardHandCount) return EffectResult.NoEffect;
+        targetTeam.status.DrawArtsCardCount(call.param, ArtsCardDrawSituationFlag.OnNormalDrawByAbility);
+        return EffectResult.Success_NoPopup;
+    }
+
+    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
+        param == 0 ? 0 : Math.Clamp((float)(Constants.ArtsCardHandCount - targetTeam.status.GetArtsCardHandCount()) / param, 0, 1);
+}
+
+public sealed class AbilityEffect_ReloadHand : SideTargetableAbilityEffect
+{
+    protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
+    {
+        targetTeam.status.DisposeArtsCardHandAtRandom(call.param);
+        targetTeam.status.DrawArtsCardCount(call.param, ArtsCardDrawSituationFlag.SilentSound);
+        return EffectResult.Success_Popup;
+    }
+
+    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) => 1 - 0.25f * targetTeam.status.GetArtsCardHandCount();
+}
+
+public sealed class AbilityEffect_AddRisingRushBallAtRandom : SideTargetableAbilityEffect
+{
+    protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex) =>
+        targetTeam.status.GainRisingRushBallAtRandom(call.param) ? EffectResult.Success_Popup : EffectResult.NoEffect;
+
+    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) => 1;
+}
+
+public sealed class AbilityEffect_DisposeRisingRushBall : SideTargetableAbilityEffect
+{
+    protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
+    {
+        targetTeam.status.DisposeRisingRushBallByCount(call.param);
+        return EffectResult.Success_Popup;
+    }
+
+    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) => 1;
+}
+
+/// <summary>The target takes them from its opponent.</summary>
+public sealed class AbilityEffect_RobRisingRushBall : SideTargetableAbilityEffect
+{
+    protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
+    {
+        var victim = targetTeam.OpponentTeam.status;
+        var count = Math.Clamp(call.param, 0, victim.CountRisingRushBall());
+        if (count < 1) return EffectResult.NoEffect;
+        victim.DisposeRisingRushBallByCount(count);
+        targetTeam.status.GainRisingRushBallAtRandom(count);
+        return EffectResult.Success_Popup;
+    }
+
+    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
+        param == 0 ? 0 : Math.Clamp((float)targetTeam.OpponentTeam.status.CountRisingRushBall() / param, 0, 1);
+}
+
+/// <summary>Before the battle: the ball with this number.</summary>
+public sealed class AbilityEffect_SetInitialRisingRushBall : AbilityEffectBase
+{
+    protected override void OnApply(in AbilityCall call, int formIndex) => call.ownerTeam.status.GainRisingRushBall(call.param, -1);
+}

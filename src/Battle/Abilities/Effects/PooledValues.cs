@@ -1,0 +1,132 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Conditions;
+using Vortan.Battle.Stats;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Abilities.Effects;
+
+// A fighter can gather a number with one effect and use it with another.
+
+public sealed class AbilityEffect_PoolValue_Param : OwnerEffect
+{
+    public bool isOverwriting;
+
+    protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
+    {
+        var owner = status.varCharaStatus[slot];
+        owner.valuePool = isOverwriting ? call.param : owner.valuePool + call.param;
+        return EffectResult.Success_NoPopup;
+    }
+}
+
+public sealed class AbilityEffect_PoolValue_HandCount : OwnerEffect
+{
+    /// <summary>All cards when invalid.</summary>
+    public ArtsType artsType = ArtsType._Invalid;
+
+    protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
+    {
+        var count = artsType == ArtsType._Invalid ? status.GetArtsCardHandCount() : status.GetArtsCardHandCount(artsType);
+        status.varCharaStatus[slot].valuePool = count;
+        return count > 0 ? EffectResult.Success_NoPopup : EffectResult.NoEffect;
+    }
+}
+
+public sealed class AbilityEffect_PoolValue_DisposingHandCount : OwnerEffect
+{
+    /// <summary>All cards when invalid.</summary>
+    public ArtsType artsType = ArtsType._Invalid;
+    public bool isOverwriting;
+
+    protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
+    {
+        var count = status.DisposeArtsCardHandByType(artsType, Constants.ArtsCardHandCount);
+        var owner = status.varCharaStatus[slot];
+        owner.valuePool = isOverwriting ? count : owner.valuePool + count;
+        return count > 0 ? EffectResult.Success_NoPopup : EffectResult.NoEffect;
+    }
+}
+
+/// <summary>Gathers what its owner has to take for a while.</summary>
+public sealed class AbilityEffect_PoolValue_ReceivedDamage : OwnerEffect
+{
+    private const float CacheOnInit = -1;
+
+    [NonSerialized] private float targetCharaReceivedDamageCache = CacheOnInit;
+
+    protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
+    {
+        targetCharaReceivedDamageCache = ReceivedBy(call.ownerTeam, slot);
+        // Changes nothing: it is only a clock, which nobody can take away.
+        var element = new VariationElement
+        {
+            status = new CharaStatusPack.SStatus(), groupFlag = AbilityEffectGroup.GoodEffect | AbilityEffectGroup.Blockable, timeCount = (int)timeCount, abilityId = call.abilityId,
+            abilityOwnerTeam = call.ownerTeam, abilityOwnerChara = call.ownerChara, onExpired = OnExpired,
+        };
+        status.variationMgr.AddElement(element, slot, combinableCount: 1);
+        return EffectResult.Success_NoPopup;
+    }
+
+    /// <summary>What has come together so far; it goes on from here.</summary>
+    public override bool CallEvent(in AbilityCall call)
+    {
+        if (call.ownerChara is not { } owner || targetCharaReceivedDamageCache == CacheOnInit) return false;
+        Pool(call.ownerTeam, owner.charaIndex);
+        targetCharaReceivedDamageCache = ReceivedBy(call.ownerTeam, owner.charaIndex);
+        return true;
+    }
+
+    private void OnExpired(VariationElement element, Actors.IBattleCharacter? expiredSender)
+    {
+        if (expiredSender != null) Pool(expiredSender.teamManager, expiredSender.charaIndex);
+        targetCharaReceivedDamageCache = CacheOnInit;
+        Lasting.OnExpired(element, expiredSender);
+    }
+
+    private void Pool(TeamManager team, int slot) => team.status.varCharaStatus[slot].valuePool = Math.Max(ReceivedBy(team, slot) - targetCharaReceivedDamageCache, 0);
+
+    /// <summary>In all of his forms.</summary>
+    private static int ReceivedBy(TeamManager team, int slot)
+    {
+        var sum = 0;
+        foreach (var form in team.charaFormInfo[slot].charaFormIndexes) sum += team.statsMgr.GetCount(Counter.ReceivedHitDamage, Manager.MakeFlag((int)Situation.OwnTeamCharaForm0 + form));
+        return sum;
+    }
+}
+
+/// <summary>Gathered damage becomes a share of the owner's health.</summary>
+public sealed class AbilityEffect_ConvertPooledValue_HealthRate : OwnerEffect
+{
+    protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
+    {
+        status.varCharaStatus[slot].valuePool /= status.RevisedOf(slot).status.healthMax;
+        return EffectResult.Success_NoPopup;
+    }
+}
+
+public sealed class AbilityEffect_UsePooledValue_None : OwnerEffect
+{
+    protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
+    {
+        status.varCharaStatus[slot].valuePool = 0;
+        return EffectResult.Success_NoPopup;
+    }
+}
+
+/// <summary>Gives back a share of what was gathered, all to the first who needs it.</summary>
+public sealed class AbilityEffect_UsePooledValue_HealthRecovery : CharacterTargetableAbilityEffect
+{
+    /// <summary>At most the same share of the target's health.</summary>
+    public bool hasLimitations;
+
+    protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
+    {
+        if (call.ownerStatus is not { } owner) return EffectResult.Success_NoPopup;
+        var most = hasLimitations ? call.rate * targetTeam.status.RevisedOf(targetCharaIndex).status.healthMax : float.MaxValue;
+        var amount = Math.Clamp(call.rate * owner.valuePool, 0, most);
+        if (amount <= 0) return EffectResult.Success_NoPopup;
+        targetTeam.status.ReceiveRestoration((int)amount, targetCharaIndex);
+        owner.valuePool = 0;
+        return EffectResult.Success_NoPopup;
+    }
+}
