@@ -5,8 +5,10 @@ using Vortan.Engine.Input;
 using Vortan.Tour;
 
 // dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME,NAME] [--like START,START…] [--connect HOST:PORT] [--home] [--start new|ready] [--japanese] [--film PICTURES [--step FRAMES]]
+// dotnet run -c Release --project tests/Tour -- OUT --open TAG[,TAG...] [--press WORDS|NAME|X,Y]...
+// Each opens a screen, or presses what is on it, as a player who owns something of everything.
 // With --home the chosen stops come after those that lead a new player home.
-var folder = args.FirstOrDefault(a => !a.StartsWith("--")) ?? "out/tour";
+var folder = args is [var first, ..] && !first.StartsWith("--") ? first : "out/tour";
 string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 
 StartStops.IsJapanese = args.Contains("--japanese");
@@ -109,6 +111,8 @@ var wayHome = args.Contains("--home") ? stops[..(Array.FindIndex(stops, s => s.N
 if (After("--only") is { } only) stops = [.. stops.Where(s => only.Split(',').Contains(s.Name))];
 if (After("--like") is { } like) stops = [.. stops.Where(s => like.Split(',').Any(s.Name.StartsWith))];
 if (After("--to") is { } to) stops = [.. stops.Take(Array.FindIndex(stops, s => s.Name == to) + 1)];
+var opened = OpenStops.Of(args);
+if (opened.Count > 0) (stops, wayHome) = ([.. opened], []);
 if (stops.Length == 0) { Console.Error.WriteLine("There is no such stop."); return 1; }
 return Guide.Run(folder, wayHome, stops, () =>
 {
@@ -117,7 +121,7 @@ return Guide.Run(folder, wayHome, stops, () =>
     {
         Profile = Path.GetFileName(Path.GetFullPath(folder)),
         Size = After("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : (1080, 1920),
-        Start = After("--start") ?? "ready", Clock = HomeStops.Clock, Connect = After("--connect") is { } place ? ServerPlace.Parse(place) : null,
+        Start = After("--start") ?? "ready", Clock = HomeStops.Clock, Open = opened.FirstOrDefault()?.Name, Connect = After("--connect") is { } place ? ServerPlace.Parse(place) : null,
     };
     if (Directory.Exists(options.DataFolder)) Directory.Delete(options.DataFolder, recursive: true);
     var host = new GameHost(options, isHidden: true);

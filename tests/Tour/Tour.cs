@@ -72,8 +72,13 @@ public sealed class Visitor(GameHost host)
     {
         using var _ = host.World.Enter();
         Until(() => SceneRoot.Instance.currentScene is { isSceneEnable: true } scene && scene.sceneTag == sceneTag, sceneTag);
-        // Figures are made on other threads.
-        for (var i = 0; i < 10; i++) { Thread.Sleep(100); Frames(3); }
+        Settle();
+    }
+
+    /// <summary>Gives figures and pictures, which are made on other threads, the time to appear.</summary>
+    public void Settle()
+    {
+        for (var i = 0; i < 10; i++) { Thread.Sleep(100); host.World.Step(1 / 60f); host.World.Step(1 / 60f); Frames(1); }
     }
 
     /// <summary>Presses a place of the picture: 0..1 from the top left.</summary>

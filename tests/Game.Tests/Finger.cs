@@ -1,0 +1,57 @@
+using System.Reflection;
+using Vortan.Engine;
+using Vortan.Engine.Input;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Shell;
+using Vortan.Game.Widgets;
+
+namespace Vortan.Tests;
+
+/// <summary>Finds what a player wants to press, and where a finger meets it.</summary>
+internal static class Finger
+{
+    /// <summary>A button of the topmost screen, by the words on it, its object's name or the name that the screen has for it.</summary>
+    public static ButtonExpansion Find(string name)
+    {
+        var screen = SceneRoot.Instance.currentScene ?? throw new InvalidOperationException("There is no screen.");
+        // What belongs to all screens, as the header and the footer, comes after the screen's own.
+        var buttons = screen.Owner.AllInChildren<ButtonExpansion>().Concat(GeneralRoot.Instance.Owner.AllInChildren<ButtonExpansion>())
+            .Where(static button => button.Owner.ActiveInHierarchy).ToList();
+        return buttons.Find(button => WordsOn(button).Contains(name, StringComparer.OrdinalIgnoreCase))
+            ?? buttons.Find(button => button.Owner.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
+            ?? Member(screen, name)
+            ?? buttons.Find(button => WordsOn(button).Any(words => words.Contains(name, StringComparison.OrdinalIgnoreCase)))
+            ?? throw new InvalidOperationException($"{screen.sceneTag} has no button {name}. It has: {string.Join(", ", buttons.Select(Describe).Distinct())}");
+    }
+
+    /// <summary>A place of the window where a finger meets this button and nothing that lies over it.</summary>
+    public static Vector2 PlaceOf(ButtonExpansion button)
+    {
+        var world = button.World;
+        var (screen, hits) = (InputQueue.Of(world).ScreenSize, new List<SceneObject>());
+        foreach (var canvas in CanvasList.Of(world).InOrder.ToArray()) canvas.Prepare(screen);
+        var pointer = world.Service<PointerInput>();
+        var (own, cover) = (button.Owner.GetInParents<Canvas>()!, (SceneObject?)null);
+        // The middle, or another spot where its neighbours leave room.
+        foreach (var share in new Vector2[] { new(.5f, .5f), new(.25f, .5f), new(.75f, .5f), new(.5f, .25f), new(.5f, .75f) })
+        {
+            var rect = (button.raycastField?.Owner ?? button.Owner).Rect;
+            var middle = rect.TransformPoint(new(rect.Box.Min + (rect.Box.Max - rect.Box.Min) * share, 0));
+            var place = own.ToScreen(new(middle.X, middle.Y), screen);
+            pointer.HitAll(place, hits);
+            if (hits.Count > 0 && PointerInput.HandlerOf<IPressHandler>(hits[0]) == button.Owner) return place;
+            cover ??= hits.FirstOrDefault();
+        }
+        throw new InvalidOperationException($"{Describe(button)} cannot be touched: {(cover == null ? "it is off or out of sight" : $"{PathOf(cover)} lies over it")}.");
+    }
+
+    private static IEnumerable<string> WordsOn(ButtonExpansion button) => button.Owner.AllInChildren<Text>().Select(static text => text.Content);
+
+    private static string Describe(ButtonExpansion button) => WordsOn(button).FirstOrDefault(static words => words.Length > 0) ?? button.Owner.Name;
+
+    private static ButtonExpansion? Member(SceneBase screen, string name) =>
+        screen.GetType().GetProperty(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)?.GetValue(screen) as ButtonExpansion;
+
+    private static string PathOf(SceneObject at) => at.Parent is { } parent ? $"{PathOf(parent)}/{at.Name}" : at.Name;
+}

@@ -1,0 +1,53 @@
+using Vortan.Game.Shell;
+using Vortan.Tests;
+
+namespace Vortan.Tour;
+
+/// <summary>Stops that the command line names: screens, and what lies behind their buttons.</summary>
+internal static class OpenStops
+{
+    /// <summary>Each --open TAG is a stop, and so is each --press after it.</summary>
+    public static List<Stop> Of(string[] args)
+    {
+        var stops = new List<Stop>();
+        var (screen, presses) = ("", 0);
+        for (var i = 0; i + 1 < args.Length; i++)
+        {
+            var value = args[i + 1];
+            if (args[i] == "--open")
+            {
+                foreach (var tag in value.Split(',')) stops.Add(new Stop(tag, v => Open(v, tag)));
+                screen = value.Split(',')[^1];
+                presses = 0;
+            }
+            else if (args[i] == "--press") stops.Add(new Stop($"{screen}-{++presses}", v => Press(v, value)));
+        }
+        return stops;
+    }
+
+    private static void Open(Visitor v, string tag)
+    {
+        using var _ = v.Host.World.Enter();
+        // The program itself begins in the first one.
+        if (isInside) v.Open(tag);
+        else v.Until(() => SceneRoot.Instance.currentScene is { isSceneEnable: true } scene && scene.sceneTag == tag, tag, 60);
+        isInside = true;
+        v.Settle();
+    }
+    private static bool isInside;
+
+    /// <param name="what">A button's words or name, or its place: "0.5,0.8" from the top left.</param>
+    private static void Press(Visitor v, string what)
+    {
+        using var _ = v.Host.World.Enter();
+        if (what.Split(',') is [var x, var y] && float.TryParse(x, out var right) && float.TryParse(y, out var down)) v.Tap(right, down);
+        else
+        {
+            var place = Finger.PlaceOf(Finger.Find(what));
+            v.Tap(place.X / v.Host.Input.ScreenSize.X, 1 - place.Y / v.Host.Input.ScreenSize.Y);
+        }
+        v.Frames(5);
+        v.Until(() => SceneRoot.Instance is { isChange: false, isOpenSceneNow: false, isCloseSceneNow: false } && !GeneralRoot.Instance.UILoading.display, "what was pressed");
+        v.Settle();
+    }
+}
