@@ -27,6 +27,8 @@ public sealed class GameHost : IDisposable
         Window = new Window("Orivane", options.Size.Width, options.Size.Height, options.DataFolder, isHidden);
         Window.SetIcon(Surfaces.Icon("kite", 128, Tint.Lime, Tint.Coral).Texture);
         Renderer = new Renderer(Window.Gl);
+        // Eight processors draw a battle without a graphics card at 40 frames a second, four at 25.
+        SceneView.Of(World).IsSlow = Renderer.IsSoftware && Environment.ProcessorCount < 8;
         World.AddService<IPlatform>(Window);
         World.AddService<IPhotographer>(Renderer);
         World.AddService<IWebCamera>(camera);

@@ -179,11 +179,11 @@ internal sealed unsafe class ScenePainter
 
     private void Draw(in Item item, Camera camera, string shader)
     {
-        var program = shaders.Get(shader, item.Renderer is FreeRenderer ? "Effect" : "Stage");
+        var program = shaders.Get(shader, item.Renderer is FreeRenderer ? "Effect" : "Stage").For(item.Material);
         var file = program.File;
         device.Depth(test: true, write: item.IsSolid || item.Material.WritesDepth);
         device.Blending(BlendCode.Of(item.Material));
-        device.Cull(item.Renderer is FreeRenderer || file.IsUnder || file.IsDouble ? null : file.IsInside ? TriangleFace.Front : TriangleFace.Back);
+        device.Cull(item.Renderer is FreeRenderer || file.IsUnder ? null : file.IsInside ? TriangleFace.Front : TriangleFace.Back);
         program.Use(item.Material, pictures);
         program.SetTexture("shadowMap", shadowTexture);
         if (file.IsUnder) device.DrawScreen();
@@ -198,6 +198,10 @@ internal sealed unsafe class ScenePainter
         else if (item.Mesh != null)
         {
             program.SetWorld(item.Renderer is SkinnedMeshRenderer ? Matrix4x4.Identity : item.Renderer.Transform.WorldMatrix);
+            item.Mesh.Draw();
+            if (!file.IsDouble) return;
+            // Far sides come last: most of them are covered by then and cost nothing.
+            device.Cull(TriangleFace.Front);
             item.Mesh.Draw();
         }
     }

@@ -153,10 +153,26 @@ public static class Surfaces
         Paint($"attribute {attribute} {size} {plus}", size, size, default, 12, (p, box) => p.AttributeSign(attribute, box.MidX, box.MidY, size, plus));
 
     /// <summary>Paints an element with room for its shadow around it. The same name gives the same picture again.</summary>
-    public static Sprite Paint(string name, int width, int height, Vector4 border, int margin, Action<Painter, SKRect> paint) =>
-        painted.GetOrAdd(name, _ => PaintNew(name, width, height, border, margin, paint));
+    public static Sprite Paint(string name, int width, int height, Vector4 border, int margin, Action<Painter, SKRect> paint)
+    {
+        if (width * height < LargeArea) return painted.GetOrAdd(name, _ => PaintNew(name, width, height, border, margin, paint));
+        lock (latest)
+        {
+            if (!large.TryGetValue(name, out var known) || !known.TryGetTarget(out var picture))
+                large[name] = new(picture = PaintNew(name, width, height, border, margin, paint));
+            latest.Remove(picture);
+            latest.AddLast(picture);
+            if (latest.Count > MostLarge) latest.RemoveFirst();
+            return picture;
+        }
+    }
+
+    /// <summary>From this many pixels on, a picture goes when no screen shows it and others were asked for since: skies take 8 MB each.</summary>
+    private const int LargeArea = 400_000, MostLarge = 2;
 
     private static readonly ConcurrentDictionary<string, Sprite> painted = new();
+    private static readonly Dictionary<string, WeakReference<Sprite>> large = [];
+    private static readonly LinkedList<Sprite> latest = [];
 
     private static Sprite PaintNew(string name, int width, int height, Vector4 border, int margin, Action<Painter, SKRect> paint)
     {

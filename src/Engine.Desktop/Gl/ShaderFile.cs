@@ -18,6 +18,7 @@ internal sealed class ShaderFile
         Kind = marks[0][0];
         Passes = [.. marks.Where(m => m[0] == "pass").Select(m => new Pass(m[1], m.Length > 2 ? m[2].TrimStart('/') : "1"))];
         (IsOver, IsUnder, IsInside, IsDouble) = (Has("over"), Has("under"), Has("inside"), Has("double"));
+        Rare = [.. marks.Where(m => m[0] == "rare").SelectMany(m => m[1..])];
         Then = marks.FirstOrDefault(m => m[0] == "then")?[1];
     }
 
@@ -35,6 +36,8 @@ internal sealed class ShaderFile
     public bool IsInside { get; }
     /// <summary>"double": a mesh shows both faces.</summary>
     public bool IsDouble { get; }
+    /// <summary>"rare NAMES": properties that mostly keep their value. While all of them do, a second program without them serves, which costs less.</summary>
+    public string[] Rare { get; }
     /// <summary>"then NAME": a second shader that draws the same meshes after the first.</summary>
     public string? Then { get; }
 
@@ -47,12 +50,13 @@ internal sealed class ShaderFile
     public static ShaderFile? Find(string name) => Read(name) is { } text ? new ShaderFile(name, text) : null;
 
     /// <summary>The whole source of one stage. Filters are compiled once per pass, with main() calling the pass's function.</summary>
-    public string Source(bool isVertex, string function)
+    /// <param name="isPlain">Without what only the rare properties need.</param>
+    public string Source(bool isVertex, string function, bool isPlain)
     {
         var inputs = string.Concat(Passes.Select(p => $"uniform sampler2D {p.Input};\n"));
         var main = Kind == "filter" && !isVertex ? $"\nvoid main() {{ colour = {function}(at); }}\n" : "";
         var body = Kind == "mesh" || !isVertex ? code : "";
-        return $"#version 330 core\n#define {(isVertex ? "VERTEX" : "FRAGMENT")}\n{Read("Frame")}{Read(Kind)}{(isVertex ? "" : inputs)}\n#line 1\n{body}{main}";
+        return $"#version 330 core\n#define {(isVertex ? "VERTEX" : "FRAGMENT")}\n{(isPlain ? "#define PLAIN\n" : "")}{Read("Frame")}{Read(Kind)}{(isVertex ? "" : inputs)}\n#line 1\n{body}{main}";
     }
 
     private static string? Read(string name)

@@ -19,14 +19,15 @@ internal sealed unsafe class ShaderProgram
     private readonly Sampler[] samplers;
     private readonly int worldPlace, canvasPlace;
     private (Material? Material, int Version) applied = (null, -1);
+    private ShaderProgram? plain;
 
-    public ShaderProgram(Device device, ShaderFile file, string function = "result")
+    public ShaderProgram(Device device, ShaderFile file, string function = "result", bool isPlain = false)
     {
         this.device = device;
         File = file;
         var gl = device.Gl;
         id = gl.CreateProgram();
-        var (vertex, fragment) = (Compile(ShaderType.VertexShader, file.Source(true, function)), Compile(ShaderType.FragmentShader, file.Source(false, function)));
+        var (vertex, fragment) = (Compile(ShaderType.VertexShader, file.Source(true, function, isPlain)), Compile(ShaderType.FragmentShader, file.Source(false, function, isPlain)));
         gl.AttachShader(id, vertex);
         gl.AttachShader(id, fragment);
         gl.LinkProgram(id);
@@ -39,6 +40,27 @@ internal sealed unsafe class ShaderProgram
     }
 
     public ShaderFile File { get; }
+
+    /// <summary>Whether a material leaves all rare properties as they are.</summary>
+    private bool IsPlain(Material material)
+    {
+        foreach (var name in File.Rare)
+        {
+            if (material.Values.GetValueOrDefault(name) is not { } value) continue;
+            var isKept = value switch { float f => f == 0, Vector4 v => v.W == 0, _ => false };
+            if (!isKept) return false;
+        }
+        return true;
+    }
+
+    /// <summary>The cheapest program that shows this material.</summary>
+    public ShaderProgram For(Material material)
+    {
+        if (File.Rare.Length == 0) return this;
+        // Made together, so that the first blow does not wait for a compiler.
+        plain ??= new ShaderProgram(device, File, isPlain: true);
+        return IsPlain(material) ? plain : this;
+    }
 
     /// <summary>Makes this the current shader with the material's properties.</summary>
     public void Use(Material? material, Pictures pictures)

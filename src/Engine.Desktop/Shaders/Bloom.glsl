@@ -1,9 +1,9 @@
 //! filter
-//! pass bright /2
-//! pass tall0 /2
-//! pass glare0 /2
-//! pass tall1 /4
-//! pass glare1 /4
+//! pass bright /4
+//! pass tall0 /4
+//! pass glare0 /4
+//! pass tall1 /8
+//! pass glare1 /8
 //! pass tall2 /8
 //! pass glare2 /8
 // Bright places glow: cut out above a threshold, blurred at three sizes, added back.
@@ -11,7 +11,10 @@ uniform float _threshold = .8, _gain = 1., _gaussNum = 3.;
 
 vec4 bright(vec2 at)
 {
-    vec3 c = texture(source, at).rgb;
+    // Four reads between pixels see all sixteen that this one stands for.
+    vec2 pixel = 1. / vec2(textureSize(source, 0));
+    vec3 c = .25 * (texture(source, at - pixel).rgb + texture(source, at + pixel).rgb
+        + texture(source, at + vec2(-pixel.x, pixel.y)).rgb + texture(source, at + vec2(pixel.x, -pixel.y)).rgb);
     return vec4(c * smoothstep(_threshold, _threshold + .25, max(c.r, max(c.g, c.b))), 1);
 }
 vec4 tall0(vec2 at) { return soft(_bright, at, vec2(0, 1)); }

@@ -1,6 +1,7 @@
 //! mesh
 //! then ToonOutline
 //! double
+//! rare _AddBlendRate _MulBlendRate _AuraFlag _StatusColor _OverrideColor _CharaPos _ShadingTex
 // Fighters: palette colours in two soft steps of light, a rim from behind, faces as drawn pictures.
 uniform sampler2D _ColorTblTex;     // rows: base + gloss, shade + sheen, tip + own light
 #ifdef VERTEX
@@ -23,12 +24,15 @@ void shape()
 in vec3 baseColour, shadeColour;
 in vec4 finish;
 in float head;
-uniform sampler2D _ShadingTex;      // ghosts: colours from dark to light
 uniform sampler2D _FaceTex;         // faces: 4 x 3 expressions; clothes: folds, pale and accent-coloured patterns
-uniform float _Expression, _Opacity = 1., _AddBlendRate, _MulBlendRate, _AuraFlag, _AuraBrightness = 1., _AuraScale = 6., _AuraSpeedX, _AuraSpeedY = 1.,
+uniform float _Expression, _Opacity = 1.;
+uniform vec4 _RimColor = vec4(0), _LitDir = vec4(0);
+#ifndef PLAIN
+uniform sampler2D _ShadingTex;      // ghosts: colours from dark to light
+uniform float _AddBlendRate, _MulBlendRate, _AuraFlag, _AuraBrightness = 1., _AuraScale = 6., _AuraSpeedX, _AuraSpeedY = 1.,
     _AuraOpacity = 1., _AuraEdge = .5, _AuraRimPower = 1., _AuraThreshold = .5, _ElapsedTime, _CharaPos;
-uniform vec4 _StatusColor = vec4(0), _OverrideColor = vec4(0), _RimColor = vec4(0), _LitDir = vec4(0), _LightToonDir = vec4(0), _LightToonColor = vec4(1),
-    _AuraColor2 = vec4(1), _AuraColorR = vec4(1);
+uniform vec4 _StatusColor = vec4(0), _OverrideColor = vec4(0), _LightToonDir = vec4(0), _LightToonColor = vec4(1), _AuraColor2 = vec4(1), _AuraColorR = vec4(1);
+#endif
 
 vec4 paint()
 {
@@ -36,17 +40,18 @@ vec4 paint()
     vec3 n = normalize(gl_FrontFacing ? worldNormal : -worldNormal), toEye = normalize(eye.xyz - world), base = baseColour, shade = shadeColour;
     vec3 toLight = dot(_LitDir.xyz, _LitDir.xyz) > .01 ? normalize(_LitDir.xyz) : lightDirection.xyz;
     bool onHead = head > .5;
-    if (onHead && textureSize(_FaceTex, 0).x > 1 && uv.x > 0. && uv.x < 1. && uv.y > 0. && uv.y < 1.)
+    // One read serves both kinds of picture: reading twice costs more than choosing the place.
+    bool onFace = onHead && uv.x > 0. && uv.x < 1. && uv.y > 0. && uv.y < 1.;
+    vec2 cell = vec2(mod(_Expression, 4.), floor(_Expression / 4.));
+    vec4 drawn = texture(_FaceTex, onFace ? (cell + clamp(uv, .004, .996)) * vec2(1. / 4., 1. / 3.) : vec2(abs(uv.x), uv.y));
+    bool hasPicture = textureSize(_FaceTex, 0).x > 1;
+    if (onFace && hasPicture)
     {
-        vec2 cell = vec2(mod(_Expression, 4.), floor(_Expression / 4.));
-        vec4 drawn = texture(_FaceTex, (cell + clamp(uv, .004, .996)) * vec2(1. / 4., 1. / 3.));
         base = base * (1. - drawn.a) + drawn.rgb;
         shade = shade * (1. - drawn.a) + drawn.rgb * vec3(.80, .74, .88);
     }
-
-    else if (head > .2 && head < .5 && textureSize(_FaceTex, 0).x > 1)
+    else if (head > .2 && head < .5 && hasPicture)
     {
-        vec3 drawn = texture(_FaceTex, vec2(abs(uv.x), uv.y)).rgb;
         vec3 pale = texelFetch(_ColorTblTex, ivec2(3, 0), 0).rgb, paleShade = texelFetch(_ColorTblTex, ivec2(3, 1), 0).rgb;
         vec3 accent = texelFetch(_ColorTblTex, ivec2(7, 0), 0).rgb, accentShade = texelFetch(_ColorTblTex, ivec2(7, 1), 0).rgb;
         base = mix(mix(base, pale, drawn.g), accent, drawn.b);
@@ -88,6 +93,7 @@ vec4 paint()
 
     c = mix(c, baseColour * 1.08, finish.w);
 
+#ifndef PLAIN
     // A second, coloured light of the scene: multiplied, added or both.
     float second = smoothstep(.40, .60, dot(n, dot(_LightToonDir.xyz, _LightToonDir.xyz) > .01 ? normalize(_LightToonDir.xyz) : toLight) * .5 + .5);
     c = mix(c, c * _LightToonColor.rgb, clamp(_MulBlendRate, 0., 1.) * second) + _LightToonColor.rgb * _AddBlendRate * second;
@@ -109,6 +115,7 @@ vec4 paint()
     }
     c = mix(c, _StatusColor.rgb, _StatusColor.a);
     c = mix(c, _OverrideColor.rgb, _OverrideColor.a);
+#endif
     return vec4(hazed(c), 1) * _Opacity;
 }
 #endif

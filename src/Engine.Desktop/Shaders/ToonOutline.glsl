@@ -11,7 +11,7 @@ void shape()
 {
     vec3 away = mat3(_World) * outline;
     vec4 onScreen = viewProjection * vec4(away, 0);
-    float pixels = clamp(_Outline * .0030 * eye.w / (gl_Position.w * picture.w * 2.), .8 * min(_Outline, 1.), 3.5 * max(_Outline, 1.)) * tint.b * min(1., length(away));
+    float pixels = clamp(_Outline * .0030 * eye.w / (gl_Position.w * picture.w * 2.), 1.2 * min(_Outline, 1.), 3.5 * max(_Outline, 1.)) * tint.b * min(1., length(away));
     // Energy licks out of the body: the line itself becomes its flames.
     float flame = _AuraFlag * _AuraOutline * noise(world.xy * _AuraScale - vec2(_AuraSpeedX, _AuraSpeedY) * time.x * 3.);
     pixels += flame * eye.w / (gl_Position.w * picture.w * 2.) * .01;

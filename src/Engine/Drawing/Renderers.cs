@@ -98,6 +98,9 @@ public sealed class SceneView
     /// <summary>3D pictures have no more rows than this however large the window is, for slow machines. The interface stays sharp.</summary>
     public int MostRows { get; set; } = int.MaxValue;
 
+    /// <summary>The machine needs coarser pictures to keep its pace.</summary>
+    public bool IsSlow { get; set; }
+
     /// <summary>Size of 3D pictures against their place in a window of this height.</summary>
     public float ScaleFor(float windowRows) => Math.Min(1, MostRows / windowRows);
 

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Vortan.Engine.Text;
 
 /// <summary>
-/// One typeface in several weights. M PLUS 1 comes with the game; letters that it lacks, and other languages, use what
-/// the system has. A missing font never stops anything, its letters only look plainer.
+/// One typeface in several weights. M PLUS 1 comes with the game, and DejaVu Sans for signs that it lacks; other
+/// languages use what the system has. A missing font never stops anything, its letters only look plainer.
 /// </summary>
 public sealed class FontFamily
 {
@@ -60,8 +60,8 @@ public sealed class FontFamily
         var found = new List<Face>();
         foreach (var (weight, suffix) in weights)
         {
-            var own = Path.Combine(AppContext.BaseDirectory, "fonts", $"{filePrefix}{suffix}.otf");
-            var file = File.Exists(own) ? own : installed.Value.GetValueOrDefault(filePrefix + suffix);
+            var own = Path.Combine(AppContext.BaseDirectory, "fonts", $"{filePrefix}{suffix}");
+            var file = File.Exists(own + ".otf") ? own + ".otf" : File.Exists(own + ".ttf") ? own + ".ttf" : installed.Value.GetValueOrDefault(filePrefix + suffix);
             var typeface = file != null ? SKTypeface.FromFile(file, index) : SKFontManager.Default.MatchFamily(name, Style(weight));
             if (typeface != null) found.Add(new Face(weight, typeface, new SKFont(typeface)));
         }

@@ -134,7 +134,7 @@ public sealed class LocalizeLoad : SceneBase
         var (account, common, server) = (User.localSaveData.userData, User.localSaveData.common, ClientRequest.Instance);
         if (!account.isCreateUser)
         {
-            common.UpdateDrawQuality(ScreenQuarity.High);
+            common.UpdateDrawQuality(Engine.Drawing.SceneView.Of(World).IsSlow ? ScreenQuarity.Low : ScreenQuarity.High);
             common.UpdatePowerSaving(PowerSaving.Low);
             yield break;
         }

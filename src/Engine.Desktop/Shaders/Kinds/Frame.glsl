@@ -19,7 +19,12 @@ vec3 dimmed(vec3 c) { return c * time.yzw; }
 /* Where a panorama shows what lies in this direction: the whole circle from left to right, 60 degrees up and down. */
 vec2 skyPlace(vec3 d) { return vec2(atan(d.x, d.z) / 6.2831853 + .5, clamp(.5 - asin(d.y) / 2.0944, .002, .998)); }
 
-float hash(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5453); }
+float hash(vec2 p)
+{
+    vec3 q = fract(p.xyx * .1031);
+    q += dot(q, q.yzx + 33.33);
+    return fract((q.x + q.y) * q.z);
+}
 
 float noise(vec2 p)
 {

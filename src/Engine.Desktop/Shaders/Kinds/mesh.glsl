@@ -31,10 +31,7 @@ uniform sampler2DShadow shadowMap;
 float sunlight()
 {
     if (lightDirection.w < .5) return 1.;
-    vec3 place = vec3(shadowPlace.xy, shadowPlace.z - .0005);
-    float pixel = 1. / float(textureSize(shadowMap, 0).x);
-    return .25 * (texture(shadowMap, place + vec3(-pixel, -pixel, 0)) + texture(shadowMap, place + vec3(pixel, -pixel, 0))
-        + texture(shadowMap, place + vec3(-pixel, pixel, 0)) + texture(shadowMap, place + vec3(pixel, pixel, 0)));
+    return texture(shadowMap, vec3(shadowPlace.xy, shadowPlace.z - .0005));
 }
 
 vec3 hazed(vec3 c) { return mix(c, hazeColour.rgb, 1. - exp(-max(length(eye.xyz - world) - 8., 0.) * hazeColour.w)); }
