@@ -4,54 +4,56 @@ using Vortan.Api;
 namespace Vortan.Net;
 
 /// <summary>
-/// How two players find each other. Most of these commands are refused with a class of their own, and some open a wait in which
-/// the server speaks up by itself. Nothing of it belongs to the player's data.
+/// How two players find each other. Most of these commands are refused with a class of their own. What the server tells meanwhile
+/// by itself, who is coming and where he is, comes through <see cref="Data.Player.PlayerEvents"/>.
 /// </summary>
 public sealed partial class ClientRequest
 {
     // By a token that one player makes and passes on.
 
-    public ICommand CreateFriendMatchToken(Action<CreateFriendMatchTokenResponse>? onSucceeded = null, Action<CreateFriendMatchTokenErrorResponse>? onError = null,
-        Func<CreateFriendMatchTokenErrorResponse?, bool>? onFailure = null, Action<FriendMatchRequestResponse>? onFriendMatchRequest = null, Action<FriendMatchCanceledResponse>? onFriendMatchCanceled = null) =>
-        Either(new CreateFriendMatchTokenRequest(0), Hearing(onFriendMatchRequest, onFriendMatchCanceled, onSucceeded), onError, onFailure);
+    public ICommand CreateFriendMatchToken(Action<CreateFriendMatchTokenResponse>? onSucceeded = null,
+        Action<CreateFriendMatchTokenErrorResponse>? onError = null, Func<CreateFriendMatchTokenErrorResponse?, bool>? onFailure = null) =>
+        Either(new CreateFriendMatchTokenRequest(0), onSucceeded, onError, onFailure);
 
-    public ICommand GetCurrentFriendMatchToken(Action<GetCurrentFriendMatchTokenResponse>? onSucceeded = null, Action<GetCurrentFriendMatchTokenErrorResponse>? onError = null,
-        Func<GetCurrentFriendMatchTokenErrorResponse?, bool>? onFailure = null, Action<FriendMatchRequestResponse>? onFriendMatchRequest = null, Action<FriendMatchCanceledResponse>? onFriendMatchCanceled = null) =>
-        Either(new GetCurrentFriendMatchTokenRequest(0), Hearing(onFriendMatchRequest, onFriendMatchCanceled, onSucceeded), onError, onFailure);
+    public ICommand GetCurrentFriendMatchToken(Action<GetCurrentFriendMatchTokenResponse>? onSucceeded = null,
+        Action<GetCurrentFriendMatchTokenErrorResponse>? onError = null, Func<GetCurrentFriendMatchTokenErrorResponse?, bool>? onFailure = null) =>
+        Either(new GetCurrentFriendMatchTokenRequest(0), onSucceeded, onError, onFailure);
 
-    public ICommand InvalidateFriendMatchToken(Action<InvalidateFriendMatchTokenResponse>? onSucceeded = null, Func<InvalidateFriendMatchTokenResponse, bool>? onFailure = null) =>
-        Request(new InvalidateFriendMatchTokenRequest(0), Hearing(null, null, onSucceeded), onFailure);
+    public ICommand InvalidateFriendMatchToken(Action<InvalidateFriendMatchTokenResponse>? onSucceeded = null,
+        Func<InvalidateFriendMatchTokenResponse, bool>? onFailure = null) => Request(new InvalidateFriendMatchTokenRequest(0), onSucceeded, onFailure);
 
-    public ICommand RequestFriendMatch(RequestFriendMatchRequest request, Action<RequestFriendMatchResponse>? onSucceeded = null, Action<RequestFriendMatchErrorResponse>? onError = null,
-        Func<RequestFriendMatchErrorResponse?, bool>? onFailure = null, Action<RecvPeerInfoResponse>? onRecvPeerInfo = null) =>
-        Either(request, Hearing(onRecvPeerInfo, onSucceeded), onError, onFailure);
+    public ICommand RequestFriendMatch(RequestFriendMatchRequest request, Action<RequestFriendMatchResponse>? onSucceeded = null,
+        Action<RequestFriendMatchErrorResponse>? onError = null, Func<RequestFriendMatchErrorResponse?, bool>? onFailure = null) =>
+        Either(request, onSucceeded, onError, onFailure, isSilent: true);
 
-    public ICommand AcceptFriendMatch(AcceptFriendMatchRequest request, Action<AcceptFriendMatchResponse>? onSucceeded = null, Action<AcceptFriendMatchErrorResponse>? onError = null,
-        Func<AcceptFriendMatchErrorResponse?, bool>? onFailure = null, Action<RecvPeerInfoResponse>? onRecvPeerInfo = null) =>
-        Either(request, Hearing(onRecvPeerInfo, onSucceeded), onError, onFailure);
+    public ICommand AcceptFriendMatch(AcceptFriendMatchRequest request, Action<AcceptFriendMatchResponse>? onSucceeded = null,
+        Action<AcceptFriendMatchErrorResponse>? onError = null, Func<AcceptFriendMatchErrorResponse?, bool>? onFailure = null) =>
+        Either(request, onSucceeded, onError, onFailure, isSilent: true);
 
-    public ICommand DenyFriendMatch(DenyFriendMatchRequest request, Action<DenyFriendMatchResponse>? onSucceeded = null, Func<DenyFriendMatchResponse, bool>? onFailure = null) =>
-        Request(request, onSucceeded, onFailure, isSilent: true);
+    public ICommand DenyFriendMatch(DenyFriendMatchRequest request, Action<DenyFriendMatchResponse>? onSucceeded = null,
+        Func<DenyFriendMatchResponse, bool>? onFailure = null) => Request(request, onSucceeded, onFailure, isSilent: true);
 
     public ICommand DeliverFriendMatchToken(DeliverFriendMatchTokenRequest request, Action<DeliverFriendMatchTokenResponse>? onSucceeded = null,
-        Action<DeliverFriendMatchTokenErrorResponse>? onError = null, Func<DeliverFriendMatchTokenErrorResponse?, bool>? onFailure = null) => Either(request, onSucceeded, onError, onFailure);
+        Action<DeliverFriendMatchTokenErrorResponse>? onError = null, Func<DeliverFriendMatchTokenErrorResponse?, bool>? onFailure = null) =>
+        Either(request, onSucceeded, onError, onFailure);
 
     public ICommand RequestDirectFriendMatch(RequestDirectFriendMatchRequest request, Action<RequestDirectFriendMatchResponse>? onSucceeded = null,
-        Action<RequestDirectFriendMatchErrorResponse>? onError = null, Func<RequestDirectFriendMatchErrorResponse?, bool>? onFailure = null) => Either(request, onSucceeded, onError, onFailure);
+        Action<RequestDirectFriendMatchErrorResponse>? onError = null, Func<RequestDirectFriendMatchErrorResponse?, bool>? onFailure = null) =>
+        Either(request, onSucceeded, onError, onFailure);
 
     // By rank, or by a room.
 
-    public ICommand RequestRankMatch(RequestRankMatchRequest request, Action<RequestRankMatchResponse>? onSucceeded = null, Func<RequestRankMatchErrorResponse?, bool>? onFailure = null,
-        Action<RecvPeerInfoResponse>? onRecvPeerInfo = null) => Either(request, Hearing(onRecvPeerInfo, onSucceeded), null, onFailure, isSilent: true);
+    public ICommand RequestRankMatch(RequestRankMatchRequest request, Action<RequestRankMatchResponse>? onSucceeded = null,
+        Func<RequestRankMatchErrorResponse?, bool>? onFailure = null) => Either(request, onSucceeded, null, onFailure, isSilent: true);
 
     /// <summary>The opponent comes as a message of the server's own, not as an answer.</summary>
-    public ICommand RequestMatching(RequestMatchingRequest request, Action<RequestMatchingResultResponse>? onSucceeded = null, Func<RequestMatchingResultResponse, bool>? onFailure = null,
-        Action<RecvPeerInfoResponse>? onRecvPeerInfo = null) => Request(request, typeof(RequestMatchingResultResponse), take =>
+    public ICommand RequestMatching(RequestMatchingRequest request, Action<RequestMatchingResultResponse>? onSucceeded = null,
+        Func<RequestMatchingResultResponse, bool>? onFailure = null) => Request(request, typeof(RequestMatchingResultResponse), take =>
         {
-            API.SetRecvPeerInfoCallback(onRecvPeerInfo);
             API.SetRequestMatchingResultCallback(take);
             API.Send(request);
-        }, answer => onSucceeded?.Invoke((RequestMatchingResultResponse)answer), onFailure == null ? null : answer => onFailure((RequestMatchingResultResponse)answer), isSilent: true);
+        }, answer => onSucceeded?.Invoke((RequestMatchingResultResponse)answer),
+        onFailure == null ? null : answer => onFailure((RequestMatchingResultResponse)answer), isSilent: true);
 
     // Whoever stops searching does not wait for the server's word, nor for the requests before his.
 
@@ -92,17 +94,4 @@ public sealed partial class ClientRequest
             take(error);
             onError?.Invoke(error);
         }), answer => { if (answer is TResponse good) onSucceeded?.Invoke(good); }, onFailure == null ? null : answer => onFailure(answer as TError), isSilent);
-
-    private Action<T> Hearing<T>(Action<RecvPeerInfoResponse>? onRecvPeerInfo, Action<T>? onSucceeded) => answer =>
-    {
-        API.SetRecvPeerInfoCallback(onRecvPeerInfo);
-        onSucceeded?.Invoke(answer);
-    };
-
-    private Action<T> Hearing<T>(Action<FriendMatchRequestResponse>? onRequest, Action<FriendMatchCanceledResponse>? onCanceled, Action<T>? onSucceeded) => answer =>
-    {
-        API.SetFriendMatchRequestCallback(onRequest);
-        API.SetFriendMatchCanceledCallback(onCanceled);
-        onSucceeded?.Invoke(answer);
-    };
 }

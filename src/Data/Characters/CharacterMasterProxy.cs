@@ -34,12 +34,13 @@ public sealed partial class CharacterMasterProxy
     public CharacterMasterProxy(int id, UserData.UserUnit.UnitInfo unitInfo, int rank, int plentyRank) : this(id, unitInfo.level, rank, plentyRank, unitInfo.boost) { }
 
     public CharacterMasterProxy(int id, int level, int rank, int plentyRank, IEnumerable<BoostInfo>? boostList = null, IEnumerable<SEquipmentInfo>? equipments = null,
-        IReadOnlyList<int>? holdTitleIds = null, int equipTitleId = -1, int initialHealthRate = -1, int miasmaType = -1, SPermyriad externalPvpBonusStatusAddend = default)
+        IReadOnlyList<int>? holdTitleIds = null, int equipTitleId = -1, int initialHealthRate = -1, int miasmaType = -1, SPermyriad externalPvpBonusStatusAddend = default,
+        STitleStatus? holdTitleStatus = null)
     {
         (_id, _level, _rank, _plentyRank) = (id, level, rank, plentyRank);
         boostSkills = Copy(boostList);
         this.equipments = [.. equipments ?? []];
-        (holdTitleStatus, this.equipTitleId) = (STitleStatus.GenerateHoldTitleStatus(holdTitleIds), equipTitleId);
+        (this.holdTitleStatus, this.equipTitleId) = (holdTitleStatus ?? STitleStatus.GenerateHoldTitleStatus(holdTitleIds), equipTitleId);
         (this.initialHealthRate, this.miasmaType, this.externalPvpBonusStatusAddend) = (initialHealthRate, miasmaType, externalPvpBonusStatusAddend);
         Initialize();
     }

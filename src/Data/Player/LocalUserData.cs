@@ -122,7 +122,7 @@ public sealed partial class UserData
         /// <summary>The client works with data that the server no longer accepts.</summary>
         public bool IsDataUpdateRequired => Differs(MasterDataRequireVersion, MasterVersion) || Differs(AssetBundleRequireVersion, AssetBundleVersion());
 
-        private static int MasterVersion =>
+        public static int MasterVersion =>
             DataBaseRoot.IsExist ? DataBaseRoot.Instance.MasterData.loader.localVersion[OriginalMasterVersion.Whole].version_ : 0;
 
         private static bool Differs(int required, int loaded) => required > 0 && loaded > 0 && loaded != required;

@@ -1,0 +1,230 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using Vortan.Engine;
+using Vortan.Peer.Stun;
+using Attribute = Vortan.Peer.Stun.Attribute;
+
+namespace Vortan.Backend.Relay;
+
+/// <summary>
+/// Tells machines under which address the world sees them, and passes messages between players who cannot reach each other.
+/// Places are for players whom the game server has admitted.
+/// </summary>
+sealed class RelayServer : IAsyncDisposable
+{
+    public const string Realm = "orivane";
+
+    const int MostBytes = 16 * 1024, MostPlaces = 512, PlacesPerPlayer = 4, MostLifetime = 600;
+    static readonly TimeSpan longestAdmission = TimeSpan.FromHours(2);
+
+    sealed record Admission(string Password, long Since);
+
+    readonly TimeProvider clock;
+    readonly CancellationTokenSource end = new();
+    readonly Socket main, second;
+    readonly Task[] loops;
+    readonly ConcurrentDictionary<string, Admission> admitted = new();
+    readonly ConcurrentDictionary<IPEndPoint, Place> places = new();
+    readonly string nonce = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
+
+    public RelayServer(IPAddress address, TimeProvider clock)
+    {
+        this.clock = clock;
+        main = Open(address);
+        second = Open(address);
+        loops = [Listen(main, Answer), Listen(second, AnswerAddress)];
+    }
+
+    public IPEndPoint Address => (IPEndPoint)main.LocalEndPoint!;
+    public IPEndPoint SecondAddress => (IPEndPoint)second.LocalEndPoint!;
+
+    /// <summary>Name and password for one search. They open nothing else.</summary>
+    public (string Username, string Password) Admit()
+    {
+        foreach (var (old, admission) in admitted)
+            if (clock.GetElapsedTime(admission.Since) > longestAdmission) admitted.TryRemove(old, out _);
+        var username = Convert.ToHexString(RandomNumberGenerator.GetBytes(8));
+        var password = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
+        admitted[username] = new Admission(password, clock.GetTimestamp());
+        return (username, password);
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await end.CancelAsync();
+        foreach (var place in places.Values) place.Dispose();
+        main.Dispose();
+        second.Dispose();
+        await Task.WhenAll(loops);
+    }
+
+    static Socket Open(IPAddress address)
+    {
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        socket.Bind(new IPEndPoint(address, 0));
+        return socket;
+    }
+
+    async Task Listen(Socket socket, Action<IPEndPoint, byte[]> hear)
+    {
+        var buffer = new byte[MostBytes];
+        while (!end.IsCancellationRequested)
+        {
+            try
+            {
+                var received = await socket.ReceiveFromAsync(buffer, new IPEndPoint(IPAddress.Any, 0), end.Token);
+                hear((IPEndPoint)received.RemoteEndPoint, buffer[..received.ReceivedBytes]);
+            }
+            catch (Exception) when (end.IsCancellationRequested) { return; }
+            catch (SocketException) { /* Too long for this server, or an earlier receiver is gone. */ }
+            catch (Exception error) { Log.Error("The relay stumbled over a message", error); }
+        }
+    }
+
+    static void Send(Socket socket, IPEndPoint to, byte[] bytes)
+    {
+        try { socket.SendTo(bytes, to); }
+        catch (Exception error) when (error is SocketException or ObjectDisposedException) { /* He is gone. */ }
+    }
+
+    void AnswerAddress(IPEndPoint from, byte[] bytes)
+    {
+        if (Message.Decode(bytes) is { Type: MessageType.BindingRequest, IsResponse: false } request) Send(second, from, AddressOf(request, from).ToBytes());
+    }
+
+    static Message AddressOf(Message request, IPEndPoint from)
+    {
+        var answer = request.Answer();
+        return answer.AddAttribute(Attribute.MappedAddress(from)).AddAttribute(Attribute.XorAddress(AttributeType.XorMappedAddress, from, answer.GUID));
+    }
+
+    void Answer(IPEndPoint from, byte[] bytes)
+    {
+        if (ChannelData.TryUnwrap(bytes, out var channel, out var content)) PlaceOf(from)?.Forward(channel, content);
+        else if (Message.Decode(bytes) is { IsResponse: false } request)
+        {
+            var answer = request.Type == MessageType.BindingRequest ? AddressOf(request, from) : Serve(from, request, bytes);
+            Send(main, from, answer.ToBytes());
+        }
+    }
+
+    Message Serve(IPEndPoint from, Message request, byte[] bytes)
+    {
+        var username = request.GetAttribute(AttributeType.Username)?.Text;
+        if (username == null || !admitted.TryGetValue(username, out var admission)) return Challenge(request, ErrorType.Unauthorized);
+        if (request.GetAttribute(AttributeType.Nonce)?.Text != nonce) return Challenge(request, ErrorType.StaleNonce);
+        if (Message.DecodeMessageWithCheckingLongTermCredentials(bytes, admission.Password) == null) return Challenge(request, ErrorType.Unauthorized);
+        if (request.Type == MessageType.Allocate) return Allocate(from, username, request);
+
+        if (PlaceOf(from) is not { } place || place.Username != username) return request.Refuse(ErrorType.AllocationMismatch);
+        var lifetime = request.GetAttribute(AttributeType.Lifetime)?.Seconds ?? MostLifetime;
+        var peer = request.GetAttribute(AttributeType.XorPeerAddress)?.Address(request.GUID);
+        switch (request.Type)
+        {
+            case MessageType.Refresh when lifetime == 0:
+                places.TryRemove(from, out _);
+                place.Dispose();
+                return request.Answer().AddAttribute(Attribute.Lifetime(0));
+            case MessageType.Refresh:
+                place.Refresh(Math.Clamp(lifetime, 1, MostLifetime));
+                return request.Answer().AddAttribute(Attribute.Lifetime(Math.Clamp(lifetime, 1, MostLifetime)));
+            case MessageType.CreatePermission when peer != null && place.Permit(peer):
+                return request.Answer();
+            case MessageType.ChannelBind when peer != null && request.GetAttribute(AttributeType.ChannelNumber) is { } number && place.Bind(number.Channel, peer):
+                return request.Answer();
+            default:
+                return request.Refuse(ErrorType.BadRequest);
+        }
+    }
+
+    Message Allocate(IPEndPoint from, string username, Message request)
+    {
+        if (PlaceOf(from) is not { } place)
+        {
+            foreach (var (owner, old) in places)
+                if (old.IsOver && places.TryRemove(owner, out _)) old.Dispose();
+            if (places.Count >= MostPlaces || places.Values.Count(other => other.Username == username) >= PlacesPerPlayer) return request.Refuse(ErrorType.AllocationQuotaReached);
+            place = new Place(this, from, username, Open(Address.Address));
+            places[from] = place;
+        }
+        var lifetime = Math.Clamp(request.GetAttribute(AttributeType.Lifetime)?.Seconds ?? MostLifetime, 1, MostLifetime);
+        place.Refresh(lifetime);
+        var answer = request.Answer();
+        return answer.AddAttribute(Attribute.XorAddress(AttributeType.XorRelayedAddress, place.Address, answer.GUID)).AddAttribute(Attribute.Lifetime(lifetime))
+            .AddAttribute(Attribute.XorAddress(AttributeType.XorMappedAddress, from, answer.GUID));
+    }
+
+    Place? PlaceOf(IPEndPoint owner) => places.TryGetValue(owner, out var place) && !place.IsOver ? place : null;
+
+    Message Challenge(Message request, ErrorType error) => request.Refuse(error).AddAttribute(Attribute.Realm(Realm)).AddAttribute(Attribute.Nonce(nonce));
+
+    /// <summary>One player's address on this server. Only those get through whom he has named.</summary>
+    sealed class Place : IDisposable
+    {
+        const int MostPeers = 32;
+
+        readonly RelayServer server;
+        readonly IPEndPoint owner;
+        readonly Socket socket;
+        readonly ConcurrentDictionary<IPEndPoint, int> channels = new();
+        readonly ConcurrentDictionary<int, IPEndPoint> peers = new();
+        readonly ConcurrentDictionary<IPAddress, bool> permitted = new();
+        long since;
+        TimeSpan lifetime;
+
+        public Place(RelayServer server, IPEndPoint owner, string username, Socket socket)
+        {
+            (this.server, this.owner, this.socket) = (server, owner, socket);
+            Username = username;
+            Address = (IPEndPoint)socket.LocalEndPoint!;
+            since = server.clock.GetTimestamp();
+            _ = Listen();
+        }
+
+        public string Username { get; }
+        public IPEndPoint Address { get; }
+        public bool IsOver => server.clock.GetElapsedTime(since) > lifetime;
+
+        public void Refresh(int seconds)
+        {
+            since = server.clock.GetTimestamp();
+            lifetime = TimeSpan.FromSeconds(seconds);
+        }
+
+        public bool Permit(IPEndPoint peer) => permitted.Count < MostPeers && (permitted[peer.Address] = true);
+
+        /// <summary>A channel and an address belong to each other for good.</summary>
+        public bool Bind(int channel, IPEndPoint peer)
+        {
+            if (channel is < ChannelData.FirstChannel or > ChannelData.LastChannel || peers.Count >= MostPeers) return false;
+            return peers.GetOrAdd(channel, peer).Equals(peer) && channels.GetOrAdd(peer, channel) == channel && Permit(peer);
+        }
+
+        public void Forward(int channel, byte[] content)
+        {
+            if (peers.TryGetValue(channel, out var peer)) Send(socket, peer, content);
+        }
+
+        async Task Listen()
+        {
+            var buffer = new byte[MostBytes];
+            while (true)
+            {
+                try
+                {
+                    var received = await socket.ReceiveFromAsync(buffer, new IPEndPoint(IPAddress.Any, 0), server.end.Token);
+                    var from = (IPEndPoint)received.RemoteEndPoint;
+                    if (permitted.ContainsKey(from.Address) && channels.TryGetValue(from, out var channel))
+                        Send(server.main, owner, ChannelData.Wrap(channel, buffer.AsSpan(0, received.ReceivedBytes)));
+                }
+                catch (Exception error) when (error is OperationCanceledException or ObjectDisposedException) { return; }
+                catch (SocketException error) when (error.SocketErrorCode is SocketError.OperationAborted or SocketError.Interrupted or SocketError.NotSocket) { return; }
+                catch (SocketException) { /* Too long, or an earlier receiver is gone. */ }
+            }
+        }
+
+        public void Dispose() => socket.Dispose();
+    }
+}

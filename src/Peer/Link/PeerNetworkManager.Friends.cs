@@ -1,0 +1,109 @@
+using System.Collections;
+using Vortan.Api;
+using Vortan.Data.Player;
+using Vortan.Net;
+
+namespace Vortan.Peer.Link;
+
+/// <summary>A friend waits for this player.</summary>
+/// <param name="dopId">What he wants to play together, -1 for none.</param>
+public readonly record struct FriendMatchInvite(MatchingMode mode, long uid, string token, int dopId = -1);
+
+/// <summary>Raised when a friend's invitation arrives or goes. <see cref="PeerNetworkManager.Invitations"/> holds those that are open.</summary>
+public readonly record struct InvitationsChanged(FriendMatchInvite? Arrived);
+
+// Friends find each other by a token: one makes it and passes it on, by voice, as a picture or as an invitation; the other brings it.
+public sealed partial class PeerNetworkManager
+{
+    private const short AlreadyExists = 1002;
+    private const int ModeBits = 4, ModeMask = (1 << ModeBits) - 1;
+
+    private readonly List<FriendMatchInvite> invitations = [];
+    private Action<MatchedOpponent>? onFriendConnected;
+    private Action<short>? onFriendFailure;
+    private Action? onRecvFriendMatch;
+    private MatchingMode hostedMode;
+
+    /// <summary>The oldest first, and of each friend only the last of a kind.</summary>
+    public IReadOnlyList<FriendMatchInvite> Invitations => invitations;
+
+    public void RemoveInvitations(Predicate<FriendMatchInvite> match)
+    {
+        if (invitations.RemoveAll(match) > 0) PlayerEvents.Current.Raise(new InvitationsChanged(null));
+    }
+
+    /// <summary>Opens this player's door: whoever brings the token is connected. It stays open until <see cref="InvalidateFriendToken"/>.</summary>
+    /// <param name="onFinish">The server's status, and the token when that is 0.</param>
+    /// <param name="onRecvFriendMatch">Somebody is coming.</param>
+    public IEnumerator CreateFriendToken(MatchingMode mode, Action<short, string> onFinish, Action<MatchedOpponent> onConnected, Action<short> onFailure, Action? onRecvFriendMatch = null)
+    {
+        var (status, token) = ((short)0, "");
+        yield return Ask();
+        if (status == AlreadyExists)
+        {
+            yield return InvalidateFriendToken();
+            yield return Ask();
+        }
+        if (status == 0)
+        {
+            hostedMode = mode;
+            onFriendConnected = onConnected;
+            onFriendFailure = onFailure;
+            this.onRecvFriendMatch = onRecvFriendMatch;
+        }
+        onFinish(status, token);
+
+        ICommand Ask()
+        {
+            status = 0;
+            return ClientRequest.Instance.CreateFriendMatchToken(answer => token = answer.Token.ToString(), refusal => status = refusal.ResultStatus, static _ => false);
+        }
+    }
+
+    public IEnumerator InvalidateFriendToken()
+    {
+        onFriendConnected = null;
+        yield return ClientRequest.Instance.InvalidateFriendMatchToken(onFailure: static _ => false);
+    }
+
+    /// <summary>Sends the token as an invitation.</summary>
+    public IEnumerator DeliverFriendMatchToken(MatchingMode mode, int dopId, List<long> uids, Action<short>? onFinish = null)
+    {
+        short status = 0;
+        var flag = (uint)(dopId << ModeBits | (int)mode & ModeMask);
+        yield return ClientRequest.Instance.DeliverFriendMatchToken(new DeliverFriendMatchTokenRequest(0, uids, flag), null, refusal => status = refusal.ResultStatus, static _ => false);
+        onFinish?.Invoke(status);
+    }
+
+    private void ListenForFriends()
+    {
+        var events = PlayerEvents.Current;
+        events.On(this, (FriendMatchRequestResponse request) => { if (onFriendConnected != null) Run(ProcFriendMatchRequest(request)); });
+        events.On(this, (FriendMatchCanceledResponse canceled) => { if (canceled.Uid == opponentId && p2pConnection is ConnectionStatus.Searching or ConnectionStatus.Connecting or ConnectionStatus.Checking) CancelMatching(); });
+        events.On<FriendMatchTokenReceivedResponse>(this, OnFriendMatchTokenReceived);
+    }
+
+    private IEnumerator ProcFriendMatchRequest(FriendMatchRequestResponse request)
+    {
+        while (p2pConnection is ConnectionStatus.Searching or ConnectionStatus.Connecting or ConnectionStatus.Checking) yield return null;
+        if (p2pConnection == ConnectionStatus.Connected || onFriendConnected is not { } connected || onFriendFailure is not { } failed || (int)hostedMode != (request.Flag & ModeMask))
+        {
+            yield return ClientRequest.Instance.DenyFriendMatch(new DenyFriendMatchRequest(0, request.Uid), onFailure: static _ => false);
+            yield break;
+        }
+        isTerminateMatching = false;
+        opponentId = request.Uid;
+        onRecvFriendMatch?.Invoke();
+        yield return ProcRequestMatching(MatchingType.FriendHost, -1, "", GhostMatch.Disable, connected, failed);
+    }
+
+    private void OnFriendMatchTokenReceived(FriendMatchTokenReceivedResponse message)
+    {
+        var mode = (MatchingMode)(message.Flag & ModeMask);
+        if (!Enum.IsDefined(mode)) return;
+        var invitation = new FriendMatchInvite(mode, message.From, message.Token.ToString(), (int)(message.Flag >> ModeBits));
+        invitations.RemoveAll(older => older.uid == invitation.uid && older.mode == mode);
+        invitations.Add(invitation);
+        PlayerEvents.Current.Raise(new InvitationsChanged(invitation));
+    }
+}

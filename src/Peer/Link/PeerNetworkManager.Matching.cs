@@ -1,0 +1,280 @@
+using System.Collections;
+using System.Net;
+using System.Text;
+using Vortan.Api;
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Engine;
+using Vortan.Net;
+using Vortan.Peer.Ice;
+using ApiCandidate = Vortan.Api.Candidate;
+using ApiEndPoint = Vortan.Api.EndPoint;
+using Candidate = Vortan.Peer.Ice.Candidate;
+
+namespace Vortan.Peer.Link;
+
+/// <summary>What came of a search. A ghost has a negative number and no link: the computer plays him.</summary>
+public readonly record struct MatchedOpponent(long Id, int RoomId)
+{
+    public bool IsGhost => Id < 0;
+}
+
+// From the wish to play to a tested way. The game server names the opponent and carries the addresses of both to each other.
+public sealed partial class PeerNetworkManager
+{
+    /// <summary>The server has nobody: a ghost may play.</summary>
+    public const short NobodyThere = 1005;
+    /// <summary>There is a link already, or the search was given up here.</summary>
+    public const short NotSearching = -1;
+
+    private const int gatheringTime = 5000, retryCount = 3, eliminationRetryCount = 6;
+    private const uint connectionTimeOut = 25_000;
+    private const float matchingDelay = 1.5f, ghostDelay = 1.5f;
+
+    private bool isTerminateMatching;
+    private MatchingType matchingType;
+    private uint connectionBegan;
+
+    /// <summary>Looks for an opponent in a rated or free battle or in the cup, again and again where the rules say so, until a ghost steps in.</summary>
+    /// <param name="onFailure">Only the cup, and searches for a partner, may end without anybody.</param>
+    /// <param name="onResearch">The search begins anew.</param>
+    public IEnumerator RequestMatching(MatchingType type, Action<MatchedOpponent> onConnected, Action<short>? onFailure = null, Action? onResearch = null, int roomId = -1)
+    {
+        isTerminateMatching = false;
+        for (var waited = 0f; waited < matchingDelay && !isTerminateMatching; waited += World.Clock.UnscaledDelta) yield return null;
+        var rules = GhostRules.For(type);
+        for (var tries = 0; !isTerminateMatching; tries++)
+        {
+            var (isFound, status) = (false, (short)0);
+            var room = type == MatchingType.DopFree ? roomId : MatchingParameters.GetRoomId(type, tries);
+            yield return ProcRequestMatching(type, room, "", rules.Of(tries), opponent => { isFound = true; onConnected(opponent); }, code => status = code);
+            if (isFound) yield break;
+            if (status == NotSearching || tries + 1 >= rules.MostTries)
+            {
+                onFailure?.Invoke(status);
+                yield break;
+            }
+            if (!isTerminateMatching) onResearch?.Invoke();
+        }
+        onFailure?.Invoke(NotSearching);
+    }
+
+    /// <summary>Goes to the friend who made this token. <see cref="CreateFriendToken"/> is the other side.</summary>
+    public IEnumerator RequestMatching(MatchingMode mode, string token, Action<MatchedOpponent> onConnected, Action<short> onFailure)
+    {
+        isTerminateMatching = false;
+        return ProcRequestMatching(MatchingType.FriendGuest, (int)mode, token, GhostMatch.Disable, onConnected, onFailure);
+    }
+
+    /// <summary>Ends a search or a link. The running search hears of it as a failure.</summary>
+    public void CancelMatching()
+    {
+        isTerminateMatching = true;
+        if (p2pConnection == ConnectionStatus.Searching)
+        {
+            if (matchingType is MatchingType.FriendGuest or MatchingType.FriendHost) ClientRequest.Instance.CancelFriendMatch();
+            else ClientRequest.Instance.CancelRankMatch();
+        }
+        Release(ConnectionStatus.Disconnected);
+    }
+
+    /// <summary>The numbers of tries, and from which one on a ghost may or must play.</summary>
+    private readonly record struct GhostRules(GhostMatch First, int ForcedFrom, int MostTries)
+    {
+        public GhostMatch Of(int tries) => tries >= ForcedFrom ? GhostMatch.Force : First;
+
+        public static GhostRules For(MatchingType type) => type switch
+        {
+            MatchingType.Elimination when DataBaseRoot.Original.matching_setting.Number("elimination_ghost") != 0 => new(GhostMatch.Disable, eliminationRetryCount, int.MaxValue),
+            MatchingType.Elimination => new(GhostMatch.Disable, int.MaxValue, eliminationRetryCount),
+            MatchingType.DopFree => new(GhostMatch.Disable, int.MaxValue, retryCount),
+            _ when MatchingParameters.IsDisableGhostMatch(type) => new(GhostMatch.Disable, int.MaxValue, int.MaxValue),
+            _ when !MatchingParameters.IsEnableGhostMatch(type) && MatchingParameters.IsForceGhostMatch(type) => new(GhostMatch.Force, 0, int.MaxValue),
+            _ => new(GhostMatch.Enable, retryCount, int.MaxValue),
+        };
+    }
+
+    private IEnumerator ProcRequestMatching(MatchingType type, int roomId, string token, GhostMatch ghostMatch, Action<MatchedOpponent> onConnected, Action<short> onFailure)
+    {
+        if (p2pConnection is ConnectionStatus.Checking or ConnectionStatus.Connected)
+        {
+            onFailure(NotSearching);
+            yield break;
+        }
+        if (ghostMatch == GhostMatch.Force)
+        {
+            // An opponent who is there at once would be no person.
+            for (var waited = 0f; waited < ghostDelay && !isTerminateMatching; waited += World.Clock.UnscaledDelta) yield return null;
+            if (isTerminateMatching) onFailure(NotSearching);
+            else onConnected(new MatchedOpponent(MatchingParameters.GetGhostId(roomId), roomId));
+            yield break;
+        }
+
+        var host = opponentId;
+        Release(ConnectionStatus.Searching);
+        opponentId = host;
+        matchingType = type;
+        ResetChecks();
+        connectionBegan = Counter.Delta;
+        short errorCode = 0;
+        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.RatMtcProc, "Request");
+        var answer = Ask(type, roomId, token, status => errorCode = status);
+        while (p2pConnection == ConnectionStatus.Searching && !answer.isDone) yield return null;
+        if (p2pConnection == ConnectionStatus.Searching) Fail($"onFailure {errorCode}");
+        while (p2pConnection == ConnectionStatus.Connecting)
+        {
+            if (unchecked(Counter.Delta - connectionBegan) >= connectionTimeOut) Fail("TimeOut");
+            yield return null;
+        }
+        yield return CheckLink(type);
+
+        if (p2pConnection == ConnectionStatus.Connected)
+        {
+            onConnected(new MatchedOpponent(opponentId, roomId));
+            yield break;
+        }
+        Release(ConnectionStatus.Disconnected);
+        if (isTerminateMatching) onFailure(NotSearching);
+        else if (errorCode == NobodyThere && ghostMatch == GhostMatch.Enable) onConnected(new MatchedOpponent(MatchingParameters.GetGhostId(roomId), roomId));
+        else onFailure(errorCode);
+    }
+
+    private ICommand Ask(MatchingType type, int roomId, string token, Action<short> onRefused)
+    {
+        var server = ClientRequest.Instance;
+        return type switch
+        {
+            MatchingType.FriendHost => server.AcceptFriendMatch(new AcceptFriendMatchRequest(0, opponentId), answer => OnRecvMatchingResult(answer.Uid, answer.Controling != 0), null, Refused),
+            MatchingType.FriendGuest => server.RequestFriendMatch(new RequestFriendMatchRequest(0, token, roomId & 0xF), answer => OnRecvMatchingResult(answer.Uid, answer.Controlling != 0), null, Refused),
+            _ => server.RequestRankMatch(new RequestRankMatchRequest(0, (byte)roomId), answer => OnRecvMatchingResult(answer.Uid, answer.Controlling != 0), Refused),
+        };
+
+        bool Refused<T>(T? refusal) where T : Glyphset.Runtime.Response
+        {
+            onRefused(refusal?.ResultStatus ?? 0);
+            return false;
+        }
+    }
+
+    private IEnumerator CheckLink(MatchingType type)
+    {
+        // Friends may play over any line.
+        if (p2pConnection == ConnectionStatus.Checking && type is not (MatchingType.FriendHost or MatchingType.FriendGuest))
+        {
+            yield return WithinTime(CheckPing());
+            if (!pingResult && type != MatchingType.BattleCheck) EndMatching();
+        }
+        if (p2pConnection == ConnectionStatus.Checking && type == MatchingType.Elimination)
+        {
+            yield return WithinTime(CheckUnjust());
+            if (ownUnjustResult != true || opponentUnjustResult != true) EndMatching();
+        }
+        if (p2pConnection != ConnectionStatus.Checking) yield break;
+        yield return WithinTime(CheckVersion());
+        if (p2pConnection != ConnectionStatus.Checking) yield break;
+        if (ownVersionMatch == true && opponentVersionMatch == true) p2pConnection = ConnectionStatus.Connected;
+        else EndMatching();
+    }
+
+    private IEnumerator WithinTime(IEnumerator steps)
+    {
+        var check = Run(steps);
+        while (!check.IsDone)
+        {
+            if (unchecked(Counter.Delta - connectionBegan) >= connectionTimeOut) EndMatching();
+            yield return null;
+        }
+    }
+
+    private void Fail(string reason)
+    {
+        Log.Warning($"No link to player {opponentId}: {reason}");
+        Release(ConnectionStatus.Failure);
+        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.RatMtcProc, reason);
+    }
+
+    private void OnRecvMatchingResult(long uid, bool isControlling)
+    {
+        if (p2pConnection != ConnectionStatus.Searching) return;
+        if (uid == ClientRequest.Instance.userId)
+        {
+            Fail("onSucceeded Failure");
+            return;
+        }
+        opponentId = uid;
+        p2pConnection = ConnectionStatus.Connecting;
+        connectionBegan = Counter.Delta;
+        iceLink = CreateLink(isControlling);
+        var link = iceLink;
+        ClientRequest.Instance.RequestTurnEx(answer => { if (iceLink == link) Gather(link, answer); }, null, refusal =>
+        {
+            if (iceLink == link) Fail($"RequestTurnEx {refusal?.ResultStatus}");
+            return false;
+        });
+    }
+
+    private IceLink CreateLink(bool isControlling)
+    {
+        var isRelayOnly = matchingType == MatchingType.Elimination && DataBaseRoot.Original.matching_setting.Text("connection_type") == "1";
+        var link = new IceLink(OpenPort)
+        {
+            IsControlling = isControlling,
+            CheckP2P = !isRelayOnly && connectionType is ConnectionType.Auto or ConnectionType.P2P,
+            CheckRelay = connectionType is ConnectionType.Auto or ConnectionType.Relay,
+            CheckBridge = !isRelayOnly && connectionType is ConnectionType.Auto or ConnectionType.Bridge,
+            OnConnected = OnConnected,
+            OnDataReceived = OnRecvMessage,
+            OnConnectivityCheckFailure = () => Fail("No way"),
+        };
+        link.OnDisconnected = () => ForceDisconnect(isLocalCause: false);
+        link.CandidatesSender = candidates => SendCandidates(link, candidates);
+        return link;
+    }
+
+    private void Gather(IceLink link, RequestTurnExResponse servers)
+    {
+        if (ConvertEndPoint(servers.TurnServer.TurnEndpoint) is not { } address)
+        {
+            Fail("No address server");
+            return;
+        }
+        var turn = servers.TurnServer;
+        var second = ConvertEndPoint(servers.SecondStun.TurnEndpoint);
+        // Where the servers run on this machine, so does the opponent.
+        if (IPAddress.IsLoopback(address.Address)) link.LocalAddress = IPAddress.Loopback;
+        link.Start();
+        link.BeginGatheringCandidates(new StunRequest(address, turn.Username.ToString(), turn.Password.ToString(), turn.Realm.ToString()),
+            second == null ? null : new StunRequest(second), gatheringTime);
+    }
+
+    private void SendCandidates(IceLink link, List<Candidate> candidates)
+    {
+        List<ApiCandidate> own =
+        [
+            .. candidates.Select(static candidate => new ApiCandidate(candidate.CandidateId, candidate.Priority, ConvertToApiEndPoint(candidate.ConnectionAddress),
+                (Api.CandidateType)candidate.Type, ConvertToApiEndPoint(candidate.RelAddress))),
+        ];
+        var info = new PeerInfo(Encoding.UTF8.GetBytes(link.Username), Encoding.UTF8.GetBytes(link.Password), own, 0);
+        ClientRequest.Instance.SendPeerInfo(new SendPeerInfoRequest(0, opponentId, info), _ => { if (iceLink == link) link.BeginCheckConnections(); }, refusal =>
+        {
+            if (iceLink == link) Fail($"SendPeerInfo {refusal.ResultStatus}");
+            return false;
+        });
+    }
+
+    private void OnRecvPeerInfo(RecvPeerInfoResponse message)
+    {
+        if (iceLink is not { } link || message.From != opponentId) return;
+        var info = message.OpponentPeerInfo;
+        var candidates = new List<Candidate>();
+        foreach (var candidate in info.Candidates)
+        {
+            if (ConvertEndPoint(candidate.ConnectionAddress) is not { } address || candidate.CandType > Api.CandidateType.Srflx2) continue;
+            candidates.Add(new Candidate(candidate.CandidateId, candidate.Priority, address, (Ice.CandidateType)candidate.CandType, ConvertEndPoint(candidate.RelAddress)));
+        }
+        link.SetRemoteCandidates(Encoding.UTF8.GetString(info.IceUflag), Encoding.UTF8.GetString(info.IcePwd), candidates);
+    }
+
+    private static IPEndPoint? ConvertEndPoint(ApiEndPoint address) => address.Port is > 0 and <= ushort.MaxValue ? new IPEndPoint(new IPAddress(address.Address), address.Port) : null;
+    private static ApiEndPoint ConvertToApiEndPoint(IPEndPoint? address) => address == null ? new ApiEndPoint(new byte[4], 0) : new ApiEndPoint(address.Address.GetAddressBytes(), address.Port);
+}

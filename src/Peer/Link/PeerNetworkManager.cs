@@ -1,0 +1,207 @@
+using System.Collections;
+using Vortan.Api;
+using Vortan.Core;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Net;
+using Vortan.Peer.Ice;
+using Vortan.Peer.Messages;
+
+namespace Vortan.Peer.Link;
+
+/// <summary>
+/// The one link to another player's machine. It finds him with the game server's help, passes messages to whom they are for, and
+/// watches the line: a silent opponent is asked, warned of, and given up in the end. It lives as long as the game runs.
+/// </summary>
+public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkManager>
+{
+    /// <summary>The messages of this class itself.</summary>
+    private enum MsgType { Check, Response, Ping, PingSucceeded, PingSucceededResponse, Version, VersionResult, SuspendCheck, UnjustCheck, UnjustResponse }
+
+    /// <summary>A machine that sleeps for longer has left the game.</summary>
+    private const uint suspendLimitTime = 8_000, suspendLimitTotalTime = 20_000, ShortestSuspension = 2_000;
+    private const uint noneResponseLimitTime = 1_500;
+    private const int noneResponseLimitCount = 4;
+    private const float LongestServerCheck = 60;
+
+    /// <summary>Links that still give back their relay.</summary>
+    private readonly List<IceLink> ending = [];
+    private IceLink? iceLink;
+    private uint lastHeard, suspendTotalTime;
+    private DateTime lastFrame = DateTime.UtcNow;
+    private int noneResponseCounter, suspendCheckKey;
+    private bool suspendCheck, connectionWarning_;
+
+    public ConnectionStatus p2pConnection { get; private set; }
+    public ConnectionType connectionType { get; set; }
+    /// <summary>The kind of way that was chosen.</summary>
+    public Ice.CandidateType connectedType => iceLink?.ConnectionType ?? Ice.CandidateType.Host;
+    public long opponentId { get; private set; }
+
+    /// <summary>The opponent has not been heard of for a while.</summary>
+    public bool connectionWarning => connectionWarning_ && p2pConnection == ConnectionStatus.Connected;
+
+    /// <summary>Opens the ports of each link; tests put a bad line in between.</summary>
+    public Func<System.Net.IPEndPoint, IPort>? OpenPort { get; set; }
+
+    public event Action<PeerMessageHeader, byte[]>? onReceivedMessage;
+
+    /// <summary>Told once of a lost link, and whether it was this machine's fault. Whoever takes over a link sets his own.</summary>
+    public Action<bool>? onP2PDisconnected { get; set; }
+
+    /// <summary>What <see cref="SetDafaultP2PDisconnected"/> heard between two screens.</summary>
+    public bool DefaultLocalCause { get; private set; }
+
+    public void SetDafaultP2PDisconnected() => onP2PDisconnected = isLocalCause => DefaultLocalCause = isLocalCause;
+
+    public void SendToPeer(PeerMessageHeader header, byte[] body)
+    {
+        if (p2pConnection is ConnectionStatus.Checking or ConnectionStatus.Connected) iceLink?.Send(header.With(body));
+    }
+
+    public bool GetRoundTripTime(out int average, out int best, out int worst)
+    {
+        var metrics = iceLink?.PeerConnectionMetrics;
+        (average, best, worst) = metrics is { Count: > 0 } ? (metrics.AverageTime, metrics.BestTime, metrics.WorstTime) : (0, 0, 0);
+        return metrics is { Count: > 0 };
+    }
+
+    public void EndMatching()
+    {
+        if (p2pConnection is not (ConnectionStatus.Checking or ConnectionStatus.Connected)) return;
+        Release(ConnectionStatus.Disconnected);
+    }
+
+    /// <summary>Gives the opponent up. Whose fault it was, the game server knows: it still hears this machine, or it does not.</summary>
+    public void ForceDisconnect(bool isLocalCause)
+    {
+        if (p2pConnection is not (ConnectionStatus.Checking or ConnectionStatus.Connected)) return;
+        if (isLocalCause || !suspendCheck || !ClientRequest.Instance.isServerConnected) Disconnected(isLocalCause: true);
+        else Run(CheckServerConnection());
+        EndMatching();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        PlayerEvents.Current.On<RecvPeerInfoResponse>(this, OnRecvPeerInfo);
+        ListenForFriends();
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var link in ending.ToArray()) link.Polling();
+        var sinceFrame = (uint)Math.Clamp((DateTime.UtcNow - lastFrame).TotalMilliseconds, 0, uint.MaxValue);
+        lastFrame = DateTime.UtcNow;
+        if (p2pConnection is ConnectionStatus.Checking or ConnectionStatus.Connected && sinceFrame >= ShortestSuspension) Resume(sinceFrame);
+        iceLink?.Polling();
+        if (p2pConnection == ConnectionStatus.Connected) CheckSilence();
+    }
+
+    protected override void OnDestroy()
+    {
+        iceLink?.Dispose();
+        foreach (var link in ending) link.Dispose();
+        base.OnDestroy();
+    }
+
+    private void Release(ConnectionStatus next)
+    {
+        p2pConnection = next;
+        opponentId = 0;
+        connectionWarning_ = false;
+        if (iceLink is not { } link) return;
+        iceLink = null;
+        link.OnConnected = link.OnDisconnected = link.OnConnectivityCheckFailure = null;
+        link.OnDataReceived = null;
+        ending.Add(link);
+        link.OnTerminated = () => ending.Remove(link);
+        link.Stop();
+        if (link.State == IceLink.ObserverState.Initialized) ending.Remove(link);
+    }
+
+    private void OnConnected()
+    {
+        if (p2pConnection != ConnectionStatus.Connecting) return;
+        p2pConnection = ConnectionStatus.Checking;
+        suspendCheck = true;
+        suspendTotalTime = 0;
+        suspendCheckKey = -1;
+        Heard();
+        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.PrCallBack, "Connect");
+    }
+
+    private void Disconnected(bool isLocalCause)
+    {
+        var handler = onP2PDisconnected;
+        onP2PDisconnected = null;
+        handler?.Invoke(isLocalCause);
+    }
+
+    private void Heard()
+    {
+        lastHeard = Counter.Delta;
+        noneResponseCounter = 0;
+        connectionWarning_ = false;
+    }
+
+    private void CheckSilence()
+    {
+        if (unchecked(Counter.Delta - lastHeard) < noneResponseLimitTime * (noneResponseCounter + 1)) return;
+        connectionWarning_ = noneResponseCounter >= 1;
+        if (++noneResponseCounter >= noneResponseLimitCount) ForceDisconnect(isLocalCause: false);
+        else Send(MsgType.Check, []);
+    }
+
+    /// <summary>This machine has slept. The opponent may have gone on without it.</summary>
+    private void Resume(uint slept)
+    {
+        suspendTotalTime += slept;
+        if (slept > suspendLimitTime || suspendTotalTime > suspendLimitTotalTime)
+        {
+            ForceDisconnect(isLocalCause: true);
+            return;
+        }
+        Heard();
+        suspendCheck = false;
+        suspendCheckKey++;
+        Send(MsgType.SuspendCheck, PeerSerializer.ToByteArray(new SuspendCheckMessage { key = suspendCheckKey }));
+    }
+
+    private IEnumerator CheckServerConnection()
+    {
+        var (isDone, isThere) = (false, false);
+        ClientRequest.Instance.Request(new CheckAliveRequest(0), _ => isDone = isThere = true, _ => { isDone = true; return false; }, isSilent: true);
+        for (var waited = 0f; !isDone && waited < LongestServerCheck && ClientRequest.Instance.isServerConnected; waited += World.Clock.UnscaledDelta) yield return null;
+        Disconnected(isLocalCause: !isThere);
+    }
+
+    private void Send(MsgType type, byte[] body) => SendToPeer(new PeerMessageHeader(TargetClass.PeerNetworkManager, (int)type), body);
+
+    private void OnRecvMessage(byte[] message)
+    {
+        if (p2pConnection is not (ConnectionStatus.Checking or ConnectionStatus.Connected) || message.Length < PeerMessageHeader.Size) return;
+        Heard();
+        var header = PeerMessageHeader.Read(message);
+        var body = message[PeerMessageHeader.Size..];
+        if (header.targetClass != TargetClass.PeerNetworkManager) onReceivedMessage?.Invoke(header, body);
+        else OnRecvMessage((MsgType)header.messageType, body);
+    }
+
+    private void OnRecvMessage(MsgType type, byte[] body)
+    {
+        switch (type)
+        {
+            case MsgType.Check:
+                Send(MsgType.Response, []);
+                break;
+            case MsgType.SuspendCheck when PeerSerializer.FromByteArray<SuspendCheckMessage>(body, out var check):
+                if (!check.isResponse) Send(MsgType.SuspendCheck, PeerSerializer.ToByteArray(check with { isResponse = true }));
+                else if (check.key == suspendCheckKey) suspendCheck = true;
+                break;
+            default:
+                OnRecvCheck(type, body);
+                break;
+        }
+    }
+}

@@ -1,0 +1,150 @@
+using Vortan.Api;
+using Vortan.Core;
+using Vortan.Data.Characters;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Data.Save;
+using Vortan.Engine;
+using Vortan.Peer.Messages;
+using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
+
+namespace Vortan.Peer.Link;
+
+/// <summary>
+/// A player and the party that he brings. Both machines make both parties from the same message, so that they fight the same battle.
+/// </summary>
+public sealed class PeerTeam
+{
+    /// <summary>Who fights when nobody chooses.</summary>
+    public const int BattleMembers = 3;
+    private const int MostMembers = 6, MostBoards = 32, EquipmentPlaces = 3, NoEffect = -1, Effects = 5;
+
+    private PeerTeam(string name, int rank, long points) => (Name, RatingRank, RatingPoint) = (name, rank, points);
+
+    public string Name { get; }
+    public int RatingRank { get; }
+    public long RatingPoint { get; }
+    public int TitleItemId { get; private init; }
+    public int PartyPower { get; private init; }
+    public int RandomSeed { get; private init; }
+
+    /// <summary>In the party's order. Three of them fight, the others stand behind.</summary>
+    public IReadOnlyList<CharacterMasterProxy> Members { get; private init; } = [];
+
+    /// <summary>The player's active party, with the limits of the battle put on it.</summary>
+    public static TeamInfoMessage OfPlayer(OnlineBattleType type)
+    {
+        var data = UserDataRoot.Instance.UserData;
+        var limits = type switch
+        {
+            OnlineBattleType.Rating => OriginalMasterCharacter.SynchronizationType.Rating,
+            OnlineBattleType.Casual => OriginalMasterCharacter.SynchronizationType.Casual,
+            _ => (OriginalMasterCharacter.SynchronizationType?)null,
+        };
+        var party = data.party.partyInfo[data.party.activePartyIndex];
+        var members = party.characters.Where(member => data.unit.GetUnit(member.characterId) != null).Select(member => ToMessage(OwnFighter(member, type), limits)).ToArray();
+        return new TeamInfoMessage
+        {
+            battleCharacters = [.. members.Take(BattleMembers)], backupCharacters = [.. members.Skip(BattleMembers)], name = data.common.name, ratingPoint = data.common.ratingPoint,
+            ratingRank = data.common.ratingRank, randomSeed = Random.Shared.Next(1, int.MaxValue), partyPower = party.GetTotalPower(type == OnlineBattleType.Tournament), goodPointCategoryId = -1,
+            titleItemId = data.common.titleItemId, cargoId = -1,
+        };
+    }
+
+    /// <summary>Null when the message describes no team that could exist, whoever sent it.</summary>
+    public static PeerTeam? Read(in TeamInfoMessage message)
+    {
+        CharacterMasterMessage[] members = [.. message.battleCharacters ?? [], .. message.backupCharacters ?? []];
+        if (members.Length is 0 or > MostMembers || members.Any(static member => !IsReadable(member))) return null;
+        return new PeerTeam(message.name ?? "", message.ratingRank, message.ratingPoint)
+        {
+            TitleItemId = message.titleItemId, PartyPower = message.partyPower, RandomSeed = message.randomSeed, Members = [.. members.Select(FromMessage)],
+        };
+    }
+
+    /// <summary>A ghost: a team of which the server knows the members, fitted to the player's own strength.</summary>
+    public static PeerTeam OfGhost(GetPlayerBattleStatusResponse ghost, int level) => new(ghost.PlayerName.ToString(), ghost.PlayerRank, ghost.RatingPoint)
+    {
+        RandomSeed = Random.Shared.Next(1, int.MaxValue),
+        Members = [.. ghost.BattleCharacterList.Take(MostMembers).Select(member => new CharacterMasterProxy(member.CharacterId, level, member.CharaRank, member.CharaAwakenRank))],
+    };
+
+    /// <summary>The reason why this team cannot be; null when it can. The log tells it, the player only sees the search go on.</summary>
+    public string? FindFault(OnlineBattleType type)
+    {
+        var best = STitleStatus.GenerateHoldTitleStatus(DataBaseRoot.Original.item_title_param.data.Select(static title => title.title_id));
+        var seen = new HashSet<int>();
+        foreach (var member in Members)
+        {
+            if (member.Property.character_release_flag != 1) return $"{member.character_id} is not released";
+            if (!seen.Add(member.character_id)) return $"{member.character_id} stands there twice";
+            if (type != OnlineBattleType.Casual && member.level > member.level_max) return $"{member.character_id} has level {member.level} of {member.level_max}";
+            if (member.holdTitleStatus.IsAnyParamLargerThan(best)) return "More than all titles give";
+            if (member.externalPvpBonusStatusAddend.permyriad != OriginalMasterCharacter.GetPvpBonusParam(member.character_id, type)) return "A bonus that nobody gives";
+        }
+        return null;
+    }
+
+    private static bool IsReadable(CharacterMasterMessage member) => OriginalMasterCharacter.Get_property_master(member.id) != null && OriginalMasterCharacter.Get_character_spec_master(member.id) != null
+        && member.boostSkills is not { Length: > MostBoards } && member.equipments is not { Length: > EquipmentPlaces } && member is { level: > 0, rank: >= 0 and < 100, plentyRank: >= 0 and < 100 };
+
+    private static CharacterMasterProxy OwnFighter(UserData.Party.PartyCharacter member, OnlineBattleType type)
+    {
+        var parameters = UserDataRoot.Instance.characterParameter;
+        var unit = UserDataRoot.Instance.UserData.unit.GetUnit(member.characterId)!;
+        // At the cup titles do not count.
+        var hasTitles = type != OnlineBattleType.Tournament;
+        return new CharacterMasterProxy(unit.id, unit.level, parameters.GetRank(unit.id), parameters.GetPlentyRank(unit.id), unit.boost,
+            member.GetUserEquipItems().OfType<UserData.OwnItemInfo.EquipItem>().Select(static item => new SEquipmentInfo(item.equipId, Ability(item, 0), Ability(item, 1), Ability(item, 2), item.rank)),
+            hasTitles ? OriginalMasterCharacter.ValidTitleItemsByUserData : null, hasTitles ? OriginalMasterCharacter.EquipTitleId : -1,
+            externalPvpBonusStatusAddend: new SPermyriad(OriginalMasterCharacter.GetPvpBonusParam(unit.id, type)));
+    }
+
+    private static SEquipmentAbilityInfo Ability(UserData.OwnItemInfo.EquipItem item, int slot)
+    {
+        var ability = item.ability[slot];
+        return ability.ability_id < 0 ? SEquipmentAbilityInfo.None : FromLevels(ability.ability_id, ability.ability_effect_param);
+    }
+
+    private static CharacterMasterMessage ToMessage(CharacterMasterProxy fighter, OriginalMasterCharacter.SynchronizationType? limits)
+    {
+        if (limits is { } sync) fighter.ApplyLimitedBattle(sync);
+        var titles = fighter.holdTitleStatus;
+        return new CharacterMasterMessage
+        {
+            id = fighter.character_id, level = fighter.level, rank = fighter.rank, plentyRank = fighter.plentyRank, equipTitleId = fighter.equipTitleId,
+            boostSkills = [.. fighter.boostSkills.Select(static board => new BoostInfoMessage { boardId = board.boardId, releaseFlags_Low = board.releaseFlags_Low, releaseFlags_Hight = board.releaseFlags_Hight })],
+            equipments = [.. fighter.equipments.Select(static item => new EquipmentInfoMessage { equipmentId = item.equipmentId, ability1 = ToMessage(item.ability1), ability2 = ToMessage(item.ability2), ability3 = ToMessage(item.ability3) })],
+            holdTitleStatus = new HoldTitleStatusMessage
+            {
+                health = titles.health, strike_atk = titles.strike_atk, shot_atk = titles.shot_atk, strike_def = titles.strike_def, shot_def = titles.shot_def, cri = titles.cri,
+                energy_gauge_recovery = titles.energy_gauge_recovery,
+            },
+            externalRankBonusRateAddend = fighter.externalPvpBonusStatusAddend.permyriad,
+        };
+    }
+
+    private static CharacterMasterProxy FromMessage(CharacterMasterMessage fighter)
+    {
+        var titles = fighter.holdTitleStatus;
+        return new CharacterMasterProxy(fighter.id, fighter.level, fighter.rank, fighter.plentyRank,
+            (fighter.boostSkills ?? []).Select(static board => new BoostInfo { boardId = board.boardId, releaseFlags_Low = board.releaseFlags_Low, releaseFlags_Hight = board.releaseFlags_Hight }),
+            (fighter.equipments ?? []).Select(static item => new SEquipmentInfo(item.equipmentId, FromMessage(item.ability1), FromMessage(item.ability2), FromMessage(item.ability3), 0)),
+            equipTitleId: fighter.equipTitleId, externalPvpBonusStatusAddend: new SPermyriad(fighter.externalRankBonusRateAddend),
+            holdTitleStatus: new STitleStatus(titles.health, titles.strike_atk, titles.shot_atk, titles.strike_def, titles.shot_def, titles.cri, titles.energy_gauge_recovery));
+    }
+
+    private static EquipmentAbilityInfoMessage ToMessage(SEquipmentAbilityInfo ability)
+    {
+        int[] levels = [ability.effect1Level, ability.effect2Level, ability.effect3Level, ability.effect4Level, ability.effect5Level];
+        return new EquipmentAbilityInfoMessage { abilityId = ability.abilityId, effectLevel = levels[..(Array.FindLastIndex(levels, static level => level != NoEffect) + 1)] };
+    }
+
+    private static SEquipmentAbilityInfo FromMessage(EquipmentAbilityInfoMessage ability) => FromLevels(ability.abilityId, ability.effectLevel ?? []);
+
+    private static SEquipmentAbilityInfo FromLevels(int id, IReadOnlyList<int> levels)
+    {
+        int[] all = [.. levels.Take(Effects), .. Enumerable.Repeat(NoEffect, Math.Max(0, Effects - levels.Count))];
+        return new SEquipmentAbilityInfo(id, all[0], all[1], all[2], all[3], all[4]);
+    }
+}

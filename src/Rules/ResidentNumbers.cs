@@ -1,0 +1,14 @@
+namespace Vortan.Data.Rules;
+
+/// <summary>
+/// The made-up players of the harbour have negative numbers, ordered by rank. Clients draw one from a range that the matching table
+/// gives; the server knows by the same numbers who he is.
+/// </summary>
+public static class ResidentNumbers
+{
+    public const int PerRank = 6;
+
+    public static long First(int lowestRank) => -(lowestRank * PerRank + 1);
+    public static long Last(int highestRank) => -(highestRank * PerRank + PerRank);
+    public static short RankOf(long id) => (short)((-id - 1) / PerRank);
+}

@@ -1,0 +1,101 @@
+using System.Net;
+using Vortan.Backend.Relay;
+using Vortan.Peer.Ice;
+
+namespace Vortan.Tests;
+
+public sealed class LinkTests
+{
+    /// <summary>Two links that learn of each other as the game server would tell them.</summary>
+    private sealed class Pair : IDisposable
+    {
+        public IceLink[] Links { get; } = [new IceLink { IsControlling = true, LocalAddress = IPAddress.Loopback }, new IceLink { LocalAddress = IPAddress.Loopback }];
+        public List<byte[]>[] Received { get; } = [[], []];
+        public bool[] IsConnected { get; } = new bool[2];
+        public bool[] IsLost { get; } = new bool[2];
+        public bool[] IsEnded { get; } = new bool[2];
+
+        public Pair(RelayServer server, Action<IceLink> set)
+        {
+            for (var i = 0; i < 2; i++)
+            {
+                var (own, link, other) = (i, Links[i], Links[1 - i]);
+                set(link);
+                link.OnConnected = () => IsConnected[own] = true;
+                link.OnDisconnected = () => IsLost[own] = true;
+                link.OnTerminated = () => IsEnded[own] = true;
+                link.OnDataReceived = Received[own].Add;
+                link.CandidatesSender = candidates =>
+                {
+                    other.SetRemoteCandidates(link.Username, link.Password, candidates);
+                    link.BeginCheckConnections();
+                };
+                link.Start();
+                var (username, password) = server.Admit();
+                link.BeginGatheringCandidates(new StunRequest(server.Address, username, password, RelayServer.Realm), new StunRequest(server.SecondAddress), 3000);
+            }
+        }
+
+        public void Until(Func<bool> condition, double seconds = 15)
+        {
+            for (var clock = System.Diagnostics.Stopwatch.StartNew(); !condition(); Thread.Sleep(2))
+            {
+                Assert.True(clock.Elapsed.TotalSeconds < seconds, $"Still {Links[0].State} and {Links[1].State}");
+                foreach (var link in Links) link.Polling();
+            }
+        }
+
+        public void Dispose()
+        {
+            foreach (var link in Links) link.Dispose();
+        }
+    }
+
+    [Theory]
+    [InlineData(true, false, false, CandidateType.Host)]
+    [InlineData(false, true, false, CandidateType.Relay)]
+    [InlineData(false, false, true, CandidateType.RelayBridge)]
+    public async Task TwoMachinesReachEachOther(bool direct, bool relay, bool bridge, CandidateType expected)
+    {
+        await using var server = new RelayServer(IPAddress.Loopback, TimeProvider.System);
+        using var pair = new Pair(server, link => (link.CheckP2P, link.CheckRelay, link.CheckBridge) = (direct, relay, bridge));
+        pair.Until(() => pair.IsConnected[0] && pair.IsConnected[1]);
+        Assert.All(pair.Links, link => Assert.Equal(expected, link.ConnectionType));
+
+        var long_ = new byte[4000];
+        Random.Shared.NextBytes(long_);
+        pair.Links[0].Send([1, 2, 3]);
+        pair.Links[1].Send(long_);
+        pair.Until(() => pair.Received[0].Count > 0 && pair.Received[1].Count > 0);
+        Assert.Equal([1, 2, 3], pair.Received[1].Single());
+        Assert.Equal(long_, pair.Received[0].Single());
+
+        foreach (var link in pair.Links) link.Stop();
+        pair.Until(() => pair.IsEnded[0] && pair.IsEnded[1]);
+    }
+
+    [Fact]
+    public async Task WhoDisappearsIsMissed()
+    {
+        await using var server = new RelayServer(IPAddress.Loopback, TimeProvider.System);
+        using var pair = new Pair(server, static _ => { });
+        pair.Until(() => pair.IsConnected[0] && pair.IsConnected[1]);
+        pair.Links[1].Dispose();
+        pair.Until(() => pair.IsLost[0]);
+    }
+
+    /// <summary>Whoever was not admitted gets no place, and nobody speaks through another's.</summary>
+    [Fact]
+    public async Task TheRelayServesOnlyWhomTheGameServerAdmitted()
+    {
+        await using var server = new RelayServer(IPAddress.Loopback, TimeProvider.System);
+        using var pair = new Pair(server, static link => link.CheckP2P = false);
+        using var stranger = new IceLink { IsControlling = true, LocalAddress = IPAddress.Loopback };
+        List<Candidate>? found = null;
+        stranger.CandidatesSender = candidates => found = candidates;
+        stranger.Start();
+        stranger.BeginGatheringCandidates(new StunRequest(server.Address, server.Admit().Username, "guessed", RelayServer.Realm), null, 1500);
+        pair.Until(() => { stranger.Polling(); return found != null; });
+        Assert.Equal([CandidateType.Host], found!.Select(candidate => candidate.Type));
+    }
+}
