@@ -23,6 +23,9 @@ public sealed class ServerOptions
     public int GamePort { get; init; }
     public int DataPort { get; init; }
 
+    /// <summary>How long a search for an opponent waits while other players are there. Alone, nobody waits that long.</summary>
+    public TimeSpan SearchTime { get; init; } = TimeSpan.FromSeconds(8);
+
     /// <summary>The clock by which the world lives.</summary>
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 }

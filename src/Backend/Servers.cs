@@ -2,6 +2,7 @@ using System.Net;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Vortan.Backend.Players;
+using Vortan.Backend.Relay;
 using Vortan.Backend.Rules;
 using Vortan.Backend.Web;
 using Vortan.Backend.Wire;
@@ -17,9 +18,13 @@ public sealed class Servers : IAsyncDisposable
     readonly Database database;
     readonly Accounts accounts;
     readonly Game game;
+    readonly RelayServer relay;
 
-    Servers(WebApplication app, Database database, Accounts accounts, Game game, Site site, ServerAddresses addresses) =>
-        (this.app, this.database, this.accounts, this.game, Maintenance, Addresses) = (app, database, accounts, game, site.Maintenance, addresses);
+    Servers(WebApplication app, Database database, Accounts accounts, Game game, RelayServer relay, Site site, ServerAddresses addresses)
+    {
+        (this.app, this.database, this.accounts, this.game, this.relay) = (app, database, accounts, game, relay);
+        (Maintenance, Addresses) = (site.Maintenance, addresses);
+    }
 
     public ServerAddresses Addresses { get; }
     public Maintenance Maintenance { get; }
@@ -43,7 +48,9 @@ public sealed class Servers : IAsyncDisposable
         try
         {
             var (accounts, sessions, site) = (new Accounts(database, options.Clock), new Sessions(options.Clock), new Site(options));
-            var game = new Game(database, accounts, options) { Tell = sessions.Tell };
+            var relay = new RelayServer(IPAddress.Loopback, TimeProvider.System);
+            var matches = new Matchmaker(sessions.Tell, () => options.SearchTime / (sessions.Count > 1 ? 1 : 4));
+            var game = new Game(database, accounts, options) { Tell = sessions.Tell, Matches = matches, Relay = relay };
             var ends = new ListenOptions[3];
 
             var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = options.Folder });
@@ -67,7 +74,7 @@ public sealed class Servers : IAsyncDisposable
             app.Run(site.Answer);
             await app.StartAsync();
             var ports = ends.Select(end => end.IPEndPoint!.Port).ToArray();
-            return new Servers(app, database, accounts, game, site, new(Host, ports[1], ports[0], new Uri($"http://{Host}:{ports[2]}/"), authority));
+            return new Servers(app, database, accounts, game, relay, site, new(Host, ports[1], ports[0], new Uri($"http://{Host}:{ports[2]}/"), authority));
         }
         catch
         {
@@ -82,6 +89,7 @@ public sealed class Servers : IAsyncDisposable
         using var atOnce = new CancellationTokenSource(TimeSpan.FromMilliseconds(200));
         await app.StopAsync(atOnce.Token);
         await app.DisposeAsync();
+        await relay.DisposeAsync();
         database.Dispose();
     }
 

@@ -34,6 +34,7 @@ public sealed class Player
     public Purchases Purchases => Open<Purchases>();
     public Tower Tower => Open<Tower>();
     public Friends Friends => Open<Friends>();
+    public Versus Versus => Open<Versus>();
 
     T Open<T>() where T : class, new()
     {

@@ -66,12 +66,12 @@ static class FriendRules
     static List<UserInfo> CardsOf(this Turn turn, List<long> players) => [.. players.Select(turn.CardOf).OfType<UserInfo>()];
 
     /// <summary>What others see: name, title and the first fighter of the main party.</summary>
-    static UserInfo? CardOf(this Turn turn, long uid)
+    public static UserInfo? CardOf(this Turn turn, long uid)
     {
         if (turn.Game.Accounts.Find(uid) is not { } account || turn.Game.Find(uid) is not { Profile: { CreatedAt: not 0 } profile } player) return null;
         var first = player.Parties.All.Find(party => party.PartyId == player.Parties.Main)?.PartyCharacters.FirstOrDefault(member => member.CharacterId > 0)?.CharacterId ?? 0;
         var fighter = player.Fighters.Find(first) ?? new CharacterInfo();
-        return new UserInfo(uid, profile.Name, 0, profile.Title, 0, fighter.CharacterId, fighter.CharaLevel, fighter.CharaRank, fighter.CharaAwakenRank,
-            account.LastAccess, []);
+        return new UserInfo(uid, profile.Name, player.Versus.Rank, profile.Title, player.Versus.Points, fighter.CharacterId, fighter.CharaLevel, fighter.CharaRank, fighter.CharaAwakenRank,
+            account.LastAccess, player.Versus.PraisePoints);
     }
 }

@@ -2,6 +2,7 @@ using System.Buffers.Binary;
 using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Backend.Players;
+using Vortan.Backend.Relay;
 using Vortan.Backend.Wire;
 using Vortan.Engine;
 
@@ -21,6 +22,10 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
     public Accounts Accounts => accounts;
     public Random Random { get; init; } = Random.Shared;
     public long Now => options.Clock.GetUtcNow().ToUnixTimeMilliseconds();
+
+    /// <summary>Who looks for an opponent, and who has found one.</summary>
+    public required Matchmaker Matches { get; init; }
+    public required RelayServer Relay { get; init; }
 
     /// <summary>Reaches players who are there.</summary>
     public Action<long, Response> Tell { get; init; } = static (_, _) => { };
@@ -42,7 +47,11 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
         if (nonce != 0 && Repeated(player, request, nonce, common) is { } earlier) return earlier;
         try
         {
-            if (request.EmptyAnswer(common) is not { } answer) return null;
+            if (request.EmptyAnswer(common) is not { } answer)
+            {
+                RuleBook.Hear(request, new Turn(player, this, now));
+                return null;
+            }
             Refusal.Unless(player.Profile.CreatedAt != 0 || request is CreateUserRequest or GetVersionRequest, Status.NotFound);
             var turn = new Turn(player, this, now);
             RuleBook.Apply(request, answer, turn);
@@ -78,8 +87,12 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
             finally { involved.Clear(); }
     }
 
+    /// <summary>Everybody who has something in this drawer.</summary>
+    public List<long> Owners(string drawer) => database.List("SELECT uid FROM drawer WHERE name = $0", row => row.GetInt64(0), drawer);
+
     public void Leave(long uid)
     {
+        Matches.Leave(uid);
         lock (database.Sync) players.Remove(uid);
     }
 

@@ -3,7 +3,7 @@ using Vortan.Api;
 namespace Vortan.Backend.Rules;
 
 /// <summary>Why something lies in the present box: the id of its title; its description stands ten further on.</summary>
-public enum GiftText { Welcome = 1, Overflow = 2 }
+public enum GiftText { Welcome = 1, Overflow = 2, CupWins = 3 }
 
 static class GiftRules
 {

@@ -6,7 +6,8 @@ namespace Vortan.Backend.Rules;
 
 /// <summary>
 /// Finds the rule of each command: any static method <c>Answer(request, answer, turn)</c> in this project. It fills in the empty
-/// answer that the command already has, changes what the player owns, or throws a <see cref="Refusal"/>.
+/// answer that the command already has, changes what the player owns, or throws a <see cref="Refusal"/>. Commands that nobody
+/// answers have a method <c>Hear(request, turn)</c>.
 /// </summary>
 static class RuleBook
 {
@@ -17,6 +18,11 @@ static class RuleBook
         .Where(method => method.Name == "Answer" && method.GetParameters() is [_, _, { ParameterType: var last }] && last == typeof(Turn))
         .ToDictionary(method => method.GetParameters()[0].ParameterType, Bind);
 
+    static readonly Dictionary<Type, MethodInfo> unanswered = typeof(RuleBook).Assembly.GetTypes()
+        .SelectMany(type => type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
+        .Where(method => method.Name == "Hear" && method.GetParameters() is [_, { ParameterType: var last }] && last == typeof(Turn))
+        .ToDictionary(method => method.GetParameters()[0].ParameterType);
+
     static readonly Dictionary<Type, Func<Request, long>> nonces = typeof(Request).Assembly.GetTypes()
         .Where(type => type.IsSubclassOf(typeof(Request)) && type.GetProperty("Nonce") != null)
         .ToDictionary(type => type, type => Read(type.GetProperty("Nonce")!));
@@ -25,8 +31,12 @@ static class RuleBook
     static readonly HashSet<Type> empty =
     [
         typeof(LoginUserRequest), typeof(GetAvailableVipIdListRequest), typeof(GetCooperateEventRequest), typeof(GetCustomMessageRequest),
-        typeof(GetBattleMessageRequest),
     ];
+
+    public static void Hear(Request request, Turn turn)
+    {
+        if (unanswered.TryGetValue(request.GetType(), out var rule)) rule.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [request, turn], null);
+    }
 
     /// <summary>A command without a rule is refused: its empty answer would report a success that never was.</summary>
     public static void Apply(Request request, Response answer, Turn turn)

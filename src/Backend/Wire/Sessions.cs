@@ -30,7 +30,7 @@ sealed class Sessions(TimeProvider clock)
     }
 
     public bool IsPresent(long uid, GameConversation conversation) => present.TryGetValue(uid, out var last) && last == conversation;
-    public bool IsPresent(long uid) => present.ContainsKey(uid);
+    public int Count => present.Count;
     public bool Leave(long uid, GameConversation conversation) => present.TryRemove(KeyValuePair.Create(uid, conversation));
 
     /// <summary>Does not wait: the listener may be slow, or gone in this moment.</summary>

@@ -2,7 +2,7 @@ using Vortan.Data.Master;
 
 namespace Vortan.Content.World;
 
-/// <summary>Help pages, the guide, banners, ranks and signals.</summary>
+/// <summary>Help pages, the guide, banners, and reasons to report somebody.</summary>
 internal static class Notices
 {
     /// <summary>What the touch of a banner does.</summary>
@@ -46,19 +46,6 @@ internal static class Notices
             });
         }
         for (short reason = 1; reason <= 3; reason++) master.alert_reason.data.Add(new() { alert_reason_id = reason, alert_reason_name_id = reason, sort_param = reason });
-
-        for (var rank = 1; rank <= 16; rank++)
-            master.rating_battle_rank.data.Add(new() { battle_rank = rank, battle_rank_name_id = rank, rank_up_point = (rank - 1) * 200, rank_down_point = Math.Max(0, (rank - 1) * 200 - 50), first_rank_up_reward_table_id = -1 });
-        master.rating_battle_season.data.Add(new() { season_id = 1, season_name_id = 1, begin_date = Dates.Start, end_date = Dates.End });
-        foreach (var (name, value) in new[]
-            { ("63_chara_select_time", "30"), ("beginner_matching_cnt", "5"), ("beginner_matching_limit_rank", "3"), ("connection_type", "0"), ("elimination_ghost", "1"), ("ghost_lose_count", "3"),
-              ("hight_latency_border_time", "0.3"), ("ignore_ghost_after_battle_rank", "-1"), ("rating_elimination_ghost_after_battle_rank", "-1"), ("ignore_matching_miner", "0"), ("matching_room_count_down", "5"), ("ping_border", "300") })
-            master.matching_setting.data.Add(new() { keyname = name, value = value });
-
-        string[] kinds = ["Brave", "Quick", "Kind"];
-        for (var kind = 1; kind <= kinds.Length; kind++) master.message_category.data.Add(new() { message_category_id = kind, message_category_name_id = kind, message_category_icon = $"cheer_{kinds[kind - 1]}" });
-        for (var signal = 1; signal <= Items.Signals; signal++)
-            master.message_content.data.Add(new() { message_content_id = signal, message_content_name_id = signal, message_illust = $"signal_{signal}", message_content_voice_id = -1, message_content_voice_asset_id = -1, sort_param = signal });
     }
 
     private static void Banner(OriginalMasterData master, int id, string picture, int text, string screen, int afterStage) => master.rectangle_banner_master.data.Add(new()

@@ -1,0 +1,92 @@
+using System.Text.Json.Serialization;
+using Vortan.Api;
+
+namespace Vortan.Backend.Players;
+
+/// <summary>A player's battles against others: points and rank of the season, the cup, what was fought and what was said.</summary>
+public sealed class Versus
+{
+    public int Season { get; set; }
+    public int Points { get; set; }
+    public short Rank { get; set; } = 1;
+    public int BestPoints { get; set; }
+    public short BestRank { get; set; } = 1;
+
+    /// <summary>Ranks up to this one have been rewarded.</summary>
+    public short RewardedRank { get; set; } = 1;
+    public short Streak { get; set; }
+    public List<PastSeason> Past { get; set; } = [];
+
+    /// <summary>What the change of season brought. A lost answer must be given again.</summary>
+    public SeasonNews? News { get; set; }
+
+    public OpenVersus? Open { get; set; }
+    public long LastBattle { get; set; }
+
+    /// <summary>The newest first.</summary>
+    public List<FoughtVersus> Battles { get; set; } = [];
+    public CupRecord Cup { get; set; } = new();
+
+    public List<BattleMessage> Messages { get; set; } = [];
+    public long MessagesShownAt { get; set; }
+
+    /// <summary>Praise by category.</summary>
+    public Dictionary<int, int> Praise { get; set; } = [];
+
+    [JsonIgnore]
+    public List<GoodFightPoint> PraisePoints => [.. Praise.Select(category => new GoodFightPoint(category.Key, category.Value))];
+}
+
+public sealed class PastSeason
+{
+    public int Season { get; set; }
+    public int Points { get; set; }
+    public short Rank { get; set; }
+    public int Ranking { get; set; }
+}
+
+public sealed class SeasonNews
+{
+    public int Season { get; set; }
+    public long ShownAt { get; set; }
+    public List<RewardResult> RankRewards { get; set; } = [];
+    public List<RewardResult> RankingRewards { get; set; } = [];
+}
+
+/// <summary>A battle whose result has not come yet. Without a shared id nobody has been found for it.</summary>
+public sealed class OpenVersus
+{
+    public string Key { get; set; } = "";
+    public short Type { get; set; }
+    public long Start { get; set; }
+    public long Enemy { get; set; }
+    public string EnemyName { get; set; } = "";
+    public short EnemyRank { get; set; }
+    public long Seed { get; set; }
+    public string SharedId { get; set; } = "";
+    public List<CharacterInfoMinimum> Own { get; set; } = [];
+    public List<CharacterInfoMinimum> Others { get; set; } = [];
+}
+
+public sealed class FoughtVersus
+{
+    public long Id { get; set; }
+    public short Result { get; set; }
+    public int Points { get; set; }
+    public bool IsReported { get; set; }
+    public bool IsMessageSent { get; set; }
+    public int Message { get; set; } = -1;
+    public int Praise { get; set; } = -1;
+    public OpenVersus Battle { get; set; } = new();
+}
+
+public sealed class CupRecord
+{
+    public int Set { get; set; }
+    public int Battles { get; set; }
+    public int Wins { get; set; }
+    public int Streak { get; set; }
+    public int BestStreak { get; set; }
+    public int Points { get; set; }
+    public int TicketDay { get; set; }
+}

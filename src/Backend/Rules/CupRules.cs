@@ -1,0 +1,125 @@
+using System.Globalization;
+using Vortan.Api;
+using Vortan.Backend.Players;
+using Vortan.Data.Master;
+
+namespace Vortan.Backend.Rules;
+
+/// <summary>
+/// The cup: every second week, open in the mornings and evenings, with three tickets a day. It has points of its own, and one
+/// fighter has to stay at home each time.
+/// </summary>
+static class CupRules
+{
+    const int TicketsPerDay = 3, WinPoints = 100, DrawPoints = 30, LossPoints = 10, StreakPoints = 20, LongestStreak = 5, RankPoints = 2;
+    const int None = -1, TicketId = 1;
+    const long Week = 7 * 86_400_000L;
+
+    static readonly (string Start, string End)[] windows = [("00:00", "11:30"), ("12:00", "23:30")];
+    static readonly (short Wins, int Prisms)[] rewards = [(1, 5), (3, 10), (5, 15), (10, 30), (15, 50), (20, 80)];
+
+    static long WeekOf(Turn turn) => turn.Now / Week;
+
+    public static bool IsOn(Turn turn) => Set(turn) != null;
+
+    static tournament_set_master.Data? Set(Turn turn)
+    {
+        var sets = turn.Master.tournament_set_master.data;
+        return sets.Count == 0 || WeekOf(turn) % 2 != 0 ? null : sets[(int)(WeekOf(turn) / 2 % sets.Count)];
+    }
+
+    static bool IsOpen(Turn turn)
+    {
+        var time = TimeOnly.FromDateTime(turn.Time);
+        return IsOn(turn) && windows.Any(window => TimeOnly.Parse(window.Start, CultureInfo.InvariantCulture) < time && time < TimeOnly.Parse(window.End, CultureInfo.InvariantCulture));
+    }
+
+    static List<int> Barred(Turn turn)
+    {
+        var fighters = turn.Master.character_property_master.data.Where(row => row.character_release_flag == 1 && row.character_id < 9000).Select(row => row.character_id).ToList();
+        return fighters.Count == 0 ? [] : [fighters[(int)(WeekOf(turn) * 7 % fighters.Count)]];
+    }
+
+    static CupRecord Record(Turn turn, int set)
+    {
+        var cup = turn.Player.Versus.Cup;
+        // The same set comes again some weeks later, as another cup.
+        var number = (int)WeekOf(turn) * 1000 + set;
+        return cup.Set == number ? cup : turn.Player.Versus.Cup = new CupRecord { Set = number, TicketDay = cup.TicketDay };
+    }
+
+    static void Answer(GetTournamentTopInfoRequest request, GetTournamentTopInfoResponse answer, Turn turn)
+    {
+        (answer.TournamentSetId, answer.StartDate, answer.EndDate, answer.UnplayableTimeExpireAt, answer.TimeZone) = (None, None, None, None, "UTC");
+        if (Set(turn) is not { } set) return;
+        var isNew = turn.Player.Versus.Cup.Set != (int)WeekOf(turn) * 1000 + set.tournament_set_id;
+        var cup = Record(turn, set.tournament_set_id);
+        if (cup.TicketDay != turn.Day)
+        {
+            cup.TicketDay = turn.Day;
+            answer.GivenCostItemList = [turn.Give(Category.TOURNAMENT_TICKET, TicketId, TicketsPerDay)];
+        }
+        (answer.TournamentSetId, answer.NewTournament) = (set.tournament_set_id, VersusRules.Flag(isNew));
+        (answer.TotalBattleCount, answer.TotalWinCount, answer.MaxStreakCount, answer.TotalTp) = (cup.Battles, cup.Wins, cup.BestStreak, cup.Points);
+        (answer.CostItemType, answer.CostItemId, answer.CostItemNum) = ((int)Category.TOURNAMENT_TICKET, TicketId, 1);
+        answer.CurrentCostItemNum = (int)turn.Held(Category.TOURNAMENT_TICKET, TicketId);
+        (answer.StartDate, answer.EndDate) = (WeekOf(turn) * Week, (WeekOf(turn) + 1) * Week);
+        answer.TournamentScheduleList = [.. windows.Select(window => new TournamentSchedule(window.Start, window.End))];
+        answer.UnusableCharacterIdList = Barred(turn);
+    }
+
+    static void Answer(GetTournamentRewardListRequest request, GetTournamentRewardListResponse answer, Turn turn)
+    {
+        answer.TournamentRewardList = [.. rewards.Select(step => new TournamentReward(step.Wins, [Prisms(step.Prisms)]))];
+        (answer.CurrentPage, answer.LastPage, answer.PageSize) = (1, 1, rewards.Length);
+    }
+
+    /// <summary>Rewards come as gifts with the win that earns them, so there is never anything left to fetch.</summary>
+    static void Answer(GiveTournamentRewardRequest request, GiveTournamentRewardResponse answer, Turn turn) { }
+
+    static void Answer(GetTournamentBattleInfoRequest request, GetTournamentBattleInfoResponse answer, Turn turn)
+    {
+        Refusal.Unless(IsOpen(turn) && Set(turn)!.tournament_set_id == request.TournamentSetId, Status.CupClosed);
+        var streak = Record(turn, request.TournamentSetId).Streak;
+        (answer.StreakStatus, answer.StreakCount) = (VersusRules.Flag(streak > 1), streak);
+    }
+
+    static void Answer(PlayTournamentBattleRequest request, PlayTournamentBattleResponse answer, Turn turn)
+    {
+        Refusal.Unless(IsOpen(turn) && Set(turn)!.tournament_set_id == request.TournamentSetId, Status.CupClosed);
+        var barred = Barred(turn);
+        Refusal.Unless(!request.MyCharacterList.Exists(fighter => barred.Contains(fighter.CharacterId)), Status.CupFighterBarred);
+        Refusal.Unless(turn.Held(Category.TOURNAMENT_TICKET, TicketId) > 0, Status.CupNoTicket);
+        turn.Pay(Category.TOURNAMENT_TICKET, TicketId, 1);
+        answer.SessionInfo = turn.Open(VersusRules.Kind.Tournament);
+        turn.Begin(request.OpponentUid, request.OpponentName.ToString(), 1, request.BattleSeed, request.MyCharacterList, request.OpponentCharacterList);
+    }
+
+    static void Answer(GetTournamentBattleResultRequest request, GetTournamentBattleResultResponse answer, Turn turn)
+    {
+        var claimed = request.Cheat != 0 ? VersusRules.Outcome.Unjust : (VersusRules.Outcome)request.BattleResult;
+        var fought = turn.Judge(request.SessionInfo, claimed, request.KoCharacterIdList, [], VersusRules.Kind.Tournament);
+        var cup = turn.Player.Versus.Cup;
+        var isWin = fought.Result == (short)VersusRules.Outcome.Win;
+        cup.Battles++;
+        cup.Streak = isWin ? cup.Streak + 1 : 0;
+        answer.BasePoint = isWin ? WinPoints : fought.Result == (short)VersusRules.Outcome.Draw ? DrawPoints : LossPoints;
+        if (isWin)
+        {
+            cup.Wins++;
+            answer.StreakBonus = StreakPoints * Math.Min(cup.Streak - 1, LongestStreak);
+            answer.OpponentBonus = RankPoints * Math.Max(0, fought.Battle.EnemyRank - turn.Player.Versus.Rank);
+            foreach (var step in rewards.Where(step => step.Wins == cup.Wins)) turn.SendGift(Prisms(step.Prisms), GiftText.CupWins);
+        }
+        fought.Points = answer.BasePoint + answer.StreakBonus + answer.OpponentBonus;
+        cup.Points += fought.Points;
+        answer.MaxStreakNewRecord = VersusRules.Flag(cup.Streak > cup.BestStreak);
+        cup.BestStreak = Math.Max(cup.BestStreak, cup.Streak);
+        (answer.TotalTp, answer.TotalWinCount, answer.StreakCount, answer.MaxStreakCount) = (cup.Points, cup.Wins, cup.Streak, cup.BestStreak);
+        answer.StreakStatus = VersusRules.Flag(cup.Streak > 1);
+        answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);
+        answer.UserOnlineBattleId = fought.Id;
+    }
+
+    static Item Prisms(int count) => new((short)Category.STONE, 0, count);
+}

@@ -1,0 +1,128 @@
+using System.Net;
+using Glyphset.Runtime;
+using Vortan.Api;
+using Vortan.Backend.Relay;
+
+namespace Vortan.Backend.Rules;
+
+/// <summary>How players find each other, and what they need for a line of their own.</summary>
+static class MatchingRules
+{
+    const byte IsControlling = 1;
+    /// <summary>Free rooms have numbers of their own, beside those of the ranks.</summary>
+    const int FreeRooms = 1 << 16;
+
+    static void Answer(RequestRankMatchRequest request, RequestRankMatchResponse answer, Turn turn) => turn.FindOpponent(request.RoomId,
+        (uid, controls) => new RequestRankMatchResponse(request.Timestamp, 0, uid, controls),
+        () => new RequestRankMatchErrorResponse(request.Timestamp, (short)Status.NobodyThere));
+
+    static void Answer(RequestRankMatchExRequest request, RequestRankMatchExResponse answer, Turn turn) => turn.FindOpponent(request.RoomId,
+        (uid, controls) => new RequestRankMatchExResponse(request.Timestamp, 0, uid, controls),
+        () => new RequestRankMatchExErrorResponse(request.Timestamp, (short)Status.NobodyThere));
+
+    static void Hear(RequestMatchingRequest request, Turn turn) => turn.FindOpponent(FreeRooms + (request.RoomId & 0xFFFF),
+        (uid, controls) => new RequestMatchingResultResponse(request.Timestamp, 0, uid, controls),
+        () => new RequestMatchingResultResponse(request.Timestamp, (short)Status.NobodyThere, 0, 0));
+
+    static void FindOpponent(this Turn turn, int room, Func<long, byte, Response> found, Func<Response> nobody)
+    {
+        var (uid, tell) = (turn.Player.Uid, turn.Game.Tell);
+        turn.IsAnsweredLater = true;
+        turn.Game.Matches.Find(uid, room, (opponent, controls) => tell(uid, found(opponent, controls ? IsControlling : (byte)0)), () => tell(uid, nobody()));
+    }
+
+    static void Answer(CancelRankMatchRequest request, CancelRankMatchResponse answer, Turn turn) => turn.Game.Matches.Cancel(turn.Player.Uid);
+    static void Answer(CancelMatchingRequest request, CancelMatchingResponse answer, Turn turn) => turn.Game.Matches.Cancel(turn.Player.Uid);
+    static void Answer(CancelFriendMatchRequest request, CancelFriendMatchResponse answer, Turn turn) => turn.Game.Matches.Cancel(turn.Player.Uid);
+
+    // Friends.
+
+    static void Answer(CreateFriendMatchTokenRequest request, CreateFriendMatchTokenResponse answer, Turn turn)
+    {
+        Refusal.Unless(turn.Game.Matches.TokenOf(turn.Player.Uid) == null, Status.AlreadyExists);
+        answer.Token = turn.Game.Matches.CreateToken(turn.Player.Uid);
+    }
+
+    static void Answer(GetCurrentFriendMatchTokenRequest request, GetCurrentFriendMatchTokenResponse answer, Turn turn) =>
+        answer.Token = turn.Game.Matches.TokenOf(turn.Player.Uid) ?? throw new Refusal(Status.NotFound);
+
+    static void Answer(InvalidateFriendMatchTokenRequest request, InvalidateFriendMatchTokenResponse answer, Turn turn) => turn.Game.Matches.DropToken(turn.Player.Uid);
+
+    static void Answer(RequestFriendMatchRequest request, RequestFriendMatchResponse answer, Turn turn)
+    {
+        var host = turn.Game.Matches.HostOf(request.Token.ToString()) ?? throw new Refusal(Status.NotFound);
+        Refusal.Unless(host != turn.Player.Uid, Status.NotFound);
+        turn.Knock(host, request.Flag, new RequestFriendMatchResponse(request.Timestamp, 0, host, 0),
+            status => new RequestFriendMatchErrorResponse(request.Timestamp, (short)status));
+    }
+
+    /// <summary>Straight to a friend whose door is open.</summary>
+    static void Answer(RequestDirectFriendMatchRequest request, RequestDirectFriendMatchResponse answer, Turn turn)
+    {
+        Refusal.Unless(turn.Player.Friends.All.Contains(request.To) && turn.Game.Matches.TokenOf(request.To) != null, Status.NotFound);
+        turn.Knock(request.To, request.Flag, new RequestDirectFriendMatchResponse(request.Timestamp, 0, request.To, 0),
+            status => new RequestDirectFriendMatchErrorResponse(request.Timestamp, (short)status));
+    }
+
+    static void Knock(this Turn turn, long host, long flag, Response accepted, Func<Status, Response> refused)
+    {
+        var (uid, tell) = (turn.Player.Uid, turn.Game.Tell);
+        turn.IsAnsweredLater = true;
+        turn.Game.Matches.Knock(uid, host, flag, () => tell(uid, accepted), status => tell(uid, refused(status)));
+    }
+
+    static void Answer(AcceptFriendMatchRequest request, AcceptFriendMatchResponse answer, Turn turn)
+    {
+        Refusal.Unless(turn.Game.Matches.Accept(turn.Player.Uid, request.Uid), Status.NotFound);
+        answer.Uid = request.Uid;
+        answer.Controling = IsControlling;
+    }
+
+    static void Answer(DenyFriendMatchRequest request, DenyFriendMatchResponse answer, Turn turn) => turn.Game.Matches.Decline(turn.Player.Uid, request.Uid);
+
+    static void Answer(DeliverFriendMatchTokenRequest request, DeliverFriendMatchTokenResponse answer, Turn turn)
+    {
+        var token = turn.Game.Matches.TokenOf(turn.Player.Uid) ?? throw new Refusal(Status.NotFound);
+        // Only friends may call each other.
+        answer.Results = [.. request.Uids.Select(turn.Player.Friends.All.Contains)];
+        foreach (var friend in request.Uids.Where(turn.Player.Friends.All.Contains).Distinct())
+            turn.Tell(friend, new FriendMatchTokenReceivedResponse(0, 0, turn.Player.Uid, token, request.Flag));
+    }
+
+    // The line between two.
+
+    static void Answer(RequestTurnRequest request, RequestTurnResponse answer, Turn turn) => answer.TurnServer = turn.Game.Relay.Admission();
+
+    static void Answer(RequestTurnExRequest request, RequestTurnExResponse answer, Turn turn)
+    {
+        answer.TurnServer = turn.Game.Relay.Admission();
+        answer.SecondStun = new TurnSrvInfo(Address(turn.Game.Relay.SecondAddress), "", "", "");
+    }
+
+    static TurnSrvInfo Admission(this RelayServer relay)
+    {
+        var (username, password) = relay.Admit();
+        return new TurnSrvInfo(Address(relay.Address), username, RelayServer.Realm, password);
+    }
+
+    static Vortan.Api.EndPoint Address(IPEndPoint address) => new(address.Address.GetAddressBytes(), address.Port);
+
+    static void Answer(SendPeerInfoRequest request, SendPeerInfoResponse answer, Turn turn)
+    {
+        turn.MustPlay(request.Uid);
+        turn.Tell(request.Uid, new RecvPeerInfoResponse(0, 0, turn.Player.Uid, request.MyPeerInfo));
+    }
+
+    static void Answer(SendPeerInfoExRequest request, SendPeerInfoExResponse answer, Turn turn)
+    {
+        turn.MustPlay(request.Uid);
+        turn.Tell(request.Uid, new RecvPeerInfoExResponse(0, 0, turn.Player.Uid, request.MyPeerInfo));
+    }
+
+    static void Hear(SendMessageRequest request, Turn turn)
+    {
+        if (turn.Game.Matches.AreOpponents(turn.Player.Uid, request.Uid)) turn.Game.Tell(request.Uid, new RecvMessageResponse(0, 0, turn.Player.Uid, request.Message));
+    }
+
+    static void MustPlay(this Turn turn, long opponent) => Refusal.Unless(turn.Game.Matches.AreOpponents(turn.Player.Uid, opponent), Status.NotFound);
+}

@@ -1,0 +1,153 @@
+using System.Security.Cryptography;
+using Glyphset.Runtime;
+using Vortan.Api;
+
+namespace Vortan.Backend.Rules;
+
+/// <summary>
+/// Brings players together: two who wait in one room, or a guest and the friend whose token he brings. Both hear of each other
+/// before anything passes between them, and only those two can write to each other.
+/// </summary>
+/// <param name="patience">How long a search lasts now.</param>
+sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience)
+{
+    const int TokenLength = 8;
+    const string TokenSigns = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
+    static readonly TimeSpan longestKnock = TimeSpan.FromSeconds(13);
+
+    sealed record Search(long Uid, int Room, Action<long, bool> Found, Action Nobody);
+    sealed record Guest(long Uid, long Host, Action Accepted, Action<Status> Refused);
+
+    readonly Lock sync = new();
+    readonly List<Search> searches = [];
+    readonly List<Guest> guests = [];
+    readonly Dictionary<long, string> tokens = [];
+    readonly Dictionary<long, long> opponents = [];
+
+    /// <param name="found">Gets the opponent, and whether this side chooses the way between them.</param>
+    public void Find(long uid, int room, Action<long, bool> found, Action nobody)
+    {
+        lock (sync)
+        {
+            Forget(uid);
+            if (searches.Find(other => other.Room == room) is { } waiting)
+            {
+                searches.Remove(waiting);
+                Introduce(waiting.Uid, uid);
+                waiting.Found(uid, true);
+                found(waiting.Uid, false);
+                return;
+            }
+            var search = new Search(uid, room, found, nobody);
+            searches.Add(search);
+            _ = After(patience(), () => { if (searches.Remove(search)) search.Nobody(); });
+        }
+    }
+
+    public void Cancel(long uid)
+    {
+        lock (sync) Forget(uid);
+    }
+
+    public void Leave(long uid)
+    {
+        lock (sync)
+        {
+            Forget(uid);
+            tokens.Remove(uid);
+            opponents.Remove(uid);
+        }
+    }
+
+    public bool AreOpponents(long one, long other)
+    {
+        lock (sync) return opponents.GetValueOrDefault(one) == other && opponents.GetValueOrDefault(other) == one;
+    }
+
+    public string? TokenOf(long host)
+    {
+        lock (sync) return tokens.GetValueOrDefault(host);
+    }
+
+    public string CreateToken(long host)
+    {
+        lock (sync) return tokens[host] = RandomNumberGenerator.GetString(TokenSigns, TokenLength);
+    }
+
+    public void DropToken(long host)
+    {
+        lock (sync)
+        {
+            tokens.Remove(host);
+            foreach (var guest in guests.FindAll(guest => guest.Host == host)) Refuse(guest, Status.NotFound);
+        }
+    }
+
+    public long? HostOf(string token)
+    {
+        lock (sync)
+        {
+            foreach (var (host, own) in tokens)
+                if (own.Equals(token.Trim(), StringComparison.OrdinalIgnoreCase)) return host;
+            return null;
+        }
+    }
+
+    /// <summary>The host decides. A host who does not answer has not heard.</summary>
+    public void Knock(long uid, long host, long flag, Action accepted, Action<Status> refused)
+    {
+        lock (sync)
+        {
+            Forget(uid);
+            var guest = new Guest(uid, host, accepted, refused);
+            guests.Add(guest);
+            tell(host, new FriendMatchRequestResponse(0, 0, uid, flag));
+            _ = After(longestKnock, () => Refuse(guest, Status.NobodyThere));
+        }
+    }
+
+    public bool Accept(long host, long uid)
+    {
+        lock (sync)
+        {
+            if (guests.Find(guest => guest.Host == host && guest.Uid == uid) is not { } found) return false;
+            guests.Remove(found);
+            Introduce(host, uid);
+            found.Accepted();
+            return true;
+        }
+    }
+
+    public void Decline(long host, long uid)
+    {
+        lock (sync)
+            if (guests.Find(guest => guest.Host == host && guest.Uid == uid) is { } found) Refuse(found, Status.Declined);
+    }
+
+    void Refuse(Guest guest, Status status)
+    {
+        if (guests.Remove(guest)) guest.Refused(status);
+    }
+
+    void Introduce(long one, long other)
+    {
+        opponents[one] = other;
+        opponents[other] = one;
+    }
+
+    void Forget(long uid)
+    {
+        searches.RemoveAll(search => search.Uid == uid);
+        foreach (var guest in guests.FindAll(guest => guest.Uid == uid))
+        {
+            guests.Remove(guest);
+            tell(guest.Host, new FriendMatchCanceledResponse(0, 0, uid));
+        }
+    }
+
+    async Task After(TimeSpan time, Action what)
+    {
+        await Task.Delay(time);
+        lock (sync) what();
+    }
+}

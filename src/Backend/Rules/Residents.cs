@@ -1,0 +1,75 @@
+using Vortan.Api;
+using Vortan.Data.Master;
+using Vortan.Data.Rules;
+
+namespace Vortan.Backend.Rules;
+
+/// <summary>
+/// The other players of the harbour, made up: some for every rank, always the same ones, with teams, points and habits. They fill
+/// the rankings and stand in where nobody else is, so that a lone player meets people. Their numbers are negative.
+/// </summary>
+static class Residents
+{
+    const int LevelPerRank = 18, FirstLevel = 8, MembersPerTeam = 6, RanksPerStar = 8, Day = 86_400_000;
+
+    static readonly string[] firstParts =
+        ["Tam", "Isk", "Bel", "Mar", "Oru", "Pel", "Sio", "Ves", "Jun", "Kel", "Dor", "Fen", "Hal", "Lin", "Nor", "Quin", "Ras", "Ty", "Ulm", "Wil", "Yar", "Zan", "Cor", "Em", "Gar", "Ob"];
+    static readonly string[] lastParts = ["a", "ko", "wick", "ren", "dy", "o", "lin", "mar", "by", "ett", "is", "ton"];
+
+    static int HighestRank(Turn turn) => turn.Master.rating_battle_rank.data.Count == 0 ? 1 : turn.Master.rating_battle_rank.data.Max(row => row.battle_rank);
+
+    public static IEnumerable<long> All(Turn turn)
+    {
+        for (var id = ResidentNumbers.First(1); id >= ResidentNumbers.Last(HighestRank(turn)); id--) yield return id;
+    }
+
+    public static bool Exists(Turn turn, long id) => id <= ResidentNumbers.First(1) && id >= ResidentNumbers.Last(HighestRank(turn));
+
+    public static short RankOf(long id) => ResidentNumbers.RankOf(id);
+
+    public static string NameOf(long id)
+    {
+        // Neighbours in the ranking have nothing in common.
+        var place = (int)(-id * 97 % (firstParts.Length * lastParts.Length));
+        return firstParts[place % firstParts.Length] + lastParts[place / firstParts.Length];
+    }
+
+    /// <summary>They win and lose a little every day.</summary>
+    public static int PointsOf(Turn turn, long id, int season, long time)
+    {
+        var rank = RankOf(id);
+        var (from, to) = (Seasons.PointsFor(turn, rank), Seasons.PointsFor(turn, rank + 1));
+        var share = new Random(unchecked((int)(id * 7919 + season * 31 + time / Day))).Next(10, 95);
+        return from + (int)((long)(Math.Max(to, from + 100) - from) * share / 100);
+    }
+
+    public static List<BattleCharacterInfo> TeamOf(Turn turn, long id)
+    {
+        var random = new Random((int)id);
+        var fighters = turn.Master.character_property_master.data.Where(row => row.character_release_flag == 1 && row.character_id < FirstNpc)
+            .Select(row => (short)row.character_id).ToArray();
+        random.Shuffle(fighters);
+        var rank = RankOf(id);
+        return [.. fighters.Take(MembersPerTeam).Select((fighter, place) =>
+            new BattleCharacterInfo(fighter, 0, FirstLevel + rank * LevelPerRank - random.Next(6), (byte)(rank / RanksPerStar), 0, (byte)place, []))];
+    }
+
+    /// <summary>From here on fighters belong to stories.</summary>
+    const int FirstNpc = 9000;
+
+    public static UserInfo CardOf(Turn turn, long id, int season, long time)
+    {
+        var leader = TeamOf(turn, id).FirstOrDefault() ?? new BattleCharacterInfo();
+        return new UserInfo(id, NameOf(id), RankOf(id), 0, PointsOf(turn, id, season, time), leader.CharacterId, leader.CharaLevel, leader.CharaRank, leader.CharaAwakenRank,
+            time - new Random((int)id).Next(1, 600) * 60_000L, []);
+    }
+
+    /// <summary>A third of them says something after a battle.</summary>
+    public static BattleMessage? WordsOf(Turn turn, long id, long battle)
+    {
+        var words = turn.Master.message_content.data.Where(row => row.message_type == 0).ToList();
+        if (words.Count == 0 || (battle - id) % 3 != 0) return null;
+        var praise = turn.Master.message_category.data;
+        return new BattleMessage(NameOf(id), words[(int)(-id % words.Count)].message_content_id, praise.Count == 0 ? -1 : praise[(int)(battle % praise.Count)].message_category_id);
+    }
+}
