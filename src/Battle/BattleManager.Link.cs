@@ -22,6 +22,21 @@ public sealed partial class BattleManager : IBattleLinkReceiver
     /// <summary>Both see the same two seeds; a message about another battle does not fit.</summary>
     private int SurrenderKey => unchecked(battleSetting.playerTeam.randomSeed + battleSetting.enemyTeam.randomSeed);
 
+    /// <summary>How long each phase waited for the peer, and how far away he is.</summary>
+    public NetworkBattleLog networkLog { get; } = new();
+
+    /// <summary>
+    /// The line broke for good. Where the battle goes on, the computer plays for an opponent who has left. Otherwise who stayed has
+    /// won, and who left has not.
+    /// </summary>
+    public void LoseOpponent(bool isLocalCause, bool goesOn)
+    {
+        if (currentFlowRole > FlowRole.RoundReset || battleResult != Result.Undecided) return;
+        isOpponentDisconnected = true;
+        if (isLocalCause) Terminate(Result.Unjust);
+        else if (!goesOn) Terminate(Result.Win);
+    }
+
     public void RequestSurrender()
     {
         if (!isNetwork || isOpponentDisconnected) Terminate(Result.Surrendered);

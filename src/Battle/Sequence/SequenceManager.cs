@@ -195,6 +195,7 @@ public sealed partial class SequenceManager : IEventListener
             return;
         }
 
+        if (battle.isNetwork && !battle.isNetworkDisconnected) battle.networkLog.AddLatency(latency);
         battle.field.OnSync();
         // Only now, because a branch may look at what the other side is about to do.
         foreach (var info in Infos()) HandlePreBranch(info);

@@ -38,6 +38,7 @@ public sealed class BattleRing : Component, IActorPresentation
     public StageModel StageModel { get; }
     public required BattleSetting Setting { get; init; }
     public required BattleContent Content { get; init; }
+    public IBattleLink? Link { get; init; }
     public IPhaseInputSource? Opponent { get; init; }
     public IPhaseInputSource? Partner { get; init; }
     public BattleRecorder? Recorder { get; init; }
@@ -147,7 +148,7 @@ public sealed class BattleRing : Component, IActorPresentation
     {
         StageModel.Build(Owner);
         Effects = new BattleEffects(Owner, () => Delta, () => Battle.IsPaused(PauseFlag.Logic) ? 0 : World.Clock.Delta);
-        Session = BattleSession.Create(Setting, Content, bodies, enemyInput: Opponent, presentation: Presentation, recorder: Recorder, partnerInput: Partner);
+        Session = BattleSession.Create(Setting, Content, bodies, enemyInput: Opponent, presentation: Presentation, link: Link, recorder: Recorder, partnerInput: Partner);
         Camera = new SceneObject("battle camera", Owner).Add(new KelvoCamera { Ring = this, defaultCameraController = new PlayerCamera(Battle) });
         if (Setting.enemyTeam.battleCharaForms.Any(static fighter => fighter.miasma_type > 0)) Ghost = Camera.Owner.Add(new GhostController { Ring = this });
         HudSounds = Owner.Add(new BattleHudSoundPlayer(Battle));

@@ -74,7 +74,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             BattleRing Open()
             {
                 place = new SceneObject("ring");
-                var ring = place.Add(new BattleRing(people, this, stage) { Setting = order.Setting, Content = content, Opponent = order.Opponent, Partner = order.Partner, Recorder = order.Recorder });
+                var ring = place.Add(new BattleRing(people, this, stage) { Setting = order.Setting, Content = content, Opponent = order.Opponent, Link = order.Link, Partner = order.Partner, Recorder = order.Recorder });
                 ring.Enabled = false;
                 return ring;
             }

@@ -30,6 +30,8 @@ public sealed record BattleOrder(BattleSetting Setting)
     public Func<BattleOutcome, IReadOnlyList<BattleGoal>>? Goals { get; init; }
     /// <summary>Its battle is over; another one needs an order of its own.</summary>
     public bool IsFought { get; set; }
+    /// <summary>The line to another player, who then plays the other side. Should he leave, <see cref="Opponent"/> goes on for him.</summary>
+    public IBattleLink? Link { get; init; }
     /// <summary>Plays the other side.</summary>
     public IPhaseInputSource? Opponent { get; init; }
     /// <summary>Plays the team at the player's side, where two fight together.</summary>

@@ -5,6 +5,7 @@ using Vortan.Data.Files;
 using Vortan.Data.Save;
 using Vortan.Game.Missions;
 using Vortan.Net;
+using Vortan.Peer.Link;
 
 namespace Vortan.Game.StartUp;
 
@@ -31,6 +32,7 @@ public static class GameServices
         AddPlayer();
         var client = owner.Add(new ClientRequest(config, dialogs));
         client.Device = client.Device with { UserId = DeviceId(keys) };
+        owner.Add(new PeerNetworkManager());
         owner.Add(new MissionManager());
         world.AddService<IAssetHost>(dialogs);
         var bundles = new AssetBundleManagerVortan(new BundleStore(folder), new BundleDownloads()) { Placeholder = static name => new PlaceholderBundle(name) };

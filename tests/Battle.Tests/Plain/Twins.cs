@@ -18,12 +18,14 @@ public sealed class Twins
     private readonly BattleContent content;
     private readonly PlainHands[]? hands;
     private readonly int timeLimit;
+    private readonly IBattleLink[]? links;
 
     /// <param name="frameTimes">Seconds between two frames of each machine; 0 for an uneven rate.</param>
+    /// <param name="links">A line of their own in place of the seeded one.</param>
     /// <param name="hands">Who plays on each machine by hand; otherwise bots do.</param>
-    public Twins(TeamInfo first, TeamInfo second, int seed, float[] frameTimes, int longestDelay = 10, int lossPercent = 10, Func<IBattleField>? field = null, BattleContent? content = null, PlainHands[]? hands = null, IPhaseInputSource[]? bots = null, int timeLimit = 0)
+    public Twins(TeamInfo first, TeamInfo second, int seed, float[] frameTimes, int longestDelay = 10, int lossPercent = 10, Func<IBattleField>? field = null, BattleContent? content = null, PlainHands[]? hands = null, IPhaseInputSource[]? bots = null, int timeLimit = 0, IBattleLink[]? links = null)
     {
-        (this.hands, this.timeLimit) = (hands, timeLimit);
+        (this.hands, this.timeLimit, this.links) = (hands, timeLimit, links);
         link = new SeededLink(seed, longestDelay, lossPercent);
         random = new Random(seed);
         this.frameTimes = frameTimes;
@@ -63,7 +65,7 @@ public sealed class Twins
     private BattleSession Create(int machine, BattleSetting setting, IPhaseInputSource bot)
     {
         setting.spec.timeLimit = timeLimit;
-        var session = BattleSession.Create(setting, content, field(), playerInput: hands == null ? bot : null, enemyInput: new PlainBot(machine), abilities: content.master == null ? new PlainAbilities() : null, link: link[machine]);
+        var session = BattleSession.Create(setting, content, field(), playerInput: hands == null ? bot : null, enemyInput: new PlainBot(machine), abilities: content.master == null ? new PlainAbilities() : null, link: links?[machine] ?? link[machine]);
         session.Manager.sequenceManager.onClosedPhase += phase =>
         {
             if (IsLineCut) return;

@@ -1,0 +1,381 @@
+using System.Collections;
+using Vortan.Api;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
+using Vortan.Battle.Stats;
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Data.Save;
+using Vortan.Engine;
+using Vortan.Net;
+using Vortan.Peer.Link;
+
+namespace Vortan.Battle;
+
+/// <summary>
+/// One match against another player, from the search to the reward. Screens only look at it and press its buttons:
+/// <code>
+/// var match = OnlineMatch.Find(OnlineBattleType.Rating);      // State: Searching, Meeting, Choosing …
+/// match.Choose([0, 2, 4]);                                    // three places of match.Own.Members
+/// // State Ready: fight match.Setting over match.Link; pass the battle to match.Attach, its end to match.Report.
+/// </code>
+/// Where nobody waits, a ghost with a team of his own stands in; then there is no link, and the computer plays him.
+/// </summary>
+public sealed class OnlineMatch : Component
+{
+    public enum MatchState { Searching, Meeting, Choosing, Waiting, Ready, Fighting, Reporting, Over, Failed }
+
+    private const float MeetingTime = 30, MostLateness = 5;
+    private const int MostMeetings = 5, UsualChoosingTime = 30;
+
+    private readonly OnlineBattleType type;
+    private readonly PeerNetworkManager network;
+    private Routine? steps;
+    private List<int>? chosen;
+    private MatchedOpponent opponent;
+    private PeerBattleLink? link;
+    private long seed;
+    private StageSetting place;
+
+    private OnlineMatch(OnlineBattleType type, PeerNetworkManager network) => (this.type, this.network) = (type, network);
+
+    public OnlineBattleType Type => type;
+    public MatchState State { get; private set; }
+    /// <summary>Why the match failed: the server's status, or what <see cref="PeerNetworkManager"/> names.</summary>
+    public short Failure { get; private set; }
+    public event Action? OnChanged;
+
+    public PeerTeam? Own { get; private set; }
+    public PeerTeam? Opponent { get; private set; }
+    public long OpponentId => opponent.Id;
+    /// <summary>Nobody is there: the computer plays.</summary>
+    public bool IsGhost => opponent.IsGhost;
+    /// <summary>The opponent has not been heard of for a while.</summary>
+    public bool IsLineWeak => network.connectionWarning;
+    /// <summary>Seconds left to choose; at 0 the first three go.</summary>
+    public float ChoosingTime { get; private set; }
+    public bool HasOpponentChosen { get; private set; }
+
+    /// <summary>From <see cref="MatchState.Ready"/> on.</summary>
+    public BattleSetting? Setting { get; private set; }
+    public IBattleLink? Link => link;
+
+    /// <summary>What the server made of the result; the one of the battle's kind.</summary>
+    public GetResultRatingBattleResponse? RatingReward { get; private set; }
+    public GetTournamentBattleResultResponse? CupReward { get; private set; }
+
+    /// <summary>Looks for somebody to fight, in a rated or free battle or at the cup.</summary>
+    public static OnlineMatch Find(OnlineBattleType type) => Begin(type, static match => match.Search());
+
+    /// <summary>Goes on with a friend who is connected already, see <see cref="PeerNetworkManager.CreateFriendToken"/>. The host's stage counts.</summary>
+    public static OnlineMatch WithFriend(MatchedOpponent friend, bool isHost, int stageId) => Begin(OnlineBattleType.Friend, match => match.MeetFriend(friend, isHost, stageId));
+
+    private static OnlineMatch Begin(OnlineBattleType type, Func<OnlineMatch, IEnumerator> steps)
+    {
+        var match = new SceneObject("online match").Add(new OnlineMatch(type, PeerNetworkManager.Instance));
+        match.steps = match.Run(steps(match));
+        return match;
+    }
+
+    /// <summary>Whatever goes wrong, the screen hears of an end.</summary>
+    protected override void OnUpdate()
+    {
+        if (steps?.Error == null) return;
+        steps = null;
+        network.CancelMatching();
+        Fail(PeerNetworkManager.NotSearching);
+    }
+
+    /// <summary>Stops searching, or leaves the opponent before the battle.</summary>
+    public void Cancel()
+    {
+        StopAll();
+        network.onP2PDisconnected = null;
+        network.CancelMatching();
+        Fail(PeerNetworkManager.NotSearching);
+    }
+
+    /// <param name="places">Three places in the own party.</param>
+    public void Choose(IEnumerable<int> places)
+    {
+        if (State == MatchState.Choosing && Own != null) chosen = Checked(places, Own);
+    }
+
+    /// <summary>The battle hears of a lost line and of an opponent who gives up.</summary>
+    public void Attach(BattleManager battle)
+    {
+        Change(MatchState.Fighting);
+        // Where points are at stake, nobody is robbed of his win by an opponent who leaves.
+        var goesOn = type is OnlineBattleType.Casual or OnlineBattleType.Rating;
+        if (link != null)
+        {
+            network.onP2PDisconnected = isLocalCause => battle.LoseOpponent(isLocalCause, goesOn);
+            if (!link.IsConnected) battle.LoseOpponent(network.DefaultLocalCause, goesOn);
+        }
+        battle.onOpponentSurrendered += () => battle.Terminate(Result.Win);
+    }
+
+    /// <summary>Tells the server how it ended. The reward is there when this is done; without one, <see cref="Failure"/> tells why.</summary>
+    /// <param name="missionPages">Pages of mission progress that were sent before.</param>
+    public IEnumerator Report(BattleManager battle, int missionPages = 0)
+    {
+        Change(MatchState.Reporting);
+        if (network.GetRoundTripTime(out var average, out var best, out var worst)) battle.networkLog.SetRoundTripTime(average, best, worst);
+        network.onP2PDisconnected = null;
+        link?.Dispose();
+        // Friends stay together for the next one.
+        if (type != OnlineBattleType.Friend) network.EndMatching();
+        yield return Send(battle, missionPages);
+        UserDataRoot.Instance.localSaveData.onlineBattleResults.AddResult((int)battle.battleResult, type);
+        Change(RatingReward == null && CupReward == null && Failure != 0 ? MatchState.Failed : MatchState.Over);
+    }
+
+    protected override void OnDestroy()
+    {
+        link?.Dispose();
+        base.OnDestroy();
+    }
+
+    private IEnumerator Search()
+    {
+        yield return OpenSession();
+        if (State == MatchState.Failed) yield break;
+        var own = PeerTeam.OfPlayer(type);
+        Own = PeerTeam.Read(own);
+        for (var meetings = 0; meetings < MostMeetings; meetings++)
+        {
+            Change(MatchState.Searching);
+            var isFound = false;
+            yield return network.RequestMatching(MatchingTypeOf(type), found => { isFound = true; opponent = found; }, Fail);
+            if (!isFound) yield break;
+            Change(MatchState.Meeting);
+            if (opponent.IsGhost) yield return MeetGhost();
+            else yield return Meet(own, MatchingParameters.GetRandomStageId(), isHost: null);
+            if (State == MatchState.Failed) yield break;
+            if (Opponent != null)
+            {
+                yield return Prepare();
+                yield break;
+            }
+            // Whoever cannot be met is left alone, and the search goes on.
+            network.CancelMatching();
+        }
+        Fail(PeerNetworkManager.NobodyThere);
+    }
+
+    private IEnumerator MeetFriend(MatchedOpponent friend, bool isHost, int stageId)
+    {
+        opponent = friend;
+        var own = PeerTeam.OfPlayer(type);
+        Own = PeerTeam.Read(own);
+        Change(MatchState.Meeting);
+        yield return Meet(own, stageId, isHost);
+        if (Opponent != null) yield return Prepare();
+        else Fail(PeerNetworkManager.NobodyThere);
+    }
+
+    private IEnumerator OpenSession()
+    {
+        var data = UserDataRoot.Instance.UserData;
+        var party = (byte)data.party.activePartyIndex;
+        if (type == OnlineBattleType.Tournament)
+            yield return ClientRequest.Instance.GetTournamentBattleInfo(new GetTournamentBattleInfoRequest(0, party, data.Rating.TournametSetId), null, answer => Refused(answer.ResultStatus));
+        else
+            yield return ClientRequest.Instance.GetRatingBattleInfo(new GetRatingBattleInfoRequest(0, party, (short)type, data.Rating.RatingInfo?.SeasonId ?? 0),
+                answer => UserDataRoot.Instance.sessionInfo = answer.SessionInfo, answer => Refused(answer.ResultStatus));
+    }
+
+    private IEnumerator MeetGhost()
+    {
+        GetPlayerBattleStatusResponse? ghost = null;
+        yield return ClientRequest.Instance.GetPlayerBattleStatus(
+            new GetPlayerBattleStatusRequest(0, opponent.Id, UserDataRoot.Instance.UserData.Rating.RatingInfo?.SeasonId ?? 0, (short)type), answer => ghost = answer, answer => Refused(answer.ResultStatus));
+        if (ghost == null || Own == null) yield break;
+        Opponent = PeerTeam.OfGhost(ghost, (int)Own.Members.Average(static member => member.level));
+        place = new StageSetting(MatchingParameters.GetRandomStageId(), false);
+        seed = ClientRequest.Instance.userId + Opponent.RandomSeed;
+    }
+
+    /// <summary>Both tell their teams, and each looks whether the other's can be true.</summary>
+    private IEnumerator Meet(Peer.Messages.TeamInfoMessage own, int stageId, bool? isHost)
+    {
+        Opponent = null;
+        network.SetDafaultP2PDisconnected();
+        var exchange = Owner.Add(new MatchingManager());
+        exchange.Initialize(own, stageId);
+        yield return Until(() => exchange.isMatching, MeetingTime);
+        if (exchange.isMatching && PeerTeam.Read(exchange.enemyTeam) is { } team)
+        {
+            var fault = team.FindFault(type);
+            if (fault == null && type == OnlineBattleType.Rating) yield return CheckWithServer(team, found => fault = found);
+            if (fault != null) Log.Warning($"The opponent's team cannot be true: {fault}");
+            var initiative = ClientRequest.Instance.userId < opponent.Id;
+            place = new StageSetting(isHost is { } host ? exchange.GetFriendBattleStageId(host) : exchange.GetResultStageId(), initiative);
+            seed = exchange.GetRandomSeed(ClientRequest.Instance.userId, opponent.Id);
+            yield return Agree(Sync6_3Manager.SyncMode.Matching, MeetingTime, isAgreed => Opponent = isAgreed && fault == null ? team : null);
+        }
+        exchange.Destroy();
+    }
+
+    private static IEnumerator CheckWithServer(PeerTeam team, Action<string> onFault)
+    {
+        List<CharacterInfoCheck> members = [.. team.Members.Select(static member => new CharacterInfoCheck((short)member.character_id, member.level, (byte)member.rank, (byte)member.plentyRank))];
+        yield return ClientRequest.Instance.CheckCharacterInfo(new CheckCharacterInfoRequest(0, PeerNetworkManager.Instance.opponentId, 0, members, TimeFunction.NowUnixTime),
+            answer => { if (answer.CheckResult != 0) onFault("The server knows other fighters"); }, answer => { onFault($"The server says {answer.ResultStatus}"); return false; });
+    }
+
+    /// <summary>Both choose, then both hear what the other chose, and the server opens the battle.</summary>
+    private IEnumerator Prepare()
+    {
+        chosen = null;
+        Change(MatchState.Choosing);
+        var ready = opponent.IsGhost ? null : Owner.Add(new Sync6_3Manager());
+        ready?.Initialize(Sync6_3Manager.SyncMode.CharaSelect);
+        for (ChoosingTime = DataBaseRoot.Original.matching_setting.Number("63_chara_select_time", UsualChoosingTime); ChoosingTime > 0 && chosen == null; ChoosingTime -= World.Clock.UnscaledDelta)
+        {
+            if (ready != null && !HasOpponentChosen && ready.isFinish)
+            {
+                HasOpponentChosen = true;
+                OnChanged?.Invoke();
+            }
+            if (ready != null && network.p2pConnection != ConnectionStatus.Connected) break;
+            yield return null;
+        }
+        chosen ??= Checked([], Own!);
+        Change(MatchState.Waiting);
+        var others = Checked([], Opponent!);
+        if (ready != null)
+        {
+            ready.SetReady();
+            yield return Until(() => ready.isFinish && ready.isSyncEnd, MostLateness + UsualChoosingTime);
+            var choice = Owner.Add(new CharacterSyncManager());
+            choice.Initialize(chosen);
+            yield return Until(() => choice.isFinish, MeetingTime);
+            // Late messages still have to be answered, so both stay until the battle.
+            if (!choice.isFinish)
+            {
+                LeaveOpponent();
+                yield break;
+            }
+            others = Checked(choice.enemyBattleCharacters, Opponent!);
+            link = new PeerBattleLink(network);
+        }
+        yield return OpenBattle(others);
+        if (State == MatchState.Failed) yield break;
+        Setting = new BattleSetting
+        {
+            playerTeam = TeamOf(Own!, chosen), enemyTeam = TeamOf(Opponent!, others), stage = place, mode = Mode.Online, isNetwork = link != null, hasIntroAction = true,
+            playerInitiative = link != null && ClientRequest.Instance.userId < opponent.Id, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
+        };
+        Change(MatchState.Ready);
+    }
+
+    private IEnumerator OpenBattle(List<int> others)
+    {
+        var server = ClientRequest.Instance;
+        var party = UserDataRoot.Instance.UserData.party.activePartyIndex;
+        var (mine, theirs) = (Minimum(Own!, chosen!), Minimum(Opponent!, others));
+        var now = TimeFunction.NowUnixTime;
+        yield return type switch
+        {
+            OnlineBattleType.Friend => server.PlayFriendBattle(new PlayFriendBattleRequest(0, opponent.Id, seed, (byte)party, [.. mine.Select(static member => member.CharacterId)], theirs, now), null,
+                answer => Refused(answer.ResultStatus)),
+            OnlineBattleType.Tournament => server.PlayTournamentBattle(
+                new PlayTournamentBattleRequest(0, UserDataRoot.Instance.UserData.Rating.TournametSetId, opponent.Id, Opponent!.Name, seed, party, mine, theirs, now), null, answer => Refused(answer.ResultStatus)),
+            _ => server.PlayRatingBattle(new PlayRatingBattleRequest(0, UserDataRoot.Instance.sessionInfo, opponent.Id, Opponent!.Name, (short)Opponent.RatingRank, seed, (byte)party, mine, theirs, now),
+                null, answer => Refused(answer.ResultStatus)),
+        };
+        if (State != MatchState.Failed) UserDataRoot.Instance.localSaveData.onlineBattleCash.SetCash(type, UserDataRoot.Instance.sessionInfo);
+    }
+
+    private ICommand Send(BattleManager battle, int pages)
+    {
+        var (server, session, log, now) = (ClientRequest.Instance, UserDataRoot.Instance.sessionInfo, battle.networkLog, TimeFunction.NowUnixTime);
+        var (result, cheat, shift) = (Number(battle.battleResult), (byte)(battle.isAborted ? 1 : 0), battle.isOpponentDisconnected ? 1 : 0);
+        var (beaten, lost) = (Beaten(battle.enemyTeam), Beaten(battle.playerTeam));
+        var (average, longest) = ((int)(log.GetAverageLatency() * 1000), (int)(log.GetMaxLatency() * 1000));
+        var slow = log.GetLatencyCount(float.TryParse(DataBaseRoot.Original.matching_setting.Text("hight_latency_border_time"), System.Globalization.CultureInfo.InvariantCulture, out var border) ? border : 0);
+        var way = log.roundTripTime;
+        return type switch
+        {
+            OnlineBattleType.Friend => server.GetResultFriendBattle(new GetResultFriendBattleRequest(0, result, beaten, session, pages, now), null, answer => Unreported(answer.ResultStatus)),
+            OnlineBattleType.Tournament => server.GetTournamentBattleResult(
+                new GetTournamentBattleResultRequest(0, result, beaten, (byte)lost.Count, session, pages, cheat, average, longest, slow, way.worst, way.average, way.best, shift, now),
+                answer => CupReward = answer, answer => Unreported(answer.ResultStatus)),
+            _ => server.GetResultRatingBattle(
+                new GetResultRatingBattleRequest(0, result, beaten, lost, session, pages, cheat, average, longest, slow, way.worst, way.average, way.best, shift,
+                    battle.playerTeam.statsMgr.GetCount(Counter.SentDamage), battle.enemyTeam.statsMgr.GetCount(Counter.SentDamage), now),
+                answer => RatingReward = answer, answer => Unreported(answer.ResultStatus)),
+        };
+    }
+
+    private bool Unreported(short status)
+    {
+        Failure = status;
+        return false;
+    }
+
+    private static byte Number(Result result) => result switch { Result.Lose => 0, Result.Win => 1, Result.Unjust => 3, Result.Surrendered => 4, _ => 2 };
+
+    private static List<int> Beaten(Teams.TeamManager team) =>
+        [.. Enumerable.Range(0, team.charaCount).Where(slot => team.status.varCharaStatus[slot].isDead).Select(slot => team.teamInfo.battleCharacters[slot].character_id)];
+
+    private IEnumerator Agree(Sync6_3Manager.SyncMode mode, float limit, Action<bool> onDone)
+    {
+        var ready = Owner.Add(new Sync6_3Manager());
+        ready.Initialize(mode);
+        ready.SetReady();
+        yield return Until(() => ready.isFinish && ready.isSyncEnd, limit);
+        onDone(ready.isFinish && ready.isSyncEnd);
+    }
+
+    private IEnumerator Until(Func<bool> condition, float limit)
+    {
+        for (var waited = 0f; waited < limit && !condition() && network.p2pConnection == ConnectionStatus.Connected; waited += World.Clock.UnscaledDelta) yield return null;
+    }
+
+    private void LeaveOpponent()
+    {
+        network.CancelMatching();
+        Fail(PeerNetworkManager.NobodyThere);
+    }
+
+    private static TeamInfo TeamOf(PeerTeam team, List<int> places) => new()
+    {
+        name = team.Name, randomSeed = team.RandomSeed, battleCharacters = [.. places.Select(place => team.Members[place].ToSheet())],
+        backupCharacters = [.. team.Members.Where((_, place) => !places.Contains(place)).Select(static member => member.ToSheet())],
+    };
+
+    private static List<CharacterInfoMinimum> Minimum(PeerTeam team, List<int> places) => [.. places.Select(place => team.Members[place]).Select(static member =>
+        new CharacterInfoMinimum((short)member.character_id, 0, member.level, (byte)member.rank, (byte)member.plentyRank))];
+
+    /// <summary>Three different places that exist; the first ones where too few are named.</summary>
+    private static List<int> Checked(IEnumerable<int> places, PeerTeam team) =>
+        [.. places.Where(place => place >= 0 && place < team.Members.Count).Concat(Enumerable.Range(0, team.Members.Count)).Distinct().Take(PeerTeam.BattleMembers)];
+
+    private static MatchingType MatchingTypeOf(OnlineBattleType type) => type switch
+    {
+        OnlineBattleType.Rating => MatchingType.Rating,
+        OnlineBattleType.Tournament => MatchingType.Elimination,
+        _ => MatchingType.Casual,
+    };
+
+    private bool Refused(short status)
+    {
+        Fail(status);
+        return false;
+    }
+
+    private void Fail(short status)
+    {
+        Failure = status;
+        Change(MatchState.Failed);
+    }
+
+    private void Change(MatchState state)
+    {
+        State = state;
+        OnChanged?.Invoke();
+    }
+}

@@ -1,0 +1,65 @@
+using Vortan.Peer.Link;
+using Vortan.Peer.Messages;
+
+namespace Vortan.Battle;
+
+/// <summary>The battle's way over the peer link. What arrives waits for the battle's next tick.</summary>
+public sealed class PeerBattleLink : IBattleLink, IDisposable
+{
+    private enum BattleMessage { Start, Surrender }
+
+    private const int Response = 1;
+
+    private readonly PeerNetworkManager manager;
+    private readonly Queue<(PeerMessageHeader Header, byte[] Body)> received = new();
+
+    public PeerBattleLink(PeerNetworkManager manager)
+    {
+        this.manager = manager;
+        manager.onReceivedMessage += OnReceivedMessage;
+    }
+
+    public bool IsConnected => manager.p2pConnection == ConnectionStatus.Connected;
+
+    public void SendInputs(in InputMessage message) => Send(TargetClass.SequenceManager, 0, message);
+    public void SendComboMode(in ComboModeMessage message) => Send(TargetClass.ComboModeManager, 0, message);
+    public void SendDokabaki(in DokabakiMessage message) => Send(TargetClass.DokabakiManager, 0, message);
+    public void SendStart(bool isResponse) => Send(TargetClass.BattleManager, (int)BattleMessage.Start, isResponse);
+    public void SendSurrender(bool isResponse, int key) => Send(TargetClass.BattleManager, (int)BattleMessage.Surrender, new SurrenderMessage { isResponse = isResponse, key = key });
+    public void ForceDisconnect(bool isLocalCause) => manager.ForceDisconnect(isLocalCause);
+
+    public void Poll(IBattleLinkReceiver receiver)
+    {
+        while (received.TryDequeue(out var message)) Deliver(message.Header, message.Body, receiver);
+    }
+
+    public void Dispose() => manager.onReceivedMessage -= OnReceivedMessage;
+
+    private void Deliver(PeerMessageHeader header, byte[] body, IBattleLinkReceiver receiver)
+    {
+        switch (header.targetClass, header.messageType)
+        {
+            case (TargetClass.SequenceManager, 0) when PeerSerializer.FromByteArray<InputMessage>(body, out var inputs):
+                receiver.ReceiveInputs(inputs);
+                break;
+            case (TargetClass.ComboModeManager, 0) when PeerSerializer.FromByteArray<ComboModeMessage>(body, out var cards):
+                Send(TargetClass.ComboModeManager, Response, new ComboModeResponseMessage { phaseCount = cards.phaseCount });
+                receiver.ReceiveComboMode(cards);
+                break;
+            case (TargetClass.DokabakiManager, 0) when PeerSerializer.FromByteArray<DokabakiMessage>(body, out var gauge):
+                Send(TargetClass.DokabakiManager, Response, new DokabakiResponseMessage { phaseCount = gauge.phaseCount });
+                receiver.ReceiveDokabaki(gauge);
+                break;
+            case (TargetClass.BattleManager, (int)BattleMessage.Start) when PeerSerializer.FromByteArray<bool>(body, out var isResponse):
+                receiver.ReceiveStart(isResponse);
+                break;
+            case (TargetClass.BattleManager, (int)BattleMessage.Surrender) when PeerSerializer.FromByteArray<SurrenderMessage>(body, out var surrender):
+                receiver.ReceiveSurrender(surrender.isResponse, surrender.key);
+                break;
+        }
+    }
+
+    private void Send<T>(TargetClass target, int type, T message) => manager.SendToPeer(new PeerMessageHeader(target, type), PeerSerializer.ToByteArray(message));
+
+    private void OnReceivedMessage(PeerMessageHeader header, byte[] body) => received.Enqueue((header, body));
+}

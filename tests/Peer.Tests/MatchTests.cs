@@ -1,0 +1,100 @@
+using Vortan.Backend;
+using Vortan.Backend.Players;
+using Vortan.Battle;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Tests.Plain;
+using Vortan.Content;
+using Vortan.Data.Save;
+using Vortan.Peer.Ice;
+using Vortan.Peer.Link;
+
+namespace Vortan.Tests;
+
+/// <summary>Two programs, real servers, real sockets.</summary>
+public sealed class MatchTests : IDisposable
+{
+    private static readonly ContentPack pack = new();
+
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("match");
+    private readonly Servers servers;
+    private readonly List<PlayerMachine> machines = [];
+
+    public MatchTests() =>
+        servers = Servers.Start(new ServerOptions { Content = Orivane.Create(pack), Folder = folder.FullName, Start = StartProfile.Ready }).GetAwaiter().GetResult();
+
+    public void Dispose()
+    {
+        foreach (var machine in machines) machine.Dispose();
+        servers.DisposeAsync().AsTask().Wait();
+        folder.Delete(recursive: true);
+    }
+
+    [Theory]
+    [InlineData(OnlineBattleType.Casual, ConnectionType.Auto, CandidateType.Host)]
+    [InlineData(OnlineBattleType.Rating, ConnectionType.Relay, CandidateType.Relay)]
+    public void TwoPlayersMeetFightAndAreRewarded(OnlineBattleType type, ConnectionType connection, CandidateType expected)
+    {
+        var (first, second) = (Enter(), Enter());
+        foreach (var machine in machines) machine.Network.connectionType = connection;
+        var matches = Find(type);
+        Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Choosing), matches);
+        Assert.Equal([second.Uid, first.Uid], matches.Select(match => match.OpponentId));
+        Assert.All(machines, machine => Assert.Equal(expected, machine.Network.connectedType));
+        matches[0].Choose([1, 2, 0]);
+        matches[1].Choose([2]);
+        Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Ready), matches);
+
+        var (one, other) = (matches[0].Setting!, matches[1].Setting!);
+        Assert.Equal(one.playerTeam.battleCharacters.Select(member => member.character_id), other.enemyTeam.battleCharacters.Select(member => member.character_id));
+        Assert.Equal(one.playerTeam.battleCharacters.Select(member => member.strike_atk_nonboost), other.enemyTeam.battleCharacters.Select(member => member.strike_atk_nonboost));
+        Assert.Equal((one.stage.id, one.playerTeam.randomSeed, one.playerInitiative), (other.stage.id, other.enemyTeam.randomSeed, !other.playerInitiative));
+
+        var twins = new Twins(one.playerTeam, one.enemyTeam, seed: 5, [1 / 60f, 1 / 60f], links: [matches[0].Link!, matches[1].Link!]);
+        for (var i = 0; i < 2; i++) matches[i].Attach(twins.Machines[i].Manager);
+        Fight(twins);
+        Assert.Equal([Result.Lose, Result.Win], twins.Machines.Select(machine => machine.Result).Order().Reverse());
+
+        for (var i = 0; i < 2; i++) machines[i].Finish(machines[i].In(() => matches[i].Run(matches[i].Report(twins.Machines[i].Manager))));
+        Assert.All(matches, match => Assert.Equal((OnlineMatch.MatchState.Over, (short)0), (match.State, match.Failure)));
+        var winner = twins.Machines[0].Result == Result.Win ? 0 : 1;
+        Assert.Equal(type == OnlineBattleType.Rating ? 100 : 0, matches[winner].RatingReward!.TotalGainPoint);
+        Assert.Equal(0, matches[1 - winner].RatingReward!.TotalGainPoint);
+    }
+
+    private PlayerMachine Enter(int badLine = 0)
+    {
+        var machine = new PlayerMachine(servers, pack, badLine == 0 ? null : address => new BadLine(address, badLine, lossPercent: 8, longestDelay: 12));
+        machines.Add(machine);
+        return machine;
+    }
+
+    private List<OnlineMatch> Find(OnlineBattleType type) => [.. machines.Select(machine => machine.In(() => OnlineMatch.Find(type)))];
+
+    /// <summary>Phase by phase both machines must agree.</summary>
+    private void Fight(Twins twins, Action<BattleSession[]>? each = null)
+    {
+        twins.Run(each: sessions =>
+        {
+            each?.Invoke(sessions);
+            StepAll();
+            // The line needs real time.
+            Thread.Sleep(1);
+        });
+        Assert.Null(twins.Difference);
+        Assert.True(twins.ComparedPhases > 20, $"Only {twins.ComparedPhases} phases were compared");
+    }
+
+    private void StepAll()
+    {
+        foreach (var machine in machines) machine.Step();
+    }
+
+    private void Until(Func<bool> condition, List<OnlineMatch> matches, double seconds = 40)
+    {
+        for (var clock = System.Diagnostics.Stopwatch.StartNew(); !condition(); Thread.Sleep(5))
+        {
+            Assert.True(clock.Elapsed.TotalSeconds < seconds, $"Still {string.Join(" and ", matches.Select(match => $"{match.State} ({match.Failure})"))}, {string.Join(", ", machines.SelectMany(machine => machine.Errors))}");
+            StepAll();
+        }
+    }
+}

@@ -1,0 +1,93 @@
+using System.Collections;
+using Glyphset.Runtime.IO;
+using Vortan.Api;
+using Vortan.Backend;
+using Vortan.Content;
+using Vortan.Data.Device;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Data.Save;
+using Vortan.Engine;
+using Vortan.Net;
+using Vortan.Peer.Ice;
+using Vortan.Peer.Link;
+
+namespace Vortan.Tests;
+
+/// <summary>One player's program without its window: his data, the way to the servers, and the link.</summary>
+internal sealed class PlayerMachine : IRequestHost, IDisposable
+{
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("peer");
+    private readonly World world = new();
+
+    public PlayerMachine(Servers servers, ContentPack pack, Func<System.Net.IPEndPoint, IPort>? openPort = null)
+    {
+        using var _ = world.Enter();
+        world.AddService(new LocalSave(Path.Combine(folder.FullName, "save"), world));
+        world.AddService<ICredentialStore>(new FileCredentialStore(Path.Combine(folder.FullName, "keys")));
+        var trusted = new CertStore();
+        trusted.Add(servers.Addresses.Authority);
+        var player = new SceneObject("player");
+        player.Add(new DataBaseRoot(new MasterFiles(folder.FullName, new string('k', 16)), null!, pack.Master));
+        player.Add(new UserDataRoot());
+        UserDataRoot.Instance.localSaveData.userData.UpdateGuidAndKey(Guid.NewGuid().ToString(), Guid.NewGuid().ToString());
+        Server = player.Add(new ClientRequest(new NetworkConfig
+        {
+            ApiServer = servers.Addresses.Host, ApiPort = servers.Addresses.LoginPort, CertStore = trusted,
+            DataServer = servers.Addresses.DataServer, MaintenanceServer = servers.Addresses.Maintenance, InfomationAddress = servers.Addresses.Information,
+        }, this));
+        Network = player.Add(new PeerNetworkManager { OpenPort = openPort });
+        Finish(Server.Run(Enter()));
+    }
+
+    public ClientRequest Server { get; }
+    public PeerNetworkManager Network { get; }
+    public long Uid => Server.userId;
+    public List<string> Errors { get; } = [];
+
+    public T In<T>(Func<T> what)
+    {
+        using var _ = world.Enter();
+        return what();
+    }
+
+    public void Step() => world.Step(1 / 60f);
+
+    public void Finish(IWait wait)
+    {
+        for (var clock = System.Diagnostics.Stopwatch.StartNew(); !wait.IsDone; Thread.Sleep(1))
+        {
+            Assert.True(clock.Elapsed.TotalSeconds < 30, $"A request never ended. {string.Join(", ", Errors)}");
+            Step();
+        }
+    }
+
+    public void Dispose()
+    {
+        world.Dispose();
+        folder.Delete(recursive: true);
+    }
+
+    private IEnumerator Enter()
+    {
+        yield return Server.CreateUser();
+        yield return Server.GetVersion();
+        yield return Server.GetUserCharacter();
+        UserDataRoot.Instance.UserData.unit.UpdateUnits();
+        yield return Server.GetUserShard();
+        yield return Server.GetUserEquipment();
+        yield return Server.GetParty();
+        yield return Server.RatingTopInfo();
+    }
+
+    void IRequestHost.ShowConnecting(bool isShown) { }
+    void IRequestHost.OpenMaintenance(int status) => Errors.Add($"{status}");
+    void IRequestHost.VersionsChanged() { }
+
+    IEnumerator IRequestHost.ShowError(RequestError error, Action<ErrorChoice> onChosen)
+    {
+        Errors.Add(error.Code);
+        onChosen(ErrorChoice.Close);
+        yield break;
+    }
+}
