@@ -40,6 +40,7 @@ public sealed class GameHost : IDisposable
     public void Start(Options options)
     {
         if (options.Connect is { } place) GameServices.Add(World, place.Config(options.Trust), options.DataFolder, ServerOptions.UsualMasterKey);
+        else if (options.With is { } neighbour) GameServices.Add(World, ServerPlace.Neighbour(neighbour), options.DataFolder, ServerOptions.UsualMasterKey);
         else
         {
             if (!OpenServers(options)) return;

@@ -38,7 +38,9 @@ public sealed class LocalWorld : IDisposable
             Content = Orivane.Create(content, AssetPack.Open(content, onProgress)), Folder = Path.Combine(options.DataFolder, "servers"), Start = Enum.Parse<StartProfile>(options.Start, ignoreCase: true),
             Clock = options.Clock,
         };
-        return new LocalWorld(await Servers.Start(settings).ConfigureAwait(false), settings);
+        var servers = await Servers.Start(settings).ConfigureAwait(false);
+        ServerPlace.Tell(settings.Folder, servers.Addresses);
+        return new LocalWorld(servers, settings);
     }
 
     public void Dispose() => servers.DisposeAsync().AsTask().Wait(TimeSpan.FromSeconds(2));

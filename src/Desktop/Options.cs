@@ -6,6 +6,7 @@ public sealed record Options
     public const string Help = """
         ./play [options]
           --profile NAME      another player beside the first one
+          --with NAME         play in the world of another profile that is open now, to meet its player
           --start new|ready   how a profile begins: from the prologue, or with a collection and everything open
           --connect HOST:PORT play on servers that run by themselves (port 34210 unless told)
           --trust FILE        those servers' "authority.crt"; this machine's own unless told
@@ -17,6 +18,7 @@ public sealed record Options
     public string Profile { get; init; } = "player";
     public string Start { get; init; } = "new";
     public ServerPlace? Connect { get; init; }
+    public string? With { get; init; }
     public string Trust { get; init; } = Path.Combine(Home, "servers", "authority.crt");
     public string? Open { get; init; }
     public (int Width, int Height) Size { get; init; } = (540, 960);
@@ -26,7 +28,10 @@ public sealed record Options
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>This profile's files. An account belongs to its servers, so other servers have another folder.</summary>
-    public string DataFolder => Path.Combine(Home, Connect == null ? Profile : $"{Profile} at {Connect.Host}");
+    public string DataFolder => Path.Combine(Home, Connect != null ? $"{Profile} at {Connect.Host}" : With != null ? $"{Profile} with {With}" : Profile);
+
+    /// <summary>Where the servers of a profile keep what they know.</summary>
+    public static string ServersOf(string profile) => Path.Combine(Home, profile, "servers");
 
     private static string Home { get; } = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orivane");
 
@@ -41,6 +46,7 @@ public sealed record Options
                 "--help" or "-h" => options with { IsHelp = true },
                 "--profile" => options with { Profile = Name(Next()) },
                 "--start" => options with { Start = Next() is "new" or "ready" ? args[i] : throw new FormatException("--start takes new or ready.") },
+                "--with" => options with { With = Name(Next()) },
                 "--connect" => options with { Connect = ServerPlace.Parse(Next()) },
                 "--trust" => options with { Trust = Next() },
                 "--open" => options with { Open = Next(), Start = "ready", Profile = options.Profile == new Options().Profile ? "ready" : options.Profile },

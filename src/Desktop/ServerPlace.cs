@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using Vortan.Backend;
@@ -18,6 +19,24 @@ public sealed record ServerPlace(string Host, int Port)
         if (host.Length == 0 || host.StartsWith('.') || !host.All(static c => char.IsAsciiLetterOrDigit(c) || c is '.' or '-') || port is < 1 or > ushort.MaxValue - WebAfterLogin)
             throw new FormatException("--connect takes a host and perhaps a port, for example localhost:34210.");
         return new ServerPlace(host, port);
+    }
+
+    private const string AddressFile = "open.txt", AuthorityFile = "authority.crt";
+
+    /// <summary>Writes down where servers can be found as long as their program runs.</summary>
+    public static void Tell(string folder, ServerAddresses addresses) => File.WriteAllLines(Path.Combine(folder, AddressFile), [$"{addresses.LoginPort}", $"{addresses.Web}"]);
+
+    /// <summary>The servers of another profile whose program is open on this machine.</summary>
+    public static NetworkConfig Neighbour(string profile)
+    {
+        var folder = Options.ServersOf(profile);
+        try
+        {
+            if (File.ReadAllLines(Path.Combine(folder, AddressFile)) is [var port, var web])
+                return LocalWorld.ConfigFor(new ServerAddresses("localhost", int.Parse(port, CultureInfo.InvariantCulture), 0, new Uri(web), X509CertificateLoader.LoadCertificateFromFile(Path.Combine(folder, AuthorityFile))));
+        }
+        catch (Exception error) when (error is IOException or CryptographicException or UnauthorizedAccessException or FormatException) { /* Said below. */ }
+        throw new FormatException($"The profile {profile} is not open. Start it first: ./play --profile {profile}");
     }
 
     /// <param name="authorityFile">The certificate of the authority that vouches for these servers.</param>
