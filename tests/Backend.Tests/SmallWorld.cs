@@ -75,6 +75,13 @@ static class SmallWorld
             challenge4_id = -1, challenge5_id = -1, challenge6_id = -1, challenge7_id = -1, challenge_complete_point = 20 });
         master.total_battle_point_reward.data.Add(new(1) { total_battle_level_id = 1, total_battle_point = 200, total_battle_reward_id = 1 });
         master.total_battle_reward.data.Add(new(1) { table = [new(1) { item_type = (int)ItemCategory.Type.STONE, item_num = 9 }] });
+        for (var rank = 0; rank <= 20; rank++) master.rating_battle_rank.data.Add(new(rank) { rank_up_point = Math.Max(0, rank - 1) * 100, rank_down_point = Math.Max(0, rank - 1) * 100 });
+        master.rating_battle_season.data.Add(new(1) { begin_date = "2026/07/20 00:00:00", end_date = "2026/08/17 00:00:00" });
+        master.rating_battle_season.data.Add(new(2) { begin_date = "2026/08/17 00:00:00", end_date = "2026/09/14 00:00:00" });
+        master.tournament_set_master.data.Add(new(1));
+        master.item_tournament_ticket.data.Add(new(1) { num_limit = 99 });
+        master.message_content.data.Add(new(1));
+        master.message_category.data.Add(new(1));
         return new WorldContent { Letters = [new(1, false, "Hello", "やあ")], Master = master, DailyOffers = [new((short)ItemCategory.Type.STONE, 0, 5), new((short)ItemCategory.Type.SOUL, Jar, 10)] };
     }
 

@@ -61,6 +61,87 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(0, matches[1 - winner].RatingReward!.TotalGainPoint);
     }
 
+    /// <summary>Over real sockets that lose, double, delay and reorder what they carry, both machines play one battle, phase by phase.</summary>
+    [Theory, InlineData(1), InlineData(2)]
+    public void ABadLineChangesNothing(int seed)
+    {
+        var matches = Meet(seed);
+        Fight(new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed + 100), seed, [1 / 60f, 1 / 30f], links: [matches[0].Link!, matches[1].Link!]));
+    }
+
+    /// <summary>Whoever stays has his battle, and its end counts.</summary>
+    [Fact]
+    public void ALostOpponentIsPlayedByTheComputer()
+    {
+        var matches = Meet();
+        var twins = new Twins(PlainFighters.Team(5), PlainFighters.Team(6), seed: 5, [1 / 60f, 1 / 60f], links: [matches[0].Link!, matches[1].Link!]);
+        var (stays, leaver) = (twins.Machines[0], machines[1]);
+        matches[0].Attach(stays.Manager);
+        while (stays.PhaseCounter < 30)
+        {
+            foreach (var session in twins.Machines) session.Step(1 / 60f);
+            StepAll();
+            Thread.Sleep(1);
+        }
+        machines.Remove(leaver);
+        leaver.Dispose();
+        var clock = System.Diagnostics.Stopwatch.StartNew();
+        for (; !stays.HasEnded; Thread.Sleep(stays.Manager.isOpponentDisconnected ? 0 : 2))
+        {
+            Assert.True(clock.Elapsed.TotalSeconds < 40, $"Still in phase {stays.PhaseCounter}");
+            stays.Step(1 / 60f);
+            StepAll();
+        }
+        Assert.True(stays.Manager is { isOpponentDisconnected: true, battleResult: Result.Win or Result.Lose, isAborted: false });
+    }
+
+    [Fact]
+    public void FriendsMeetByTokenAndStayTogether()
+    {
+        var (host, guest) = (Enter(), Enter());
+        var (token, met) = ("", new MatchedOpponent?[2]);
+        host.Finish(host.In(() => host.Network.Run(host.Network.CreateFriendToken(MatchingMode.PvP, (_, made) => token = made, found => met[0] = found, static _ => { }))));
+        short refusal = 0;
+        guest.Finish(guest.In(() => guest.Network.Run(guest.Network.RequestMatching(MatchingMode.PvP, "nonsense", static _ => { }, status => refusal = status))));
+        Assert.Equal(1003, refusal);
+
+        guest.In(() => guest.Network.Run(guest.Network.RequestMatching(MatchingMode.PvP, token.ToLowerInvariant(), found => met[1] = found, status => refusal = status)));
+        Until(() => met[0] != null && met[1] != null, []);
+        Assert.Equal((guest.Uid, host.Uid), (met[0]!.Value.Id, met[1]!.Value.Id));
+
+        List<OnlineMatch> matches = [host.In(() => OnlineMatch.WithFriend(met[0]!.Value, isHost: true, stageId: 3)), guest.In(() => OnlineMatch.WithFriend(met[1]!.Value, isHost: false, stageId: 5))];
+        Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Choosing), matches);
+        foreach (var match in matches) match.Choose([0, 1, 2]);
+        Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Ready), matches);
+        Assert.All(matches, match => Assert.Equal(3, match.Setting!.stage.id));
+    }
+
+    /// <summary>A lone player fights somebody who lives here, and hears no error.</summary>
+    [Fact]
+    public void WhereNobodyWaitsAResidentStandsIn()
+    {
+        var machine = Enter();
+        var matches = Find(OnlineBattleType.Rating);
+        Until(() => matches[0].State == OnlineMatch.MatchState.Choosing, matches);
+        Assert.True(matches[0] is { IsGhost: true, Opponent.Members.Count: >= 3 });
+        matches[0].Choose([0, 1, 2]);
+        Until(() => matches[0].State == OnlineMatch.MatchState.Ready, matches);
+        Assert.Null(matches[0].Link);
+        Assert.Empty(machine.Errors);
+    }
+
+    private List<OnlineMatch> Meet(int badLine = 0)
+    {
+        Enter(badLine);
+        Enter(badLine == 0 ? 0 : badLine + 1000);
+        var matches = Find(OnlineBattleType.Casual);
+        Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Choosing), matches);
+        foreach (var match in matches) match.Choose([0, 1, 2]);
+        Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Ready), matches);
+        Assert.All(matches, match => Assert.False(match.IsGhost));
+        return matches;
+    }
+
     private PlayerMachine Enter(int badLine = 0)
     {
         var machine = new PlayerMachine(servers, pack, badLine == 0 ? null : address => new BadLine(address, badLine, lossPercent: 8, longestDelay: 12));

@@ -24,8 +24,10 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
     public long Now => options.Clock.GetUtcNow().ToUnixTimeMilliseconds();
 
     /// <summary>Who looks for an opponent, and who has found one.</summary>
-    public required Matchmaker Matches { get; init; }
-    public required RelayServer Relay { get; init; }
+    public Matchmaker Matches { get; init; } = new(static (_, _) => { }, static () => TimeSpan.Zero);
+
+    /// <summary>Without one, players meet but cannot reach each other.</summary>
+    public RelayServer? Relay { get; init; }
 
     /// <summary>Reaches players who are there.</summary>
     public Action<long, Response> Tell { get; init; } = static (_, _) => { };

@@ -91,13 +91,15 @@ static class MatchingRules
 
     // The line between two.
 
-    static void Answer(RequestTurnRequest request, RequestTurnResponse answer, Turn turn) => answer.TurnServer = turn.Game.Relay.Admission();
+    static void Answer(RequestTurnRequest request, RequestTurnResponse answer, Turn turn) => answer.TurnServer = turn.Relay().Admission();
 
     static void Answer(RequestTurnExRequest request, RequestTurnExResponse answer, Turn turn)
     {
-        answer.TurnServer = turn.Game.Relay.Admission();
-        answer.SecondStun = new TurnSrvInfo(Address(turn.Game.Relay.SecondAddress), "", "", "");
+        answer.TurnServer = turn.Relay().Admission();
+        answer.SecondStun = new TurnSrvInfo(Address(turn.Relay().SecondAddress), "", "", "");
     }
+
+    static RelayServer Relay(this Turn turn) => turn.Game.Relay ?? throw new Refusal(Status.NotFound);
 
     static TurnSrvInfo Admission(this RelayServer relay)
     {

@@ -27,7 +27,7 @@ public enum Status : short
     ExchangeOver = 22033,
     CupClosed = 26001,
     CupFighterBarred = 26002,
-    CupNoTicket = 26003,
+    CupNoTicket = 26004,
     PlanNotActive = 30401,
     PlaysElsewhere = 32758,
 }

@@ -103,7 +103,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     public override void SceneUpdate()
     {
         if (Ring == null || hasLeft) return;
-        if (World.IsInBackground) Pause();
+        // Another player does not wait for somebody who looks elsewhere.
+        if (World.IsInBackground && !order.Setting.isNetwork) Pause();
         if (InputQueue.Of(World).WasPressed(Key.Back) && result == null) { if (menu == null) Pause(); else Resume(); }
         if (Ring.Session.HasEnded && result == null) Leave(null);
     }

@@ -1,0 +1,20 @@
+using Vortan.Battle;
+using Vortan.Battle.Opponents;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>Takes a match whose opponent is ready into the ring: <c>BattleStart.Run(OnlineBattle.Order(match) with { ReturnTag = "OnlineBattleTop" });</c></summary>
+public static class OnlineBattle
+{
+    private const float GhostSkill = .4f;
+
+    /// <summary>The match hears of the end and reports it. Its reward is there when its state is over.</summary>
+    public static BattleOrder Order(OnlineMatch match) => new(match.Setting ?? throw new InvalidOperationException("Nobody is ready yet."))
+    {
+        Link = match.Link,
+        // Plays a ghost, and goes on for an opponent whose line breaks.
+        Opponent = new SimpleOpponent(match.Setting.enemyTeam.randomSeed, GhostSkill),
+        OnBegin = scene => match.Attach(scene.Ring!.Battle),
+        OnEnd = outcome => match.Run(match.Report(outcome.Manager)),
+    };
+}

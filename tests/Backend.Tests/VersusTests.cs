@@ -1,0 +1,132 @@
+using Vortan.Api;
+using Vortan.Backend.Rules;
+using static Vortan.Tests.SmallWorld;
+
+namespace Vortan.Tests;
+
+/// <summary>What players claim about their battles, and what the server makes of it.</summary>
+public sealed class VersusTests
+{
+    private const int Lose = 0, Win = 1, Draw = 2, Casual = 9, Rating = 10;
+    private const long Resident = -10;
+
+    private static long nonce = 1_000_000;
+
+    private static long Nonce() => Interlocked.Increment(ref nonce);
+    private static List<CharacterInfoMinimum> Team(params short[] ids) => [.. ids.Select(id => new CharacterInfoMinimum(id, 0, 1, 0, 0))];
+
+    private static GetRatingBattleInfoResponse Open(Client client, short type = Rating) => client.Ask(new GetRatingBattleInfoRequest(0, 0, type, 1));
+
+    private static PlayRatingBattleResponse Begin(Client client, SessionInfo session, long enemy, long seed = 5, short own = 9000) =>
+        client.Ask(new PlayRatingBattleRequest(0, session, enemy, "Somebody", 1, seed, 0, Team(own), Team(1, 2), Nonce()));
+
+    private static GetResultRatingBattleResponse Report(Client client, SessionInfo session, int result, int beaten = 1) =>
+        client.Ask(new GetResultRatingBattleRequest(0, (byte)result, [beaten], [], session, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, Nonce()));
+
+    [Fact]
+    public async Task PointsComeFromFoughtBattlesOnly()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        client.Ask(new RatingTopInfoRequest());
+        var session = Open(client).SessionInfo;
+        Assert.NotEqual(0, Report(client, session, Win).ResultStatus);
+        Assert.NotEqual(0, Begin(client, session, enemy: 999).ResultStatus);
+        Assert.NotEqual(0, Begin(client, session, Resident, own: 77).ResultStatus);
+        Assert.Equal(0, Begin(client, session, Resident).ResultStatus);
+        // Too soon, and somebody who was not there.
+        Assert.NotEqual(0, Report(client, session, Win).ResultStatus);
+        harbour.Clock.Now += TimeSpan.FromMinutes(1);
+        Assert.NotEqual(0, Report(client, session, Win, beaten: 3).ResultStatus);
+
+        var won = Report(client, session, Win);
+        Assert.True(won is { ResultStatus: 0, BaseResultPoint: 100, AfterRank: >= 2 } && won.FirstRankUpRewardList.Count == won.AfterRank - 1);
+        Assert.NotEqual(0, Report(client, session, Win).ResultStatus);
+        Assert.Equal((won.AfterRate, won.AfterRank), (client.Ask(new RatingTopInfoRequest()).Rp, client.Ask(new RatingTopInfoRequest()).Rank));
+
+        var casual = Open(client, Casual).SessionInfo;
+        Begin(client, casual, Resident);
+        harbour.Clock.Now += TimeSpan.FromMinutes(1);
+        Assert.Equal((0, won.AfterRate), (Report(client, casual, Win).TotalGainPoint, client.Ask(new RatingTopInfoRequest()).Rp));
+        Assert.Equal([Casual, Rating], client.Ask(new GetOnlineBattleHistoryRequest()).OnlineBattleHistoryList.Select(battle => (int)battle.BattleType));
+    }
+
+    /// <summary>Two who both say that they won share a draw, whoever spoke first.</summary>
+    [Fact]
+    public async Task ContradictionsWinNothing()
+    {
+        await using var harbour = await Harbour.Open();
+        using var one = harbour.Create();
+        using var other = harbour.Create();
+        var sessions = new[] { one, other }.Select(client => Open(client).SessionInfo).ToArray();
+        var found = await Task.WhenAll(Task.Run(() => one.Ask(new RequestRankMatchRequest(0, 3))), Task.Run(() => other.Ask(new RequestRankMatchRequest(0, 3))));
+        Assert.Equal([other.Uid, one.Uid], found.Select(answer => answer.Uid));
+        Assert.Equal(1, found.Sum(answer => answer.Controlling));
+
+        Assert.Equal(Begin(one, sessions[0], other.Uid).SharedBattleId.ToString(), Begin(other, sessions[1], one.Uid).SharedBattleId.ToString());
+        Assert.Equal(100, Report(one, sessions[0], Win).BaseResultPoint);
+        Assert.Equal(20, Report(other, sessions[1], Win).BaseResultPoint);
+        Assert.Equal(20, one.Ask(new RatingTopInfoRequest()).Rp);
+        Assert.Equal(Draw, one.Ask(new GetOnlineBattleHistoryRequest()).OnlineBattleHistoryList.Single().BattleResult);
+
+        // Words reach the opponent, once.
+        var battle = other.Ask(new GetOnlineBattleHistoryRequest()).OnlineBattleHistoryList.Single().UserOnlineBattleId;
+        Assert.Equal(0, other.Ask(new SendBattleMessageRequest(0, battle, 1, 1, Nonce())).ResultStatus);
+        Assert.NotEqual(0, other.Ask(new SendBattleMessageRequest(0, battle, 1, 1, Nonce())).ResultStatus);
+        Assert.Equal(1, one.Ask(new GetBattleMessageRequest(0, 1)).BattleMessageList.Single().PraiseCategoryId);
+        harbour.Clock.Now += TimeSpan.FromMinutes(5);
+        Assert.Empty(one.Ask(new GetBattleMessageRequest(0, 1)).BattleMessageList);
+    }
+
+    [Fact]
+    public async Task ASeasonEndsOnceAndStaysInTheBooks()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        Assert.Equal((1, 1), (client.Ask(new RatingTopInfoRequest()).SeasonId, client.Ask(new RatingTopInfoRequest()).SeasonEnableFlag));
+        var session = Open(client).SessionInfo;
+        Begin(client, session, Resident);
+        harbour.Clock.Now += TimeSpan.FromMinutes(1);
+        Report(client, session, Win);
+        var place = client.Ask(new GetPlayerRankingRequest()).RankingUserList.Single(line => line.UserInfo.UserId == client.Uid).Ranking;
+        Assert.Equal(30, client.Ask(new GetTopRankingRequest(0, 1)).RankingUserList.Count);
+
+        harbour.Clock.Now += TimeSpan.FromDays(20);
+        var news = client.Ask(new RatingTopInfoRequest());
+        Assert.Equal((2, 1, 1), (news.SeasonId, news.PrevSeasonId, news.SeasonStartFlag));
+        Assert.NotEmpty(news.PrevSeasonReward);
+        var stones = client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone;
+        // The answer may have got lost: the same again, and nothing is given twice.
+        Assert.Equal(news.PrevSeasonReward.Count, client.Ask(new RatingTopInfoRequest()).PrevSeasonReward.Count);
+        harbour.Clock.Now += TimeSpan.FromMinutes(2);
+        Assert.Empty(client.Ask(new RatingTopInfoRequest()).PrevSeasonReward);
+        Assert.Equal(stones, client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone);
+        Assert.True(place > 0 && client.Ask(new GetOldRankingRequest(0, 1)).PlayerRankingInfo.Ranking > 0);
+    }
+
+    [Fact]
+    public async Task TheCupTakesTicketsAndKeepsItsHours()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        GetTournamentTopInfoResponse Look() => client.Ask(new GetTournamentTopInfoRequest(0, Nonce()));
+        while (Look().TournamentSetId < 0) harbour.Clock.Now += TimeSpan.FromDays(7);
+        harbour.Clock.Now = harbour.Clock.Now.Date.AddHours(13);
+        var before = Look().CurrentCostItemNum;
+        PlayTournamentBattleResponse Play(short fighter) => client.Ask(new PlayTournamentBattleRequest(0, 1, Resident, "Somebody", 5, 0, Team(fighter), Team(1), Nonce()));
+
+        var barred = Look().UnusableCharacterIdList.Single();
+        var fighter = client.Ask(new GetUserCharacterRequest(0, 1)).Items.First(own => own.CharacterId != barred).CharacterId;
+        Assert.Equal((short)Status.CupFighterBarred, Play((short)barred).ResultStatus);
+        harbour.Clock.Now = harbour.Clock.Now.Date.AddHours(11.75);
+        Assert.Equal((short)Status.CupClosed, Play(fighter).ResultStatus);
+        harbour.Clock.Now = harbour.Clock.Now.Date.AddHours(13);
+
+        var session = Play(fighter).SessionInfo;
+        Assert.Equal(before - 1, Look().CurrentCostItemNum);
+        harbour.Clock.Now += TimeSpan.FromMinutes(1);
+        var won = client.Ask(new GetTournamentBattleResultRequest(0, Win, [1], 0, session, 0, 0, 0, 0, 0, 0, 0, 0, 0, Nonce()));
+        Assert.Equal((100, 1), (won.BasePoint, won.TotalWinCount));
+        Assert.Contains(client.Ask(new GetPresentBoxRequest(0, 1)).PresentBoxList, gift => gift.TitleId == 3);
+    }
+}
