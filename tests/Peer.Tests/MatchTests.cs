@@ -128,6 +128,11 @@ public sealed class MatchTests : IDisposable
         Until(() => matches[0].State == OnlineMatch.MatchState.Ready, matches);
         Assert.Null(matches[0].Link);
         Assert.Empty(machine.Errors);
+
+        // Closed in the middle of the battle: one loss, told once.
+        var losses = new List<bool>();
+        for (var visit = 0; visit < 2; visit++) machine.Finish(machine.In(() => machine.Network.Run(OnlineMatch.Recover(losses.Add))));
+        Assert.Equal([true, false], losses);
     }
 
     private List<OnlineMatch> Meet(int badLine = 0)

@@ -65,6 +65,9 @@ public sealed class OnlineMatch : Component
     public GetResultRatingBattleResponse? RatingReward { get; private set; }
     public GetTournamentBattleResultResponse? CupReward { get; private set; }
 
+    /// <summary>The last match that was begun, for the screens that follow each other through it.</summary>
+    public static OnlineMatch? Current => World.Current.FindService<OnlineMatch>() is { IsAlive: true } match ? match : null;
+
     /// <summary>Looks for somebody to fight, in a rated or free battle or at the cup.</summary>
     public static OnlineMatch Find(OnlineBattleType type) => Begin(type, static match => match.Search());
 
@@ -73,7 +76,11 @@ public sealed class OnlineMatch : Component
 
     private static OnlineMatch Begin(OnlineBattleType type, Func<OnlineMatch, IEnumerator> steps)
     {
-        var match = new SceneObject("online match").Add(new OnlineMatch(type, PeerNetworkManager.Instance));
+        Current?.Owner.Destroy();
+        var network = PeerNetworkManager.Instance;
+        // It outlives the screens that it leads through.
+        var match = new SceneObject("online match", network.Owner).Add(new OnlineMatch(type, network));
+        World.Current.AddService(match);
         match.steps = match.Run(steps(match));
         return match;
     }
@@ -127,8 +134,51 @@ public sealed class OnlineMatch : Component
         // Friends stay together for the next one.
         if (type != OnlineBattleType.Friend) network.EndMatching();
         yield return Send(battle, missionPages);
+        if (type == OnlineBattleType.Tournament) yield return CountAtCup(battle.battleResult == Result.Unjust);
+        Unreported.ClearCash();
+        yield return Unreported.SaveProc();
         UserDataRoot.Instance.localSaveData.onlineBattleResults.AddResult((int)battle.battleResult, type);
         Change(RatingReward == null && CupReward == null && Failure != 0 ? MatchState.Failed : MatchState.Over);
+    }
+
+    /// <summary>
+    /// A battle that was left by closing the program is lost. Ask before the next one; the player should hear of it.
+    /// </summary>
+    /// <param name="onDone">Whether there was one.</param>
+    public static IEnumerator Recover(Action<bool> onDone)
+    {
+        if (!Unreported.isCash)
+        {
+            onDone(false);
+            yield break;
+        }
+        const byte left = 3, cheat = 1;
+        var (session, type, now) = (Unreported.sessionInfo!, Unreported.onlineBattleType, TimeFunction.NowUnixTime);
+        var isAccepted = false;
+        // The server may have closed it already: then there is nothing to tell.
+        yield return type switch
+        {
+            OnlineBattleType.Friend => ClientRequest.Instance.GetResultFriendBattle(new GetResultFriendBattleRequest(0, left, [], session, 0, now), _ => isAccepted = true, static _ => false),
+            OnlineBattleType.Tournament => ClientRequest.Instance.GetTournamentBattleResult(
+                new GetTournamentBattleResultRequest(0, left, [], 0, session, 0, cheat, 0, 0, 0, 0, 0, 0, 0, now), _ => isAccepted = true, static _ => false),
+            _ => ClientRequest.Instance.GetResultRatingBattle(
+                new GetResultRatingBattleRequest(0, left, [], [], session, 0, cheat, 0, 0, 0, 0, 0, 0, 0, 0, 0, now), _ => isAccepted = true, static _ => false),
+        };
+        if (isAccepted && type == OnlineBattleType.Tournament) yield return CountAtCup(isLeft: true);
+        Unreported.ClearCash();
+        yield return Unreported.SaveProc();
+        onDone(isAccepted);
+    }
+
+    private static LocalSaveData.OnlineBattleCash Unreported => UserDataRoot.Instance.localSaveData.onlineBattleCash;
+
+    /// <summary>Two who both leave battles do not meet at the cup.</summary>
+    private static IEnumerator CountAtCup(bool isLeft)
+    {
+        var record = UserDataRoot.Instance.localSaveData.eliminationCash;
+        if (isLeft) record.IncrementUnjustCount();
+        else record.DecrementUnjustCount();
+        return record.SaveProc();
     }
 
     protected override void OnDestroy()
@@ -286,7 +336,9 @@ public sealed class OnlineMatch : Component
             _ => server.PlayRatingBattle(new PlayRatingBattleRequest(0, UserDataRoot.Instance.sessionInfo, opponent.Id, Opponent!.Name, (short)Opponent.RatingRank, seed, (byte)party, mine, theirs, now),
                 null, answer => Refused(answer.ResultStatus)),
         };
-        if (State != MatchState.Failed) UserDataRoot.Instance.localSaveData.onlineBattleCash.SetCash(type, UserDataRoot.Instance.sessionInfo);
+        if (State == MatchState.Failed) yield break;
+        Unreported.SetCash(type, UserDataRoot.Instance.sessionInfo);
+        yield return Unreported.SaveProc();
     }
 
     private ICommand Send(BattleManager battle, int pages)
@@ -299,18 +351,18 @@ public sealed class OnlineMatch : Component
         var way = log.roundTripTime;
         return type switch
         {
-            OnlineBattleType.Friend => server.GetResultFriendBattle(new GetResultFriendBattleRequest(0, result, beaten, session, pages, now), null, answer => Unreported(answer.ResultStatus)),
+            OnlineBattleType.Friend => server.GetResultFriendBattle(new GetResultFriendBattleRequest(0, result, beaten, session, pages, now), null, answer => NotReported(answer.ResultStatus)),
             OnlineBattleType.Tournament => server.GetTournamentBattleResult(
                 new GetTournamentBattleResultRequest(0, result, beaten, (byte)lost.Count, session, pages, cheat, average, longest, slow, way.worst, way.average, way.best, shift, now),
-                answer => CupReward = answer, answer => Unreported(answer.ResultStatus)),
+                answer => CupReward = answer, answer => NotReported(answer.ResultStatus)),
             _ => server.GetResultRatingBattle(
                 new GetResultRatingBattleRequest(0, result, beaten, lost, session, pages, cheat, average, longest, slow, way.worst, way.average, way.best, shift,
                     battle.playerTeam.statsMgr.GetCount(Counter.SentDamage), battle.enemyTeam.statsMgr.GetCount(Counter.SentDamage), now),
-                answer => RatingReward = answer, answer => Unreported(answer.ResultStatus)),
+                answer => RatingReward = answer, answer => NotReported(answer.ResultStatus)),
         };
     }
 
-    private bool Unreported(short status)
+    private bool NotReported(short status)
     {
         Failure = status;
         return false;

@@ -103,8 +103,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     public override void SceneUpdate()
     {
         if (Ring == null || hasLeft) return;
-        // Another player does not wait for somebody who looks elsewhere.
-        if (World.IsInBackground && !order.Setting.isNetwork) Pause();
+        if (World.IsInBackground && !IsOnline) Pause();
         if (InputQueue.Of(World).WasPressed(Key.Back) && result == null) { if (menu == null) Pause(); else Resume(); }
         if (Ring.Session.HasEnded && result == null) Leave(null);
     }
@@ -209,10 +208,13 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
 
     // Pause and the way out
 
+    /// <summary>Another player does not wait: the battle goes on behind the menu.</summary>
+    private bool IsOnline => order.Setting.mode == Mode.Online;
+
     private void Pause()
     {
-        if (menu != null || !hasBegun || Ring!.Battle is { currentFlowRole: >= FlowRole.Finish } or { battleResult: not Result.Undecided } || !order.Setting.IsEnablePause()) return;
-        Ring.Battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
+        if (menu != null || !hasBegun || Ring!.Battle is { currentFlowRole: >= FlowRole.Finish } or { battleResult: not Result.Undecided } || !(order.Setting.IsEnablePause() || IsOnline)) return;
+        if (!IsOnline) Ring.Battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
         hud.Hands.IsOff = true;
         menu = BattleMenu.Build(Root.Ui, content, Resume, GiveUp);
     }

@@ -32,7 +32,8 @@ public static class GameServices
         AddPlayer();
         var client = owner.Add(new ClientRequest(config, dialogs));
         client.Device = client.Device with { UserId = DeviceId(keys) };
-        owner.Add(new PeerNetworkManager());
+        var network = owner.Add(new PeerNetworkManager());
+        PlayerEvents.Current.On((InvitationsChanged _) => PlayerEvents.Current.Raise(BattleInvitations.Of(network.Invitations)));
         owner.Add(new MissionManager());
         world.AddService<IAssetHost>(dialogs);
         var bundles = new AssetBundleManagerVortan(new BundleStore(folder), new BundleDownloads()) { Placeholder = static name => new PlaceholderBundle(name) };

@@ -1,8 +1,13 @@
+using Vortan.Peer.Link;
+
 namespace Vortan.Game.Shell;
 
 /// <summary>Battles to which other players invite this one now. Whoever hears of an invitation, or of its end, raises this anew.</summary>
 public readonly record struct BattleInvitations(int Friendly, int Tandem, int Giant)
 {
+    public static BattleInvitations Of(IReadOnlyList<FriendMatchInvite> open) =>
+        new(open.Count(static one => one.mode == MatchingMode.PvP), open.Count(static one => one.mode == MatchingMode.Dop), open.Count(static one => one.mode == MatchingMode.DopRaid));
+
     /// <summary>What the menu says about them.</summary>
     public int WordsId => (Friendly > 0, Tandem > 0, Giant > 0) switch
     {
