@@ -1,0 +1,55 @@
+using Vortan.Battle;
+using Vortan.Data.Save;
+using Vortan.Game.Battle;
+
+namespace Vortan.Game.Debug;
+
+/// <summary>
+/// Fights whoever opens this screen on another machine, or a resident: for trying the line with two programs. It begins by itself;
+/// after a battle it tells what came of it.
+/// </summary>
+public sealed class MatchTest : SceneBase
+{
+    public required Text State { get; init; }
+
+    private OnlineMatch? match;
+    private bool isLeaving;
+
+    [Screen("MatchTest", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        MatchTest screen = null!;
+        var state = ui.Label("", Style.Screen, width: 1000);
+        var (free, ranked, cup) = (ui.Button("Free", ButtonLook.Night, 320), ui.Button("Ranked", ButtonLook.Night, 320), ui.Button("Cup", ButtonLook.Night, 320));
+        free.onClick += () => screen.Begin(OnlineBattleType.Casual);
+        ranked.onClick += () => screen.Begin(OnlineBattleType.Rating);
+        cup.onClick += () => screen.Begin(OnlineBattleType.Tournament);
+        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(state, 40, 300), UiKit.TopLeft(free, 40, 60), UiKit.TopLeft(ranked, 380, 60), UiKit.TopLeft(cup, 720, 60));
+        return ui.Screen(animation => screen = new MatchTest { sceneType = SceneType.Etc, animationContller = animation, State = state.Get<Text>()! },
+            ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
+    }
+
+    public override void SetUpScene()
+    {
+        base.SetUpScene();
+        match = OnlineMatch.Current;
+        if (match == null) Begin(OnlineBattleType.Casual);
+    }
+
+    public override void SceneUpdate()
+    {
+        if (match == null || isLeaving) return;
+        State.Content = $"{match.Type}: {match.State} {match.Opponent?.Name} {(match.IsGhost ? "(resident)" : $"({match.OpponentId})")} {match.Failure}"
+            + (match.RatingReward is { } reward ? $"\n{reward.TotalGainPoint:+0;-0} points, rank {reward.AfterRank}" : "");
+        if (match.State == OnlineMatch.MatchState.Choosing) match.Choose([0, 1, 2]);
+        if (match.State != OnlineMatch.MatchState.Ready) return;
+        isLeaving = true;
+        BattleStart.Run(OnlineBattle.Order(match) with { ReturnTag = "MatchTest" });
+    }
+
+    private void Begin(OnlineBattleType type)
+    {
+        match?.Cancel();
+        match = OnlineMatch.Find(type);
+    }
+}
