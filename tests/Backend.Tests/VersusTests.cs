@@ -15,7 +15,8 @@ public sealed class VersusTests
     private static long Nonce() => Interlocked.Increment(ref nonce);
     private static List<CharacterInfoMinimum> Team(params short[] ids) => [.. ids.Select(id => new CharacterInfoMinimum(id, 0, 1, 0, 0))];
 
-    private static GetRatingBattleInfoResponse Open(Client client, short type = Rating) => client.Ask(new GetRatingBattleInfoRequest(0, 0, type, 1));
+    private static GetRatingBattleInfoResponse Open(Client client, short type = Rating) =>
+        client.Ask(new GetRatingBattleInfoRequest(0, 0, type, 1));
 
     private static PlayRatingBattleResponse Begin(Client client, SessionInfo session, long enemy, long seed = 5, short own = 9000) =>
         client.Ask(new PlayRatingBattleRequest(0, session, enemy, "Somebody", 1, seed, 0, Team(own), Team(1, 2), Nonce()));
@@ -40,15 +41,18 @@ public sealed class VersusTests
         Assert.NotEqual(0, Report(client, session, Win, beaten: 3).ResultStatus);
 
         var won = Report(client, session, Win);
-        Assert.True(won is { ResultStatus: 0, BaseResultPoint: 100, AfterRank: >= 2 } && won.FirstRankUpRewardList.Count == won.AfterRank - 1);
+        Assert.True(won is { ResultStatus: 0, BaseResultPoint: 100, AfterRank: >= 2 }
+            && won.FirstRankUpRewardList.Count == won.AfterRank - 1);
         Assert.NotEqual(0, Report(client, session, Win).ResultStatus);
-        Assert.Equal((won.AfterRate, won.AfterRank), (client.Ask(new RatingTopInfoRequest()).Rp, client.Ask(new RatingTopInfoRequest()).Rank));
+        Assert.Equal((won.AfterRate, won.AfterRank), (client.Ask(new RatingTopInfoRequest()).Rp,
+            client.Ask(new RatingTopInfoRequest()).Rank));
 
         var casual = Open(client, Casual).SessionInfo;
         Begin(client, casual, Resident);
         harbour.Clock.Now += TimeSpan.FromMinutes(1);
         Assert.Equal((0, won.AfterRate), (Report(client, casual, Win).TotalGainPoint, client.Ask(new RatingTopInfoRequest()).Rp));
-        Assert.Equal([Casual, Rating], client.Ask(new GetOnlineBattleHistoryRequest()).OnlineBattleHistoryList.Select(battle => (int)battle.BattleType));
+        Assert.Equal([Casual, Rating], client.Ask(new GetOnlineBattleHistoryRequest()).OnlineBattleHistoryList.Select(
+            battle => (int)battle.BattleType));
     }
 
     /// <summary>Two who both say that they won share a draw, whoever spoke first.</summary>
@@ -59,11 +63,13 @@ public sealed class VersusTests
         using var one = harbour.Create();
         using var other = harbour.Create();
         var sessions = new[] { one, other }.Select(client => Open(client).SessionInfo).ToArray();
-        var found = await Task.WhenAll(Task.Run(() => one.Ask(new RequestRankMatchRequest(0, 3))), Task.Run(() => other.Ask(new RequestRankMatchRequest(0, 3))));
+        var found = await Task.WhenAll(Task.Run(() => one.Ask(new RequestRankMatchRequest(0, 3))),
+            Task.Run(() => other.Ask(new RequestRankMatchRequest(0, 3))));
         Assert.Equal([other.Uid, one.Uid], found.Select(answer => answer.Uid));
         Assert.Equal(1, found.Sum(answer => answer.Controlling));
 
-        Assert.Equal(Begin(one, sessions[0], other.Uid).SharedBattleId.ToString(), Begin(other, sessions[1], one.Uid).SharedBattleId.ToString());
+        Assert.Equal(Begin(one, sessions[0], other.Uid).SharedBattleId.ToString(),
+            Begin(other, sessions[1], one.Uid).SharedBattleId.ToString());
         Assert.Equal(100, Report(one, sessions[0], Win).BaseResultPoint);
         Assert.Equal(20, Report(other, sessions[1], Win).BaseResultPoint);
         Assert.Equal(20, one.Ask(new RatingTopInfoRequest()).Rp);
@@ -113,7 +119,8 @@ public sealed class VersusTests
         while (Look().TournamentSetId < 0) harbour.Clock.Now += TimeSpan.FromDays(7);
         harbour.Clock.Now = harbour.Clock.Now.Date.AddHours(13);
         var before = Look().CurrentCostItemNum;
-        PlayTournamentBattleResponse Play(short fighter) => client.Ask(new PlayTournamentBattleRequest(0, 1, Resident, "Somebody", 5, 0, Team(fighter), Team(1), Nonce()));
+        PlayTournamentBattleResponse Play(short fighter) => client.Ask(
+            new PlayTournamentBattleRequest(0, 1, Resident, "Somebody", 5, 0, Team(fighter), Team(1), Nonce()));
 
         var barred = Look().UnusableCharacterIdList.Single();
         var fighter = client.Ask(new GetUserCharacterRequest(0, 1)).Items.First(own => own.CharacterId != barred).CharacterId;

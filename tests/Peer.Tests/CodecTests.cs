@@ -77,7 +77,8 @@ public sealed class CodecTests
         var write = typeof(PeerSerializer).GetMethod(nameof(PeerSerializer.ToByteArray))!.MakeGenericMethod(message.GetType());
         Assert.Equal(bytes, Convert.ToHexString((byte[])write.Invoke(null, [message])!));
         object?[] arguments = [new ReadOnlyMemory<byte>(Convert.FromHexString(bytes)), null];
-        Assert.True((bool)typeof(PeerSerializer).GetMethod(nameof(PeerSerializer.FromByteArray))!.MakeGenericMethod(message.GetType()).Invoke(null, arguments)!);
+        Assert.True((bool)typeof(PeerSerializer).GetMethod(nameof(PeerSerializer.FromByteArray))!.MakeGenericMethod(message.GetType())
+            .Invoke(null, arguments)!);
         Assert.Equal(bytes, Convert.ToHexString((byte[])write.Invoke(null, [arguments[1]])!));
     }
 

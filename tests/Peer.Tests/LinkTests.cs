@@ -9,7 +9,8 @@ public sealed class LinkTests
     /// <summary>Two links that learn of each other as the game server would tell them.</summary>
     private sealed class Pair : IDisposable
     {
-        public IceLink[] Links { get; } = [new IceLink { IsControlling = true, LocalAddress = IPAddress.Loopback }, new IceLink { LocalAddress = IPAddress.Loopback }];
+        public IceLink[] Links { get; } = [new IceLink { IsControlling = true, LocalAddress = IPAddress.Loopback },
+            new IceLink { LocalAddress = IPAddress.Loopback }];
         public List<byte[]>[] Received { get; } = [[], []];
         public bool[] IsConnected { get; } = new bool[2];
         public bool[] IsLost { get; } = new bool[2];
@@ -32,7 +33,8 @@ public sealed class LinkTests
                 };
                 link.Start();
                 var (username, password) = server.Admit();
-                link.BeginGatheringCandidates(new StunRequest(server.Address, username, password, RelayServer.Realm), new StunRequest(server.SecondAddress), 3000);
+                link.BeginGatheringCandidates(new StunRequest(server.Address, username, password, RelayServer.Realm),
+                    new StunRequest(server.SecondAddress), 3000);
             }
         }
 
@@ -94,7 +96,8 @@ public sealed class LinkTests
         List<Candidate>? found = null;
         stranger.CandidatesSender = candidates => found = candidates;
         stranger.Start();
-        stranger.BeginGatheringCandidates(new StunRequest(server.Address, server.Admit().Username, "guessed", RelayServer.Realm), null, 1500);
+        stranger.BeginGatheringCandidates(new StunRequest(server.Address, server.Admit().Username, "guessed", RelayServer.Realm), null,
+            1500);
         pair.Until(() => { stranger.Polling(); return found != null; });
         Assert.Equal([CandidateType.Host], found!.Select(candidate => candidate.Type));
     }

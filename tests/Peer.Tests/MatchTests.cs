@@ -20,7 +20,8 @@ public sealed class MatchTests : IDisposable
     private readonly List<PlayerMachine> machines = [];
 
     public MatchTests() =>
-        servers = Servers.Start(new ServerOptions { Content = Orivane.Create(pack), Folder = folder.FullName, Start = StartProfile.Ready }).GetAwaiter().GetResult();
+        servers = Servers.Start(new ServerOptions { Content = Orivane.Create(pack), Folder = folder.FullName, Start = StartProfile.Ready })
+            .GetAwaiter().GetResult();
 
     public void Dispose()
     {
@@ -45,9 +46,12 @@ public sealed class MatchTests : IDisposable
         Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Ready), matches);
 
         var (one, other) = (matches[0].Setting!, matches[1].Setting!);
-        Assert.Equal(one.playerTeam.battleCharacters.Select(member => member.character_id), other.enemyTeam.battleCharacters.Select(member => member.character_id));
-        Assert.Equal(one.playerTeam.battleCharacters.Select(member => member.strike_atk_nonboost), other.enemyTeam.battleCharacters.Select(member => member.strike_atk_nonboost));
-        Assert.Equal((one.stage.id, one.playerTeam.randomSeed, one.playerInitiative), (other.stage.id, other.enemyTeam.randomSeed, !other.playerInitiative));
+        Assert.Equal(one.playerTeam.battleCharacters.Select(member => member.character_id),
+            other.enemyTeam.battleCharacters.Select(member => member.character_id));
+        Assert.Equal(one.playerTeam.battleCharacters.Select(member => member.strike_atk_nonboost),
+            other.enemyTeam.battleCharacters.Select(member => member.strike_atk_nonboost));
+        Assert.Equal((one.stage.id, one.playerTeam.randomSeed, one.playerInitiative), (other.stage.id, other.enemyTeam.randomSeed,
+            !other.playerInitiative));
 
         var twins = new Twins(one.playerTeam, one.enemyTeam, seed: 5, [1 / 60f, 1 / 60f], links: [matches[0].Link!, matches[1].Link!]);
         for (var i = 0; i < 2; i++) matches[i].Attach(twins.Machines[i].Manager);
@@ -61,12 +65,15 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(0, matches[1 - winner].RatingReward!.TotalGainPoint);
     }
 
-    /// <summary>Over real sockets that lose, double, delay and reorder what they carry, both machines play one battle, phase by phase.</summary>
+    /// <summary>
+    /// Over real sockets that lose, double, delay and reorder what they carry, both machines play one battle, phase by phase.
+    /// </summary>
     [Theory, InlineData(1), InlineData(2)]
     public void ABadLineChangesNothing(int seed)
     {
         var matches = Meet(seed);
-        Fight(new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed + 100), seed, [1 / 60f, 1 / 30f], links: [matches[0].Link!, matches[1].Link!]));
+        Fight(new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed + 100), seed, [1 / 60f, 1 / 30f],
+            links: [matches[0].Link!, matches[1].Link!]));
     }
 
     /// <summary>Whoever stays has his battle, and its end counts.</summary>
@@ -74,7 +81,8 @@ public sealed class MatchTests : IDisposable
     public void ALostOpponentIsPlayedByTheComputer()
     {
         var matches = Meet();
-        var twins = new Twins(PlainFighters.Team(5), PlainFighters.Team(6), seed: 5, [1 / 60f, 1 / 60f], links: [matches[0].Link!, matches[1].Link!]);
+        var twins = new Twins(PlainFighters.Team(5), PlainFighters.Team(6), seed: 5, [1 / 60f, 1 / 60f],
+            links: [matches[0].Link!, matches[1].Link!]);
         var (stays, leaver) = (twins.Machines[0], machines[1]);
         matches[0].Attach(stays.Manager);
         while (stays.PhaseCounter < 30)
@@ -100,16 +108,20 @@ public sealed class MatchTests : IDisposable
     {
         var (host, guest) = (Enter(), Enter());
         var (token, met) = ("", new MatchedOpponent?[2]);
-        host.Finish(host.In(() => host.Network.Run(host.Network.CreateFriendToken(MatchingMode.PvP, (_, made) => token = made, found => met[0] = found, static _ => { }))));
+        host.Finish(host.In(() => host.Network.Run(host.Network.CreateFriendToken(
+            MatchingMode.PvP, (_, made) => token = made, found => met[0] = found, static _ => { }))));
         short refusal = 0;
-        guest.Finish(guest.In(() => guest.Network.Run(guest.Network.RequestMatching(MatchingMode.PvP, "nonsense", static _ => { }, status => refusal = status))));
+        guest.Finish(guest.In(() => guest.Network.Run(guest.Network.RequestMatching(
+            MatchingMode.PvP, "nonsense", static _ => { }, status => refusal = status))));
         Assert.Equal(1003, refusal);
 
-        guest.In(() => guest.Network.Run(guest.Network.RequestMatching(MatchingMode.PvP, token.ToLowerInvariant(), found => met[1] = found, status => refusal = status)));
+        guest.In(() => guest.Network.Run(guest.Network.RequestMatching(
+            MatchingMode.PvP, token.ToLowerInvariant(), found => met[1] = found, status => refusal = status)));
         Until(() => met[0] != null && met[1] != null, []);
         Assert.Equal((guest.Uid, host.Uid), (met[0]!.Value.Id, met[1]!.Value.Id));
 
-        List<OnlineMatch> matches = [host.In(() => OnlineMatch.WithFriend(met[0]!.Value, isHost: true, stageId: 3)), guest.In(() => OnlineMatch.WithFriend(met[1]!.Value, isHost: false, stageId: 5))];
+        List<OnlineMatch> matches = [host.In(() => OnlineMatch.WithFriend(met[0]!.Value, isHost: true, stageId: 3)),
+            guest.In(() => OnlineMatch.WithFriend(met[1]!.Value, isHost: false, stageId: 5))];
         Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Choosing), matches);
         foreach (var match in matches) match.Choose([0, 1, 2]);
         Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Ready), matches);
@@ -149,7 +161,8 @@ public sealed class MatchTests : IDisposable
 
     private PlayerMachine Enter(int badLine = 0)
     {
-        var machine = new PlayerMachine(servers, pack, badLine == 0 ? null : address => new BadLine(address, badLine, lossPercent: 8, longestDelay: 12));
+        var machine = new PlayerMachine(servers, pack, badLine == 0 ? null
+            : address => new BadLine(address, badLine, lossPercent: 8, longestDelay: 12));
         machines.Add(machine);
         return machine;
     }
@@ -179,7 +192,8 @@ public sealed class MatchTests : IDisposable
     {
         for (var clock = System.Diagnostics.Stopwatch.StartNew(); !condition(); Thread.Sleep(5))
         {
-            Assert.True(clock.Elapsed.TotalSeconds < seconds, $"Still {string.Join(" and ", matches.Select(match => $"{match.State} ({match.Failure})"))}, {string.Join(", ", machines.SelectMany(machine => machine.Errors))}");
+            Assert.True(clock.Elapsed.TotalSeconds < seconds,
+                $"Still {string.Join(" and ", matches.Select(match => $"{match.State} ({match.Failure})"))}, {string.Join(", ", machines.SelectMany(machine => machine.Errors))}");
             StepAll();
         }
     }

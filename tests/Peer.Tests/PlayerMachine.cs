@@ -34,7 +34,8 @@ internal sealed class PlayerMachine : IRequestHost, IDisposable
         Server = player.Add(new ClientRequest(new NetworkConfig
         {
             ApiServer = servers.Addresses.Host, ApiPort = servers.Addresses.LoginPort, CertStore = trusted,
-            DataServer = servers.Addresses.DataServer, MaintenanceServer = servers.Addresses.Maintenance, InfomationAddress = servers.Addresses.Information,
+            DataServer = servers.Addresses.DataServer, MaintenanceServer = servers.Addresses.Maintenance,
+            InfomationAddress = servers.Addresses.Information,
         }, this));
         Network = player.Add(new PeerNetworkManager { OpenPort = openPort });
         Finish(Server.Run(Enter()));

@@ -91,13 +91,15 @@ sealed class RelayServer : IAsyncDisposable
 
     void AnswerAddress(IPEndPoint from, byte[] bytes)
     {
-        if (Message.Decode(bytes) is { Type: MessageType.BindingRequest, IsResponse: false } request) Send(second, from, AddressOf(request, from).ToBytes());
+        if (Message.Decode(bytes) is { Type: MessageType.BindingRequest, IsResponse: false } request) Send(
+            second, from, AddressOf(request, from).ToBytes());
     }
 
     static Message AddressOf(Message request, IPEndPoint from)
     {
         var answer = request.Answer();
-        return answer.AddAttribute(Attribute.MappedAddress(from)).AddAttribute(Attribute.XorAddress(AttributeType.XorMappedAddress, from, answer.GUID));
+        return answer.AddAttribute(Attribute.MappedAddress(from)).AddAttribute(
+            Attribute.XorAddress(AttributeType.XorMappedAddress, from, answer.GUID));
     }
 
     void Answer(IPEndPoint from, byte[] bytes)
@@ -115,7 +117,8 @@ sealed class RelayServer : IAsyncDisposable
         var username = request.GetAttribute(AttributeType.Username)?.Text;
         if (username == null || !admitted.TryGetValue(username, out var admission)) return Challenge(request, ErrorType.Unauthorized);
         if (request.GetAttribute(AttributeType.Nonce)?.Text != nonce) return Challenge(request, ErrorType.StaleNonce);
-        if (Message.DecodeMessageWithCheckingLongTermCredentials(bytes, admission.Password) == null) return Challenge(request, ErrorType.Unauthorized);
+        if (Message.DecodeMessageWithCheckingLongTermCredentials(bytes, admission.Password) == null) return Challenge(
+            request, ErrorType.Unauthorized);
         if (request.Type == MessageType.Allocate) return Allocate(from, username, request);
 
         if (PlaceOf(from) is not { } place || place.Username != username) return request.Refuse(ErrorType.AllocationMismatch);
@@ -132,7 +135,8 @@ sealed class RelayServer : IAsyncDisposable
                 return request.Answer().AddAttribute(Attribute.Lifetime(Math.Clamp(lifetime, 1, MostLifetime)));
             case MessageType.CreatePermission when peer != null && place.Permit(peer):
                 return request.Answer();
-            case MessageType.ChannelBind when peer != null && request.GetAttribute(AttributeType.ChannelNumber) is { } number && place.Bind(number.Channel, peer):
+            case MessageType.ChannelBind when peer != null && request.GetAttribute(AttributeType.ChannelNumber) is { } number
+                && place.Bind(number.Channel, peer):
                 return request.Answer();
             default:
                 return request.Refuse(ErrorType.BadRequest);
@@ -145,20 +149,23 @@ sealed class RelayServer : IAsyncDisposable
         {
             foreach (var (owner, old) in places)
                 if (old.IsOver && places.TryRemove(owner, out _)) old.Dispose();
-            if (places.Count >= MostPlaces || places.Values.Count(other => other.Username == username) >= PlacesPerPlayer) return request.Refuse(ErrorType.AllocationQuotaReached);
+            if (places.Count >= MostPlaces || places.Values.Count(other =>
+                other.Username == username) >= PlacesPerPlayer) return request.Refuse(ErrorType.AllocationQuotaReached);
             place = new Place(this, from, username, Open(Address.Address));
             places[from] = place;
         }
         var lifetime = Math.Clamp(request.GetAttribute(AttributeType.Lifetime)?.Seconds ?? MostLifetime, 1, MostLifetime);
         place.Refresh(lifetime);
         var answer = request.Answer();
-        return answer.AddAttribute(Attribute.XorAddress(AttributeType.XorRelayedAddress, place.Address, answer.GUID)).AddAttribute(Attribute.Lifetime(lifetime))
+        return answer.AddAttribute(Attribute.XorAddress(AttributeType.XorRelayedAddress, place.Address, answer.GUID))
+            .AddAttribute(Attribute.Lifetime(lifetime))
             .AddAttribute(Attribute.XorAddress(AttributeType.XorMappedAddress, from, answer.GUID));
     }
 
     Place? PlaceOf(IPEndPoint owner) => places.TryGetValue(owner, out var place) && !place.IsOver ? place : null;
 
-    Message Challenge(Message request, ErrorType error) => request.Refuse(error).AddAttribute(Attribute.Realm(Realm)).AddAttribute(Attribute.Nonce(nonce));
+    Message Challenge(Message request, ErrorType error) => request.Refuse(error).AddAttribute(Attribute.Realm(Realm))
+        .AddAttribute(Attribute.Nonce(nonce));
 
     /// <summary>One player's address on this server. Only those get through whom he has named.</summary>
     sealed class Place : IDisposable

@@ -31,12 +31,14 @@ static class CupRules
     static bool IsOpen(Turn turn)
     {
         var time = TimeOnly.FromDateTime(turn.Time);
-        return IsOn(turn) && windows.Any(window => TimeOnly.Parse(window.Start, CultureInfo.InvariantCulture) < time && time < TimeOnly.Parse(window.End, CultureInfo.InvariantCulture));
+        return IsOn(turn) && windows.Any(window => TimeOnly.Parse(window.Start, CultureInfo.InvariantCulture) < time
+            && time < TimeOnly.Parse(window.End, CultureInfo.InvariantCulture));
     }
 
     static List<int> Barred(Turn turn)
     {
-        var fighters = turn.Master.character_property_master.data.Where(row => row.character_release_flag == 1 && row.character_id < 9000).Select(row => row.character_id).ToList();
+        var fighters = turn.Master.character_property_master.data.Where(row => row.character_release_flag == 1 && row.character_id < 9000)
+            .Select(row => row.character_id).ToList();
         return fighters.Count == 0 ? [] : [fighters[(int)(WeekOf(turn) * 7 % fighters.Count)]];
     }
 
@@ -50,7 +52,8 @@ static class CupRules
 
     static void Answer(GetTournamentTopInfoRequest request, GetTournamentTopInfoResponse answer, Turn turn)
     {
-        (answer.TournamentSetId, answer.StartDate, answer.EndDate, answer.UnplayableTimeExpireAt, answer.TimeZone) = (None, None, None, None, "UTC");
+        (answer.TournamentSetId, answer.StartDate, answer.EndDate, answer.UnplayableTimeExpireAt, answer.TimeZone) = (None, None, None,
+            None, "UTC");
         if (Set(turn) is not { } set) return;
         var isNew = turn.Player.Versus.Cup.Set != (int)WeekOf(turn) * 1000 + set.tournament_set_id;
         var cup = Record(turn, set.tournament_set_id);
@@ -60,7 +63,8 @@ static class CupRules
             answer.GivenCostItemList = [turn.Give(Category.TOURNAMENT_TICKET, TicketId, TicketsPerDay)];
         }
         (answer.TournamentSetId, answer.NewTournament) = (set.tournament_set_id, VersusRules.Flag(isNew));
-        (answer.TotalBattleCount, answer.TotalWinCount, answer.MaxStreakCount, answer.TotalTp) = (cup.Battles, cup.Wins, cup.BestStreak, cup.Points);
+        (answer.TotalBattleCount, answer.TotalWinCount, answer.MaxStreakCount, answer.TotalTp) = (cup.Battles, cup.Wins, cup.BestStreak,
+            cup.Points);
         (answer.CostItemType, answer.CostItemId, answer.CostItemNum) = ((int)Category.TOURNAMENT_TICKET, TicketId, 1);
         answer.CurrentCostItemNum = (int)turn.Held(Category.TOURNAMENT_TICKET, TicketId);
         (answer.StartDate, answer.EndDate) = (WeekOf(turn) * Week, (WeekOf(turn) + 1) * Week);
@@ -92,7 +96,8 @@ static class CupRules
         Refusal.Unless(turn.Held(Category.TOURNAMENT_TICKET, TicketId) > 0, Status.CupNoTicket);
         turn.Pay(Category.TOURNAMENT_TICKET, TicketId, 1);
         answer.SessionInfo = turn.Open(VersusRules.Kind.Tournament);
-        turn.Begin(request.OpponentUid, request.OpponentName.ToString(), 1, request.BattleSeed, request.MyCharacterList, request.OpponentCharacterList);
+        turn.Begin(request.OpponentUid, request.OpponentName.ToString(), 1, request.BattleSeed, request.MyCharacterList,
+            request.OpponentCharacterList);
     }
 
     static void Answer(GetTournamentBattleResultRequest request, GetTournamentBattleResultResponse answer, Turn turn)
@@ -115,7 +120,8 @@ static class CupRules
         cup.Points += fought.Points;
         answer.MaxStreakNewRecord = VersusRules.Flag(cup.Streak > cup.BestStreak);
         cup.BestStreak = Math.Max(cup.BestStreak, cup.Streak);
-        (answer.TotalTp, answer.TotalWinCount, answer.StreakCount, answer.MaxStreakCount) = (cup.Points, cup.Wins, cup.Streak, cup.BestStreak);
+        (answer.TotalTp, answer.TotalWinCount, answer.StreakCount, answer.MaxStreakCount) = (cup.Points, cup.Wins, cup.Streak,
+            cup.BestStreak);
         answer.StreakStatus = VersusRules.Flag(cup.Streak > 1);
         answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);
         answer.UserOnlineBattleId = fought.Id;

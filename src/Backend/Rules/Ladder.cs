@@ -21,15 +21,18 @@ static class Ladder
         (answer.Page, answer.PageSize, answer.AggregateStatus) = (request.Page, PerPage, Counted);
     }
 
-    static void Answer(GetPlayerRankingRequest request, GetPlayerRankingResponse answer, Turn turn) => answer.RankingUserList = AroundPlayer(turn, CurrentSeason(turn));
-    static void Answer(GetPrevPlayerRankingRequest request, GetPrevPlayerRankingResponse answer, Turn turn) => answer.RankingUserList = AroundPlayer(turn, CurrentSeason(turn) - 1);
+    static void Answer(GetPlayerRankingRequest request, GetPlayerRankingResponse answer, Turn turn) =>
+        answer.RankingUserList = AroundPlayer(turn, CurrentSeason(turn));
+    static void Answer(GetPrevPlayerRankingRequest request, GetPrevPlayerRankingResponse answer, Turn turn) =>
+        answer.RankingUserList = AroundPlayer(turn, CurrentSeason(turn) - 1);
 
     static void Answer(GetOldRankingRequest request, GetOldRankingResponse answer, Turn turn)
     {
         Refusal.Unless(request.SeasonId < CurrentSeason(turn), Status.NotFound);
         var all = Of(turn, request.SeasonId);
         answer.RankingUserList = [.. all.Take(TopOfOldSeasons)];
-        answer.PlayerRankingInfo = all.Find(line => line.UserInfo.UserId == turn.Player.Uid) ?? new UserRankingInfo(turn.CardOf(turn.Player.Uid)!, 0);
+        answer.PlayerRankingInfo = all.Find(line => line.UserInfo.UserId == turn.Player.Uid) ?? new UserRankingInfo(
+            turn.CardOf(turn.Player.Uid)!, 0);
         answer.AggregateStatus = Counted;
     }
 
@@ -41,7 +44,8 @@ static class Ladder
     }
 
     /// <returns>0: the player did not take part.</returns>
-    public static int PlaceOf(Turn turn, int season) => Of(turn, season).Find(line => line.UserInfo.UserId == turn.Player.Uid)?.Ranking ?? 0;
+    public static int PlaceOf(Turn turn, int season) => Of(turn, season)
+        .Find(line => line.UserInfo.UserId == turn.Player.Uid)?.Ranking ?? 0;
 
     static int CurrentSeason(Turn turn) => Seasons.Now(turn)?.season_id ?? 0;
 
@@ -49,16 +53,19 @@ static class Ladder
     {
         if (turn.Master.rating_battle_season.GetData(season) is not { } dates) return [];
         var time = Math.Min(turn.Now, Dates.End(dates.end_date) - 1);
-        var players = turn.Game.Owners(nameof(Versus)).Append(turn.Player.Uid).Distinct().Select(uid => Card(turn, uid, season)).OfType<UserInfo>();
+        var players = turn.Game.Owners(nameof(Versus)).Append(turn.Player.Uid).Distinct()
+            .Select(uid => Card(turn, uid, season)).OfType<UserInfo>();
         return [.. Residents.All(turn).Select(id => Residents.CardOf(turn, id, season, time)).Concat(players)
-            .OrderByDescending(card => card.RatingPoint).ThenByDescending(card => card.UserId).Select((card, place) => new UserRankingInfo(card, place + 1))];
+            .OrderByDescending(card => card.RatingPoint).ThenByDescending(card => card.UserId)
+                .Select((card, place) => new UserRankingInfo(card, place + 1))];
     }
 
     /// <summary>Null for who has fought nothing in that season.</summary>
     static UserInfo? Card(Turn turn, long uid, int season)
     {
         var versus = turn.Game.Find(uid).Versus;
-        var (points, rank) = versus.Season == season ? (versus.Points, versus.Rank) : versus.Past.Find(past => past.Season == season) is { } past ? (past.Points, past.Rank) : (0, (short)0);
+        var (points, rank) = versus.Season == season ? (versus.Points, versus.Rank)
+            : versus.Past.Find(past => past.Season == season) is { } past ? (past.Points, past.Rank) : (0, (short)0);
         if (points == 0 || turn.CardOf(uid) is not { } card) return null;
         (card.RatingPoint, card.PlayerRank) = (points, rank);
         return card;

@@ -28,12 +28,16 @@ static class MatchingRules
     {
         var (uid, tell) = (turn.Player.Uid, turn.Game.Tell);
         turn.IsAnsweredLater = true;
-        turn.Game.Matches.Find(uid, room, (opponent, controls) => tell(uid, found(opponent, controls ? IsControlling : (byte)0)), () => tell(uid, nobody()));
+        turn.Game.Matches.Find(uid, room, (opponent, controls) => tell(uid, found(opponent, controls ? IsControlling : (byte)0)), () =>
+            tell(uid, nobody()));
     }
 
-    static void Answer(CancelRankMatchRequest request, CancelRankMatchResponse answer, Turn turn) => turn.Game.Matches.Cancel(turn.Player.Uid);
-    static void Answer(CancelMatchingRequest request, CancelMatchingResponse answer, Turn turn) => turn.Game.Matches.Cancel(turn.Player.Uid);
-    static void Answer(CancelFriendMatchRequest request, CancelFriendMatchResponse answer, Turn turn) => turn.Game.Matches.Cancel(turn.Player.Uid);
+    static void Answer(CancelRankMatchRequest request, CancelRankMatchResponse answer, Turn turn) =>
+        turn.Game.Matches.Cancel(turn.Player.Uid);
+    static void Answer(CancelMatchingRequest request, CancelMatchingResponse answer, Turn turn) =>
+        turn.Game.Matches.Cancel(turn.Player.Uid);
+    static void Answer(CancelFriendMatchRequest request, CancelFriendMatchResponse answer, Turn turn) =>
+        turn.Game.Matches.Cancel(turn.Player.Uid);
 
     // Friends.
 
@@ -46,7 +50,8 @@ static class MatchingRules
     static void Answer(GetCurrentFriendMatchTokenRequest request, GetCurrentFriendMatchTokenResponse answer, Turn turn) =>
         answer.Token = turn.Game.Matches.TokenOf(turn.Player.Uid) ?? throw new Refusal(Status.NotFound);
 
-    static void Answer(InvalidateFriendMatchTokenRequest request, InvalidateFriendMatchTokenResponse answer, Turn turn) => turn.Game.Matches.DropToken(turn.Player.Uid);
+    static void Answer(InvalidateFriendMatchTokenRequest request, InvalidateFriendMatchTokenResponse answer, Turn turn) =>
+        turn.Game.Matches.DropToken(turn.Player.Uid);
 
     static void Answer(RequestFriendMatchRequest request, RequestFriendMatchResponse answer, Turn turn)
     {
@@ -78,7 +83,8 @@ static class MatchingRules
         answer.Controling = IsControlling;
     }
 
-    static void Answer(DenyFriendMatchRequest request, DenyFriendMatchResponse answer, Turn turn) => turn.Game.Matches.Decline(turn.Player.Uid, request.Uid);
+    static void Answer(DenyFriendMatchRequest request, DenyFriendMatchResponse answer, Turn turn) =>
+        turn.Game.Matches.Decline(turn.Player.Uid, request.Uid);
 
     static void Answer(DeliverFriendMatchTokenRequest request, DeliverFriendMatchTokenResponse answer, Turn turn)
     {
@@ -123,8 +129,10 @@ static class MatchingRules
 
     static void Hear(SendMessageRequest request, Turn turn)
     {
-        if (turn.Game.Matches.AreOpponents(turn.Player.Uid, request.Uid)) turn.Game.Tell(request.Uid, new RecvMessageResponse(0, 0, turn.Player.Uid, request.Message));
+        if (turn.Game.Matches.AreOpponents(turn.Player.Uid, request.Uid)) turn.Game.Tell(
+            request.Uid, new RecvMessageResponse(0, 0, turn.Player.Uid, request.Message));
     }
 
-    static void MustPlay(this Turn turn, long opponent) => Refusal.Unless(turn.Game.Matches.AreOpponents(turn.Player.Uid, opponent), Status.NotFound);
+    static void MustPlay(this Turn turn, long opponent) => Refusal.Unless(
+        turn.Game.Matches.AreOpponents(turn.Player.Uid, opponent), Status.NotFound);
 }

@@ -14,12 +14,15 @@ static class PraiseRules
         var fought = turn.FindBattle(request.UserOnlineBattleId);
         Refusal.Unless(!fought.IsMessageSent, Status.AlreadyExists);
         var words = turn.Master.message_content.GetData(request.MessageId) ?? throw new Refusal(Status.InvalidParameter);
-        Refusal.Unless(words.message_type == ForEverybody || turn.Held(Category.PVP_MESSAGE, request.MessageId) > 0, Status.InvalidParameter);
-        Refusal.Unless(request.PraiseCategoryId == None || turn.Master.message_category.GetData(request.PraiseCategoryId) != null, Status.InvalidParameter);
+        Refusal.Unless(words.message_type == ForEverybody || turn.Held(Category.PVP_MESSAGE, request.MessageId) > 0,
+            Status.InvalidParameter);
+        Refusal.Unless(request.PraiseCategoryId == None || turn.Master.message_category.GetData(request.PraiseCategoryId) != null,
+            Status.InvalidParameter);
         fought.IsMessageSent = true;
         if (fought.Battle.Enemy < 0) return;
         var opponent = turn.Game.Find(fought.Battle.Enemy);
-        opponent.Hear(new BattleMessage(turn.Player.Profile.Name, request.MessageId, request.PraiseCategoryId), opponent.Versus.Battles.Find(other => other.Battle.SharedId == fought.Battle.SharedId));
+        opponent.Hear(new BattleMessage(turn.Player.Profile.Name, request.MessageId, request.PraiseCategoryId),
+            opponent.Versus.Battles.Find(other => other.Battle.SharedId == fought.Battle.SharedId));
     }
 
     /// <summary>Read once, and a little longer in case the answer gets lost.</summary>
@@ -45,7 +48,8 @@ static class PraiseRules
             versus.MessagesShownAt = 0;
         }
         if (versus.Messages.Count < MostMessages) versus.Messages.Add(words);
-        if (words.PraiseCategoryId != None) versus.Praise[words.PraiseCategoryId] = versus.Praise.GetValueOrDefault(words.PraiseCategoryId) + 1;
+        if (words.PraiseCategoryId != None) versus.Praise[words.PraiseCategoryId] =
+            versus.Praise.GetValueOrDefault(words.PraiseCategoryId) + 1;
         if (fought != null) (fought.Message, fought.Praise) = (words.MessageId, words.PraiseCategoryId);
     }
 }

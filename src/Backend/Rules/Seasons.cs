@@ -12,7 +12,8 @@ static class Seasons
     const long ShownAgain = 60_000;
 
     public static readonly (short Min, short Max, int Prisms, int Coins)[] RankLadder =
-        [(1, 9, 10, 5_000), (10, 19, 30, 10_000), (20, 29, 60, 20_000), (30, 39, 100, 40_000), (40, 49, 160, 70_000), (50, 50, 250, 120_000)];
+        [(1, 9, 10, 5_000), (10, 19, 30, 10_000), (20, 29, 60, 20_000), (30, 39, 100, 40_000), (40, 49, 160, 70_000), (50, 50, 250,
+            120_000)];
 
     public static readonly (short Min, short Max, int Prisms, int Coins)[] RankingLadder =
         [(1, 1, 300, 0), (2, 3, 200, 0), (4, 10, 120, 0), (11, 50, 60, 0), (51, 100, 30, 0)];
@@ -22,19 +23,26 @@ static class Seasons
     public static rating_battle_season.Data? At(Turn turn, long time) =>
         turn.Master.rating_battle_season.data.Find(season => Dates.Begin(season.begin_date) <= time && time < Dates.End(season.end_date));
 
-    public static int PointsFor(Turn turn, int rank) => turn.Master.rating_battle_rank.GetData(rank)?.rank_up_point ?? Highest(turn)?.rank_up_point ?? 0;
+    public static int PointsFor(Turn turn, int rank) => turn.Master.rating_battle_rank.GetData(rank)?.rank_up_point ?? Highest(
+        turn)?.rank_up_point ?? 0;
 
     /// <summary>A rank is held a little longer than it takes to reach it.</summary>
     public static short RankFor(Turn turn, int points, short before)
     {
-        var reached = turn.Master.rating_battle_rank.data.Where(row => row.rank_up_point <= points).Select(row => row.battle_rank).DefaultIfEmpty(1).Max();
-        var held = turn.Master.rating_battle_rank.data.Where(row => row.rank_down_point <= points).Select(row => row.battle_rank).DefaultIfEmpty(1).Max();
+        var reached = turn.Master.rating_battle_rank.data.Where(row => row.rank_up_point <= points).Select(row => row.battle_rank)
+            .DefaultIfEmpty(1).Max();
+        var held = turn.Master.rating_battle_rank.data.Where(row => row.rank_down_point <= points).Select(row => row.battle_rank)
+            .DefaultIfEmpty(1).Max();
         return (short)Math.Max(1, Math.Clamp((int)before, reached, Math.Max(reached, held)));
     }
 
-    public static List<SeasonReward> Table((short Min, short Max, int Prisms, int Coins)[] ladder) => [.. ladder.Select(step => new SeasonReward(step.Min, step.Max, Items(step)))];
+    public static List<SeasonReward> Table((short Min, short Max, int Prisms, int Coins)[] ladder) => [.. ladder.Select(
+        step => new SeasonReward(step.Min, step.Max, Items(step)))];
 
-    /// <summary>Closes the player's last season when a new one runs. What it brought is given at once, and told as long as an answer may have got lost.</summary>
+    /// <summary>
+    /// Closes the player's last season when a new one runs. What it brought is given at once, and told as long as an answer may
+    /// have got lost.
+    /// </summary>
     /// <returns>A new season begins for the player.</returns>
     public static bool Turn(Turn turn)
     {
@@ -59,7 +67,8 @@ static class Seasons
         return true;
     }
 
-    static IEnumerable<Item> Step((short Min, short Max, int Prisms, int Coins)[] ladder, int place) => ladder.Where(step => step.Min <= place && place <= step.Max).SelectMany(Items);
+    static IEnumerable<Item> Step((short Min, short Max, int Prisms, int Coins)[] ladder, int place) =>
+        ladder.Where(step => step.Min <= place && place <= step.Max).SelectMany(Items);
 
     static List<Item> Items((short Min, short Max, int Prisms, int Coins) step)
     {

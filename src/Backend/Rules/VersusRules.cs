@@ -17,7 +17,8 @@ static class VersusRules
 
     public enum Outcome : short { Lose, Win, Draw, Unjust, Surrendered }
 
-    const int WinPoints = 100, DrawPoints = 20, LossPoints = -60, StreakPoints = 10, LongestStreak = 5, FirstRankThatLoses = 10, TrendPercent = 20;
+    const int WinPoints = 100, DrawPoints = 20, LossPoints = -60, StreakPoints = 10, LongestStreak = 5, FirstRankThatLoses = 10,
+        TrendPercent = 20;
     const int MostBattles = 20, SharedIdLength = 10, TrendFighters = 3;
     const long ShortestWin = 5_000, NoBan = -1;
     const short Counted = 1;
@@ -39,7 +40,8 @@ static class VersusRules
         (answer.BeginDate, answer.EndDate) = (Dates.Begin(season.begin_date), Dates.End(season.end_date));
         answer.SeasonRanking = Ladder.PlaceOf(turn, season.season_id);
         answer.TrendCharacter = [.. Trends(turn).Select(fighter => new TrendCharacter(fighter, 0, 10_000 + TrendPercent * 100))];
-        if (versus.Past.LastOrDefault() is { } last) (answer.PrevSeasonId, answer.PrevSeasonRanking, answer.PrevRank) = ((short)last.Season, last.Ranking, last.Rank);
+        if (versus.Past.LastOrDefault() is { } last) (answer.PrevSeasonId, answer.PrevSeasonRanking,
+            answer.PrevRank) = ((short)last.Season, last.Ranking, last.Rank);
         if (versus.News is { } news) (answer.PrevSeasonReward, answer.PrevSeasonRankingReward) = (news.RankRewards, news.RankingRewards);
     }
 
@@ -55,14 +57,16 @@ static class VersusRules
     static void Answer(PlayRatingBattleRequest request, PlayRatingBattleResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.Versus.Open is { } open && open.Key == request.SessionInfo.SessionKey.ToString(), Status.NotFound);
-        answer.SharedBattleId = turn.Begin(request.EnemyUid, request.EnemyName.ToString(), request.EnemyRank, request.BattleSeed, request.MyCharacterList, request.EnemyCharacterList);
+        answer.SharedBattleId = turn.Begin(request.EnemyUid, request.EnemyName.ToString(), request.EnemyRank, request.BattleSeed,
+            request.MyCharacterList, request.EnemyCharacterList);
     }
 
     static void Answer(GetResultRatingBattleRequest request, GetResultRatingBattleResponse answer, Turn turn)
     {
         var versus = turn.Player.Versus;
         var claimed = request.Cheat != 0 ? Outcome.Unjust : (Outcome)request.BattleResult;
-        var battle = turn.Judge(request.SessionInfo, claimed, request.KoCharacterIdList, request.KoMyCharacterIdList, Kind.Rating, Kind.Casual, Kind.Dop);
+        var battle = turn.Judge(request.SessionInfo, claimed, request.KoCharacterIdList, request.KoMyCharacterIdList, Kind.Rating,
+            Kind.Casual, Kind.Dop);
         var (outcome, rankBefore) = ((Outcome)battle.Result, versus.Rank);
         if (battle.Battle.Type == (short)Kind.Rating) battle.Points = turn.Score(answer, outcome, battle.Battle);
 
@@ -82,7 +86,8 @@ static class VersusRules
         var own = request.MyCharacterIdList.Select(id => turn.Player.Fighters.Find(id) ?? throw new Refusal(Status.InvalidParameter));
         var card = turn.CardOf(request.EnemyUid);
         turn.Begin(request.EnemyUid, card?.PlayerName.ToString() ?? "", card?.PlayerRank ?? 1, request.BattleSeed,
-            [.. own.Select(fighter => new CharacterInfoMinimum(fighter.CharacterId, 0, fighter.CharaLevel, fighter.CharaRank, fighter.CharaAwakenRank))], request.EnemyCharacterList);
+            [.. own.Select(fighter => new CharacterInfoMinimum(fighter.CharacterId, 0, fighter.CharaLevel, fighter.CharaRank,
+                fighter.CharaAwakenRank))], request.EnemyCharacterList);
     }
 
     static void Answer(GetResultFriendBattleRequest request, GetResultFriendBattleResponse answer, Turn turn)
@@ -94,7 +99,8 @@ static class VersusRules
     static void Answer(GetFriendBattleInfoRequest request, GetFriendBattleInfoResponse answer, Turn turn)
     {
         var versus = turn.Player.Versus;
-        (answer.Rp, answer.Rank, answer.BestRp, answer.BestRank, answer.GoodFightPointList) = (versus.Points, versus.Rank, versus.BestPoints, versus.BestRank, versus.PraisePoints);
+        (answer.Rp, answer.Rank, answer.BestRp, answer.BestRank, answer.GoodFightPointList) = (versus.Points, versus.Rank,
+            versus.BestPoints, versus.BestRank, versus.PraisePoints);
     }
 
     static void Answer(GetPlayerBattleStatusRequest request, GetPlayerBattleStatusResponse answer, Turn turn)
@@ -109,10 +115,13 @@ static class VersusRules
         }
         var card = turn.CardOf(request.UserId) ?? throw new Refusal(Status.NotFound);
         var player = turn.Game.Find(request.UserId);
-        (answer.PlayerName, answer.PlayerRank, answer.RatingPoint, answer.LastAccess) = (card.PlayerName, card.PlayerRank, card.RatingPoint, card.LastAccess);
+        (answer.PlayerName, answer.PlayerRank, answer.RatingPoint, answer.LastAccess) = (card.PlayerName, card.PlayerRank,
+            card.RatingPoint, card.LastAccess);
         var party = player.Parties.All.Find(party => party.PartyId == player.Parties.Main)?.PartyCharacters ?? [];
-        answer.BattleCharacterList = [.. party.Select((member, place) => (Fighter: player.Fighters.Find(member.CharacterId), Place: place)).Where(member => member.Fighter != null)
-            .Select(member => new BattleCharacterInfo(member.Fighter!.CharacterId, 0, member.Fighter.CharaLevel, member.Fighter.CharaRank, member.Fighter.CharaAwakenRank, (byte)member.Place, []))];
+        answer.BattleCharacterList = [.. party.Select((member, place) => (Fighter: player.Fighters.Find(member.CharacterId), Place: place))
+            .Where(member => member.Fighter != null)
+            .Select(member => new BattleCharacterInfo(member.Fighter!.CharacterId, 0, member.Fighter.CharaLevel, member.Fighter.CharaRank,
+                member.Fighter.CharaAwakenRank, (byte)member.Place, []))];
     }
 
     /// <summary>Whether the opponent really has what his program shows.</summary>
@@ -131,24 +140,33 @@ static class VersusRules
         Log.Warning($"Player {turn.Player.Uid} reports {battle.Battle.Enemy} for {string.Join(", ", request.AlertReasonIds)}");
     }
 
-    static void Answer(GetOnlineBattleHistoryRequest request, GetOnlineBattleHistoryResponse answer, Turn turn) => answer.OnlineBattleHistoryList = [.. turn.Player.Versus.Battles.Select(fought =>
+    static void Answer(GetOnlineBattleHistoryRequest request, GetOnlineBattleHistoryResponse answer, Turn turn) =>
+        answer.OnlineBattleHistoryList = [.. turn.Player.Versus.Battles.Select(fought =>
     {
         var battle = fought.Battle;
-        return new OnlineBattleHistory(fought.Id, Flag(fought.IsReported), battle.Type, fought.Result, battle.EnemyName, battle.Enemy, battle.EnemyRank, battle.Others.FirstOrDefault()?.CharacterId ?? -1, 0,
-            fought.Points, battle.Start, battle.SharedId, battle.Own, battle.Others, fought.Message, fought.Praise, Flag(fought.IsMessageSent));
+        return new OnlineBattleHistory(fought.Id, Flag(fought.IsReported), battle.Type, fought.Result, battle.EnemyName, battle.Enemy,
+            battle.EnemyRank, battle.Others.FirstOrDefault()?.CharacterId ?? -1, 0,
+            fought.Points, battle.Start, battle.SharedId, battle.Own, battle.Others, fought.Message, fought.Praise,
+                Flag(fought.IsMessageSent));
     })];
 
-    public static FoughtVersus FindBattle(this Turn turn, long id) => turn.Player.Versus.Battles.Find(fought => fought.Id == id) ?? throw new Refusal(Status.NotFound);
+    public static FoughtVersus FindBattle(this Turn turn, long id) =>
+        turn.Player.Versus.Battles.Find(fought => fought.Id == id) ?? throw new Refusal(Status.NotFound);
 
     public static SessionInfo Open(this Turn turn, Kind kind)
     {
-        turn.Player.Versus.Open = new OpenVersus { Key = RandomNumberGenerator.GetHexString(30, true), Type = (short)kind, Start = turn.Now };
+        turn.Player.Versus.Open = new OpenVersus { Key = RandomNumberGenerator.GetHexString(30, true), Type = (short)kind,
+            Start = turn.Now };
         return new SessionInfo(turn.Player.Versus.Open.Key);
     }
 
-    /// <summary>Names the opponent of the open battle: a resident, or the player whom the matchmaker has found. The same one may be named again.</summary>
+    /// <summary>
+    /// Names the opponent of the open battle: a resident, or the player whom the matchmaker has found. The same one may be named
+    /// again.
+    /// </summary>
     /// <returns>A name of the battle that both players see.</returns>
-    public static string Begin(this Turn turn, long enemy, string name, short rank, long seed, List<CharacterInfoMinimum> own, List<CharacterInfoMinimum> others)
+    public static string Begin(this Turn turn, long enemy, string name, short rank, long seed, List<CharacterInfoMinimum> own,
+        List<CharacterInfoMinimum> others)
     {
         var open = turn.Player.Versus.Open!;
         if (open.SharedId != "" && open.Enemy == enemy && open.Seed == seed) return open.SharedId;
@@ -164,10 +182,12 @@ static class VersusRules
     }
 
     /// <summary>Closes the open battle and enters it into the history.</summary>
-    public static FoughtVersus Judge(this Turn turn, SessionInfo session, Outcome claimed, List<int> beaten, List<int> lost, params ReadOnlySpan<Kind> kinds)
+    public static FoughtVersus Judge(this Turn turn, SessionInfo session, Outcome claimed, List<int> beaten, List<int> lost,
+        params ReadOnlySpan<Kind> kinds)
     {
         var versus = turn.Player.Versus;
-        Refusal.Unless(versus.Open is { SharedId: not "" } open && open.Key == session.SessionKey.ToString() && kinds.Contains((Kind)open.Type), Status.NotFound);
+        Refusal.Unless(versus.Open is { SharedId: not "" } open && open.Key == session.SessionKey.ToString()
+            && kinds.Contains((Kind)open.Type), Status.NotFound);
         var battle = versus.Open!;
         Refusal.Unless(Enum.IsDefined(claimed) && beaten.TrueForAll(id => battle.Others.Exists(other => other.CharacterId == id))
             && lost.TrueForAll(id => battle.Own.Exists(own => own.CharacterId == id)), Status.InvalidParameter);
@@ -187,7 +207,8 @@ static class VersusRules
     {
         if (claimed != Outcome.Win || battle.Enemy < 0) return claimed;
         var other = turn.Game.Find(battle.Enemy).Versus;
-        if (other.Battles.Find(fought => fought.Battle.SharedId == battle.SharedId) is not { Result: (short)Outcome.Win } theirs) return claimed;
+        if (other.Battles.Find(
+            fought => fought.Battle.SharedId == battle.SharedId) is not { Result: (short)Outcome.Win } theirs) return claimed;
         theirs.Result = (short)Outcome.Draw;
         if (battle.Type == (short)Kind.Rating)
         {
@@ -236,7 +257,8 @@ static class VersusRules
     /// <summary>Who is in fashion this season.</summary>
     static List<short> Trends(Turn turn)
     {
-        var fighters = turn.Master.character_property_master.data.Where(row => row.character_release_flag == 1 && row.character_id < 9000).Select(row => (short)row.character_id).ToArray();
+        var fighters = turn.Master.character_property_master.data.Where(row => row.character_release_flag == 1 && row.character_id < 9000)
+            .Select(row => (short)row.character_id).ToArray();
         new Random(Seasons.Now(turn)?.season_id ?? 0).Shuffle(fighters);
         return [.. fighters.Take(TrendFighters)];
     }

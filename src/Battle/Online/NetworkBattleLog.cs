@@ -1,6 +1,8 @@
 namespace Vortan.Battle;
 
-/// <summary>What a battle over the line was like: how long each phase waited for the peer, in seconds, and his distance in milliseconds.</summary>
+/// <summary>
+/// What a battle over the line was like: how long each phase waited for the peer, in seconds, and his distance in milliseconds.
+/// </summary>
 public sealed class NetworkBattleLog
 {
     public readonly record struct RoundTripTime(int average, int best, int worst);

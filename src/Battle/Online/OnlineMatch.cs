@@ -71,8 +71,12 @@ public sealed class OnlineMatch : Component
     /// <summary>Looks for somebody to fight, in a rated or free battle or at the cup.</summary>
     public static OnlineMatch Find(OnlineBattleType type) => Begin(type, static match => match.Search());
 
-    /// <summary>Goes on with a friend who is connected already, see <see cref="PeerNetworkManager.CreateFriendToken"/>. The host's stage counts.</summary>
-    public static OnlineMatch WithFriend(MatchedOpponent friend, bool isHost, int stageId) => Begin(OnlineBattleType.Friend, match => match.MeetFriend(friend, isHost, stageId));
+    /// <summary>
+    /// Goes on with a friend who is connected already, see <see cref="PeerNetworkManager.CreateFriendToken"/>. The host's stage
+    /// counts.
+    /// </summary>
+    public static OnlineMatch WithFriend(MatchedOpponent friend, bool isHost, int stageId) =>
+        Begin(OnlineBattleType.Friend, match => match.MeetFriend(friend, isHost, stageId));
 
     private static OnlineMatch Begin(OnlineBattleType type, Func<OnlineMatch, IEnumerator> steps)
     {
@@ -123,12 +127,15 @@ public sealed class OnlineMatch : Component
         battle.onOpponentSurrendered += () => battle.Terminate(Result.Win);
     }
 
-    /// <summary>Tells the server how it ended. The reward is there when this is done; without one, <see cref="Failure"/> tells why.</summary>
+    /// <summary>
+    /// Tells the server how it ended. The reward is there when this is done; without one, <see cref="Failure"/> tells why.
+    /// </summary>
     /// <param name="missionPages">Pages of mission progress that were sent before.</param>
     public IEnumerator Report(BattleManager battle, int missionPages = 0)
     {
         Change(MatchState.Reporting);
-        if (network.GetRoundTripTime(out var average, out var best, out var worst)) battle.networkLog.SetRoundTripTime(average, best, worst);
+        if (network.GetRoundTripTime(out var average, out var best, out var worst)) battle.networkLog.SetRoundTripTime(
+            average, best, worst);
         network.onP2PDisconnected = null;
         link?.Dispose();
         // Friends stay together for the next one.
@@ -158,11 +165,14 @@ public sealed class OnlineMatch : Component
         // The server may have closed it already: then there is nothing to tell.
         yield return type switch
         {
-            OnlineBattleType.Friend => ClientRequest.Instance.GetResultFriendBattle(new GetResultFriendBattleRequest(0, left, [], session, 0, now), _ => isAccepted = true, static _ => false),
+            OnlineBattleType.Friend => ClientRequest.Instance.GetResultFriendBattle(
+                new GetResultFriendBattleRequest(0, left, [], session, 0, now), _ => isAccepted = true, static _ => false),
             OnlineBattleType.Tournament => ClientRequest.Instance.GetTournamentBattleResult(
-                new GetTournamentBattleResultRequest(0, left, [], 0, session, 0, cheat, 0, 0, 0, 0, 0, 0, 0, now), _ => isAccepted = true, static _ => false),
+                new GetTournamentBattleResultRequest(0, left, [], 0, session, 0, cheat, 0, 0, 0, 0, 0, 0, 0, now), _ => isAccepted = true,
+                static _ => false),
             _ => ClientRequest.Instance.GetResultRatingBattle(
-                new GetResultRatingBattleRequest(0, left, [], [], session, 0, cheat, 0, 0, 0, 0, 0, 0, 0, 0, 0, now), _ => isAccepted = true, static _ => false),
+                new GetResultRatingBattleRequest(0, left, [], [], session, 0, cheat, 0, 0, 0, 0, 0, 0, 0, 0, 0, now),
+                _ => isAccepted = true, static _ => false),
         };
         if (isAccepted && type == OnlineBattleType.Tournament) yield return CountAtCup(isLeft: true);
         Unreported.ClearCash();
@@ -230,9 +240,11 @@ public sealed class OnlineMatch : Component
         var data = UserDataRoot.Instance.UserData;
         var party = (byte)data.party.activePartyIndex;
         if (type == OnlineBattleType.Tournament)
-            yield return ClientRequest.Instance.GetTournamentBattleInfo(new GetTournamentBattleInfoRequest(0, party, data.Rating.TournametSetId), null, answer => Refused(answer.ResultStatus));
+            yield return ClientRequest.Instance.GetTournamentBattleInfo(
+                new GetTournamentBattleInfoRequest(0, party, data.Rating.TournametSetId), null, answer => Refused(answer.ResultStatus));
         else
-            yield return ClientRequest.Instance.GetRatingBattleInfo(new GetRatingBattleInfoRequest(0, party, (short)type, data.Rating.RatingInfo?.SeasonId ?? 0),
+            yield return ClientRequest.Instance.GetRatingBattleInfo(new GetRatingBattleInfoRequest(
+                0, party, (short)type, data.Rating.RatingInfo?.SeasonId ?? 0),
                 answer => UserDataRoot.Instance.sessionInfo = answer.SessionInfo, answer => Refused(answer.ResultStatus));
     }
 
@@ -240,7 +252,8 @@ public sealed class OnlineMatch : Component
     {
         GetPlayerBattleStatusResponse? ghost = null;
         yield return ClientRequest.Instance.GetPlayerBattleStatus(
-            new GetPlayerBattleStatusRequest(0, opponent.Id, UserDataRoot.Instance.UserData.Rating.RatingInfo?.SeasonId ?? 0, (short)type), answer => ghost = answer, answer => Refused(answer.ResultStatus));
+            new GetPlayerBattleStatusRequest(0, opponent.Id, UserDataRoot.Instance.UserData.Rating.RatingInfo?.SeasonId ?? 0, (short)type),
+                answer => ghost = answer, answer => Refused(answer.ResultStatus));
         if (ghost == null || Own == null) yield break;
         Opponent = PeerTeam.OfGhost(ghost, (int)Own.Members.Average(static member => member.level));
         place = new StageSetting(MatchingParameters.GetRandomStageId(), false);
@@ -263,16 +276,20 @@ public sealed class OnlineMatch : Component
             var initiative = ClientRequest.Instance.userId < opponent.Id;
             place = new StageSetting(isHost is { } host ? exchange.GetFriendBattleStageId(host) : exchange.GetResultStageId(), initiative);
             seed = exchange.GetRandomSeed(ClientRequest.Instance.userId, opponent.Id);
-            yield return Agree(Sync6_3Manager.SyncMode.Matching, MeetingTime, isAgreed => Opponent = isAgreed && fault == null ? team : null);
+            yield return Agree(Sync6_3Manager.SyncMode.Matching, MeetingTime,
+                isAgreed => Opponent = isAgreed && fault == null ? team : null);
         }
         exchange.Destroy();
     }
 
     private static IEnumerator CheckWithServer(PeerTeam team, Action<string> onFault)
     {
-        List<CharacterInfoCheck> members = [.. team.Members.Select(static member => new CharacterInfoCheck((short)member.character_id, member.level, (byte)member.rank, (byte)member.plentyRank))];
-        yield return ClientRequest.Instance.CheckCharacterInfo(new CheckCharacterInfoRequest(0, PeerNetworkManager.Instance.opponentId, 0, members, TimeFunction.NowUnixTime),
-            answer => { if (answer.CheckResult != 0) onFault("The server knows other fighters"); }, answer => { onFault($"The server says {answer.ResultStatus}"); return false; });
+        List<CharacterInfoCheck> members = [.. team.Members.Select(static member =>
+            new CharacterInfoCheck((short)member.character_id, member.level, (byte)member.rank, (byte)member.plentyRank))];
+        yield return ClientRequest.Instance.CheckCharacterInfo(new CheckCharacterInfoRequest(
+            0, PeerNetworkManager.Instance.opponentId, 0, members, TimeFunction.NowUnixTime),
+            answer => { if (answer.CheckResult != 0) onFault("The server knows other fighters"); },
+                answer => { onFault($"The server says {answer.ResultStatus}"); return false; });
     }
 
     /// <summary>Both choose, then both hear what the other chose, and the server opens the battle.</summary>
@@ -282,7 +299,8 @@ public sealed class OnlineMatch : Component
         Change(MatchState.Choosing);
         var ready = opponent.IsGhost ? null : Owner.Add(new Sync6_3Manager());
         ready?.Initialize(Sync6_3Manager.SyncMode.CharaSelect);
-        for (ChoosingTime = DataBaseRoot.Original.matching_setting.Number("63_chara_select_time", UsualChoosingTime); ChoosingTime > 0 && chosen == null; ChoosingTime -= World.Clock.UnscaledDelta)
+        for (ChoosingTime = DataBaseRoot.Original.matching_setting.Number("63_chara_select_time", UsualChoosingTime); ChoosingTime > 0
+            && chosen == null; ChoosingTime -= World.Clock.UnscaledDelta)
         {
             if (ready != null && !HasOpponentChosen && ready.isFinish)
             {
@@ -315,8 +333,10 @@ public sealed class OnlineMatch : Component
         if (State == MatchState.Failed) yield break;
         Setting = new BattleSetting
         {
-            playerTeam = TeamOf(Own!, chosen), enemyTeam = TeamOf(Opponent!, others), stage = place, mode = Mode.Online, isNetwork = link != null, hasIntroAction = true,
-            playerInitiative = link != null && ClientRequest.Instance.userId < opponent.Id, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
+            playerTeam = TeamOf(Own!, chosen), enemyTeam = TeamOf(Opponent!, others), stage = place, mode = Mode.Online,
+            isNetwork = link != null, hasIntroAction = true,
+            playerInitiative = link != null && ClientRequest.Instance.userId < opponent.Id,
+            winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
         };
         Change(MatchState.Ready);
     }
@@ -329,11 +349,14 @@ public sealed class OnlineMatch : Component
         var now = TimeFunction.NowUnixTime;
         yield return type switch
         {
-            OnlineBattleType.Friend => server.PlayFriendBattle(new PlayFriendBattleRequest(0, opponent.Id, seed, (byte)party, [.. mine.Select(static member => member.CharacterId)], theirs, now), null,
+            OnlineBattleType.Friend => server.PlayFriendBattle(new PlayFriendBattleRequest(
+                0, opponent.Id, seed, (byte)party, [.. mine.Select(static member => member.CharacterId)], theirs, now), null,
                 answer => Refused(answer.ResultStatus)),
             OnlineBattleType.Tournament => server.PlayTournamentBattle(
-                new PlayTournamentBattleRequest(0, UserDataRoot.Instance.UserData.Rating.TournametSetId, opponent.Id, Opponent!.Name, seed, party, mine, theirs, now), null, answer => Refused(answer.ResultStatus)),
-            _ => server.PlayRatingBattle(new PlayRatingBattleRequest(0, UserDataRoot.Instance.sessionInfo, opponent.Id, Opponent!.Name, (short)Opponent.RatingRank, seed, (byte)party, mine, theirs, now),
+                new PlayTournamentBattleRequest(0, UserDataRoot.Instance.UserData.Rating.TournametSetId, opponent.Id, Opponent!.Name, seed,
+                    party, mine, theirs, now), null, answer => Refused(answer.ResultStatus)),
+            _ => server.PlayRatingBattle(new PlayRatingBattleRequest(0, UserDataRoot.Instance.sessionInfo, opponent.Id,
+                Opponent!.Name, (short)Opponent.RatingRank, seed, (byte)party, mine, theirs, now),
                 null, answer => Refused(answer.ResultStatus)),
         };
         if (State == MatchState.Failed) yield break;
@@ -343,20 +366,25 @@ public sealed class OnlineMatch : Component
 
     private ICommand Send(BattleManager battle, int pages)
     {
-        var (server, session, log, now) = (ClientRequest.Instance, UserDataRoot.Instance.sessionInfo, battle.networkLog, TimeFunction.NowUnixTime);
+        var (server, session, log, now) = (ClientRequest.Instance, UserDataRoot.Instance.sessionInfo, battle.networkLog,
+            TimeFunction.NowUnixTime);
         var (result, cheat, shift) = (Number(battle.battleResult), (byte)(battle.isAborted ? 1 : 0), battle.isOpponentDisconnected ? 1 : 0);
         var (beaten, lost) = (Beaten(battle.enemyTeam), Beaten(battle.playerTeam));
         var (average, longest) = ((int)(log.GetAverageLatency() * 1000), (int)(log.GetMaxLatency() * 1000));
-        var slow = log.GetLatencyCount(float.TryParse(DataBaseRoot.Original.matching_setting.Text("hight_latency_border_time"), System.Globalization.CultureInfo.InvariantCulture, out var border) ? border : 0);
+        var slow = log.GetLatencyCount(float.TryParse(DataBaseRoot.Original.matching_setting.Text("hight_latency_border_time"),
+            System.Globalization.CultureInfo.InvariantCulture, out var border) ? border : 0);
         var way = log.roundTripTime;
         return type switch
         {
-            OnlineBattleType.Friend => server.GetResultFriendBattle(new GetResultFriendBattleRequest(0, result, beaten, session, pages, now), null, answer => NotReported(answer.ResultStatus)),
+            OnlineBattleType.Friend => server.GetResultFriendBattle(new GetResultFriendBattleRequest(
+                0, result, beaten, session, pages, now), null, answer => NotReported(answer.ResultStatus)),
             OnlineBattleType.Tournament => server.GetTournamentBattleResult(
-                new GetTournamentBattleResultRequest(0, result, beaten, (byte)lost.Count, session, pages, cheat, average, longest, slow, way.worst, way.average, way.best, shift, now),
+                new GetTournamentBattleResultRequest(0, result, beaten, (byte)lost.Count, session, pages, cheat, average, longest, slow,
+                    way.worst, way.average, way.best, shift, now),
                 answer => CupReward = answer, answer => NotReported(answer.ResultStatus)),
             _ => server.GetResultRatingBattle(
-                new GetResultRatingBattleRequest(0, result, beaten, lost, session, pages, cheat, average, longest, slow, way.worst, way.average, way.best, shift,
+                new GetResultRatingBattleRequest(0, result, beaten, lost, session, pages, cheat, average, longest, slow, way.worst,
+                    way.average, way.best, shift,
                     battle.playerTeam.statsMgr.GetCount(Counter.SentDamage), battle.enemyTeam.statsMgr.GetCount(Counter.SentDamage), now),
                 answer => RatingReward = answer, answer => NotReported(answer.ResultStatus)),
         };
@@ -368,10 +396,12 @@ public sealed class OnlineMatch : Component
         return false;
     }
 
-    private static byte Number(Result result) => result switch { Result.Lose => 0, Result.Win => 1, Result.Unjust => 3, Result.Surrendered => 4, _ => 2 };
+    private static byte Number(Result result) => result switch { Result.Lose => 0, Result.Win => 1, Result.Unjust => 3,
+        Result.Surrendered => 4, _ => 2 };
 
     private static List<int> Beaten(Teams.TeamManager team) =>
-        [.. Enumerable.Range(0, team.charaCount).Where(slot => team.status.varCharaStatus[slot].isDead).Select(slot => team.teamInfo.battleCharacters[slot].character_id)];
+        [.. Enumerable.Range(0, team.charaCount).Where(slot => team.status.varCharaStatus[slot].isDead)
+            .Select(slot => team.teamInfo.battleCharacters[slot].character_id)];
 
     private IEnumerator Agree(Sync6_3Manager.SyncMode mode, float limit, Action<bool> onDone)
     {
@@ -384,7 +414,8 @@ public sealed class OnlineMatch : Component
 
     private IEnumerator Until(Func<bool> condition, float limit)
     {
-        for (var waited = 0f; waited < limit && !condition() && network.p2pConnection == ConnectionStatus.Connected; waited += World.Clock.UnscaledDelta) yield return null;
+        for (var waited = 0f; waited < limit && !condition()
+            && network.p2pConnection == ConnectionStatus.Connected; waited += World.Clock.UnscaledDelta) yield return null;
     }
 
     private void LeaveOpponent()
@@ -399,12 +430,14 @@ public sealed class OnlineMatch : Component
         backupCharacters = [.. team.Members.Where((_, place) => !places.Contains(place)).Select(static member => member.ToSheet())],
     };
 
-    private static List<CharacterInfoMinimum> Minimum(PeerTeam team, List<int> places) => [.. places.Select(place => team.Members[place]).Select(static member =>
+    private static List<CharacterInfoMinimum> Minimum(PeerTeam team, List<int> places) => [.. places.Select(place => team.Members[place])
+        .Select(static member =>
         new CharacterInfoMinimum((short)member.character_id, 0, member.level, (byte)member.rank, (byte)member.plentyRank))];
 
     /// <summary>Three different places that exist; the first ones where too few are named.</summary>
     private static List<int> Checked(IEnumerable<int> places, PeerTeam team) =>
-        [.. places.Where(place => place >= 0 && place < team.Members.Count).Concat(Enumerable.Range(0, team.Members.Count)).Distinct().Take(PeerTeam.BattleMembers)];
+        [.. places.Where(place => place >= 0 && place < team.Members.Count).Concat(Enumerable.Range(0, team.Members.Count)).Distinct()
+            .Take(PeerTeam.BattleMembers)];
 
     private static MatchingType MatchingTypeOf(OnlineBattleType type) => type switch
     {

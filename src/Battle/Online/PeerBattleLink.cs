@@ -25,7 +25,8 @@ public sealed class PeerBattleLink : IBattleLink, IDisposable
     public void SendComboMode(in ComboModeMessage message) => Send(TargetClass.ComboModeManager, 0, message);
     public void SendDokabaki(in DokabakiMessage message) => Send(TargetClass.DokabakiManager, 0, message);
     public void SendStart(bool isResponse) => Send(TargetClass.BattleManager, (int)BattleMessage.Start, isResponse);
-    public void SendSurrender(bool isResponse, int key) => Send(TargetClass.BattleManager, (int)BattleMessage.Surrender, new SurrenderMessage { isResponse = isResponse, key = key });
+    public void SendSurrender(bool isResponse, int key) => Send(TargetClass.BattleManager, (int)BattleMessage.Surrender,
+        new SurrenderMessage { isResponse = isResponse, key = key });
     public void ForceDisconnect(bool isLocalCause) => manager.ForceDisconnect(isLocalCause);
 
     public void Poll(IBattleLinkReceiver receiver)
@@ -53,13 +54,15 @@ public sealed class PeerBattleLink : IBattleLink, IDisposable
             case (TargetClass.BattleManager, (int)BattleMessage.Start) when PeerSerializer.FromByteArray<bool>(body, out var isResponse):
                 receiver.ReceiveStart(isResponse);
                 break;
-            case (TargetClass.BattleManager, (int)BattleMessage.Surrender) when PeerSerializer.FromByteArray<SurrenderMessage>(body, out var surrender):
+            case (TargetClass.BattleManager, (int)BattleMessage.Surrender) when PeerSerializer.FromByteArray<SurrenderMessage>(body,
+                out var surrender):
                 receiver.ReceiveSurrender(surrender.isResponse, surrender.key);
                 break;
         }
     }
 
-    private void Send<T>(TargetClass target, int type, T message) => manager.SendToPeer(new PeerMessageHeader(target, type), PeerSerializer.ToByteArray(message));
+    private void Send<T>(TargetClass target, int type, T message) => manager.SendToPeer(
+        new PeerMessageHeader(target, type), PeerSerializer.ToByteArray(message));
 
     private void OnReceivedMessage(PeerMessageHeader header, byte[] body) => received.Enqueue((header, body));
 }

@@ -3,7 +3,10 @@ using Vortan.Battle.Opponents;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Takes a match whose opponent is ready into the ring: <c>BattleStart.Run(OnlineBattle.Order(match) with { ReturnTag = "OnlineBattleTop" });</c></summary>
+/// <summary>
+/// Takes a match whose opponent is ready into the ring: <c>BattleStart.Run(OnlineBattle.Order(match) with { ReturnTag =
+/// "OnlineBattleTop" });</c>
+/// </summary>
 public static class OnlineBattle
 {
     private const float GhostSkill = .4f;

@@ -20,12 +20,15 @@ public sealed class MatchTest : SceneBase
     {
         MatchTest screen = null!;
         var state = ui.Label("", Style.Screen, width: 1000);
-        var (free, ranked, cup) = (ui.Button("Free", ButtonLook.Night, 320), ui.Button("Ranked", ButtonLook.Night, 320), ui.Button("Cup", ButtonLook.Night, 320));
+        var (free, ranked, cup) = (ui.Button("Free", ButtonLook.Night, 320), ui.Button("Ranked", ButtonLook.Night, 320),
+            ui.Button("Cup", ButtonLook.Night, 320));
         free.onClick += () => screen.Begin(OnlineBattleType.Casual);
         ranked.onClick += () => screen.Begin(OnlineBattleType.Rating);
         cup.onClick += () => screen.Begin(OnlineBattleType.Tournament);
-        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(state, 40, 300), UiKit.TopLeft(free, 40, 60), UiKit.TopLeft(ranked, 380, 60), UiKit.TopLeft(cup, 720, 60));
-        return ui.Screen(animation => screen = new MatchTest { sceneType = SceneType.Etc, animationContller = animation, State = state.Get<Text>()! },
+        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(state, 40, 300), UiKit.TopLeft(free, 40, 60), UiKit.TopLeft(ranked, 380, 60),
+            UiKit.TopLeft(cup, 720, 60));
+        return ui.Screen(animation => screen = new MatchTest { sceneType = SceneType.Etc, animationContller = animation,
+            State = state.Get<Text>()! },
             ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
     }
 

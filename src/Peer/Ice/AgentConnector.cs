@@ -32,7 +32,8 @@ internal sealed class AgentConnector(IceProbe probe, CandidatePair pair)
     {
         if (NeedsChannel && TurnChannel == null)
         {
-            if (pair.State is CandidatePairState.Frozen or CandidatePairState.Waiting && ++pollsWithoutRelay >= PollsToRelay) SetFailure(IceProbeMessage.Failure);
+            if (pair.State is CandidatePairState.Frozen or CandidatePairState.Waiting && ++pollsWithoutRelay >= PollsToRelay) SetFailure(
+                IceProbeMessage.Failure);
             return;
         }
         if (pair.State is CandidatePairState.Frozen or CandidatePairState.Failed) return;
@@ -56,10 +57,12 @@ internal sealed class AgentConnector(IceProbe probe, CandidatePair pair)
         if (IsUserFrame(bytes))
         {
             var length = BinaryPrimitives.ReadUInt16BigEndian(bytes.AsSpan(2));
-            if (pair.State == CandidatePairState.Selected && length > 0 && FrameHeader + length <= bytes.Length) probe.Deliver(bytes[FrameHeader..(FrameHeader + length)]);
+            if (pair.State == CandidatePairState.Selected && length > 0 && FrameHeader + length <= bytes.Length) probe.Deliver(
+                bytes[FrameHeader..(FrameHeader + length)]);
             return;
         }
-        if (Message.DecodeMessageWithCheckingLongTermCredentials(bytes, pair.LocalIcePassword) is not { Type: MessageType.BindingRequest, IsError: false } message) return;
+        if (Message.DecodeMessageWithCheckingLongTermCredentials(bytes, pair.LocalIcePassword) is not { Type: MessageType.BindingRequest,
+            IsError: false } message) return;
         if (message.IsResponse) Answered(message);
         else Asked(message);
     }
@@ -80,7 +83,8 @@ internal sealed class AgentConnector(IceProbe probe, CandidatePair pair)
 
     private void Ask()
     {
-        var request = new Message(MessageType.BindingRequest).AddAttribute(Attribute.Username(pair.RemoteIceUflag)).AddAttribute(Attribute.Realm("")).AddAttribute(Attribute.NewNonce());
+        var request = new Message(MessageType.BindingRequest).AddAttribute(Attribute.Username(pair.RemoteIceUflag))
+            .AddAttribute(Attribute.Realm("")).AddAttribute(Attribute.NewNonce());
         if (Use) request.AddAttribute(Attribute.UseCandidate());
         openRequests.Enqueue(NumberOf(request));
         if (openRequests.Count > MostOpenRequests) openRequests.Dequeue();

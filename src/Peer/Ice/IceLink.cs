@@ -12,7 +12,8 @@ namespace Vortan.Peer.Ice;
 /// </summary>
 public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposable
 {
-    public enum ObserverState { Initialized, WaitingForGathering, Gathering, WaitingForChecking, Checking, Connected, Disconnected, Failure, CleanUp }
+    public enum ObserverState { Initialized, WaitingForGathering, Gathering, WaitingForChecking, Checking, Connected, Disconnected,
+        Failure, CleanUp }
 
     private const int UsernameLength = 4, PasswordLength = 22, MostRemoteCandidates = 32;
 
@@ -94,7 +95,8 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
     public void SetRemoteCandidates(string user, string password, IEnumerable<Candidate> candidates)
     {
         var isFirst = remoteCandidates.Count == 0;
-        var fresh = candidates.Where(candidate => !remoteCandidates.Contains(candidate)).Take(MostRemoteCandidates - remoteCandidates.Count).ToList();
+        var fresh = candidates.Where(candidate => !remoteCandidates.Contains(candidate)).Take(MostRemoteCandidates - remoteCandidates.Count)
+            .ToList();
         remoteCandidates.AddRange(fresh);
         if (!isFirst)
         {
@@ -157,14 +159,16 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
         var home = (own ?? address).Address;
         var preference = type switch { CandidateType.Host => 126, CandidateType.Srflx => 64, _ => 0 };
         var position = probes.FindIndex(probe => probe.Address.Equals(home));
-        var priority = (preference << 24) + (ushort.MaxValue / Math.Max(1, probes.Count) << 8) + byte.MaxValue - scores.GetValueOrDefault(home) - position;
+        var priority = (preference << 24) + (ushort.MaxValue / Math.Max(1, probes.Count) << 8) + byte.MaxValue - scores.GetValueOrDefault(
+            home) - position;
         localCandidates.Add(new Candidate(localCandidates.Count + 1, priority, address, type, own));
     }
 
     internal void OnGathered()
     {
         if (--gatheringProbes > 0 || State != ObserverState.Gathering) return;
-        var sorted = localCandidates.OrderByDescending(static candidate => candidate.Priority).Select(static (candidate, i) => candidate with { CandidateId = i + 1 }).ToList();
+        var sorted = localCandidates.OrderByDescending(static candidate => candidate.Priority)
+            .Select(static (candidate, i) => candidate with { CandidateId = i + 1 }).ToList();
         localCandidates.Clear();
         localCandidates.AddRange(sorted);
         State = ObserverState.WaitingForChecking;
@@ -219,7 +223,8 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
 
     private void Check(List<Candidate> remote)
     {
-        var pairs = localCandidates.SelectMany(local => remote.Where(other => IsWay(local, other)).Select(other => Pair(local, other))).OrderByDescending(static pair => pair.Priority).ToList();
+        var pairs = localCandidates.SelectMany(local => remote.Where(other => IsWay(local, other)).Select(other => Pair(local, other)))
+            .OrderByDescending(static pair => pair.Priority).ToList();
         if (pairs.Count == 0) return;
         checkList.AddRange(pairs);
         if (State != ObserverState.Checking) checksBegan = Counter.Delta;
@@ -239,16 +244,20 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
         return isOwnHost == isOtherHost || (isOwnHost ? IsOutside(local, localCandidates) : IsOutside(remote, remoteCandidates));
     }
 
-    /// <summary>The address under which the world sees a player: the one that a server saw, or his own where no router stands in between.</summary>
+    /// <summary>
+    /// The address under which the world sees a player: the one that a server saw, or his own where no router stands in between.
+    /// </summary>
     private static bool IsOutside(Candidate candidate, List<Candidate> all) =>
-        candidate.Type is CandidateType.Srflx or CandidateType.Prflx || candidate.Type == CandidateType.Host && !all.Exists(static other => other.Type == CandidateType.Srflx);
+        candidate.Type is CandidateType.Srflx or CandidateType.Prflx || candidate.Type == CandidateType.Host
+            && !all.Exists(static other => other.Type == CandidateType.Srflx);
 
     private CandidatePair Pair(Candidate local, Candidate remote)
     {
         long own = local.Priority, other = remote.Priority;
         return new CandidatePair
         {
-            LocalCandidate = local, RemoteCandidate = remote, RemoteIceUflag = remoteUser, RemoteIcePassword = remotePassword, LocalIcePassword = Password,
+            LocalCandidate = local, RemoteCandidate = remote, RemoteIceUflag = remoteUser, RemoteIcePassword = remotePassword,
+            LocalIcePassword = Password,
             Priority = (Math.Min(own, other) << 32) + 4 * Math.Max(own, other) + (own > other ? 1 : 0),
         };
     }
@@ -261,7 +270,8 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
 
     private void SelectBest()
     {
-        var working = checkList.Where(static pair => pair.State == CandidatePairState.Succeeded).OrderByDescending(static pair => pair.Priority).ToList();
+        var working = checkList.Where(static pair => pair.State == CandidatePairState.Succeeded)
+            .OrderByDescending(static pair => pair.Priority).ToList();
         if (working.Count == 0) Fail();
         else Select(working.Find(static pair => pair.RemoteCandidate.Type != CandidateType.Relay) ?? working[0]);
     }

@@ -64,7 +64,8 @@ internal sealed partial class IceProbe
         lastRefresh = Counter.Delta;
         SendToServer(Message.RefreshMessage(credentials, Lifetime).ToBytes());
         foreach (var connector in relayed)
-            SendToServer(Message.ChannelBindMessage(credentials, connector.Pair.RemoteCandidate.ConnectionAddress, connector.TurnChannel!.Value).ToBytes());
+            SendToServer(Message.ChannelBindMessage(credentials, connector.Pair.RemoteCandidate.ConnectionAddress,
+                connector.TurnChannel!.Value).ToBytes());
     }
 
     private void Ask(Message request)
@@ -95,7 +96,8 @@ internal sealed partial class IceProbe
         turnCallCount = 0;
         switch (answer.Type)
         {
-            case MessageType.Allocate when turnState == TurnState.Suspended && !answer.IsError && answer.GetAttribute(AttributeType.XorRelayedAddress) is { } address:
+            case MessageType.Allocate when turnState == TurnState.Suspended && !answer.IsError
+                && answer.GetAttribute(AttributeType.XorRelayedAddress) is { } address:
                 turnState = TurnState.Running;
                 lastRefresh = Counter.Delta;
                 Found(address.Address(answer.GUID), CandidateType.Relay);
@@ -111,7 +113,8 @@ internal sealed partial class IceProbe
                 binding = null;
                 turnState = TurnState.Running;
                 break;
-            case MessageType.Refresh when turnState == TurnState.WaitingCleaningUp && answer.GetAttribute(AttributeType.Lifetime) is { Seconds: 0 }:
+            case MessageType.Refresh when turnState == TurnState.WaitingCleaningUp
+                && answer.GetAttribute(AttributeType.Lifetime) is { Seconds: 0 }:
                 CleanedUp();
                 break;
         }
@@ -122,7 +125,8 @@ internal sealed partial class IceProbe
     {
         var realm = refusal.GetAttribute(AttributeType.Realm) ?? credentials?.Realm;
         var nonce = refusal.GetAttribute(AttributeType.Nonce) ?? credentials?.Nonce;
-        if (realm != null && nonce != null && stunServer!.Username is { } username) credentials = new Credentials(username, stunServer.Password, realm, nonce);
+        if (realm != null && nonce != null && stunServer!.Username is { } username) credentials =
+            new Credentials(username, stunServer.Password, realm, nonce);
     }
 
     private void FailWaiting()

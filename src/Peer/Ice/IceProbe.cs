@@ -109,7 +109,8 @@ internal sealed partial class IceProbe(IceLink link, IPort port, string password
     {
         var request = new Message(MessageType.BindingRequest);
         if (stunServer!.Username is { } username)
-            request.AddAttribute(Attribute.Username(username)).AddAttribute(Attribute.Realm(stunServer.Realm)).AddAttribute(Attribute.NewNonce()).AddLongTermCredentials(stunServer.Password);
+            request.AddAttribute(Attribute.Username(username)).AddAttribute(Attribute.Realm(stunServer.Realm))
+                .AddAttribute(Attribute.NewNonce()).AddLongTermCredentials(stunServer.Password);
         return request.ToBytes();
     }
 
@@ -139,7 +140,8 @@ internal sealed partial class IceProbe(IceLink link, IPort port, string password
 
     private void ReceiveFromSecondServer(byte[] bytes)
     {
-        if (isSecondStunDone || Message.Decode(bytes) is not { IsResponse: true, Type: MessageType.BindingRequest } answer || FoundAddress(answer) is not { } address) return;
+        if (isSecondStunDone || Message.Decode(bytes) is not { IsResponse: true, Type: MessageType.BindingRequest } answer
+            || FoundAddress(answer) is not { } address) return;
         isSecondStunDone = true;
         Found(address, CandidateType.Srflx2);
     }
@@ -148,7 +150,8 @@ internal sealed partial class IceProbe(IceLink link, IPort port, string password
     private void ReceiveFromUnknown(IPEndPoint from, byte[] bytes)
     {
         if (!link.KnowsPeer || unknownPeers.Count >= MostUnknownPeers || unknownPeers.Contains(from)) return;
-        if (Message.DecodeMessageWithCheckingLongTermCredentials(bytes, password) is not { Type: MessageType.BindingRequest, IsResponse: false }) return;
+        if (Message.DecodeMessageWithCheckingLongTermCredentials(bytes, password) is not { Type: MessageType.BindingRequest,
+            IsResponse: false }) return;
         unknownPeers.Add(from);
         link.Tell(() => link.OnUnknownPeer(from));
     }

@@ -18,9 +18,11 @@ internal static class LocalAddresses
         {
             foreach (var card in NetworkInterface.GetAllNetworkInterfaces())
             {
-                if (card.OperationalStatus is not (OperationalStatus.Up or OperationalStatus.Unknown) || ScoreOf(card) is var score && score == Unusable) continue;
+                if (card.OperationalStatus is not (OperationalStatus.Up or OperationalStatus.Unknown) || ScoreOf(card) is var score
+                    && score == Unusable) continue;
                 foreach (var unicast in card.GetIPProperties().UnicastAddresses)
-                    if (unicast.Address.AddressFamily == AddressFamily.InterNetwork && !found.Exists(other => other.Address.Equals(unicast.Address)))
+                    if (unicast.Address.AddressFamily == AddressFamily.InterNetwork
+                        && !found.Exists(other => other.Address.Equals(unicast.Address)))
                         found.Add((unicast.Address, score));
             }
         }

@@ -25,7 +25,8 @@ public sealed class MatchingManager : PeerSyncBehaviour
         received = default;
         var bootDate = 0;
         while (bootDate == 0) bootDate = Random.Shared.Next(-MostBootDate, MostBootDate);
-        sendMessage = new MatchingSyncMessage { teamInfo = own, bootDate = bootDate, unixTime = TimeFunction.NowUnixTime, stageId = stageId };
+        sendMessage = new MatchingSyncMessage { teamInfo = own, bootDate = bootDate, unixTime = TimeFunction.NowUnixTime,
+            stageId = stageId };
         InitializePeerSync();
     }
 

@@ -37,9 +37,12 @@ public static class MatchingParameters
     {
         var rows = type == MatchingType.Rating ? RatingRows : CasualRows;
         var (rank, points, power) = (UserData.common.ratingRank, UserData.common.ratingPoint, GetCombatPointAve());
-        var lowest = type == MatchingType.Rating && UserData.Rating.SyncParam is { enable: true } limits ? limits.battleLimit.Battle_rank_lower : 0;
-        var open = Groups.Where(row => row.matching_type == rows && row.rank_min <= rank && row.rank_min >= lowest && row.rp_min <= points && row.bp_min <= power)
-            .OrderByDescending(static row => row.rank_min).ThenByDescending(static row => row.rp_min).ThenByDescending(static row => row.bp_min).ToList();
+        var lowest = type == MatchingType.Rating && UserData.Rating.SyncParam is { enable: true } limits
+            ? limits.battleLimit.Battle_rank_lower : 0;
+        var open = Groups.Where(row => row.matching_type == rows && row.rank_min <= rank && row.rank_min >= lowest && row.rp_min <= points
+            && row.bp_min <= power)
+            .OrderByDescending(static row => row.rank_min).ThenByDescending(static row => row.rp_min)
+                .ThenByDescending(static row => row.bp_min).ToList();
         if (open.Count == 0) return -1;
         var countDown = Settings.GetData("matching_room_count_down") == null ? RoomCountDown : Settings.Number("matching_room_count_down");
         var place = type == MatchingType.Rating && countDown >= 0 && tries >= countDown ? 1 : 0;
@@ -63,10 +66,13 @@ public static class MatchingParameters
     {
         if (UserData.party.partyInfo.ElementAtOrDefault(UserData.party.activePartyIndex) is not { } party) return 0;
         var parameters = UserDataRoot.Instance.characterParameter;
-        var members = party.characters.Where(static member => member.characterId != CharacterID.Invalid).Select(member => UserData.unit.unitInfo.FirstOrDefault(unit => unit.id == member.characterId))
+        var members = party.characters.Where(static member => member.characterId != CharacterID.Invalid)
+            .Select(member => UserData.unit.unitInfo.FirstOrDefault(unit => unit.id == member.characterId))
             .OfType<UserData.UserUnit.UnitInfo>()
-            .Select(unit => (Level: unit.level, Power: new CharacterMasterProxy(unit.id, unit, parameters.GetRank(unit.id), parameters.GetPlentyRank(unit.id)).combat_power))
-            .OrderByDescending(static member => member.Level).ThenByDescending(static member => member.Power).Take(StrongestMembers).ToList();
+            .Select(unit => (Level: unit.level, Power: new CharacterMasterProxy(
+                unit.id, unit, parameters.GetRank(unit.id), parameters.GetPlentyRank(unit.id)).combat_power))
+            .OrderByDescending(static member => member.Level).ThenByDescending(static member => member.Power).Take(StrongestMembers)
+                .ToList();
         return members.Count == 0 ? 0 : members.Sum(static member => member.Power) / members.Count;
     }
 
@@ -80,7 +86,8 @@ public static class MatchingParameters
             "US" => (row.ghost_id_min_3, row.ghost_id_max_3),
             _ => (row.ghost_id_min_2, row.ghost_id_max_2),
         };
-        return long.TryParse(first, NumberStyles.Integer, CultureInfo.InvariantCulture, out var lowest) && long.TryParse(last, NumberStyles.Integer, CultureInfo.InvariantCulture, out var highest)
+        return long.TryParse(first, NumberStyles.Integer, CultureInfo.InvariantCulture, out var lowest)
+            && long.TryParse(last, NumberStyles.Integer, CultureInfo.InvariantCulture, out var highest)
             && lowest <= highest ? Random.Shared.NextInt64(lowest, highest + 1) : 0;
     }
 
@@ -94,7 +101,8 @@ public static class MatchingParameters
     public static bool IsForceGhostMatch(MatchingType type)
     {
         if (type is MatchingType.FriendHost or MatchingType.FriendGuest or MatchingType.BattleCheck) return false;
-        return UserData.Rating.isGhostMatching || Settings.Number("ghost_lose_count", int.MaxValue) is var border && border != int.MaxValue && LossesInARow(type) >= border;
+        return UserData.Rating.isGhostMatching || Settings.Number("ghost_lose_count", int.MaxValue) is var border && border != int.MaxValue
+            && LossesInARow(type) >= border;
     }
 
     /// <summary>From this rank on players meet nobody but players.</summary>

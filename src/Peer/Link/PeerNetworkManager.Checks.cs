@@ -24,7 +24,8 @@ public sealed partial class PeerNetworkManager
         get
         {
             var version = UserDataRoot.Instance.UserData.Version;
-            return new VersionCheckMessage { binary = AppVersion.Text, assetBundle = version.AssetBundleVersion(), master = UserData.VersionData.MasterVersion };
+            return new VersionCheckMessage { binary = AppVersion.Text, assetBundle = version.AssetBundleVersion(),
+                master = UserData.VersionData.MasterVersion };
         }
     }
 
@@ -106,7 +107,8 @@ public sealed partial class PeerNetworkManager
     {
         var parts = ignoresSmallest ? 2 : 3;
         var (ours, theirs) = ((own.binary ?? "").Split('.'), (other.binary ?? "").Split('.'));
-        return ours.Length >= parts && theirs.Length >= parts && ours[..parts].SequenceEqual(theirs[..parts]) && own.assetBundle == other.assetBundle && own.master == other.master;
+        return ours.Length >= parts && theirs.Length >= parts && ours[..parts].SequenceEqual(theirs[..parts])
+            && own.assetBundle == other.assetBundle && own.master == other.master;
     }
 
     private void OnRecvCheck(MsgType type, byte[] body)
@@ -127,8 +129,10 @@ public sealed partial class PeerNetworkManager
                 pingResult = true;
                 break;
             case MsgType.Version when PeerSerializer.FromByteArray<VersionCheckMessage>(body, out var version):
-                ownVersionMatch = IsSameGame(OwnVersion, version, DataBaseRoot.Original.matching_setting.Number("ignore_matching_miner") != 0);
-                if (ownVersionMatch == false) Log.Warning($"The opponent plays another version: {version.binary}, {version.assetBundle}, {version.master}");
+                ownVersionMatch = IsSameGame(OwnVersion, version, DataBaseRoot.Original.matching_setting.Number(
+                    "ignore_matching_miner") != 0);
+                if (ownVersionMatch == false) Log.Warning(
+                    $"The opponent plays another version: {version.binary}, {version.assetBundle}, {version.master}");
                 Send(MsgType.VersionResult, [(byte)(ownVersionMatch.Value ? 1 : 0)]);
                 break;
             case MsgType.VersionResult when body.Length >= 1:

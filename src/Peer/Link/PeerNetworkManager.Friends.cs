@@ -9,7 +9,9 @@ namespace Vortan.Peer.Link;
 /// <param name="dopId">What he wants to play together, -1 for none.</param>
 public readonly record struct FriendMatchInvite(MatchingMode mode, long uid, string token, int dopId = -1);
 
-/// <summary>Raised when a friend's invitation arrives or goes. <see cref="PeerNetworkManager.Invitations"/> holds those that are open.</summary>
+/// <summary>
+/// Raised when a friend's invitation arrives or goes. <see cref="PeerNetworkManager.Invitations"/> holds those that are open.
+/// </summary>
 public readonly record struct InvitationsChanged(FriendMatchInvite? Arrived);
 
 // Friends find each other by a token: one makes it and passes it on, by voice, as a picture or as an invitation; the other brings it.
@@ -32,10 +34,13 @@ public sealed partial class PeerNetworkManager
         if (invitations.RemoveAll(match) > 0) PlayerEvents.Current.Raise(new InvitationsChanged(null));
     }
 
-    /// <summary>Opens this player's door: whoever brings the token is connected. It stays open until <see cref="InvalidateFriendToken"/>.</summary>
+    /// <summary>
+    /// Opens this player's door: whoever brings the token is connected. It stays open until <see cref="InvalidateFriendToken"/>.
+    /// </summary>
     /// <param name="onFinish">The server's status, and the token when that is 0.</param>
     /// <param name="onRecvFriendMatch">Somebody is coming.</param>
-    public IEnumerator CreateFriendToken(MatchingMode mode, Action<short, string> onFinish, Action<MatchedOpponent> onConnected, Action<short> onFailure, Action? onRecvFriendMatch = null)
+    public IEnumerator CreateFriendToken(MatchingMode mode, Action<short, string> onFinish, Action<MatchedOpponent> onConnected,
+        Action<short> onFailure, Action? onRecvFriendMatch = null)
     {
         var (status, token) = ((short)0, "");
         yield return Ask();
@@ -56,7 +61,8 @@ public sealed partial class PeerNetworkManager
         ICommand Ask()
         {
             status = 0;
-            return ClientRequest.Instance.CreateFriendMatchToken(answer => token = answer.Token.ToString(), refusal => status = refusal.ResultStatus, static _ => false);
+            return ClientRequest.Instance.CreateFriendMatchToken(answer => token = answer.Token.ToString(),
+                refusal => status = refusal.ResultStatus, static _ => false);
         }
     }
 
@@ -71,7 +77,8 @@ public sealed partial class PeerNetworkManager
     {
         short status = 0;
         var flag = (uint)(dopId << ModeBits | (int)mode & ModeMask);
-        yield return ClientRequest.Instance.DeliverFriendMatchToken(new DeliverFriendMatchTokenRequest(0, uids, flag), null, refusal => status = refusal.ResultStatus, static _ => false);
+        yield return ClientRequest.Instance.DeliverFriendMatchToken(new DeliverFriendMatchTokenRequest(0, uids, flag), null,
+            refusal => status = refusal.ResultStatus, static _ => false);
         onFinish?.Invoke(status);
     }
 
@@ -79,14 +86,16 @@ public sealed partial class PeerNetworkManager
     {
         var events = PlayerEvents.Current;
         events.On(this, (FriendMatchRequestResponse request) => { if (onFriendConnected != null) Run(ProcFriendMatchRequest(request)); });
-        events.On(this, (FriendMatchCanceledResponse canceled) => { if (canceled.Uid == opponentId && p2pConnection is ConnectionStatus.Searching or ConnectionStatus.Connecting or ConnectionStatus.Checking) CancelMatching(); });
+        events.On(this, (FriendMatchCanceledResponse canceled) => { if (canceled.Uid == opponentId
+            && p2pConnection is ConnectionStatus.Searching or ConnectionStatus.Connecting or ConnectionStatus.Checking) CancelMatching(); });
         events.On<FriendMatchTokenReceivedResponse>(this, OnFriendMatchTokenReceived);
     }
 
     private IEnumerator ProcFriendMatchRequest(FriendMatchRequestResponse request)
     {
         while (p2pConnection is ConnectionStatus.Searching or ConnectionStatus.Connecting or ConnectionStatus.Checking) yield return null;
-        if (p2pConnection == ConnectionStatus.Connected || onFriendConnected is not { } connected || onFriendFailure is not { } failed || (int)hostedMode != (request.Flag & ModeMask))
+        if (p2pConnection == ConnectionStatus.Connected || onFriendConnected is not { } connected || onFriendFailure is not { } failed
+            || (int)hostedMode != (request.Flag & ModeMask))
         {
             yield return ClientRequest.Instance.DenyFriendMatch(new DenyFriendMatchRequest(0, request.Uid), onFailure: static _ => false);
             yield break;

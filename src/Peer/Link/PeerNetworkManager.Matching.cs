@@ -35,10 +35,14 @@ public sealed partial class PeerNetworkManager
     private MatchingType matchingType;
     private uint connectionBegan;
 
-    /// <summary>Looks for an opponent in a rated or free battle or in the cup, again and again where the rules say so, until a ghost steps in.</summary>
+    /// <summary>
+    /// Looks for an opponent in a rated or free battle or in the cup, again and again where the rules say so, until a ghost steps
+    /// in.
+    /// </summary>
     /// <param name="onFailure">Only the cup, and searches for a partner, may end without anybody.</param>
     /// <param name="onResearch">The search begins anew.</param>
-    public IEnumerator RequestMatching(MatchingType type, Action<MatchedOpponent> onConnected, Action<short>? onFailure = null, Action? onResearch = null, int roomId = -1)
+    public IEnumerator RequestMatching(MatchingType type, Action<MatchedOpponent> onConnected, Action<short>? onFailure = null,
+        Action? onResearch = null, int roomId = -1)
     {
         isTerminateMatching = false;
         for (var waited = 0f; waited < matchingDelay && !isTerminateMatching; waited += World.Clock.UnscaledDelta) yield return null;
@@ -47,7 +51,8 @@ public sealed partial class PeerNetworkManager
         {
             var (isFound, status) = (false, (short)0);
             var room = type == MatchingType.DopFree ? roomId : MatchingParameters.GetRoomId(type, tries);
-            yield return ProcRequestMatching(type, room, "", rules.Of(tries), opponent => { isFound = true; onConnected(opponent); }, code => status = code);
+            yield return ProcRequestMatching(type, room, "", rules.Of(tries), opponent => { isFound = true; onConnected(opponent); },
+                code => status = code);
             if (isFound) yield break;
             if (status == NotSearching || tries + 1 >= rules.MostTries)
             {
@@ -85,16 +90,19 @@ public sealed partial class PeerNetworkManager
 
         public static GhostRules For(MatchingType type) => type switch
         {
-            MatchingType.Elimination when DataBaseRoot.Original.matching_setting.Number("elimination_ghost") != 0 => new(GhostMatch.Disable, eliminationRetryCount, int.MaxValue),
+            MatchingType.Elimination when DataBaseRoot.Original.matching_setting.Number("elimination_ghost") != 0 =>
+                new(GhostMatch.Disable, eliminationRetryCount, int.MaxValue),
             MatchingType.Elimination => new(GhostMatch.Disable, int.MaxValue, eliminationRetryCount),
             MatchingType.DopFree => new(GhostMatch.Disable, int.MaxValue, retryCount),
             _ when MatchingParameters.IsDisableGhostMatch(type) => new(GhostMatch.Disable, int.MaxValue, int.MaxValue),
-            _ when !MatchingParameters.IsEnableGhostMatch(type) && MatchingParameters.IsForceGhostMatch(type) => new(GhostMatch.Force, 0, int.MaxValue),
+            _ when !MatchingParameters.IsEnableGhostMatch(type) && MatchingParameters.IsForceGhostMatch(type) =>
+                new(GhostMatch.Force, 0, int.MaxValue),
             _ => new(GhostMatch.Enable, retryCount, int.MaxValue),
         };
     }
 
-    private IEnumerator ProcRequestMatching(MatchingType type, int roomId, string token, GhostMatch ghostMatch, Action<MatchedOpponent> onConnected, Action<short> onFailure)
+    private IEnumerator ProcRequestMatching(MatchingType type, int roomId, string token, GhostMatch ghostMatch,
+        Action<MatchedOpponent> onConnected, Action<short> onFailure)
     {
         if (p2pConnection is ConnectionStatus.Checking or ConnectionStatus.Connected)
         {
@@ -135,7 +143,8 @@ public sealed partial class PeerNetworkManager
         }
         Release(ConnectionStatus.Disconnected);
         if (isTerminateMatching) onFailure(NotSearching);
-        else if (errorCode == NobodyThere && ghostMatch == GhostMatch.Enable) onConnected(new MatchedOpponent(MatchingParameters.GetGhostId(roomId), roomId));
+        else if (errorCode == NobodyThere && ghostMatch == GhostMatch.Enable) onConnected(
+            new MatchedOpponent(MatchingParameters.GetGhostId(roomId), roomId));
         else onFailure(errorCode);
     }
 
@@ -144,9 +153,12 @@ public sealed partial class PeerNetworkManager
         var server = ClientRequest.Instance;
         return type switch
         {
-            MatchingType.FriendHost => server.AcceptFriendMatch(new AcceptFriendMatchRequest(0, opponentId), answer => OnRecvMatchingResult(answer.Uid, answer.Controling != 0), null, Refused),
-            MatchingType.FriendGuest => server.RequestFriendMatch(new RequestFriendMatchRequest(0, token, roomId & 0xF), answer => OnRecvMatchingResult(answer.Uid, answer.Controlling != 0), null, Refused),
-            _ => server.RequestRankMatch(new RequestRankMatchRequest(0, (byte)roomId), answer => OnRecvMatchingResult(answer.Uid, answer.Controlling != 0), Refused),
+            MatchingType.FriendHost => server.AcceptFriendMatch(new AcceptFriendMatchRequest(0, opponentId),
+                answer => OnRecvMatchingResult(answer.Uid, answer.Controling != 0), null, Refused),
+            MatchingType.FriendGuest => server.RequestFriendMatch(new RequestFriendMatchRequest(0, token, roomId & 0xF),
+                answer => OnRecvMatchingResult(answer.Uid, answer.Controlling != 0), null, Refused),
+            _ => server.RequestRankMatch(new RequestRankMatchRequest(0, (byte)roomId),
+                answer => OnRecvMatchingResult(answer.Uid, answer.Controlling != 0), Refused),
         };
 
         bool Refused<T>(T? refusal) where T : Glyphset.Runtime.Response
@@ -251,11 +263,13 @@ public sealed partial class PeerNetworkManager
     {
         List<ApiCandidate> own =
         [
-            .. candidates.Select(static candidate => new ApiCandidate(candidate.CandidateId, candidate.Priority, ConvertToApiEndPoint(candidate.ConnectionAddress),
+            .. candidates.Select(static candidate => new ApiCandidate(
+                candidate.CandidateId, candidate.Priority, ConvertToApiEndPoint(candidate.ConnectionAddress),
                 (Api.CandidateType)candidate.Type, ConvertToApiEndPoint(candidate.RelAddress))),
         ];
         var info = new PeerInfo(Encoding.UTF8.GetBytes(link.Username), Encoding.UTF8.GetBytes(link.Password), own, 0);
-        ClientRequest.Instance.SendPeerInfo(new SendPeerInfoRequest(0, opponentId, info), _ => { if (iceLink == link) link.BeginCheckConnections(); }, refusal =>
+        ClientRequest.Instance.SendPeerInfo(new SendPeerInfoRequest(0, opponentId, info),
+            _ => { if (iceLink == link) link.BeginCheckConnections(); }, refusal =>
         {
             if (iceLink == link) Fail($"SendPeerInfo {refusal.ResultStatus}");
             return false;
@@ -270,11 +284,14 @@ public sealed partial class PeerNetworkManager
         foreach (var candidate in info.Candidates)
         {
             if (ConvertEndPoint(candidate.ConnectionAddress) is not { } address || candidate.CandType > Api.CandidateType.Srflx2) continue;
-            candidates.Add(new Candidate(candidate.CandidateId, candidate.Priority, address, (Ice.CandidateType)candidate.CandType, ConvertEndPoint(candidate.RelAddress)));
+            candidates.Add(new Candidate(candidate.CandidateId, candidate.Priority, address, (Ice.CandidateType)candidate.CandType,
+                ConvertEndPoint(candidate.RelAddress)));
         }
         link.SetRemoteCandidates(Encoding.UTF8.GetString(info.IceUflag), Encoding.UTF8.GetString(info.IcePwd), candidates);
     }
 
-    private static IPEndPoint? ConvertEndPoint(ApiEndPoint address) => address.Port is > 0 and <= ushort.MaxValue ? new IPEndPoint(new IPAddress(address.Address), address.Port) : null;
-    private static ApiEndPoint ConvertToApiEndPoint(IPEndPoint? address) => address == null ? new ApiEndPoint(new byte[4], 0) : new ApiEndPoint(address.Address.GetAddressBytes(), address.Port);
+    private static IPEndPoint? ConvertEndPoint(ApiEndPoint address) => address.Port is > 0 and <= ushort.MaxValue
+        ? new IPEndPoint(new IPAddress(address.Address), address.Port) : null;
+    private static ApiEndPoint ConvertToApiEndPoint(IPEndPoint? address) => address == null ? new ApiEndPoint(new byte[4], 0)
+        : new ApiEndPoint(address.Address.GetAddressBytes(), address.Port);
 }

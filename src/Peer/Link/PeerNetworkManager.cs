@@ -16,7 +16,8 @@ namespace Vortan.Peer.Link;
 public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkManager>
 {
     /// <summary>The messages of this class itself.</summary>
-    private enum MsgType { Check, Response, Ping, PingSucceeded, PingSucceededResponse, Version, VersionResult, SuspendCheck, UnjustCheck, UnjustResponse }
+    private enum MsgType { Check, Response, Ping, PingSucceeded, PingSucceededResponse, Version, VersionResult, SuspendCheck, UnjustCheck,
+        UnjustResponse }
 
     /// <summary>A machine that sleeps for longer has left the game.</summary>
     private const uint suspendLimitTime = 8_000, suspendLimitTotalTime = 20_000, ShortestSuspension = 2_000;
@@ -93,7 +94,8 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
         foreach (var link in ending.ToArray()) link.Polling();
         var sinceFrame = (uint)Math.Clamp((DateTime.UtcNow - lastFrame).TotalMilliseconds, 0, uint.MaxValue);
         lastFrame = DateTime.UtcNow;
-        if (p2pConnection is ConnectionStatus.Checking or ConnectionStatus.Connected && sinceFrame >= ShortestSuspension) Resume(sinceFrame);
+        if (p2pConnection is ConnectionStatus.Checking or ConnectionStatus.Connected && sinceFrame >= ShortestSuspension) Resume(
+            sinceFrame);
         iceLink?.Polling();
         if (p2pConnection == ConnectionStatus.Connected) CheckSilence();
     }
@@ -171,8 +173,10 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
     private IEnumerator CheckServerConnection()
     {
         var (isDone, isThere) = (false, false);
-        ClientRequest.Instance.Request(new CheckAliveRequest(0), _ => isDone = isThere = true, _ => { isDone = true; return false; }, isSilent: true);
-        for (var waited = 0f; !isDone && waited < LongestServerCheck && ClientRequest.Instance.isServerConnected; waited += World.Clock.UnscaledDelta) yield return null;
+        ClientRequest.Instance.Request(new CheckAliveRequest(0), _ => isDone = isThere = true, _ => { isDone = true; return false; },
+            isSilent: true);
+        for (var waited = 0f; !isDone && waited < LongestServerCheck
+            && ClientRequest.Instance.isServerConnected; waited += World.Clock.UnscaledDelta) yield return null;
         Disconnected(isLocalCause: !isThere);
     }
 
@@ -180,7 +184,8 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
 
     private void OnRecvMessage(byte[] message)
     {
-        if (p2pConnection is not (ConnectionStatus.Checking or ConnectionStatus.Connected) || message.Length < PeerMessageHeader.Size) return;
+        if (p2pConnection is not (ConnectionStatus.Checking or ConnectionStatus.Connected)
+            || message.Length < PeerMessageHeader.Size) return;
         Heard();
         var header = PeerMessageHeader.Read(message);
         var body = message[PeerMessageHeader.Size..];

@@ -42,11 +42,14 @@ public sealed class PeerTeam
             _ => (OriginalMasterCharacter.SynchronizationType?)null,
         };
         var party = data.party.partyInfo[data.party.activePartyIndex];
-        var members = party.characters.Where(member => data.unit.GetUnit(member.characterId) != null).Select(member => ToMessage(OwnFighter(member, type), limits)).ToArray();
+        var members = party.characters.Where(member => data.unit.GetUnit(member.characterId) != null)
+            .Select(member => ToMessage(OwnFighter(member, type), limits)).ToArray();
         return new TeamInfoMessage
         {
-            battleCharacters = [.. members.Take(BattleMembers)], backupCharacters = [.. members.Skip(BattleMembers)], name = data.common.name, ratingPoint = data.common.ratingPoint,
-            ratingRank = data.common.ratingRank, randomSeed = Random.Shared.Next(1, int.MaxValue), partyPower = party.GetTotalPower(type == OnlineBattleType.Tournament), goodPointCategoryId = -1,
+            battleCharacters = [.. members.Take(BattleMembers)], backupCharacters = [.. members.Skip(BattleMembers)],
+            name = data.common.name, ratingPoint = data.common.ratingPoint,
+            ratingRank = data.common.ratingRank, randomSeed = Random.Shared.Next(1, int.MaxValue),
+            partyPower = party.GetTotalPower(type == OnlineBattleType.Tournament), goodPointCategoryId = -1,
             titleItemId = data.common.titleItemId, cargoId = -1,
         };
     }
@@ -58,15 +61,18 @@ public sealed class PeerTeam
         if (members.Length is 0 or > MostMembers || members.Any(static member => !IsReadable(member))) return null;
         return new PeerTeam(message.name ?? "", message.ratingRank, message.ratingPoint)
         {
-            TitleItemId = message.titleItemId, PartyPower = message.partyPower, RandomSeed = message.randomSeed, Members = [.. members.Select(FromMessage)],
+            TitleItemId = message.titleItemId, PartyPower = message.partyPower, RandomSeed = message.randomSeed,
+            Members = [.. members.Select(FromMessage)],
         };
     }
 
     /// <summary>A ghost: a team of which the server knows the members, fitted to the player's own strength.</summary>
-    public static PeerTeam OfGhost(GetPlayerBattleStatusResponse ghost, int level) => new(ghost.PlayerName.ToString(), ghost.PlayerRank, ghost.RatingPoint)
+    public static PeerTeam OfGhost(GetPlayerBattleStatusResponse ghost, int level) =>
+        new(ghost.PlayerName.ToString(), ghost.PlayerRank, ghost.RatingPoint)
     {
         RandomSeed = Random.Shared.Next(1, int.MaxValue),
-        Members = [.. ghost.BattleCharacterList.Take(MostMembers).Select(member => new CharacterMasterProxy(member.CharacterId, level, member.CharaRank, member.CharaAwakenRank))],
+        Members = [.. ghost.BattleCharacterList.Take(MostMembers).Select(
+            member => new CharacterMasterProxy(member.CharacterId, level, member.CharaRank, member.CharaAwakenRank))],
     };
 
     /// <summary>The reason why this team cannot be; null when it can. The log tells it, the player only sees the search go on.</summary>
@@ -78,15 +84,19 @@ public sealed class PeerTeam
         {
             if (member.Property.character_release_flag != 1) return $"{member.character_id} is not released";
             if (!seen.Add(member.character_id)) return $"{member.character_id} stands there twice";
-            if (type != OnlineBattleType.Casual && member.level > member.level_max) return $"{member.character_id} has level {member.level} of {member.level_max}";
+            if (type != OnlineBattleType.Casual
+                && member.level > member.level_max) return $"{member.character_id} has level {member.level} of {member.level_max}";
             if (member.holdTitleStatus.IsAnyParamLargerThan(best)) return "More than all titles give";
-            if (member.externalPvpBonusStatusAddend.permyriad != OriginalMasterCharacter.GetPvpBonusParam(member.character_id, type)) return "A bonus that nobody gives";
+            if (member.externalPvpBonusStatusAddend.permyriad != OriginalMasterCharacter.GetPvpBonusParam(
+                member.character_id, type)) return "A bonus that nobody gives";
         }
         return null;
     }
 
-    private static bool IsReadable(CharacterMasterMessage member) => OriginalMasterCharacter.Get_property_master(member.id) != null && OriginalMasterCharacter.Get_character_spec_master(member.id) != null
-        && member.boostSkills is not { Length: > MostBoards } && member.equipments is not { Length: > EquipmentPlaces } && member is { level: > 0, rank: >= 0 and < 100, plentyRank: >= 0 and < 100 };
+    private static bool IsReadable(CharacterMasterMessage member) => OriginalMasterCharacter.Get_property_master(member.id) != null
+        && OriginalMasterCharacter.Get_character_spec_master(member.id) != null
+        && member.boostSkills is not { Length: > MostBoards } && member.equipments is not { Length: > EquipmentPlaces }
+            && member is { level: > 0, rank: >= 0 and < 100, plentyRank: >= 0 and < 100 };
 
     private static CharacterMasterProxy OwnFighter(UserData.Party.PartyCharacter member, OnlineBattleType type)
     {
@@ -95,7 +105,8 @@ public sealed class PeerTeam
         // At the cup titles do not count.
         var hasTitles = type != OnlineBattleType.Tournament;
         return new CharacterMasterProxy(unit.id, unit.level, parameters.GetRank(unit.id), parameters.GetPlentyRank(unit.id), unit.boost,
-            member.GetUserEquipItems().OfType<UserData.OwnItemInfo.EquipItem>().Select(static item => new SEquipmentInfo(item.equipId, Ability(item, 0), Ability(item, 1), Ability(item, 2), item.rank)),
+            member.GetUserEquipItems().OfType<UserData.OwnItemInfo.EquipItem>()
+                .Select(static item => new SEquipmentInfo(item.equipId, Ability(item, 0), Ability(item, 1), Ability(item, 2), item.rank)),
             hasTitles ? OriginalMasterCharacter.ValidTitleItemsByUserData : null, hasTitles ? OriginalMasterCharacter.EquipTitleId : -1,
             externalPvpBonusStatusAddend: new SPermyriad(OriginalMasterCharacter.GetPvpBonusParam(unit.id, type)));
     }
@@ -112,12 +123,18 @@ public sealed class PeerTeam
         var titles = fighter.holdTitleStatus;
         return new CharacterMasterMessage
         {
-            id = fighter.character_id, level = fighter.level, rank = fighter.rank, plentyRank = fighter.plentyRank, equipTitleId = fighter.equipTitleId,
-            boostSkills = [.. fighter.boostSkills.Select(static board => new BoostInfoMessage { boardId = board.boardId, releaseFlags_Low = board.releaseFlags_Low, releaseFlags_Hight = board.releaseFlags_Hight })],
-            equipments = [.. fighter.equipments.Select(static item => new EquipmentInfoMessage { equipmentId = item.equipmentId, ability1 = ToMessage(item.ability1), ability2 = ToMessage(item.ability2), ability3 = ToMessage(item.ability3) })],
+            id = fighter.character_id, level = fighter.level, rank = fighter.rank, plentyRank = fighter.plentyRank,
+            equipTitleId = fighter.equipTitleId,
+            boostSkills = [.. fighter.boostSkills.Select(static board =>
+                new BoostInfoMessage { boardId = board.boardId, releaseFlags_Low = board.releaseFlags_Low,
+                releaseFlags_Hight = board.releaseFlags_Hight })],
+            equipments = [.. fighter.equipments.Select(static item =>
+                new EquipmentInfoMessage { equipmentId = item.equipmentId, ability1 = ToMessage(item.ability1),
+                ability2 = ToMessage(item.ability2), ability3 = ToMessage(item.ability3) })],
             holdTitleStatus = new HoldTitleStatusMessage
             {
-                health = titles.health, strike_atk = titles.strike_atk, shot_atk = titles.shot_atk, strike_def = titles.strike_def, shot_def = titles.shot_def, cri = titles.cri,
+                health = titles.health, strike_atk = titles.strike_atk, shot_atk = titles.shot_atk, strike_def = titles.strike_def,
+                shot_def = titles.shot_def, cri = titles.cri,
                 energy_gauge_recovery = titles.energy_gauge_recovery,
             },
             externalRankBonusRateAddend = fighter.externalPvpBonusStatusAddend.permyriad,
@@ -128,19 +145,24 @@ public sealed class PeerTeam
     {
         var titles = fighter.holdTitleStatus;
         return new CharacterMasterProxy(fighter.id, fighter.level, fighter.rank, fighter.plentyRank,
-            (fighter.boostSkills ?? []).Select(static board => new BoostInfo { boardId = board.boardId, releaseFlags_Low = board.releaseFlags_Low, releaseFlags_Hight = board.releaseFlags_Hight }),
-            (fighter.equipments ?? []).Select(static item => new SEquipmentInfo(item.equipmentId, FromMessage(item.ability1), FromMessage(item.ability2), FromMessage(item.ability3), 0)),
+            (fighter.boostSkills ?? []).Select(static board => new BoostInfo { boardId = board.boardId,
+                releaseFlags_Low = board.releaseFlags_Low, releaseFlags_Hight = board.releaseFlags_Hight }),
+            (fighter.equipments ?? []).Select(static item => new SEquipmentInfo(
+                item.equipmentId, FromMessage(item.ability1), FromMessage(item.ability2), FromMessage(item.ability3), 0)),
             equipTitleId: fighter.equipTitleId, externalPvpBonusStatusAddend: new SPermyriad(fighter.externalRankBonusRateAddend),
-            holdTitleStatus: new STitleStatus(titles.health, titles.strike_atk, titles.shot_atk, titles.strike_def, titles.shot_def, titles.cri, titles.energy_gauge_recovery));
+            holdTitleStatus: new STitleStatus(titles.health, titles.strike_atk, titles.shot_atk, titles.strike_def, titles.shot_def,
+                titles.cri, titles.energy_gauge_recovery));
     }
 
     private static EquipmentAbilityInfoMessage ToMessage(SEquipmentAbilityInfo ability)
     {
         int[] levels = [ability.effect1Level, ability.effect2Level, ability.effect3Level, ability.effect4Level, ability.effect5Level];
-        return new EquipmentAbilityInfoMessage { abilityId = ability.abilityId, effectLevel = levels[..(Array.FindLastIndex(levels, static level => level != NoEffect) + 1)] };
+        return new EquipmentAbilityInfoMessage { abilityId = ability.abilityId,
+            effectLevel = levels[..(Array.FindLastIndex(levels, static level => level != NoEffect) + 1)] };
     }
 
-    private static SEquipmentAbilityInfo FromMessage(EquipmentAbilityInfoMessage ability) => FromLevels(ability.abilityId, ability.effectLevel ?? []);
+    private static SEquipmentAbilityInfo FromMessage(EquipmentAbilityInfoMessage ability) =>
+        FromLevels(ability.abilityId, ability.effectLevel ?? []);
 
     private static SEquipmentAbilityInfo FromLevels(int id, IReadOnlyList<int> levels)
     {

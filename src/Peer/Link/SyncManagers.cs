@@ -110,7 +110,8 @@ public sealed class Sync6_3Manager : PeerSyncBehaviour
         Sync();
     }
 
-    protected override byte[] CreateSyncMessage() => PeerSerializer.ToByteArray(new Sync6_3Message { isReady = isReady, isFinish = isFinish });
+    protected override byte[] CreateSyncMessage() => PeerSerializer.ToByteArray(
+        new Sync6_3Message { isReady = isReady, isFinish = isFinish });
 
     protected override void ReceivedSyncMessage(byte[] body)
     {

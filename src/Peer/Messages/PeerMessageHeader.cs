@@ -3,7 +3,8 @@ namespace Vortan.Peer.Messages;
 /// <summary>Who is to receive a message on the other machine.</summary>
 public enum TargetClass : byte
 {
-    PeerNetworkManager, Controller, BattleManager, DokabakiManager, MatchingManager, LoadSyncManager, Sync6_3Manager, CharacterSyncManager, SequenceManager,
+    PeerNetworkManager, Controller, BattleManager, DokabakiManager, MatchingManager, LoadSyncManager, Sync6_3Manager, CharacterSyncManager,
+    SequenceManager,
     ComboModeManager, ForceCommandManager,
 }
 

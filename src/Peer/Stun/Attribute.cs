@@ -35,7 +35,8 @@ public sealed record Attribute(AttributeType Type, byte[] Value)
     public static Attribute UseCandidate() => new(AttributeType.UseCandidate, []);
 
     public static Attribute ErrorCode(ErrorType error) =>
-        new(AttributeType.ErrorCode, [0, 0, (byte)((int)error / 100), (byte)((int)error % 100), .. Encoding.UTF8.GetBytes(error.ToString())]);
+        new(AttributeType.ErrorCode, [0, 0, (byte)((int)error / 100), (byte)((int)error % 100),
+            .. Encoding.UTF8.GetBytes(error.ToString())]);
 
     public static Attribute MappedAddress(IPEndPoint address) => new(AttributeType.MappedAddress, Write(address, []));
 

@@ -57,7 +57,8 @@ public sealed class Message
     /// <summary>An answer to this request, with its number.</summary>
     public Message Answer() => new(Type, GUID) { IsResponse = true };
 
-    public Message Refuse(ErrorType error) => new Message(Type, GUID) { IsResponse = true, IsError = true }.AddAttribute(Attribute.ErrorCode(error));
+    public Message Refuse(ErrorType error) => new Message(Type, GUID) { IsResponse = true, IsError = true }.AddAttribute(
+        Attribute.ErrorCode(error));
 
     /// <summary>Signs the message for whoever knows the password. Name, realm and nonce must stand in it.</summary>
     public Message AddLongTermCredentials(string password)
@@ -111,7 +112,8 @@ public sealed class Message
         var type = BinaryPrimitives.ReadUInt16BigEndian(bytes);
         var length = BinaryPrimitives.ReadUInt16BigEndian(bytes[2..]);
         if (HeaderSize + length > bytes.Length) return null;
-        var message = new Message((MessageType)(type & TypeMask), bytes[4..HeaderSize].ToArray()) { IsResponse = (type & ResponseBit) != 0, IsError = (type & ErrorBit) != 0 };
+        var message = new Message((MessageType)(type & TypeMask), bytes[4..HeaderSize].ToArray()) { IsResponse = (type & ResponseBit) != 0,
+            IsError = (type & ErrorBit) != 0 };
         var rest = bytes.Slice(HeaderSize, length);
         while (ReadOne(ref rest) is { } attribute)
         {
@@ -136,7 +138,8 @@ public sealed class Message
     public static Message? DecodeMessageWithCheckingLongTermCredentials(ReadOnlySpan<byte> bytes, string password)
     {
         if (Decode(bytes) is not { } message) return null;
-        if (message.GetAttribute(AttributeType.Username) is not { } username || message.GetAttribute(AttributeType.Realm) is not { } realm) return null;
+        if (message.GetAttribute(AttributeType.Username) is not { } username
+            || message.GetAttribute(AttributeType.Realm) is not { } realm) return null;
         if (message.GetAttribute(AttributeType.MessageIntegrity) is not { } signature) return null;
         var rest = bytes[HeaderSize..];
         var at = HeaderSize;
@@ -148,9 +151,11 @@ public sealed class Message
     // What a client asks of a relay. The first request goes without credentials: the refusal brings realm and nonce.
 
     public static Message AllocateMessage(Credentials? credentials, int lifetime) => new Message(MessageType.Allocate)
-        .AddAttribute(Attribute.Lifetime(lifetime)).AddAttribute(Attribute.RequestedAddressFamily()).AddAttribute(Attribute.RequestedTransport()).With(credentials);
+        .AddAttribute(Attribute.Lifetime(lifetime)).AddAttribute(Attribute.RequestedAddressFamily())
+            .AddAttribute(Attribute.RequestedTransport()).With(credentials);
 
-    public static Message RefreshMessage(Credentials? credentials, int lifetime) => new Message(MessageType.Refresh).AddAttribute(Attribute.Lifetime(lifetime)).With(credentials);
+    public static Message RefreshMessage(Credentials? credentials, int lifetime) => new Message(MessageType.Refresh)
+        .AddAttribute(Attribute.Lifetime(lifetime)).With(credentials);
 
     public static Message CreatePermissionMessage(Credentials? credentials, IPEndPoint peer)
     {
@@ -161,11 +166,13 @@ public sealed class Message
     public static Message ChannelBindMessage(Credentials? credentials, IPEndPoint peer, int channel)
     {
         var message = new Message(MessageType.ChannelBind);
-        return message.AddAttribute(Attribute.XorAddress(AttributeType.XorPeerAddress, peer, message.GUID)).AddAttribute(Attribute.ChannelNumber(channel)).With(credentials);
+        return message.AddAttribute(Attribute.XorAddress(AttributeType.XorPeerAddress, peer, message.GUID))
+            .AddAttribute(Attribute.ChannelNumber(channel)).With(credentials);
     }
 
     private Message With(Credentials? credentials) => credentials == null ? this
-        : AddAttribute(Attribute.Username(credentials.Username)).AddAttribute(credentials.Realm).AddAttribute(credentials.Nonce).AddLongTermCredentials(credentials.Password);
+        : AddAttribute(Attribute.Username(credentials.Username)).AddAttribute(credentials.Realm).AddAttribute(credentials.Nonce)
+            .AddLongTermCredentials(credentials.Password);
 }
 
 /// <summary>With what a client of a relay signs: its own name and password, and what the relay sent last.</summary>
