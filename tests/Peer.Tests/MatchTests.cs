@@ -58,7 +58,7 @@ public sealed class MatchTests : IDisposable
         Fight(twins);
         Assert.Equal([Result.Lose, Result.Win], twins.Machines.Select(machine => machine.Result).Order().Reverse());
 
-        for (var i = 0; i < 2; i++) machines[i].Finish(machines[i].In(() => matches[i].Run(matches[i].Report(twins.Machines[i].Manager))));
+        for (var i = 0; i < 2; i++) machines[i].Finish(machines[i].In(() => matches[i].Report(twins.Machines[i].Manager)));
         Assert.All(matches, match => Assert.Equal((OnlineMatch.MatchState.Over, (short)0), (match.State, match.Failure)));
         var winner = twins.Machines[0].Result == Result.Win ? 0 : 1;
         Assert.Equal(type == OnlineBattleType.Rating ? 100 : 0, matches[winner].RatingReward!.TotalGainPoint);

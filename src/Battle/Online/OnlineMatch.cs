@@ -26,12 +26,12 @@ public sealed class OnlineMatch : Component
 {
     public enum MatchState { Searching, Meeting, Choosing, Waiting, Ready, Fighting, Reporting, Over, Failed }
 
-    private const float MeetingTime = 30, MostLateness = 5;
+    private const float MeetingTime = 30, MostLateness = 5, Farewell = 1;
     private const int MostMeetings = 5, UsualChoosingTime = 30;
 
     private readonly OnlineBattleType type;
     private readonly PeerNetworkManager network;
-    private Routine? steps;
+    private Routine? steps, report;
     private List<int>? chosen;
     private MatchedOpponent opponent;
     private PeerBattleLink? link;
@@ -92,8 +92,8 @@ public sealed class OnlineMatch : Component
     /// <summary>Whatever goes wrong, the screen hears of an end.</summary>
     protected override void OnUpdate()
     {
-        if (steps?.Error == null) return;
-        steps = null;
+        if ((steps?.Error ?? report?.Error) == null) return;
+        steps = report = null;
         network.CancelMatching();
         Fail(PeerNetworkManager.NotSearching);
     }
@@ -125,14 +125,20 @@ public sealed class OnlineMatch : Component
             if (!link.IsConnected) battle.LoseOpponent(network.DefaultLocalCause, goesOn);
         }
         battle.onOpponentSurrendered += () => battle.Terminate(Result.Win);
+        // At once: whoever closes the program on the page of results has not left the battle.
+        battle.onTerminateBattle += () => Report(battle);
     }
 
-    /// <summary>
-    /// Tells the server how it ended. The reward is there when this is done; without one, <see cref="Failure"/> tells why.
-    /// </summary>
-    /// <param name="missionPages">Pages of mission progress that were sent before.</param>
-    public IEnumerator Report(BattleManager battle, int missionPages = 0)
+    /// <summary>What is to be sent before the result; it names the number of pages of mission progress.</summary>
+    public Func<BattleManager, Action<int>, IEnumerator>? BeforeReport { get; set; }
+
+    /// <summary>Tells the server how it ended, once. When this is done the reward is there, or <see cref="Failure"/> tells why not.</summary>
+    public Routine Report(BattleManager battle) => report ??= Run(Reporting(battle));
+
+    private IEnumerator Reporting(BattleManager battle)
     {
+        // The opponent may still need the last inputs.
+        for (var waited = 0f; link != null && waited < Farewell; waited += World.Clock.UnscaledDelta) yield return null;
         Change(MatchState.Reporting);
         if (network.GetRoundTripTime(out var average, out var best, out var worst)) battle.networkLog.SetRoundTripTime(
             average, best, worst);
@@ -140,7 +146,9 @@ public sealed class OnlineMatch : Component
         link?.Dispose();
         // Friends stay together for the next one.
         if (type != OnlineBattleType.Friend) network.EndMatching();
-        yield return Send(battle, missionPages);
+        var pages = 0;
+        if (BeforeReport != null) yield return BeforeReport(battle, count => pages = count);
+        yield return Send(battle, pages);
         if (type == OnlineBattleType.Tournament) yield return CountAtCup(battle.battleResult == Result.Unjust);
         Unreported.ClearCash();
         yield return Unreported.SaveProc();

@@ -1,5 +1,6 @@
 using Vortan.Battle;
 using Vortan.Battle.Opponents;
+using Vortan.Game.Missions;
 
 namespace Vortan.Game.Battle;
 
@@ -10,6 +11,7 @@ namespace Vortan.Game.Battle;
 public static class OnlineBattle
 {
     private const float GhostSkill = .4f;
+    private const int NoStory = -1;
 
     /// <summary>The match hears of the end and reports it. Its reward is there when its state is over.</summary>
     public static BattleOrder Order(OnlineMatch match) => new(match.Setting ?? throw new InvalidOperationException("Nobody is ready yet."))
@@ -17,7 +19,10 @@ public static class OnlineBattle
         Link = match.Link,
         // Plays a ghost, and goes on for an opponent whose line breaks.
         Opponent = new SimpleOpponent(match.Setting.enemyTeam.randomSeed, GhostSkill),
-        OnBegin = scene => match.Attach(scene.Ring!.Battle),
-        OnEnd = outcome => match.Run(match.Report(outcome.Manager)),
+        OnBegin = scene =>
+        {
+            match.BeforeReport = static (battle, done) => MissionManager.Instance.BattleRequest(battle, NoStory, (_, pages) => done(pages));
+            match.Attach(scene.Ring!.Battle);
+        },
     };
 }
