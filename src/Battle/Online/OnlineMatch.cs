@@ -263,7 +263,7 @@ public sealed class OnlineMatch : Component
             new GetPlayerBattleStatusRequest(0, opponent.Id, UserDataRoot.Instance.UserData.Rating.RatingInfo?.SeasonId ?? 0, (short)type),
                 answer => ghost = answer, answer => Refused(answer.ResultStatus));
         if (ghost == null || Own == null) yield break;
-        Opponent = PeerTeam.OfGhost(ghost, (int)Own.Members.Average(static member => member.level));
+        Opponent = PeerTeam.OfGhost(ghost, (int)Own.Members.Average(static member => member.level), type);
         place = new StageSetting(MatchingParameters.GetRandomStageId(), false);
         seed = ClientRequest.Instance.userId + Opponent.RandomSeed;
     }

@@ -67,13 +67,21 @@ public sealed class PeerTeam
     }
 
     /// <summary>A ghost: a team of which the server knows the members, fitted to the player's own strength.</summary>
-    public static PeerTeam OfGhost(GetPlayerBattleStatusResponse ghost, int level) =>
-        new(ghost.PlayerName.ToString(), ghost.PlayerRank, ghost.RatingPoint)
+    public static PeerTeam OfGhost(GetPlayerBattleStatusResponse ghost, int level, OnlineBattleType type)
     {
-        RandomSeed = Random.Shared.Next(1, int.MaxValue),
-        Members = [.. ghost.BattleCharacterList.Take(MostMembers).Select(
-            member => new CharacterMasterProxy(member.CharacterId, level, member.CharaRank, member.CharaAwakenRank))],
-    };
+        List<CharacterMasterProxy> members =
+        [
+            .. ghost.BattleCharacterList.Take(MostMembers).Select(
+                member => new CharacterMasterProxy(member.CharacterId, level, member.CharaRank, member.CharaAwakenRank)),
+        ];
+        // In free battles all are made equal, ghosts too.
+        if (type == OnlineBattleType.Casual)
+            foreach (var member in members) member.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Casual);
+        return new PeerTeam(ghost.PlayerName.ToString(), ghost.PlayerRank, ghost.RatingPoint)
+        {
+            RandomSeed = Random.Shared.Next(1, int.MaxValue), Members = members,
+        };
+    }
 
     /// <summary>The reason why this team cannot be; null when it can. The log tells it, the player only sees the search go on.</summary>
     public string? FindFault(OnlineBattleType type)
