@@ -32,6 +32,7 @@ public sealed class OnlineMatch : Component
     private readonly OnlineBattleType type;
     private readonly PeerNetworkManager network;
     private Routine? steps, report;
+    private BattleManager? fought;
     private List<int>? chosen;
     private MatchedOpponent opponent;
     private PeerBattleLink? link;
@@ -92,6 +93,8 @@ public sealed class OnlineMatch : Component
     /// <summary>Whatever goes wrong, the screen hears of an end.</summary>
     protected override void OnUpdate()
     {
+        // At once: whoever closes the program on the page of results has not left the battle.
+        if (fought is { currentFlowRole: >= FlowRole.Result } or { flowMgr.HasEnded: true }) Report(fought);
         if ((steps?.Error ?? report?.Error) == null) return;
         steps = report = null;
         network.CancelMatching();
@@ -125,8 +128,7 @@ public sealed class OnlineMatch : Component
             if (!link.IsConnected) battle.LoseOpponent(network.DefaultLocalCause, goesOn);
         }
         battle.onOpponentSurrendered += () => battle.Terminate(Result.Win);
-        // At once: whoever closes the program on the page of results has not left the battle.
-        battle.onTerminateBattle += () => Report(battle);
+        fought = battle;
     }
 
     /// <summary>What is to be sent before the result; it names the number of pages of mission progress.</summary>

@@ -24,5 +24,7 @@ public static class OnlineBattle
             match.BeforeReport = static (battle, done) => MissionManager.Instance.BattleRequest(battle, NoStory, (_, pages) => done(pages));
             match.Attach(scene.Ring!.Battle);
         },
+        // Reported already, unless the battle was left before its result.
+        OnEnd = outcome => match.Report(outcome.Manager),
     };
 }

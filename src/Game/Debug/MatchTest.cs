@@ -50,6 +50,12 @@ public sealed class MatchTest : SceneBase
         BattleStart.Run(OnlineBattle.Order(match) with { ReturnTag = "MatchTest" });
     }
 
+    public override void Dispose()
+    {
+        if (!isLeaving && match is { State: < OnlineMatch.MatchState.Fighting }) match.Cancel();
+        base.Dispose();
+    }
+
     private void Begin(OnlineBattleType type)
     {
         match?.Cancel();
