@@ -1,4 +1,5 @@
 using System.Net;
+using System.Security.Cryptography.X509Certificates;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Vortan.Backend.Players;
@@ -40,11 +41,18 @@ public sealed class Servers : IAsyncDisposable
         lock (database.Sync) return accounts.Find(uid)!;
     }
 
+    /// <summary>Whoever comes first makes what is missing; a second program that begins at the same moment waits for it.</summary>
+    static async Task<(X509Certificate2 Authority, X509Certificate2 Server, Database Database)> OpenFiles(string folder)
+    {
+        using var turn = await FolderTurn.Take(folder);
+        var (authority, server) = Certificates.Open(folder, Host);
+        return (authority, server, new Database(Path.Combine(folder, "players.db")));
+    }
+
     public static async Task<Servers> Start(ServerOptions options)
     {
         Directory.CreateDirectory(options.Folder);
-        var (authority, certificate) = Certificates.Open(options.Folder, Host);
-        var database = new Database(Path.Combine(options.Folder, "players.db"));
+        var (authority, certificate, database) = await OpenFiles(options.Folder);
         try
         {
             var (accounts, sessions, site) = (new Accounts(database, options.Clock), new Sessions(options.Clock), new Site(options));

@@ -1,3 +1,4 @@
+using System.Data.Common;
 using System.Diagnostics;
 using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
@@ -67,7 +68,8 @@ public sealed class GameHost : IDisposable
         }
         view?.Owner.Destroy();
         try { world = opening.GetAwaiter().GetResult(); }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        // A full disk stops the players' database, too.
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or DbException)
         {
             Window.Tell(WorldMaking.FailureOf(World, error.Message));
             World.Quit();

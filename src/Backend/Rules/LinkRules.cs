@@ -10,8 +10,9 @@ static class LinkRules
     static void Answer(RegisterSnsIdRequest request, RegisterSnsIdResponse answer, Turn turn) => turn.Link(request.SnsT, request.Token.ToString());
     static void Answer(RegisterHlIdRequest request, RegisterHlIdResponse answer, Turn turn) => turn.Link(SnsType.Hl, request.Code.ToString());
 
+    /// <summary>Asked again after a lost answer, it is done already.</summary>
     static void Answer(UnregisterHlIdRequest request, UnregisterHlIdResponse answer, Turn turn) =>
-        Refusal.Unless(turn.Game.Accounts.Links.Unbind(turn.Player.Uid, (int)SnsType.Hl), Status.NotFound);
+        turn.Game.Accounts.Links.Unbind(turn.Player.Uid, (int)SnsType.Hl);
 
     // These two are proven by services that do not exist on this machine.
     static void Answer(RegisterGameCenterIdRequest request, RegisterGameCenterIdResponse answer, Turn turn) => throw new Refusal(Status.InvalidParameter);

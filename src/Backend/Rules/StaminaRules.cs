@@ -12,9 +12,12 @@ static class StaminaRules
     static int MostRecoveries(Turn turn) => turn.Master.common_setting.Number("st_recover_count_limit", 20);
     static long Interval(Turn turn) => Math.Max(1, turn.Master.common_setting.Number("st_recovery_second", 300)) * 1000L;
 
+    /// <summary>Never further away than an empty gauge takes: a clock that was wrong for a while must not cost a day.</summary>
+    static long FullAt(Turn turn) => Math.Min(turn.Player.Profile.StaminaFullAt, turn.Now + Full * Interval(turn));
+
     public static int Stamina(this Turn turn)
     {
-        var missing = turn.Player.Profile.StaminaFullAt - turn.Now;
+        var missing = FullAt(turn) - turn.Now;
         return missing <= 0 ? Full : Math.Max(0, Full - (int)((missing + Interval(turn) - 1) / Interval(turn)));
     }
 
@@ -29,7 +32,7 @@ static class StaminaRules
     public static StaminaInfo StaminaInfo(this Turn turn)
     {
         var (profile, interval, now) = (turn.Player.Profile, Interval(turn), turn.Stamina());
-        var next = now >= Full ? turn.Now : profile.StaminaFullAt - (Full - 1 - now) * interval;
+        var next = now >= Full ? turn.Now : FullAt(turn) - (Full - 1 - now) * interval;
         return new StaminaInfo((short)now, Full, (short)(interval / 1000), next, (short)turn.Held(Category.ENERGY_TANK, TankId), (short)Recoveries(turn),
             (short)MostRecoveries(turn));
     }
@@ -69,6 +72,6 @@ static class StaminaRules
     static void ShiftStamina(this Turn turn, int spent)
     {
         var profile = turn.Player.Profile;
-        profile.StaminaFullAt = Math.Max(turn.Now, profile.StaminaFullAt) + spent * Interval(turn);
+        profile.StaminaFullAt = Math.Max(turn.Now, FullAt(turn)) + spent * Interval(turn);
     }
 }

@@ -25,10 +25,22 @@ static class Certificates
         try
         {
             var authority = X509CertificateLoader.LoadCertificateFromFile(authorityPath);
-            if (authority.NotAfter > DateTime.Now.AddDays(30) && authority.Subject == NameOf(host)) return (authority, X509CertificateLoader.LoadPkcs12FromFile(serverPath, null));
+            if (authority.NotAfter <= DateTime.Now.AddDays(30) || authority.Subject != NameOf(host)) return null;
+            var server = X509CertificateLoader.LoadPkcs12FromFile(serverPath, null);
+            // Two that do not belong together would keep every player out for ever.
+            if (IsSignedBy(authority, server)) return (authority, server);
         }
         catch (CryptographicException) { /* They are made anew. */ }
         return null;
+    }
+
+    static bool IsSignedBy(X509Certificate2 authority, X509Certificate2 server)
+    {
+        using var chain = new X509Chain();
+        chain.ChainPolicy.TrustMode = X509ChainTrustMode.CustomRootTrust;
+        chain.ChainPolicy.CustomTrustStore.Add(authority);
+        chain.ChainPolicy.RevocationMode = X509RevocationMode.NoCheck;
+        return chain.Build(server);
     }
 
     static string NameOf(string host) => $"CN=Orivane servers at {host}";

@@ -136,6 +136,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             case BattleFlow.Fight: hud.Announce(Words.Of(World, Texts.Btl.Fight), CommonHudCue.AnnounceFight); break;
             case BattleFlow.RoundFinish: SayWhoFell(battle); break;
             case BattleFlow.Result:
+                order.OnDecided?.Invoke(Outcome());
                 hud.IsShown = false;
                 judgement?.Owner.Destroy();
                 Ring.Camera.Lift = 10;

@@ -24,6 +24,8 @@ public sealed record BattleOrder(BattleSetting Setting)
     public string? ReturnTag { get; init; }
     /// <summary>Called when the fighters enter the ring.</summary>
     public Action<BattleScene>? OnBegin { get; init; }
+    /// <summary>Called as soon as the outcome stands, before the player reads it: who leaves then has won all the same.</summary>
+    public Action<BattleOutcome>? OnDecided { get; init; }
     /// <summary>Called while the next screen is still covered.</summary>
     public Action<BattleOutcome>? OnEnd { get; init; }
     /// <summary>What the result names as reached or missed, in place of the usual three.</summary>

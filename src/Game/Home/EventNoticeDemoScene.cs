@@ -30,7 +30,7 @@ public sealed class EventNoticeDemoScene : SceneBase
                 yield return loader.StartLoadStoryDemo();
                 yield return StoryDemo.Open(Root, [id]);
                 // Whoever leaves in the middle of the second one has seen the first.
-                if (DataBaseRoot.Original.story_demo.data.Find(row => row.demo_id == id) is { } told) seen.AddEventNotice(id, told.demo_version);
+                seen.AddEventNotice(id, DataBaseRoot.Original.story_demo.data.Find(row => row.demo_id == id)?.demo_version ?? 0);
                 yield return seen.SaveProc();
                 loader.ReleaseStoryDemoAll();
             }

@@ -123,7 +123,7 @@ public sealed class MissionList : SceneBase
     {
         levelText.Content = Words.Of(World, Texts.Mis.Level, Missions.ZLevel);
         var range = Missions.LevelRange;
-        levelGage.Setup(range is var (from, to) ? (float)(Missions.TotalSpPoint - from) / Math.Max(1, to - from) : 1);
+        levelGage.Setup(Missions.LevelShare);
         restText.Content = range is { } next ? Words.Of(World, Texts.Hom.StepsToGo, Numbers.Grouped(next.To - Missions.TotalSpPoint)) : "";
     }
 

@@ -39,6 +39,9 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         }
     }
 
+    /// <summary>How much of the present level is done, 0 to 1.</summary>
+    public float LevelShare => LevelRange is var (from, to) ? Math.Clamp((float)(TotalSpPoint - from) / Math.Max(1, to - from), 0, 1) : 1;
+
     private static ClientRequest Server => ClientRequest.Instance;
 
     // Before the missions are known nothing counts as done.

@@ -21,6 +21,9 @@ public sealed partial class SceneRoot
         ["AvatorCustomize"] = Unlock.AVATOR_CUSTOMIZE,
     };
 
+    /// <summary>The screen with which a part of the game begins, when it has one of its own.</summary>
+    public static string? PlaceOf(Unlock mode) => locks.FirstOrDefault(place => place.Value == mode).Key;
+
     /// <param name="actionInfo">A screen's tag with its parameters behind underscores, an address, or the number of a notice.</param>
     /// <param name="sceneJumpCallback">The player is about to leave the present screen.</param>
     public IEnumerator EventActionProc(ActionType actionType, string actionInfo, Action? sceneJumpCallback = null)

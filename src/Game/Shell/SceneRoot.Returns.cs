@@ -9,6 +9,7 @@ public sealed partial class SceneRoot
 {
 
     private string returnPageOnShopMaintenance = "";
+    private bool isLeadingOut;
 
     /// <summary>Where the player goes when the shop turns out to be closed. Holds until the next closed place.</summary>
     public void SetReturnPageOnShopMaintenance(string sceneTag) => returnPageOnShopMaintenance = sceneTag;
@@ -16,9 +17,18 @@ public sealed partial class SceneRoot
     /// <summary>A part of the game is closed: the player reads the servers' own words for it, and is led out.</summary>
     public void OpenSceneMaintenanceError(int errorCode)
     {
+        // Several answers may say so at once. The player reads it in peace.
+        if (isLeadingOut) return;
+        isLeadingOut = true;
         Run(Steps());
 
         IEnumerator Steps()
+        {
+            try { yield return Tell(); }
+            finally { isLeadingOut = false; }
+        }
+
+        IEnumerator Tell()
         {
             var text = "";
             yield return Server.GetCustomMessage(new GetCustomMessageRequest(0, errorCode), answer => text = GetCustomeMessage(answer.Message.ToString()), static _ => false);

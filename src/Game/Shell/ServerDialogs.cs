@@ -68,6 +68,8 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
                         dialog.Left.Setup(Word(ReturnWord), () => choice = ErrorChoice.Title);
                         dialog.Right.Setup(Word(RetryWord), null);
                     }
+                    // The servers are well and said no to one thing: everything else goes on.
+                    else if (error.Status != null) dialog.Center.Setup(Words.Of(world, Texts.Com.Close), null);
                     else dialog.Center.Setup(Word(ReturnWord), () => choice = ErrorChoice.Title);
                     break;
             }
@@ -93,7 +95,7 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
 
     private IEnumerator DataChanged()
     {
-        yield return Screens.Notice(Words.Of(world, Texts.Com.NameUsedElsewhere));
+        yield return Screens.Notice(Words.Of(world, Texts.Com.ServersHaveNewData));
         Screens.ForceTitleBack();
     }
 

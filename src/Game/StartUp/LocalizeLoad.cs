@@ -1,5 +1,6 @@
 using System.Globalization;
 using Vortan.Api;
+using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
 using Vortan.Data;
 using Vortan.Data.Files;
@@ -58,6 +59,7 @@ public sealed class LocalizeLoad : SceneBase
 
             yield return AssetHolderRoot.Instance.loader.InitializeAssetBundleManager(
                 ClientRequest.Instance.Config.AssetBundleURL(User.UserData.Version.AssetBundleRequireVersion), User.localSaveData.common);
+            User.UserData.Version.AssetBundleVersion = static () => AssetBundleManagerVortan.Instance.contentsVersion;
             yield return Words.Load(World);
             // What frames all screens was built before anybody knew the language.
             General.RefreshWords();

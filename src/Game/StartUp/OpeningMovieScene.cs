@@ -6,7 +6,6 @@ namespace Vortan.Game.StartUp;
 /// <summary>Tells a new player how it all began. A touch turns to the next picture.</summary>
 public sealed class OpeningMovieScene : SceneBase
 {
-
     private bool isSkip, isAsking;
 
     public required OpeningFilm film { get; init; }
@@ -33,6 +32,8 @@ public sealed class OpeningMovieScene : SceneBase
     public override void DoneStart()
     {
         base.DoneStart();
+        // Who closes the game during the film has won the first battle all the same.
+        if (piledSceneIndex < 0) Root.Run(Root.UpdateTutorialGroupProc((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.OPENING_MOVIE));
         Run(Playback());
     }
 
@@ -40,6 +41,12 @@ public sealed class OpeningMovieScene : SceneBase
     {
         base.OnCreate();
         skipButton.onClick += () => Run(TapSkipButton());
+    }
+
+    /// <summary>The back key asks the same as the button.</summary>
+    public override void SceneUpdate()
+    {
+        if (!isAsking && Root.currentScene == this && InputQueue.Of(World).WasPressed(Key.Back)) Run(TapSkipButton());
     }
 
     private IEnumerator Playback()

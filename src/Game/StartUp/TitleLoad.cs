@@ -45,6 +45,8 @@ public sealed partial class TitleLoad : SceneBase
             var isLocalUserLatest = data.LocalUser.isLateset;
             yield return new ServerRefresh(server, data).DownloadUserData(isLocalUserLatest, share => PlayerProgressUpdate(share * DownloadShare));
             while (!isMasterDone) yield return null;
+            // Missing boards would silently cost their bonuses.
+            yield return DataBaseRoot.Instance.MasterData.loader.BoostLoadProc();
             yield return common;
 
             if (data.Tutorial.isEndFirstTutorial) yield return server.CheckNewDay(new CheckNewDayRequest(0, TimeFunction.NowUnixTime));

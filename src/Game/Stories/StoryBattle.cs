@@ -22,6 +22,9 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     private const int Empty = -1, PartySize = 6, Won = 1, Lost = 0;
     private const float TutorialSkill = .05f;
 
+    /// <summary>Under way as soon as the fight is decided.</summary>
+    private Engine.Routine? report;
+
     private static UserData UserData => UserDataRoot.Instance.UserData;
     private static LocalSaveData.StoryBattleCash Cash => UserDataRoot.Instance.localSaveData.storyBattleCash;
 
@@ -66,6 +69,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             Goals = outcome => [.. Tasks().Where(static task => task.Kind >= 0).Select(task => new BattleGoal(Words.Of(root.World, Kind.CHALLENGE_NAME, task.Kind, task.Target), outcome.IsWon && IsReached(task, outcome)))],
             // Who has learnt how to fight goes on where the story does.
             ReturnTag = scene >= 0 || isTutorial ? "MainDemoPlay" : "StoryList", Opponent = new SimpleOpponent(seed, isTutorial ? TutorialSkill : SimpleOpponent.SkillAt(stage.difficulty_type)),
+            OnDecided = outcome => report = root.Run(Report(outcome, isTutorial)),
             OnEnd = outcome => End(outcome, scene, isTutorial),
         });
     }
@@ -97,9 +101,9 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
 
     private void End(BattleOutcome outcome, int scene, bool isTutorial)
     {
-        if (root.activeScene is not MainDemoPlay scenes) { Open(Report(outcome, isTutorial)); return; }
-        // The server hears of the end first: whoever leaves in the middle of a scene has won all the same.
-        var report = root.Run(Report(outcome, isTutorial));
+        // A fight that was broken off had no result page.
+        report ??= root.Run(Report(outcome, isTutorial));
+        if (root.activeScene is not MainDemoPlay scenes) { Open(report); return; }
         scenes.Setting(outcome.IsWon && !isTutorial ? [scene] : [], () => root.Run(GoOn()), isArchiveMode: false);
 
         IEnumerator GoOn()
@@ -109,7 +113,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             else root.ChangeInstantScene("StoryList", () => Open(null));
         }
 
-        void Open(IEnumerator? report)
+        void Open(IWait? report)
         {
             root.activeScene!.SetTutorial(isTutorial, isTutorial);
             ((StoryList)root.activeScene!).Setting(stage, report);

@@ -35,7 +35,7 @@ public sealed class StoryList : SceneBase, IBannerTarget
     private byte storyType;
     private story_master.Data? wanted;
     private EventCategory? category;
-    private IEnumerator? report;
+    private IWait? report;
     private bool hasChosen;
 
     /// <summary>The last battle brought something that the player has not seen yet.</summary>
@@ -88,7 +88,7 @@ public sealed class StoryList : SceneBase, IBannerTarget
 
     /// <summary>Opens the list at a stage.</summary>
     /// <param name="report">The player comes from a battle there, whose result has to be told first.</param>
-    public void Setting(story_master.Data stage, IEnumerator? report = null)
+    public void Setting(story_master.Data stage, IWait? report = null)
     {
         (wanted, difficulty, this.report) = (stage, stage.difficulty_type, report);
         storyType = StoryFunction.IsEvent(stage) ? StoryType.Event : StoryType.Main;

@@ -54,6 +54,7 @@ public sealed class GameModeLockFlow : SceneBase
             // Who is on a voyage already needs no introduction to it.
             var isKnown = isVoyage && UserDataRoot.Instance.UserData.MissionPlan.planStatus != 0;
             if (!isForced || isKnown) yield return Root.UpdateGameModeUnlockProc(id);
+            if (!IsPlaceBuilt((UNLOCK_TYPE)id)) continue;
             if (isForced && isKnown || row.unlock_type == (int)UNLOCK_ACTION.POPUP_NONE) continue;
             if (!(isVoyage && isHome)) yield return OpenUnlockDialog(row);
             if (!isForced) continue;
@@ -64,6 +65,9 @@ public sealed class GameModeLockFlow : SceneBase
         if (eventStories.All(Tutorial.isGameModeUnlockClear)) yield return Root.UpdateGameModeUnlockProc((int)UNLOCK_TYPE.LEGACY_EVENT_STORY);
         Root.CloseScene(closeTargetScene: this);
     }
+
+    /// <summary>Nothing announces a place that would only say "not open yet".</summary>
+    private bool IsPlaceBuilt(UNLOCK_TYPE gameMode) => SceneRoot.PlaceOf(gameMode) is not { } sceneTag || Root.Screens.Contains(sceneTag);
 
     private IEnumerator OpenUnlockDialog(game_mode_introduction.Data row)
     {

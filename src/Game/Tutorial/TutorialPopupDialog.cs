@@ -60,6 +60,8 @@ public sealed class TutorialPopupDialog : DialogBase
 
     public override void SceneUpdate() => UpdatePage();
 
+    public override bool isTurnedByBackKey => true;
+
     /// <summary>The back key reads on, too.</summary>
     public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null) => base.SceneCloseAction(type, TapNext);
 

@@ -10,6 +10,8 @@ public abstract class DialogBase : SceneBase
     public Text? dialogText { get; init; }
     /// <summary>Each of them closes the dialog. Without any, the back key does not close it either.</summary>
     public ButtonExpansion[] buttons { get; init; } = [];
+    /// <summary>A dialog without buttons usually closes by itself; one that is read page by page also turns by the back key.</summary>
+    public virtual bool isTurnedByBackKey => false;
     public bool isFadePanelEnable { get; set; } = true;
 
     /// <summary>Runs once when the dialog has gone.</summary>

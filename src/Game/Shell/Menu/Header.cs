@@ -59,6 +59,7 @@ public sealed partial class Header : Component
         if (!UserDataRoot.IsExist) return;
         stones.Content = Numbers.Grouped(UserData.Item.Stones);
         quib.Content = Numbers.Short(UserData.Item.quib);
+        levelProgress.FillAmount = Missions.MissionManager.Instance.LevelShare;
         lifeView.Refresh();
     }
 
@@ -72,7 +73,11 @@ public sealed partial class Header : Component
         events.On((StonesChanged _) => Refresh());
         events.On((EnergyTankChanged _) => Refresh());
         events.On((StaminaChanged _) => Refresh());
-        events.On((FlarionPointsChanged player) => SetZLvText(player.ZLevel));
+        events.On((FlarionPointsChanged player) =>
+        {
+            SetZLvText(player.ZLevel);
+            Refresh();
+        });
     }
 
     private static void Visit(Func<SceneRoot, IEnumerator> steps)
