@@ -38,4 +38,17 @@ public sealed class DamageTests : IDisposable
             Assert.Equal("Ada", client.Ask(new GetHomeInfoRequest()).UserStatus.PlayerName.Str);
         }
     }
+
+    /// <summary>Two programs that begin at once in a new folder share what the first one makes.</summary>
+    [Fact]
+    public async Task TwoMayBeginAtOnce()
+    {
+        var starts = await Task.WhenAll(Enumerable.Range(0, 4).Select(_ => Task.Run(() => Harbour.Open(folder: folder))));
+        foreach (var harbour in starts)
+        {
+            using var client = harbour.Create();
+            Assert.Equal(0, client.Ask(new GetHomeInfoRequest()).ResultStatus);
+        }
+        foreach (var harbour in starts) await harbour.DisposeAsync();
+    }
 }

@@ -183,6 +183,19 @@ public sealed class RuleTests
     }
 
     [Fact]
+    public async Task AWrongClockCostsNoStaminaOnceItIsRight()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        harbour.Clock.Now += TimeSpan.FromDays(1);
+        client.Ask(new PlayStoryBattleRequest(0, Stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, Nonce()));
+        harbour.Clock.Now -= TimeSpan.FromDays(1);
+        Assert.Equal(0, client.Ask(new GetHomeInfoRequest()).StaminaInfo.CurrentStamina);
+        harbour.Clock.Now += TimeSpan.FromHours(1);
+        Assert.Equal(10, client.Ask(new GetHomeInfoRequest()).StaminaInfo.CurrentStamina);
+    }
+
+    [Fact]
     public async Task StaminaComesBackByTimeTankAndPrisms()
     {
         await using var harbour = await Harbour.Open();

@@ -12,8 +12,15 @@ static class StaminaRules
     static int MostRecoveries(Turn turn) => turn.Master.common_setting.Number("st_recover_count_limit", 20);
     static long Interval(Turn turn) => Math.Max(1, turn.Master.common_setting.Number("st_recovery_second", 300)) * 1000L;
 
-    /// <summary>Never further away than an empty gauge takes: a clock that was wrong for a while must not cost a day.</summary>
-    static long FullAt(Turn turn) => Math.Min(turn.Player.Profile.StaminaFullAt, turn.Now + Full * Interval(turn));
+    /// <summary>
+    /// Never further away than an empty gauge takes: a clock that was wrong for a while must not cost a day. What is set right is
+    /// stored, or it would stay as far away for ever.
+    /// </summary>
+    static long FullAt(Turn turn)
+    {
+        var profile = turn.Player.Profile;
+        return profile.StaminaFullAt = Math.Min(profile.StaminaFullAt, turn.Now + Full * Interval(turn));
+    }
 
     public static int Stamina(this Turn turn)
     {
