@@ -1,3 +1,5 @@
+using Vortan.Game.StartUp;
+
 namespace Vortan.Game;
 
 /// <summary>Puts the first objects into a new world.</summary>

@@ -27,7 +27,7 @@ public sealed class AndroidBackButton : Component
         // Battles have a menu of their own for this key, and what loads or leads by itself leads nowhere but on.
         if (scene.sceneType is SceneType.Battle or SceneType.Loading or SceneType.Flow || general.uiTutorial.isShow) return;
         // Before there is an account, one step back is the title.
-        if (scene is DialogBase && Root.Piled.Any(static piled => piled is StartUp.Advertising)) { Root.ForceTitleBack(); return; }
+        if (scene is DialogBase && Root.Piled.Any(static piled => piled.isBackToTitle)) { Root.ForceTitleBack(); return; }
         if (scene is DialogBase { buttons.Length: 0, isTurnedByBackKey: false }) return;
         waitsUntil = World.Clock.UnscaledTime + BACK_DELAY;
         if (scene.piledSceneIndex >= 0) scene.SceneCloseAction();

@@ -97,7 +97,7 @@ public static class MenuPages
         heading.Overflow = Overflow.Fit;
         var count = ui.Label("", Style.Caption, Tint.Mist, 760);
         var help = ui.IconButton("info", size: 96);
-        help.Owner.Add(new Tutorial.TutorialImagePopupOpener { btnObject = help });
+        help.Owner.Add(new TutorialImagePopupOpener { btnObject = help });
         var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, top), UiKit.TopLeft(heading, 150, top - 6), UiKit.TopLeft(count, 150, top + 60), UiKit.TopLeft(help, 956, top));
         var places = new SceneObject[parts.Length];
         for (var i = 0; i < parts.Length; i++)

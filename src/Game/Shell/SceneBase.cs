@@ -28,6 +28,8 @@ public abstract class SceneBase : Component
     public bool isUseWebView { get; init; }
     /// <summary>Runs the checks of a new day and new data also for a kind of screen that normally has none.</summary>
     public bool isForceCommonCheck { get; init; }
+    /// <summary>While this screen is open, the back key in a dialog over it gives the whole road up.</summary>
+    public bool isBackToTitle { get; init; }
     public int sceneNameLocalizeId { get; init; } = -1;
     public string[] subScenes { get; init; } = [];
     public AnimationContller? animationContller { get; init; }

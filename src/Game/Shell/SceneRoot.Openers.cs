@@ -1,8 +1,3 @@
-using System.Globalization;
-using Vortan.Game.Fighters;
-using Vortan.Game.Items;
-using Vortan.Game.Menus;
-
 namespace Vortan.Game.Shell;
 
 /// <summary>Ways into the screens and dialogs that many others lead to.</summary>
@@ -34,41 +29,5 @@ public sealed partial class SceneRoot
         yield return this.Notice(stage == null
             ? Words.Of(World, Texts.Com.NotOpenYet)
             : Words.Of(World, Texts.Com.ClearStoryFirst, name, stage.story_part_id, stage.story_chapter_id, stage.story_episode_id));
-    }
-
-    /// <summary>Shows a fighter over the present screen.</summary>
-    public SceneRequest OpenDetailedScene(int characterId, Action? closeFinish = null) =>
-        OpenScene("CharacterDetailed", onLoad: () => ((CharacterDetailed)piledScene!).Setting(characterId), closeFinish: closeFinish);
-
-    /// <summary>Tells the player everything that was recorded under a tag. The screen below waits meanwhile.</summary>
-    public IEnumerator ItemGetProc(string tag, string customDialogMessage = "", DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter = null)
-    {
-        using (General.SubCast.ActiveScope())
-            yield return new ItemGetFlow(this, tag) { customDialogMessage = customDialogMessage, overrideEnTankViewParameter = overrideEnTankViewParameter }.Run();
-        General.UIHeader.Refresh();
-    }
-
-    /// <summary>Opens the news and follows a link to another screen, if the player chose one.</summary>
-    /// <param name="onFinish">Hears whether he did.</param>
-    public IEnumerator OpenInfomationList(bool isMission = false, Action<bool>? onFinish = null, bool isChangeSceneEnable = true)
-    {
-        var path = "";
-        yield return this.Ask<InformationList>("InformationList", list => list.Setting(isMission, chosen => path = chosen));
-        if (isChangeSceneEnable && path != "") yield return Visit(path);
-        onFinish?.Invoke(path != "");
-    }
-
-    /// <summary>Opens one notice, and those to which it leads.</summary>
-    public IEnumerator OpenInformationDetail(int infoId, Action<bool>? onFinish = null)
-    {
-        var (next, isClose, path) = (infoId, false, "");
-        do
-        {
-            yield return this.Ask<InformationDetail>("InformationDetail", page => page.Setting(next, (close, to) => (isClose, path) = (close, to)));
-        }
-        while (!isClose && int.TryParse(path, NumberStyles.Integer, CultureInfo.InvariantCulture, out next));
-        var isJump = isClose && path != "";
-        if (isJump) yield return Visit(path);
-        onFinish?.Invoke(isJump);
     }
 }

@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Game.Menus;
 using Vortan.Net;
 
 namespace Vortan.Game.Shell;
@@ -45,9 +44,6 @@ public sealed partial class SceneRoot
         }
     }
 
-    /// <summary>Editors write dates in marks; players read them in their own time.</summary>
-    public static string GetCustomeMessage(string text) => InformationFunction.WithLocalDates(text);
-
     /// <summary>Tells of a failure that leads nowhere by itself.</summary>
     public SceneRequest OpenNoticeErrorDialog(int id, Action? closeFinish = null, Kind kind = Kind.COM, params object[] messageObj) =>
         OpenScene(CommonErrorDialog, () => ((CommonDialog)piledScene!).SetupNotice(Words.Of(World, kind, id, messageObj.Length > 0 ? messageObj : [id])), closeFinish: closeFinish);
@@ -55,21 +51,6 @@ public sealed partial class SceneRoot
     public SceneRequest ForceHomeBack() => ForceBack("Home");
     public SceneRequest ForceShopBack(Action? onFinish = null) => ForceBack("Shop", onFinish);
     public SceneRequest ForceCargoTopBack(Action? onFinish = null) => ForceBack("CargoTop", onFinish);
-
-    /// <summary>Throws away what the menus built up and runs the start-up again, which then leads to the given screen.</summary>
-    public SceneRequest ForceTitleBack(Action? onFinish = null, bool isCacheClear = false, string nextSceneTag = "Title")
-    {
-        Cancel();
-        isSceneFriendRequest = false;
-        return Begin(onFinish, Steps);
-
-        IEnumerator Steps(SceneRequest request)
-        {
-            yield return Empty(_ => true);
-            using (General.UIRay.ActiveScope()) yield return Host.ResetForTitle(nextSceneTag, isCacheClear);
-            yield return ChangeSceneWaitProc(request, "LocalizeLoad", () => ((StartUp.LocalizeLoad)activeScene!).Setting(nextSceneTag, isCacheClear), isAdditive: false, SceneChangeProductionType.Fade, FadePattern.OutOnly);
-        }
-    }
 
     /// <summary>Closes the top piled screen, when there is one, and ends after that.</summary>
     public IEnumerator PieldSceneCheckProc(Action? onFinish = null)

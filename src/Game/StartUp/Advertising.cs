@@ -14,7 +14,7 @@ public sealed class Advertising : SceneBase
     private static LocalSaveData Saved => UserDataRoot.Instance.localSaveData;
 
     [Screen("Advertising")]
-    private static SceneObject View(UiKit ui) => ScreenFrames.Attach(ui, ui.Node("canvas").Add(new Engine.UI.Canvas()), new Advertising { sceneType = SceneType.Flow });
+    private static SceneObject View(UiKit ui) => ScreenFrames.Attach(ui, ui.Node("canvas").Add(new Engine.UI.Canvas()), new Advertising { sceneType = SceneType.Flow, isBackToTitle = true });
 
     public override void DoneStart()
     {

@@ -6,7 +6,6 @@ using Vortan.Battle.Models;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Sound;
-using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Ui;
 

@@ -24,6 +24,8 @@ public sealed class ListModel<T> where T : notnull
     public ListOrder<T>? Order { get; private set; }
     public bool IsTurnedRound { get; private set; }
     public Func<T, bool>? Filter { get; private set; }
+    /// <summary>Groups stand one after the other whatever the order; the lowest comes first.</summary>
+    public Func<T, int>? Group { get; set; }
 
     /// <summary>Other things are shown, or the same in another order.</summary>
     public event Action? Changed;
@@ -75,8 +77,9 @@ public sealed class ListModel<T> where T : notnull
     {
         shown.Clear();
         var passing = Filter == null ? all : all.Where(Filter);
-        if (Order == null) shown.AddRange(passing);
-        else shown.AddRange(Order.IsFalling != IsTurnedRound ? passing.OrderByDescending(Order.Key) : passing.OrderBy(Order.Key));
+        var grouped = passing.OrderBy(Group ?? (static _ => 0));
+        if (Order == null) shown.AddRange(grouped);
+        else shown.AddRange(Order.IsFalling != IsTurnedRound ? grouped.ThenByDescending(Order.Key) : grouped.ThenBy(Order.Key));
         Changed?.Invoke();
     }
 }

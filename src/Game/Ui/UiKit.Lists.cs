@@ -165,11 +165,26 @@ public sealed partial class UiKit
         var cursor = Cursor(size);
         At(left, 0, 0, size * .34f, size * .13f);
         At(right, 1, 0, -size * .34f, size * .13f);
-        var touch = Node("icon", size, size, ground, art, shade, veil, frame, lockSign, left, right, sign, cursor).Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
-        var icon = new FrameIcon { size = size, art = art, frame = frame, sign = sign, veil = veil, left = left, right = right, lockSign = lockSign, cursor = cursor, Filling = fill };
+        var words = Label("", new TextStyle(MathF.Max(18, size * .125f), 900), Tint.Ink, size * .86f, Align.Center);
+        words.Overflow = Overflow.Fit;
+        var label = At(Surface(Surfaces.White(Math.Max(26, size / 5)), size * .98f, Math.Max(26, size / 5), words), .5f, 0, 0, size * .33f);
+        var dot = At(Picture(NewSign(size)), 1, 1, -size * .12f, -size * .12f);
+        var crown = At(Icon("crown", (int)(size * .28f), Tint.Gold, Tint.White), .5f, 1, 0, -size * .03f);
+        foreach (var mark in new[] { label, dot, crown }) mark.Owner.Active = false;
+        var touch = Node("icon", size, size, ground, art, shade, veil, frame, lockSign, left, right, sign, label, dot, crown, cursor).Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
+        var icon = new FrameIcon { size = size, art = art, frame = frame, sign = sign, veil = veil, left = left, right = right, lockSign = lockSign, cursor = cursor, label = label, labelWords = words, newSign = dot, crown = crown, Filling = fill };
         icon.Bind(Pressable(touch));
         return touch.Owner.Add(icon);
     }
+
+    /// <summary>A coral kite that catches the eye among many icons.</summary>
+    private static Sprite NewSign(int size) => Surfaces.Paint($"new sign {size}", size / 4, size / 4, default, 8, (p, box) =>
+    {
+        using var shape = Shapes.Kite(box, size * .1f, size * .03f);
+        p.Shadow(shape, 3, 4, .4f);
+        p.Fill(shape, (Tint.Coral, Tint.CoralDeep));
+        p.Edge(shape, 3, Tint.White);
+    });
 
     private const int CardWidth = 330, CardHeight = 410;
 

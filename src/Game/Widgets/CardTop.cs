@@ -1,5 +1,4 @@
 using Vortan.Engine.Input;
-using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Widgets;
 
@@ -76,6 +75,6 @@ public sealed class CardTop : Component, IKeyHandler
     {
         World.FindService<ISystemSound>()?.Play(OpenSound);
         var id = dataList[cardIndex];
-        SceneRoot.Instance.OpenScene("CharacterDetailed", () => (SceneRoot.Instance.piledScene as CharacterDetailed)?.Setting(id));
+        SceneRoot.Instance.OpenDetailedScene(id);
     }
 }

@@ -18,6 +18,12 @@ public sealed class FrameIcon : IconSelectableBase
     public required Image veil { get; init; }
     public required Image lockSign { get; init; }
     public required CursorAnimationController cursor { get; init; }
+    /// <summary>A word across the lower part: in the party, on the road, full.</summary>
+    public required Image label { get; init; }
+    public required Text labelWords { get; init; }
+    public required Image newSign { get; init; }
+    /// <summary>The fighter has woken: a crown over his frame.</summary>
+    public required Image crown { get; init; }
     public Action<int, FrameIcon>? Filling { get; init; }
 
     public override void UpdateItem(int count)
@@ -52,6 +58,43 @@ public sealed class FrameIcon : IconSelectableBase
         art.Show(PictureBundles.Icon(category, id));
     }
 
+    /// <summary>Says what the fighter or thing is busy with. No words, no label.</summary>
+    public FrameIcon Label(string words, uint color = Tint.Lime)
+    {
+        label.Owner.Active = words != "";
+        label.Color = Style.Color(color);
+        labelWords.Content = words;
+        return this;
+    }
+
+    /// <summary>The player has not looked at it yet.</summary>
+    public FrameIcon New(bool isNew)
+    {
+        newSign.Owner.Active = isNew;
+        return this;
+    }
+
+    public FrameIcon Awakened(bool isAwakened)
+    {
+        crown.Owner.Active = isAwakened;
+        return this;
+    }
+
+    /// <summary>The player does not have it, or cannot use it here.</summary>
+    public FrameIcon Pale(bool isPale)
+    {
+        veil.Enabled = isPale || look == Surfaces.Cell.Locked;
+        return this;
+    }
+
+    /// <summary>The numbers below, where others than level and stars count.</summary>
+    public FrameIcon Numbers(string leftWords, string rightWords = "")
+    {
+        left.Content = leftWords;
+        right.Content = rightWords;
+        return this;
+    }
+
     /// <summary>A free place, into which something can be put.</summary>
     public void ShowEmpty()
     {
@@ -73,6 +116,7 @@ public sealed class FrameIcon : IconSelectableBase
         (art.Image.Sprite, art.Image.Enabled) = (meanwhile, meanwhile != null);
         (frame.Sprite, frame.Enabled, sign.Enabled) = (Surfaces.RarityFrame(Math.Clamp(rarity, 0, 2), size), true, false);
         (left.Content, right.Content) = (leftWords, rightWords);
+        Label("").New(false).Awakened(false).Pale(false);
     }
 
     /// <summary>A coloured field with a sign.</summary>

@@ -1,5 +1,3 @@
-using Vortan.Game.Stories;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>How long something lasts, in the largest unit that is at least one.</summary>

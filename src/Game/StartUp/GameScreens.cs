@@ -1,7 +1,7 @@
 using Vortan.Assets.Holders;
 using Vortan.Net;
 
-namespace Vortan.Game.Shell;
+namespace Vortan.Game.StartUp;
 
 /// <summary>What the running game does while screens change.</summary>
 public sealed class GameScreens : ScreenHost
@@ -28,7 +28,7 @@ public sealed class GameScreens : ScreenHost
         AssetHolderRoot.Instance.DisposeAllHolder();
         if (nextSceneTag != "Title") yield break;
         ClientRequest.Instance.Disconnect();
-        StartUp.GameServices.ResetPlayer();
+        GameServices.ResetPlayer();
     }
 
     /// <summary>Menus rustle into place like a sail.</summary>
@@ -47,7 +47,7 @@ public sealed class GameScreens : ScreenHost
     {
         if (UserDataRoot.IsExist) General.SetPowerSaving(UserDataRoot.Instance.localSaveData.common.screen.powerSaving_);
         SceneRoot.Instance.CheckLogin(scene);
-        scene.Run(Tutorial.TutorialImagePopupOpener.ShowNews(scene));
+        scene.Run(TutorialImagePopupOpener.ShowNews(scene));
         General.promotingPurchases.Check();
     }
 

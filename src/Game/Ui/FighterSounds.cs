@@ -2,7 +2,7 @@ using Vortan.Assets;
 using Vortan.Assets.Holders;
 using Vortan.Battle.Actors;
 
-namespace Vortan.Game.Battle.Sounds;
+namespace Vortan.Game.Ui;
 
 /// <summary>The calls of single fighters, for menus.</summary>
 public static class FighterSounds

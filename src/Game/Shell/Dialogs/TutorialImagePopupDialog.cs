@@ -1,6 +1,6 @@
 using Vortan.Assets.Holders;
 
-namespace Vortan.Game.Tutorial;
+namespace Vortan.Game.Shell;
 
 /// <summary>One picture that explains a screen.</summary>
 public sealed class TutorialImagePopupDialog : DialogBase
