@@ -95,7 +95,7 @@ public sealed partial class UiKit
         model.Sort(orders[0]);
         order.onClick += () => list.Run(Choose());
         turn.onClick += () => Sort(model.Order, !model.IsTurnedRound);
-        model.Changed += () => orderWords.Content = model.Order?.Words ?? "";
+        model.Changed += () => orderWords.Content = model.Order?.Words.Now(World) ?? "";
         if (filter == null) return Row(16, order, turn);
 
         var sieve = IconButton("filter", size: Height);
@@ -107,7 +107,7 @@ public sealed partial class UiKit
 
         IEnumerator Choose()
         {
-            var pick = SceneRoot.Instance.Choose(this.Of(Texts.Com.SortBy), [.. orders.Select(static order => order.Words.Text)], orders.Index().FirstOrDefault(pair => pair.Item == model.Order).Index);
+            var pick = SceneRoot.Instance.Choose(this.Of(Texts.Com.SortBy), [.. orders.Select(order => order.Words.Now(World))], orders.Index().FirstOrDefault(pair => pair.Item == model.Order).Index);
             yield return pick;
             if (pick.Index is { } index) Sort(orders[index], false);
         }

@@ -42,4 +42,7 @@ public sealed record Phrase(string Text, Kind Kind = Kind.None, int Id = 0, para
     public static implicit operator Phrase(TextId text) => new(Words.Of(World.Current, text), text.Kind, text.Id);
     public static implicit operator string(Phrase phrase) => phrase.Text;
     public override string ToString() => Text;
+
+    /// <summary>In the language that the player has chosen by now.</summary>
+    public string Now(World world) => Id > 0 ? Words.Of(world, Kind, Id, Values) : Text;
 }

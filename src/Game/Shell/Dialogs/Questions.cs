@@ -36,5 +36,5 @@ public static class Questions
 
     /// <summary>Lets the player change a filter. Without an OK it stays as it was.</summary>
     public static SceneRequest Filter<T>(this SceneRoot root, Ui.FilterTable<T> filter) => root.Open<FilterDialog>(dialog =>
-        dialog.Setting([.. filter.Sections.Select(static section => (section.Title.Text, section.Options.Select(static option => option.Words.Text).ToArray()))], filter.Chosen, filter.Choose));
+        dialog.Setting([.. filter.Sections.Select(section => (section.Title.Now(root.World), section.Options.Select(option => option.Words.Now(root.World)).ToArray()))], filter.Chosen, filter.Choose));
 }

@@ -1,0 +1,20 @@
+namespace Vortan.Game.Fighters;
+
+/// <summary>Everybody there is: the player's fighters, and those whose ribbons he still collects.</summary>
+public sealed class CharacterListScene(PageFrame frame) : MenuPage(frame)
+{
+    public required CharacterSelectList fighters { get; init; }
+
+    [Screen("CharacterListScene", CharacterList = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        var fighters = ui.Fighters(new() { WithMissing = true });
+        return ui.Page(Texts.Com.AllFighters, frame => new CharacterListScene(frame) { fighters = fighters }, fighters);
+    }
+
+    protected override void Show()
+    {
+        fighters.Refresh();
+        Count = Words.Of(World, Texts.Com.WithYou, fighters.Model.All.Count(static unit => unit.Owned != null));
+    }
+}

@@ -1,0 +1,165 @@
+using Vortan.Data.Save;
+using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
+
+namespace Vortan.Game.Fighters;
+
+/// <summary>What a screen wants of the list of fighters. Everything else, order and filter above all, belongs to the player.</summary>
+public sealed record CharacterListUse
+{
+    /// <summary>A touch on somebody. Without one his page opens.</summary>
+    public Action<CharacterSelectList.UnitInfo>? Press { get; init; }
+    /// <summary>Fighters whom the player does not have yet stand at the end, with their ribbons.</summary>
+    public bool WithMissing { get; init; }
+    /// <summary>Who can stand in this list at all.</summary>
+    public Func<CharacterSelectList.UnitInfo, bool>? Accepts { get; init; }
+    /// <summary>Groups that stand one after the other in any order, the lowest first: the party, then the rest.</summary>
+    public Func<CharacterSelectList.UnitInfo, int>? Group { get; init; }
+    /// <summary>The screen's own marks on an icon, after the list's own.</summary>
+    public Action<CharacterSelectList.UnitInfo, FrameIcon>? Mark { get; init; }
+    /// <summary>How many can be chosen; a touch then chooses, and holding opens the page.</summary>
+    public int MostChosen { get; init; }
+}
+
+/// <summary>
+/// The player's fighters, as every screen shows them that lets him look for somebody:
+/// <c>var fighters = ui.Fighters(new() { MostChosen = 3, Accepts = unit => !unit.IsAway });</c>, and <c>fighters.Refresh()</c> when the page shows itself.
+/// Order and filter are the player's own and the same everywhere.
+/// </summary>
+public sealed class CharacterSelectList : Component, IFillsRoom
+{
+    /// <summary>A fighter as lists know him. What is asked for often is computed once.</summary>
+    public sealed class UnitInfo(character_property_master.Data master)
+    {
+        private CharacterParameter.Param? values;
+
+        public character_property_master.Data Master => master;
+        public int Id => master.character_id;
+        /// <summary>Null while the player does not have him.</summary>
+        public Unit? Owned { get; } = UserDataRoot.Instance.UserData.unit.GetUnit(master.character_id);
+
+        public int Level => Owned?.level ?? 0;
+        public int Rank => Owned == null ? 0 : UserDataRoot.Instance.characterParameter.GetRank(Id);
+        public int AwakeningRank => Owned == null ? 0 : UserDataRoot.Instance.characterParameter.GetPlentyRank(Id);
+        public CharacterParameter.Param Values => values ??= UserDataRoot.Instance.characterParameter.GetUserUnitParameter(Id, isTournament: false);
+        /// <summary>On the road or in the yard.</summary>
+        public bool IsAway => Owned is { isDispatch: true } or { isTraining: true };
+
+        public int Ribbons => UserDataRoot.Instance.UserData.Item.GetShard(Id)?.count ?? 0;
+        public int RibbonsNeeded => UserDataRoot.Instance.characterParameter.GetMinShardMasterData(Id)?.shard_num ?? 0;
+
+        // The same fighter is the same thing, also after the list was made anew.
+        public override bool Equals(object? other) => other is UnitInfo unit && unit.Id == Id;
+        public override int GetHashCode() => Id;
+    }
+
+    private const float ToolsHeight = 84, Gap = 16;
+
+    private bool isSortedAsPlayerWants;
+
+    public required CharacterListUse Use { get; init; }
+    public required ThingList<UnitInfo> Things { get; init; }
+    public required SceneObject Tools { get; init; }
+    public required ListOrder<UnitInfo>[] Orders { get; init; }
+
+    public ListModel<UnitInfo> Model => Things.Model;
+    public IEnumerable<int> ChosenIds => Model.Chosen.Select(static unit => unit.Id);
+
+    private static LocalSaveData.Party Saved => UserDataRoot.Instance.localSaveData.party;
+
+    public static UnitInfo[] All(bool withMissing) =>
+    [
+        .. DataBaseRoot.Instance.MasterData.ReleaseCharacterProperyList.Select(static row => new UnitInfo(row)).Where(unit => withMissing || unit.Owned != null),
+    ];
+
+    /// <summary>Looks at the player's fighters anew. He stays at his place in the list.</summary>
+    public void Refresh()
+    {
+        if (!isSortedAsPlayerWants)
+        {
+            isSortedAsPlayerWants = true;
+            Model.Sort(Orders[CharacterSorting.IndexOf(Saved.sortType)], Saved.sortingType == SortingType.Ascending);
+            Things.Show(Units(), Texts.Com.NobodyFits);
+        }
+        else Things.Update(Units());
+    }
+
+    public void SetHeight(float height)
+    {
+        Owner.Rect.Height = height;
+        Things.SetHeight(height - ToolsHeight - Gap);
+        UiKit.TopLeft(Tools, 28, 0);
+        UiKit.TopLeft(Things, 0, ToolsHeight + Gap);
+    }
+
+    internal void Press(UnitInfo unit)
+    {
+        if (Use.MostChosen > 0)
+        {
+            if (!Model.Choose(unit)) return;
+            Use.Press?.Invoke(unit);
+        }
+        else if (Use.Press != null) Use.Press(unit);
+        else OpenPage(unit);
+    }
+
+    internal void OpenPage(UnitInfo unit)
+    {
+        UserDataRoot.Instance.UserData.Item.newParam.RemoveUnitId(unit.Id);
+        SceneRoot.Instance.OpenDetailedScene(unit.Id, Things.Refresh);
+    }
+
+    internal void Fill(UnitInfo unit, FrameIcon icon)
+    {
+        icon.ShowFighter(unit.Id, unit.Level, unit.Rank);
+        if (unit.Owned == null) icon.Numbers($"{unit.Ribbons}/{unit.RibbonsNeeded}").Pale(true);
+        else
+        {
+            if (CharacterSorting.Menu[CharacterSorting.IndexOf(Saved.sortType)].Shows is { } shows) icon.Numbers(shows(unit));
+            icon.New(UserDataRoot.Instance.UserData.Item.newParam.unitIds.Contains(unit.Id)).Awakened(unit.AwakeningRank > 0);
+            if (unit.Owned.isDispatch) icon.Label(Words.Of(World, Texts.Com.OnTheRoad), Tint.Aqua);
+            else if (unit.Owned.isTraining) icon.Label(Words.Of(World, Texts.Com.InTheYard), Tint.Gold);
+        }
+        Use.Mark?.Invoke(unit, icon);
+    }
+
+    internal void Keep()
+    {
+        Saved.UpdateSortType((int)CharacterSorting.Menu[Array.IndexOf(Orders, Model.Order)].Condition);
+        Saved.UpdateSortingType(Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
+        Things.Refresh();
+    }
+
+    private IEnumerable<UnitInfo> Units() => All(Use.WithMissing).Where(Use.Accepts ?? (static _ => true));
+}
+
+public static class CharacterLists
+{
+    /// <summary>The list with its order and filter above it. On a page it takes the room that is left.</summary>
+    public static CharacterSelectList Fighters(this UiKit ui, CharacterListUse use)
+    {
+        CharacterSelectList list = null!;
+        var things = ui.Icons<CharacterSelectList.UnitInfo>((unit, icon) => list.Fill(unit, icon), unit => list.Press(unit), unit => list.OpenPage(unit));
+        things.Model.MostChosen = use.MostChosen;
+        // Whoever is missing stays behind all others, the nearest to joining first.
+        things.Model.Group = unit => unit.Owned == null ? 1000 - Math.Min(999, unit.Ribbons * 999 / Math.Max(1, unit.RibbonsNeeded)) : use.Group?.Invoke(unit) ?? 0;
+        ListOrder<CharacterSelectList.UnitInfo>[] orders = [.. CharacterSorting.Menu.Select(static key => new ListOrder<CharacterSelectList.UnitInfo>(key.Words, key.Value))];
+        var tools = ui.ListTools(things, orders, Filters(ui), () => list.Keep());
+        return list = ui.Node("fighters", 1080, 1000, tools, things).Add(new CharacterSelectList { Use = use, Things = things, Tools = tools, Orders = orders });
+    }
+
+    private static FilterTable<CharacterSelectList.UnitInfo> Filters(UiKit ui)
+    {
+        const int FirstRarityName = 12000, FirstStyleName = 13000, PlusWind = 10;
+        (TextId Words, int Wind)[] winds =
+        [
+            (Texts.Com.Ember, 0), (Texts.Com.Spark, 1), (Texts.Com.Swirl, 2), (Texts.Com.Leaf, 3), (Texts.Com.Tide, 4), (Texts.Com.Sun, 70), (Texts.Com.Moon, 72),
+        ];
+        return new(
+            new(Texts.Com.SortWind, [.. winds.Select(static wind => Option(wind.Words, unit =>
+                unit.Master.character_attribute_id == wind.Wind || unit.Master.character_attribute_id == wind.Wind + (wind.Wind < 70 ? PlusWind : 1)))]),
+            new(Texts.Com.SortRarity, [.. Enumerable.Range(0, 3).Select(rarity => Option(ui.Of(Kind.ELEMENT_NAME, FirstRarityName + rarity), unit => unit.Master.character_rarity == rarity))]),
+            new(Texts.Com.BattleStyle, [.. Enumerable.Range(0, 4).Select(style => Option(ui.Of(Kind.ELEMENT_NAME, FirstStyleName + style), unit => unit.Master.character_battlestyle == style))]));
+
+        static FilterOption<CharacterSelectList.UnitInfo> Option(Phrase words, Func<CharacterSelectList.UnitInfo, bool> accepts) => new(words, accepts);
+    }
+}
