@@ -99,8 +99,9 @@ public sealed partial class UiKit
         if (filter == null) return Row(16, order, turn);
 
         var sieve = IconButton("filter", size: Height);
-        var badge = At(Badge("0", 40), 1, 1, -8, -8);
-        badge.Owner.SetParent(sieve.Owner, keepWorld: false);
+        var sign = At(Badge("0", 40), 1, 1, -8, -8);
+        sign.Owner.SetParent(sieve.Owner, keepWorld: false);
+        var badge = sign.Owner.Add(new Badge { numberText = sign.Owner.GetInChildren<Text>()! });
         ShowCount();
         sieve.onClick += () => list.Run(Filter());
         return Row(16, order, turn, sieve);
@@ -126,10 +127,6 @@ public sealed partial class UiKit
             keep?.Invoke();
         }
 
-        void ShowCount()
-        {
-            badge.Owner.Active = filter.Count > 0;
-            badge.Owner.GetInChildren<Text>()!.Content = $"{filter.Count}";
-        }
+        void ShowCount() => badge.SetNumber(filter.Count);
     }
 }

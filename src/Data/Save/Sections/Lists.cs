@@ -23,7 +23,7 @@ public sealed partial class LocalSaveData
     public sealed class Party : LocalSaveBase
     {
         private int sortType_;
-        private SortingType sortingType_;
+        private SortingType sortingType_ = SortingType.Descending;
         private OpenRecord searchParam_ = new(), artsSearchParam_ = new();
         private List<PartyInfo> presets_ = [];
 
