@@ -118,6 +118,39 @@ public class AbilityEffectTests
         }
     }
 
+    /// <summary>The fighters' own abilities, with all that belongs to them.</summary>
+    [Fact]
+    public void RealAbilitiesActAlikeOnTwoMachines()
+    {
+        var master = new Vortan.Content.ContentPack().Master;
+        var content = PlainFighters.Content with { master = master, abilities = Vortan.Content.Battle.AbilityBook.AllAssets };
+        var people = master.character_spec_master.data;
+        for (var seed = 1; seed <= 60; seed++)
+        {
+            var random = new Random(seed);
+            TeamInfo Team(int team)
+            {
+                var info = PlainFighters.Team(team);
+                for (var i = 0; i < info.battleCharacters.Count; i++) info.battleCharacters[i] = As(info.battleCharacters[i]);
+                info.backupCharacters.AddRange(PlainFighters.Team(team + 1).battleCharacters.Select(As));
+                return info;
+            }
+            FighterSheet As(FighterSheet sheet)
+            {
+                var spec = people[random.Next(0, people.Count)];
+                int ArtsAbility(int arts) => master.character_arts_spec_master.GetData(arts)!.arts_ability_id;
+                return sheet with
+                {
+                    main_ability_id = spec.main_ability_id, support_ability_id = spec.support_ability_id, z_ability_id = spec.z_ability_id3,
+                    specialArts = sheet.specialArts with { abilityId = ArtsAbility(spec.special_arts_spec_id) }, extraArts = sheet.extraArts with { abilityId = ArtsAbility(spec.extra_arts_spec_id) },
+                };
+            }
+            var twins = new Twins(Team(seed), Team(seed + 100), seed, [1 / 60f, 0], longestDelay: 20, lossPercent: 15, content: content);
+            twins.Run();
+            Assert.True(twins is { Difference: null, ComparedPhases: > 50 } && twins.Machines.All(static machine => machine is { HasEnded: true, Manager.isAborted: false }), $"battle {seed}: {twins.Difference}");
+        }
+    }
+
     private static AbilityEffectBase Any(Type kind, Random random)
     {
         var effect = (AbilityEffectBase)Activator.CreateInstance(kind)!;

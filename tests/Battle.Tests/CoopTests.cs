@@ -14,7 +14,7 @@ public class CoopTests
 {
     [Theory]
     [InlineData(false, 150)]
-    [InlineData(true, 24)]
+    [InlineData(true, 200)]
     public void BattlesOfThreeEndAndEndTheSameWay(bool withBodies, int battles)
     {
         var (complaints, thread) = (new List<string>(), Environment.CurrentManagedThreadId);

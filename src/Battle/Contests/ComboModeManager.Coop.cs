@@ -20,6 +20,9 @@ public sealed partial class ComboModeManager
         launchTeam!.OpponentTeam.OpponentTeam = launchTeam;
         if (bystander.IsActiveCharaOut) return;
         bystander.activeChara.PlayAction(0, 0, isForce: true);
+        // What he was about to do would begin in its middle afterwards, and its blow would never land.
+        bystander.control.phaseAction.Clear();
+        bystander.activeChara.isProcessedLastHit = true;
         bystander.activeChara.visible = false;
     }
 

@@ -11,6 +11,7 @@ public sealed partial class ComboModeManager
     private List<ArtsType>? offenseDeclares1;
     private ArtsType? defenseDeclare1;
     private Repeats repeats;
+    private ComboModeMessage? told;
 
     /// <summary>The attacker's last card, which the defender must name.</summary>
     private ArtsType FinishingCard => offenseDeclares1![comboMaxCount - 1];
@@ -105,8 +106,15 @@ public sealed partial class ComboModeManager
     private void SendDeclares()
     {
         var isLocalOffense = isPlayerOffenseGroup;
-        if (!battle.isNetwork || battle.link is not { IsConnected: true } link || (isLocalOffense ? offenseDeclares1 == null : defenseDeclare1 == null) || !repeats.IsDue()) return;
-        link.SendComboMode(new ComboModeMessage { phaseCount = phaseCount, declares = isLocalOffense ? [.. offenseDeclares1!.Select(static type => (int)type)] : [(int)defenseDeclare1!.Value] });
+        if (!battle.isNetwork || (isLocalOffense ? offenseDeclares1 == null : defenseDeclare1 == null) || !repeats.IsDue()) return;
+        told = new ComboModeMessage { phaseCount = phaseCount, declares = isLocalOffense ? [.. offenseDeclares1!.Select(static type => (int)type)] : [(int)defenseDeclare1!.Value] };
+        TellAgain();
+    }
+
+    /// <summary>The other machine may still wait for the choice when this one has played it to the end.</summary>
+    internal void TellAgain()
+    {
+        if (told is { } message && battle.link is { IsConnected: true } link) link.SendComboMode(message);
     }
 
     internal void ReceiveDeclares(in ComboModeMessage message)

@@ -123,6 +123,8 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                 onSelectCard?.Invoke();
                 battle.SetSpeed(1);
                 MakeResult(launcher);
+                // Whoever rushes gives all he holds.
+                launcher.status.ResetArtsCardHand();
                 resultTimer = 0;
                 // They have hung there long enough.
                 isRequestPlayNext = true;

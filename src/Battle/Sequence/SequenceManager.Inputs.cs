@@ -28,7 +28,9 @@ public sealed partial class SequenceManager
     /// <summary>Every message holds the last inputs, so a lost one is made good by the next.</summary>
     internal void SendInputs()
     {
-        if (isSync) battle.link?.SendInputs(playerInfo.input.ToMessage());
+        if (!isSync) return;
+        battle.link?.SendInputs(playerInfo.input.ToMessage());
+        if (updateType == UpdateType.Sync) battle.comboModeManager.TellAgain();
     }
 
     internal void ReceiveInputs(in InputMessage message)

@@ -110,7 +110,10 @@ internal sealed class SequencePlayer(BattleManager battle)
     }
 
     private bool WaitsForLastHit(TeamManager team) =>
-        !team.IsActiveCharaOut && HitResult.HasHitBoxProcess(Of(team).hitResult) && !team.activeChara.isProcessedLastHit;
+        !team.IsActiveCharaOut && HitResult.HasHitBoxProcess(Of(team).hitResult) && !team.activeChara.isProcessedLastHit && !IsCutShort(team);
+
+    /// <summary>Among three, a blow may be cut short by another one of the same phase, or find its opponent down: nothing will land any more.</summary>
+    private bool IsCutShort(TeamManager team) => battle.IsDopMode && !team.activeChara.isActionInProgress;
 
     /// <summary>Cut-ins play one after the other; abilities without one act at once.</summary>
     private void PlayMainAbilities(ReadOnlySpan<TeamManager> teams)
@@ -212,6 +215,8 @@ internal sealed class SequencePlayer(BattleManager battle)
     internal static void Begin(IBattleCharacter character, ResultAction played)
     {
         if (!HasAction(played)) return;
+        // What another blow has cut short does not go on.
+        if (played.actionName == "" && !character.isActionInProgress) return;
         if (played.counterArmor)
         {
             character.PlayArmorAction(played.actionName, played.labelName);
