@@ -434,11 +434,7 @@ public sealed class OnlineMatch : Component
         Fail(PeerNetworkManager.NobodyThere);
     }
 
-    private static TeamInfo TeamOf(PeerTeam team, List<int> places) => new()
-    {
-        name = team.Name, randomSeed = team.RandomSeed, battleCharacters = [.. places.Select(place => team.Members[place].ToSheet())],
-        backupCharacters = [.. team.Members.Where((_, place) => !places.Contains(place)).Select(static member => member.ToSheet())],
-    };
+    private static TeamInfo TeamOf(PeerTeam team, List<int> places) => TeamBuilder.Of(team.Members, new TeamTerms(team.RandomSeed), places, team.Name);
 
     private static List<CharacterInfoMinimum> Minimum(PeerTeam team, List<int> places) => [.. places.Select(place => team.Members[place])
         .Select(static member =>

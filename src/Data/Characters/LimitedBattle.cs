@@ -62,7 +62,7 @@ public static partial class OriginalMasterCharacter
         DataBaseRoot.Original.story_master.GetData(storyId) is { sync_level: > 0 } story ? Math.Min(story.sync_level, unitLevel) : unitLevel;
 
     public static IReadOnlyList<BoostInfo> GetTmpLevelLimitBoost(IReadOnlyList<BoostInfo> unitBoost, int storyId) =>
-        DataBaseRoot.Original.story_master.GetData(storyId) is { sync_class: >= 0 } story ? [.. unitBoost.Take(story.sync_class)] : unitBoost;
+        DataBaseRoot.Original.story_master.GetData(storyId) is { sync_class: > 0 } story ? [.. unitBoost.Take(story.sync_class)] : unitBoost;
 
     /// <summary>Titles that make the player's fighters stronger. Nothing when the player has switched them off.</summary>
     public static IReadOnlyList<int>? ValidTitleItemsByUserData =>

@@ -3,7 +3,16 @@ namespace Vortan.Data.Characters;
 /// <summary>An ability of a piece of equipment, with the values of its effects.</summary>
 public readonly record struct SEquipmentAbilityInfo(int abilityId, int effect1Level, int effect2Level, int effect3Level, int effect4Level, int effect5Level)
 {
-    public static SEquipmentAbilityInfo None => new(-1, -1, -1, -1, -1, -1);
+    private const int Effects = 5, NoEffect = -1;
+
+    public static SEquipmentAbilityInfo None => Of(-1, []);
+
+    /// <summary>Effects that are not named have no value.</summary>
+    public static SEquipmentAbilityInfo Of(int id, IReadOnlyList<int> levels)
+    {
+        int[] all = [.. levels.Take(Effects), .. Enumerable.Repeat(NoEffect, Math.Max(0, Effects - levels.Count))];
+        return new(id, all[0], all[1], all[2], all[3], all[4]);
+    }
 }
 
 /// <summary>A piece of equipment as a fighter wears it.</summary>

@@ -1,4 +1,5 @@
 using Vortan.Core;
+using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 
 namespace Vortan.Data.Player;
@@ -50,6 +51,12 @@ public sealed partial class UserData
                 ];
                 UpdateScoreAndRank();
             }
+
+            /// <summary>The piece as it counts in a battle.</summary>
+            public SEquipmentInfo ToBattle() => new(equipId, ToBattle(ability[0]), ToBattle(ability[1]), ToBattle(ability[2]), rank);
+
+            private static SEquipmentAbilityInfo ToBattle(Ability ability) =>
+                ability.ability_id < 0 ? SEquipmentAbilityInfo.None : SEquipmentAbilityInfo.Of(ability.ability_id, ability.ability_effect_param);
 
             /// <summary>Fills the slots from the first on and empties the others.</summary>
             public void SetEquipData(IReadOnlyList<Ability> abilities) => ability = [.. abilities.Concat(Enumerable.Repeat(Ability.None, SlotCount)).Take(SlotCount)];

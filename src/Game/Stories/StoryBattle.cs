@@ -7,6 +7,7 @@ using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
 using Vortan.Data.Characters;
 using Vortan.Data.Items;
+using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Battle;
 using Vortan.Game.Missions;
@@ -32,7 +33,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     public IEnumerator Start(bool isTutorial = false)
     {
         var party = UserData.party.partyInfo[UserData.party.activePartyIndex];
-        int[] own = isTutorial ? [CharacterID.Ondri_01_9000] : [.. party.characters.Select(static member => member.characterId).Where(static id => id != Empty).Take(stage.battle_entry_person_limit)];
+        PartyMember[] members = isTutorial ? [new(CharacterID.Ondri_01_9000)] : [.. party.ToDraft().Members.Where(static member => !member.IsEmpty).Take(stage.party_entry_person_limit)];
+        int[] own = [.. members.Select(static member => member.Fighter).Take(stage.battle_entry_person_limit)];
         int Sally(int place) => place < own.Length ? own[place] : Empty;
         var isOpen = false;
         yield return ClientRequest.Instance.PlayStoryBattle(
@@ -41,13 +43,15 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         if (!isOpen) yield break;
 
         var seed = root.World.Random.Next(1, int.MaxValue);
+        var terms = new TeamTerms(seed, OriginalMasterCharacter.SynchronizationType.LevelLimit, stage.story_master_id);
         var setting = new BattleSetting
         {
-            playerTeam = new TeamInfo { name = UserData.common.name, randomSeed = seed, battleCharacters = [.. own.Select(OwnFighter), .. isTutorial ? MembersOf(stage.ally_story_party_id).Select(StoryFighter) : []] },
-            enemyTeam = new TeamInfo { randomSeed = ~seed & int.MaxValue, battleCharacters = [.. Opponents().Select(StoryFighter)] },
+            playerTeam = TeamBuilder.Own(members, terms, own),
+            enemyTeam = TeamBuilder.Npc(NpcTable.Story, Opponents().Select(Npc), new TeamTerms(~seed & int.MaxValue)),
             stage = new StageSetting(stage.battle_stage_id, false), mode = Mode.Ranker, playerInitiative = true, hasIntroAction = true,
             winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage), spec = { storyId = stage.story_master_id, timeLimit = stage.battle_limit_time },
         };
+        if (isTutorial) setting.playerTeam.battleCharacters.AddRange(TeamBuilder.Npc(NpcTable.Story, MembersOf(stage.ally_story_party_id).Select(Npc), terms).battleCharacters);
         // The tutorial finds its own way back to a battle.
         if (!isTutorial)
         {
@@ -91,13 +95,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
 
     private IEnumerable<story_character_master.Data> Opponents() => OpponentsOf(stage).Take(Math.Min((int)stage.battle_entry_person_limit, PartySize));
 
-    private static FighterSheet OwnFighter(int id)
-    {
-        var parameters = UserDataRoot.Instance.characterParameter;
-        return new CharacterMasterProxy(id, UserData.unit.unitInfo.First(unit => unit.id == id), parameters.GetRank(id), parameters.GetPlentyRank(id)).ToSheet(UserData.unit.avatarInfo.FormId);
-    }
-
-    private static FighterSheet StoryFighter(story_character_master.Data row) => new CharacterMasterProxy(NpcTable.Story, row.story_character_id, row.form_id).ToSheet();
+    private static (int Id, int FormId) Npc(story_character_master.Data row) => (row.story_character_id, row.form_id);
 
     private void End(BattleOutcome outcome, int scene, bool isTutorial)
     {

@@ -17,7 +17,7 @@ public sealed class PeerTeam
 {
     /// <summary>Who fights when nobody chooses.</summary>
     public const int BattleMembers = 3;
-    private const int MostMembers = 6, MostBoards = 32, EquipmentPlaces = 3, NoEffect = -1, Effects = 5;
+    private const int MostMembers = 6, MostBoards = 32, EquipmentPlaces = 3, NoEffect = -1;
 
     private PeerTeam(string name, int rank, long points) => (Name, RatingRank, RatingPoint) = (name, rank, points);
 
@@ -43,7 +43,7 @@ public sealed class PeerTeam
         };
         var party = data.party.partyInfo[data.party.activePartyIndex];
         var members = party.characters.Where(member => data.unit.GetUnit(member.characterId) != null)
-            .Select(member => ToMessage(OwnFighter(member, type), limits)).ToArray();
+            .Select(member => ToMessage(PartyFighters.Own(member.characterId, member.equips, type), limits)).ToArray();
         return new TeamInfoMessage
         {
             battleCharacters = [.. members.Take(BattleMembers)], backupCharacters = [.. members.Skip(BattleMembers)],
@@ -106,25 +106,6 @@ public sealed class PeerTeam
         && member.boostSkills is not { Length: > MostBoards } && member.equipments is not { Length: > EquipmentPlaces }
             && member is { level: > 0, rank: >= 0 and < 100, plentyRank: >= 0 and < 100 };
 
-    private static CharacterMasterProxy OwnFighter(UserData.Party.PartyCharacter member, OnlineBattleType type)
-    {
-        var parameters = UserDataRoot.Instance.characterParameter;
-        var unit = UserDataRoot.Instance.UserData.unit.GetUnit(member.characterId)!;
-        // At the cup titles do not count.
-        var hasTitles = type != OnlineBattleType.Tournament;
-        return new CharacterMasterProxy(unit.id, unit.level, parameters.GetRank(unit.id), parameters.GetPlentyRank(unit.id), unit.boost,
-            member.GetUserEquipItems().OfType<UserData.OwnItemInfo.EquipItem>()
-                .Select(static item => new SEquipmentInfo(item.equipId, Ability(item, 0), Ability(item, 1), Ability(item, 2), item.rank)),
-            hasTitles ? OriginalMasterCharacter.ValidTitleItemsByUserData : null, hasTitles ? OriginalMasterCharacter.EquipTitleId : -1,
-            externalPvpBonusStatusAddend: new SPermyriad(OriginalMasterCharacter.GetPvpBonusParam(unit.id, type)));
-    }
-
-    private static SEquipmentAbilityInfo Ability(UserData.OwnItemInfo.EquipItem item, int slot)
-    {
-        var ability = item.ability[slot];
-        return ability.ability_id < 0 ? SEquipmentAbilityInfo.None : FromLevels(ability.ability_id, ability.ability_effect_param);
-    }
-
     private static CharacterMasterMessage ToMessage(CharacterMasterProxy fighter, OriginalMasterCharacter.SynchronizationType? limits)
     {
         if (limits is { } sync) fighter.ApplyLimitedBattle(sync);
@@ -170,11 +151,5 @@ public sealed class PeerTeam
     }
 
     private static SEquipmentAbilityInfo FromMessage(EquipmentAbilityInfoMessage ability) =>
-        FromLevels(ability.abilityId, ability.effectLevel ?? []);
-
-    private static SEquipmentAbilityInfo FromLevels(int id, IReadOnlyList<int> levels)
-    {
-        int[] all = [.. levels.Take(Effects), .. Enumerable.Repeat(NoEffect, Math.Max(0, Effects - levels.Count))];
-        return new SEquipmentAbilityInfo(id, all[0], all[1], all[2], all[3], all[4]);
-    }
+        SEquipmentAbilityInfo.Of(ability.abilityId, ability.effectLevel ?? []);
 }

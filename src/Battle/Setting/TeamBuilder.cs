@@ -1,0 +1,67 @@
+using Vortan.Data.Characters;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Data.Rules;
+using Vortan.Data.Save;
+using Limits = Vortan.Data.Characters.OriginalMasterCharacter.SynchronizationType;
+
+namespace Vortan.Battle.Setting;
+
+/// <summary>What a battle allows, and who asks for it.</summary>
+/// <param name="Seed">The seed of the team's luck.</param>
+/// <param name="Limits">Limits to level, rank and boards.</param>
+/// <param name="StoryId">The stage whose limits count, with <see cref="OriginalMasterCharacter.SynchronizationType.LevelLimit"/>.</param>
+/// <param name="Against">The kind of battle against another player, if it is one.</param>
+public readonly record struct TeamTerms(int Seed, Limits Limits = Limits.None, int StoryId = -1, OnlineBattleType? Against = null);
+
+/// <summary>
+/// Makes the team of a battle from a party, whoever's it is. Three fight unless somebody chose others; the rest stand behind them.
+/// <code>playerTeam = TeamBuilder.Own(party.ToDraft().Members, new TeamTerms(seed))</code>
+/// </summary>
+public static class TeamBuilder
+{
+    public const int InRing = 3;
+
+    /// <summary>A party of the player: stored, a preset, or one that is still being edited.</summary>
+    /// <param name="fighting">The fighters who go into the ring, the first one ahead. The first of the party when nobody has chosen.</param>
+    public static TeamInfo Own(IEnumerable<PartyMember> party, TeamTerms terms, IEnumerable<int>? fighting = null, int most = InRing)
+    {
+        var userData = UserDataRoot.Instance.UserData;
+        var members = party.Where(member => userData.unit.GetUnit(member.Fighter) != null).ToArray();
+        var places = fighting?.Select(id => Array.FindIndex(members, member => member.Fighter == id)).Where(static place => place >= 0);
+        CharacterMasterProxy[] fighters = [.. members.Select(member => PartyFighters.Own(member.Fighter, member.Pieces, terms.Against))];
+        return Of(fighters, terms, places ?? Enumerable.Range(0, Math.Min(most, fighters.Length)), userData.common.name, userData.unit.avatarInfo.FormId);
+    }
+
+    /// <summary>Fighters who are known in full, such as another player's from his message.</summary>
+    /// <param name="places">The places of those who fight, in the order of the ring.</param>
+    public static TeamInfo Of(IReadOnlyList<CharacterMasterProxy> members, TeamTerms terms, IEnumerable<int> places, string name = "", int avatarFormId = 0)
+    {
+        foreach (var member in members) member.ApplyLimitedBattle(terms.Limits, terms.StoryId);
+        int[] ring = [.. places];
+        return new TeamInfo
+        {
+            name = name, randomSeed = terms.Seed,
+            battleCharacters = [.. ring.Select(place => members[place].ToSheet(avatarFormId))],
+            backupCharacters = [.. members.Where((_, place) => !ring.Contains(place)).Select(member => member.ToSheet(avatarFormId))],
+        };
+    }
+
+    /// <summary>Another player's party as the server tells of it: without boards and titles, and with equipment that only shows.</summary>
+    public static TeamInfo Other(IEnumerable<Api.BattleCharacterInfo> party, TeamTerms terms, string name)
+    {
+        CharacterMasterProxy[] members =
+        [
+            .. party.Where(static member => OriginalMasterCharacter.Get_character_spec_master(member.CharacterId) != null)
+                .Select(static member => new CharacterMasterProxy(member.CharacterId, member.CharaLevel, member.CharaRank, member.CharaAwakenRank)),
+        ];
+        return Of(members, terms, Enumerable.Range(0, Math.Min(InRing, members.Length)), name);
+    }
+
+    /// <summary>Those who wait in a stage, or whom it lends to the player.</summary>
+    public static TeamInfo Npc(NpcTable table, IEnumerable<(int Id, int FormId)> members, TeamTerms terms, string name = "") => new()
+    {
+        name = name, randomSeed = terms.Seed,
+        battleCharacters = [.. members.Select(member => new CharacterMasterProxy(table, member.Id, member.FormId).ToSheet())],
+    };
+}

@@ -1,0 +1,56 @@
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Data.Rules;
+
+namespace Vortan.Data.Characters;
+
+/// <summary>How strong a party is, whoever shows it.</summary>
+/// <param name="Power">Of all members together.</param>
+/// <param name="Bonus">What equipment and the members' abilities add, in percent.</param>
+/// <param name="Abilities">Pieces and abilities that strengthen the member at each place.</param>
+public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<int> Abilities)
+{
+    /// <summary>An ability that reaches a member, and by how much.</summary>
+    public readonly record struct Reach(int AbilityId, int OwnerId, int TargetId, float Percent);
+
+    public static PartyPower Of(IReadOnlyList<PartyMember> members, bool isTournament = false)
+    {
+        var parameter = UserDataRoot.Instance.characterParameter;
+        int[] fighters = [.. members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter)];
+        var reaches = Reaches(fighters, isTournament);
+        UserData.OwnItemInfo.EquipItem[][] pieces = [.. members.Select(static member => member.Pieces.Select(PartyFighters.PieceOf).OfType<UserData.OwnItemInfo.EquipItem>().ToArray())];
+        return new(parameter.GetPartyPower(fighters.Sum(id => parameter.GetUserUnitParameter(id, isTournament).TotalPower), fighters.Length),
+            pieces.SelectMany(static worn => worn).Sum(EquipFunction.GetEquipBuff) + reaches.Sum(static reach => reach.Percent),
+            [.. members.Select((member, place) => pieces[place].Length + reaches.Where(reach => reach.TargetId == member.Fighter).Select(static reach => reach.OwnerId).Distinct().Count())]);
+    }
+
+    /// <summary>The abilities that ranks and awakening give, with all members whom they reach.</summary>
+    public static List<Reach> Reaches(IReadOnlyCollection<int> fighters, bool isTournament = false)
+    {
+        var elements = fighters.ToDictionary(static id => id, PartyFighters.ElementsOf);
+        var found = new List<Reach>();
+        foreach (var owner in fighters)
+            foreach (var ability in AbilitiesOf(owner, isTournament))
+                foreach (var target in fighters)
+                    if (PercentOf(ability, owner, target, elements[target]) is { } percent) found.Add(new(ability.ability_id, owner, target, percent));
+        return found;
+    }
+
+    private static IEnumerable<ability_master.Data> AbilitiesOf(int fighter, bool isTournament)
+    {
+        if (UserDataRoot.Instance.UserData.unit.GetUnit(fighter) is not { } unit) return [];
+        int[] ids = [unit.z_ability_id(isTournament && OriginalMasterCharacter.TornamentRank is var rank and not -1 ? rank : null), unit.p_ability_id()];
+        return ids.Select(static id => DataBaseRoot.Original.ability_master.GetData(id)).OfType<ability_master.Data>();
+    }
+
+    /// <summary>Null when no effect reaches him.</summary>
+    private static float? PercentOf(ability_master.Data ability, int owner, int target, HashSet<int> elements)
+    {
+        int[] values = [ability.effect1_param, ability.effect2_param, ability.effect3_param, ability.effect4_param, ability.effect5_param];
+        float? sum = null;
+        foreach (var (id, value) in EquipFunction.EffectsOf(ability).Zip(values))
+            if (DataBaseRoot.Original.ability_effect_master.GetData(id) is { } effect && TargetCondition.Reaches(effect, owner, target, elements))
+                sum = (sum ?? 0) + (value == -1 ? 0 : value / 10000f * 100f);
+        return sum;
+    }
+}

@@ -1,0 +1,68 @@
+using Vortan.Data.Characters;
+using Vortan.Data.Rules;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Party;
+
+/// <summary>A place of a party: who stands there, and below him what he wears. It can be dragged onto another one.</summary>
+public sealed class CharacterPartyIcon : Component, IDragHandler
+{
+    private const float DragAlpha = .5f;
+
+    private int[] shownKinds = [];
+
+    public required int index { get; init; }
+    public required FrameIcon unitIcon { get; init; }
+    public required ArtView[] pieces { get; init; }
+    public required Image[] slots { get; init; }
+    public required CanvasGroup group { get; init; }
+    public PartyBase? Party { get; set; }
+
+    public int characterId { get; private set; } = PartyMember.Nobody;
+
+    public void Setting(PartyMember member, bool isLocked)
+    {
+        characterId = member.Fighter;
+        var parameter = UserDataRoot.Instance.characterParameter;
+        if (member.IsEmpty) unitIcon.ShowEmpty();
+        else
+        {
+            unitIcon.ShowFighter(characterId, parameter.GetLevel(characterId), parameter.GetRank(characterId));
+            unitIcon.Awakened(parameter.GetPlentyRank(characterId) > 0);
+        }
+        unitIcon.look = isLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
+        ShowPieces(member);
+    }
+
+    public void IconSelect(bool isChosen) => unitIcon.look = isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+
+    public bool TakesDrag(Vector2 way) => characterId != PartyMember.Nobody && Party is { CanDrag: true };
+
+    public void OnBeginDrag(PointerEvent pointer) => group.Alpha = DragAlpha;
+
+    public void OnDrag(PointerEvent pointer) { }
+
+    public void OnEndDrag(PointerEvent pointer)
+    {
+        if (group.Alpha == 1) return;
+        group.Alpha = 1;
+        Party?.Drop(index, pointer.Position);
+    }
+
+    /// <summary>The member's open slots; closed ones are dim.</summary>
+    private void ShowPieces(PartyMember member)
+    {
+        var open = member.IsEmpty ? 0 : PartyFighters.WearerOf(member.Fighter).Slots;
+        int[] kinds = [.. member.Pieces.Select(static piece => PartyFighters.PieceOf(piece)?.equipId ?? 0)];
+        for (var i = 0; i < pieces.Length; i++)
+        {
+            slots[i].Color = Color.White.WithAlpha(i < open ? 1 : .35f);
+            if (shownKinds.ElementAtOrDefault(i) == kinds[i]) continue;
+            pieces[i].StopAll();
+            pieces[i].Image.Enabled = false;
+            pieces[i].Image.Sprite = null;
+            if (kinds[i] > 0) pieces[i].Show(PictureBundles.Icon(ItemCategory.Type.EQUIPMENT, kinds[i]));
+        }
+        shownKinds = kinds;
+    }
+}

@@ -1,0 +1,126 @@
+using Vortan.Data.Characters;
+using Vortan.Data.Rules;
+
+namespace Vortan.Game.Party;
+
+/// <summary>
+/// A party as every screen shows it: six places with level, stars and equipment, and how strong they are together.
+/// <code>
+/// var party = ui.PartyRow(press: place => …);
+/// party.Show(UserDataRoot.Instance.UserData.party.partyInfo[0]);
+/// </code>
+/// </summary>
+public sealed class PartyBase : Component
+{
+    private int power = -1;
+    private string bonusWords = "";
+
+    public required CharacterPartyIcon[] icons { get; init; }
+    public required TextCountUp powerText { get; init; }
+    public required Text bonusText { get; init; }
+    /// <summary>What the last change has brought.</summary>
+    public required Text changeText { get; init; }
+    public required SceneObject powerBand { get; init; }
+
+    /// <summary>A place was dragged onto another one. Without a listener nothing can be dragged.</summary>
+    public event Action<int, int>? Dropped;
+
+    public bool CanDrag => Dropped != null;
+    public PartyPower? Power { get; private set; }
+
+    public void Show(UserData.Party.PartyInfo party) => Show([.. party.characters.Select(PartyFighters.ToMember)]);
+
+    /// <param name="chosen">The place that the player has touched.</param>
+    /// <param name="isChange">The numbers run, and the difference stands beside them.</param>
+    /// <param name="isLocked">Who cannot come along.</param>
+    public void Show(IReadOnlyList<PartyMember> members, int chosen = PartyDraft.NoPlace, bool isChange = false, Func<int, bool>? isLocked = null)
+    {
+        for (var i = 0; i < icons.Length; i++)
+        {
+            var member = members.ElementAtOrDefault(i) ?? new PartyMember();
+            icons[i].Setting(member, !member.IsEmpty && isLocked?.Invoke(member.Fighter) == true);
+            if (i == chosen) icons[i].IconSelect(true);
+        }
+        ShowPower(PartyPower.Of(members), isChange);
+    }
+
+    public override string ToString() => $"party of {power}, {bonusWords}";
+
+    internal void Drop(int from, Vector2 position)
+    {
+        var to = Array.FindIndex(icons, icon => icon.Owner.Rect.InversePoint(new(position, 0)) is var point && icon.Owner.Rect.Box.Contains(new(point.X, point.Y)));
+        if (to >= 0 && to != from) Dropped?.Invoke(from, to);
+    }
+
+    private void ShowPower(PartyPower now, bool isChange)
+    {
+        var difference = now.Power - power;
+        if (isChange && power >= 0)
+        {
+            if (difference != 0) powerText.Play(power, now.Power);
+            changeText.Content = difference == 0 ? "" : difference > 0 ? $"+{Numbers.Grouped(difference)}" : $"−{Numbers.Grouped(-difference)}";
+            changeText.Color = Style.Color(difference > 0 ? Tint.LimeHigh : Tint.Coral);
+        }
+        else
+        {
+            powerText.Setting(now.Power);
+            changeText.Content = "";
+        }
+        Power = now;
+        power = now.Power;
+        bonusWords = now.Bonus.ToString("F2", System.Globalization.CultureInfo.InvariantCulture);
+        bonusText.Content = Words.Of(World, Texts.Cha.Bonus, bonusWords);
+    }
+}
+
+public static class PartyViews
+{
+    private const int Gap = 14, PieceSize = 46, BandHeight = 100;
+
+    /// <summary>Six places beside each other, and their power below.</summary>
+    /// <param name="hold">A finger that stays; without one the fighter's page opens.</param>
+    public static PartyBase PartyRow(this UiKit ui, Action<int>? press = null, Action<int>? hold = null, float width = 1024, bool hasPower = true)
+    {
+        PartyBase party = null!;
+        var size = (int)((width - Gap * (PartyDraft.Places - 1)) / PartyDraft.Places);
+        CharacterPartyIcon[] icons = [.. Enumerable.Range(0, PartyDraft.Places).Select(place => Place(ui, place, size))];
+        foreach (var icon in icons)
+        {
+            icon.unitIcon.button!.AddOnClickEvent(() => press?.Invoke(icon.index));
+            icon.unitIcon.button.AddOnLongPressEvent(() => Hold(icon));
+        }
+        var row = ui.Row(Gap, [.. icons.Select(static icon => (Element)icon)]);
+        var power = ui.CountUp(0, Style.Number, Tint.White, 330, Align.Right);
+        var (label, bonus) = (ui.Label(Texts.Cha.PartyPower, Style.Caption, Tint.Mist, 300), ui.Label("", Style.Caption, Tint.LimeHigh, 330));
+        var change = ui.Label("", new TextStyle(32, 900), Tint.LimeHigh, 180, Align.Right);
+        change.Overflow = Overflow.Fit;
+        var band = ui.Surface(Surfaces.Glass(), width, BandHeight, UiKit.At(ui.Icon("star", 52, Tint.Lime), 0, .5f, 60), UiKit.At(label, 0, .5f, 256, 20), UiKit.At(bonus, 0, .5f, 271, -20),
+            UiKit.At(power, 1, .5f, -390), UiKit.At(change, 1, .5f, -118)).Owner;
+        var height = row.Rect.Height + (hasPower ? BandHeight + Gap : 0);
+        var root = ui.Node("party", width, height, UiKit.TopLeft(row, 0, 0), UiKit.TopLeft(band, 0, row.Rect.Height + Gap));
+        band.Active = hasPower;
+        party = root.Add(new PartyBase { icons = icons, powerText = power, bonusText = bonus, changeText = change, powerBand = band });
+        foreach (var icon in icons) icon.Party = party;
+        return party;
+
+        void Hold(CharacterPartyIcon icon)
+        {
+            if (hold != null) hold(icon.index);
+            else if (icon.characterId != PartyMember.Nobody) SceneRoot.Instance.OpenDetailedScene(icon.characterId);
+        }
+    }
+
+    private static CharacterPartyIcon Place(UiKit ui, int place, int size)
+    {
+        var icon = ui.FrameIcon(size);
+        ArtView[] pieces = [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => ui.Art(PieceSize - 8, PieceSize - 8))];
+        Image[] slots = [.. pieces.Select(piece => ui.Surface(Surfaces.Paint("party slot", PieceSize, PieceSize, default, 2, static (p, box) =>
+        {
+            using var shape = Shapes.Kite(box, 10);
+            p.Fill(shape, Tint.Night700, .9f);
+            p.Edge(shape, 2, Tint.White, .3f);
+        }), PieceSize, PieceSize, piece))];
+        var root = ui.Column(6, icon, ui.Row(6, [.. slots.Select(static slot => (Element)slot)]));
+        return root.Add(new CharacterPartyIcon { index = place, unitIcon = icon, pieces = pieces, slots = slots, group = root.Add(new CanvasGroup()) });
+    }
+}

@@ -1,0 +1,32 @@
+using Vortan.Data.Master;
+
+namespace Vortan.Data.Rules;
+
+/// <summary>What equipment asks of a fighter.</summary>
+/// <param name="Slots">How many pieces he can wear.</param>
+/// <param name="Elements">His tags.</param>
+public readonly record struct Wearer(int Slots, int Level, int Rank, IReadOnlyCollection<int> Elements);
+
+/// <summary>Who can wear a piece. Screens, automatic teams and the back end ask here.</summary>
+public static class WearCondition
+{
+    private const int OneOfItsGroup = 1;
+
+    /// <summary>Level and rank must be reached. Of the groups of tags one suffices, but of that one he needs all.</summary>
+    public static bool Allows(item_equipment.Data kind, Wearer wearer)
+    {
+        if (wearer.Level < kind.cond_level || wearer.Rank < kind.cond_limit_break) return false;
+        int[][] groups =
+        [
+            [kind.cond_element_id_a1, kind.cond_element_id_a2, kind.cond_element_id_a3],
+            [kind.cond_element_id_b1, kind.cond_element_id_b2, kind.cond_element_id_b3],
+            [kind.cond_element_id_c1, kind.cond_element_id_c2, kind.cond_element_id_c3],
+        ];
+        var asked = groups.Select(static group => group.Where(static id => id >= 0)).Where(static group => group.Any()).ToArray();
+        return asked.Length == 0 || asked.Any(group => group.All(wearer.Elements.Contains));
+    }
+
+    /// <summary>Of some pieces nobody can wear two of the same group.</summary>
+    public static bool IsOnlyOne(item_equipment.Data kind, IEnumerable<item_equipment.Data> others) =>
+        kind.unique_flag != OneOfItsGroup || others.All(other => other.group_id != kind.group_id);
+}

@@ -1,0 +1,115 @@
+using Vortan.Data.Master;
+
+namespace Vortan.Data.Rules;
+
+public enum EquipResult
+{
+    /// <summary>Nothing has moved; another slot or piece may be chosen.</summary>
+    None,
+    Changed,
+    /// <summary>The fighter does not meet what the piece asks for.</summary>
+    Unfit,
+    /// <summary>He wears a piece already of which one can have only one.</summary>
+    SameGroup,
+    /// <summary>Somebody else of the party wears it: ask, then choose it again with <c>takesOff</c>.</summary>
+    WornByOther,
+}
+
+/// <summary>What a list says of a piece.</summary>
+[Flags]
+public enum EquipMarks { None = 0, Worn = 1, WornByOther = 2, Unfit = 4, SameGroup = 8, Chosen = 16 }
+
+/// <param name="KindOf">The row of a piece of the player's; null when he no longer has it.</param>
+/// <param name="WearerOf">What counts of a fighter.</param>
+public sealed record EquipFacts(Func<long, item_equipment.Data?> KindOf, Func<int, Wearer> WearerOf);
+
+/// <summary>
+/// What the members of a party wear while somebody edits it, for every editor. Slot or piece, either may be touched first;
+/// a second touch on a slot empties it. Pieces go by their own number, as places in a list move with every sale.
+/// </summary>
+public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
+{
+    public const int NoSlot = -1;
+
+    /// <summary>The member's place whose equipment is shown.</summary>
+    public int Member { get; private set; } = PartyDraft.NoPlace;
+    public int Slot { get; private set; } = NoSlot;
+    /// <summary>A piece that waits for a slot.</summary>
+    public long Waiting { get; private set; } = PartyMember.Nothing;
+
+    public PartyMember? Shown => Member == PartyDraft.NoPlace ? null : party.Members[Member];
+    /// <summary>The slots that the member has opened.</summary>
+    public int Slots => Shown is { IsEmpty: false } member ? Math.Min(facts.WearerOf(member.Fighter).Slots, PartyMember.Slots) : 0;
+
+    public void Show(int member)
+    {
+        Member = member;
+        Slot = Math.Min(Slot, Slots - 1);
+        Waiting = PartyMember.Nothing;
+    }
+
+    public EquipResult TapSlot(int slot)
+    {
+        if (slot < 0 || slot >= Slots) return EquipResult.None;
+        var isSecond = Slot == slot;
+        Slot = slot;
+        if (Waiting != PartyMember.Nothing)
+        {
+            var piece = Waiting;
+            Waiting = PartyMember.Nothing;
+            return Choose(piece);
+        }
+        if (!isSecond || Shown!.Pieces[slot] == PartyMember.Nothing) return EquipResult.None;
+        Shown.Pieces[slot] = PartyMember.Nothing;
+        return EquipResult.Changed;
+    }
+
+    /// <param name="takesOff">The player agrees that another member loses it.</param>
+    public EquipResult Choose(long piece, bool takesOff = false)
+    {
+        if (Slots == 0) return EquipResult.None;
+        var worn = Array.IndexOf(Shown!.Pieces, piece);
+        if (worn != NoSlot)
+        {
+            if (worn == Slot) return TapSlot(worn);
+            Slot = worn;
+            return EquipResult.None;
+        }
+        if (Slot == NoSlot)
+        {
+            Waiting = Waiting == piece ? PartyMember.Nothing : piece;
+            return EquipResult.None;
+        }
+        if (Refusal(piece) is var refusal and not EquipResult.None) return refusal;
+        if (WearerOf(piece) is { } other)
+        {
+            if (!takesOff) return EquipResult.WornByOther;
+            other.Pieces[Array.IndexOf(other.Pieces, piece)] = PartyMember.Nothing;
+        }
+        Shown.Pieces[Slot] = piece;
+        return EquipResult.Changed;
+    }
+
+    /// <summary>The first member who wears a piece.</summary>
+    public PartyMember? WearerOf(long piece) => party.Members.FirstOrDefault(member => !member.IsEmpty && member.Pieces.Contains(piece));
+
+    public EquipMarks MarksOf(long piece)
+    {
+        var marks = piece == Waiting || Slot != NoSlot && Shown?.Pieces[Slot] == piece ? EquipMarks.Chosen : EquipMarks.None;
+        if (WearerOf(piece) is { } wearer) marks |= wearer == Shown ? EquipMarks.Worn : EquipMarks.WornByOther;
+        if (Shown == null || marks.HasFlag(EquipMarks.Worn)) return marks;
+        return marks | Refusal(piece) switch
+        {
+            EquipResult.Unfit => EquipMarks.Unfit,
+            EquipResult.SameGroup => EquipMarks.SameGroup,
+            _ => EquipMarks.None,
+        };
+    }
+
+    private EquipResult Refusal(long piece)
+    {
+        if (Shown is not { IsEmpty: false } member || facts.KindOf(piece) is not { } kind || !WearCondition.Allows(kind, facts.WearerOf(member.Fighter))) return EquipResult.Unfit;
+        var others = member.Pieces.Where((_, slot) => slot != Slot).Select(facts.KindOf).OfType<item_equipment.Data>();
+        return WearCondition.IsOnlyOne(kind, others) ? EquipResult.None : EquipResult.SameGroup;
+    }
+}

@@ -1,0 +1,107 @@
+namespace Vortan.Data.Rules;
+
+public enum PartyChange
+{
+    /// <summary>Nobody has moved; another place or fighter may be chosen.</summary>
+    None,
+    Changed,
+    /// <summary>The last member stays.</summary>
+    Refused,
+}
+
+/// <summary>
+/// A party while it is edited, for every editor. Nothing is kept before the screen saves <see cref="Members"/>.
+/// A first touch chooses a place, a second one empties it; a fighter goes to the chosen place, or else to the first empty one.
+/// </summary>
+public sealed class PartyDraft
+{
+    public const int Places = 6, NoPlace = -1;
+
+    private readonly PartyMember[] members;
+    private PartyMember[] saved = [];
+
+    public PartyDraft(IEnumerable<PartyMember> party)
+    {
+        members = [.. party.Select(static member => member.Copy()).Concat(Enumerable.Range(0, Places).Select(static _ => new PartyMember())).Take(Places)];
+        SetSaved();
+    }
+
+    public IReadOnlyList<PartyMember> Members => members;
+    public IEnumerable<int> Fighters => members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter);
+    public int Count => Fighters.Count();
+
+    /// <summary>The place that the player has chosen.</summary>
+    public int Chosen { get; private set; } = NoPlace;
+    /// <summary>Somebody who waits for a place, because all were taken when he was touched.</summary>
+    public int Waiting { get; private set; } = PartyMember.Nobody;
+
+    public bool IsChanged => !members.Zip(saved).All(static pair => pair.First.IsSameAs(pair.Second));
+
+    public int PlaceOf(int fighter) => fighter == PartyMember.Nobody ? NoPlace : Array.FindIndex(members, member => member.Fighter == fighter);
+
+    /// <summary>What stands here now is what the server knows.</summary>
+    public void SetSaved() => saved = [.. members.Select(static member => member.Copy())];
+
+    public void Unchoose()
+    {
+        Chosen = NoPlace;
+        Waiting = PartyMember.Nobody;
+    }
+
+    public PartyChange TapPlace(int place)
+    {
+        if (Waiting != PartyMember.Nobody) return Put(Waiting, place);
+        if (Chosen != place)
+        {
+            Chosen = place;
+            return PartyChange.None;
+        }
+        Unchoose();
+        return members[place].IsEmpty ? PartyChange.None : Remove(place);
+    }
+
+    public PartyChange TapFighter(int fighter)
+    {
+        var (place, empty) = (PlaceOf(fighter), Array.FindIndex(members, static member => member.IsEmpty));
+        if (Chosen != NoPlace) return Chosen == place ? TapPlace(place) : Put(fighter, Chosen);
+        if (place == NoPlace && empty != NoPlace) return Put(fighter, empty);
+
+        if (place != NoPlace) Chosen = place;
+        else Waiting = Waiting == fighter ? PartyMember.Nobody : fighter;
+        return PartyChange.None;
+    }
+
+    /// <summary>Whoever stands in the party already changes places. A new member starts without equipment.</summary>
+    public PartyChange Put(int fighter, int place)
+    {
+        Unchoose();
+        var before = PlaceOf(fighter);
+        if (before == place) return PartyChange.None;
+        if (before != NoPlace) return Swap(before, place);
+        members[place] = new PartyMember(fighter);
+        return PartyChange.Changed;
+    }
+
+    public PartyChange Swap(int first, int second)
+    {
+        Unchoose();
+        if (first == second) return PartyChange.None;
+        (members[first], members[second]) = (members[second], members[first]);
+        return PartyChange.Changed;
+    }
+
+    public PartyChange Remove(int place)
+    {
+        if (Count <= 1) return PartyChange.Refused;
+        members[place] = new PartyMember();
+        return PartyChange.Changed;
+    }
+
+    /// <summary>A preset, or a team that the game has found.</summary>
+    public void Replace(IEnumerable<PartyMember> party)
+    {
+        Unchoose();
+        var others = party.Select(static member => member.Copy()).ToArray();
+        for (var i = 0; i < Places; i++) members[i] = others.ElementAtOrDefault(i) ?? new PartyMember();
+    }
+}
