@@ -74,14 +74,14 @@ internal static class Growth
     }
 
     /// <summary>
-    /// A board is a star of four arms around its core, which opens the next board and hangs on the end of any arm. Awakening
+    /// A board is a star of four arms around its core, which opens the next board as soon as half of them are open. Awakening
     /// adds a second core with a short arm of its own.
     /// </summary>
     private static void Panels(OriginalMasterData master)
     {
         for (var board = 1; board <= Boards; board++)
         {
-            var panels = new List<boost_panel_master.Table> { new boost_panel_master.Table { boost_id = CorePanel }.Fill("boost_unlock_condition#", [.. Enumerable.Range(1, Arms).Select(arm => arm * ArmLength)]) };
+            var panels = new List<boost_panel_master.Table> { new boost_panel_master.Table { boost_id = CorePanel }.Fill("boost_unlock_condition#", []) };
             for (var id = 1; id <= Arms * ArmLength; id++)
                 panels.Add(new boost_panel_master.Table { boost_id = id }.Fill("boost_unlock_condition#", id % ArmLength == 1 ? [] : [id - 1]));
             for (var id = Awakening; id <= Awakening + 4; id++)
@@ -98,7 +98,12 @@ internal static class Growth
         {
             var room = board is 1 or 2 or 4 ? 1 : 0;
             var all = board == 1 ? 0 : 150 * board;
-            classes.Add(new boost_class_up_master.Table { character_class_id = board, boost_panel_master_id = board, base_unlock_level = (short)(board == 1 ? 0 : levelCaps[board - 2] / 2) }
+            var isLast = board == Boards;
+            classes.Add(new boost_class_up_master.Table
+            {
+                character_class_id = board, boost_panel_master_id = board, base_unlock_level = (short)(isLast ? -1 : levelCaps[board - 1] / 2),
+                base_unlock_condition = (short)(isLast ? -1 : Arms * ArmLength / 2),
+            }
                 .Fill("boost_status#_id", [(int)Class.LevelMax, (int)Class.EquipmentCount, (int)Class.AllStatus])
                 .Fill("boost_status#_param", [levelCaps[board - 1], room, all], 0));
 

@@ -33,6 +33,8 @@ public sealed partial class UserData
 
                 public BoostInfo(BoostInfo info) => (boardId, releaseFlags_Low, releaseFlags_Hight) = (info.boardId, info.releaseFlags_Low, info.releaseFlags_Hight);
 
+                public UInt128 Released => new(releaseFlags_Hight, releaseFlags_Low);
+
                 public bool IsReleased(int index) => ((index < RELEASE_FLAG_LIMIT ? releaseFlags_Low : releaseFlags_Hight) >> (index % RELEASE_FLAG_LIMIT) & 1) != 0;
 
                 public void AddReleaseFlag(int index)
@@ -90,7 +92,7 @@ public sealed partial class UserData
                 var parameters = master.boost_param_master.GetData(OriginalMasterCharacter.Get_character_spec_master(id)?.boost_param_master_id ?? -1)?.table ?? [];
                 var isAwakening = PlentyFunction.IsPlentySettingChara(id) && PlentyFunction.IsAvailablePlentyRank(this);
                 var sum = 0;
-                for (var classId = 1; classId <= (isAll ? classes.Count - 1 : boost.Count); classId++)
+                for (var classId = 1; classId <= (isAll ? classes.Max(static row => (int?)row.character_class_id) ?? 0 : boost.Count); classId++)
                 {
                     var row = classes.FirstOrDefault(row => row.character_class_id == classId);
                     var board = isAll ? row?.boost_panel_master_id ?? -1 : boost[classId - 1].boardId;

@@ -18,6 +18,28 @@ public static partial class BoostFunction
     /// <summary>Rows whose flag has this number are left out: a flag of 1 means that lists show the ability.</summary>
     public enum FilterOutShowFlag { All = -1, ShowOnly, HideOnly }
 
+    public static TextId GetParamName(ParamType statusId) => statusId switch
+    {
+        ParamType.Health => Texts.Slb.RiseHealth,
+        ParamType.StrikeAtk => Texts.Slb.RiseStrikeAtk,
+        ParamType.ShotAtk => Texts.Slb.RiseShotAtk,
+        ParamType.StrikeDef => Texts.Slb.RiseStrikeDef,
+        ParamType.ShotDef => Texts.Slb.RiseShotDef,
+        ParamType.Critical => Texts.Slb.RiseCritical,
+        ParamType.Classup => Texts.Slb.RiseBoard,
+        ParamType.StrikeArts => Texts.Slb.RiseStrikeArts,
+        ParamType.ShotArts => Texts.Slb.RiseShotArts,
+        ParamType.ExtraArts => Texts.Slb.RiseExtraArts,
+        ParamType.SpecialArts => Texts.Slb.RiseSpecialArts,
+        ParamType.UltimateArts => Texts.Slb.RiseUltimateArts,
+        ParamType.UniqueAbility => Texts.Slb.RiseAbility,
+        ParamType.EnergyGaugeRecovery => Texts.Slb.RiseEnergy,
+        ParamType.GuardStrikeProb => Texts.Slb.RiseGuardStrike,
+        ParamType.GuardShotProb => Texts.Slb.RiseGuardShot,
+        ParamType.ExtraPanel => Texts.Slb.RiseAwakening,
+        _ => throw new InvalidDataException($"想定外の上昇値ID:{(int)statusId}"),
+    };
+
     /// <summary>The abilities that a group gives in a form, awakened or not.</summary>
     public static List<int> GetUniqueAbilityIDListByGroupID(int abilityGroupID, int plentyRank, int form_id, FilterOutShowFlag filterOutShowFlag)
     {

@@ -50,6 +50,9 @@ public sealed class CharacterDetailed : SceneBase
         var panel = ui.Surface(Surfaces.Paper(), 1024, 560);
         Put(0, 40, figure);
         Put(28, 36, back);
+        var boards = ui.IconButton("up", ui.Of(Kind.SLB, 1033), size: 96);
+        boards.onClick += () => screen.Run(screen.Root.VisitBoards(screen.characterId));
+        Put(940, 36, boards);
         Put(36, 172, attribute);
         Put(132, 184, ui.Surface(Surfaces.Slat("rarity field", 56, Tint.Ink, .9f), 136, 56, ticks));
         Put(36, 276, title);

@@ -138,13 +138,13 @@ public sealed partial class UiKit
     /// <summary>Power before, after and the gain.</summary>
     public CombatUpWindow PowerUp(float width)
     {
-        var (before, after) = (CountUp(0, new TextStyle(48, 900) { Lean = .2f }, Tint.Mist, 260, Align.Right), CountUp(0, Style.Name, Tint.White, 330));
-        var gain = CountUp(0, new TextStyle(44, 900) { Lean = .2f }, Tint.LimeHigh, 240, format: "+{0:N0}");
+        var (before, after) = (CountUp(0, new TextStyle(42, 900) { Lean = .2f }, Tint.Mist, 220, Align.Right), CountUp(0, Style.Name with { Size = 62 }, Tint.White, 300));
+        var gain = CountUp(0, new TextStyle(38, 900) { Lean = .2f }, Tint.LimeHigh, 210, Align.Right, format: "+{0:N0}");
         var group = gain.Owner.Add(new CanvasGroup());
-        At(before, 0, .5f, 170);
-        At(after, 0, .5f, 560);
-        At(gain, 1, .5f, -110);
-        var field = Surface(Surfaces.Glass(), width, 132, before, At(Icon("next", 44), 0, .5f, 350), after, gain);
+        At(before, 0, .5f, 132);
+        At(after, 0, .5f, 450);
+        At(gain, 1, .5f, -134);
+        var field = Surface(Surfaces.Glass(), width, 132, before, At(Icon("next", 36), 0, .5f, 270), after, gain);
         return field.Owner.Add(new CombatUpWindow { beforeNum = before, afterNum = after, addNum = gain, addNumGroup = group });
     }
 

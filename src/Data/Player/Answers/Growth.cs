@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Data.Rules;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Data.Player;
@@ -16,9 +17,22 @@ public static partial class Answers
             Items.UpdateItem(Category.GENERAL, ItemParameter.Remover, answer.AfterRemover);
         });
 
-        On<UnlockBoostPanelRequest, UnlockBoostPanelResponse>((request, answer) => Boost(request.CharacterId, answer.CurrentQuib, answer.CurrentStone, answer.Items));
-        On<UnlockBoostBoardRequest, UnlockBoostBoardResponse>((request, answer) => Boost(request.CharacterId, answer.CurrentQuib, answer.CurrentStone, answer.Items));
-        On<UnlockBoostBoardBulkRequest, UnlockBoostBoardBulkResponse>((request, answer) => Boost(request.CharacterId, answer.CurrentQuib, answer.CurrentStone, answer.Items));
+        On<UnlockBoostPanelRequest, UnlockBoostPanelResponse>((request, answer) =>
+        {
+            Open(request.CharacterId, request.ClassId, request.PanelIdList);
+            Boost(request.CharacterId, answer.CurrentQuib, answer.CurrentStone, answer.Items);
+        });
+        On<UnlockBoostBoardRequest, UnlockBoostBoardResponse>((request, answer) =>
+        {
+            Open(request.CharacterId, request.BoardId - 1, [BoardPlan.ClassUp]);
+            Boost(request.CharacterId, answer.CurrentQuib, answer.CurrentStone, answer.Items);
+        });
+        On<UnlockBoostBoardBulkRequest, UnlockBoostBoardBulkResponse>((request, answer) =>
+        {
+            foreach (var board in request.BoardList.OrderBy(static board => board.ClassId))
+                Open(request.CharacterId, board.ClassId, board.PanelList.Select(static panel => (int)panel.PanelId));
+            Boost(request.CharacterId, answer.CurrentQuib, answer.CurrentStone, answer.Items);
+        });
 
         On<GetTrainingTypeResponse>(answer => Data.Training.UpdateTrainingTypeInfo(answer));
         On<StartTrainingRequest, StartTrainingResponse>((request, answer) =>
@@ -56,6 +70,17 @@ public static partial class Answers
             Set(answer.Item);
             CheckMissions();
         });
+    }
+
+    /// <summary>The core of a board brings the next one.</summary>
+    private static void Open(int characterId, int boardClass, IEnumerable<int> panels)
+    {
+        if (Data.unit.GetUnit(characterId) is not { } unit || boardClass < 1 || boardClass > unit.boost.Count) return;
+        foreach (var panel in panels)
+        {
+            unit.boost[boardClass - 1].AddReleaseFlag(panel);
+            if (panel == BoardPlan.ClassUp && unit.boost.Count == boardClass) unit.boost.Add(new(boardClass + 1, characterId, 0, 0));
+        }
     }
 
     private static void Boost(int characterId, long quib, int stone, List<UserItem> souls)

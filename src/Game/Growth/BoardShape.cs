@@ -1,0 +1,55 @@
+using Vortan.Data.Master;
+using Vortan.Data.Rules;
+
+namespace Vortan.Game.Growth;
+
+/// <summary>
+/// Where the panels of a board stand: each chain of panels is an arm that winds inwards to the core, as if the wind had turned it.
+/// The awakening has a column of its own beside them.
+/// </summary>
+public sealed class BoardShape
+{
+    public const float Width = 1200, Height = 1000;
+    private const float Innermost = 172, Step = 70, Twist = 17, ColumnX = 516, ColumnStep = 132;
+
+    public Dictionary<int, Vector2> Places { get; } = [];
+    /// <summary>Panels that are joined by a line, the earlier one first.</summary>
+    public List<(int From, int To)> Lines { get; } = [];
+
+    public BoardShape(IReadOnlyList<boost_panel_master.Table> panels)
+    {
+        Places[BoardPlan.ClassUp] = default;
+        var arms = Chains(panels.Where(static panel => BoardPlan.IsNormal(panel.boost_id)));
+        foreach (var (number, arm) in arms.Index())
+        {
+            foreach (var (i, panel) in arm.Index())
+            {
+                var fromCore = arm.Count - 1 - i;
+                var (sin, cos) = MathF.SinCos((45 + 360f * number / arms.Count + fromCore * Twist) * MathF.PI / 180);
+                Places[panel] = new Vector2(cos, sin) * (Innermost + fromCore * Step);
+            }
+            Join(arm);
+            Lines.Add((arm[^1], BoardPlan.ClassUp));
+        }
+        foreach (var column in Chains(panels.Where(static panel => panel.boost_id >= BoardPlan.AwakeningCore)))
+        {
+            foreach (var (i, panel) in column.Index()) Places[panel] = new(ColumnX, (i - (column.Count - 1) / 2f) * ColumnStep);
+            Join(column);
+        }
+    }
+
+    private void Join(List<int> chain) => Lines.AddRange(chain.Zip(chain.Skip(1)));
+
+    /// <summary>Panels one behind the other, each hanging on the one before it.</summary>
+    private static List<List<int>> Chains(IEnumerable<boost_panel_master.Table> panels)
+    {
+        var chains = new List<List<int>>();
+        foreach (var panel in panels)
+        {
+            var needs = BoardPlan.Needs(panel);
+            if (chains.Find(chain => needs.Contains(chain[^1])) is { } chain) chain.Add(panel.boost_id);
+            else chains.Add([panel.boost_id]);
+        }
+        return chains;
+    }
+}

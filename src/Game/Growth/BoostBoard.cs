@@ -1,0 +1,81 @@
+using Vortan.Data.Rules;
+using Vortan.Engine.Drawing;
+using ParamType = Vortan.Data.Rules.BoostFunction.ParamType;
+using StateType = Vortan.Game.Growth.SoulBoostPanel.StateType;
+
+namespace Vortan.Game.Growth;
+
+/// <summary>A board that can be moved and scaled. It shows what is open, what is chosen and what can be chosen.</summary>
+public sealed class BoostBoard : Component
+{
+    public const float WindowHeight = 980;
+    private const float Smallest = .84f;
+
+    private readonly Dictionary<int, SoulBoostPanel> panels = [];
+    private readonly List<(int From, int To, Image Line)> lines = [];
+
+    public required Func<int, SoulBoostPanel> make { get; init; }
+    public required Func<Image> makeLine { get; init; }
+    public required SceneObject content { get; init; }
+    public required ScrollView scroll { get; init; }
+
+    public static BoostBoard Make(UiKit ui, Action<int> press)
+    {
+        const float Width = 1024;
+        var content = ui.Node("board", BoardShape.Width, BoardShape.Height);
+        content.Rect.Pin(new(0, 1), default, new(BoardShape.Width, BoardShape.Height));
+        var window = ui.Surface(Surfaces.Glass(), Width, WindowHeight, content);
+        window.Owner.Add(new TouchArea());
+        window.Owner.Add(new RectMask());
+        var scroll = window.Owner.Add(new ScrollView { Content = content.Rect, Horizontal = true });
+        window.Owner.Add(new PinchControll { target = content.Transform, Scroll = scroll, zoomMin = Smallest, zoomMax = 1.5f, zoomRate = .004f });
+        return window.Owner.Add(new BoostBoard
+        {
+            make = panel => SoulBoostPanel.Make(ui, panel, press), makeLine = () => ui.Node("line", 10, 8).Add(new Image()), content = content, scroll = scroll,
+        });
+    }
+
+    /// <param name="isReached">The fighter has this board already.</param>
+    public void Show(BoardPlan board, IReadOnlyCollection<int> chosen, bool isReached, bool isPassed)
+    {
+        if (!board.Panels.Select(static panel => panel.boost_id).ToHashSet().SetEquals(panels.Keys)) Build(board);
+        var future = board.With(chosen);
+        bool IsOpen(int id) => id == BoardPlan.ClassUp ? isPassed : board.IsOpen(id);
+        foreach (var (id, panel) in panels)
+        {
+            var state = IsOpen(id) ? StateType.completed : chosen.Contains(id) ? StateType.selected
+                : isReached && (id == BoardPlan.ClassUp ? board.Next != null && board.MissingPanels == 0 : future.CanOpen(id)) ? StateType.active : StateType.inactive;
+            panel.Show((ParamType)(board.WorthOf(id)?.boost_status1_id ?? 0), state, id == BoardPlan.ClassUp ? $"{board.OpenCount}/{board.PanelCount}" : "");
+        }
+        foreach (var (from, to, line) in lines)
+            line.Color = IsOpen(from) ? Style.Color(Tint.White, IsOpen(to) ? .9f : .5f) : Style.Color(chosen.Contains(from) ? Tint.Lime : Tint.White, chosen.Contains(from) ? .9f : .18f);
+    }
+
+    /// <summary>The core lies in the middle.</summary>
+    public void Centre() => scroll.NormalizedPosition = new(.5f, .5f);
+
+    private void Build(BoardPlan board)
+    {
+        foreach (var (_, _, line) in lines) line.Owner.Destroy();
+        foreach (var panel in panels.Values) panel.Owner.Destroy();
+        lines.Clear();
+        panels.Clear();
+        var shape = new BoardShape(board.Panels);
+        foreach (var (from, to) in shape.Lines)
+        {
+            var line = makeLine();
+            var way = shape.Places[to] - shape.Places[from];
+            line.Owner.SetParent(content, keepWorld: false);
+            UiKit.At(line, .5f, .5f, (shape.Places[from].X + shape.Places[to].X) / 2, (shape.Places[from].Y + shape.Places[to].Y) / 2);
+            line.Owner.Rect.SizeDelta = new(way.Length(), 8);
+            line.Owner.Transform.LocalRotation = Turn.Degrees(0, 0, MathF.Atan2(way.Y, way.X) * 180 / MathF.PI);
+            lines.Add((from, to, line));
+        }
+        foreach (var (id, place) in shape.Places)
+        {
+            var panel = panels[id] = make(id);
+            panel.Owner.SetParent(content, keepWorld: false);
+            UiKit.At(panel, .5f, .5f, place.X, place.Y);
+        }
+    }
+}

@@ -1,0 +1,142 @@
+using Vortan.Data.Characters;
+using Vortan.Data.Rules;
+using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
+
+namespace Vortan.Game.Growth;
+
+/// <summary>What the chosen panels give and take, before they are opened.</summary>
+public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private Action decide = static () => { };
+
+    public required StatRise rises { get; init; }
+    public required PriceRow price { get; init; }
+
+    [Screen("BoostConfirmationDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        BoostConfirmationDialog dialog = null!;
+        var (rises, price) = (StatRise.Make(ui, BoxDialogs.Inner, 14), PriceRow.Make(ui));
+        var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Slb.OpenPanels, width: 400, height: 112, icon: "up"));
+        yes.onClick += () => dialog.decide();
+        return ui.Box(ui.Of(Kind.SLB, 1001), frame => dialog = new(frame) { rises = rises, price = price, buttons = [no, yes] }, rises, price, ui.Answers(no, yes));
+    }
+
+    public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, BoardPrice cost, Action decide)
+    {
+        this.decide = decide;
+        rises.Show(Rise.Between(before, after));
+        price.Show(cost, before.character_id);
+    }
+}
+
+/// <summary>The fighter is stronger now: his power runs up, and all that has changed with it.</summary>
+public sealed class BoostDoneDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private const int PanelFanfare = 1300, BoardFanfare = 1301;
+
+    private Rise[] shown = [];
+    private int sound;
+
+    public required CombatUpWindow power { get; init; }
+    public required StatRise rises { get; init; }
+
+    [Screen("BoostDoneDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        var (power, rises) = (ui.PowerUp(BoxDialogs.Inner), StatRise.Make(ui, BoxDialogs.Inner, 16));
+        var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
+        return ui.Box(Texts.Slb.PanelsOpened, frame => new BoostDoneDialog(frame) { power = power, rises = rises, buttons = [close] }, power, rises, close);
+    }
+
+    /// <param name="newBoard">0 when only panels were opened.</param>
+    public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, int newBoard)
+    {
+        Title = newBoard > 0 ? Words.Of(World, Texts.Slb.BoardOpened, newBoard) : Words.Of(World, Texts.Slb.PanelsOpened);
+        sound = newBoard > 0 ? BoardFanfare : PanelFanfare;
+        shown = Rise.Between(before, after);
+        power.Setup(before.combat_power, after.combat_power);
+        rises.Show(shown);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        World.FindService<ISystemSound>()?.Play(sound);
+        rises.Play(shown);
+        Run(power.CountupCombatProc());
+    }
+}
+
+/// <summary>Everything that the player can pay for, over as many boards as he wants.</summary>
+public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private Unit fighter = null!;
+    private Action<BoardTour> decide = static _ => { };
+    private BoardTour tour = null!;
+    private int last;
+
+    public required Text upTo { get; init; }
+    public required ButtonExpansion less { get; init; }
+    public required ButtonExpansion more { get; init; }
+    public required CombatUpWindow power { get; init; }
+    public required StatRise rises { get; init; }
+    public required PriceRow price { get; init; }
+    public required Text nothing { get; init; }
+    public required ButtonExpansion yes { get; init; }
+
+    [Screen("BoostBunchConfirmationDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        BoostBunchConfirmationDialog dialog = null!;
+        var (less, more) = (ui.IconButton("minus", size: 84), ui.IconButton("plus", size: 84));
+        var upTo = ui.Label("", Style.Cell, Tint.Text, 560, Align.Center);
+        var (power, rises, price) = (ui.PowerUp(BoxDialogs.Inner), StatRise.Make(ui, BoxDialogs.Inner, 10), PriceRow.Make(ui));
+        var nothing = ui.Paragraph(ui.Of(Kind.SLB, 1035), BoxDialogs.Inner, align: Align.Center);
+        var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Slb.OpenPanels, width: 400, height: 112, icon: "up"));
+        less.onClick += () => dialog.Choose(dialog.last - 1);
+        more.onClick += () => dialog.Choose(dialog.last + 1);
+        yes.onClick += () => dialog.decide(dialog.tour);
+        return ui.Box(Texts.Slb.AllBoards, frame => dialog = new(frame)
+        {
+            upTo = upTo, less = less, more = more, power = power, rises = rises, price = price, nothing = nothing, yes = yes, buttons = [no, yes],
+        }, ui.Row(40, less, upTo, more), nothing, power, rises, price, ui.Answers(no, yes));
+    }
+
+    /// <param name="decide">Hears what is to be opened.</param>
+    public void Setting(Unit fighter, Action<BoardTour> decide) => (this.fighter, this.decide, last) = (fighter, decide, PlentyFunction.PLENTY_RANK_MAX);
+
+    protected override void Show()
+    {
+        tour = TourUpTo(PlentyFunction.PLENTY_RANK_MAX);
+        last = tour.Boards.Select(static part => part.Board.Class).DefaultIfEmpty(fighter.boost.Count).Max();
+        ShowTour();
+    }
+
+    private void Choose(int number)
+    {
+        var wanted = TourUpTo(number);
+        if (number < 1 || number > last && wanted.Boards.All(part => part.Board.Class < number)) return;
+        (tour, last) = (wanted, number);
+        ShowTour();
+        Fit();
+    }
+
+    private BoardTour TourUpTo(int number) => BoardTour.Of(DataBaseRoot.Original, fighter.id, fighter.level, [.. fighter.boost.Select(static board => board.Released)], number,
+        SoulBoostBoardScene.IsAwakened(fighter), price => PriceRow.IsPayable(price, fighter.id));
+
+    private void ShowTour()
+    {
+        var hasSome = tour.Boards.Count > 0;
+        upTo.Content = Words.Of(World, Texts.Slb.UpToBoard, last);
+        nothing.Owner.Active = !hasSome;
+        power.Owner.Active = rises.Owner.Active = price.Owner.Active = hasSome;
+        if (hasSome) yes.Active(isForce: true); else yes.Disable(isForce: true);
+        if (!hasSome) return;
+        var (before, after) = (Rise.Fighter(fighter), Rise.Fighter(fighter, SoulBoostBoardScene.BoardsWith(fighter, tour.Boards.Select(static part => (part.Board.Class, part.Panels)))));
+        power.Setup(before.combat_power, after.combat_power);
+        power.addNumGroup.Alpha = 1;
+        rises.Show(Rise.Between(before, after));
+        price.Show(tour.Price, fighter.id);
+    }
+}

@@ -1,0 +1,241 @@
+using Vortan.Api;
+using Vortan.Data.Rules;
+using Vortan.Net;
+using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
+using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
+
+namespace Vortan.Game.Growth;
+
+/// <summary>A fighter's boards: the player chooses panels, sees at once what they give and take, and opens them.</summary>
+public sealed class SoulBoostBoardScene(PageFrame frame) : MenuPage(frame)
+{
+    private const int ShownRises = 4;
+
+    private readonly List<int> chosen = [];
+    private int fighterId = CharacterID.Invalid, boardClass, looked = -1;
+    private BoardPlan board = null!;
+
+    public required TabButtonGroup tabs { get; init; }
+    public required BoostBoard view { get; init; }
+    public required Text infoTitle { get; init; }
+    public required Text infoText { get; init; }
+    public required StatRise rises { get; init; }
+    public required PriceRow price { get; init; }
+    public required ButtonExpansion entrustButton { get; init; }
+    public required ButtonExpansion bunchButton { get; init; }
+    public required ButtonExpansion boostButton { get; init; }
+
+    private static UserData User => UserDataRoot.Instance.UserData;
+    private Unit Fighter => User.unit.GetUnit(fighterId)!;
+
+    [Screen("SoulBoostBoardScene", CharacterList = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        SoulBoostBoardScene screen = null!;
+        var tabs = ui.TabGroup(1024, 80, [.. Enumerable.Range(1, PlentyFunction.PLENTY_RANK_MAX).Select(static board => (Phrase)$"{board}")]);
+        var view = BoostBoard.Make(ui, panel => screen.Tap(panel));
+        var (title, text) = (ui.Label("", Style.Cell, Tint.Text, 940), ui.Label("", Style.Caption, Tint.Soft, 940));
+        foreach (var words in new[] { title, text }) words.Overflow = Overflow.Fit;
+        var (rises, price) = (StatRise.Make(ui, 500, ShownRises), PriceRow.Make(ui, 104, isCentred: false));
+        price.Transform.LocalScale = new(.78f);
+        var info = ui.Surface(Surfaces.Paper(), 1024, 340, UiKit.TopLeft(title, 42, 22), UiKit.TopLeft(text, 42, 72), UiKit.TopLeft(rises, 42, 120), UiKit.TopLeft(price, 510, 130));
+        var entrust = ui.Button(Texts.Slb.ChooseForMe, ButtonLook.Night, 330, 112);
+        var bunch = ui.Button(Texts.Slb.AllBoards, ButtonLook.Night, 330, 112);
+        var boost = ui.Button(Texts.Slb.OpenPanels, width: 320, height: 112, icon: "up");
+        return ui.Page(PageKind.Actions, Texts.Slb.RiseBoard, frame => screen = new SoulBoostBoardScene(frame)
+        {
+            tabs = tabs, view = view, infoTitle = title, infoText = text, rises = rises, price = price, entrustButton = entrust, bunchButton = bunch, boostButton = boost,
+        }, tabs, view, info, ui.Row(22, entrust, bunch, boost));
+    }
+
+    /// <param name="boardClass">The newest board when 0.</param>
+    public void Setting(int fighterId, int boardClass = 0) => (this.fighterId, this.boardClass) = (fighterId, boardClass);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        tabs.SetOnTabChangeEvent(index => Turn(index + 1));
+        entrustButton.onClick += Entrust;
+        bunchButton.onClick += () => Run(OpenMany());
+        boostButton.onClick += () => Run(Open());
+    }
+
+    protected override void Show()
+    {
+        // Whoever comes without a name wants the first of his party.
+        if (User.unit.GetUnit(fighterId) == null)
+            fighterId = User.party.partyInfo.ElementAtOrDefault(User.party.activePartyIndex)?.characters.FirstOrDefault()?.characterId is { } leader && User.unit.GetUnit(leader) != null
+                ? leader : User.unit.unitInfo[0].id;
+        if (boardClass < 1 || boardClass > PlentyFunction.PLENTY_RANK_MAX) boardClass = Fighter.boost.Count;
+        Title = Words.Of(World, Kind.CHARACTER_NAME, DataBaseRoot.Original.character_property_master.GetData(fighterId)?.character_standard_name_id ?? -1);
+        Turn(boardClass);
+        view.Centre();
+    }
+
+    private void Turn(int number)
+    {
+        boardClass = number;
+        tabs.Setup(number - 1);
+        looked = -1;
+        chosen.Clear();
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        var fighter = Fighter;
+        var isReached = boardClass <= fighter.boost.Count;
+        board = BoardPlan.Of(DataBaseRoot.Original, fighterId, boardClass, isReached ? fighter.boost[boardClass - 1].Released : 0, IsAwakened(fighter))
+            ?? throw new InvalidDataException($"Fighter {fighterId} has no board {boardClass}.");
+        Count = $"{Words.Of(World, Texts.Com.Lv, fighter.level)} / {Rise.Fighter(fighter).level_max}";
+        tabs.SetLockTab(Enumerable.Range(fighter.boost.Count, Math.Max(0, PlentyFunction.PLENTY_RANK_MAX - fighter.boost.Count)));
+        ShowChoice();
+    }
+
+    internal static bool IsAwakened(Unit fighter) => PlentyFunction.IsPlentySettingChara(fighter.id) && PlentyFunction.IsAvailablePlentyRank(fighter);
+
+    private void ShowChoice()
+    {
+        var fighter = Fighter;
+        var isReached = boardClass <= fighter.boost.Count;
+        view.Show(board, chosen, isReached, isPassed: boardClass < fighter.boost.Count);
+        List<int> shown = chosen.Count > 0 ? chosen : looked >= 0 ? [looked] : [];
+        infoTitle.Content = shown.Count switch
+        {
+            0 => Words.Of(World, Texts.Slb.OpenBoard, boardClass),
+            1 => NameOf(shown[0]),
+            _ => Words.Of(World, Texts.Slb.ChosenPanels, shown.Count),
+        };
+        infoText.Content = shown.Count == 0 ? Hint(isReached) : Missing(shown[0]);
+        rises.Owner.Active = price.Owner.Active = shown.Count > 0;
+        if (shown.Count > 0)
+        {
+            var (now, then) = (Rise.Fighter(fighter), Rise.Fighter(fighter, BoardsWith(fighter, [(boardClass, shown)])));
+            Rise power = new(Texts.Com.Power, now.combat_power, then.combat_power);
+            rises.Show([.. power.Before == power.After ? [] : new[] { power }, .. Rise.Between(now, then)]);
+            price.Show(board.PriceOf(shown.Where(panel => !IsOpen(panel))), fighterId);
+        }
+        if (chosen.Count > 0) boostButton.Active(isForce: true); else boostButton.Disable(isForce: true);
+        if (isReached && boardClass <= fighter.boost.Count) entrustButton.Active(isForce: true); else entrustButton.Disable(isForce: true);
+    }
+
+    private string Hint(bool isReached) =>
+        isReached ? Words.Of(World, Texts.Slb.ChoosePanels) : Words.Of(World, Texts.Slb.BoardShut, boardClass);
+
+    private string NameOf(int panel) => panel == BoardPlan.ClassUp
+        ? Words.Of(World, Texts.Slb.OpenBoard, boardClass + 1)
+        : Words.Of(World, BoostFunction.GetParamName((BoostFunction.ParamType)(board.WorthOf(panel)?.boost_status1_id ?? 0)));
+
+    private bool IsOpen(int panel) => panel == BoardPlan.ClassUp ? boardClass < Fighter.boost.Count : board.IsOpen(panel);
+
+    /// <summary>What stands between the player and a panel.</summary>
+    private string Missing(int panel)
+    {
+        if (IsOpen(panel)) return Words.Of(World, Kind.SLB, 406);
+        if (boardClass > Fighter.boost.Count) return Words.Of(World, Texts.Slb.BoardShut, boardClass);
+        var words = new List<string>();
+        if (panel == BoardPlan.ClassUp)
+        {
+            if (board.Next == null) return "";
+            if (board.MissingPanels > 0) words.Add(Words.Of(World, Kind.SLB, 1008, board.MissingPanels));
+            if (Fighter.level < board.NeededLevel) words.Add(Words.Of(World, Kind.SLB, 1009, board.NeededLevel));
+        }
+        else if (!chosen.Contains(panel) && !board.With(chosen).CanOpen(panel))
+            words.AddRange(BoardPlan.Needs(board.Panels.First(row => row.boost_id == panel)).Take(1).Select(need => Words.Of(World, Kind.SLB, 1010, NameOf(need))));
+        var gold = board.WorthOf(panel)?.awaken_cost - (User.Item.GetPlentyShard(fighterId)?.count ?? 0) ?? 0;
+        if (gold > 0) words.Add(Words.Of(World, Kind.SLB, 1011, gold));
+        return string.Join("  ·  ", words);
+    }
+
+    private void Tap(int panel)
+    {
+        looked = panel;
+        var isCore = panel is BoardPlan.ClassUp or BoardPlan.AwakeningCore;
+        if (chosen.Remove(panel)) Keep();
+        else if (CanChoose(panel))
+        {
+            // A core is a step of its own.
+            if (isCore || chosen.Exists(static other => other is BoardPlan.ClassUp or BoardPlan.AwakeningCore)) chosen.Clear();
+            chosen.Add(panel);
+            Keep();
+            if (!PriceRow.IsPayable(board.PriceOf(chosen), fighterId)) chosen.Remove(panel);
+        }
+        ShowChoice();
+        // What was tapped is what the player wants to read about, even when he cannot have it.
+        if (chosen.Contains(panel) || IsOpen(panel) || chosen.Count == 0) return;
+        infoText.Content = $"{NameOf(panel)}: {Missing(panel)}";
+    }
+
+    private bool CanChoose(int panel) => !IsOpen(panel) && boardClass <= Fighter.boost.Count
+        && (panel == BoardPlan.ClassUp ? board.CanRise(Fighter.level) : board.With(chosen).CanOpen(panel));
+
+    /// <summary>Panels that nothing holds any longer leave the choice.</summary>
+    private void Keep()
+    {
+        var order = board.Order(chosen);
+        chosen.Clear();
+        chosen.AddRange(order);
+    }
+
+    private void Entrust()
+    {
+        chosen.Clear();
+        chosen.AddRange(board.Route(price => PriceRow.IsPayable(price, fighterId)));
+        if (chosen.Count == 0) Run(Notice());
+        ShowChoice();
+
+        IEnumerator Notice()
+        {
+            yield return Root.Notice(Words.Of(World, Kind.SLB, board.OpenCount == board.PanelCount ? 1036 : 1035));
+        }
+    }
+
+    private IEnumerator Open()
+    {
+        var (fighter, panels) = (Fighter, chosen.ToList());
+        var before = Rise.Fighter(fighter);
+        var after = Rise.Fighter(fighter, BoardsWith(fighter, [(boardClass, panels)]));
+        var isYes = false;
+        yield return Root.Open<BoostConfirmationDialog>(dialog => dialog.Setting(before, after, board.PriceOf(panels), () => isYes = true));
+        if (!isYes) yield break;
+
+        var (isDone, rises) = (false, panels.Contains(BoardPlan.ClassUp));
+        if (rises)
+            yield return ClientRequest.Instance.UnlockBoostBoard(new UnlockBoostBoardRequest(0, fighterId, boardClass + 1, 0, TimeFunction.NowUnixTime), _ => isDone = true);
+        else
+            yield return ClientRequest.Instance.UnlockBoostPanel(new UnlockBoostPanelRequest(0, fighterId, boardClass, panels, 0, TimeFunction.NowUnixTime), _ => isDone = true);
+        if (isDone) yield return Celebrate(before, rises);
+    }
+
+    private IEnumerator OpenMany()
+    {
+        BoardTour? tour = null;
+        yield return Root.Open<BoostBunchConfirmationDialog>(dialog => dialog.Setting(Fighter, wanted => tour = wanted));
+        if (tour == null) yield break;
+        var (before, isDone) = (Rise.Fighter(Fighter), false);
+        List<BoardData> boards = [.. tour.Boards.Select(static part => new BoardData((byte)part.Board.Class, [.. part.Panels.Select(static panel => new PanelData((short)panel, 0))]))];
+        yield return ClientRequest.Instance.UnlockBoostBoardBulk(new UnlockBoostBoardBulkRequest(0, (short)fighterId, boards, TimeFunction.NowUnixTime), _ => isDone = true);
+        if (isDone) yield return Celebrate(before, tour.Boards.Any(static part => part.Panels.Contains(BoardPlan.ClassUp)));
+    }
+
+    private IEnumerator Celebrate(Data.Characters.CharacterMasterProxy before, bool isNewBoard)
+    {
+        General.UIHeader.Refresh();
+        var after = Rise.Fighter(Fighter);
+        yield return Root.Open<BoostDoneDialog>(dialog => dialog.Setting(before, after, isNewBoard ? Fighter.boost.Count : 0));
+        Turn(isNewBoard ? Fighter.boost.Count : boardClass);
+    }
+
+    /// <summary>The fighter's boards as they would be after a purchase.</summary>
+    internal static List<BoostInfo> BoardsWith(Unit fighter, IEnumerable<(int Class, List<int> Panels)> more)
+    {
+        List<BoostInfo> boards = [.. fighter.boost.Select(static held => new BoostInfo(held))];
+        foreach (var (number, panels) in more)
+        {
+            while (boards.Count < number) boards.Add(new(boards.Count + 1, fighter.id, 0, 0));
+            boards[number - 1].AddReleaseFlag(panels);
+            if (panels.Contains(BoardPlan.ClassUp) && boards.Count == number && number < PlentyFunction.PLENTY_RANK_MAX) boards.Add(new(number + 1, fighter.id, 0, 0));
+        }
+        return boards;
+    }
+}

@@ -1,0 +1,23 @@
+using Vortan.Game.Fighters;
+
+namespace Vortan.Game.Growth;
+
+/// <summary>Whose boards does the player want to open?</summary>
+public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
+{
+    public required CharacterSelectList fighters { get; init; }
+
+    [Screen("SoulBoostCharacterSelect", CharacterList = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        SoulBoostCharacterSelect screen = null!;
+        var fighters = ui.Fighters(new()
+        {
+            Press = unit => screen.Run(screen.Root.VisitBoards(unit.Id)),
+            Mark = (unit, icon) => icon.Numbers(Words.Of(screen.World, Texts.Slb.OpenBoard, unit.Owned!.boost.Count)),
+        });
+        return ui.Page(Texts.Slb.WhoGrows, frame => screen = new SoulBoostCharacterSelect(frame) { fighters = fighters }, fighters);
+    }
+
+    protected override void Show() => fighters.Refresh();
+}

@@ -1,0 +1,54 @@
+namespace Vortan.Game.Growth;
+
+/// <summary>Values before and after, below each other. It is as high as what it shows.</summary>
+public sealed class StatRise : Component
+{
+    private const int RowHeight = 50;
+
+    private sealed record Row(SceneObject Root, Text Name, Text Before, TextCountUp After);
+
+    private Row[] rows = [];
+
+    /// <param name="most">Rows at most; the last one then tells how many more there are.</param>
+    public static StatRise Make(UiKit ui, float width, int most, uint color = Tint.Text)
+    {
+        var root = ui.Node("rises", width, RowHeight);
+        var style = new TextStyle(32, 800);
+        var rows = Enumerable.Range(0, most).Select(_ =>
+        {
+            var (name, before) = (ui.Label("", new TextStyle(28, 700), color, width * .44f), ui.Label("", style, Tint.Soft, width * .22f, Align.Right));
+            name.Overflow = Overflow.Fit;
+            var after = ui.CountUp(0, style, Tint.LimeText, width * .24f, Align.Right);
+            UiKit.At(name, 0, .5f, width * .22f);
+            UiKit.At(before, 0, .5f, width * .55f);
+            UiKit.At(after, 1, .5f, -width * .12f);
+            var row = ui.Node("rise", width, RowHeight, name, before, UiKit.At(ui.Icon("next", 24, Tint.Soft, Tint.Soft), 0, .5f, width * .71f), after);
+            row.SetParent(root, keepWorld: false);
+            return new Row(row, name, before, after);
+        }).ToArray();
+        // It grows downwards.
+        root.Rect.Pivot = new(.5f, 1);
+        return root.Add(new StatRise { rows = rows });
+    }
+
+    public void Show(IReadOnlyList<Rise> rises)
+    {
+        var shown = Math.Min(rises.Count, rows.Length);
+        Owner.Rect.Height = Math.Max(1, shown) * RowHeight;
+        foreach (var (i, row) in rows.Index())
+        {
+            row.Root.Active = i < shown;
+            if (i >= shown) continue;
+            UiKit.TopLeft(row.Root, 0, i * RowHeight);
+            row.Name.Content = Words.Of(World, rises[i].Name);
+            row.Before.Content = Numbers.Grouped(rises[i].Before);
+            row.After.Setting(rises[i].After);
+        }
+    }
+
+    /// <summary>Lets the values run up from what they were.</summary>
+    public void Play(IReadOnlyList<Rise> rises)
+    {
+        foreach (var (row, rise) in rows.Zip(rises)) row.After.Play(rise.Before, rise.After, null, CombatUpWindow.COUNT_UP_TIME);
+    }
+}

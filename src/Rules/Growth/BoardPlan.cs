@@ -1,0 +1,118 @@
+using Vortan.Data.Master;
+
+namespace Vortan.Data.Rules;
+
+/// <summary>
+/// A fighter's boost board of one class, with the panels that are open on it. It knows in which order others can be opened, what
+/// they cost, and when the next board opens. Screens choose by it, and the server checks by it.
+/// </summary>
+public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UInt128 open)
+{
+    /// <summary>The core, which opens the next board.</summary>
+    public const int ClassUp = 0;
+    /// <summary>The core of the awakening. It and all panels above it belong to awakened fighters.</summary>
+    public const int AwakeningCore = 61;
+    /// <summary>The rank from which a fighter can awaken.</summary>
+    public const int AwakeningRank = 7;
+
+    private const int NeedsAll = 1;
+
+    public IReadOnlyList<boost_panel_master.Table> Panels => panels;
+    public int Class { get; private init; }
+    /// <summary>Null on the last board.</summary>
+    public boost_class_up_master.Table? Next { get; private init; }
+
+    private boost_class_up_master.Table? Row { get; init; }
+    private IReadOnlyList<boost_param_master.Table> Worths { get; init; } = [];
+
+    /// <param name="isAwakened">Shows the panels of the awakening, too.</param>
+    /// <returns>Null when the fighter has no such board.</returns>
+    public static BoardPlan? Of(OriginalMasterData master, int fighter, int boardClass, UInt128 open, bool isAwakened)
+    {
+        if (master.character_spec_master.GetData(fighter) is not { } spec) return null;
+        var classes = master.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table ?? [];
+        if (classes.Find(row => row.character_class_id == boardClass) is not { } own) return null;
+        if (master.boost_panel_master.GetData(own.boost_panel_master_id) is not { } board) return null;
+        return new([.. board.table.Where(panel => isAwakened || panel.show_condition == 0)], open)
+        {
+            Class = boardClass, Row = own, Next = classes.Find(row => row.character_class_id == boardClass + 1),
+            Worths = master.boost_param_master.GetData(spec.boost_param_master_id)?.table.FindAll(row => row.character_class_id == boardClass) ?? [],
+        };
+    }
+
+    public bool IsOpen(int panel) => panel is >= 0 and < 128 && (open >> panel & 1) != 0;
+
+    /// <summary>Panels that count towards the next board: neither the core nor the awakening.</summary>
+    public int OpenCount => panels.Count(panel => IsNormal(panel.boost_id) && IsOpen(panel.boost_id));
+    public int PanelCount => panels.Count(static panel => IsNormal(panel.boost_id));
+
+    /// <summary>How many panels are missing before the next board can open.</summary>
+    public int MissingPanels => Math.Max(0, (Row?.base_unlock_condition ?? 0) - OpenCount);
+    /// <summary>The level from which the next board can open.</summary>
+    public int NeededLevel => Row?.base_unlock_level ?? 0;
+
+    public bool CanRise(int level) => Next != null && MissingPanels == 0 && level >= NeededLevel;
+
+    /// <summary>What a panel gives and costs.</summary>
+    public boost_param_master.Table? WorthOf(int panel) => Worths.FirstOrDefault(row => row.boost_id == panel);
+
+    /// <summary>The same board after a purchase.</summary>
+    public BoardPlan With(IEnumerable<int> more) =>
+        new(panels, more.Aggregate(open, static (all, panel) => all | UInt128.One << panel)) { Class = Class, Row = Row, Next = Next, Worths = Worths };
+
+    public bool CanOpen(int panel) => !IsOpen(panel) && panels.FirstOrDefault(row => row.boost_id == panel) is { } found && IsReached(found, open);
+
+    /// <summary>
+    /// The wanted panels in an order in which each can be opened: those that hang on nothing, those that hang on open ones, and then
+    /// the others. Whoever is open already or cannot be reached is left out.
+    /// </summary>
+    public List<int> Order(IEnumerable<int> wanted)
+    {
+        var order = new List<int>();
+        var reached = open;
+        var rest = wanted.Distinct().Where(panel => !IsOpen(panel)).Select(panel => panels.FirstOrDefault(row => row.boost_id == panel)).OfType<boost_panel_master.Table>()
+            .OrderBy(panel => Needs(panel).Count == 0 ? 0 : IsReached(panel, open) ? 1 : 2).ToList();
+        while (rest.Find(panel => IsReached(panel, reached)) is { } next)
+        {
+            rest.Remove(next);
+            order.Add(next.boost_id);
+            reached |= UInt128.One << next.boost_id;
+        }
+        return order;
+    }
+
+    /// <summary>As many panels as the purse allows. The cores stay the player's own decision.</summary>
+    public List<int> Route(Func<BoardPrice, bool> isPayable)
+    {
+        var route = new List<int>();
+        while (true)
+        {
+            var board = With(route);
+            var next = panels.Select(static panel => panel.boost_id)
+                .FirstOrDefault(panel => panel is not ClassUp and not AwakeningCore && board.CanOpen(panel) && isPayable(PriceOf([.. route, panel])));
+            if (next == 0) return route;
+            route.Add(next);
+        }
+    }
+
+    public BoardPrice PriceOf(IEnumerable<int> chosen) => BoardPrice.Of(chosen.Select(WorthOf).OfType<boost_param_master.Table>());
+
+    public static bool IsNormal(int panel) => panel is > ClassUp and < AwakeningCore;
+
+    /// <summary>The panels on which one hangs.</summary>
+    public static IReadOnlyList<int> Needs(boost_panel_master.Table panel) =>
+    [
+        .. new[]
+        {
+            panel.boost_unlock_condition1, panel.boost_unlock_condition2, panel.boost_unlock_condition3,
+            panel.boost_unlock_condition4, panel.boost_unlock_condition5, panel.boost_unlock_condition6,
+        }.Where(static need => need >= 0),
+    ];
+
+    private static bool IsReached(boost_panel_master.Table panel, UInt128 open)
+    {
+        var needs = Needs(panel);
+        bool IsMet(int need) => (open >> need & 1) != 0;
+        return needs.Count == 0 || (panel.condition_type == NeedsAll ? needs.All(IsMet) : needs.Any(IsMet));
+    }
+}
