@@ -24,6 +24,8 @@ static class SmallWorld
         master.boost_panel_master.data.Add(new(1) { table = [Panel(0, 1), Panel(1, -1)] });
         master.boost_param_master.data.Add(new(1) { table = [Price(0, 500), Price(1, 100)] });
 
+        master.common_setting.data.Add(new("quib_limit") { value = "99999999999" });
+        master.common_setting.data.Add(new("purchasable_stone_limit") { value = "9999999" });
         master.item_soul.data.Add(new(Jar) { num_limit = 999 });
         master.item_equipment.data.Add(new(1) { exchange_quib = 150, slot1_unlock = 1, slot1_ability_table_id = 1, slot2_unlock = 0, slot2_ability_table_id = 1,
             slot3_unlock = -1, unlock_cost_id = 1, release_flag = 1 });
@@ -105,6 +107,7 @@ static class SmallWorld
     static story_master.Data Battle(int id, int after) => new(id)
     {
         consumption_stamina = 2, enemy_story_party_id = 1, story_first_drop_table_id = 1, story_item_drop_table_win_id = 1, story_unlock_param1 = after,
-            story_unlock_param2 = -1, clear_count_max_day = 3,
+            story_unlock_param2 = -1, clear_count_max_day = 3, story_playable1_id = -1, story_sorty1_id = -1, story_sorty2_id = -1, story_sorty3_id = -1,
+            party_entry_person_limit = -1, battle_entry_person_limit = -1, story_challenge_master_id = -1,
     };
 }

@@ -1,3 +1,5 @@
+using Vortan.Data.Master;
+using Vortan.Rules.Stories;
 using Vortan.Api;
 using Vortan.Backend.Players;
 
@@ -45,7 +47,7 @@ static class FirstDay
         Collect(turn, Wren, 8);
         foreach (var kind in master.item_equipment.data.Where(kind => kind.release_flag != 0).Take(60)) turn.AddEquipment(kind.item_id);
         foreach (var job in master.dispatch_master.data.Where(job => job.release_flag != 0).Take(12)) turn.AddSlip(job.dispatch_id);
-        foreach (var episode in turn.Game.Stories.All.Where(episode => episode is { Type: StoryType.Main, Part: 1, Chapter: < 3 } && episode.Stages[0] > 0))
+        foreach (var episode in StoryTables.Of(master).Episodes.Where(episode => episode is { Type: StoryType.Main, PartId: 1, ChapterId: < 3, Stages: [> 0, ..] }))
             player.Stories.Records[episode.Stages[0]] = new StageRecord { Clears = 1 };
         player.Stories.Version = 1;
 
@@ -63,7 +65,7 @@ static class FirstDay
 
     static void Collect(Turn turn, int id, int number)
     {
-        var (ranks, levels) = (turn.Ranks(id), new[] { 1, 40, 120, 300, 700 });
+        var (ranks, levels) = (turn.RanksOf(id), new[] { 1, 40, 120, 300, 700 });
         turn.Player.Holdings[Category.SHARD, id] = ranks.Count == 0 ? 1 : ranks[number % ranks.Count].shard_num;
         var fighter = turn.Player.Fighters.Find(id) ?? turn.AddFighter(id);
         turn.SetRank(fighter);

@@ -17,7 +17,6 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
     readonly HashSet<Player> involved = [];
 
     public WorldContent Content => options.Content;
-    public StoryPlaces Stories { get; } = new(options.Content.Master);
     public StartProfile Start => options.Start;
     public Accounts Accounts => accounts;
     public Random Random { get; init; } = Random.Shared;

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Master;
+using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;
 
@@ -11,10 +12,13 @@ static class Growth
         turn.Master.character_property_master.data.Where(row => row.character_release_flag != 0 && row.event_character_flag == 0);
 
     /// <summary>The steps of a fighter's rank, lowest first. The first one makes the fighter the player's own.</summary>
-    public static IReadOnlyList<shard_master.Data> Ranks(this Turn turn, int fighter) =>
-        turn.Master.shard_master.Rows(row => row.rarity, RarityOf(turn, fighter));
+    public static IReadOnlyList<shard_master.Data> RanksOf(this Turn turn, int fighter) =>
+        Ranks.StepsOf(turn.Master, turn.RarityOf(fighter));
 
     public static short RarityOf(this Turn turn, int fighter) => turn.Master.character_property_master.GetData(fighter)?.character_rarity ?? 0;
+
+    public static int AwakeningOf(this Turn turn, CharacterInfo fighter) => fighter.CharaRank < Awakening.NeededRank ? 0
+        : Awakening.RankOf(turn.Master, fighter.CharacterId, turn.Held(Category.PLENTY_SHARD, fighter.CharacterId));
 
     public static CharacterInfo AddFighter(this Turn turn, int id)
     {
@@ -33,31 +37,18 @@ static class Growth
     public static void SetRank(this Turn turn, CharacterInfo fighter)
     {
         var ribbons = turn.Player.Holdings[Category.SHARD, fighter.CharacterId];
-        fighter.CharaRank = (byte)(turn.Ranks(fighter.CharacterId).LastOrDefault(rank => rank.shard_num <= ribbons)?.chara_rank ?? 0);
+        fighter.CharaRank = (byte)Math.Max(0, Ranks.RankOf(turn.Master, turn.RarityOf(fighter.CharacterId), ribbons));
     }
 
-    public static int LevelAt(this Turn turn, int fighter, long experience)
-    {
-        var rows = turn.Levels(fighter);
-        var (low, high) = (0, rows.Count);
-        while (low < high)
-        {
-            var middle = (low + high) / 2;
-            if (rows[middle].exp_num <= experience) low = middle + 1;
-            else high = middle;
-        }
-        return Math.Max(1, low);
-    }
+    public static int LevelAt(this Turn turn, int fighter, long experience) => Levels.LevelOf(turn.Master, turn.RarityOf(fighter), experience);
 
-    public static long ExperienceFor(this Turn turn, int fighter, int level) =>
-        turn.Levels(fighter) is { Count: > 0 } rows ? rows[Math.Min(level, rows.Count) - 1].exp_num : 0;
+    public static long ExperienceFor(this Turn turn, int fighter, int level) => Levels.RowOf(turn.Master, turn.RarityOf(fighter), level)?.exp_num ?? 0;
 
     /// <summary>Adds experience up to the level that the fighter's boards allow.</summary>
     public static ExperienceInfo Train(this Turn turn, CharacterInfo fighter, long gain)
     {
         var before = fighter.CharaExp;
-        var rows = turn.Levels(fighter.CharacterId);
-        var most = rows.Count == 0 ? before + gain : rows[Math.Clamp(turn.LevelCap(fighter), 1, rows.Count) - 1].exp_num;
+        var most = Levels.RowOf(turn.Master, turn.RarityOf(fighter.CharacterId), turn.LevelCap(fighter))?.exp_num ?? before + gain;
         fighter.CharaExp = Math.Max(before, Math.Min(before + gain, most));
         fighter.CharaLevel = turn.LevelAt(fighter.CharacterId, fighter.CharaExp);
         turn.Reach(MissionCondition.LevelReached, fighter.CharaLevel);
@@ -65,19 +56,8 @@ static class Growth
     }
 
     /// <summary>Each board opened raises the level that can be reached.</summary>
-    public static int LevelCap(this Turn turn, CharacterInfo fighter)
-    {
-        const int levelMax = 0;
-        var spec = turn.Master.character_spec_master.GetData(fighter.CharacterId);
-        var classes = spec == null ? null : turn.Master.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table;
-        var cap = 0;
-        foreach (var board in classes?.Where(row => row.character_class_id <= fighter.BoostList.Count) ?? [])
-        {
-            var (kinds, values) = (Numbered.Column(board, "boost_status#_id"), Numbered.Column(board, "boost_status#_param"));
-            if (Array.IndexOf(kinds, levelMax) is >= 0 and var i) cap = Math.Max(cap, (int)values[i]);
-        }
-        return cap > 0 ? cap : 9999;
-    }
+    public static int LevelCap(this Turn turn, CharacterInfo fighter) =>
+        Levels.CapOf(turn.Master, fighter.CharacterId, fighter.BoostList.Count) is > 0 and var cap ? cap : Levels.Most;
 
     /// <summary>Friendship runs in laps through its levels; each level reached may bring a gift.</summary>
     public static FriendshipPointStatus Befriend(this Turn turn, CharacterInfo fighter, int gain)
@@ -102,6 +82,4 @@ static class Growth
         }
         return new FriendshipPointStatus(fighter.CharacterId, fighter.FriendshipLapNum, fighter.FriendshipLevel, fighter.FriendshipPoint, gain, 0, rewards);
     }
-
-    static IReadOnlyList<exp_master.Data> Levels(this Turn turn, int fighter) => turn.Master.exp_master.Rows(row => row.rarity, turn.RarityOf(fighter));
 }

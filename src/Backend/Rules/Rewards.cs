@@ -35,7 +35,7 @@ static class Rewards
         switch (category)
         {
             case Category.CREATE_UNIT:
-                return turn.PutRibbons(id, Math.Max(count, turn.Ranks(id).FirstOrDefault()?.shard_num ?? 1));
+                return turn.PutRibbons(id, Math.Max(count, turn.RanksOf(id).FirstOrDefault()?.shard_num ?? 1));
             case Category.SHARD:
                 return turn.PutRibbons(id, count);
             case Category.MISSIONPLAN_POINT or Category.FLARION_POINT:
@@ -115,7 +115,7 @@ static class Rewards
         var fitting = (int)Math.Min(count, Math.Max(0, turn.LimitOf(Category.SHARD, fighter) - before));
         player.Holdings[Category.SHARD, fighter] = before + fitting;
         if (player.Fighters.Find(fighter) is { } known) turn.SetRank(known);
-        else if (before + fitting >= (turn.Ranks(fighter).FirstOrDefault()?.shard_num ?? 1))
+        else if (before + fitting >= (turn.RanksOf(fighter).FirstOrDefault()?.shard_num ?? 1))
         {
             turn.AddFighter(fighter);
             changes.Add(new ItemIns(0, (short)Category.CREATE_UNIT, fighter, Bytes(1), 1, 1));

@@ -1,16 +1,16 @@
 using Vortan.Api;
 using Vortan.Data.Master;
+using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;
 
 /// <summary>Stamina is stored as the moment at which it will be full.</summary>
 static class StaminaRules
 {
-    public const int Full = 10;
-    const int TankId = 0, PerRecovery = 10;
+    const int Full = StaminaGauge.Full, TankId = 0, PerRecovery = 10;
 
     static int MostRecoveries(Turn turn) => turn.Master.common_setting.Number("st_recover_count_limit", 20);
-    static long Interval(Turn turn) => Math.Max(1, turn.Master.common_setting.Number("st_recovery_second", 300)) * 1000L;
+    static long Interval(Turn turn) => StaminaGauge.Interval(turn.Master);
 
     /// <summary>
     /// Never further away than an empty gauge takes: a clock that was wrong for a while must not cost a day. What is set right is
@@ -22,11 +22,7 @@ static class StaminaRules
         return profile.StaminaFullAt = Math.Min(profile.StaminaFullAt, turn.Now + Full * Interval(turn));
     }
 
-    public static int Stamina(this Turn turn)
-    {
-        var missing = FullAt(turn) - turn.Now;
-        return missing <= 0 ? Full : Math.Max(0, Full - (int)((missing + Interval(turn) - 1) / Interval(turn)));
-    }
+    public static int Stamina(this Turn turn) => StaminaGauge.PointsAt(turn.Now, FullAt(turn), Interval(turn));
 
     /// <summary>The tank helps out when the gauge does not hold enough.</summary>
     public static void SpendStamina(this Turn turn, int amount)
@@ -79,6 +75,6 @@ static class StaminaRules
     static void ShiftStamina(this Turn turn, int spent)
     {
         var profile = turn.Player.Profile;
-        profile.StaminaFullAt = Math.Max(turn.Now, FullAt(turn)) + spent * Interval(turn);
+        profile.StaminaFullAt = StaminaGauge.FullAfter(turn.Now, FullAt(turn), spent, Interval(turn));
     }
 }

@@ -2,13 +2,15 @@ using System.Security.Cryptography;
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
+using Vortan.Rules.Stories;
 
 namespace Vortan.Backend.Rules;
 
 static class StoryRules
 {
     const int Cleared = 2, Touched = 1, Challenges = 7;
-    const byte Open = 1, Hidden = 2, Locked = 3;
+    const int Nothing = -1;
+    const byte Open = 1;
 
     static void Answer(GetStoryModeStatusVersionRequest request, GetStoryModeStatusVersionResponse answer, Turn turn) =>
         (answer.Version, answer.CacheEnableFlg) = (turn.Player.Stories.Version, 1);
@@ -19,25 +21,26 @@ static class StoryRules
     static void Answer(GetStoryClearCountDayRequest request, GetStoryClearCountDayResponse answer, Turn turn)
     {
         foreach (var (stage, record) in turn.Player.Stories.Records)
-            if (turn.ClearsToday(record) is > 0 and var clears && turn.Game.Stories.Find(stage) is var (episode, difficulty))
-                answer.StoryClearCountDayList.Add(new StoryClearCountDay((int)episode.Type, episode.Part, episode.Chapter, episode.Group, episode.Number,
-                    difficulty, stage, clears));
+        {
+            if (turn.ClearsToday(record) is not (> 0 and var clears)) continue;
+            var status = turn.StatusOf(stage, record, 0);
+            answer.StoryClearCountDayList.Add(new StoryClearCountDay(status.StoryType, status.PartId, status.ChapterId, status.GroupId, status.EpisodeId,
+                status.DifficultyType, stage, clears));
+        }
     }
 
     static void Answer(GetStoryTopInfoRequest request, GetStoryTopInfoResponse answer, Turn turn)
     {
-        var main = turn.Game.Stories.All.Where(episode => episode.Type == StoryType.Main && turn.IsOpen(episode, 0)).ToList();
-        // Where the player stands: the first stage still to be cleared, or the very last one.
-        var latest = main.Find(episode => !turn.IsCleared(episode.Stages[0])) ?? main.LastOrDefault();
-        if (latest != null) answer.LatestMainStoryInfo = StoryPlaces.Describe(latest, Open);
-        byte Exists(StoryType type) => (byte)(turn.Game.Stories.All.Any(episode => episode.Type == type && turn.IsOpen(episode, 0)) ? 1 : 0);
-        answer.ArchivedStoryInfoExists = (byte)(main.Exists(episode => turn.IsCleared(episode.Stages[0])) ? 1 : 0);
+        var stories = turn.Stories();
+        byte Exists(StoryType type) => (byte)(stories.Facts.StoryInfosOf(type).Count > 0 ? 1 : 0);
+        // Who has told everything is promised more.
+        answer.LatestMainStoryInfo = stories.LatestMainStory ?? new StoryInfo((short)StoryType.Main, Nothing, Nothing, Nothing, Nothing, Nothing, Nothing, Nothing, Nothing, Open);
+        answer.ArchivedStoryInfoExists = (byte)(stories.Facts.StoryInfosOf(StoryType.Main).Any(info => stories.IsCleared(info.StoryMasterNormalId)) ? 1 : 0);
         (answer.ReleasedSubStoryInfoExists, answer.ReleasedEventStoryInfoExists) = (Exists(StoryType.Sub), Exists(StoryType.Event));
     }
 
     static void Answer(GetStoryInfoRequest request, GetStoryInfoResponse answer, Turn turn) =>
-        answer.StoryInfoList = [.. turn.Game.Stories.All.Where(episode => (byte)episode.Type == request.StoryType && turn.IsOpen(episode, 0))
-            .Select(episode => StoryPlaces.Describe(episode, turn.UnlockOf(episode)))];
+        answer.StoryInfoList = [.. turn.Stories().Facts.StoryInfosOf((StoryType)request.StoryType)];
 
     static void Answer(VerifyStoryBattleRequest request, VerifyStoryBattleResponse answer, Turn turn)
     {
@@ -55,26 +58,32 @@ static class StoryRules
     static void Answer(PlayStoryBattleRequest request, PlayStoryBattleResponse answer, Turn turn)
     {
         var stage = turn.Master.story_master.GetData(request.StoryId) ?? throw new Refusal(Status.NotFound);
-        var record = turn.Player.Stories.Records.GetValueOrDefault(request.StoryId) ?? new StageRecord();
-        Refusal.Unless(turn.Game.Stories.Find(request.StoryId) is not var (episode, difficulty) || turn.IsOpen(episode, difficulty), Status.StoryClosed);
-        Refusal.Unless(turn.IsUnlocked(stage));
+        var stories = turn.Stories();
+        var number = stories.GetNumber(request.StoryId) ?? throw new Refusal(Status.NotFound);
+        // The list asks the same question before it offers a stage.
+        var start = stories.GetStartType(request.StoryId);
+        Refusal.Unless(start != StoryFunction.StartType.NotListed, Status.StoryClosed);
+        Refusal.Unless(start == StoryFunction.StartType.Open);
 
-        var runs = Math.Max(1, request.UseSkipTicket);
-        bool Has(int limit, int used) => limit <= 0 || used + runs <= limit;
-        Refusal.Unless(Has(stage.clear_count_max_day, turn.ClearsToday(record)) && Has(stage.clear_count_max_total, record.Clears));
-        if (request.UseSkipTicket > 0)
+        var (tickets, runs) = (request.UseSkipTicket, Math.Max(1, request.UseSkipTicket));
+        if (tickets > 0)
         {
-            Refusal.Unless(record.Clears > 0 && stage.skip_ticket_use_enable != 0);
-            turn.Pay(Category.SKIP_TICKET, 0, request.UseSkipTicket);
+            Refusal.Unless(stories.GetSkipType(number, tickets) == StoryFunction.SkipType.Possible);
+            turn.Pay(Category.SKIP_TICKET, 0, tickets);
         }
-        turn.SpendStamina(stage.consumption_stamina * runs);
-        turn.Count(MissionCondition.StaminaSpent, stage.consumption_stamina * runs);
+        var stamina = stories.GetCostStamina(number, stage) * runs;
+        turn.SpendStamina(stamina);
+        turn.Count(MissionCondition.StaminaSpent, stamina);
 
         var chosen = Numbered.Column(request, "SallyCharacter#Id").Where(id => id >= 0).Select(id => (short)id).ToList();
         if (chosen.Count == 0) chosen = turn.PartyOf(request.PartyId);
+        // Otherwise he would learn from each of his places.
+        Refusal.Unless(chosen.Distinct().Count() == chosen.Count, Status.InvalidParameter);
         // The tutorial lends its fighters.
         var own = chosen.Select(id => turn.Player.Fighters.Find(id)).ToList();
         Refusal.Unless(stage.ally_story_party_id > 0 || own.TrueForAll(fighter => fighter != null && IsFree(fighter)));
+        var party = own.OfType<CharacterInfo>().Select(turn.Describe).ToList();
+        Refusal.Unless(tickets > 0 || stories.GetSortieData(request.StoryId, party) is not { IsClear: false });
         turn.Player.Stories.Battle = new OpenBattle { Key = RandomNumberGenerator.GetHexString(30, true), Stage = request.StoryId, Runs = runs, Fighters = chosen };
 
         answer.SessionInfo = new SessionInfo(turn.Player.Stories.Battle.Key);
@@ -158,14 +167,14 @@ static class StoryRules
 
     static StoryModeStatus StatusOf(this Turn turn, int stage, StageRecord record, int challengesBefore)
     {
-        var (episode, difficulty) = turn.Game.Stories.Find(stage) ?? (new Episode(StoryType.Main, 0, 0, 0, 0, [], [], ""), 0);
-        static string Digits(int challenges) => Convert.ToString(challenges, 2).PadLeft(Challenges, '0');
+        var number = turn.Stories().GetNumber(stage) ?? StoryFunction.Number.CreateMain(0, 0, 0, DifficultyType.NORMAL);
         return new StoryModeStatus
         {
-            StoryType = (int)episode.Type, PartId = episode.Part, ChapterId = episode.Chapter, GroupId = episode.Group, EpisodeId = episode.Number,
-            DifficultyType = difficulty, StoryMasterId = stage, CurrentStoryProgressStatus = record.Clears > 0 ? Cleared : Touched,
+            StoryType = (int)number.storyType, PartId = number.partId, ChapterId = number.chapterId, GroupId = number.storyType == StoryType.Main ? 0 : number.partId,
+            EpisodeId = number.episodeId, DifficultyType = (int)number.difficulty, StoryMasterId = stage,
+            CurrentStoryProgressStatus = record.Clears > 0 ? Cleared : Touched,
             CurrentChallengeId = turn.Master.story_master.GetData(stage)?.story_challenge_master_id ?? 0,
-            CurrentChallengeDetailIdList = Digits(record.Challenges), BeforeChallengeDetailIdList = Digits(challengesBefore),
+            CurrentChallengeDetailIdList = StoryPlaces.Signs(record.Challenges), BeforeChallengeDetailIdList = StoryPlaces.Signs(challengesBefore),
             ClearCountDay = turn.ClearsToday(record), ClearCountTotal = record.Clears,
         };
     }
@@ -176,24 +185,4 @@ static class StoryRules
         [.. turn.Player.Parties.All.Find(known => known.PartyId == party)?.PartyCharacters.Select(member => member.CharacterId).Where(id => id > 0) ?? []];
 
     static bool IsFree(CharacterInfo fighter) => fighter.TrainingFlag == 0 && fighter.DispatchFlag == 0;
-    static int ClearsToday(this Turn turn, StageRecord record) => record.Day == turn.Day ? record.ClearsToday : 0;
-    static bool IsCleared(this Turn turn, int stage) => turn.Player.Stories.Records.TryGetValue(stage, out var record) && record.Clears > 0;
-    static bool IsOpen(this Turn turn, Episode episode, int difficulty) => turn.IsNow(episode.Begins[difficulty], episode.End);
-
-    static bool IsUnlocked(this Turn turn, story_master.Data stage)
-    {
-        const int needsAll = 0, needsOne = 4;
-        var needed = new[] { stage.story_unlock_param1, stage.story_unlock_param2 }.Where(id => id > 0);
-        return stage.story_unlock_id switch { needsAll => needed.All(turn.IsCleared), needsOne => needed.Any(turn.IsCleared), _ => true };
-    }
-
-    static byte UnlockOf(this Turn turn, Episode episode)
-    {
-        const int items = 1;
-        if (episode.Type != StoryType.Event || turn.Master.story_event.data.Find(tale => tale.story_event_group_id == episode.Group) is not { } tale) return Open;
-        if (turn.Master.story_event_open_trigger.data.Find(row => row.story_event_id == tale.story_event_id) is not { } key) return Open;
-        var (category, id, needed) = key.condition_id == items
-            ? ((Category)key.condition_param1, key.condition_param2, key.condition_param3) : (Category.SHARD, key.condition_param1, key.condition_param2);
-        return turn.Held(category, id) >= Math.Max(1, needed) ? Open : key.lock_show_flag == 1 ? Locked : Hidden;
-    }
 }

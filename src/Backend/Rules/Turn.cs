@@ -1,6 +1,7 @@
 using Glyphset.Runtime;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
+using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;
 
@@ -27,7 +28,6 @@ public sealed class Turn
     public OriginalMasterData Master => Game.Content.Master;
     public Random Random => Game.Random;
 
-    /// <summary>The game's day, which changes at 06:00 UTC.</summary>
-    public int Day => DayOf(Now);
-    public static int DayOf(long time) => (int)((time - 6 * 3_600_000L) / 86_400_000);
+    /// <summary>The game's day.</summary>
+    public int Day => GameDay.Of(Now);
 }

@@ -1,6 +1,7 @@
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
+using Vortan.Rules;
 using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
 
 namespace Vortan.Data.Characters;
@@ -58,14 +59,7 @@ public static partial class CharacterParameterGenerator
     public static int GetRank(UserData.UserUnit.UnitInfo? unit) => unit == null ? 0 : GetRank(unit.shardCount, unit.reality);
 
     /// <summary>-1 when nothing is known of this rarity.</summary>
-    public static int GetRank(int shardCount, int rarity)
-    {
-        var rows = OriginalMasterCharacter.Get_shard_master(rarity);
-        if (rows.Count == 0) return -1;
-        foreach (var row in rows)
-            if (row.shard_num > shardCount) return row.chara_rank - 1;
-        return rows[^1].chara_rank;
-    }
+    public static int GetRank(int shardCount, int rarity) => Ranks.RankOf(DataBaseRoot.Original, rarity, shardCount);
 
     public static int GetPlentyRank(UserData.UserUnit.UnitInfo? unit) =>
         PlentyFunction.IsAvailablePlentyRank(unit) ? PlentyFunction.GetPlentyRank(unit!.id, unit.plentyShardCount) : 0;

@@ -1,4 +1,5 @@
 using Vortan.Data.Master;
+using Vortan.Rules;
 
 namespace Vortan.Data.Characters;
 
@@ -12,5 +13,5 @@ public static partial class OriginalMasterCharacter
         DataBaseRoot.Original.character_form_spec.Rows(static row => row.character_id, charaId).FirstOrDefault(row => row.form_id == formId);
 
     /// <summary>The shards that each rank takes for fighters of a rarity.</summary>
-    public static IReadOnlyList<shard_master.Data> Get_shard_master(int rarity) => DataBaseRoot.Original.shard_master.Rows(static row => (int)row.rarity, rarity);
+    public static IReadOnlyList<shard_master.Data> Get_shard_master(int rarity) => Ranks.StepsOf(DataBaseRoot.Original, rarity);
 }

@@ -128,7 +128,7 @@ public sealed class ItemInsAdd(string tag)
                 continue;
             }
             if (insert.RealVar == 0) continue;
-            if (type == Category.GENERAL && insert.ItemId == ItemParameter.EquipmentRoom) equipCountLimitAdd += insert.RealVar;
+            if (type == Category.GENERAL && insert.ItemId == Vortan.Rules.ItemLimits.EquipmentRoom) equipCountLimitAdd += insert.RealVar;
             else if (type == Category.GENERAL && insert.ItemId == ItemParameter.PresetRoom) presetCountLimitAdd += insert.RealVar;
             else
             {

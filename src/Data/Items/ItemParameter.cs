@@ -9,7 +9,7 @@ namespace Vortan.Data.Player;
 public sealed partial class ItemParameter : Component
 {
     /// <summary>General items that are room for more: in the equipment box, and for presets of parties.</summary>
-    internal const int EquipmentRoom = 1, PresetRoom = 2;
+    internal const int PresetRoom = 2;
 
     /// <summary>The general item that empties a slot of equipment.</summary>
     internal const int Remover = 3;

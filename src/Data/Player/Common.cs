@@ -1,5 +1,6 @@
 using Vortan.Core;
 using Vortan.Data.Master;
+using Vortan.Rules;
 
 namespace Vortan.Data.Player;
 
@@ -62,7 +63,7 @@ public sealed partial class UserData
         /// <summary>Stamina follows from the moment at which it will be full again.</summary>
         public sealed class Stamina
         {
-            private const int Most = 10, UsualSeconds = 300;
+            private const int Most = StaminaGauge.Full;
             private int recoverSecond = -1;
 
             public long recoveryTime { get; private set; }
@@ -70,21 +71,15 @@ public sealed partial class UserData
             public int recoveryCountToday { get; private set; }
 
             /// <summary>The seconds that one point takes.</summary>
-            public int RecoverSecond
-            {
-                get
-                {
-                    if (recoverSecond == -1) recoverSecond = DataBaseRoot.Original.common_setting.Number("st_recovery_second", UsualSeconds);
-                    return recoverSecond = recoverSecond > 0 ? recoverSecond : UsualSeconds;
-                }
-            }
+            public int RecoverSecond => recoverSecond > 0 ? recoverSecond : recoverSecond = StaminaGauge.SecondsPerPoint(DataBaseRoot.Original);
 
             public int GetMaxStaminaValue() => Most;
 
             public int GetMaxRecoverySec() =>
                 recoveryTime <= 0 ? 0 : (int)Math.Clamp((TimeFunction.FromUnixTime(recoveryTime) - TimeFunction.NowDateTime).TotalSeconds, 0, int.MaxValue);
 
-            public int GetCurrentStaminaValue() => GetMaxRecoverySec() is var seconds and >= 1 ? Math.Max(Most - 1 - seconds / RecoverSecond, 0) : Most;
+            public int GetCurrentStaminaValue() =>
+                recoveryTime <= 0 ? Most : StaminaGauge.PointsAt(TimeFunction.NowUnixTime, recoveryTime, RecoverSecond * 1000L);
             public TimeSpan GetNextStaminaSpan() => TimeSpan.FromSeconds(GetMaxRecoverySec() % RecoverSecond);
 
             public void UpdateStamina(Api.StaminaInfo info)

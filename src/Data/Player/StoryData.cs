@@ -1,10 +1,6 @@
-namespace Vortan.Data.Player;
+using Vortan.Data.Master;
 
-/// <summary>Kinds of stories, as commands name them.</summary>
-public static class StoryType
-{
-    public const byte Main = 0, Event = 2;
-}
+namespace Vortan.Data.Player;
 
 public sealed partial class UserData
 {
@@ -13,7 +9,7 @@ public sealed partial class UserData
     {
         private int version;
         private List<StatusData> status = [];
-        [NonSerialized] private readonly Dictionary<byte, StoryInfoData> storyInfoResponse = [];
+        [NonSerialized] private readonly Dictionary<StoryType, StoryInfoData> storyInfoResponse = [];
         [NonSerialized] private readonly Dictionary<int, StatusData> byStory = [];
 
         /// <summary>Unlocked stories of one type, and when they were fetched.</summary>
@@ -60,23 +56,23 @@ public sealed partial class UserData
             byStory.Clear();
         }
 
-        public List<Api.StoryInfo> GetStoryInfoList(byte type) => InfoOf(type).list;
-        public bool isStoryInfoRequest(byte type) => !storyInfoResponse.TryGetValue(type, out var info) || IsStale(info.timeStamp);
+        public List<Api.StoryInfo> GetStoryInfoList(StoryType type) => InfoOf(type).list;
+        public bool isStoryInfoRequest(StoryType type) => !storyInfoResponse.TryGetValue(type, out var info) || IsStale(info.timeStamp);
 
-        public void AddStoryInfo(byte type, IEnumerable<Api.StoryInfo> list)
+        public void AddStoryInfo(StoryType type, IEnumerable<Api.StoryInfo> list)
         {
             var info = InfoOf(type);
             info.list.AddRange(list);
             info.timeStamp = UserDataRoot.Instance.UserData.Login.LastResponseReceiveTime;
         }
 
-        public void ClearStoryInfo(byte type)
+        public void ClearStoryInfo(StoryType type)
         {
             if (storyInfoResponse.TryGetValue(type, out var info)) info.list.Clear();
         }
 
         /// <summary>Stories may have been unlocked: the list must be fetched again.</summary>
-        public void RemoveStoryInfo(byte type) => storyInfoResponse.Remove(type);
+        public void RemoveStoryInfo(StoryType type) => storyInfoResponse.Remove(type);
 
         public override void Setting(object stored)
         {
@@ -90,7 +86,7 @@ public sealed partial class UserData
             if (byStory.TryAdd(data.StoryId, data)) status.Add(data);
         }
 
-        private StoryInfoData InfoOf(byte type)
+        private StoryInfoData InfoOf(StoryType type)
         {
             if (!storyInfoResponse.TryGetValue(type, out var info)) storyInfoResponse.Add(type, info = new StoryInfoData());
             return info;

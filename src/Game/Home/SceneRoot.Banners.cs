@@ -2,7 +2,7 @@ using System.Globalization;
 using Vortan.Data.Save;
 using Vortan.Game.Home;
 using Vortan.Game.Stories;
-using PlayableType = Vortan.Game.Stories.StoryFunction.PlayableType;
+using PlayableType = Vortan.Rules.Stories.StoryFunction.PlayableType;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Shell;
@@ -54,7 +54,7 @@ public sealed partial class SceneRoot
         if (GetEventGroup(actionInfo) is { } group)
         {
             yield return DownloadStoryInfoList(StoryType.Event, isMaintenanceSkip: true);
-            if (StoryFunction.GetPlayableType(group) is var type and not PlayableType.Archived)
+            if (StoryFunction.Mine.GetPlayableType(group) is var type and not PlayableType.Archived)
             {
                 yield return this.Notice(Words.Of(World, Kind.COM, type == PlayableType.OverTodayGroup ? UsedUpToday : UsedUp));
                 yield break;

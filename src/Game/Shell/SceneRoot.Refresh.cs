@@ -19,11 +19,11 @@ public sealed partial class SceneRoot
 
     /// <summary>Which episodes there are at present.</summary>
     /// <param name="isMaintenanceSkip">Goes on with what is known while stories are closed.</param>
-    public IEnumerator DownloadStoryInfoList(byte selectStoryType, bool isForce = false, bool isMaintenanceSkip = false, Action? connectEvent = null)
+    public IEnumerator DownloadStoryInfoList(StoryType selectStoryType, bool isForce = false, bool isMaintenanceSkip = false, Action? connectEvent = null)
     {
         if (!isForce && !Player.Story.isStoryInfoRequest(selectStoryType)) yield break;
         Player.Story.ClearStoryInfo(selectStoryType);
-        yield return AskStories(onFailure => Server.GetStoryInfo(selectStoryType, page => Player.Story.AddStoryInfo(selectStoryType, page.StoryInfoList), onFailure), isMaintenanceSkip);
+        yield return AskStories(onFailure => Server.GetStoryInfo((byte)selectStoryType, page => Player.Story.AddStoryInfo(selectStoryType, page.StoryInfoList), onFailure), isMaintenanceSkip);
         connectEvent?.Invoke();
     }
 

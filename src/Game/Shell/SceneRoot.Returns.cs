@@ -33,8 +33,8 @@ public sealed partial class SceneRoot
             yield return Server.GetCustomMessage(new GetCustomMessageRequest(0, errorCode), answer => text = GetCustomeMessage(answer.Message.ToString()), static _ => false);
             // What was known of the closed part is out of date when it opens again.
             Player.ClearAllApiRequest();
-            Player.Story.RemoveStoryInfo(Data.Player.StoryType.Main);
-            Player.Story.RemoveStoryInfo(Data.Player.StoryType.Event);
+            Player.Story.RemoveStoryInfo(Data.Master.StoryType.Main);
+            Player.Story.RemoveStoryInfo(Data.Master.StoryType.Event);
             yield return this.Ask<CommonDialog>(CommonErrorDialog, dialog => dialog.SetupNotice(text != "" ? text : Words.Of(World, Texts.Com.ClosedForNow)));
             var page = errorCode == ErrorCodes.ERROR_MAINTENANCE_SHOP ? returnPageOnShopMaintenance : "";
             returnPageOnShopMaintenance = "";

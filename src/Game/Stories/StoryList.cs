@@ -32,7 +32,8 @@ public sealed class StoryList : SceneBase, IBannerTarget
 
     private Entry[] entries = [];
     private int difficulty;
-    private byte storyType;
+    private StoryType storyType;
+    private StoryFunction stories = StoryFunction.Mine;
     private story_master.Data? wanted;
     private EventCategory? category;
     private IWait? report;
@@ -81,7 +82,7 @@ public sealed class StoryList : SceneBase, IBannerTarget
     }
 
     /// <summary>Chooses the list for this visit; without a word it is the main story.</summary>
-    public void Setting(byte storyType) => this.storyType = storyType;
+    public void Setting(StoryType storyType) => this.storyType = storyType;
 
     /// <summary>Opens the events at the first one of a kind.</summary>
     public void SettingEventCategory(EventCategory category) => (storyType, this.category) = (StoryType.Event, category);
@@ -150,7 +151,7 @@ public sealed class StoryList : SceneBase, IBannerTarget
                 if (UserData.Tutorial.isGameModeUnlockClear(mode)) yield return TutorialFunction.OpenTutorialDialogOnce(step, category);
             yield return TutorialFunction.OpenTutorialDialogOnce(Step.EVENT_STORY_HOWTOPLAY, Lesson.EventStoryHowToPlay);
         }
-        else if (!UserData.Tutorial.isStepClear(Step.MAIN_STORY_HARD_MODE) && Master.story_main.data.Exists(static row => Master.story_master.GetData(row.story_master_hard_id) is { } stage && IsOpen(stage)))
+        else if (!UserData.Tutorial.isStepClear(Step.MAIN_STORY_HARD_MODE) && Master.story_main.data.Exists(row => Master.story_master.GetData(row.story_master_hard_id) is { } stage && IsOpen(stage)))
         {
             yield return TutorialFunction.PlayNavi(8900, PositionType.Center);
             yield return TutorialFunction.OpenTutorialDialogOnce(Step.MAIN_STORY_HARD_MODE, Lesson.StoryDifficulty);
@@ -204,7 +205,8 @@ public sealed class StoryList : SceneBase, IBannerTarget
     {
         difficulty = chosen;
         (storyType == StoryType.Event ? eventHead : mainHead).Choose(chosen);
-        entries = [.. UserData.Story.GetStoryInfoList(storyType).Select(Describe).OfType<Entry>()];
+        stories = StoryFunction.Mine;
+        entries = [.. UserData.Story.GetStoryInfoList(storyType).Where(IsListed).Select(Describe).OfType<Entry>()];
         list.Fill(entries.Length);
         var done = entries.Count(entry => IsCleared(entry.Stage.story_master_id));
         progress.Content = Words.Of(World, Texts.Com.Cleared, done, entries.Length);
@@ -246,6 +248,10 @@ public sealed class StoryList : SceneBase, IBannerTarget
         cell.Show(entry.Name, entry.Group == "" ? detail : $"{entry.Group}   {detail}", Leader(stage) is { } leader ? this.Picture(PictureBundles.Face(leader), () => list.ItemSetup(false)) : null, look);
     }
 
+    /// <summary>The Tower and rounds of several players have places of their own.</summary>
+    private bool IsListed(StoryInfo episode) => storyType != StoryType.Event
+        || (EventStoryModeType?)stories.GetEventStoryData(episode.StoryGroupId)?.story_event_mode_id is not (null or EventStoryModeType.Dop or EventStoryModeType.TotalBattle);
+
     /// <summary>The stage that has to be cleared first, as the player finds it in the list.</summary>
     private string KeyTo(story_master.Data stage)
     {
@@ -260,6 +266,7 @@ public sealed class StoryList : SceneBase, IBannerTarget
         var stage = entries[index].Stage;
         hasChosen = true;
         if (tutorial.tutorialFlag) return;
+        stories = StoryFunction.Mine;
         if (LockOf(entries[index]) is { } mode) Run(Root.OpenUnlockDialog(mode));
         else if (IsOpen(stage)) Root.BeginStory(stage);
         else Run(Root.Notice(Words.Of(World, Texts.Com.ClearStageBefore)));
@@ -272,5 +279,5 @@ public sealed class StoryList : SceneBase, IBannerTarget
     private static int? Leader(story_master.Data stage) => StoryBattle.OpponentsOf(stage).FirstOrDefault()?.base_character_id;
     private static Unlock? LockOf(Entry entry) => entry.Mode is { } mode && !UserData.Tutorial.isGameModeUnlockClear(mode) ? mode : null;
     private static bool IsCleared(int stage) => stage <= 0 || UserData.Story.GetStatusData(stage) is { IsClear: true };
-    private static bool IsOpen(story_master.Data stage) => IsCleared(stage.story_unlock_param1) && IsCleared(stage.story_unlock_param2);
+    private bool IsOpen(story_master.Data stage) => stories.GetStartType(stage.story_master_id) == StoryFunction.StartType.Open;
 }

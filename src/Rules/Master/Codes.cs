@@ -1,6 +1,15 @@
 namespace Vortan.Data.Master;
 
-public enum DifficultyType { NORMAL, HARD, VORTAN, DESPAIR }
+public enum DifficultyType { NORMAL, HARD, VORTAN, DESPAIR, _MAX_ }
+
+/// <summary>Kinds of stories, as tables and commands name them.</summary>
+public enum StoryType : byte { Main, Sub, Event }
+
+/// <summary>The tabs of the event list.</summary>
+public enum EventCategory { Challenge, Original, Bonus, Special }
+
+/// <summary>How an event plays.</summary>
+public enum EventStoryModeType { Original = 20, Scout, Bonus, Rising, MytharaRoad, TotalBattle, SubEvent, Dop = 50 }
 
 public enum Rarity { Hero, Extreme, Flarion }
 

@@ -1,6 +1,6 @@
-namespace Vortan.Data.Save;
+using Vortan.Data.Master;
 
-public enum EventCategory { Challenge, Original, Bonus, Special }
+namespace Vortan.Data.Save;
 
 // What the story, title, guild and sleeve screens remember.
 public sealed partial class LocalSaveData

@@ -1,0 +1,46 @@
+using Vortan.Data.Master;
+
+namespace Vortan.Rules;
+
+/// <summary>The experience that each level takes. The table holds one block of rows for each rarity, in order of level.</summary>
+public static class Levels
+{
+    public const int Most = 9999;
+
+    /// <summary>The kind of board bonus that raises the highest level.</summary>
+    private const int RaisesLevel = 0;
+
+    /// <summary>The row of a level, or of the nearest one that exists.</summary>
+    public static exp_master.Data? RowOf(OriginalMasterData master, int rarity, int level) =>
+        CountOf(master, rarity) is > 0 and var levels ? master.exp_master.data[rarity * Most + Math.Clamp(level, 1, levels) - 1] : null;
+
+    public static int LevelOf(OriginalMasterData master, int rarity, long experience)
+    {
+        var reached = 1;
+        var above = CountOf(master, rarity) + 1;
+        while (above - reached > 1)
+        {
+            var middle = (reached + above) / 2;
+            if (RowOf(master, rarity, middle)!.exp_num <= experience) reached = middle;
+            else above = middle;
+        }
+        return reached;
+    }
+
+    /// <summary>The highest level that a fighter's boards allow, each board raising it. 0 when the tables set no limit.</summary>
+    public static int CapOf(OriginalMasterData master, int characterId, int boards)
+    {
+        if (master.character_spec_master.GetData(characterId) is not { } spec) return 0;
+        var cap = 0;
+        foreach (var board in master.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table ?? [])
+        {
+            if (board.character_class_id > boards) continue;
+            var kind = Array.IndexOf(Numbered.Column(board, "boost_status#_id"), RaisesLevel);
+            if (kind >= 0) cap = Math.Max(cap, (int)Numbered.Column(board, "boost_status#_param")[kind]);
+        }
+        return cap;
+    }
+
+    private static int CountOf(OriginalMasterData master, int rarity) =>
+        rarity < 0 ? 0 : Math.Clamp(master.exp_master.data.Count - rarity * Most, 0, Most);
+}

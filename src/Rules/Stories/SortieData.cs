@@ -1,0 +1,275 @@
+using Vortan.Data.Master;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+
+namespace Vortan.Rules.Stories;
+
+public sealed partial class StoryFunction
+{
+    /// <summary>
+    /// Who may come along: all groups have to be met, of a group one slot, and of a slot every line. Without a party to judge, all
+    /// lines count as met.
+    /// </summary>
+    public sealed class SortieData
+    {
+        /// <summary>What a slot asks of a party.</summary>
+        internal enum Condition
+        {
+            LevelOrMore, LevelOrLess, LevelBetween, AllWithTags, OneWithTags, Characters, CharacterGroups, OnlyWithTags, NotCharacters, NoneWithTags,
+            OnlyWithoutCharacters, OnlyWithoutTags,
+        }
+
+        /// <summary>One line that the player reads.</summary>
+        public sealed class Param(string sortieText, bool isClear)
+        {
+            public string SortieText { get; } = sortieText;
+            public bool IsClear { get; private set; } = isClear;
+            public void SetIsClear(bool isClear) => IsClear = isClear;
+        }
+
+        public sealed class Group(int sortieId, IReadOnlyList<Group.Or> orList, string title)
+        {
+            public sealed class Or(int sortieId, IReadOnlyList<Param> paramList, IReadOnlyList<int> forceCharaList)
+            {
+                public int SortieId { get; } = sortieId;
+                public IReadOnlyList<Param> ParamList { get; } = paramList;
+
+                /// <summary>The members by whom the slot is met.</summary>
+                public IReadOnlyList<int> ForceCharaList { get; } = forceCharaList;
+                public bool IsClear => ParamList.All(static line => line.IsClear);
+            }
+
+            public int SortieId { get; } = sortieId;
+            public IReadOnlyList<Or> OrList { get; } = orList;
+            public bool IsClear => OrList.Any(static slot => slot.IsClear);
+            public string GetSortieTitleText() => title;
+
+            internal void Mark(bool isClear)
+            {
+                foreach (var line in OrList.SelectMany(static slot => slot.ParamList)) line.SetIsClear(isClear);
+            }
+        }
+
+        internal SortieData(Param? partyLimit, Param? battleLimit, IReadOnlyList<Group> groups, bool isSelectParty)
+        {
+            SortiePartyLimitData = partyLimit;
+            SortieBattleLimitData = battleLimit;
+            GroupList = groups;
+            this.isSelectParty = isSelectParty;
+            // Each group is met, but by nobody who meets them all.
+            var isNobodyLeft = !IsClear && partyLimit is not { IsClear: false } && groups.All(static group => group.IsClear);
+            if (!isNobodyLeft) return;
+            foreach (var group in groups) group.Mark(isClear: false);
+        }
+
+        private readonly bool isSelectParty;
+
+        public Param? SortiePartyLimitData { get; }
+        public Param? SortieBattleLimitData { get; }
+        public IReadOnlyList<Group> GroupList { get; }
+        public bool IsEmpty => SortiePartyLimitData == null && SortieBattleLimitData == null && GroupList.Count == 0;
+
+        /// <summary>Members beside the demanded ones may come too.</summary>
+        public bool IsOtherFree => !GroupList.Any(static group => (Condition)group.SortieId is Condition.OnlyWithTags or Condition.OnlyWithoutCharacters or Condition.OnlyWithoutTags);
+
+        public bool IsClear
+        {
+            get
+            {
+                if (!isSelectParty) return true;
+                if (SortiePartyLimitData is { IsClear: false } || SortieBattleLimitData is { IsClear: false }) return false;
+                if (GroupList.Any(static group => !group.IsClear)) return false;
+                return IsOtherFree || ForceCharaList is not [var first, ..] || first.Length > 0;
+            }
+        }
+
+        /// <summary>Up to three lists of members of whom one each has to come.</summary>
+        public IReadOnlyList<int[]> ForceCharaList
+        {
+            get
+            {
+                if (GroupList.Count == 0) return [];
+                List<int>[] lists = [[], [], []];
+                AddFirst(GroupList[0], lists);
+                foreach (var group in GroupList.Skip(1))
+                {
+                    if (!IsForcing(GroupList[1])) continue;
+                    var forced = group.OrList.SelectMany(static slot => slot.ForceCharaList).Distinct().ToList();
+                    lists[0] = IsForcing(GroupList[0]) ? forced.FindAll(lists[0].Contains) : [.. lists[0].Union(forced)];
+                }
+                return Array.ConvertAll(lists, static list => list.ToArray());
+            }
+        }
+
+        private static void AddFirst(Group group, List<int>[] lists)
+        {
+            if ((Condition)group.SortieId == Condition.OnlyWithoutTags && group.OrList.Count >= 2)
+            {
+                lists[0] = [.. group.OrList[^1].ForceCharaList.Where(id => group.OrList.All(slot => slot.ForceCharaList.Contains(id)))];
+                return;
+            }
+            foreach (var slot in group.OrList)
+                for (var i = 0; i < slot.ForceCharaList.Count; i++)
+                {
+                    var list = (Condition)slot.SortieId == Condition.Characters ? lists[Math.Min(i, lists.Length - 1)] : lists[0];
+                    if (!list.Contains(slot.ForceCharaList[i])) list.Add(slot.ForceCharaList[i]);
+                }
+        }
+
+        private static bool IsForcing(Group group) => (Condition)group.SortieId is Condition.OneWithTags or Condition.Characters or Condition.CharacterGroups
+            or Condition.OnlyWithTags or Condition.OnlyWithoutCharacters or Condition.OnlyWithoutTags;
+    }
+
+    /// <summary>One condition of a stage, as its tables hold it.</summary>
+    public readonly record struct SortieSlot(int Kind, int Param1, int Param2, int Param3)
+    {
+        public int[] Params => [.. new[] { Param1, Param2, Param3 }.Where(static param => param >= 0)];
+    }
+
+    private const int FirstAwakeningTag = 16000, MostPartyLimit = 5;
+
+    /// <param name="party">The members to judge, in their order; nothing to read the conditions only.</param>
+    public SortieData? GetSortieData(int storyId, IReadOnlyList<StoryFighter>? party = null)
+    {
+        if (StageRow(storyId) is not { } stage) return null;
+        var guests = stage.ally_story_party_id >= 0 && Master.story_party.GetData(stage.ally_story_party_id) is { } allies
+            ? Numbered.Column(allies, "story_party_story_character#_id").Count(static id => id >= 0) : 0;
+        SortieSlot[] slots =
+        [
+            new(stage.story_sorty1_id, stage.story_sorty1_param1, stage.story_sorty1_param2, stage.story_sorty1_param3),
+            new(stage.story_sorty2_id, stage.story_sorty2_param1, stage.story_sorty2_param2, stage.story_sorty2_param3),
+            new(stage.story_sorty3_id, stage.story_sorty3_param1, stage.story_sorty3_param2, stage.story_sorty3_param3),
+        ];
+        return GetSortieData(slots, stage.party_entry_person_limit, stage.battle_entry_person_limit, party, guests);
+    }
+
+    public SortieData? GetDopSortieData(int dop_id, IReadOnlyList<StoryFighter> party) =>
+        dop_id < 0 || Master.coop_level.GetData(dop_id) is not { } level ? null : GetSortieData(
+        [
+            new(level.coop_sorty1_id, level.coop_sorty1_param1, level.coop_sorty1_param2, level.coop_sorty1_param3),
+            new(level.coop_sorty2_id, level.coop_sorty2_param1, level.coop_sorty2_param2, level.coop_sorty2_param3),
+            new(level.coop_sorty3_id, level.coop_sorty3_param1, level.coop_sorty3_param2, level.coop_sorty3_param3),
+        ], None, None, party, 0);
+
+    public SortieData GetSortieData(SortieSlot[] slots, int partyLimit, int battleLimit, IReadOnlyList<StoryFighter>? party, int npcNum)
+    {
+        var members = party?.Select(member => new Member(member, TagsOf(member))).ToArray();
+        const int tags = (int)SortieData.Condition.AllWithTags;
+        var tagSlots = Array.FindAll(slots, static slot => slot.Kind == tags);
+        // Everybody has to fit one of the slots, not all of them the same.
+        var isMerged = slots[1].Kind == tags && tagSlots.Length > 1;
+        var isMixed = isMerged && (members == null || Array.TrueForAll(members, member => Array.Exists(tagSlots, member.Carries)));
+        var judged = slots.Where(static slot => slot.Kind >= 0)
+            .Select(slot => isMerged && slot.Kind == tags ? new SortieData.Group.Or(tags, Lines(slot, _ => isMixed), []) : GetSortieOrData(slot, members)).ToList();
+
+        var groups = new List<SortieData.Group>();
+        foreach (var kind in judged.GroupBy(static slot => slot.SortieId))
+        {
+            var group = new SortieData.Group(kind.Key, [.. kind], TitleOf(kind.Key));
+            if (group.IsClear) group.Mark(isClear: true);
+            groups.Add(group);
+        }
+        return new SortieData(GetSortiePartyLimitData(partyLimit, members?.Length), GetSortieBattleLimitData(battleLimit, npcNum), groups, party != null);
+    }
+
+    public string GetSortieConditionName(int sortieId, int sortieParam, int sortieParam2 = None) => (SortieData.Condition)sortieId switch
+    {
+        SortieData.Condition.LevelOrMore => Word(Kind.STR, 1102, sortieParam),
+        SortieData.Condition.LevelOrLess => Word(Kind.STR, 1103, sortieParam),
+        SortieData.Condition.LevelBetween => Word(Kind.STR, 1104, sortieParam, sortieParam2),
+        SortieData.Condition.Characters or SortieData.Condition.NotCharacters or SortieData.Condition.OnlyWithoutCharacters => NameOf(sortieParam),
+        SortieData.Condition.CharacterGroups => Word(Kind.CHARACTER_GROUPNAME, sortieParam),
+        <= SortieData.Condition.OnlyWithoutTags => Word(Kind.ELEMENT_NAME, sortieParam),
+        _ => "",
+    };
+
+    private readonly record struct Member(StoryFighter Fighter, HashSet<int> Tags)
+    {
+        public int Id => Fighter.CharacterId;
+        public bool Carries(SortieSlot slot) => Tags.Count > 0 && Array.TrueForAll(slot.Params, Tags.Contains);
+
+        /// <summary>Of a fighter without tags nothing can be said.</summary>
+        public bool Lacks(SortieSlot slot) => Tags.Count > 0 && !Carries(slot);
+    }
+
+    private SortieData.Group.Or GetSortieOrData(SortieSlot slot, Member[]? members)
+    {
+        var kind = (SortieData.Condition)slot.Kind;
+        if (kind > SortieData.Condition.OnlyWithoutTags) return new(slot.Kind, [], []);
+        if (kind <= SortieData.Condition.LevelBetween)
+        {
+            var text = GetSortieConditionName(slot.Kind, slot.Param1, slot.Param2);
+            return new(slot.Kind, [new SortieData.Param(text, members == null || Array.TrueForAll(members, HasLevel))], []);
+        }
+        if (members == null) return new(slot.Kind, Lines(slot, static _ => true), []);
+
+        var lines = Lines(slot, param => kind switch
+        {
+            SortieData.Condition.AllWithTags => Array.TrueForAll(members, member => member.Carries(slot)),
+            SortieData.Condition.OneWithTags or SortieData.Condition.OnlyWithTags => Array.Exists(members, member => member.Carries(slot)),
+            SortieData.Condition.Characters => Array.Exists(members, member => member.Id == param),
+            SortieData.Condition.CharacterGroups => Array.Exists(members, member => GroupOf(member.Id) == param),
+            SortieData.Condition.NotCharacters => !Array.Exists(members, member => member.Id == param),
+            SortieData.Condition.NoneWithTags => Array.TrueForAll(members, member => member.Lacks(slot)),
+            SortieData.Condition.OnlyWithoutCharacters => !Array.Exists(members, member => member.Id == param) || Array.Exists(members, IsOther),
+            _ => Array.Exists(members, member => member.Lacks(slot)),
+        });
+        return new(slot.Kind, lines, Forced());
+
+        bool HasLevel(Member member) => kind switch
+        {
+            SortieData.Condition.LevelOrMore => member.Fighter.Level >= slot.Param1,
+            SortieData.Condition.LevelOrLess => member.Fighter.Level <= slot.Param1,
+            _ => member.Fighter.Level >= slot.Param1 && member.Fighter.Level <= slot.Param2,
+        };
+
+        bool IsOther(Member member) => !slot.Params.Contains(member.Id);
+
+        int[] Forced()
+        {
+            var isMet = lines.TrueForAll(static line => line.IsClear);
+            return lines.Count == 0 ? [] : kind switch
+            {
+                SortieData.Condition.OneWithTags or SortieData.Condition.OnlyWithTags => Ids(member => member.Carries(slot)),
+                SortieData.Condition.Characters when isMet => slot.Params,
+                SortieData.Condition.CharacterGroups when isMet => [.. slot.Params.SelectMany(group => Ids(member => GroupOf(member.Id) == group)).Distinct()],
+                SortieData.Condition.OnlyWithoutCharacters => Ids(IsOther),
+                SortieData.Condition.OnlyWithoutTags => Ids(member => member.Lacks(slot)),
+                _ => [],
+            };
+        }
+
+        int[] Ids(Func<Member, bool> isWanted) => [.. members.Where(isWanted).Select(static member => member.Id)];
+    }
+
+    private List<SortieData.Param> Lines(SortieSlot slot, Func<int, bool> isClear) =>
+        [.. slot.Params.Select(param => new SortieData.Param(GetSortieConditionName(slot.Kind, param), isClear(param)))];
+
+    private SortieData.Param? GetSortiePartyLimitData(int limit, int? members) =>
+        limit is < 0 or > MostPartyLimit ? null : new(Word(Kind.STR, 1109, limit), members == null || members <= limit);
+
+    private SortieData.Param? GetSortieBattleLimitData(int limit, int guests) =>
+        limit < 0 ? null : new(limit == 0 ? Word(Kind.STR, 1117) : Word(Kind.STR, 1110, limit - guests), isClear: true);
+
+    private string TitleOf(int kind) => kind switch
+    {
+        >= 0 and <= 3 => Word(Kind.STR, 1100),
+        4 or 5 => Word(Kind.STR, 1101),
+        6 => Word(Kind.STR, 1118),
+        7 => Word(Kind.STR, 1113),
+        8 or 9 => Word(Kind.STR, 1114),
+        10 or 11 => Word(Kind.STR, 1115),
+        _ => "",
+    };
+
+    private string NameOf(int character) => Master.character_property_master.GetData(character) is { } row
+        ? Word(Kind.STR, 1106, Word(Kind.CHARACTER_STATNAME, row.character_status_name_id), Word(Kind.CHARACTER_NAME, character), row.character_card_number) : "";
+
+    private int? GroupOf(int character) => Master.character_property_master.GetData(character)?.character_group_id;
+
+    /// <summary>A fighter's tags, and one more for each awakening.</summary>
+    private HashSet<int> TagsOf(StoryFighter fighter)
+    {
+        var rows = Master.character_element_correlation_master.Rows(static row => row.character_id, fighter.CharacterId);
+        return [.. rows.Where(static row => row.form_id == 0).Select(static row => row.element_id), .. Enumerable.Range(FirstAwakeningTag, fighter.Awakening)];
+    }
+}

@@ -1,0 +1,123 @@
+using Vortan.Data.Master;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Number = Vortan.Rules.Stories.StoryFunction.Number;
+
+namespace Vortan.Rules.Stories;
+
+/// <summary>The rows of a part's episodes.</summary>
+public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
+{
+    /// <summary>Why a stage cannot be played yet; -1 of 0 for one that is closed by time alone.</summary>
+    public readonly record struct stPlayableInfo(string condition, int nowValue, int maxValue)
+    {
+        public static readonly stPlayableInfo Open = new("", 0, 0);
+        public bool IsLock => nowValue < maxValue;
+    }
+
+    private const int Battle = 1, SceneOnly = 0, ArchiveMode = 5;
+
+    private readonly StoryPlayableConditionFunction conditions = new(stories);
+    private OriginalMasterData Master => stories.Tables.Master;
+
+    /// <param name="targetPartId">The last part there is: what comes after it is announced there.</param>
+    public List<StoryListEpisode> CreateEpisodeDataList(StoryType storyType, DifficultyType difficulty, int partId, int targetPartId,
+        IReadOnlyCollection<Number> chapters, IReadOnlyList<Number> suggestions)
+    {
+        var group = storyType == StoryType.Main ? UsageLimit.None : CreateEventEpisodeClearCount(partId, chapters);
+        var rows = chapters.Select(number => CreateEpisodeItemData(number, suggestions, group)).ToList();
+        rows.Sort(SortEpisodeData);
+        if (HasNextNoticePanel(storyType, difficulty, partId, targetPartId)) rows.Insert(0, GetNextNoticePanelItemData());
+        return rows;
+    }
+
+    public StoryListEpisode CreateEpisodeItemData(Number number, IReadOnlyList<Number> suggestions, UsageLimit group)
+    {
+        var id = stories.GetStoryMasterId(number);
+        var stage = id < 0 ? null : Master.story_master.GetData(id);
+        var playable = CreatePlayableInfo(number, suggestions);
+        var own = GetEpisodeClearCount(id, stage);
+        var clearCount = 0;
+        var maxCount = 0;
+        if (stage?.battle_type == Battle) stories.GetChallengeCounts(id, out clearCount, out maxCount);
+        return new StoryListEpisode
+        {
+            number = number, storyMasterId = id, numberName = stories.GetEpisodeNumberName(number), titleName = stories.GetEpisodeTitleName(number),
+            isClear = stories.IsCleared(id), isDemoStory = stage?.battle_type == SceneOnly, challengeClearCount = clearCount, challengeMax = maxCount,
+            isNew = !playable.IsLock && !stories.Facts.HasSeen(id),
+            playableCondition = playable.condition, playableNowValue = playable.nowValue, playableMaxValue = playable.maxValue,
+            costStamina = stories.GetCostStamina(number, stage), isLimitOver = own.IsOver || group.IsOver, usageLimit = own,
+            isHighDifficulty = IsHighDifficulty(number), bossPlateImageId = GetBossPlateImageId(id, number),
+            recommendTotalPower = stage?.display_difficulty_type ?? 0, opponentId = OpponentOf(stage),
+            limitedItemList = [.. stories.GetRewardItemInitializeParamsByStoryItemDropEx(stage?.story_item_drop_table_win_id ?? -1) ?? []],
+        };
+    }
+
+    public stPlayableInfo CreatePlayableInfo(Number number, IReadOnlyList<Number> suggestions)
+    {
+        if (stories.IsLatestStoryInArchiveLocked(number)) return CreateTutorialPlayableInfo(number);
+        if (number.storyType != StoryType.Main && suggestions.Any(soon => Number.Equal(soon, number)))
+        {
+            var begin = stories.GetEventStoryGroupData(number.partId, number.episodeId)?.begin_date ?? "";
+            return new(stories.Word(Kind.STR, 5017, $"{stories.GetEpisodeNumberName(number)}\n{stories.DateText(begin)}"), -1, 0);
+        }
+        if (stories.GetPlayableProgress(stories.GetStoryMasterId(number)) is not { } progress) return stPlayableInfo.Open;
+        var condition = progress.isAchived ? "" : conditions.GetPlayableConditionName(stories.GetStoryMasterId(number));
+        return new(condition, progress.nowValue, progress.maxValue);
+    }
+
+    /// <summary>Beginners see one stage after the other, until the stage that opens the archive.</summary>
+    private stPlayableInfo CreateTutorialPlayableInfo(Number number)
+    {
+        var opener = Master.game_mode_introduction.GetData(ArchiveMode) is { } mode ? stories.GetNumber(mode.mode_unlock_param) : null;
+        var target = opener ?? Number.CreateMain(1, 2, 1, DifficultyType.NORMAL);
+        var text = stories.Word(Kind.STR, 1321, target.partId, target.chapterId, target.episodeId, stories.GetEpisodeTitleName(target));
+        return new($"{stories.GetEpisodeNumberName(number)}\n{text}\n", -1, 0);
+    }
+
+    private UsageLimit GetEpisodeClearCount(int id, story_master.Data? stage)
+    {
+        var status = stories.GetStatusData(id) ?? default;
+        return new(stage?.clear_count_max_day ?? 0, status.ClearCountToday, stage?.clear_count_max_total ?? 0, status.ClearCountTotal);
+    }
+
+    /// <summary>The limits of an event as a whole, and what the chapters have used of them.</summary>
+    public UsageLimit CreateEventEpisodeClearCount(int groupId, IEnumerable<Number> chapters)
+    {
+        if (stories.GetEventStoryData(groupId) is not { } tale) return new(0, 0, 0, 0);
+        if (tale is { clear_count_max_day: < 1, clear_count_max_total: < 1 }) return new(tale.clear_count_max_day, 0, tale.clear_count_max_total, 0);
+        var clears = chapters.Select(number => stories.GetStatusData(stories.GetStoryMasterId(number)) ?? default).ToList();
+        return new(tale.clear_count_max_day, clears.Sum(static clear => clear.ClearCountToday),
+            tale.clear_count_max_total, clears.Sum(static clear => clear.ClearCountTotal));
+    }
+
+    public bool IsHighDifficulty(Number number) =>
+        number.storyType == StoryType.Event && stories.GetEventStoryGroupData(number.partId, number.episodeId)?.story_event_episode_difficult == 1;
+
+    /// <summary>The picture is named after the stage.</summary>
+    public int GetBossPlateImageId(int storyMasterId, Number number)
+    {
+        if (number.storyType != StoryType.Event || stories.GetEventStoryGroupData(number.partId, number.episodeId) is not { } row) return -1;
+        return StoryFunction.IsAssetBundleCreative(row.story_event_episode_creative) ? storyMasterId : -1;
+    }
+
+    /// <summary>Whoever has told everything reads that more will come.</summary>
+    public bool HasNextNoticePanel(StoryType storyType, DifficultyType difficulty, int partId, int targetPartId) =>
+        stories.LatestMainStory == null && storyType == StoryType.Main && difficulty == DifficultyType.NORMAL && partId >= targetPartId;
+
+    public StoryListEpisode GetNextNoticePanelItemData() => new() { numberName = stories.Word(Kind.STR, 3011), isDemoStory = true };
+
+    /// <summary>Newest first.</summary>
+    public static int SortEpisodeData(StoryListEpisode a, StoryListEpisode b)
+    {
+        if (a.number == null || b.number == null) return (a.number == null ? 0 : 1) - (b.number == null ? 0 : 1);
+        var chapters = b.number.chapterId - a.number.chapterId;
+        return chapters != 0 ? chapters : b.number.episodeId - a.number.episodeId;
+    }
+
+    private int OpponentOf(story_master.Data? stage)
+    {
+        if (stage is not { enemy_story_party_id: >= 0 } || Master.story_party.GetData(stage.enemy_story_party_id) is not { } party) return -1;
+        return party.story_party_story_character1_id >= 0 && Master.story_character_master.GetData(party.story_party_story_character1_id) is { } leader
+            ? leader.base_character_id : -1;
+    }
+}

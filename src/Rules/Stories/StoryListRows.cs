@@ -1,0 +1,96 @@
+using Vortan.Data.Master;
+
+namespace Vortan.Rules.Stories;
+
+/// <summary>How often something was played and may be. A limit below 1 is none.</summary>
+public readonly record struct UsageLimit(int limitTodayMax, int limitTodayNow, int limitTotalMax, int limitTotalNow)
+{
+    public static readonly UsageLimit None = new(-1, 0, -1, 0);
+
+    public bool IsLimitedToday => limitTodayMax >= 1 && limitTodayNow >= limitTodayMax;
+    public bool IsLimitedTotal => limitTotalMax >= 1 && limitTotalNow >= limitTotalMax;
+    public bool IsOver => IsLimitedToday || IsLimitedTotal;
+}
+
+/// <summary>The giant that all players fight together.</summary>
+public readonly record struct RaidBoss(int storyMasterId, long health, long healthMax)
+{
+    public static readonly RaidBoss None = new(-1, 0, 0);
+    public bool IsAlive => storyMasterId >= 0 && health > 0;
+}
+
+/// <summary>Everything that a list shows of one stage.</summary>
+public sealed record StoryListEpisode
+{
+    /// <summary>Nothing for the row that announces what comes next.</summary>
+    public StoryFunction.Number? number { get; init; }
+    public int storyMasterId { get; init; } = -1;
+    public string numberName { get; init; } = "";
+    public string titleName { get; init; } = "";
+    public bool isClear { get; init; }
+
+    /// <summary>A scene without a battle.</summary>
+    public bool isDemoStory { get; init; }
+    public int challengeClearCount { get; init; }
+    public int challengeMax { get; init; }
+    public bool isNew { get; init; }
+
+    /// <summary>What the stage waits for, in words; empty for one that can be played.</summary>
+    public string playableCondition { get; init; } = "";
+    public int playableNowValue { get; init; }
+    public int playableMaxValue { get; init; }
+    public bool isLock => playableNowValue < playableMaxValue;
+
+    public int costStamina { get; init; }
+    public bool isLimitOver { get; init; }
+    public UsageLimit usageLimit { get; init; } = UsageLimit.None;
+    public bool isHighDifficulty { get; init; }
+
+    /// <summary>-1 for no boss.</summary>
+    public int bossPlateImageId { get; init; } = -1;
+
+    /// <summary>The strength that a party should have.</summary>
+    public int recommendTotalPower { get; init; }
+
+    /// <summary>The first opponent, whose face stands for the stage; -1 for none.</summary>
+    public int opponentId { get; init; } = -1;
+
+    /// <summary>What drops for a while only.</summary>
+    public IReadOnlyList<RewardIconParam> limitedItemList { get; init; } = [];
+}
+
+/// <summary>Everything that a list shows of a part of the main story, or of an event.</summary>
+public sealed record StoryListPart
+{
+    public required StoryFunction.Number number { get; init; }
+    public required string titleName { get; init; }
+    public bool isAllClear { get; init; }
+    public int challengeClearCount { get; init; }
+    public int challengeMax { get; init; }
+
+    /// <summary>Its banner, -1 for none.</summary>
+    public int creativeId { get; init; } = -1;
+    public bool isNew { get; init; }
+
+    /// <summary>When the event ends, in Unix milliseconds; nothing for parts that stay.</summary>
+    public long? limitTime { get; init; }
+    public UsageLimit usageLimit { get; init; } = UsageLimit.None;
+    public bool isLock { get; init; }
+
+    /// <summary>What a closed event waits for, in words.</summary>
+    public string playableCondition { get; init; } = "";
+    public bool showAttention { get; init; }
+
+    /// <summary>0 none, 1 shine, 2 sparkle, 3 thunder.</summary>
+    public int effect { get; init; }
+
+    /// <summary>Episodes were added since the event began, and the player has not opened them.</summary>
+    public bool existsNewStory { get; init; }
+    public bool isViewChallengeCount { get; init; }
+    public RaidBoss raidData { get; init; } = RaidBoss.None;
+    public bool isSpecialItem { get; init; }
+    public IReadOnlyList<RewardIconParam> limitedItemList { get; init; } = [];
+}
+
+/// <summary>What the player has chosen on the list.</summary>
+public readonly record struct stStoryListInfo(StoryType storyType, DifficultyType difficulty, int partId, EventCategory eventCategory);
