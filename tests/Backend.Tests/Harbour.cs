@@ -10,8 +10,9 @@ using Vortan.Backend.Players;
 namespace Vortan.Tests;
 
 /// <summary>Servers of their own for one test, with a clock that stands until it is moved.</summary>
-public sealed class Harbour(Servers servers, StoppedClock clock, DirectoryInfo folder, bool isGuest) : IAsyncDisposable
+public sealed class Harbour(Servers servers, WorldContent content, StoppedClock clock, DirectoryInfo folder, bool isGuest) : IAsyncDisposable
 {
+    public WorldContent Content => content;
     public ServerAddresses Addresses => servers.Addresses;
     public StoppedClock Clock => clock;
     public DirectoryInfo Folder => folder;
@@ -20,7 +21,7 @@ public sealed class Harbour(Servers servers, StoppedClock clock, DirectoryInfo f
     {
         var (clock, place) = (new StoppedClock(), folder ?? Directory.CreateTempSubdirectory("backend"));
         var options = new ServerOptions { Content = SmallWorld.Build(), Folder = place.FullName, Start = start, Clock = clock };
-        return new Harbour(await Servers.Start(options), clock, place, folder != null);
+        return new Harbour(await Servers.Start(options), options.Content, clock, place, folder != null);
     }
 
     /// <summary>A client that has logged in; a new account when it brings none.</summary>

@@ -7,7 +7,7 @@ namespace Vortan.Tests;
 /// <summary>The fewest rows with which every rule has something to do.</summary>
 static class SmallWorld
 {
-    public const int Stage = 10010101, NextStage = 10010102, Pack = 7, FirstPack = 8, Jar = 3, Spot = 5, Job = 4, NightBoat = 3;
+    public const int Stage = 10010101, NextStage = 10010102, TestedStage = 10010103, ComingStage = 10010104, Pack = 7, FirstPack = 8, Jar = 3, Spot = 5, Job = 4, NightBoat = 3;
 
     public static WorldContent Build()
     {
@@ -38,6 +38,11 @@ static class SmallWorld
         master.story_main.data.Add(Episode(2, NextStage));
         master.story_master.data.Add(Battle(Stage, -1));
         master.story_master.data.Add(Battle(NextStage, Stage));
+        // Waits for a task beside the way, and for its day.
+        master.story_main.data.Add(Episode(3, TestedStage));
+        master.story_master.data.Add(Battle(TestedStage, Stage, mustClear: NextStage));
+        master.story_main.data.Add(Episode(4, ComingStage, begin: "2026/08/02 00:00:00"));
+        master.story_master.data.Add(Battle(ComingStage, -1));
         master.story_party.data.Add(new(1) { story_party_story_character1_id = 1 });
         master.story_character_master.data.Add(new(1) { exp = 250, quib = 40 });
         master.story_first_drop.data.Add(new(1) { story_first_drop_item1_item_category = (short)ItemCategory.Type.STONE, story_first_drop_item1_item_num = 5 });
@@ -100,14 +105,14 @@ static class SmallWorld
         boost_cost_soul2_id = -1, boost_cost_soul3_id = -1, boost_cost_soul4_id = -1, boost_cost_soul5_id = -1,
     };
 
-    static story_main.Data Episode(short number, int stage) =>
-        new(number) { story_part_id = 1, story_chapter_id = 3, story_episode_id = number, story_master_normal_id = stage, story_master_hard_id = -1,
+    static story_main.Data Episode(short number, int stage, string begin = "") =>
+        new(number) { begin_date = begin, story_part_id = 1, story_chapter_id = 3, story_episode_id = number, story_master_normal_id = stage, story_master_hard_id = -1,
             story_master_vortan_id = -1, story_master_despair_id = -1 };
 
-    static story_master.Data Battle(int id, int after) => new(id)
+    static story_master.Data Battle(int id, int after, int mustClear = -1) => new(id)
     {
         consumption_stamina = 2, enemy_story_party_id = 1, story_first_drop_table_id = 1, story_item_drop_table_win_id = 1, story_unlock_param1 = after,
-            story_unlock_param2 = -1, clear_count_max_day = 3, story_playable1_id = -1, story_sorty1_id = -1, story_sorty2_id = -1, story_sorty3_id = -1,
+            story_unlock_param2 = -1, clear_count_max_day = 3, story_playable1_id = (short)(mustClear < 0 ? -1 : 0), story_playable1_param1 = mustClear, story_sorty1_id = -1, story_sorty2_id = -1, story_sorty3_id = -1,
             party_entry_person_limit = -1, battle_entry_person_limit = -1, story_challenge_master_id = -1,
     };
 }

@@ -33,7 +33,7 @@ public sealed class StoryList : SceneBase, IBannerTarget
     private Entry[] entries = [];
     private int difficulty;
     private StoryType storyType;
-    private StoryFunction stories = StoryFunction.Mine;
+    private StoryFunction stories = null!;
     private story_master.Data? wanted;
     private EventCategory? category;
     private IWait? report;

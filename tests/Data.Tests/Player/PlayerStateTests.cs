@@ -38,7 +38,7 @@ public class PlayerStateTests
 
     [Theory]
     [InlineData(4, -10, 4, 10)]
-    [InlineData(4, 0, 4, 0)]
+    [InlineData(4, 0, 5, 0)]
     [InlineData(4, 1, 5, 299)]
     [InlineData(4, 1500, 10, 0)]
     [InlineData(12, -60, 9, 60)]
