@@ -28,6 +28,7 @@ using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Stories;
+using Vortan.Rules.Stories;
 using Vortan.Scenario.Play;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
@@ -459,7 +460,8 @@ public sealed class StartTests : IDisposable
             SceneRoot.Instance.Run(SceneRoot.Instance.EventActionProc(SceneRoot.ActionType.ChangeScene, target));
             game.Wait(() => SceneRoot.Instance is { isChange: false, activeScene: StoryList { isSceneEnable: true } list } && list.eventHead.Root.Active == isEvent, target);
             game.Press<StoryList>(list => (isEvent ? list.eventHead : list.mainHead).Root.GetInChildren<TabButtonGroup>()!.tabButtons[1]);
-            var episodes = isEvent ? DataBaseRoot.Original.story_event_group.data.Count : DataBaseRoot.Original.story_main.data.Count;
+            // Rounds of several players have a place of their own.
+            var episodes = isEvent ? DataBaseRoot.Original.story_event_group.data.Count(static row => StoryFunction.Mine.GetEventStoryData(row.story_event_group_id)!.story_event_mode_id != (int)EventStoryModeType.Dop) : DataBaseRoot.Original.story_main.data.Count;
             Assert.Contains($"{episodes}", ((StoryList)SceneRoot.Instance.activeScene!).progress.Content);
         }
 
