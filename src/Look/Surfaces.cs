@@ -66,6 +66,9 @@ public static class Surfaces
         _ => Panel($"cell {corner}", corner, (Tint.Paper, 0xF0E9F8), 1, edge: (Tint.White, 1, 1), shadow: (8, 12, .36f)),
     };
 
+    /// <summary>A panel in a side's colour, for what stands against each other.</summary>
+    public static Sprite Side(string name, Blend2 color) => Panel($"side {name}", 40, color, .92f, edge: (Tint.White, .5f, .1f), shadow: (14, 20, .42f));
+
     private static Sprite Panel(string name, int corner, Blend2 color, float alpha, (uint Color, float Alpha, float AlphaBelow) edge,
         (float Down, float Blur, float Alpha) shadow, float edgeWidth = 2.5f, bool glow = false)
     {

@@ -6,7 +6,7 @@ namespace Vortan.Tour;
 /// <summary>Stops that the command line names: screens, and what lies behind their buttons.</summary>
 internal static class OpenStops
 {
-    /// <summary>Each --open TAG is a stop, and so is each --press after it.</summary>
+    /// <summary>Each --open TAG is a stop, and so is each --press and each --wait SECONDS after it.</summary>
     public static List<Stop> Of(string[] args)
     {
         var stops = new List<Stop>();
@@ -19,6 +19,11 @@ internal static class OpenStops
                 foreach (var tag in value.Split(',')) stops.Add(new Stop(tag, v => Open(v, tag)));
                 screen = value.Split(',')[^1];
                 presses = 0;
+            }
+            else if (args[i] == "--wait")
+            {
+                var seconds = int.Parse(value, System.Globalization.CultureInfo.InvariantCulture);
+                stops.Add(new Stop($"{screen}-{++presses}", v => v.Wait(seconds)));
             }
             else if (args[i] == "--press") stops.Add(new Stop($"{screen}-{++presses}", v => Press(v, value)));
         }

@@ -34,8 +34,11 @@ public sealed class FrameIcon : IconSelectableBase
 
     /// <param name="stars">None are shown for 0.</param>
     /// <param name="attribute">The tables' own when negative; so is the rarity.</param>
-    public void ShowFighter(int characterId, int level, int stars, int attribute = -1, int rarity = -1) =>
+    public FrameIcon ShowFighter(int characterId, int level, int stars, int attribute = -1, int rarity = -1)
+    {
         ShowFighter(characterId, $"<size=76%>Lv</size>{level}", stars, attribute, rarity);
+        return this;
+    }
 
     /// <summary>Somebody whom the player may not have yet.</summary>
     public void ShowFace(int characterId) => ShowFighter(characterId, "", 0, -1, -1);

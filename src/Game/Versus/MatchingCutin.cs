@@ -1,0 +1,162 @@
+using Vortan.Battle;
+using Vortan.Data.Save;
+using Vortan.Game.Battle;
+using State = Vortan.Battle.OnlineMatch.MatchState;
+
+namespace Vortan.Game.Versus;
+
+/// <summary>From the search for an opponent to the ring: who he is, whom he brings, and which three go against him.</summary>
+public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
+{
+    private const int InRing = 3;
+
+    private readonly List<int> chosen = [];
+    private Func<OnlineMatch> begin = static () => OnlineMatch.Find(OnlineBattleType.Casual);
+    private OnlineMatch? match;
+    private bool isLeaving, hasChosen;
+    private State shown;
+
+    public required Text stateText { get; init; }
+    public required Text timeText { get; init; }
+    public required SceneObject waiting { get; init; }
+    public required SceneObject opponentPlate { get; init; }
+    public required Text opponentName { get; init; }
+    public required Text opponentRank { get; init; }
+    public required TeamStrip opponentTeam { get; init; }
+    public required SceneObject ownPlate { get; init; }
+    public required Text ownName { get; init; }
+    public required TeamStrip ownTeam { get; init; }
+    public required ButtonExpansion fightButton { get; init; }
+
+    [Screen("MatchingCutin", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        MatchingCutin page = null!;
+        var (state, time) = (ui.Label("", Style.Name, Tint.White, 1000, Align.Center), ui.Label("", Style.Number, Tint.Lime, 1000, Align.Center));
+        state.Overflow = Overflow.Fit;
+        var waiting = ui.Node("waiting", 1024, 330, UiKit.At(ui.FlyingKite(), .5f, .5f));
+        var (opponentName, opponentRank) = (ui.Label("", Style.Name, Tint.White, 640), ui.Label("", Style.Cell, Tint.Gold, 320, Align.Right));
+        opponentName.Overflow = Overflow.Fit;
+        var (theirs, ours) = (TeamStrip.Make(ui), TeamStrip.Make(ui));
+        foreach (var icon in theirs.Icons) icon.button!.raycastField!.IsTouchTarget = false;
+        var opponent = ui.Surface(Surfaces.Side("red", (0xD92E5C, 0x5A1238)), 1060, 330,
+            UiKit.TopLeft(opponentName, 34, 24), UiKit.TopLeft(opponentRank, 700, 44), UiKit.TopLeft(theirs, 20, 142));
+        var versus = ui.BigWord("VS", UiKit.WordLook.Gold, 400, 120);
+        var ownName = ui.Label("", Style.Name, Tint.White, 980);
+        var own = ui.Surface(Surfaces.Side("blue", (0x6C3FD8, 0x24124A)), 1060, 330, UiKit.TopLeft(ownName, 34, 24), UiKit.TopLeft(ours, 20, 142));
+        var fight = ui.Button(Texts.Onl.Fight, width: 640, height: 124, icon: "duel");
+        ours.OnPress += place => page.Press(place);
+        fight.onClick += () => page.Choose();
+        return ui.Page(PageKind.Over, Texts.Onl.Versus, frame => page = new MatchingCutin(frame)
+        {
+            stateText = state, timeText = time, waiting = waiting, opponentPlate = opponent.Owner, opponentName = opponentName, opponentRank = opponentRank,
+            opponentTeam = theirs, ownPlate = own.Owner, ownName = ownName, ownTeam = ours, fightButton = fight,
+        }, state, time, waiting, opponent, versus, own, fight);
+    }
+
+    public void Setting(OnlineBattleType type) => begin = () => OnlineMatch.Find(type);
+
+    /// <summary>Goes on with somebody who is connected already.</summary>
+    public void Setting(OnlineMatch match) => begin = () => match;
+
+    protected override IEnumerator Load()
+    {
+        isLeaving = hasChosen = false;
+        chosen.Clear();
+        match = begin();
+        yield break;
+    }
+
+    protected override void Show()
+    {
+        if (match == null) return;
+        shown = match.State;
+        var isFound = match.Opponent != null;
+        waiting.Active = !isFound;
+        ownPlate.Active = match.Own != null;
+        opponentPlate.Active = isFound;
+        fightButton.Owner.Active = match.State == State.Choosing && !hasChosen;
+        stateText.Content = Words.Of(World, match.State switch
+        {
+            State.Searching => Texts.Onl.Searching,
+            State.Meeting => Texts.Onl.Meeting,
+            State.Choosing when !hasChosen => Texts.Onl.ChooseThree,
+            State.Choosing or State.Waiting => Texts.Onl.WaitingForOther,
+            _ => Texts.Onl.GoingIn,
+        });
+        if (match.Own is { } own)
+        {
+            ownName.Content = own.Name;
+            ownTeam.Show(own.Members, chosen);
+        }
+        if (match.Opponent is { } other)
+        {
+            opponentName.Content = other.Name;
+            opponentRank.Content = match.HasOpponentChosen ? Words.Of(World, Texts.Onl.OpponentReady) : Words.Of(World, Texts.Onl.RankN, other.RatingRank);
+            opponentTeam.Show(other.Members);
+        }
+        if (chosen.Count == InRing) fightButton.Active(isForce: true); else fightButton.Disable(isForce: true);
+        Arrange();
+    }
+
+    public override void SceneUpdate()
+    {
+        base.SceneUpdate();
+        if (match == null || isLeaving) return;
+        if (match.State != shown) Show();
+        timeText.Content = match.State == State.Choosing && !hasChosen ? Words.Of(World, Texts.Onl.SecondsLeft, (int)MathF.Ceiling(match.ChoosingTime)) : "";
+        if (match.State == State.Ready)
+        {
+            isLeaving = true;
+            BattleStart.Run(OnlineBattle.Order(match) with { ReturnTag = "BattleResultOnline" });
+        }
+        else if (match.State == State.Failed)
+        {
+            isLeaving = true;
+            Run(AskAgain());
+        }
+    }
+
+    /// <summary>Whoever looks for somebody is asked before he stops; an opponent who was found is not left by accident.</summary>
+    protected override void GoBack()
+    {
+        if (!isLeaving) Run(Steps());
+
+        IEnumerator Steps()
+        {
+            var question = Root.Confirm(Words.Of(World, Texts.Onl.LeaveSearch));
+            yield return question;
+            if (!question.IsYes || isLeaving) yield break;
+            isLeaving = true;
+            match?.Cancel();
+            Root.Back();
+        }
+    }
+
+    private void Press(int place)
+    {
+        if (match?.State != State.Choosing || hasChosen) return;
+        if (!chosen.Remove(place) && chosen.Count < InRing) chosen.Add(place);
+        Show();
+    }
+
+    private void Choose()
+    {
+        hasChosen = true;
+        match?.Choose(chosen);
+        Show();
+    }
+
+    private IEnumerator AskAgain()
+    {
+        var again = Root.Confirm(Words.Of(World, Texts.Onl.MatchFailed));
+        yield return again;
+        if (!again.IsYes || match?.Type == OnlineBattleType.Friend)
+        {
+            Root.Back();
+            yield break;
+        }
+        yield return Load();
+        Show();
+    }
+}
