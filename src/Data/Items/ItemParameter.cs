@@ -32,6 +32,24 @@ public sealed partial class ItemParameter : Component
     public long GetItemNum(ItemCategory.Type type, int id) => (ItemCategoryInfo.Of(type).CountOf ?? throw NotCounted(type))(UserData, id);
     public long GetItemCountLimit(ItemCategory.Type type, int id) => (ItemCategoryInfo.Of(type).LimitOf ?? throw NotCounted(type))(id);
 
+    /// <summary>Some things become something else at once, and nobody can count them.</summary>
+    public static bool IsCounted(ItemCategory.Type type) => ItemCategoryInfo.IsCounted(type);
+
+    /// <summary>Everything of a category that the player has, each kind once.</summary>
+    public List<ItemParamData> ItemsOf(ItemCategory.Type type)
+    {
+        var owned = UserData.Item;
+        var items = type switch
+        {
+            ItemCategory.Type.SHARD => owned.characterShards.Select(static shard => shard.characterType),
+            ItemCategory.Type.PLENTY_SHARD => owned.characterPlentyShards.Select(static shard => shard.characterType),
+            ItemCategory.Type.EQUIPMENT => owned.equipItems.Select(static piece => piece.equipId).Distinct().Order(),
+            ItemCategory.Type.STONE or ItemCategory.Type.QUIB or ItemCategory.Type.ENERGY_TANK => [0],
+            _ => owned.otherItem.FirstOrDefault(group => group.type == type)?.paramList.Select(static item => item.id).Order() ?? Enumerable.Empty<int>(),
+        };
+        return [.. items.Select(id => new ItemParamData(type, id, (int)Math.Min(int.MaxValue, GetItemNum(type, id)))).Where(static item => item.Count > 0)];
+    }
+
     /// <summary>With so many more, the player would be at the limit or above.</summary>
     public bool isItemCountOver(ItemCategory.Type type, int id, int addCount) => isItemCountOver(type, id, GetItemNum(type, id) + addCount);
     public bool isItemCountOver(ItemCategory.Type type, int id, long count) => count >= GetItemCountLimit(type, id);

@@ -20,10 +20,18 @@ public static class DrawFunction
     /// <summary>Asks first, as nothing can be given back. Who says no, or cannot pay, has drawn nothing.</summary>
     public static IEnumerator Draw(SceneRoot root, GashaInfo pack, Action<Drawn> onDrawn)
     {
-        var (isYes, name) = (false, Words.Of(root.World, Kind.GASHA_SERIES_NAME, pack.GashaSeriesId));
-        var question = pack.ConsumeItemNum <= 0 ? Words.Of(root.World, Texts.Gas.FreeDrawQuestion, CountOf(pack)) : Words.Of(root.World, Texts.Gas.DrawQuestion, Price(root.World, pack), CountOf(pack));
-        yield return root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(name, question, () => isYes = true, null));
-        if (!isYes) yield break;
+        if (pack.ConsumeItemNum <= 0)
+        {
+            var free = root.Confirm(Words.Of(root.World, Texts.Gas.FreeDrawQuestion, CountOf(pack)), Words.Of(root.World, Kind.GASHA_SERIES_NAME, pack.GashaSeriesId));
+            yield return free;
+            if (!free.IsYes) yield break;
+        }
+        else
+        {
+            var price = root.Spend(Words.Of(root.World, Texts.Gas.DrawQuestion, Price(root.World, pack), CountOf(pack)), new ItemParamData((ItemCategory.Type)pack.ConsumeItemType, pack.ConsumeItemId, pack.ConsumeItemNum));
+            yield return price;
+            if (!price.IsYes) yield break;
+        }
         var known = UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id).ToHashSet();
         yield return ClientRequest.Instance.ExecuteGasha(new ExecuteGashaRequest(0, pack.GashaPackId, 0, TimeFunction.NowUnixTime), answer => onDrawn(new Drawn(pack, answer.GashaRewardList, known)));
     }

@@ -59,12 +59,3 @@ public sealed class ItemShelf : Component
         }
     }
 }
-
-public static class ItemIcons
-{
-    /// <summary>Ribbons have the frame of their fighter's rarity.</summary>
-    public static void ShowItem(this FrameIcon icon, ItemParamData item) => icon.ShowThing(item.ItemType, item.ItemId,
-        item.ItemType is ItemCategory.Type.SHARD or ItemCategory.Type.PLENTY_SHARD or ItemCategory.Type.CREATE_UNIT ? DataBaseRoot.Original.character_property_master.GetData(item.ItemId)?.character_rarity ?? 0
-        : item.ItemType == ItemCategory.Type.STONE ? 2 : 0,
-        item.Count > 0 ? $"×{Numbers.Grouped(item.Count)}" : "");
-}

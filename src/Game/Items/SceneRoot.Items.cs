@@ -1,15 +1,46 @@
+using Vortan.Api;
 using Vortan.Game.Items;
 
 namespace Vortan.Game.Shell;
 
-/// <summary>Telling the player what he got, from everywhere.</summary>
+/// <summary>What the player gets and pays, from everywhere.</summary>
 public sealed partial class SceneRoot
 {
+    /// <summary>Takes over what an answer gave and tells the player: <c>yield return Root.Gain(ItemParameter.TAG_VIP_REWARD, answer.RewardList);</c></summary>
+    public IEnumerator Gain(string tag, IEnumerable<RewardResult> rewards, string message = "")
+    {
+        UserDataRoot.Instance.ItemParameter.Grant(tag, rewards);
+        return ItemGetProc(tag, message);
+    }
+
     /// <summary>Tells the player everything that was recorded under a tag. The screen below waits meanwhile.</summary>
-    public IEnumerator ItemGetProc(string tag, string customDialogMessage = "", DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter = null)
+    /// <param name="isShown">The screen has shown the things themselves, and only what follows from them is left to tell.</param>
+    public IEnumerator ItemGetProc(string tag, string customDialogMessage = "", DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter = null, bool isShown = false)
     {
         using (General.SubCast.ActiveScope())
-            yield return new ItemGetFlow(this, tag) { customDialogMessage = customDialogMessage, overrideEnTankViewParameter = overrideEnTankViewParameter }.Run();
+            yield return new Gains(this, tag) { customDialogMessage = customDialogMessage, overrideEnTankViewParameter = overrideEnTankViewParameter, IsShown = isShown }.Run();
         General.UIHeader.Refresh();
     }
+
+    /// <summary>
+    /// Asks for a price of any kind and helps who has too little:
+    /// <c>var price = Root.Spend(words, new ItemParamData(ItemCategory.Type.STONE, 0, 30)); yield return price; if (!price.IsYes) yield break;</c>
+    /// </summary>
+    public Spend Spend(string question, params IReadOnlyList<ItemParamData> costs)
+    {
+        var spend = new Spend();
+        Run(spend.Ask(this, question, costs));
+        return spend;
+    }
+
+    /// <summary>Makes sure of enough stamina before something is begun: <c>var stamina = Root.NeedStamina(5); yield return stamina; if (!stamina.IsYes) yield break;</c></summary>
+    public StaminaRecovery NeedStamina(int amount)
+    {
+        var recovery = new StaminaRecovery(this);
+        Run(recovery.Need(amount));
+        return recovery;
+    }
+
+    /// <summary>Says what a thing is, how many the player has, and where more come from.</summary>
+    public SceneRequest OpenItem(ItemCategory.Type type, int id) => Open<ItemDetailDialog>(dialog => dialog.Setting(type, id));
 }

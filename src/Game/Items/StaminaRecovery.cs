@@ -1,47 +1,91 @@
 using Vortan.Api;
 using Vortan.Data.Items;
 using Vortan.Net;
+using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
 
-/// <summary>Fills the player's stamina up for prisms, after he has seen the price.</summary>
-public static class StaminaRecovery
+/// <summary>Fills the player's stamina up, for prisms or with buns, after he has seen the price.</summary>
+public sealed class StaminaRecovery(SceneRoot root) : IWait
 {
     private const int IsFull = 2007, IsOverForToday = 2021;
 
+    public bool IsDone { get; private set; }
+    /// <summary>There is enough stamina now.</summary>
+    public bool IsYes { get; private set; }
+
     private static UserData UserData => UserDataRoot.Instance.UserData;
+    private static OriginalMasterData Master => DataBaseRoot.Original;
+    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
+    private static int MostRecoveries => Master.common_setting.Number("st_recover_count_limit", 20);
+    private static int Stamina => UserData.common.stamina.GetCurrentStaminaValue() + UserData.common.stamina.tankValue;
 
-    public static IEnumerator Offer(SceneRoot root)
+    /// <summary>What the header's button does.</summary>
+    public static IEnumerator Offer(SceneRoot root) => new StaminaRecovery(root).Refill();
+
+    /// <summary>The tank helps out by itself when the gauge does not hold enough.</summary>
+    internal IEnumerator Need(int amount)
     {
-        var (stamina, master, world) = (UserData.common.stamina, DataBaseRoot.Original, root.World);
-        var (most, done) = (master.common_setting.Number("st_recover_count_limit", 20), stamina.recoveryCountToday);
-        if (stamina.GetCurrentStaminaValue() >= stamina.GetMaxStaminaValue() || done >= most)
-        {
-            yield return root.Notice(Words.Of(world, Kind.STR, done >= most ? IsOverForToday : IsFull));
-            yield break;
-        }
-
-        var (price, isWilling) = (master.stamina_recover.GetData(done)?.healing_cost ?? 0, false);
-        var isRich = UserData.Item.Stones >= price;
-        yield return root.Ask<CommonDialog>("CommonDialog", dialog =>
-        {
-            if (isRich) dialog.SetupYesNo(Words.Of(world, Texts.Com.FillStaminaQuestion, price), Words.Of(world, Texts.Com.FillStaminaHint, Numbers.Grouped(UserData.Item.Stones)), () => isWilling = true, null);
-            else dialog.SetupYesNo(Texts.Com.NeedsPrisms, () => isWilling = true);
-        });
-        if (!isWilling) yield break;
-        if (!isRich)
-        {
-            yield return root.Visit("Shop");
-            yield break;
-        }
-
-        RecoverStaminaResponse? answer = null;
-        yield return ClientRequest.Instance.RecoverStamina(new RecoverStaminaRequest(0, 1, new UserItemWT((byte)ItemCategory.Type.STONE, -1, 0), TimeFunction.NowUnixTime), success => answer = success);
-        if (answer == null) yield break;
-        General.UIHeader.Refresh();
-        yield return root.Notice(Words.Of(world, Texts.Com.StaminaFilled, stamina.GetCurrentStaminaValue(), stamina.GetMaxStaminaValue(), stamina.tankValue));
-        if (answer.EnergyPresentFlg != 0) yield return root.Notice(Words.Of(world, Texts.Str.RestIsGift));
+        if (Stamina < amount) yield return Refill();
+        IsYes = Stamina >= amount;
+        IsDone = true;
     }
 
-    private static GeneralRoot General => GeneralRoot.Instance;
+    private IEnumerator Refill()
+    {
+        var stamina = UserData.common.stamina;
+        if (stamina.GetCurrentStaminaValue() >= stamina.GetMaxStaminaValue())
+        {
+            yield return root.Notice(Word(IsFull));
+            yield break;
+        }
+        var buns = Items.ItemsOf(Category.ENERGY_TICKET);
+        if (buns.Count > 0)
+        {
+            string[] ways = [Words.Of(root.World, Texts.Com.FillForPrisms), .. buns.Select(static bun => $"{Items.GetItemName(bun.ItemType, bun.ItemId)} ×{bun.Count}")];
+            var way = root.Choose(Words.Of(root.World, Texts.Com.FillStaminaHow), ways);
+            yield return way;
+            if (way.Index is not { } chosen) yield break;
+            if (chosen > 0)
+            {
+                yield return Eat(buns[chosen - 1]);
+                yield break;
+            }
+        }
+        yield return Pay();
+    }
+
+    private IEnumerator Pay()
+    {
+        var done = UserData.common.stamina.recoveryCountToday;
+        if (done >= MostRecoveries)
+        {
+            yield return root.Notice(Word(IsOverForToday));
+            yield break;
+        }
+        var price = Master.stamina_recover.GetData(done)?.healing_cost ?? 0;
+        var payment = root.Spend(Words.Of(root.World, Texts.Com.FillStaminaQuestion, price), new ItemParamData(Category.STONE, 0, price));
+        yield return payment;
+        if (payment.IsYes) yield return Send(isUseStone: 1, new UserItemWT((byte)Category.STONE, -1, 0));
+    }
+
+    private IEnumerator Eat(ItemParamData bun)
+    {
+        var count = 0;
+        yield return root.Ask<RecoveryItemUseDialog>("RecoveryItemUseDialog", dialog => dialog.Setting(bun), dialog => count = dialog.SelectCount);
+        if (count > 0) yield return Send(isUseStone: 0, new UserItemWT((byte)bun.ItemType, bun.ItemId, count));
+    }
+
+    private IEnumerator Send(byte isUseStone, UserItemWT item)
+    {
+        RecoverStaminaResponse? answer = null;
+        yield return ClientRequest.Instance.RecoverStamina(new RecoverStaminaRequest(0, isUseStone, item, TimeFunction.NowUnixTime), success => answer = success);
+        if (answer == null) yield break;
+        GeneralRoot.Instance.UIHeader.Refresh();
+        var stamina = UserData.common.stamina;
+        yield return root.Notice(Words.Of(root.World, Texts.Com.StaminaFilled, stamina.GetCurrentStaminaValue(), stamina.GetMaxStaminaValue(), stamina.tankValue));
+        if (answer.EnergyPresentFlg != 0) yield return root.Notice(Words.Of(root.World, Texts.Str.RestIsGift));
+    }
+
+    private string Word(int id) => Words.Of(root.World, Kind.STR, id);
 }

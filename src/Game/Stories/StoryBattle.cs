@@ -32,6 +32,13 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <param name="isTutorial">The hero fights beside friends whom the stage lends, against somebody who holds back.</param>
     public IEnumerator Start(bool isTutorial = false)
     {
+        // The first battles cost nothing, and nobody there knows yet what stamina is.
+        if (!isTutorial)
+        {
+            var stamina = root.NeedStamina(stage.consumption_stamina);
+            yield return stamina;
+            if (!stamina.IsYes) yield break;
+        }
         var party = UserData.party.partyInfo[UserData.party.activePartyIndex];
         PartyMember[] members = isTutorial ? [new(CharacterID.Ondri_01_9000)] : [.. party.ToDraft().Members.Where(static member => !member.IsEmpty).Take(stage.party_entry_person_limit)];
         int[] own = [.. members.Select(static member => member.Fighter).Take(stage.battle_entry_person_limit)];

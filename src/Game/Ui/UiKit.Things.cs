@@ -49,7 +49,7 @@ public sealed partial class UiKit
         var (view, list) = List(width, AnyHeight, () =>
         {
             var made = cell();
-            made.SetOnButtonPressEvent(i => press?.Invoke(things[i]));
+            if (press != null) made.SetOnButtonPressEvent(i => press(things[i]));
             if (hold != null) made.SetOnLongPressEvent(i => hold(things[i]));
             return made;
         }, columns, gap);

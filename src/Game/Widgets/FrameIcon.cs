@@ -120,6 +120,7 @@ public sealed class FrameIcon : IconSelectableBase
         (frame.Sprite, frame.Enabled, sign.Enabled) = (Surfaces.RarityFrame(Math.Clamp(rarity, 0, 2), size), true, false);
         (left.Content, right.Content) = (leftWords, rightWords);
         Label("").New(false).Awakened(false).Pale(false);
+        Explain = null;
     }
 
     /// <summary>A coloured field with a sign.</summary>

@@ -88,7 +88,13 @@ public class IconSelectableBase : IconBase
         longPressEvent = held;
     }
 
-    public void OnButtonPressed() => m_button_press_event?.Invoke(m_count);
+    /// <summary>What a press does where the screen has nothing else in mind: usually it says what is shown.</summary>
+    public Action? Explain { get; set; }
+
+    public void OnButtonPressed()
+    {
+        if (m_button_press_event != null) m_button_press_event(m_count); else Explain?.Invoke();
+    }
 
     public override void UpdateItem(int count) => m_count = count;
     protected virtual void OnLookChanged(Surfaces.Cell look) { }

@@ -1,43 +1,57 @@
 using Vortan.Api;
 using Vortan.Net;
+using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
 
 /// <summary>
-/// Tells the player what an answer of the server brought: what came, what became something else, what waits in the present
-/// box, and what did not fit. The answer was recorded under the tag before.
+/// Tells the player what an answer of the server brought, the best first: the things, new titles, new fighters, those who
+/// rose, what became something else, what waits in the present box, and what did not fit. The answer was recorded under
+/// the tag before.
 /// </summary>
-public sealed class ItemGetFlow(SceneRoot root, string itemResultTag)
+public sealed class Gains(SceneRoot root, string itemResultTag)
 {
     private const int NothingReceived = 11014, BecameCoins = 11007, RanOut = 14006;
 
     /// <summary>Stands in the dialog in place of the usual message.</summary>
     public string customDialogMessage { get; init; } = "";
     public DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter { get; init; }
+    /// <summary>The screen has shown the things themselves; only what follows from them is told.</summary>
+    public bool IsShown { get; init; }
 
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
 
     public IEnumerator Run()
     {
         if (Items.GetItemInsAdd(itemResultTag) is not { } gained) yield break;
-        if (gained.addItemList.Count > 0)
+        if (gained.addItemList.Count > 0 && !IsShown)
             yield return root.Ask<DialogItemAcquisitionDialog>("DialogItemAcquisitionDialog", dialog =>
             {
                 dialog.SetOverrideEnTankViewParameter(overrideEnTankViewParameter);
                 dialog.SetupAddItem(itemResultTag, customDialogMessage);
             });
+        yield return TellTitles([.. gained.addItemList.Where(static item => item.category == Category.TITLE)]);
+        foreach (var (fighter, news) in FighterNews.Of(Items.GetItemInsResult(itemResultTag)))
+            yield return root.Open<CharacterGetProduction>(page => page.Setting(fighter, news));
         foreach (var change in gained.changeItemList)
             yield return root.Ask<DialogItemAcquisitionDialog>("DialogItemAcquisitionDialog", dialog => dialog.SetupChangeItem(change));
         foreach (var name in gained.sendItemList) yield return root.Notice(Word(9028, name));
         if (gained.sendItemList.Count > 0) yield return ClientRequest.Instance.GetNotificationStatus();
-        if (gained.equipCountLimitAdd > 0) yield return root.Notice(Word(7505, Items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1)));
-        if (gained.presetCountLimitAdd > 0) yield return root.Notice(Word(7508, Items.GetItemNum(ItemCategory.Type.GENERAL, 2)));
+        if (gained.equipCountLimitAdd > 0) yield return root.Notice(Word(7505, Items.GetItemCountLimit(Category.EQUIPMENT, -1)));
+        if (gained.presetCountLimitAdd > 0) yield return root.Notice(Word(7508, Items.GetItemNum(Category.GENERAL, 2)));
         foreach (var refused in gained.overflowItemList) yield return root.Notice(Explain(refused));
 
         var kinds = Items.GetItemInsResult(itemResultTag)?.resultItemList.Select(static item => item.category).ToHashSet() ?? [];
-        if (kinds.Contains(ItemCategory.Type.DISPATCH)) yield return ClientRequest.Instance.GetDispatchInfo();
-        if (kinds.Contains(ItemCategory.Type.CONTENTS_TRIGGER_KEY)) yield return ClientRequest.Instance.GetUserUnlockItem();
+        if (kinds.Contains(Category.DISPATCH)) yield return ClientRequest.Instance.GetDispatchInfo();
+        if (kinds.Contains(Category.CONTENTS_TRIGGER_KEY)) yield return ClientRequest.Instance.GetUserUnlockItem();
         Items.ResetItemInsList(itemResultTag);
+    }
+
+    private IEnumerator TellTitles(ItemInsAdd.AddItem[] titles)
+    {
+        if (titles.Length == 0) yield break;
+        var names = string.Join('\n', titles.Select(static title => Items.GetItemName(title.category, title.itemId)));
+        yield return root.Notice(Words.Of(root.World, Texts.Com.WearNewTitle, names), Words.Of(root.World, Texts.Com.NewTitle));
     }
 
     private string Explain(ItemInsAdd.OverFlowItem refused) => refused.resultCode switch

@@ -1,0 +1,66 @@
+namespace Vortan.Game.Items;
+
+/// <summary>Says what something costs and what the player has of it, and asks whether he pays. Where something is missing it offers the way to more.</summary>
+public sealed class ItemConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private const int MostCosts = 6;
+
+    private string question = "";
+    private IReadOnlyList<ItemParamData> costs = [];
+
+    public required Text words { get; init; }
+    public required RowCell[] rows { get; init; }
+    public required Text payWords { get; init; }
+
+    public bool IsYes { get; private set; }
+
+    [Screen("ItemConfirmationDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        ItemConfirmationDialog dialog = null!;
+        var words = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
+        var rows = Enumerable.Range(0, MostCosts).Select(_ => ui.RowCell(BoxDialogs.Inner, 128, (i, row) => dialog.Fill(dialog.costs[i], row))).ToArray();
+        var (no, pay) = (ui.CancelButton(), ui.Button("", out var payWords, ButtonLook.Primary, 400, 112));
+        pay.onClick += () => dialog.IsYes = true;
+        return ui.Box(Texts.Com.PayQuestion, frame => dialog = new ItemConfirmationDialog(frame) { words = words, rows = rows, payWords = payWords, buttons = [no, pay] },
+            [words, .. rows.Select(static row => (Element)row), ui.Answers(no, pay)]);
+    }
+
+    public void Setting(string question, IReadOnlyList<ItemParamData> costs)
+    {
+        this.question = question;
+        this.costs = costs;
+        IsYes = false;
+    }
+
+    protected override void Show()
+    {
+        words.Content = question;
+        foreach (var (i, row) in rows.Index())
+        {
+            row.Owner.Active = i < costs.Count;
+            if (i < costs.Count) row.UpdateItem(i);
+        }
+        payWords.Content = Words.Of(World, costs.FirstOrDefault(Purse.IsShort) switch
+        {
+            null => Texts.Com.Pay,
+            { ItemType: ItemCategory.Type.STONE } => Texts.Com.ToTheShop,
+            _ => Texts.Com.FindMore,
+        });
+    }
+
+    private void Fill(ItemParamData cost, RowCell row)
+    {
+        var have = Purse.Holds(cost);
+        var after = Purse.IsShort(cost) ? Words.Of(World, Texts.Com.SoManyMissing, Numbers.Grouped(cost.Count - have)) : Words.Of(World, Texts.Com.FromTo, Numbers.Grouped(have), Numbers.Grouped(have - cost.Count));
+        row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId), after).Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId)).Count($"×{Numbers.Grouped(cost.Count)}");
+        row.count.Color = Style.Color(Purse.IsShort(cost) ? Tint.CoralDeep : Tint.Text);
+    }
+}
+
+/// <summary>What the player can pay.</summary>
+public static class Purse
+{
+    public static long Holds(ItemParamData cost) => UserDataRoot.Instance.ItemParameter.GetItemNum(cost.ItemType, cost.ItemId);
+    public static bool IsShort(ItemParamData cost) => Holds(cost) < cost.Count;
+}

@@ -1,0 +1,45 @@
+using Vortan.Api;
+
+namespace Vortan.Game.Shop;
+
+/// <summary>Something that a stall gives for pins: the server knows what, the tables know the price.</summary>
+public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Data Row)
+{
+    private const int OtherTab = 99;
+
+    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
+
+    /// <summary>Of one trade.</summary>
+    public ItemParamData Goods { get; } = new((ItemCategory.Type)Info.ItemType, Info.ItemId, Info.ItemNum);
+    public ItemParamData Price { get; } = new((ItemCategory.Type)Row.need_item_type, Row.need_item_id, Row.need_item_num);
+
+    /// <summary>How often the player can still trade, or nothing where there is no limit.</summary>
+    public int? Left => Row.tradable_count < 1 ? null : Math.Max(0, Row.tradable_count - Info.TradedCount);
+    public bool IsAffordable => Items.GetItemNum(Price.ItemType, Price.ItemId) >= Price.Count;
+
+    /// <summary>What a stall has for this player now. Sold out things are gone.</summary>
+    public static List<ExchangeOffer> Of(int stall) =>
+    [
+        .. (UserDataRoot.Instance.UserData.Exchange.ShopInfo?.MedalShopItemList ?? [])
+            .Select(static info => DataBaseRoot.Original.medal_shop_master.GetData(info.MedalShopItemId) is { } row ? new ExchangeOffer(info, row) : null)
+            .OfType<ExchangeOffer>().Where(offer => offer.Row.medal_group_id == stall && offer.Left != 0 && offer.HasRoom).OrderBy(static offer => offer.Row.display_order),
+    ];
+
+    public static IEnumerable<ItemParamData> Currencies(IEnumerable<ExchangeOffer> offers) => offers.Select(static offer => offer.Price).DistinctBy(static price => (price.ItemType, price.ItemId));
+
+    /// <summary>The name of a pin and how many the player has.</summary>
+    public static string Count(ItemParamData pin) => $"{Items.GetItemName(pin.ItemType, pin.ItemId)} ×{Numbers.Grouped(Items.GetItemNum(pin.ItemType, pin.ItemId))}";
+
+    /// <summary>The tabs of a stall in their order.</summary>
+    public static int[] TabsOf(medal_group_master.Data? stall)
+    {
+        int[] tabs = stall == null ? [] : [.. new[] { stall.tab_group1, stall.tab_group2, stall.tab_group3 }.Where(static tab => tab > 0)];
+        return tabs.Length > 0 ? tabs : [OtherTab];
+    }
+
+    /// <summary>Things of a kind without a tab of its own lie among the others, or on the first.</summary>
+    public int TabAmong(int[] tabs) => tabs.Contains(Row.tab_group) ? Row.tab_group : tabs.Contains(OtherTab) ? OtherTab : tabs[0];
+
+    private bool HasRoom => DataBaseRoot.Original.item_category.GetData((short)Goods.ItemType) is not { visible_exchange_limit_item: 0 }
+        || !ItemParameter.IsCounted(Goods.ItemType) || Items.GetItemNum(Goods.ItemType, Goods.ItemId) < Items.GetItemCountLimit(Goods.ItemType, Goods.ItemId);
+}

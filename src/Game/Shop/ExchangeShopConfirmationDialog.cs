@@ -1,0 +1,52 @@
+using Vortan.Game.Items;
+
+namespace Vortan.Game.Shop;
+
+/// <summary>How often does the player trade?</summary>
+public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private ExchangeOffer? offer;
+    private bool isWilling;
+
+    public required RowCell thing { get; init; }
+    public required ItemChangeSlider slider { get; init; }
+
+    /// <summary>None when the player thought better of it.</summary>
+    public int Count => isWilling ? slider.TradeSelectCount : 0;
+
+    public void Setting(ExchangeOffer offer)
+    {
+        this.offer = offer;
+        isWilling = false;
+    }
+
+    [Screen("ExchangeShopConfirmationDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        ExchangeShopConfirmationDialog dialog = null!;
+        var thing = ui.RowCell(BoxDialogs.Inner, 170, (_, row) => dialog.Fill(row));
+        var slider = ui.Exchange(BoxDialogs.Inner, ui.Of(Texts.Exc.YouWillHave), ui.Of(Texts.Exc.PinsLeft));
+        var (no, trade) = (ui.CancelButton(), ui.Button(Texts.Exc.Trade, ButtonLook.Primary, 400, 112));
+        trade.onClick += () => dialog.isWilling = true;
+        return ui.Box(Texts.Exc.TradeHowOften, frame => dialog = new ExchangeShopConfirmationDialog(frame) { thing = thing, slider = slider, buttons = [no, trade] }, thing, slider, ui.Answers(no, trade));
+    }
+
+    protected override void Show()
+    {
+        if (offer == null) return;
+        var (items, goods, price) = (UserDataRoot.Instance.ItemParameter, offer.Goods, offer.Price);
+        var isCounted = ItemParameter.IsCounted(goods.ItemType);
+        var ribbonsOf = goods.ItemType == ItemCategory.Type.SHARD ? goods.ItemId : 0;
+        thing.UpdateItem(0);
+        slider.Setup(new(isCounted ? items.GetItemNum(goods.ItemType, goods.ItemId) : 0, isCounted ? items.GetItemCountLimit(goods.ItemType, goods.ItemId) : int.MaxValue, goods.Count,
+            offer.Row.tradable_count, offer.Info.TradedCount, ribbonsOf), new(items.GetItemNum(price.ItemType, price.ItemId), price.Count));
+    }
+
+    private void Fill(RowCell row)
+    {
+        if (offer is not { Goods: var goods, Price: var price }) return;
+        var items = UserDataRoot.Instance.ItemParameter;
+        row.Show($"{items.GetItemName(goods.ItemType, goods.ItemId)} ×{goods.Count}", Words.Of(World, Texts.Exc.ForPrice, price.Count, items.GetItemName(price.ItemType, price.ItemId)))
+            .Picture(icon => icon.ShowItem(goods.ItemType, goods.ItemId));
+    }
+}
