@@ -25,7 +25,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
     {
         if (type == Category.STONE) return [new(Words.Of(world, Texts.Com.Shop), Words.Of(world, Texts.Shp.ChargesNothing), static root => root.Open<Shop.Shop>())];
         var rows = Master.item_get_correlation.data.Where(row => row.item_category == (int)type && row.item_id == id && IsInTime(row)).DistinctBy(static row => (row.mode, row.story_id)).ToArray();
-        var stages = rows.Where(static row => row.mode == Stage).OrderByDescending(static row => row.advice_rate).ThenByDescending(static row => row.story_id).Select(row => StageAt(world, row.story_id));
+        var stages = rows.Where(static row => row.mode == Stage).OrderByDescending(static row => row.advice_rate).ThenByDescending(static row => row.story_id).Select(row => StageAt(row.story_id));
         var stalls = rows.Where(static row => row.mode == Stall).OrderBy(static row => row.end_date, StringComparer.Ordinal).ThenByDescending(static row => row.story_id).Select(row => StallAt(world, row.story_id));
         return [.. stages.OfType<ItemPlace>().Take(MostOfKind), .. stalls.OfType<ItemPlace>().Take(MostOfKind)];
     }
@@ -33,25 +33,14 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
     private static bool IsInTime(item_get_correlation.Data row) => row.begin_date == Always || row.end_date == Always
         || TimeFunction.GetUnixDateDateTime(row.begin_date, true) <= TimeFunction.NowDateTime && TimeFunction.NowDateTime < TimeFunction.GetUnixDateDateTime(row.end_date, true);
 
-    private static ItemPlace? StageAt(World world, int id)
+    private static ItemPlace? StageAt(int id)
     {
-        if (Master.story_master.GetData(id) is not { } stage || !IsOpen(stage)) return null;
-        var difficulty = Words.Of(world, Kind.STR, 501 + stage.difficulty_type);
-        void Go(SceneRoot root) => root.Open<StoryList>(list => list.Setting(stage));
-        if (Master.story_main.data.Find(row => StagesOf(row).Contains(id)) is { } episode)
-            return new($"{episode.story_chapter_id}-{episode.story_episode_id}  {Words.Of(world, Kind.STORY_EPISODE_NAME, episode.story_episode_name_id)}", difficulty, Go);
-        if (Master.story_event_group.data.Find(row => StagesOf(row).Contains(id)) is not { } part || StoryFunction.GetEventStoryData(part.story_event_group_id) is not { } tale) return null;
-        if (!UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(StoryFunction.GetEventTabUnlockType(tale.story_event_tab_group_id))) return null;
-        return new(Words.Of(world, Kind.STORY_EPISODE_NAME, part.story_event_episode_name_id), $"{Words.Of(world, Kind.STORY_GROUP_NAME, tale.story_event_group_name_id)}   {difficulty}", Go);
+        var stories = StoryFunction.Mine;
+        if (stories.GetNumber(id) is not { } number || stories.GetStartType(id) != StoryFunction.StartType.Open || Master.story_master.GetData(id) is not { } stage) return null;
+        var part = number.storyType == StoryType.Event ? stories.GetPartTitleName(number) : $"{number.chapterId}-{number.episodeId}";
+        return new(stories.GetEpisodeTitleName(number), $"{part}   {stories.GetDifficultyName(number.difficulty)}", root => root.Open<StoryList>(list => list.Setting(stage)));
     }
 
     private static ItemPlace? StallAt(World world, int id) => Master.medal_group_master.GetData(id) == null ? null
         : new(Words.Of(world, Kind.MEDAL_GROUP_NAME, id), Words.Of(world, Texts.Exc.ForPins), root => root.Open<ExchangeShop>(shop => shop.Setting(id)));
-
-    private static int[] StagesOf(story_main.Data row) => [row.story_master_normal_id, row.story_master_hard_id, row.story_master_vortan_id, row.story_master_despair_id];
-    private static int[] StagesOf(story_event_group.Data row) =>
-        [row.story_event_story_master_normal_id, row.story_event_story_master_hard_id, row.story_event_story_master_vortan_id, row.story_event_story_master_despair_id];
-
-    private static bool IsOpen(story_master.Data stage) => IsCleared(stage.story_unlock_param1) && IsCleared(stage.story_unlock_param2);
-    private static bool IsCleared(int stage) => stage <= 0 || UserDataRoot.Instance.UserData.Story.GetStatusData(stage) is { IsClear: true };
 }
