@@ -6,4 +6,10 @@ public sealed class Friends
 
     /// <summary>Players who want to become friends.</summary>
     public List<long> Asking { get; set; } = [];
+
+    /// <summary>Residents whom the player has asked, and when. They say yes a little later.</summary>
+    public Dictionary<long, long> AskedResidents { get; set; } = [];
+
+    /// <summary>The last day on which a resident came to make friends.</summary>
+    public long VisitedDay { get; set; }
 }

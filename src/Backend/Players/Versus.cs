@@ -15,6 +15,7 @@ public sealed class Versus
     /// <summary>Ranks up to this one have been rewarded.</summary>
     public short RewardedRank { get; set; } = 1;
     public short Streak { get; set; }
+    public int Wins { get; set; }
     public List<PastSeason> Past { get; set; } = [];
 
     /// <summary>What the change of season brought. A lost answer must be given again.</summary>

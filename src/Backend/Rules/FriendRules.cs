@@ -7,20 +7,56 @@ namespace Vortan.Backend.Rules;
 /// <summary>Friends know each other by code; each side keeps its own list.</summary>
 static class FriendRules
 {
+    /// <summary>A resident thinks for a moment before he says yes.</summary>
+    const long ThinkingTime = 8_000;
+    /// <summary>While a player knows fewer people than this, one comes by every day.</summary>
+    const int Lonely = 5;
+
     static void Answer(SearchUserRequest request, SearchUserResponse answer, Turn turn)
     {
-        var found = turn.Game.Accounts.FindByFriendCode(request.FriendCode.ToString()) ?? throw new Refusal(Status.NotFound);
-        answer.UserInfo = turn.CardOf(found.Uid) ?? throw new Refusal(Status.NotFound);
+        var found = turn.Game.Accounts.FindByFriendCode(request.FriendCode.ToString()) ?? throw new Refusal(Status.FriendCodeUnknown);
+        answer.UserInfo = turn.CardOf(found.Uid) ?? throw new Refusal(Status.FriendCodeUnknown);
     }
 
-    static void Answer(GetFriendListRequest request, GetFriendListResponse answer, Turn turn) => answer.FriendList = turn.CardsOf(turn.Player.Friends.All);
-    static void Answer(GetRequestListRequest request, GetRequestListResponse answer, Turn turn) => answer.RequestList = turn.CardsOf(turn.Player.Friends.Asking);
+    static void Answer(GetFriendListRequest request, GetFriendListResponse answer, Turn turn)
+    {
+        var friends = turn.Player.Friends;
+        foreach (var (resident, _) in friends.AskedResidents.Where(asked => asked.Value + ThinkingTime <= turn.Now).ToArray())
+        {
+            friends.AskedResidents.Remove(resident);
+            friends.All.Add(resident);
+            turn.Count(MissionCondition.FriendAdded);
+        }
+        answer.FriendList = turn.CardsOf(friends.All);
+    }
+
+    static void Answer(GetRequestListRequest request, GetRequestListResponse answer, Turn turn)
+    {
+        var friends = turn.Player.Friends;
+        if (friends.VisitedDay != turn.Day && friends.All.Count + friends.Asking.Count < Lonely)
+        {
+            friends.VisitedDay = turn.Day;
+            var visitor = Residents.All(turn).Skip((int)((turn.Player.Uid + turn.Day * 7) % 60)).FirstOrDefault(id => !friends.All.Contains(id));
+            if (visitor < 0) friends.Asking.Add(visitor);
+        }
+        answer.RequestList = turn.CardsOf(friends.Asking);
+    }
 
     static void Answer(SendFriendRequestRequest request, SendFriendRequestResponse answer, Turn turn)
     {
-        var (me, other) = (turn.Player, turn.Other(request.OtherUserId));
-        Refusal.Unless(!me.Friends.All.Contains(other.Uid) && !other.Friends.Asking.Contains(me.Uid), Status.AlreadyExists);
-        Refusal.Unless(HasRoom(turn, me) && HasRoom(turn, other), Status.NotEnough);
+        var me = turn.Player;
+        Refusal.Unless(request.OtherUserId != me.Uid, Status.FriendIsOneself);
+        Refusal.Unless(!me.Friends.All.Contains(request.OtherUserId), Status.FriendAlready);
+        Refusal.Unless(HasRoom(turn, me), Status.FriendListFullHere);
+        if (Residents.Exists(turn, request.OtherUserId))
+        {
+            me.Friends.AskedResidents.TryAdd(request.OtherUserId, turn.Now);
+            return;
+        }
+        var other = turn.Other(request.OtherUserId);
+        // The same wish a second time, after an answer that got lost, is no mistake.
+        if (other.Friends.Asking.Contains(me.Uid)) return;
+        Refusal.Unless(HasRoom(turn, other), Status.FriendListFullThere);
         // Two who ask each other are friends at once.
         if (me.Friends.Asking.Contains(other.Uid)) Join(turn, me, other);
         else other.Friends.Asking.Add(me.Uid);
@@ -28,17 +64,26 @@ static class FriendRules
 
     static void Answer(ApproveFriendRequestRequest request, ApproveFriendRequestResponse answer, Turn turn)
     {
-        var (me, other) = (turn.Player, turn.Other(request.OtherUserId));
-        Refusal.Unless(me.Friends.Asking.Contains(other.Uid), Status.NotFound);
-        Join(turn, me, other);
+        var friends = turn.Player.Friends;
+        if (friends.All.Contains(request.OtherUserId)) return;
+        Refusal.Unless(friends.Asking.Contains(request.OtherUserId), Status.FriendRequestGone);
+        if (Residents.Exists(turn, request.OtherUserId))
+        {
+            friends.Asking.Remove(request.OtherUserId);
+            friends.All.Add(request.OtherUserId);
+            turn.Count(MissionCondition.FriendAdded);
+            return;
+        }
+        var other = turn.Other(request.OtherUserId);
+        Refusal.Unless(other.Friends.All.Count < MostFriends(turn), Status.FriendListFullThere);
+        Join(turn, turn.Player, other);
     }
 
-    static void Answer(RejectFriendRequestRequest request, RejectFriendRequestResponse answer, Turn turn) =>
-        Refusal.Unless(turn.Player.Friends.Asking.Remove(request.OtherUserId), Status.NotFound);
+    static void Answer(RejectFriendRequestRequest request, RejectFriendRequestResponse answer, Turn turn) => turn.Player.Friends.Asking.Remove(request.OtherUserId);
 
     static void Answer(DissolveFriendRequest request, DissolveFriendResponse answer, Turn turn)
     {
-        Refusal.Unless(turn.Player.Friends.All.Remove(request.OtherUserId), Status.NotFound);
+        if (!turn.Player.Friends.All.Remove(request.OtherUserId) || Residents.Exists(turn, request.OtherUserId)) return;
         turn.Game.Find(request.OtherUserId).Friends.All.Remove(turn.Player.Uid);
     }
 
@@ -52,14 +97,14 @@ static class FriendRules
         turn.Count(MissionCondition.FriendAdded);
     }
 
-    static bool HasRoom(Turn turn, Player player) =>
-        player.Friends.All.Count + player.Friends.Asking.Count < turn.Master.common_setting.Number("max_friend_and_recv_num", 100);
+    static bool HasRoom(Turn turn, Player player) => player.Friends.All.Count + player.Friends.Asking.Count < MostFriends(turn);
+    static int MostFriends(Turn turn) => turn.Master.common_setting.Number("max_friend_and_recv_num", 100);
 
     static Player Other(this Turn turn, long uid)
     {
-        Refusal.Unless(uid != turn.Player.Uid && turn.Game.Accounts.Find(uid) != null, Status.NotFound);
+        Refusal.Unless(turn.Game.Accounts.Find(uid) != null, Status.FriendGone);
         var other = turn.Game.Find(uid);
-        Refusal.Unless(other.Profile.CreatedAt != 0, Status.NotFound);
+        Refusal.Unless(other.Profile.CreatedAt != 0, Status.FriendGone);
         return other;
     }
 
@@ -68,6 +113,7 @@ static class FriendRules
     /// <summary>What others see: name, title and the first fighter of the main party.</summary>
     public static UserInfo? CardOf(this Turn turn, long uid)
     {
+        if (Residents.Exists(turn, uid)) return Residents.CardOf(turn, uid, Seasons.Now(turn)?.season_id ?? 0, turn.Now);
         if (turn.Game.Accounts.Find(uid) is not { } account || turn.Game.Find(uid) is not { Profile: { CreatedAt: not 0 } profile } player) return null;
         var first = player.Parties.All.Find(party => party.PartyId == player.Parties.Main)?.PartyCharacters.FirstOrDefault(member => member.CharacterId > 0)?.CharacterId ?? 0;
         var fighter = player.Fighters.Find(first) ?? new CharacterInfo();

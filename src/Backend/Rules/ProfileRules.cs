@@ -54,6 +54,11 @@ static class ProfileRules
 
     static void Answer(GetPlayerStatusRequest request, GetPlayerStatusResponse answer, Turn turn)
     {
+        var versus = turn.Player.Versus;
+        answer.MaxBattleRank = versus.BestRank;
+        answer.MaxRatingPoint = versus.BestPoints;
+        answer.TotalWinCount = versus.Wins;
+        answer.GoodFightPointList = versus.PraisePoints;
         answer.TotalLoginCount = turn.Player.Logins.Total;
         answer.TotalPlayCount = turn.Player.Stories.Records.Values.Sum(record => record.Clears);
         answer.TotalClearStories = (short)turn.Player.Stories.Records.Values.Count(record => record.Clears > 0);

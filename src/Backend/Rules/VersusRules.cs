@@ -68,6 +68,7 @@ static class VersusRules
         var battle = turn.Judge(request.SessionInfo, claimed, request.KoCharacterIdList, request.KoMyCharacterIdList, Kind.Rating,
             Kind.Casual, Kind.Dop);
         var (outcome, rankBefore) = ((Outcome)battle.Result, versus.Rank);
+        if (outcome == Outcome.Win) versus.Wins++;
         if (battle.Battle.Type == (short)Kind.Rating) battle.Points = turn.Score(answer, outcome, battle.Battle);
 
         (answer.AfterRate, answer.AfterRank, answer.RankDelta) = (versus.Points, versus.Rank, (short)(versus.Rank - rankBefore));

@@ -109,6 +109,7 @@ public sealed class BattleResultOnline(PageFrame frame) : MenuPage(frame)
         }
     }
 
+    /// <summary>Only what brought something is named; the sum always is.</summary>
     private void Fill(params (TextId Words, int Points)[] rows) =>
         lines.Show(rows.Where(static row => row.Points != 0 || row.Words == Texts.Onl.TotalPoints).Select(row => new Line(Words.Of(World, row.Words), row.Points)));
 }

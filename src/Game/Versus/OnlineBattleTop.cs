@@ -9,7 +9,7 @@ namespace Vortan.Game.Versus;
 /// <summary>Everything about fights against other players: rank, season, and the three ways to fight.</summary>
 public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 {
-    private const int PlacesOfTrend = 5;
+    private const int PlacesOfTrend = 5, Whole = 10_000;
 
     public required Text rankText { get; init; }
     public required TextCountUp ratingPoint { get; init; }
@@ -110,7 +110,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             icon.Owner.Active = i < info.TrendCharacter.Count;
             if (i >= info.TrendCharacter.Count) continue;
             icon.ShowFace(info.TrendCharacter[i].CharacterId);
-            icon.Label(Words.Of(World, Texts.Onl.TrendBonus, info.TrendCharacter[i].TrendBonusValue));
+            icon.Label(Words.Of(World, Texts.Onl.TrendBonus, (info.TrendCharacter[i].TrendBonusValue - Whole) / 100));
         }
         trendText.Content = info.TrendCharacter.Count > 0 ? "" : Words.Of(World, Texts.Onl.NobodyStandsOut);
     }

@@ -3,13 +3,15 @@ namespace Vortan.Game.Shell;
 /// <summary>One choice from a list. A press chooses and closes; closing it otherwise leaves everything as it was.</summary>
 public sealed class CommonSelectionDialog : DialogBase
 {
-    private const float Width = 940, Height = 1180, CellWidth = 840;
+    private const float Width = 940, Height = 1180, CellWidth = 840, CellHeight = 138, Rest = 132 + 200, Margin = 28;
 
     private string[] selections = [];
     private int current = -1;
     private Action<int>? onSelected;
 
     public required IconScrollList list { get; init; }
+    public required SceneObject box { get; init; }
+    public required ScrollView view { get; init; }
 
     [Screen("CommonSelectionDialog")]
     private static SceneObject View(UiKit ui)
@@ -23,7 +25,7 @@ public sealed class CommonSelectionDialog : DialogBase
         });
         var close = ui.CloseButton();
         var (box, title) = ui.DialogBox(Width, Height, UiKit.At(view, .5f, .5f, 0, 26), UiKit.At(close, .5f, 0, 0, 104));
-        return ui.Dialog(box, dialog = new CommonSelectionDialog { animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [close], list = list });
+        return ui.Dialog(box, dialog = new CommonSelectionDialog { animationContller = ui.DialogStates(box), dialogTitle = title, buttons = [close], list = list, box = box, view = view });
     }
 
     /// <param name="on_selected">Runs when the dialog has closed, and only if the player chose something.</param>
@@ -35,6 +37,8 @@ public sealed class CommonSelectionDialog : DialogBase
 
     public override void BeforeLoad(Action loadEvent)
     {
+        box.Rect.Height = Math.Min(Height, Rest + selections.Length * CellHeight + Margin);
+        view.Owner.Rect.Height = box.Rect.Height - Rest;
         list.Fill(selections.Length);
         base.BeforeLoad(loadEvent);
     }

@@ -1,0 +1,147 @@
+using Vortan.Api;
+using Vortan.Game.Versus;
+using Vortan.Net;
+
+namespace Vortan.Game.Friends;
+
+/// <summary>Friends, those who would like to be, and the way to find somebody by his code.</summary>
+public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
+{
+    private const int Requests = 1, CodeLength = 8;
+
+    private List<UserInfo> requests = [];
+
+    public required TabButtonGroup tabs { get; init; }
+    public required ThingList<UserInfo> list { get; init; }
+    public required TextCopyComponent ownCode { get; init; }
+    public required InputField codeField { get; init; }
+
+    private static ClientRequest Server => ClientRequest.Instance;
+    private static UserDataRoot Root_ => UserDataRoot.Instance;
+    private bool IsRequests => tabs.currentIndex == Requests;
+
+    [Screen("FriendListScene")]
+    private static SceneObject View(UiKit ui)
+    {
+        FriendListScene page = null!;
+        var tabs = ui.TabGroup(1024, 88, Texts.Frl.Friends, Texts.Frl.Requests);
+        var code = ui.CopyText("", 560, 96);
+        var field = ui.Field(Texts.Frl.TheirCode, 700, 100, mostCharacters: CodeLength);
+        var find = ui.Button(Texts.Frl.Find, ButtonLook.Light, 300, 100, "search");
+        var own = ui.Node("own code", 1024, 100, UiKit.TopLeft(ui.Label(Texts.Frl.YourCode, Style.Cell, Tint.Mist, 430), 10, 26), UiKit.TopLeft(code, 464, 2));
+        var list = ui.Rows<UserInfo>((player, row) => page.Fill(player, row), player => page.Run(page.Press(player)), height: 150);
+        tabs.SetOnTabChangeEvent(_ => page.Show());
+        find.onClick += () => page.Run(page.Find());
+        return ui.Page(Texts.Frl.Friends, frame => page = new FriendListScene(frame) { tabs = tabs, list = list, ownCode = code, codeField = field }, own, ui.Row(24, field, find), tabs, list);
+    }
+
+    protected override IEnumerator Load()
+    {
+        yield return Root.GetFrindList(isForce: true);
+        yield return Server.GetRequestList(answer => requests = answer.RequestList);
+        UserDataRoot.Instance.UserData.Notification.NotificationStatus.FriendCount = (short)requests.Count;
+        PlayerEvents.Current.Raise(new FooterStale());
+    }
+
+    protected override void Show()
+    {
+        ownCode.textExpansion.Content = Root_.localSaveData.userData.friendCode;
+        list.Show(IsRequests ? requests : Root_.UserData.friend.friendList, IsRequests ? Texts.Frl.NoRequests : Texts.Frl.NobodyYet);
+    }
+
+    private void Fill(UserInfo player, RowCell row) =>
+        row.Show($"{player.PlayerName}", Words.Of(World, Texts.Onl.RankN, player.PlayerRank))
+            .Picture(icon => icon.ShowFighter(player.CharacterId, player.CharaLevel, player.CharaRank))
+            .Note(GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(player.LastAccess)));
+
+    private IEnumerator Press(UserInfo player)
+    {
+        if (!IsRequests)
+        {
+            yield return Root.Open<FriendConfirmationDialog>(dialog => dialog.Setting(player, isFriend: true));
+            yield return Reload();
+            yield break;
+        }
+        var answer = Root.Choose($"{player.PlayerName}", [Words.Of(World, Texts.Frl.Accept), Words.Of(World, Texts.Frl.TurnDown)]);
+        yield return answer;
+        if (answer.Index is not { } index) yield break;
+        var isDone = false;
+        if (index == 0) yield return Server.ApproveFriendRequest(new ApproveFriendRequestRequest(0, player.UserId), _ => isDone = true);
+        else yield return Server.RejectFriendRequest(new RejectFriendRequestRequest(0, player.UserId));
+        if (isDone) yield return Root.Notice(Words.Of(World, Texts.Frl.FriendsAlready));
+        yield return Reload();
+    }
+
+    private IEnumerator Find()
+    {
+        var code = codeField.Text.Trim().ToLowerInvariant();
+        if (code.Length == 0) yield break;
+        UserInfo? found = null;
+        yield return Server.SearchUser(new SearchUserRequest(0, new String8(code)), answer => found = answer.UserInfo);
+        if (found == null) yield break;
+        yield return Root.Open<FriendConfirmationDialog>(dialog => dialog.Setting(found, Root_.UserData.friend.IsFrined(found.UserId)));
+        yield return Reload();
+    }
+
+    private IEnumerator Reload()
+    {
+        yield return Load();
+        Show();
+    }
+}
+
+/// <summary>A player before one asks him to be friends, or parts from him.</summary>
+public sealed class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private UserInfo? player;
+    private bool isFriend;
+
+    public required MemberListItem card { get; init; }
+    public required TeamStrip team { get; init; }
+    public required Text askWords { get; init; }
+    public required ButtonExpansion askButton { get; init; }
+
+    [Screen("FriendConfirmationDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        FriendConfirmationDialog dialog = null!;
+        var card = ui.MemberCell(BoxDialogs.Inner, 170);
+        var team = TeamStrip.Make(ui);
+        team.Transform.LocalScale = new(.8f);
+        var close = ui.CloseButton();
+        var ask = ui.Button("", out var words, width: 400, height: 112, icon: "friends");
+        ask.onClick += () => dialog.Run(dialog.Ask());
+        return ui.Box("", frame => dialog = new FriendConfirmationDialog(frame) { card = card, team = team, askWords = words, askButton = ask, buttons = [close] },
+            card, ui.Node("team", BoxDialogs.Inner, 150, team), ui.Answers(close, ask));
+    }
+
+    public void Setting(UserInfo player, bool isFriend)
+    {
+        this.player = player;
+        this.isFriend = isFriend;
+    }
+
+    protected override IEnumerator Load()
+    {
+        if (player == null) yield break;
+        Title = $"{player.PlayerName}";
+        card.Show(new(player.CharacterId, player.CharaLevel, player.CharaRank), new($"{player.PlayerName}", player.PlayerRank, player.LastAccess));
+        askWords.Content = Words.Of(World, isFriend ? Texts.Frl.Part : Texts.Frl.AskFriend);
+        askButton.Owner.Active = player.UserId != ClientRequest.Instance.userId;
+        yield return ClientRequest.Instance.GetPlayerBattleStatus(new GetPlayerBattleStatusRequest(0, player.UserId, 0, (short)Data.Save.OnlineBattleType.Rating),
+            answer => team.Show(answer.BattleCharacterList), static _ => false);
+    }
+
+    private IEnumerator Ask()
+    {
+        var question = Root.Confirm(Words.Of(World, isFriend ? Texts.Frl.PartWays : Texts.Frl.AskToBeFriends));
+        yield return question;
+        if (!question.IsYes) yield break;
+        var isDone = false;
+        if (isFriend) yield return ClientRequest.Instance.DissolveFriend(new DissolveFriendRequest(0, player!.UserId), _ => isDone = true);
+        else yield return ClientRequest.Instance.SendFriendRequest(new SendFriendRequestRequest(0, player!.UserId), _ => isDone = true);
+        if (!isDone) yield break;
+        if (!isFriend) yield return Root.Notice(Words.Of(World, Texts.Frl.RequestSent));
+        Close();
+    }
+}

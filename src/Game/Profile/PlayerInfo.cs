@@ -1,0 +1,118 @@
+using Vortan.Api;
+using Vortan.Data.Rules;
+using Vortan.Game.StartUp;
+using Vortan.Net;
+
+namespace Vortan.Game.Profile;
+
+/// <summary>The player's own card: his name, his title, and what he has done.</summary>
+public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
+{
+    private sealed record Fact(TextId Words, string Value);
+
+    private GetPlayerStatusResponse? status;
+
+    public required Text nameText { get; init; }
+    public required Text titleText { get; init; }
+    public required TextCopyComponent code { get; init; }
+    public required ThingList<object> facts { get; init; }
+
+    private static UserDataRoot User => UserDataRoot.Instance;
+
+    [Screen("PlayerInfo", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        PlayerInfo page = null!;
+        var (name, title) = (ui.Label("", Style.Name, Tint.White, 760), ui.Label("", Style.Cell, Tint.Gold, 760));
+        name.Overflow = Overflow.Fit;
+        title.Overflow = Overflow.Fit;
+        var (rename, retitle) = (ui.IconButton("gear", size: 100), ui.IconButton("crown", size: 100));
+        rename.onClick += () => page.Run(page.Rename());
+        retitle.onClick += () => page.Run(page.ChangeTitle());
+        var card = ui.Surface(Surfaces.Glass(), 1024, 260, UiKit.TopLeft(name, 40, 34), UiKit.TopLeft(title, 40, 160), UiKit.TopLeft(rename, 890, 22), UiKit.TopLeft(retitle, 890, 138));
+        var code = ui.CopyText("", 1024, 100);
+        var facts = ui.Rows<object>((fact, row) => row.Show(Words.Of(ui.World, ((Fact)fact).Words)).Count(((Fact)fact).Value), height: 116);
+        return ui.Page(PageKind.Over, Texts.Com.YourCard, frame => page = new PlayerInfo(frame) { nameText = name, titleText = title, code = code, facts = facts },
+            card, ui.Heading(Texts.Frl.YourCode, 1024), code, facts);
+    }
+
+    protected override IEnumerator Load()
+    {
+        yield return ClientRequest.Instance.GetPlayerStatus(answer => status = answer, static _ => false);
+    }
+
+    protected override void Show()
+    {
+        nameText.Content = User.UserData.common.name;
+        titleText.Content = TitleWords.NameOf(User.UserData.common.titleItemId) is { Length: > 0 } title ? title : Words.Of(World, Texts.Com.NoTitle);
+        code.textExpansion.Content = User.localSaveData.userData.friendCode;
+        if (status == null) return;
+        facts.Show([
+            new Fact(Texts.Com.FactDays, Numbers.Grouped(status.TotalLoginCount)), new Fact(Texts.Com.FactStories, Numbers.Grouped(status.TotalClearStories)),
+            new Fact(Texts.Com.FactBattles, Numbers.Grouped(status.TotalPlayCount)), new Fact(Texts.Com.FactRank, $"{Math.Max(status.MaxBattleRank, User.UserData.common.ratingRank)}"),
+            new Fact(Texts.Com.FactPoints, Numbers.Grouped(status.MaxRatingPoint)), new Fact(Texts.Com.FactWins, Numbers.Grouped(status.TotalWinCount)),
+            new Fact(Texts.Com.FactFighters, $"{User.UserData.unit.unitInfo.Count}"), new Fact(Texts.Com.FactTitles, $"{TitlePlateUtility.UserTitleItemIds.Count()}"),
+        ]);
+    }
+
+    private IEnumerator Rename()
+    {
+        var wanted = "";
+        yield return Root.Open<NameInputDialog>(dialog =>
+        {
+            dialog.SetupTopMessage(Texts.Tit.AskName);
+            dialog.SetupInputText(User.UserData.common.name, 10);
+            dialog.SetupBottomMessage(Texts.Tit.NameRules, DataBaseRoot.Original.common_setting.Number("player_name_time_limit"));
+            dialog.SetupCancelButton(Texts.Com.Cancel);
+            dialog.SetupDecideButton(Texts.Com.Choose, name => wanted = name);
+        });
+        if (wanted == "" || wanted == User.UserData.common.name) yield break;
+        yield return ClientRequest.Instance.UpdateUserName(new UpdateUserNameRequest(0, new String10(wanted)));
+        Show();
+    }
+
+    private IEnumerator ChangeTitle()
+    {
+        yield return Root.Open<TitlePlateSetup>();
+        Show();
+    }
+}
+
+/// <summary>The titles that the player has. One is worn; what the best of each group does counts anyway, where the title says so.</summary>
+public sealed class TitlePlateSetup(PageFrame frame) : OverPage(frame)
+{
+    public required ThingList<int> titles { get; init; }
+
+    private static UserData.Common Common => UserDataRoot.Instance.UserData.common;
+
+    [Screen("TitlePlateSetup", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        TitlePlateSetup page = null!;
+        var list = ui.Rows<int>((title, row) => page.Fill(title, row), title => page.Run(page.Wear(title)), height: 150);
+        return ui.Page(PageKind.Over, Texts.Com.AllTitles, frame => page = new TitlePlateSetup(frame) { titles = list }, list);
+    }
+
+    protected override void Show() => titles.Show(TitlePlateUtility.UserTitleItemIds.OrderByDescending(static id => id == Common.titleItemId).ThenBy(static id => id), Texts.Com.NoTitlesYet);
+
+    private void Fill(int title, RowCell row)
+    {
+        var isWorn = title == Common.titleItemId;
+        row.Show(TitleWords.NameOf(title), TitleWords.DetailOf(title), isWorn ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+        if (isWorn) row.Tag(Words.Of(World, Texts.Com.Worn));
+        else if (UserDataRoot.Instance.UserData.Item.newParam.titleIds.Contains(title)) row.Tag(Words.Of(World, Texts.Com.NewMark));
+    }
+
+    private IEnumerator Wear(int title)
+    {
+        UserDataRoot.Instance.UserData.Item.newParam.RemoveTitleId(title);
+        yield return ClientRequest.Instance.UpdateUserTitle(new UpdateUserTitleRequest(0, title));
+        titles.Refresh();
+    }
+}
+
+internal static class TitleWords
+{
+    public static string NameOf(int title) => title <= 0 ? "" : UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.TITLE, title);
+    public static string DetailOf(int title) => UserDataRoot.Instance.ItemParameter.GetItemInfo(ItemCategory.Type.TITLE, title);
+}
