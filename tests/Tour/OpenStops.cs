@@ -35,11 +35,20 @@ internal static class OpenStops
         using var _ = v.Host.World.Enter();
         // The program itself begins in the first one.
         if (isInside) v.Open(tag);
-        else v.Until(() => SceneRoot.Instance.currentScene is { isSceneEnable: true } scene && scene.sceneTag == tag, tag, 60);
+        else v.Until(() => IsOpen(tag), tag, 60);
         isInside = true;
         v.Settle();
     }
     private static bool isInside;
+
+    /// <summary>The picture that explains a new screen is closed, as a player does.</summary>
+    private static bool IsOpen(string tag)
+    {
+        if (SceneRoot.Instance.currentScene is not { isSceneEnable: true } scene) return false;
+        if (scene.sceneTag == tag) return true;
+        if (scene is TutorialImagePopupDialog) SceneRoot.Instance.CloseScene();
+        return false;
+    }
 
     /// <param name="what">A button's words or name, or its place: "0.5,0.8" from the top left.</param>
     private static void Press(Visitor v, string what)

@@ -9,6 +9,9 @@ public static partial class EquipFunction
 {
     private const double BestSlotScore = 33.3;
 
+    /// <summary>For each slot 1 when it is open from the start, 0 when it can be opened, -1 when there is none.</summary>
+    public static int[] SlotStates(item_equipment.Data kind) => [kind.slot1_unlock, kind.slot2_unlock, kind.slot3_unlock];
+
     /// <param name="id">The kind of equipment.</param>
     /// <param name="itemSlotAbilityIdList">The ability of each slot, -1 for none.</param>
     /// <param name="itemSlotParamList">The values of each slot's five effects, negative for none.</param>

@@ -77,6 +77,14 @@ public sealed class FrameIcon : IconSelectableBase
         return this;
     }
 
+    /// <summary>The player has locked it, so that it cannot get lost.</summary>
+    public FrameIcon Kept(bool isKept)
+    {
+        if (isKept) sign.Sprite = Surfaces.Icon("lock", size / 4);
+        sign.Enabled = isKept;
+        return this;
+    }
+
     public FrameIcon Awakened(bool isAwakened)
     {
         crown.Owner.Active = isAwakened;

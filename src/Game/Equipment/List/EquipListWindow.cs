@@ -1,0 +1,179 @@
+using Vortan.Data.Rules;
+using Vortan.Data.Save;
+using EquipItem = Vortan.Data.Player.UserData.OwnItemInfo.EquipItem;
+using Sorting = Vortan.Data.Save.LocalSaveData.Equip.SortingCondition;
+
+namespace Vortan.Game.Equipment;
+
+/// <summary>A piece of the player's equipment as lists know it. It is the same piece as long as its number is the same.</summary>
+public sealed class EquipPiece(EquipItem item)
+{
+    public EquipItem Item => item;
+    public long Id => item.id;
+    public item_equipment.Data? Kind { get; } = DataBaseRoot.Original.item_equipment.GetData(item.equipId);
+    public int Rarity => Kind?.rarity ?? 0;
+    /// <summary>The slots that hold an ability.</summary>
+    public int Abilities => item.ability.Count(static ability => ability.ability_id != -1);
+    public int Slots => Kind is { } kind ? EquipFunction.SlotStates(kind).Count(static slot => slot != -1) : 0;
+
+    public override bool Equals(object? other) => other is EquipPiece piece && piece.Id == Id;
+    public override int GetHashCode() => Id.GetHashCode();
+
+    public static IEnumerable<EquipPiece> All => UserDataRoot.Instance.UserData.Item.equipItems.Select(static item => new EquipPiece(item));
+}
+
+/// <summary>What a screen wants of the list of equipment. Order and filter belong to the player.</summary>
+public sealed record EquipListUse
+{
+    /// <summary>A touch on a piece. Without one its page opens, as it does when it is held.</summary>
+    public Action<EquipPiece>? Press { get; init; }
+    /// <summary>What can stand in this list at all.</summary>
+    public Func<EquipPiece, bool>? Accepts { get; init; }
+    /// <summary>The screen's own marks on an icon, after the list's own.</summary>
+    public Action<EquipPiece, FrameIcon>? Mark { get; init; }
+    /// <summary>How many can be chosen; a touch then chooses.</summary>
+    public int MostChosen { get; init; }
+    /// <summary>What cannot be chosen, and is pale.</summary>
+    public Func<EquipPiece, bool>? Refuses { get; init; }
+}
+
+/// <summary>
+/// The player's equipment, as every screen shows it that lets him look for a piece:
+/// <c>var pieces = ui.Equipment(new() { Press = piece => … });</c>, and <c>pieces.Refresh()</c> when the page shows itself.
+/// </summary>
+public sealed class EquipListWindow : Component, IFillsRoom
+{
+    private const float ToolsHeight = 84, Gap = 16;
+
+    private HashSet<long> worn = [];
+    private bool isSortedAsPlayerWants;
+
+    public required EquipListUse Use { get; init; }
+    public required ThingList<EquipPiece> Things { get; init; }
+    public required SceneObject Tools { get; init; }
+    public required ListOrder<EquipPiece>[] Orders { get; init; }
+
+    public ListModel<EquipPiece> Model => Things.Model;
+
+    private static UserData UserData => UserDataRoot.Instance.UserData;
+    private static LocalSaveData.Equip Saved => UserDataRoot.Instance.localSaveData.equip;
+
+    /// <summary>Everything that somebody of the stored parties wears.</summary>
+    public static HashSet<long> WornPieces => [.. UserData.party.partyInfo.SelectMany(static party => party.characters).SelectMany(static member => member.equips).Where(static id => id != -1)];
+
+    /// <summary>Looks at the player's equipment anew. He stays at his place in the list.</summary>
+    public void Refresh()
+    {
+        worn = WornPieces;
+        var pieces = EquipPiece.All.Where(Use.Accepts ?? (static _ => true));
+        if (isSortedAsPlayerWants)
+        {
+            Things.Update(pieces);
+            return;
+        }
+        isSortedAsPlayerWants = true;
+        Model.Sort(Orders[Math.Clamp(Saved.sortType, 0, Orders.Length - 1)], Saved.orderType == SortingType.Ascending);
+        Things.Show(pieces, Texts.Cha.NoPieceFits);
+    }
+
+    public void SetHeight(float height)
+    {
+        Owner.Rect.Height = height;
+        Things.SetHeight(height - ToolsHeight - Gap);
+        UiKit.TopLeft(Tools, 28, 0);
+        UiKit.TopLeft(Things, 0, ToolsHeight + Gap);
+    }
+
+    internal void Press(EquipPiece piece)
+    {
+        if (Use.MostChosen > 0)
+        {
+            if (Use.Refuses?.Invoke(piece) == true || !Model.Choose(piece)) return;
+            Use.Press?.Invoke(piece);
+        }
+        else if (Use.Press != null) Use.Press(piece);
+        else OpenPage(piece);
+    }
+
+    internal void OpenPage(EquipPiece piece)
+    {
+        UserData.Item.newEquipoItemIds.Remove(piece.Id);
+        SceneRoot.Instance.Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return SceneRoot.Instance.Open<EquipDetailDialog>(dialog => dialog.Setting(piece.Item));
+            // He may have locked it, and must not sell what he has just locked.
+            if (Use.Refuses is { } refuses) Model.Choose([.. Model.Chosen.Where(chosen => !refuses(chosen))]);
+            Things.Refresh();
+        }
+    }
+
+    internal void Fill(EquipPiece piece, FrameIcon icon)
+    {
+        icon.ShowPiece(piece.Item, piece.Kind);
+        icon.Numbers($"{piece.Abilities}/{piece.Slots}", EquipWords.Rank(World, piece.Item.rank)).New(UserData.Item.newEquipoItemIds.Contains(piece.Id));
+        if (worn.Contains(piece.Id)) icon.Label(Words.Of(World, Texts.Cha.Worn), Tint.Aqua);
+        if (Use.Refuses?.Invoke(piece) == true) icon.Pale(true);
+        Use.Mark?.Invoke(piece, icon);
+    }
+
+    internal void Keep()
+    {
+        Saved.UpdateSortType(Array.IndexOf(Orders, Model.Order));
+        Saved.UpdateOrderType(Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
+    }
+}
+
+public static class EquipLists
+{
+    private const int Ranks = 9, Rarities = 6, FirstRank = 7413, FirstRarity = 7300;
+
+    /// <summary>The list with its order and filter above it. On a page it takes the room that is left.</summary>
+    public static EquipListWindow Equipment(this UiKit ui, EquipListUse use)
+    {
+        EquipListWindow list = null!;
+        var things = ui.Icons<EquipPiece>((piece, icon) => list.Fill(piece, icon), piece => list.Press(piece), piece => list.OpenPage(piece));
+        things.Model.MostChosen = use.MostChosen;
+        // In the order of their stored numbers.
+        var orders = new (Sorting Condition, Phrase Words, Func<EquipPiece, IComparable> Value)[]
+        {
+            (Sorting.Acquisition, Texts.Com.SortNewest, static piece => piece.Id),
+            (Sorting.Rarity, Texts.Com.SortRarity, static piece => piece.Rarity),
+            (Sorting.Favorite, Texts.Cha.LockedPieces, static piece => piece.Item.favorite),
+            (Sorting.Ability, Texts.Cha.Abilities, static piece => piece.Abilities),
+            (Sorting.Rank, Texts.Cha.Quality, static piece => piece.Item.score),
+        }.Select(static order => new ListOrder<EquipPiece>(order.Words, order.Value)).ToArray();
+        var tools = ui.ListTools(things, orders, Filters(ui), () => list.Keep());
+        return list = ui.Node("equipment", 1080, 1000, tools, things).Add(new EquipListWindow { Use = use, Things = things, Tools = tools, Orders = orders });
+    }
+
+    private static FilterTable<EquipPiece> Filters(UiKit ui) => new(
+        new(Texts.Com.SortRarity, [.. Enumerable.Range(0, Rarities).Select(rarity => Option(ui.Of(Kind.CHA, FirstRarity + rarity), piece => piece.Rarity == rarity))]),
+        new(Texts.Cha.Quality, [.. Enumerable.Range(0, Ranks).Select(rank => Option(ui.Of(Kind.CHA, FirstRank + rank), piece => piece.Item.rank == rank))]),
+        new(Texts.Cha.Abilities, [.. Enumerable.Range(1, 3).Select(count => Option($"{count}", piece => piece.Abilities == count))]),
+        new(Texts.Cha.MoreFilters,
+            Option(Texts.Cha.Worn, static piece => EquipListWindow.WornPieces.Contains(piece.Id)),
+            Option(Texts.Cha.LockedPieces, static piece => piece.Item.favorite),
+            Option(Texts.Cha.FreeSlots, static piece => piece.Abilities < piece.Slots)));
+
+    private static FilterOption<EquipPiece> Option(Phrase words, Func<EquipPiece, bool> accepts) => new(words, accepts);
+}
+
+/// <summary>How equipment looks and what it is called, everywhere.</summary>
+public static class EquipWords
+{
+    private const int FirstRank = 7413;
+
+    public static string Rank(World world, int rank) => Words.Of(world, Kind.CHA, FirstRank + Math.Clamp(rank, 0, (int)EquipRank.RANK_Zplus));
+    public static string Name(World world, int kind) => Words.Of(world, Kind.ITEM_EQUIPMENT_NAME, DataBaseRoot.Original.item_equipment.GetData(kind)?.name_id ?? kind);
+
+    /// <summary>A piece in the frame of its rarity, with its rank.</summary>
+    public static FrameIcon ShowPiece(this FrameIcon icon, EquipItem piece, item_equipment.Data? kind = null)
+    {
+        kind ??= DataBaseRoot.Original.item_equipment.GetData(piece.equipId);
+        // Six rarities share three frames.
+        icon.ShowThing(ItemCategory.Type.EQUIPMENT, piece.equipId, (kind?.rarity ?? 0) / 2, Rank(icon.World, piece.rank));
+        return icon.Kept(piece.favorite);
+    }
+}

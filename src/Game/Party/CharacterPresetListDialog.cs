@@ -1,0 +1,122 @@
+using Glyphset.Runtime;
+using Vortan.Api;
+using Vortan.Data.Characters;
+using Vortan.Data.Rules;
+using Vortan.Data.Save;
+
+namespace Vortan.Game.Party;
+
+/// <summary>Parties that the player keeps on this device, to call them back with one touch.</summary>
+public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private const int MorePresets = 2;
+
+    private IReadOnlyList<PartyMember> edited = [];
+    private string editedName = "";
+    private Action<PartyDraft> onLoaded = static _ => { };
+
+    public required ThingList<int> list { get; init; }
+
+    private static LocalSaveData.Party Saved => UserDataRoot.Instance.localSaveData.party;
+    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
+    private static int PresetPossessionCount => DataBaseRoot.Original.common_setting.Number("default_preset_num", 5) + (int)Items.GetItemNum(ItemCategory.Type.GENERAL, MorePresets);
+
+    [Screen("CharacterPresetListDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        CharacterPresetListDialog dialog = null!;
+        var list = ui.Things<int>(() => CharacterPresetListItem.Create(ui, (index, cell) => dialog.Fill(index, cell), index => dialog.Run(dialog.SavePreset(index)), index => dialog.Run(dialog.Load(index))),
+            width: BoxDialogs.Inner);
+        var close = ui.CloseButton();
+        return ui.Box(Texts.Cha.Presets, frame => dialog = new CharacterPresetListDialog(frame) { list = list, buttons = [close] }, list, close);
+    }
+
+    /// <param name="party">What the player is editing, with the name that it has by now.</param>
+    public void Setting(IReadOnlyList<PartyMember> party, string name, Action<PartyDraft> onLoaded)
+    {
+        edited = party;
+        editedName = name;
+        this.onLoaded = onLoaded;
+    }
+
+    protected override void Show()
+    {
+        AddMissing();
+        list.Show(Enumerable.Range(0, Saved.presets.Count));
+    }
+
+    private void Fill(int index, CharacterPresetListItem cell)
+    {
+        var preset = Saved.presets[index];
+        cell.Show(preset.partyName, [.. preset.ToDraft().Members], canSave: edited.Any(static member => !member.IsEmpty));
+    }
+
+    /// <summary>More places come with a thing from the shop; what was kept stays.</summary>
+    private void AddMissing()
+    {
+        var presets = Saved.presets.ToList();
+        if (presets.Count >= PresetPossessionCount) return;
+        while (presets.Count < PresetPossessionCount) presets.Add(Preset(Words.Of(World, Kind.CHA, 6507, presets.Count + 1), [new(CharacterID.Ondri_01_9000)]));
+        Saved.UpdatePresets(presets);
+    }
+
+    private IEnumerator SavePreset(int index)
+    {
+        var question = Root.Confirm(Words.Of(World, Kind.CHA, 6505));
+        yield return question;
+        if (!question.IsYes) yield break;
+        Saved.UpdatePreset(Preset(editedName, edited), index);
+        list.Refresh();
+    }
+
+    private IEnumerator Load(int index)
+    {
+        var party = Saved.presets[index].ToDraft();
+        if (party.Count == 0) yield return Root.Notice(Words.Of(World, Texts.Cha.NobodyOfPreset));
+        else Close(() => onLoaded(party));
+    }
+
+    private static UserData.Party.PartyInfo Preset(string name, IReadOnlyList<PartyMember> members) => new(new PartyInfo(0, new String10(name),
+        [.. members.Select(static (member, place) => new PartyCharacterEquipmentInfo((short)member.Fighter, (byte)(place + 1), [.. member.Pieces]))]));
+}
+
+/// <summary>One kept party with its faces, and what can be done with it.</summary>
+public sealed class CharacterPresetListItem : IconSelectableBase
+{
+    private const int FaceSize = 88;
+
+    public required Text partyNameText { get; init; }
+    public required FrameIcon[] characterIcons { get; init; }
+    public required ButtonExpansion saveButton { get; init; }
+    public required ButtonExpansion loadButton { get; init; }
+    public required Action<int, CharacterPresetListItem> Filling { get; init; }
+
+    public override void UpdateItem(int count)
+    {
+        base.UpdateItem(count);
+        Filling(count, this);
+    }
+
+    public void Show(string name, IReadOnlyList<PartyMember> members, bool canSave)
+    {
+        partyNameText.Content = name;
+        foreach (var (member, icon) in members.Zip(characterIcons))
+            if (member.IsEmpty) icon.ShowEmpty(); else icon.ShowFace(member.Fighter);
+        if (canSave) saveButton.Active(isForce: true); else saveButton.Disable(isForce: true);
+    }
+
+    public static CharacterPresetListItem Create(UiKit ui, Action<int, CharacterPresetListItem> fill, Action<int> save, Action<int> load)
+    {
+        const float Width = BoxDialogs.Inner - 28, Height = 196;
+        CharacterPresetListItem cell = null!;
+        var name = ui.Label("", Style.Cell, Tint.Text, 400);
+        name.Overflow = Overflow.Fit;
+        FrameIcon[] icons = [.. Enumerable.Range(0, PartyDraft.Places).Select(_ => ui.FrameIcon(FaceSize))];
+        foreach (var icon in icons) icon.button!.raycastField!.IsTouchTarget = false;
+        var (keep, call) = (ui.Button(Texts.Cha.Save, ButtonLook.Night, 190, 72), ui.Button(Texts.Cha.CallPreset, width: 190, height: 72));
+        keep.onClick += () => save(cell.m_count);
+        call.onClick += () => load(cell.m_count);
+        return cell = ui.Cell(new CharacterPresetListItem { partyNameText = name, characterIcons = icons, saveButton = keep, loadButton = call, Filling = fill }, Width, Height,
+            UiKit.TopLeft(name, 28, 20), UiKit.TopLeft(ui.Row(8, [.. icons.Select(static icon => (Element)icon)]), 24, 84), UiKit.TopLeft(keep, Width - 214, 18), UiKit.TopLeft(call, Width - 214, 104));
+    }
+}

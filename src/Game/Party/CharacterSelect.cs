@@ -1,0 +1,234 @@
+using Vortan.Data.Characters;
+using Vortan.Data.Rules;
+using Vortan.Game.Equipment;
+using Vortan.Game.Fighters;
+using Vortan.Game.Tutorial;
+using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+
+namespace Vortan.Game.Party;
+
+/// <summary>Who goes into battle and what they wear: three in the ring and three in reserve. Nothing changes before it is saved.</summary>
+public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
+{
+    private const int TutorialMembers = 3, FightersTab = 0;
+
+    private PartyDraft draft = new([]);
+    private EquipDraft worn = null!;
+    private int partyIndex;
+    /// <summary>A new name that is not saved yet.</summary>
+    private string nameInputValue = "";
+
+    public required PartyNameBar nameBar { get; init; }
+    public required PartyBase party { get; init; }
+    public required TabButtonGroup tabs { get; init; }
+    public required CharacterSelectList fighters { get; init; }
+    public required WornRow wornRow { get; init; }
+    public required EquipListWindow equipment { get; init; }
+    public required ButtonExpansion decideButton { get; init; }
+
+    private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
+    private bool IsEdit => draft.IsChanged || nameInputValue != "";
+    private bool IsDressing => tabs.currentIndex != FightersTab;
+
+    [Screen("CharacterSelect")]
+    private static SceneObject View(UiKit ui)
+    {
+        CharacterSelect screen = null!;
+        var name = ui.PartyName(step => screen.Run(screen.Turn(step)), () => screen.Run(screen.Rename()));
+        var party = ui.PartyRow(place => screen.TapPlace(place));
+        var tabs = ui.TabGroup(1024, 84, Texts.Cha.Members, ui.Of(Kind.CHA, 4800));
+        var fighters = ui.Fighters(new() { Press = unit => screen.Touch(() => screen.draft.TapFighter(unit.Id)), Mark = (unit, icon) => screen.Mark(unit, icon) });
+        var wornRow = ui.WornRow(slot => screen.Dress(() => screen.worn.TapSlot(slot)));
+        var equipment = ui.Equipment(new() { Press = piece => screen.Run(screen.Wear(piece)), Mark = (piece, icon) => screen.Mark(piece, icon) });
+        var (presets, auto) = (ui.Button(Texts.Cha.Presets, ButtonLook.Light, 300, 104), ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 330, 104));
+        var decide = ui.Button(Texts.Cha.Save, width: 350, height: 104, icon: "check");
+        presets.onClick += () => screen.Run(screen.OpenPresets());
+        decide.onClick += () => screen.Run(screen.Decide());
+        return ui.Page(PageKind.Actions, Texts.Cha.Party, frame => screen = new CharacterSelect(frame)
+        {
+            nameBar = name, party = party, tabs = tabs, fighters = fighters, wornRow = wornRow, equipment = equipment, decideButton = decide, bgmState = (int)MenuSounds.BgmState.CharacterSelect,
+        }, name, party, tabs, wornRow, fighters, equipment, ui.Row(22, presets, auto, decide));
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        tabs.SetOnTabChangeEvent(_ => Show());
+        party.Dropped += (from, to) => Touch(() => draft.Swap(from, to));
+    }
+
+    protected override IEnumerator Load()
+    {
+        partyIndex = Parties.activePartyIndex;
+        Reset();
+        yield break;
+    }
+
+    protected override void Show()
+    {
+        Count = Words.Of(World, Texts.Cha.ChooseHint);
+        nameBar.Show(partyIndex, Parties.partyInfo.Count, nameInputValue == "" ? Parties.partyInfo[partyIndex].partyName : nameInputValue);
+        fighters.Owner.Active = !IsDressing;
+        wornRow.Owner.Active = equipment.Owner.Active = IsDressing;
+        Arrange();
+        if (IsDressing) equipment.Refresh(); else fighters.Refresh();
+        ShowParty(isChange: false);
+    }
+
+    /// <summary>Asks before changes are lost.</summary>
+    public override IEnumerator ChangeSceneCheckProc()
+    {
+        if (IsEdit && !tutorial.tutorialFlag)
+        {
+            var question = Root.Confirm(Words.Of(World, Kind.CHA, 9007));
+            yield return question;
+            isChangeSceneEnable = question.IsYes;
+        }
+        if (isChangeSceneEnable) yield return PartySave.Choose(partyIndex);
+    }
+
+    /// <summary>A first party: friends for the hero, and the way to keep it.</summary>
+    protected override IEnumerator TutorialProc()
+    {
+        if (FirstTutorial.Stage != Group.PARTY) yield break;
+        while (draft.Count < Math.Min(TutorialMembers, fighters.Model.All.Count))
+        {
+            var before = draft.Count;
+            var next = fighters.Model.Shown.First(unit => draft.PlaceOf(unit.Id) == PartyDraft.NoPlace);
+            yield return TutorialFunction.PlayNaviAndMask(5700, () => fighters.Things.CellOf(next).Owner.Rect, PositionType.Down, () => draft.Count != before);
+        }
+        yield return TutorialFunction.PlayNaviAndMask(5703, () => decideButton.Owner.Rect, PositionType.Center, () => FirstTutorial.Stage != Group.PARTY);
+    }
+
+    private void Reset()
+    {
+        draft = Parties.partyInfo[partyIndex].ToDraft();
+        worn = new EquipDraft(draft, PartyFighters.Facts);
+        worn.Show(Math.Max(0, draft.Members.ToList().FindIndex(static member => !member.IsEmpty)));
+        nameInputValue = "";
+    }
+
+    private void ShowParty(bool isChange)
+    {
+        party.Show(draft.Members, IsDressing ? worn.Member : draft.Chosen, isChange);
+        if (IsDressing) wornRow.Show(worn);
+    }
+
+    private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
+    {
+        var isIn = draft.PlaceOf(unit.Id) != PartyDraft.NoPlace;
+        if (isIn) icon.Label(Words.Of(World, Texts.Cha.InParty));
+        icon.look = unit.Id == draft.Waiting || draft.Chosen != PartyDraft.NoPlace && unit.Id == draft.Members[draft.Chosen].Fighter ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+    }
+
+    private void Mark(EquipPiece piece, FrameIcon icon)
+    {
+        var marks = worn.MarksOf(piece.Id);
+        icon.look = marks.HasFlag(EquipMarks.Chosen) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        if (marks.HasFlag(EquipMarks.Worn)) icon.Label(Words.Of(World, Texts.Cha.Worn));
+        else if (worn.WearerOf(piece.Id) is { } other) icon.Label(Words.Of(World, Kind.CHARACTER_NAME, other.Fighter), Tint.Aqua);
+        else icon.Label("");
+        icon.Pale((marks & (EquipMarks.Unfit | EquipMarks.SameGroup)) != 0);
+    }
+
+    private void TapPlace(int place)
+    {
+        if (!IsDressing) Touch(() => draft.TapPlace(place));
+        else if (!draft.Members[place].IsEmpty)
+        {
+            worn.Show(place);
+            ShowParty(isChange: false);
+            equipment.Things.Refresh();
+        }
+    }
+
+    private void Touch(Func<PartyChange> touch)
+    {
+        var change = touch();
+        if (change == PartyChange.Refused) Run(Root.Notice(Words.Of(World, Kind.CHA, 9006)));
+        if (worn.Shown is not { IsEmpty: false }) worn.Show(draft.Members.ToList().FindIndex(static member => !member.IsEmpty));
+        ShowParty(isChange: change == PartyChange.Changed);
+        fighters.Things.Refresh();
+    }
+
+    private void Dress(Func<EquipResult> touch)
+    {
+        var result = touch();
+        if (result is EquipResult.Unfit or EquipResult.SameGroup) Run(Root.Notice(Words.Of(World, Kind.CHA, result == EquipResult.Unfit ? 9010 : 9011)));
+        ShowParty(isChange: result == EquipResult.Changed);
+        equipment.Things.Refresh();
+    }
+
+    private IEnumerator Wear(EquipPiece piece)
+    {
+        var takesOff = false;
+        if (worn.Slot != EquipDraft.NoSlot && worn.WearerOf(piece.Id) is { } other && other != worn.Shown)
+        {
+            var question = Root.Confirm(Words.Of(World, Kind.CHA, 4203, Parties.partyInfo[partyIndex].partyName, Words.Of(World, Kind.CHARACTER_NAME, other.Fighter)));
+            yield return question;
+            if (!question.IsYes) yield break;
+            takesOff = true;
+        }
+        Dress(() => worn.Choose(piece.Id, takesOff));
+    }
+
+    private IEnumerator Turn(int step)
+    {
+        if (tutorial.tutorialFlag) yield break;
+        if (IsEdit)
+        {
+            var question = Root.Confirm(Words.Of(World, Kind.CHA, 9008));
+            yield return question;
+            if (!question.IsYes) yield break;
+            yield return Save(null);
+            if (IsEdit) yield break;
+        }
+        partyIndex = (partyIndex + step + Parties.partyInfo.Count) % Parties.partyInfo.Count;
+        Reset();
+        Show();
+    }
+
+    private IEnumerator Rename()
+    {
+        var saved = Parties.partyInfo[partyIndex].partyName;
+        yield return PartyNameBar.AskForName(Root, nameInputValue == "" ? saved : nameInputValue, name => nameInputValue = name == saved ? "" : name);
+        Show();
+    }
+
+    private IEnumerator OpenPresets()
+    {
+        yield return Root.Open<CharacterPresetListDialog>(dialog =>
+            dialog.Setting(draft.Members, nameInputValue == "" ? Parties.partyInfo[partyIndex].partyName : nameInputValue, preset => Replace(preset.Members)));
+    }
+
+    /// <summary>Another team stands in the party until it is saved.</summary>
+    private void Replace(IEnumerable<PartyMember> members)
+    {
+        draft.Replace(members);
+        worn.Show(draft.Members.ToList().FindIndex(static member => !member.IsEmpty));
+        ShowParty(isChange: true);
+        fighters.Things.Refresh();
+        equipment.Things.Refresh();
+    }
+
+    private IEnumerator Decide()
+    {
+        if (IsEdit || tutorial.tutorialFlag) yield return Save(Leave); else Leave();
+
+        void Leave()
+        {
+            if (tutorial.tutorialFlag) Root.Run(new FirstTutorial(Root).Finish(Group.PARTY)); else Root.Back();
+        }
+    }
+
+    private IEnumerator Save(Action? onSaved)
+    {
+        yield return PartySave.Save(Root, partyIndex, draft.Members, nameInputValue, () =>
+        {
+            draft.SetSaved();
+            nameInputValue = "";
+            onSaved?.Invoke();
+        });
+    }
+}

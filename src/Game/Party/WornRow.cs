@@ -1,0 +1,48 @@
+using Vortan.Data.Characters;
+using Vortan.Data.Rules;
+using Vortan.Game.Equipment;
+
+namespace Vortan.Game.Party;
+
+/// <summary>What one fighter wears, large enough to choose a slot.</summary>
+public sealed class WornRow : Component
+{
+    public required FrameIcon wearer { get; init; }
+    public required FrameIcon[] slots { get; init; }
+    public required Text hint { get; init; }
+
+    public void Show(EquipDraft draft)
+    {
+        if (draft.Shown is not { IsEmpty: false } member)
+        {
+            wearer.ShowEmpty();
+            hint.Content = Words.Of(World, Texts.Cha.TouchAMember);
+            foreach (var slot in slots) slot.Owner.Active = false;
+            return;
+        }
+        var parameter = UserDataRoot.Instance.characterParameter;
+        wearer.ShowFighter(member.Fighter, parameter.GetLevel(member.Fighter), parameter.GetRank(member.Fighter));
+        hint.Content = Words.Of(World, Kind.CHARACTER_NAME, member.Fighter);
+        for (var i = 0; i < slots.Length; i++)
+        {
+            slots[i].Owner.Active = true;
+            if (PartyFighters.PieceOf(member.Pieces[i]) is { } piece) slots[i].ShowPiece(piece); else slots[i].ShowEmpty();
+            slots[i].look = i >= draft.Slots ? Surfaces.Cell.Locked : i == draft.Slot ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        }
+    }
+}
+
+public static class WornRows
+{
+    public static WornRow WornRow(this UiKit ui, Action<int> press)
+    {
+        const int Size = 132;
+        var wearer = ui.FrameIcon(Size);
+        FrameIcon[] slots = [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => ui.FrameIcon(Size))];
+        foreach (var (i, slot) in slots.Index()) slot.button!.AddOnClickEvent(() => press(i));
+        var hint = ui.Label("", Style.Cell, Tint.White, 340);
+        hint.Overflow = Overflow.Fit;
+        var row = ui.Row(20, wearer, hint, slots[0], slots[1], slots[2]);
+        return row.Add(new WornRow { wearer = wearer, slots = slots, hint = hint });
+    }
+}
