@@ -36,6 +36,10 @@ public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<int> Abili
         return found;
     }
 
+    /// <summary>What the abilities of one fighter would add to others, whose tags are known.</summary>
+    public static float BonusOf(int owner, IReadOnlyDictionary<int, HashSet<int>> targets) =>
+        AbilitiesOf(owner, isTournament: false).Sum(ability => targets.Sum(target => PercentOf(ability, owner, target.Key, target.Value) ?? 0));
+
     private static IEnumerable<ability_master.Data> AbilitiesOf(int fighter, bool isTournament)
     {
         if (UserDataRoot.Instance.UserData.unit.GetUnit(fighter) is not { } unit) return [];

@@ -25,7 +25,7 @@ public static class OwnStories
     public static IReadOnlyList<StoryFighter> FightersOf(UserData.Party.PartyInfo party) =>
         [.. party.characters.Select(static member => UserDataRoot.Instance.UserData.unit.GetUnit(member.characterId)).OfType<UserData.UserUnit.UnitInfo>().Select(Describe)];
 
-    private static StoryFighter Describe(UserData.UserUnit.UnitInfo unit) => new(unit.id, unit.level, CharacterParameterGenerator.GetPlentyRank(unit));
+    public static StoryFighter Describe(UserData.UserUnit.UnitInfo unit) => new(unit.id, unit.level, CharacterParameterGenerator.GetPlentyRank(unit));
 
     private sealed class Facts(UserDataRoot root) : IStoryFacts
     {

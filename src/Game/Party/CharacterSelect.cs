@@ -18,6 +18,7 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private int partyIndex;
     /// <summary>A new name that is not saved yet.</summary>
     private string nameInputValue = "";
+    private story_master.Data? stage;
 
     public required PartyNameBar nameBar { get; init; }
     public required PartyBase party { get; init; }
@@ -44,12 +45,16 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
         var (presets, auto) = (ui.Button(Texts.Cha.Presets, ButtonLook.Light, 300, 104), ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 330, 104));
         var decide = ui.Button(Texts.Cha.Save, width: 350, height: 104, icon: "check");
         presets.onClick += () => screen.Run(screen.OpenPresets());
+        auto.onClick += () => screen.Root.Open<CommonAutoTeamingDialog>(dialog => dialog.Setting(screen.stage, screen.Replace));
         decide.onClick += () => screen.Run(screen.Decide());
         return ui.Page(PageKind.Actions, Texts.Cha.Party, frame => screen = new CharacterSelect(frame)
         {
             nameBar = name, party = party, tabs = tabs, fighters = fighters, wornRow = wornRow, equipment = equipment, decideButton = decide, bgmState = (int)MenuSounds.BgmState.CharacterSelect,
         }, name, party, tabs, wornRow, fighters, equipment, ui.Row(22, presets, auto, decide));
     }
+
+    /// <summary>The party is meant for a certain stage, whose conditions automatic teams obey.</summary>
+    public void Setting(story_master.Data stage) => this.stage = stage;
 
     protected override void OnCreate()
     {
