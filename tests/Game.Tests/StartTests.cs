@@ -19,6 +19,7 @@ using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.Fighters;
+using Vortan.Game.Party;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.LoginBonus;
