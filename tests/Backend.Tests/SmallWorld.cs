@@ -62,7 +62,7 @@ static class SmallWorld
             training_play_limit_total = -1, training_level_condition_min = -1, training_level_condition_max = -1 });
         master.dispatch_line.data.Add(new(1) { dl_unlock_item_category = -1 });
         master.dispatch_master.data.Add(new(Job) { dispatch_rank = 1, dispatch_drop_table_id = 1, release_flag = 1 });
-        master.dispatch_rank.data.Add(new(1) { dispatch_capacity = 3, term_of_contract = 3600, cost_quib = 100 });
+        master.dispatch_rank.data.Add(new(1) { dispatch_capacity = 3, term_of_contract = 60, cost_quib = 100 });
         master.dispatch_drop_table.data.Add(new(1) { drop1_item_category = (short)ItemCategory.Type.SOUL, drop1_item_id = Jar });
 
         master.mission_set_master.data.Add(new(1) { mission_type = 3, release_flag = 1 });

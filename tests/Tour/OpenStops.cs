@@ -50,11 +50,12 @@ internal static class OpenStops
         return false;
     }
 
-    /// <param name="what">A button's words or name, or its place: "0.5,0.8" from the top left.</param>
+    /// <param name="what">A button's words or name, or its place: "0.5,0.8" from the top left. "+3" lets three hours pass.</param>
     private static void Press(Visitor v, string what)
     {
         using var _ = v.Host.World.Enter();
-        if (what.Split(',') is [var x, var y] && float.TryParse(x, out var right) && float.TryParse(y, out var down)) v.Tap(right, down);
+        if (what is ['+', .. var hours] && double.TryParse(hours, out var passed)) HomeStops.Clock.Ahead += TimeSpan.FromHours(passed);
+        else if (what.Split(',') is [var x, var y] && float.TryParse(x, out var right) && float.TryParse(y, out var down)) v.Tap(right, down);
         else
         {
             var place = Finger.PlaceOf(Finger.Find(what));

@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
+using Vortan.Data.Rules;
 
 namespace Vortan.Backend.Rules;
 
@@ -8,7 +9,7 @@ namespace Vortan.Backend.Rules;
 static class DeliveryRules
 {
     const byte Locked = 0, Free = 1, Away = 2;
-    const int Good = 1, Great = 2, Excellent = 3, NoItem = 0, Endless = -1;
+    const int Good = 1, Great = 2, Excellent = 3, NoItem = 0, Endless = -1, DeliveryMode = 7;
 
     public static void AddSlip(this Turn turn, int job)
     {
@@ -65,7 +66,7 @@ static class DeliveryRules
 
             foreach (var fighter in group) fighter.DispatchFlag = 1;
             slip.IsUsing = 1;
-            (route.Slip, route.Arrival, route.Fighters, route.Uses) = (slip.DiInsId, turn.Now + rank.term_of_contract * 1000L,
+            (route.Slip, route.Arrival, route.Fighters, route.Uses) = (slip.DiInsId, turn.Now + DeliveryTerms.Duration(turn.Master, slip.DiId, turn.IsSpedUp()),
                 [.. group.Select(fighter => fighter.CharacterId)], route.Uses + 1);
             deliveries.Routes[start.DlId] = route;
             turn.Count(MissionCondition.DeliverySent);
@@ -111,14 +112,12 @@ static class DeliveryRules
     /// <summary>Every fighter counts once whose wind or home suits the job.</summary>
     static int GradeOf(this Turn turn, dispatch_master.Data job, List<short> fighters)
     {
-        var (type, place) = (turn.Master.dispatch_mission_type.GetData(job.mission_type), turn.Master.dispatch_place.GetData(job.dispatch_place_id));
-        var winds = type == null ? [] : Numbered.Column(type, "favorable_attribute#").Where(id => id >= 0).ToHashSet();
-        var homes = place == null ? [] : Numbered.Column(place, "favorable_race#").Where(id => id >= 0).ToHashSet();
-        var suited = fighters.Select(id => turn.Master.character_property_master.GetData(id)).OfType<character_property_master.Data>()
-            .Count(row => winds.Contains(row.character_attribute_id)
-                || homes.Contains(turn.Master.character_tribe_master.GetData(row.character_tribe1_id)?.tribe_name_id ?? -1));
+        var suited = fighters.Count(id => DeliveryTerms.Fitness(turn.Master, job.dispatch_id, id) > 0);
         return suited == fighters.Count ? Excellent : suited > 0 || turn.Random.Next(4) == 0 ? Great : Good;
     }
+
+    static bool IsSpedUp(this Turn turn) =>
+        turn.Master.event_buff_master.data.Exists(row => row.event_buff_gamemode_id == DeliveryMode && turn.IsNow(row.begin_date, row.end_date));
 
     static List<short> ComeBack(this Turn turn, Route route)
     {

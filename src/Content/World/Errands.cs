@@ -39,7 +39,7 @@ internal static class Errands
         var places = new (string Picture, Home Home)[]
             { ("OldQuay", Home.Harbour), ("MillMeadow", Home.Meadow), ("SingingQuarry", Home.Quarry), ("LanternPier", Home.Lantern), ("FrostStairs", Home.Frost), ("GaleGate", Home.Gate) };
         for (short size = 1; size <= Sizes; size++)
-            master.dispatch_rank.data.Add(new() { dispatch_rank = size, dispatch_capacity = size, term_of_contract = 1800 * size * size, cost_quib = 200 * size * size });
+            master.dispatch_rank.data.Add(new() { dispatch_rank = size, dispatch_capacity = size, term_of_contract = 30 * size * size, cost_quib = 200 * size * size });
         for (short place = 1; place <= places.Length; place++)
         {
             var (picture, home) = places[place - 1];

@@ -1,0 +1,116 @@
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Couriers;
+
+/// <summary>A delivery in a list: its slip, its words, the fighters on the road and what they brought.</summary>
+public sealed class DeliveryCell : IconSelectableBase
+{
+    private const int MostFighters = 5, MostGains = 5;
+
+    private const float Width = 1024, Left = 186, RightWidth = 260;
+
+    public const int Height = 262, WithGains = 416;
+
+    public required FrameIcon slip { get; init; }
+    public required Text title { get; init; }
+    public required Text detail { get; init; }
+    public required Text note { get; init; }
+    public required FrameIcon[] fighters { get; init; }
+    public required FrameIcon[] gains { get; init; }
+    public required ButtonExpansion action { get; init; }
+    public required Text actionWords { get; init; }
+    public required Action<int, DeliveryCell> Filling { get; init; }
+
+    public static DeliveryCell Make(UiKit ui, Action<int, DeliveryCell> fill, bool withGains = false)
+    {
+        var height = withGains ? WithGains : Height;
+        var slip = UiKit.TopLeft(ui.FrameIcon(140), 24, 24).Get<FrameIcon>()!;
+        var title = ui.Label("", Style.Cell, Tint.Text, Width - Left - RightWidth - 40);
+        var detail = ui.Label("", Style.Caption, Tint.Soft, Width - Left - RightWidth - 40);
+        var note = ui.Label("", new TextStyle(30, 800), Tint.Soft, RightWidth, Align.Right);
+        foreach (var text in new[] { title, detail, note }) text.Overflow = Overflow.Fit;
+        var action = ui.Button("", out var words, ButtonLook.Night, RightWidth, 84);
+        action.isScrollInvalid = false;
+        var fighters = Icons(ui, MostFighters, 96, 134);
+        var gains = Icons(ui, withGains ? MostGains : 0, 128, Height - 8);
+        Element[] parts =
+        [
+            slip, UiKit.TopLeft(title, Left, 22), UiKit.TopLeft(detail, Left, 74), UiKit.TopLeft(note, Width - RightWidth - 32, 28),
+            UiKit.TopLeft(action, Width - RightWidth - 32, Height - 84 - 36),
+            .. fighters.Select(static icon => (Element)icon), .. gains.Select(static icon => (Element)icon),
+        ];
+        var cell = ui.Cell(new DeliveryCell
+        {
+            slip = slip, title = title, detail = detail, note = note, fighters = fighters, gains = gains, action = action, actionWords = words, Filling = fill,
+        }, Width, height, parts);
+        action.onClick += cell.OnButtonPressed;
+        return cell;
+    }
+
+    public override void UpdateItem(int count)
+    {
+        base.UpdateItem(count);
+        Filling(count, this);
+    }
+
+    /// <summary>Begins the cell; whatever is not asked for afterwards stays away.</summary>
+    public DeliveryCell Show(string title, string detail, string note = "")
+    {
+        this.title.Content = title;
+        this.detail.Content = detail;
+        this.note.Content = note;
+        slip.Owner.Active = true;
+        slip.ShowEmpty();
+        action.Owner.Active = false;
+        ShowFighters([]);
+        return this;
+    }
+
+    public DeliveryCell Slip(int job)
+    {
+        slip.ShowThing(ItemCategory.Type.DISPATCH, job);
+        return this;
+    }
+
+    public DeliveryCell ShowFighters(IReadOnlyList<short> ids)
+    {
+        foreach (var (i, icon) in fighters.Index())
+        {
+            icon.Owner.Active = i < ids.Count;
+            if (i < ids.Count) icon.ShowFace(ids[i]);
+        }
+        return this;
+    }
+
+    public DeliveryCell ShowGains(IReadOnlyList<ItemParamData> things)
+    {
+        foreach (var (i, icon) in gains.Index())
+        {
+            icon.Owner.Active = i < things.Count;
+            if (i < things.Count) Items.ItemIcons.ShowItem(icon, things[i]);
+        }
+        return this;
+    }
+
+    public DeliveryCell Action(string words)
+    {
+        action.Owner.Active = true;
+        actionWords.Content = words;
+        return this;
+    }
+
+    protected override void OnLookChanged(Surfaces.Cell look)
+    {
+        var isLocked = look == Surfaces.Cell.Locked;
+        title.Color = Style.Color(isLocked ? 0xC9BCE4 : Tint.Text);
+        detail.Color = Style.Color(isLocked ? Tint.Mist : Tint.Soft);
+    }
+
+    private static FrameIcon[] Icons(UiKit ui, int count, int size, float top) => [.. Enumerable.Range(0, count).Select(i =>
+    {
+        var icon = ui.FrameIcon(size);
+        UiKit.TopLeft(icon, Left + i * (size + 12), top);
+        icon.button!.raycastField!.IsTouchTarget = false;
+        return icon;
+    })];
+}

@@ -1,0 +1,83 @@
+using Vortan.Api;
+using Vortan.Net;
+using LineState = Vortan.Game.Couriers.DispatchFunction.LineState;
+
+namespace Vortan.Game.Couriers;
+
+/// <summary>A delivery on the road: who carries it, how long it still takes, and the call that brings them back.</summary>
+public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
+{
+    private const int MostPlaces = 5;
+
+    private DispatchLine line = new();
+
+    public required Text dispatchDetailText { get; init; }
+    public required FrameIcon[] partyIcons { get; init; }
+    public required Text dispatchLimitTimeText { get; init; }
+    public required ButtonExpansion finishButton { get; init; }
+    public required Text finishButtonText { get; init; }
+
+    private static ClientRequest Server => ClientRequest.Instance;
+
+    public void Setting(DispatchLine shown) => line = shown;
+
+    [Screen("DispatchInfo")]
+    private static SceneObject View(UiKit ui)
+    {
+        DispatchInfo page = null!;
+        var detail = ui.Paragraph("", 1000, Style.Body, Tint.White, Align.Center);
+        var icons = Enumerable.Range(0, MostPlaces).Select(_ => ui.FrameIcon(170)).ToArray();
+        var time = ui.Label("", Style.Name, Tint.LimeHigh, 1000, Align.Center);
+        var finish = ui.Button(ui.Of(Kind.ADV, 2502), out var words, ButtonLook.Light, 500, 112);
+        var about = ui.Button(Texts.Adv.Slips, ButtonLook.Light, 500, 112, "info");
+        about.onClick += () => page.Root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(page.line.DiId, 0));
+        finish.onClick += () => page.Run(page.Finish());
+        return ui.Page(Texts.GameModeName.Deliveries, frame => page = new DispatchInfo(frame)
+        {
+            dispatchDetailText = detail, partyIcons = icons, dispatchLimitTimeText = time, finishButton = finish, finishButtonText = words,
+        }, ui.Node("room", 10, 120), detail, ui.Row(20, [.. icons.Select(static icon => (Element)icon)]), ui.Node("room", 10, 60), time, ui.Node("room", 10, 60), ui.Row(24, about, finish));
+    }
+
+    public override void SceneUpdate() => ShowTime();
+
+    protected override void Show()
+    {
+        Title = DispatchFunction.NameOf(World, line.DiId);
+        Count = DispatchFunction.RouteName(World, line);
+        dispatchDetailText.Content = DispatchFunction.TaskOf(World, line.DiId);
+        foreach (var (i, icon) in partyIcons.Index())
+        {
+            icon.Owner.Active = i < line.CharacterList.Count;
+            if (i < line.CharacterList.Count) icon.ShowFace(line.CharacterList[i]);
+        }
+        ShowTime();
+    }
+
+    private void ShowTime()
+    {
+        var isOnRoad = DispatchFunction.GetLineState(line) == LineState.Doing;
+        dispatchLimitTimeText.Content = isOnRoad ? DispatchFunction.RestOf(line) : Words.Of(World, Texts.Adv.Delivered);
+        finishButtonText.Content = Words.Of(World, Kind.ADV, isOnRoad ? 2502 : 2504);
+    }
+
+    private IEnumerator Finish()
+    {
+        if (DispatchFunction.GetLineState(line) == LineState.Doing)
+        {
+            var question = Root.Confirm(Words.Of(World, Kind.ADV, 2505));
+            yield return question;
+            if (!question.IsYes) yield break;
+            if (DispatchFunction.GetLineState(line) == LineState.Doing)
+            {
+                yield return Server.AbortDispatch(new AbortDispatchRequest(0, line.DlId, TimeFunction.NowUnixTime));
+                yield return Server.GetDispatchInfo();
+                DispatchFunction.ComfirmLocalNotification();
+                Root.Open<DispatchTop>();
+                yield break;
+            }
+            yield return Root.Notice(Words.Of(World, Kind.ADV, 9000));
+        }
+        // The list of routes unpacks whatever has arrived.
+        Root.Open<DispatchTop>();
+    }
+}

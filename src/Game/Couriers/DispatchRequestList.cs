@@ -1,0 +1,73 @@
+using Vortan.Api;
+using Vortan.Data.Rules;
+using Vortan.Data.Save;
+using Vortan.Net;
+
+namespace Vortan.Game.Couriers;
+
+/// <summary>The slips that wait for somebody: for a route that was chosen before, or just to look.</summary>
+public sealed class DispatchRequestList(PageFrame frame) : MenuPage(frame)
+{
+    private int orderLineId = -1;
+    private bool isSortedAsPlayerWants;
+
+    public required ThingList<DispatchItem> list { get; init; }
+    public required ListOrder<DispatchItem>[] orders { get; init; }
+
+    private static OriginalMasterData Master => DataBaseRoot.Original;
+    private static LocalSaveData.Dispatch Saved => UserDataRoot.Instance.localSaveData.dispatch;
+
+    /// <param name="lineId">The route that takes the chosen slip, or -1: then the first free one does.</param>
+    public void Setting(int lineId) => orderLineId = lineId;
+
+    [Screen("DispatchRequestList")]
+    private static SceneObject View(UiKit ui)
+    {
+        DispatchRequestList page = null!;
+        var list = ui.Rows<DispatchItem>((slip, row) => page.Fill(slip, row), slip => page.Root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(slip.DiId, slip.ExpirationTime)),
+            slip => page.Run(page.Order(slip)), 172);
+        ListOrder<DispatchItem>[] orders =
+        [
+            new(ui.Of(Kind.ADV, 1000), static slip => slip.AcquisitionTime),
+            new(ui.Of(Kind.ADV, 1001), static slip => Master.dispatch_master.GetData(slip.DiId)?.dispatch_rank ?? 0, IsFalling: false),
+            new(ui.Of(Kind.ADV, 1002), static slip => slip.ExpirationTime),
+            new(ui.Of(Kind.ADV, 1003), static slip => Master.dispatch_master.GetData(slip.DiId)?.dispatch_category ?? 0, IsFalling: false),
+        ];
+        var tools = ui.ListTools(list, orders, keep: () => page.Keep());
+        return ui.Page(ui.Of(Kind.ADV, 108), frame => page = new DispatchRequestList(frame) { list = list, orders = orders }, tools, list);
+    }
+
+    protected override IEnumerator Load() { yield return ClientRequest.Instance.GetDispatchInfo(); }
+
+    protected override void Show()
+    {
+        if (!isSortedAsPlayerWants)
+        {
+            isSortedAsPlayerWants = true;
+            list.Model.Sort(orders[Math.Clamp(Saved.SortCondition, 0, orders.Length - 1)], Saved.SortType == SortingType.Ascending);
+        }
+        list.Show(DispatchFunction.FreeSlips, Texts.Adv.NoSlips);
+    }
+
+    private void Keep()
+    {
+        Saved.SetupSortCondition(Array.IndexOf(orders, list.Model.Order));
+        Saved.SetupSortType(list.Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
+    }
+
+    private void Fill(DispatchItem slip, RowCell row)
+    {
+        var size = DeliveryTerms.SizeOf(Master, slip.DiId);
+        var terms = $"{Words.Of(World, Texts.Adv.Takes, DispatchFunction.DurationOf(slip.DiId))}, {Words.Of(World, Texts.Adv.TakesCoins, Numbers.Grouped(size?.cost_quib ?? 0))}";
+        row.Show(DispatchFunction.NameOf(World, slip.DiId), $"{DispatchFunction.TaskOf(World, slip.DiId)}\n{terms}")
+            .Picture(icon => icon.ShowThing(ItemCategory.Type.DISPATCH, slip.DiId)).Note(DispatchRequestInfoDialog.RestOf(World, slip.DiId, slip.ExpirationTime))
+            .Action(Words.Of(World, Texts.Adv.Send));
+    }
+
+    private IEnumerator Order(DispatchItem slip)
+    {
+        var line = orderLineId >= 0 ? orderLineId : DispatchFunction.Lines.FirstOrDefault(static line => line.DlStatus == 1)?.DlId ?? -1;
+        if (line < 0) yield return Root.Notice(Words.Of(World, Texts.Adv.NoRouteFree));
+        else Root.Open<DispatchCharacterSelect>(select => select.Setting(line, slip));
+    }
+}
