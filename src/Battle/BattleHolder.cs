@@ -3,6 +3,7 @@ using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
 using Vortan.Battle.Abilities;
 using Vortan.Battle.Actors;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Tuning;
 using Vortan.Engine.Drawing;
 
@@ -19,11 +20,13 @@ public sealed class BattleHolder : FighterHolder
     private readonly AssetSlot<StageModel> stage;
     private readonly AssetSlot<BattleSystemParam> system;
     private readonly AssetSlot<AbilityAssets> abilities;
+    private readonly AssetSlot<AiPlans> plans;
 
     public BattleHolder(AssetLoader loader) : base(loader)
     {
         (battleCharaData, cameras, portrait) = (Slot<BattleCharacterData>("{0}"), Slot<CameraSet>("{0}"), Slot<Sprite>("{0}"));
         (stage, system, abilities) = (Slot<StageModel>("Stage/Data/{0}"), Slot<BattleSystemParam>("battle/system"), Slot<AbilityAssets>("battle/rules"));
+        plans = Slot<AiPlans>("battle/rules");
     }
 
     public void AddAsset(int charaId, int formId, Action? onFinish)
@@ -38,9 +41,10 @@ public sealed class BattleHolder : FighterHolder
 
     public void AddSystemParam(Action? onFinish)
     {
-        var done = After(2, onFinish);
+        var done = After(3, onFinish);
         system.Load(0, done, asset: SystemParam);
         abilities.Load(0, done, asset: nameof(AbilityAssets));
+        plans.Load(0, done, asset: nameof(AiPlans));
     }
 
     public BattleCharacterData? GetAsset(int charaId, int formId = 0) => battleCharaData.Get(KeyOf(charaId, formId));
@@ -49,6 +53,7 @@ public sealed class BattleHolder : FighterHolder
     public StageModel? GetStageAsset(string assetName) => stage.Get(assetName);
     public BattleSystemParam? GetSystemParam() => system.Get(0);
     public AbilityAssets? GetAbilities() => abilities.Get(0);
+    public AiPlans? GetPlans() => plans.Get(0);
 }
 
 public static class BattleHolders

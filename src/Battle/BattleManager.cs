@@ -5,12 +5,14 @@ using Vortan.Battle.Contests;
 using Vortan.Battle.Coop;
 using Vortan.Battle.Flow;
 using Vortan.Battle.Formulas;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Record;
 using Vortan.Battle.Sequence;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tuning;
 using Vortan.Data.Master;
+using Vortan.Engine;
 
 namespace Vortan.Battle;
 
@@ -21,6 +23,8 @@ public sealed record BattleContent(BattleSystemParam param, IReadOnlyList<Attrib
     public OriginalMasterData? master { get; init; }
     /// <summary>What these tables call by name.</summary>
     public AbilityAssets abilities { get; init; } = AbilityAssets.None;
+    /// <summary>How those play whom no person plays.</summary>
+    public AiPlans plans { get; init; } = new();
 }
 
 /// <summary>One battle: its teams, clock, flow and outcome. Everything in it is found from here, so several run side by side.</summary>
@@ -63,6 +67,19 @@ public sealed partial class BattleManager
         comboModeManager.onDeactivateComboMode += sequenceManager.OnDeactivateComboMode;
         RegisterEventListener(comboModeManager, EventTypeFlag.Flow, EventPriority.Middle);
         flowMgr = new FlowManager(this, FlowTables.Of(setting));
+        foreach (var team in playerFirst) team.aiController = CreateController(team, content.plans);
+    }
+
+    /// <summary>Ready to play the team that names a plan. Whether it does is up to <see cref="TeamManager.inputSource"/>.</summary>
+    private AIControllerBase? CreateController(TeamManager team, AiPlans plans)
+    {
+        if (team.teamInfo.aiDataAssetName == "") return null;
+        if (plans.Find(team.teamInfo.aiDataAssetName) is not { } data)
+        {
+            Log.Error($"Nobody knows how to play by the plan {team.teamInfo.aiDataAssetName}.");
+            return null;
+        }
+        return team == playerTeam ? new AIControllerBase(team, data) : new AIController(team, data);
     }
 
     public BattleSetting battleSetting { get; }

@@ -21,16 +21,16 @@ public sealed class BattleSession
 
     /// <param name="field">The bodies.</param>
     /// <param name="playerInput">Plays the player's team when nobody does it by hand.</param>
-    /// <param name="enemyInput">Plays the opponent; not asked while a peer does.</param>
-    /// <param name="partnerInput">Plays the partner, where two players fight side by side.</param>
+    /// <param name="enemyInput">Plays the opponent in place of the plan that his team names; not asked while a peer does.</param>
+    /// <param name="partnerInput">The same for the partner, where two players fight side by side.</param>
     public static BattleSession Create(
         BattleSetting setting, BattleContent content, IBattleField field, IPhaseInputSource? playerInput = null, IPhaseInputSource? enemyInput = null,
         IBattlePresentation? presentation = null, IAbilityMediator? abilities = null, IBattleLink? link = null, BattleRecorder? recorder = null, IPhaseInputSource? partnerInput = null)
     {
         var manager = new BattleManager(setting, content, field, presentation ?? new NoPresentation(), abilities ?? new AbilityMediator(), link, recorder);
         manager.playerTeam.inputSource = playerInput;
-        manager.enemyTeam.inputSource = enemyInput;
-        if (manager.playerSubTeam is { } partner) partner.inputSource = partnerInput;
+        manager.enemyTeam.inputSource = enemyInput ?? manager.enemyTeam.aiController;
+        if (manager.playerSubTeam is { } partner) partner.inputSource = partnerInput ?? partner.aiController;
         manager.flowMgr.TransitionByRole(FlowRole.Preload);
         return new BattleSession(manager);
     }

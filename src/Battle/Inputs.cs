@@ -14,6 +14,9 @@ public interface IPhaseInputSource
     /// <summary>False leaves the phase to the player's own requests.</summary>
     bool TryGet(TeamManager team, int phase, out PhaseInput input);
 
+    /// <summary>In this phase the player has acted himself.</summary>
+    void OnPlayedByHand() { }
+
     /// <summary>Which of four cards decides a rising rush.</summary>
     int ChooseCard(TeamManager team) => team.battle.sequenceManager.phaseCounter % 4;
 

@@ -78,6 +78,36 @@ public sealed class BalanceTests
         Assert.Equal("", string.Join(", ", wrong.Select(chapter => $"chapter {chapter.Key} is won {chapter.Share:P0}")));
     }
 
+    /// <summary>Who never looks at his opponent loses often enough to begin with it.</summary>
+    [Fact]
+    public void OpponentsAnswerThoseWhoOnlyPressWhateverLightsUp()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var fights = content.Master.story_master.data
+            .Select(stage => (Party: Party(stage.display_difficulty_type, stage.story_master_id), Others: Opponents(stage), Seed: stage.story_master_id, Plan: Plan(stage))).ToArray();
+        var share = fights.AsParallel().Average(static fight =>
+        {
+            var session = Begin(fight.Party, fight.Others, fight.Seed, fight.Plan);
+            var hands = new MashingHands(session.Manager.playerTeam, fight.Seed);
+            while (!session.HasEnded)
+            {
+                hands.Step();
+                session.Step(1 / 60f);
+            }
+            return session.Result == Result.Win ? 1f : 0;
+        });
+        Assert.InRange(share, .4f, .85f);
+    }
+
+    private static string Plan(story_master.Data stage) => content.Master.story_party.GetData(stage.enemy_story_party_id)!.story_party_ai_asset_name;
+
+    private static BattleSession Begin(FighterSheet[] own, FighterSheet[] others, int seed, string plan) => BattleSession.Create(new BattleSetting
+    {
+        playerTeam = new() { randomSeed = seed, battleCharacters = [.. own], aiDataAssetName = AiData.AutoMode },
+        enemyTeam = new() { randomSeed = ~seed & int.MaxValue, battleCharacters = [.. others], aiDataAssetName = plan },
+        mode = Mode.Ranker, playerInitiative = true, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
+    }, rules with { plans = Plans.All }, new BattleField(sheet => bodies[sheet.character_id]));
+
     /// <summary>Nobody has to repeat stages for hours: the way itself makes a party strong enough, but for a little care at the end.</summary>
     [Fact]
     public void TheStoryRaisesWhoPlaysIt()

@@ -39,11 +39,20 @@ public sealed partial class KelvoEngine
 
     private void ForgetFacts()
     {
+        evaluatorIds.Clear();
         hitboxIdList.Clear();
         triggerList.Clear();
         enableTriggerList.Clear();
         evaluatorEvent.Clear();
         reservedBranches.Clear();
+    }
+
+    /// <summary>
+    /// What held in the first run of an action need not hold when it starts over: a throw that has caught somebody may miss the next time.
+    /// </summary>
+    private void AskAgain(TimelineKey key, float from)
+    {
+        if (key.data is Keys.Evaluator evaluator && key.frameRange.start >= from) evaluatorIds.RemoveAll(id => id == evaluator.id);
     }
 
     private void HandleEvaluator(Keys.Evaluator evaluator, KeyHandlingFlag flags)

@@ -199,7 +199,11 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
         }
         else if (backwards)
         {
-            for (var i = 0; i < keyCount; i++) keyHandlers[i].Reset();
+            for (var i = 0; i < keyCount; i++)
+            {
+                keyHandlers[i].Reset();
+                AskAgain(sorted[i], from: frame);
+            }
             foreach (var label in labelHandlers) label.Reset();
             currentLabelIndex = -1;
         }

@@ -80,7 +80,18 @@ public sealed partial class ComboModeManager
             declares.Add(candidates[index]);
             candidates.RemoveAt(index);
         }
+        if (isResultControl && team.side == TeamSide.Enemy) Bend(declares);
         return declares;
+    }
+
+    /// <summary>Names the player's deciding card, or another one, as often as the opponent's plan says.</summary>
+    private void Bend(List<ArtsType> declares)
+    {
+        var players = isPlayerOffenseGroup ? FinishingCard : defenseDeclare1!.Value;
+        if (players is < ArtsType.Strike or > ArtsType.Extra) return;
+        var succeeds = launchTeam!.battleRandomObj.Next(0, 100) < successPercentage[(int)players];
+        if (!succeeds) declares[^1] = players;
+        else if (declares[^1] == players) declares[^1] = players == ArtsType.Strike ? ArtsType.Shot : ArtsType.Strike;
     }
 
     // Recording

@@ -92,6 +92,7 @@ public sealed partial class ComboModeManager
     {
         isBonus |= currentResult.type == ResultType.Chase && bonusResult != BonusResult.Failure;
         currentResult = results.Dequeue();
+        foreach (var team in battle.Sides()) team.arts.CancelReservation();
         var type = currentResult.type;
         var actions = GetResultAction(launcher);
         Enter(launcher, currentResult.actionChara);

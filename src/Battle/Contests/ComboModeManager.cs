@@ -17,8 +17,10 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     private enum Step { None, PreLaunch, Launch, Input, Sync, WaitEnd }
 
     /// <summary>While cards are chosen, time is slower than this and comes to rest.</summary>
-    private const float slowInitRate = .28f, slowRate = .05f;
+    private const float slowInitRate = .28f, slowRate = 1;
     public const float inputTime = 5;
+    /// <summary>When the rush has ended the battle, nothing else would make good a lost message.</summary>
+    private const int Farewells = 20;
     /// <summary>Somebody who plays by himself seems to think. Seconds.</summary>
     private const float ThinkingTime = 1;
     /// <summary>Whatever an attack may wait for, the rush goes on. Seconds.</summary>
@@ -36,6 +38,9 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     /// <summary>What is left to choose.</summary>
     public float inputTimer { get; private set; }
     public int phaseCount { get; private set; }
+    /// <summary>Cards chosen in this phase are gone before they could be played.</summary>
+    public int thrownHandPhase { get; private set; }
+    private int farewells;
     public bool isPlayerOffenseGroup => launchTeam is { side: not TeamSide.Enemy };
     /// <summary>Each part puts the fighters where it needs them. After the last blow they find back by themselves.</summary>
     public bool keepsPlaces => isActive && !(currentResult.type == ResultType.BlowGround && actionChara!.isProcessedLastHit);
@@ -43,6 +48,13 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     public bool isShow => isActive && currentResult.type != ResultType.FinishFailed;
     public bool isInput => step == Step.Input;
 
+    /// <summary>The outcome follows <see cref="successPercentage"/> instead of the computer's luck.</summary>
+    public bool isResultControl { get; set; }
+    /// <summary>How often the attack succeeds, by the card that the player chooses. Percent.</summary>
+    public int[] successPercentage { get; set; } = [75, 75, 75, 75];
+
+    /// <summary>Who attacks. Whoever hears it may still change how it is decided.</summary>
+    public event Action<TeamManager>? onActivateComboMode;
     public event Action? onStartInputTimer;
     /// <summary>Both have chosen.</summary>
     public event Action? onSelectCard;
@@ -66,13 +78,14 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
         step = Step.PreLaunch;
         launchTeam.status.DisposeUltimate();
         LeaveRoom();
+        onActivateComboMode?.Invoke(launchTeam);
     }
 
     public void Deactivate()
     {
         if (launchTeam is not { } launcher) return;
         ComeBack();
-        (step, launchTeam) = (Step.None, null);
+        (step, launchTeam, farewells) = (Step.None, null, Farewells);
         finishCharacters.Clear();
         results.Clear();
         battle.SetSpeed(1);
@@ -87,7 +100,11 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
 
     internal void Update()
     {
-        if (launchTeam is not { } launcher) return;
+        if (launchTeam is not { } launcher)
+        {
+            if (farewells-- > 0) TellAgain();
+            return;
+        }
         SendDeclares();
         var delta = battle.IsPaused(PauseFlag.Logic) ? 0 : BattleManager.TickTime;
         switch (step)
@@ -125,6 +142,8 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                 MakeResult(launcher);
                 // Whoever rushes gives all he holds.
                 launcher.status.ResetArtsCardHand();
+                launcher.arts.CancelReservation();
+                thrownHandPhase = battle.sequenceManager.phaseCounter;
                 resultTimer = 0;
                 // They have hung there long enough.
                 isRequestPlayNext = true;

@@ -19,9 +19,8 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     private enum Step { None, Cutin, Ready, GaugeIn, Challenge, Sync, Result, WaitEnd }
 
     private const int tapScoreMax = 9999;
-    private const float baseSpeedRate = .62f, speedRandomRateMin = .8f, speedRandomRateMax = 1.2f, Perfect = .9f;
-    /// <summary>The computer's opponent: what he reaches on average, and how long he takes.</summary>
-    private const float cpuScoreRate = .5f, cpuScoreVariabilityRate = .05f, cpuTime = 1, cpuTimeVariability = .25f;
+    private const float baseSpeedRate = .5f, speedRandomRateMin = .8f, speedRandomRateMax = 1.2f, Perfect = .9f;
+    private const float cpuTime = 1, cpuTimeVariability = .25f;
     /// <summary>Whatever the last blow may wait for, the fight goes on. Seconds.</summary>
     private const float LongestAction = 10;
 
@@ -32,7 +31,13 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     private BattleRecordData.DokabakiDeclare.Declare playerDeclare, enemyDeclare;
     /// <summary>Only declares travel, so this luck need not be the same for both players. It is for the same battle.</summary>
     private Random luck = null!;
+    /// <summary>However long the player hesitates, his opponent reaches the same.</summary>
+    private Random opponentsLuck = null!;
     private Repeats repeats;
+
+    /// <summary>What the computer's opponent reaches on average, and how far he may be off.</summary>
+    public float cpuScoreRate { get; set; } = .5f;
+    public float cpuScoreVariabilityRate { get; set; } = .05f;
 
     public bool isActive => step != Step.None;
     public bool isChallenge => step == Step.Challenge;
@@ -59,6 +64,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         (phaseCount, dokabakiType) = (battle.sequenceManager.phaseCounter, type);
         (playerDeclare, enemyDeclare, repeats, currentGauge) = (default, default, default, 0);
         luck = new Random(unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount));
+        opponentsLuck = new Random(~unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount));
         onBeginDokabaki?.Invoke(type);
         if (!battle.isRestoring) { Go(Step.Cutin); return; }
         ApplyRecordedDeclares();
@@ -126,7 +132,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     }
 
     private void Go(Step next) => (step, timer) = (next, 0);
-    private float Between(float least, float most) => least + luck.NextSingle() * (most - least);
+    private float Between(float least, float most, Random? luck = null) => least + (luck ?? this.luck).NextSingle() * (most - least);
     private float AnySpeed() => Between(speedRandomRateMin, speedRandomRateMax);
 
     /// <summary>Each time it fills at another pace, so that nobody can count.</summary>
@@ -155,7 +161,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     }
 
     private void DeclareEnemy() => DeclareScore(
-        (int)(tapScoreMax * Math.Clamp(cpuScoreRate + Between(-cpuScoreVariabilityRate, cpuScoreVariabilityRate), 0, 1)), cpuTime + Between(-cpuTimeVariability, cpuTimeVariability), isPlayer: false, isPerfect: false);
+        (int)(tapScoreMax * Math.Clamp(cpuScoreRate + Between(-cpuScoreVariabilityRate, cpuScoreVariabilityRate, opponentsLuck), 0, 1)), cpuTime + Between(-cpuTimeVariability, cpuTimeVariability, opponentsLuck), isPlayer: false, isPerfect: false);
 
     private void DecideResult()
     {

@@ -164,7 +164,11 @@ internal sealed class Flow_Finish(BattleFlow next) : FlowBase(next)
 
     public override void OnStart(BattleManager battle)
     {
-        foreach (var team in battle.Sides()) team.statsMgr.ConfirmPhaseLog();
+        foreach (var team in battle.Sides())
+        {
+            team.arts.CancelReservation();
+            team.statsMgr.ConfirmPhaseLog();
+        }
     }
 
     public override IEnumerator OnUpdate(BattleManager battle)

@@ -21,6 +21,7 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
     {
         foreach (var team in battle.Sides())
         {
+            team.arts.CancelReservation();
             team.CancelCharaChangeReservation();
             team.CancelDopActionReservation();
         }

@@ -60,6 +60,7 @@ public sealed partial class SequenceManager
             if (phase <= lastSyncedPhase && !info.input.InputExist(phase)) return;
             var input = phase <= lastSyncedPhase ? info.input.GetInput(phase) : PhaseInput.CreateEmpty();
             if (phase == crashedPhase) input.triggers &= ~Trigger.TypeToFlag(Trigger.Type.Attack);
+            if (phase == battle.comboModeManager.thrownHandPhase) input.reserves = default;
             if (info.team.status.IsDopEnemyHeatState(DopEnemyHeatState.Inflamed)) input = PhaseInput.CreateEmpty();
             if (!battle.isRestoring && !battle.IsDopMode && battle.replayMode is ReplayMode.Record or ReplayMode.Restore) battle.recorder?.AddInput(input, phase, isPlayer: info == playerInfo);
             info.AddSequenceInput(input, phase);
@@ -153,8 +154,9 @@ public sealed partial class SequenceManager
     private void LetSourceDecide(ControlInfo info)
     {
         if (battle.isNetwork || battle.isRestoring || battle.replayMode == ReplayMode.Play) return;
-        if (info.team.inputSource is { } source && info.input.GetInput(phaseCounter).IsEmpty() && source.TryGet(info.team, phaseCounter, out var input))
-            info.input.SetInput(input, phaseCounter);
+        if (info.team.inputSource is not { } source) return;
+        if (!info.input.GetInput(phaseCounter).IsEmpty()) source.OnPlayedByHand();
+        else if (source.TryGet(info.team, phaseCounter, out var input)) info.input.SetInput(input, phaseCounter);
     }
 
     private void ApplyFaint(ControlInfo info)

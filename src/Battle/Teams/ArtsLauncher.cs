@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Battle.Sequence;
 
 namespace Vortan.Battle.Teams;
@@ -20,10 +21,10 @@ public sealed class ArtsLauncher(TeamManager team)
         !reservedInfo.Exists(r => r.slotIndex == slot) && !Status.IsSealedArtsCardSlot(slot)
         && (Status.GetArtsCardHand(slot).stateFlag & SArtsCardHand.StateFlag.Sealed) == 0 && Status.CanReserveArtsCard(slot);
 
-    /// <summary>A tap on a card.</summary>
+    /// <summary>A tap on a card. It counts only while the fight is on, so that no choice waits for an opponent whom nobody has seen yet.</summary>
     public bool ReserveArtsSlot(int slot)
     {
-        if (!CanReserveSlot(slot)) return false;
+        if (team.battle.currentFlowRole != FlowRole.Round || !CanReserveSlot(slot)) return false;
         var card = Status.GetArtsCardHand(slot);
         onReserveArts?.Invoke(card.indexInDeck, slot);
         reservedInfo.Add(new ReservedInfo(card.indexInDeck, slot, card.cardAbilityUid, Status.GetArtsCost(card.type)));

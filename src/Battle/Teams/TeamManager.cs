@@ -46,6 +46,8 @@ public sealed partial class TeamManager : IEventListener
     public BattleRandom battleRandomObj { get; }
     /// <summary>Who plays when the player does not.</summary>
     public IPhaseInputSource? inputSource { get; set; }
+    /// <summary>Plays by the plan that the team names, when it is made the source.</summary>
+    public Opponents.AIControllerBase? aiController { get; internal set; }
 
     public IBattleCharacter[] charaList { get; private set; } = [];
     public CharacterFormInfo[] charaFormInfo { get; private set; } = [];

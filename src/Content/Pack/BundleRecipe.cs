@@ -27,7 +27,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
     [
         .. Words, .. Fighters, .. Stages(content), .. Pictures(content), .. CutScenes.Bundles,
         Quick("battle/system", bundle => bundle.Data("BattleSystemParam", FighterSequences.Tuning)),
-        Quick("battle/rules", bundle => bundle.Data("AbilityAssets", AbilityBook.AllAssets)),
+        Quick("battle/rules", bundle => bundle.Data("AbilityAssets", AbilityBook.AllAssets).Data("AiPlans", Plans.All)),
         .. ContentPack.CueSheets.Select(sheet => new BundleRecipe($"streamingassetbundles/{sheet.Key.ToLowerInvariant()}", () => sheet.Value().Write())),
     ];
 

@@ -1,3 +1,4 @@
+using Vortan.Content.Battle;
 using Vortan.Data.Master;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
@@ -43,7 +44,7 @@ internal static class Company
                     master.total_battle_character.data.Add(new total_battle_character.Data
                         { total_battle_character_id = member.story_character_id, total_battle_character_name_id = member.story_character_name_id, total_battle_character_level = level, total_battle_character_star = member.story_character_star }.TakeFrom(member));
                 master.total_battle_party.data.Add(new total_battle_party.Data
-                    { total_battle_party_id = id, total_battle_party_ai_asset_name = "EnemyAiData", total_battle_party_artscard_id1 = None, total_battle_party_artscard_id2 = None, battle_bgm_asset_name = landing == 5 ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm" }
+                    { total_battle_party_id = id, total_battle_party_ai_asset_name = Plans.Of(names[0], stair - 1), total_battle_party_artscard_id1 = None, total_battle_party_artscard_id2 = None, battle_bgm_asset_name = landing == 5 ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm" }
                     .Fill("total_battle_party_character#_id", [.. team.Select(member => member.story_character_id)]));
                 // Win, with nobody down, and with a Finisher.
                 master.total_battle_challenge.data.Add(new total_battle_challenge.Data { challenge_master_id = id, challenge_complete_point = 50 }
@@ -79,7 +80,7 @@ internal static class Company
             {
                 coop_party_id = party.story_party_id, coop_party_character1_id = party.story_party_story_character1_id, coop_party_character2_id = party.story_party_story_character2_id,
                 coop_party_character3_id = party.story_party_story_character3_id, coop_party_character4_id = None, coop_party_character5_id = None, coop_party_character6_id = None,
-                coop_party_ai_asset_name = "EnemyAiData", coop_party_artscard_id1 = None, coop_party_artscard_id2 = None,
+                coop_party_ai_asset_name = party.story_party_ai_asset_name, coop_party_artscard_id1 = None, coop_party_artscard_id2 = None,
             }.TakeFrom(party));
             master.coop_level.data.Add(new coop_level.Data
             {

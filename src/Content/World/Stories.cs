@@ -1,3 +1,5 @@
+using Vortan.Battle.Opponents;
+using Vortan.Content.Battle;
 using Vortan.Content.Scenario;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
@@ -45,7 +47,7 @@ internal static class Stories
         // Cob and Brill stand by whoever has no party yet.
         master.story_character_master.data.Add(Opponents.Create(master, 11, Cast.Get("Cob"), 10, 100, 0));
         master.story_character_master.data.Add(Opponents.Create(master, 12, Cast.Get("Brill"), 10, 100, 0));
-        master.story_party.data.Add(new story_party.Data { story_party_id = Friends, heat_gauge_max = 10_000, story_party_ai_asset_name = "AutoModeAiData", story_party_artscard_id1 = None, story_party_artscard_id2 = None }
+        master.story_party.data.Add(new story_party.Data { story_party_id = Friends, heat_gauge_max = 10_000, story_party_ai_asset_name = AiData.AutoMode, story_party_artscard_id1 = None, story_party_artscard_id2 = None }
             .Fill("story_party_story_character#_id", [11, 12]));
 
         var step = 0;
@@ -107,7 +109,7 @@ internal static class Stories
 
         var party = new story_party.Data
         {
-            story_party_id = stage, heat_gauge_max = 10_000, story_party_ai_asset_name = "EnemyAiData", story_party_artscard_id1 = None, story_party_artscard_id2 = None,
+            story_party_id = stage, heat_gauge_max = 10_000, story_party_ai_asset_name = Plans.Of(opponent, difficulty), story_party_artscard_id1 = None, story_party_artscard_id2 = None,
             boss_intro_asset_name = "", boss_intro_voice_cuesheet = "", battle_bgm_asset_name = episode == chapter.Length ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm",
         };
         string[] team = [opponent, .. helpers];

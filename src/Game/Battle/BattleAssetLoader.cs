@@ -1,6 +1,7 @@
 using Vortan.Assets.Holders;
 using Vortan.Battle;
 using Vortan.Battle.Abilities;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Tuning;
 using Vortan.Engine.Drawing;
@@ -41,6 +42,7 @@ public sealed class BattleAssetLoader : IWait
 
     public BattleSystemParam? Tuning => AssetHolderRoot.Instance.battleHolder.GetSystemParam();
     public AbilityAssets? Abilities => AssetHolderRoot.Instance.battleHolder.GetAbilities();
+    public AiPlans? Plans => AssetHolderRoot.Instance.battleHolder.GetPlans();
     public StageModel? Stage => AssetHolderRoot.Instance.battleHolder.GetStageAsset(stage);
 
     /// <summary>Menus need neither the place nor all these bodies.</summary>

@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Input;
 
@@ -9,7 +10,7 @@ namespace Vortan.Game.Battle;
 /// </summary>
 public sealed class BattleHands : Component, IPressHandler, IDragHandler
 {
-    private const float HoldTime = .28f, FlickTime = .24f, FlickWay = 46, Still = 24, WalkTime = .2f;
+    private const float HoldTime = .2f, FlickTime = .3f, FlickWay = 100, Still = 20, WalkTime = .2f;
     private static readonly (Key Key, Vector2 Way)[] ways = [(Key.W, new(0, 1)), (Key.S, new(0, -1)), (Key.A, new(-1, 0)), (Key.D, new(1, 0))];
     private static readonly Key[] cards = [Key.D1, Key.D2, Key.D3, Key.D4];
 
@@ -21,7 +22,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     public required LocalPlayerController Controller { get; init; }
     public required TeamManager Team { get; init; }
     public bool IsOff { get; set; }
-    private bool IsIdle => IsOff || Team.battle.IsContestActive;
+    private bool IsIdle => IsOff || Team.battle.currentFlowRole != FlowRole.Round || Team.battle.IsContestActive;
     /// <summary>Ends an introduction early.</summary>
     public event Action? Tapped;
     /// <summary>Something was asked for that cannot be now; for cards and changes with its place.</summary>
@@ -47,8 +48,8 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         var wasHeld = Controller.isHold;
         Controller.OnTouchEnd();
         if (IsIdle || wasHeld) return;
-        if (time < FlickTime && way.Length() > FlickWay) Controller.OnFlick(way);
-        else if (time < HoldTime && way.Length() <= FlickWay) Controller.OnTap();
+        if (time < FlickTime && way.Length() >= FlickWay) Controller.OnFlick(way);
+        else if (time < HoldTime && way.Length() < Still) Controller.OnTap();
     }
 
     // One thumb walks while the other plays cards.
@@ -57,12 +58,16 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     protected override void OnUpdate()
     {
-        if (IsIdle) return;
+        if (IsIdle)
+        {
+            if (isDown || Controller.isHold) Controller.OnTouchEnd();
+            return;
+        }
         time += World.Clock.UnscaledDelta;
         if (isDown)
         {
-            if (time > HoldTime && (at - from).Length() < Still && !Controller.isHold) Controller.OnHold();
-            else if (time > FlickTime) Controller.OnSwipe(at - from);
+            if ((at - from).Length() >= Still) Controller.OnSwipe(at - from);
+            else if (time >= HoldTime && !Controller.isHold) Controller.OnHold();
         }
         var input = InputQueue.Of(World);
         Walk(input);
@@ -77,12 +82,11 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         if (input.WasPressed(Key.R)) Finish();
     }
 
-    /// <summary>A second tap on a chosen card puts it back.</summary>
+    /// <summary>A second tap on a chosen card changes nothing: in the heat of a fight it is a slip.</summary>
     public void PlayCard(int slot)
     {
-        if (IsIdle) return;
-        if (Team.arts.reservedInfo.Exists(r => r.slotIndex == slot)) Team.arts.CancelReservationBySlotIndex(slot);
-        else if (!Team.arts.ReserveArtsSlot(slot)) Refused?.Invoke(Wish.Card, slot);
+        if (IsIdle || Team.arts.reservedInfo.Exists(r => r.slotIndex == slot)) return;
+        if (!Team.arts.ReserveArtsSlot(slot)) Refused?.Invoke(Wish.Card, slot);
     }
 
     /// <param name="place">1 for the first of those who wait.</param>

@@ -21,7 +21,6 @@ public sealed class BattleHud : Component
     private Image autoFace = null!;
     private int shownCombo;
     private float comboAge = 99, sinceShow = 99;
-    private Vortan.Battle.IPhaseInputSource? standIn;
 
     private BattleHud(BattleRing ring, SceneObject display) => (this.ring, this.display) = (ring, display);
 
@@ -81,6 +80,7 @@ public sealed class BattleHud : Component
         Inside(hud.autoFace.Owner, hud.autoWord, 14, 0);
         ui.Pressable(hud.autoFace).AddOnClickEvent(hud.ToggleAuto);
         Head(hud.autoFace, 465, 250);
+        if (UserDataRoot.Instance.localSaveData.common.other.isStoryBattleAuto) hud.SetAuto(isOn: true);
 
         hud.comboCount = ui.Label("", new TextStyle(130, 900) { Lean = .2f, Spacing = -.03f, Outline = 9 }, 0xF2FFC0, 320);
         hud.comboWord = ui.Label(Texts.Btl.Hit, new TextStyle(44, 900) { Lean = .2f, Outline = 6 }, Tint.Lime);
@@ -172,12 +172,18 @@ public sealed class BattleHud : Component
         comboPop.Owner.Get<CanvasGroup>()!.Alpha = Math.Clamp((1.6f - comboAge) * 4, 0, 1);
     }
 
-    /// <summary>Somebody else plays on; any card or tap of the player's own still goes first.</summary>
+    /// <summary>Somebody else plays on; any card or tap of the player's own still goes first. The next battle begins as this one was left.</summary>
     private void ToggleAuto()
     {
+        var isOn = ring.Battle.playerTeam.inputSource == null;
+        SetAuto(isOn);
+        UserDataRoot.Instance.localSaveData.common.UpdateStoryBattleAuto(isOn);
+    }
+
+    private void SetAuto(bool isOn)
+    {
         var team = ring.Battle.playerTeam;
-        standIn ??= new Vortan.Battle.Opponents.SimpleOpponent(World.Random.Next(), .6f);
-        team.inputSource = team.inputSource == null ? standIn : null;
+        team.inputSource = isOn ? team.aiController : null;
         autoFace.Sprite = BattleLooks.Auto(team.inputSource != null);
         autoWord.Color = Color.Hex(team.inputSource != null ? Tint.Ink : Tint.Mist);
     }

@@ -45,7 +45,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             order = BattleStart.Next(World);
             var assets = new BattleAssetLoader(World, order.Setting);
             yield return assets;
-            if (assets.Cast() is not { } people || assets.Stage is not { } stage || assets.Tuning is not { } tuning || assets.Abilities is not { } abilities)
+            if (assets.Cast() is not { } people || assets.Stage is not { } stage || assets.Tuning is not { } tuning || assets.Abilities is not { } abilities || assets.Plans is not { } plans)
             {
                 Log.Error("The battle could not be loaded");
                 CommonLoad(loadEvent);
@@ -55,7 +55,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             }
             (sheets, voices) = (assets.Sheets, assets.Voices);
             sheets.RegisterCueSheets();
-            var content = MasterContent.Create(DataBaseRoot.Original, tuning, abilities);
+            var content = MasterContent.Create(DataBaseRoot.Original, tuning, abilities) with { plans = plans };
             Ring = Open();
             yield return Ring.CatchUp();
             if (Ring.Battle.isRestoring)
@@ -229,10 +229,12 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         Ring!.Battle.SetPause(false, PauseFlag.All, PauseOwner.Menu);
     }
 
+    /// <summary>Alone, nobody has won and nothing is reported; a peer must hear of it.</summary>
     private void GiveUp()
     {
         Resume();
-        Ring!.Battle.RequestSurrender();
+        if (Ring!.Battle.isNetwork) Ring.Battle.RequestSurrender();
+        else Ring.Battle.Terminate(Result.Undecided);
     }
 
     /// <summary>Only where nobody waits for the outcome: a second fight could lose what the first has won.</summary>

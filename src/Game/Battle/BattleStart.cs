@@ -12,6 +12,8 @@ namespace Vortan.Game.Battle;
 public sealed record BattleOutcome(Result Result, bool IsAborted, int Seconds, BattleManager Manager)
 {
     public bool IsWon => Result == Result.Win;
+    /// <summary>False when the player gave up or the battle was cut off: then it counts for nothing.</summary>
+    public bool IsDecided => Result != Result.Undecided;
 }
 
 /// <summary>Something that counts beside the outcome.</summary>
@@ -34,7 +36,7 @@ public sealed record BattleOrder(BattleSetting Setting)
     public bool IsFought { get; set; }
     /// <summary>The line to another player, who then plays the other side. Should he leave, <see cref="Opponent"/> goes on for him.</summary>
     public IBattleLink? Link { get; init; }
-    /// <summary>Plays the other side.</summary>
+    /// <summary>Plays the other side in place of the plan that its team names.</summary>
     public IPhaseInputSource? Opponent { get; init; }
     /// <summary>Plays the team at the player's side, where two fight together.</summary>
     public IPhaseInputSource? Partner { get; init; }
@@ -56,6 +58,9 @@ public static class BattleStart
     public static SceneRequest Run(BattleOrder order)
     {
         var screens = SceneRoot.Instance;
+        // Everybody may watch his team play, and nobody meets an opponent who only stands there.
+        if (order.Setting.playerTeam.aiDataAssetName == "") order.Setting.playerTeam.aiDataAssetName = AiData.AutoMode;
+        if (order.Setting.enemyTeam.aiDataAssetName == "") order.Setting.enemyTeam.aiDataAssetName = AiData.Sparring;
         screens.World.AddService(order.ReturnTag != null ? order : order with { ReturnTag = screens.activeScene?.sceneTag });
         return screens.ChangeScene("BeforeBattleLoad");
     }
@@ -78,9 +83,9 @@ public static class BattleStart
 
     public static BattleOrder Between(int[] own, int[] others, int seed, int stage = 0) => new(new BattleSetting
     {
-        playerTeam = Team(own, seed), enemyTeam = Team(others, ~seed & int.MaxValue), mode = Mode.Ranker, playerInitiative = true, stage = new StageSetting(stage, false),
+        playerTeam = Team(own, seed), enemyTeam = Team(others, ~seed & int.MaxValue, AiData.Sparring), mode = Mode.Ranker, playerInitiative = true, stage = new StageSetting(stage, false),
         winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage), hasIntroAction = true,
-    }) { Opponent = new SimpleOpponent(seed, .38f) };
+    });
 
     /// <summary>Two players, one fighter each, against somebody who is worth both of them.</summary>
     public static BattleOrder SideBySide(int own, int partner, int other, int seed, int stage = 0)
@@ -89,10 +94,11 @@ public static class BattleStart
         (order.Setting.mode, order.Setting.playerSubTeam) = (Mode.Dop, Team([partner], seed ^ 0x5A5A));
         var boss = order.Setting.enemyTeam.battleCharacters[0];
         order.Setting.enemyTeam.battleCharacters[0] = boss with { health_nonboost = boss.health_nonboost * 2 };
-        return order with { Partner = new SimpleOpponent(seed + 1, .6f) };
+        return order;
     }
 
-    private static TeamInfo Team(int[] people, int seed) => new() { randomSeed = seed, battleCharacters = [.. people.Select(Sheet)] };
+    private static TeamInfo Team(int[] people, int seed, string plan = AiData.AutoMode) =>
+        new() { randomSeed = seed, battleCharacters = [.. people.Select(Sheet)], aiDataAssetName = plan };
 
     private static FighterSheet Sheet(int id) => new CharacterMasterProxy(id, PracticeLevel, rank: 0, plentyRank: 0).ToSheet();
 }

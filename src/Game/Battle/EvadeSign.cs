@@ -1,4 +1,5 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Drawing;
 
@@ -28,7 +29,7 @@ public sealed class EvadeSign : Component
 
     /// <summary>An attack is on its way, and there is strength to evade it.</summary>
     public static bool IsDue(TeamManager team) =>
-        team.inputSource == null && team.battle.currentFlowRole == FlowRole.Round && team.OpponentTeam.status.currentConditionFlag.Has(Condition.AttackWarning) && team.status.CanSpendVanish();
+        team.inputSource == null && team.battle.currentFlowRole == FlowRole.Round && Threat.CanBeEvaded(team);
 
     protected override void OnUpdate()
     {

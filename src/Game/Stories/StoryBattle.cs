@@ -20,7 +20,7 @@ namespace Vortan.Game.Stories;
 /// <summary>One stage of the story from the press on its button to its rewards. The server opens the battle and judges its end.</summary>
 public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
 {
-    private const int Empty = -1, PartySize = 6, Won = 1, Lost = 0;
+    private const int Empty = -1, PartySize = 6, Lost = 0, Won = 1, Drawn = 2;
     private const float TutorialSkill = .05f;
 
     /// <summary>Under way as soon as the fight is decided.</summary>
@@ -58,6 +58,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             stage = new StageSetting(stage.battle_stage_id, false), mode = Mode.Ranker, playerInitiative = true, hasIntroAction = true,
             winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage), spec = { storyId = stage.story_master_id, timeLimit = stage.battle_limit_time },
         };
+        setting.enemyTeam.aiDataAssetName = PlanOf(stage);
         if (isTutorial) setting.playerTeam.battleCharacters.AddRange(TeamBuilder.Npc(NpcTable.Story, MembersOf(stage.ally_story_party_id).Select(Npc), terms).battleCharacters);
         // The tutorial finds its own way back to a battle.
         if (!isTutorial)
@@ -73,13 +74,13 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <summary>The server has opened the battle.</summary>
     public void Fight(BattleSetting setting, bool isTutorial = false)
     {
-        var (seed, scene) = (setting.playerTeam.randomSeed, StoryScenes.Of(root.World).After(stage));
+        var scene = StoryScenes.Of(root.World).After(stage);
         BattleStart.Run(new BattleOrder(setting)
         {
             Recorder = isTutorial ? null : new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
             Goals = outcome => [.. Tasks().Where(static task => task.Kind >= 0).Select(task => new BattleGoal(Words.Of(root.World, Kind.CHALLENGE_NAME, task.Kind, task.Target), outcome.IsWon && IsReached(task, outcome)))],
             // Who has learnt how to fight goes on where the story does.
-            ReturnTag = scene >= 0 || isTutorial ? "MainDemoPlay" : "StoryList", Opponent = new SimpleOpponent(seed, isTutorial ? TutorialSkill : SimpleOpponent.SkillAt(stage.difficulty_type)),
+            ReturnTag = scene >= 0 || isTutorial ? "MainDemoPlay" : "StoryList", Opponent = isTutorial ? new SimpleOpponent(setting.playerTeam.randomSeed, TutorialSkill) : null,
             OnDecided = outcome => report = root.Run(Report(outcome, isTutorial)),
             OnEnd = outcome => End(outcome, scene, isTutorial),
         });
@@ -87,6 +88,9 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
 
     /// <summary>Who waits at the end of this stage; the leader comes first.</summary>
     public static IEnumerable<story_character_master.Data> OpponentsOf(story_master.Data stage) => MembersOf(stage.enemy_story_party_id);
+
+    private static string PlanOf(story_master.Data stage) =>
+        DataBaseRoot.Original.story_party.GetData(stage.enemy_story_party_id)?.story_party_ai_asset_name ?? "";
 
     private static IEnumerable<story_character_master.Data> MembersOf(int storyPartyId)
     {
@@ -128,10 +132,16 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <summary>The list waits for this, as what is open next depends on it.</summary>
     private IEnumerator Report(BattleOutcome outcome, bool isTutorial)
     {
+        if (!outcome.IsDecided)
+        {
+            Cash.Delete();
+            yield break;
+        }
         var (session, pages) = (UserDataRoot.Instance.sessionInfo, 0);
+        var result = outcome.Result switch { Result.Win => Won, Result.Draw => Drawn, _ => Lost };
         if (!isTutorial) yield return MissionManager.Instance.BattleRequest(outcome.Manager, stage.story_master_id, (_, count) => pages = count);
         yield return ClientRequest.Instance.GetResultStoryBattle(
-            new GetResultStoryBattleRequest(0, (byte)(outcome.IsWon ? Won : Lost), outcome.IsWon ? ReachedTasks(outcome) : 0, session, pages, TimeFunction.NowUnixTime),
+            new GetResultStoryBattleRequest(0, (byte)result, outcome.IsWon ? ReachedTasks(outcome) : 0, session, pages, TimeFunction.NowUnixTime),
             _ => Cash.Delete());
     }
 

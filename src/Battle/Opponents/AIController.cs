@@ -1,0 +1,28 @@
+using Vortan.Battle.Sequence;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Opponents;
+
+/// <summary>Plays the player's opponents: it sees what the player does, and how hard contests are belongs to its plan.</summary>
+public sealed class AIController : AIControllerBase
+{
+    public AIController(TeamManager ownTeam, AiData data) : base(ownTeam, data)
+    {
+        ownTeam.battle.comboModeManager.onActivateComboMode += OnActivateComboMode;
+        ownTeam.battle.dokabakiManager.cpuScoreRate = data.dokabakiScoreRate;
+        ownTeam.battle.dokabakiManager.cpuScoreVariabilityRate = data.dokabakiScoreVariabilityRate;
+    }
+
+    /// <summary>What the player has chosen for the next phase.</summary>
+    public CandidateType playerAction => opponent.control.candidateType;
+
+    private void OnActivateComboMode(TeamManager launchTeam)
+    {
+        if (ownTeam.inputSource != this) return;
+        var contest = ownTeam.battle.comboModeManager;
+        contest.isResultControl = data.useRisingRushResultControl;
+        contest.successPercentage = launchTeam != ownTeam
+            ? data.playerOffenseRRWinPercentage
+            : [.. data.playerDefenseRRWinPercentage.Select(static percent => 100 - Math.Clamp(percent, 0, 100))];
+    }
+}

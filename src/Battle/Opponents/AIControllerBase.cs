@@ -1,0 +1,156 @@
+using Vortan.Battle.Sequence;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Opponents;
+
+/// <summary>
+/// Plays a team by a plan, by nothing but the inputs that a player has, too. As it is, it plays for the player in automatic mode;
+/// <see cref="AIController"/> plays his opponents. Plans advance with the phases, so a battle is the same on any machine.
+/// </summary>
+public class AIControllerBase : IPhaseInputSource
+{
+    private readonly List<SCustomFlag> customFlags = [];
+    private IEnumerator<Progress>? decisionTree;
+    private IEnumerator<Progress>? behaviorTree;
+    private string? prevState;
+    private PhaseInput currentInput = PhaseInput.CreateEmpty();
+    private int ignorePhaseTimer;
+    private int timeOfFlags;
+    private int notedThreat = -1;
+    private int lotOfThreat;
+
+    public AIControllerBase(TeamManager ownTeam, AiData data)
+    {
+        this.ownTeam = ownTeam;
+        this.data = data;
+        Random = new Random(ownTeam.teamInfo.randomSeed);
+        ownTeam.battle.comboModeManager.onDeactivateComboMode += (_, _) => ForgetMoment();
+        ownTeam.battle.dokabakiManager.onEndDokabaki += (_, _) => ForgetMoment();
+    }
+
+    private readonly record struct SCustomFlag(string name, int until);
+
+    public TeamManager ownTeam { get; }
+    public AiData data { get; }
+    public TeamStatus status => ownTeam.status;
+    public TeamManager opponent => ownTeam.OpponentTeam;
+    /// <summary>Its own luck: what it draws never reaches another machine, only what it does.</summary>
+    public Random Random { get; }
+    public int phase => ownTeam.battle.sequenceManager.phaseCounter;
+
+    /// <summary>Named by the decision tree.</summary>
+    public string? currentState { get; set; }
+    /// <summary>He is about to open an attack that a step aside evades, and shows it.</summary>
+    public bool isGivingNotice { get; set; }
+
+    public virtual bool TryGet(TeamManager team, int phase, out PhaseInput input)
+    {
+        isGivingNotice = false;
+        if (ignorePhaseTimer > 0) ignorePhaseTimer--;
+        Think();
+        var isSilent = ignorePhaseTimer > 0 && !Threat.IsAnnounced(ownTeam);
+        input = GetCurrentInput();
+        if (isSilent) return false;
+        team.MoveChara(WayOf(input.triggers));
+        return true;
+    }
+
+    /// <summary>Whoever has just acted himself is left alone for a while, unless something comes at him.</summary>
+    public void OnPlayedByHand() => ignorePhaseTimer = ownTeam.battle.param.autoModeIgnorePhaseCount;
+
+    public int ChooseCard(TeamManager team) => Random.Next(team.battle.comboModeManager.comboMaxCount);
+
+    /// <summary>The last call before the end of the phase counts.</summary>
+    public void GenerateCurrentInput(
+        ReservedInfo? card = null, int changeIndex = -1, Trigger.Type trigger = Trigger.Type.None, SwipeDir.Type move = SwipeDir.Type.None,
+        bool ability = false, bool risingRush = false, bool dopCover = false, bool dopProvo = false)
+    {
+        currentInput = new PhaseInput
+        {
+            changeIndex = changeIndex,
+            triggers = SwipeDir.TypeToFlag(move) | (trigger == Trigger.Type.None ? 0 : Trigger.TypeToFlag(trigger)),
+            ability = ability,
+            risingRush = risingRush,
+            dopCover = dopCover,
+            dopProvocation = dopProvo,
+        };
+        if (card is not { } played) return;
+        currentInput.reserves.reserve0 = played;
+        currentInput.reserves.count = 1;
+    }
+
+    /// <param name="durationTimeCount">Seconds of battle time; 0 for ever.</param>
+    public void AddCustomFlag(string name, int durationTimeCount)
+    {
+        RemoveCustomFlag(name);
+        customFlags.Add(new(name, durationTimeCount > 0 ? ownTeam.battle.elapsedBattleTime + durationTimeCount : int.MaxValue));
+    }
+
+    public void RemoveCustomFlag(string name) => customFlags.RemoveAll(flag => flag.name == name);
+    public bool IsExistCustomFlag(string name) => customFlags.Exists(flag => flag.name == name);
+
+    /// <summary>Whether he notices an attack is drawn once for each: who looks twice sees no more.</summary>
+    public bool Notices(int percent)
+    {
+        if (notedThreat < phase - 1) lotOfThreat = Random.Next(100);
+        notedThreat = phase;
+        return lotOfThreat < percent;
+    }
+
+    private void Think()
+    {
+        if (ownTeam.battle.currentFlowRole != Btl.FlowRole.Round || ownTeam.IsActiveCharaOut) return;
+        DropOldFlags();
+        decisionTree ??= data.decisionTree.Run(this);
+        if (!decisionTree.MoveNext() || decisionTree.Current != Progress.Running) decisionTree = null;
+        if (currentState != prevState && currentState != null)
+        {
+            GenerateCurrentInput();
+            behaviorTree = data.behaviorTreeMap[currentState].Run(this);
+            prevState = currentState;
+        }
+        if (behaviorTree == null || behaviorTree.MoveNext() && behaviorTree.Current == Progress.Running) return;
+        RestartDecisionTree();
+    }
+
+    private void RestartDecisionTree()
+    {
+        decisionTree = null;
+        behaviorTree = null;
+        currentState = null;
+        prevState = null;
+    }
+
+    private PhaseInput GetCurrentInput()
+    {
+        var taken = currentInput;
+        currentInput = PhaseInput.CreateEmpty();
+        if (taken.changeIndex == ownTeam.activeCharaIndex) taken.changeIndex = -1;
+        return taken;
+    }
+
+    /// <summary>The body walks beside what the phase decides.</summary>
+    private static Vector2 WayOf(uint triggers) => (triggers & SwipeDir.FlagMask) switch
+    {
+        SwipeDir.Up => Vector2.UnitY,
+        SwipeDir.Down => -Vector2.UnitY,
+        SwipeDir.Left => -Vector2.UnitX,
+        SwipeDir.Right => Vector2.UnitX,
+        _ => Vector2.Zero,
+    };
+
+    private void DropOldFlags()
+    {
+        var now = ownTeam.battle.elapsedBattleTime;
+        if (now == timeOfFlags) return;
+        timeOfFlags = now;
+        customFlags.RemoveAll(flag => flag.until <= now);
+    }
+
+    /// <summary>After a clash or a rising rush everything stands differently.</summary>
+    private void ForgetMoment()
+    {
+        customFlags.RemoveAll(static flag => flag.until != int.MaxValue);
+        RestartDecisionTree();
+    }
+}

@@ -1,0 +1,46 @@
+namespace Vortan.Battle.Opponents;
+
+/// <summary>
+/// How somebody plays whom no person plays. A team names one in <see cref="Setting.TeamInfo.aiDataAssetName"/>.
+/// The decision tree is asked in every phase and names a state; the state's tree acts until it ends or another state is named.
+/// </summary>
+public sealed record AiData
+{
+    /// <summary>The state in which everybody begins.</summary>
+    public const string InitialAction = nameof(InitialAction);
+    /// <summary>Plays for the player while he watches.</summary>
+    public const string AutoMode = "AutoModeAiData";
+    /// <summary>For friendly fights, and for everybody of whom nothing else is known.</summary>
+    public const string Sparring = "Duellist0";
+
+    public required Node decisionTree { get; init; }
+    /// <summary>By the names of states.</summary>
+    public required Dictionary<string, Node> behaviorTreeMap { get; init; }
+
+    /// <summary>
+    /// Phases for which he gives himself away before he opens an attack. With one of them a swipe within a third of a second
+    /// still evades; with none, only the slower arts can be evaded.
+    /// </summary>
+    public int noticePhases { get; init; } = 1;
+
+    public bool useRisingRushResultControl { get; init; }
+    /// <summary>The player's chance to win his rising rush, by the card that ends it. Percent.</summary>
+    public int[] playerOffenseRRWinPercentage { get; init; } = [100, 100, 100, 100];
+    /// <summary>The player's chance to get away from a rising rush, by the card that he names. Percent.</summary>
+    public int[] playerDefenseRRWinPercentage { get; init; } = [100, 100, 100, 100];
+
+    /// <summary>Where he stops the gauge of a clash, from 0 to 1, and how far he may be off.</summary>
+    public float dokabakiScoreRate { get; init; } = .5f;
+    public float dokabakiScoreVariabilityRate { get; init; } = .05f;
+
+    /// <summary>Cards with a ball of the rising rush or an ability go first.</summary>
+    public bool enablePrioritizingBallAndAbility { get; init; }
+}
+
+/// <summary>All of them by name.</summary>
+public sealed class AiPlans
+{
+    public Dictionary<string, AiData> plans { get; init; } = [];
+
+    public AiData? Find(string name) => plans.GetValueOrDefault(name);
+}

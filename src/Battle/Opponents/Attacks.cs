@@ -1,0 +1,100 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Sequence;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Opponents;
+
+/// <summary>
+/// Something that is to hit. Whoever opens an attack gives notice first, as long as the other one could evade it: a fight is to be
+/// won by looking. Within a combo, or while the other one stumbles, there is nothing to be seen in time.
+/// </summary>
+public abstract record Attack : Node
+{
+    /// <summary>A step aside evades it.</summary>
+    protected virtual bool IsEvadable => true;
+
+    protected virtual bool IsPossible(AIControllerBase ai) => true;
+    protected abstract void Press(AIControllerBase ai);
+
+    public sealed override IEnumerator<Progress> Run(AIControllerBase ai)
+    {
+        var own = ai.status;
+        var isCombo = own.currentConditionFlag.Has(Condition.AttackHit);
+        if (IsPossible(ai) && !isCombo && ai.data.noticePhases > 0)
+        {
+            // Who lies there is left alone until he can look again.
+            while (ai.opponent.status.currentConditionFlag.Has(Condition.Damage)) yield return Progress.Running;
+            for (var left = IsEvadable ? ai.data.noticePhases : 0; left > 0 && !Threat.IsOpen(ai.opponent); left--)
+            {
+                ai.isGivingNotice = true;
+                yield return Progress.Running;
+            }
+        }
+        if (IsHeldUp(ai) || !IsPossible(ai))
+        {
+            yield return Progress.Failure;
+            yield break;
+        }
+        Press(ai);
+        do yield return Progress.Running;
+        while (!IsDecided(ai));
+        yield return own.currentConditionFlag.Has(Condition.AttackHit) ? Progress.Success : Progress.Failure;
+    }
+
+    /// <summary>In the last moment of a stumble he may already act.</summary>
+    private static bool IsHeldUp(AIControllerBase ai) =>
+        ai.status.currentConditionFlag.Has(Condition.Damage) && ai.ownTeam.control.phaseAction.Count > 0;
+
+    private static bool IsDecided(AIControllerBase ai) =>
+        ai.status.currentConditionFlag.Has(Condition.AttackHit) || IsHeldUp(ai) || ai.ownTeam.control.phaseAction.Count == 0;
+}
+
+/// <summary>A tap; after one that has hit, the next one goes on with the combo.</summary>
+public sealed record UseNormalAttack : Attack
+{
+    protected override void Press(AIControllerBase ai) => ai.GenerateCurrentInput(trigger: Trigger.Type.Attack);
+}
+
+public sealed record UseRisingRush : Attack
+{
+    protected override bool IsPossible(AIControllerBase ai) => ai.ownTeam.CanUseRisingRush();
+    protected override void Press(AIControllerBase ai) => ai.GenerateCurrentInput(risingRush: true);
+}
+
+/// <summary>A card of a kind. The game's own fighters need not hold it, but they own it.</summary>
+public sealed record UseArtsAttack(ArtsType type) : Attack
+{
+    protected override bool IsEvadable => type is ArtsType.Strike or ArtsType.Shot;
+
+    protected override bool IsPossible(AIControllerBase ai) => Choose(ai) != null;
+    protected override void Press(AIControllerBase ai) => ai.GenerateCurrentInput(Choose(ai));
+
+    private ReservedInfo? Choose(AIControllerBase ai)
+    {
+        var status = ai.status;
+        var cost = status.GetArtsCost(type);
+        var isComputer = ai is AIController;
+        if (status.IsSealedArtsCardType(type) || (!isComputer && !status.CanReserveEnergy(cost))) return null;
+        if (FindInHand(ai) is >= 0 and var slot)
+        {
+            var card = status.GetArtsCardHand(slot);
+            return new ReservedInfo(card.indexInDeck, slot, card.cardAbilityUid, cost);
+        }
+        if (!isComputer || type is ArtsType._Ultimate or ArtsType._Arousal) return null;
+        var team = status.varTeamStatus;
+        for (var i = 0; i < team.artsCardDeck.Length; i++)
+            if (team.GetCardDeckArtsType(i, useOverride: true) == type) return new ReservedInfo(i, -1, -1, cost);
+        return null;
+    }
+
+    private int FindInHand(AIControllerBase ai)
+    {
+        if (ai.data.enablePrioritizingBallAndAbility)
+        {
+            ReadOnlySpan<(bool Ball, bool Ability)> wishes = [(true, true), (true, false), (false, true)];
+            foreach (var (ball, ability) in wishes)
+                if (ai.status.FindArtsCardInHand(type, onlyAvailable: true, ball, ability) is >= 0 and var slot) return slot;
+        }
+        return ai.status.FindArtsCardInHand(type, onlyAvailable: true);
+    }
+}

@@ -1,0 +1,49 @@
+using Vortan.Battle.Actors;
+using Vortan.Battle.Facts;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Opponents;
+
+/// <summary>The words in which content writes plans, after <c>using static</c>.</summary>
+public static class PlanWords
+{
+    public static Node FirstOf(params Node[] nodes) => new FirstOf(nodes);
+    public static Node InTurn(params Node[] nodes) => new InTurn(nodes);
+    public static Node OneOf(params (int Weight, Node Node)[] nodes) =>
+        new WeightedRandomBranch([.. nodes.Select(static node => node.Weight)], [.. nodes.Select(static node => node.Node)]);
+
+    /// <summary>Goes on, whatever comes of it.</summary>
+    public static Node Try(Node node) => new FirstOf([node, new Success()]);
+
+    public static Node If(Fact fact) => new CheckFact(fact);
+    public static Node Chance(int percent) => new CheckChance(percent);
+    /// <summary>An attack comes that he can evade, and he is awake.</summary>
+    public static Node Sees(int percent) => new CheckThreat(percent);
+    /// <summary>The same, but he trusts his guard.</summary>
+    public static Node SeesToParry(int percent) => new CheckThreat(percent, toParry: true);
+    /// <summary>The other one cannot defend himself for a moment.</summary>
+    public static Node Opening => new CheckOpening();
+
+    /// <summary>Thinks anew in every phase, so that he can change his mind.</summary>
+    public static Node Now(string state) => new DecisionState(state, 1);
+    /// <summary>Carries out what he has begun.</summary>
+    public static Node Do(string state) => new DecisionState(state);
+
+    public static Node Wait(int from, int to) => new WaitForPhase(from, to);
+    public static Node Circle(int from, int to) => new MoveToSide(from, to);
+    public static Node Approach => new StepToDistance(Distance.State.Close);
+    public static Node Chase => new UseChaseStep();
+    public static Node Retreat => new StepToDistance(Distance.State.Far);
+    public static Node Charge(int phases) => new UseCharge(phases);
+    public static Node SideStep => new UseSideStep();
+
+    public static Node Tap => new UseNormalAttack();
+    public static Node Strike => new UseArtsAttack(ArtsType.Strike);
+    public static Node Shot => new UseArtsAttack(ArtsType.Shot);
+    public static Node Special => new UseArtsAttack(ArtsType.Special);
+    public static Node Parry => new UseArtsAttack(ArtsType.Extra);
+    public static Node Ultimate => new UseArtsAttack(ArtsType._Ultimate);
+    public static Node Finisher => new UseRisingRush();
+    public static Node Ability => new UseMainAbility();
+    public static Node Rest => new UseFilteredCharacterChange(healthRate: .3f, isHealthier: true);
+}

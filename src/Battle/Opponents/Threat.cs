@@ -1,0 +1,45 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Sequence;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Opponents;
+
+/// <summary>What somebody who looks can know of the next blow. The signs on the screen and all plans ask the same.</summary>
+public static class Threat
+{
+    /// <summary>An attack comes at the team, and there is time to do something about it.</summary>
+    public static bool IsAnnounced(TeamManager team) =>
+        team.OpponentTeam.status.currentConditionFlag.Has(Condition.AttackWarning) || IsGivenNotice(team);
+
+    /// <summary>A step aside pays now: it evades what is coming, and there is time and strength for it.</summary>
+    public static bool CanBeEvaded(TeamManager team) => IsAnnounced(team) && CanStepAside(team);
+
+    /// <summary>The blow falls in the next phase. Too late for eyes, but not for who decides between two phases.</summary>
+    internal static bool IsDue(TeamManager team) => team.OpponentTeam.status.currentConditionFlag.Has(Condition.JustBeforeAttack);
+
+    internal static bool CanStepAside(TeamManager team) => team.status.CanSpendVanish() && IsFree(team) && !IsArea(team);
+
+    /// <summary>A guard holds against taps and plain arts.</summary>
+    internal static bool CanParry(TeamManager team) => IsFree(team) && !IsArea(team);
+
+    /// <summary>The fighter can begin something in the next phase.</summary>
+    internal static bool IsFree(TeamManager team) => team.control.phaseAction.Count == 0;
+
+    private static bool IsArea(TeamManager team) => team.OpponentTeam.status.currentConditionFlag.Has(Condition.ArtsAreaAttack);
+
+    /// <summary>
+    /// He has missed, or swings at the air: whatever begins now hits him before he can do anything about it. A fighter who has just
+    /// been struck does not count; he is to get up first.
+    /// </summary>
+    public static bool IsOpen(TeamManager team)
+    {
+        const int timeToHit = 2;
+        var next = team.control.phaseAction;
+        if (next.Count < timeToHit || team.status.currentConditionFlag.Has(Condition.Damage)) return false;
+        for (var i = 0; i < timeToHit; i++)
+            if (next[i].actionType is PhaseAction.ActionType.Attack or PhaseAction.ActionType.Defense or PhaseAction.ActionType.Parry) return false;
+        return true;
+    }
+
+    private static bool IsGivenNotice(TeamManager team) => team.OpponentTeam.inputSource is AIControllerBase { isGivingNotice: true };
+}
