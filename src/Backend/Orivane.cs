@@ -17,7 +17,7 @@ public static class Orivane
         MasterVersion = BuildOf(typeof(ContentPack)),
         DailyOffers = [.. Offers.MorningPost.Select(Item)],
         MedalGoods = Offers.StallGoods.ToDictionary(offer => offer.Key, offer => Item(offer.Value)),
-        Products = [.. Offers.Products.Select(Product)],
+        Products = static () => [.. Offers.Products.Select(Product)],
         Letters = [.. HarbourLetters.All.Select(static letter => new Letter(letter.Id, letter.MustConfirm, letter.English, letter.Japanese))],
         Information = pack.News.File,
     };
@@ -29,9 +29,10 @@ public static class Orivane
 
     private static ShopProduct Product(Product product) => new()
     {
-        ShopItemId = product.Id, ProductNameId = product.Id, ProductNum = product.Goods.Count, Icon = $"shop_{product.Id}", EndDate = long.MaxValue / 2,
+        ShopItemId = product.Id, ProductNameId = product.Id, ProductNum = product.Prisms, Icon = $"shop_{product.Id}", EndDate = long.MaxValue / 2,
         DisplayOrder = (short)product.Id, ProductPrice = product.Price,
         JpnIosProductId = product.StoreId, JpnAndroidProductId = product.StoreId, OtherIosProductId = product.StoreId, OtherAndroidProductId = product.StoreId,
-        RemainingCount = -1,
+        JpnIosUndiscountProductId = "null", JpnAndroidUndiscountProductId = "null", OtherIosUndiscountProductId = "null", OtherAndroidUndiscountProductId = "null",
+        PurchasableCount = product.Times, ProductVipId = product.Pass, MissionplanPremiumType = product.IsVoyage ? 1 : 0, BonusItemList = [.. product.Extras.Select(Item)],
     };
 }

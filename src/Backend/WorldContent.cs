@@ -19,8 +19,8 @@ public sealed class WorldContent
     /// <summary>What each offer of the pin stall gives; the tables hold only its price.</summary>
     public Dictionary<int, Item> MedalGoods { get; init; } = [];
 
-    /// <summary>What the shop sells for money.</summary>
-    public List<ShopProduct> Products { get; init; } = [];
+    /// <summary>What the shop sells. Made anew for each player, because each has his own number of what is left.</summary>
+    public Func<List<ShopProduct>> Products { get; init; } = static () => [];
 
     /// <summary>What the harbour writes to every player, each once. The texts are by language, English for those that are missing.</summary>
     public List<Letter> Letters { get; init; } = [];

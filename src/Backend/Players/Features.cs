@@ -55,6 +55,17 @@ public sealed class Purchases
     /// <summary>Receipts that were credited.</summary>
     public SortedSet<string> Receipts { get; set; } = [];
     public Dictionary<int, int> Traded { get; set; } = [];
+
+    /// <summary>By the kind of pass.</summary>
+    public Dictionary<int, Pass> Passes { get; set; } = [];
+}
+
+/// <summary>Brings something again and again while it lasts.</summary>
+public sealed class Pass
+{
+    public long End { get; set; }
+    public int Collected { get; set; }
+    public long Next { get; set; }
 }
 
 public sealed class Tower

@@ -19,6 +19,7 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
     public WorldContent Content => options.Content;
     public StartProfile Start => options.Start;
     public Accounts Accounts => accounts;
+    public PracticeStore Store { get; } = new(options.Folder);
     public Random Random { get; init; } = Random.Shared;
     public long Now => options.Clock.GetUtcNow().ToUnixTimeMilliseconds();
 

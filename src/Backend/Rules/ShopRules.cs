@@ -1,22 +1,28 @@
-using System.Text.Json;
 using Vortan.Api;
 using Vortan.Data.Master;
 
 namespace Vortan.Backend.Rules;
 
-/// <summary>Prisms for money, and items for pins. The store is the program's own: its receipts name product and transaction.</summary>
+/// <summary>Prisms, packs and passes from the store, and items for pins.</summary>
 static class ShopRules
 {
     const int AgeUnknown = -1;
 
     static void Answer(GetShopItemListRequest request, GetShopItemListResponse answer, Turn turn)
     {
-        answer.ShopItemList = [.. turn.Game.Content.Products];
+        foreach (var product in turn.Game.Content.Products())
+        {
+            var left = turn.LeftOf(product);
+            product.RemainingCount = left ?? 0;
+            if (left is not 0) answer.ShopItemList.Add(product);
+        }
         answer.Age = (short)AgeOf(turn);
     }
 
+    /// <summary>It is told once: who could change it could also choose his limit.</summary>
     static void Answer(RegisterBirthdayRequest request, RegisterBirthdayResponse answer, Turn turn)
     {
+        Refusal.Unless(turn.Player.Purchases.Birthday == 0, Status.AlreadyExists);
         Refusal.Unless(DateTime.TryParseExact($"{request.Birthday}", "yyyyMMdd", null, default, out var born) && born < turn.Time, Status.InvalidParameter);
         turn.Player.Purchases.Birthday = request.Birthday;
     }
@@ -24,23 +30,54 @@ static class ShopRules
     static void Answer(CheckBeforePurchaseRequest request, CheckBeforePurchaseResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.Purchases.Birthday != 0, Status.NoBirthday);
-        var product = turn.Game.Content.Products.Find(product => product.ShopItemId == request.ShopItemId) ?? throw new Refusal(Status.NotFound);
+        var product = turn.Game.Content.Products().Find(product => product.ShopItemId == request.ShopItemId) ?? throw new Refusal(Status.NotFound);
+        Refusal.Unless(turn.LeftOf(product) is not 0, Status.SoldOut);
         Refusal.Unless(turn.Held(Category.STONE, 0) + product.ProductNum <= turn.LimitOf(Category.STONE, 0), Status.TooManyStones);
+        Refusal.Unless(turn.SpentThisMonth() + product.ProductPrice <= MostAMonth(turn), Status.MonthIsSpent);
     }
 
+    /// <summary>Whoever has a receipt gets what it names, once, whatever has changed in the shop since.</summary>
     static void Answer(PurchaseShopItemRequest request, PurchaseShopItemResponse answer, Turn turn)
     {
-        var (purchases, receipt) = (turn.Player.Purchases, request.TransactionId.ToString());
-        var product = turn.Game.Content.Products.Find(product => product.JpnAndroidProductId.ToString() == ProductOf(request.PurchaseData.ToString()))
-            ?? throw new Refusal(Status.NotFound);
-        Refusal.Unless(receipt != "", Status.InvalidParameter);
-        Refusal.Unless(purchases.Receipts.Add(receipt), Status.AlreadyCredited);
+        var (purchases, book) = (turn.Player.Purchases, turn.Player.Missions);
+        var receipt = turn.Game.Store.Read(request.PurchaseData.ToString(), request.Signature.ToString());
+        // The buyer stands on the receipt, so that it counts for nobody else.
+        Refusal.Unless(receipt != null && receipt.Buyer == turn.Player.Uid, Status.InvalidParameter);
+        var product = turn.Game.Content.Products().Find(product => product.JpnAndroidProductId.ToString() == receipt!.Product) ?? throw new Refusal(Status.NotFound);
+        Refusal.Unless(purchases.Receipts.Add(receipt!.Order), Status.AlreadyCredited);
         turn.Player.Holdings.PaidStones += product.ProductNum;
         answer.BonusItemList = turn.Give(product.BonusItemList);
+        if (product.ProductVipId > 0) turn.StartPass(product.ProductVipId);
+        if (product.MissionplanPremiumType != 0) book.IsPremium = true;
+        answer.MissionPlanRewardFlg = (byte)(turn.HasPlanRewards() ? 1 : 0);
         (answer.Addition, answer.TotalStone) = (product.ProductNum, turn.Player.Holdings.Stones);
         purchases.Log.Insert(0, new PurchaseLog(product.ShopItemId, product.ShopItemCategory, product.JpnAndroidProductId.ToString(), product.ProductNameId,
-            product.ProductNum, request.Price, request.CurrencyCode.ToString(), turn.Now));
+            product.ProductNum, $"{product.ProductPrice}", "XTS", turn.Now));
     }
+
+    /// <summary>Null for what can be bought again and again.</summary>
+    static int? LeftOf(this Turn turn, ShopProduct product)
+    {
+        var (book, purchases) = (turn.Player.Missions, turn.Player.Purchases);
+        if (product.MissionplanPremiumType != 0) return turn.PlanState() == PlanState.Chosen ? 1 : 0;
+        if (product.ProductVipId > 0) return purchases.Passes.TryGetValue(product.ProductVipId, out var pass) && turn.Now < pass.End ? 0 : 1;
+        return product.PurchasableCount < 1 ? null : Math.Max(0, product.PurchasableCount - purchases.Log.Count(bought => bought.ShopItemId == product.ShopItemId));
+    }
+
+    static long SpentThisMonth(this Turn turn) => turn.Player.Purchases.Log.Where(bought => turn.IsThisMonth(bought.PurchaseDate)).Sum(bought => long.TryParse(bought.Price.ToString(), out var price) ? price : 0);
+
+    static bool IsThisMonth(this Turn turn, long date)
+    {
+        var time = DateTime.UnixEpoch.AddMilliseconds(date);
+        return (time.Year, time.Month) == (turn.Time.Year, turn.Time.Month);
+    }
+
+    static long MostAMonth(Turn turn) => AgeOf(turn) switch
+    {
+        < 16 => turn.Master.common_setting.Number("purchasable_amount_under_16", 5000),
+        < 20 => turn.Master.common_setting.Number("purchasable_amount_16_to_19", 20_000),
+        _ => long.MaxValue,
+    };
 
     static void Answer(GetPurchaseHistoryRequest request, GetPurchaseHistoryResponse answer, Turn turn)
     {
@@ -83,15 +120,5 @@ static class ShopRules
         var born = turn.Player.Purchases.Birthday;
         if (born == 0) return AgeUnknown;
         return turn.Time.Year - born / 10_000 - (turn.Time.Month * 100 + turn.Time.Day < born % 10_000 ? 1 : 0);
-    }
-
-    static string? ProductOf(string purchaseData)
-    {
-        try
-        {
-            using var data = JsonDocument.Parse(purchaseData);
-            return data.RootElement.TryGetProperty("productId", out var id) ? id.GetString() : null;
-        }
-        catch (Exception error) when (error is JsonException or InvalidOperationException) { return null; }
     }
 }

@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Text;
+using System.Text.Json;
 using Vortan.Data.Master;
 
 namespace Vortan.Backend.Web;
@@ -11,11 +12,13 @@ sealed class Site
 
     readonly WorldContent content;
     readonly string masterFolder, assetFolder;
+    readonly PracticeStore store;
     readonly Lazy<Dictionary<string, byte[]>> master;
 
     public Site(ServerOptions options)
     {
         content = options.Content;
+        store = new(options.Folder);
         masterFolder = $"/data/{MasterFiles.DirectoryName(content.MasterVersion, "master")}/m/";
         assetFolder = $"/data/{MasterFiles.DirectoryName(content.AssetVersion, "asset")}/a/";
         master = new(() => MasterPack.Build(content.Master, content.MasterVersion, options.MasterKey));
@@ -29,7 +32,7 @@ sealed class Site
     public async Task Answer(HttpContext http)
     {
         var path = http.Request.Path.Value ?? "";
-        var (type, body) = HttpMethods.IsGet(http.Request.Method) ? Find(path, http.Request.Query["lang"].ToString()) : (null, null);
+        var (type, body) = HttpMethods.IsGet(http.Request.Method) ? Find(path, http.Request.Query) : (null, null);
         if (body == null)
         {
             http.Response.StatusCode = StatusCodes.Status404NotFound;
@@ -39,17 +42,28 @@ sealed class Site
         await http.Response.Body.WriteAsync(body);
     }
 
-    (string Type, byte[]? Body) Find(string path, string language)
+    (string Type, byte[]? Body) Find(string path, IQueryCollection query)
     {
         string? Below(string folder) => path.StartsWith(folder, StringComparison.Ordinal) ? path[folder.Length..] : null;
         if (path == "/data/index") return ("text/plain", Encoding.ASCII.GetBytes(Index()));
+        if (path == "/data/store") return ("application/json", Sell(query));
         if (path == "/maintenance.json") return ("application/json", Maintenance.ToJson());
         if (Below(masterFolder) is { } table) return ("application/octet-stream", master.Value.GetValueOrDefault(table));
         if (Below(assetFolder) is { } bundle) return ("application/octet-stream", content.Bundle(bundle));
         if (Below("/information/") is { } notice) return (TypeOf(notice), content.Information(notice));
-        if (path == "/login.php") return (Html, Resource(language == "ja" ? "login-ja.html" : "login.html"));
+        if (path == "/login.php") return (Html, Resource(query["lang"] == "ja" ? "login-ja.html" : "login.html"));
         if (Below("/pages/") is { } page) return (Html, Resource($"{page}.html"));
         return ("", null);
+    }
+
+    /// <summary>The store asks for no money, but it sells only what there is.</summary>
+    byte[]? Sell(IQueryCollection query)
+    {
+        var product = query["product"].ToString();
+        if (!Guid.TryParse(query["order"], out var order) || !long.TryParse(query["buyer"], out var buyer)) return null;
+        if (!content.Products().Exists(known => known.JpnAndroidProductId.ToString() == product)) return null;
+        var (json, signature) = store.Sell(new(order.ToString("N"), product, buyer));
+        return JsonSerializer.SerializeToUtf8Bytes(new { json, signature });
     }
 
     string Index() => string.Concat(new[] { content.AssetVersion, content.MasterVersion, WorldContent.ProgramVersion }

@@ -57,6 +57,15 @@ internal static class ItemPictures
             for (var i = 0; i < row; i++) p.Icon("gem", Middle + (i - (row - 1) / 2f) * 50, 200 - 48 - (rows - row) * 40, 76);
     }
 
+    /// <summary>Prisms by their number; packs and passes show what is special about them.</summary>
+    public static void Product(Painter p, World.Product product)
+    {
+        if (product.Pass > 0) Things.Get("bun").Paint(p, Middle, Middle, 150);
+        else if (product.IsVoyage) Things.Get("boat").Paint(p, Middle, Middle, 160);
+        else if (product.Extras.Count > 0) Things.Get("ribbon").Paint(p, Middle, Middle, 150, (Tint.Coral, Tint.CoralDeep), Tint.Gold);
+        else Prisms(p, product.Id);
+    }
+
     public static void Slip(Painter p, int size)
     {
         Things.Get("letter").Paint(p, Middle, Middle, 100 + size * 15);
@@ -108,9 +117,9 @@ internal static class ItemPictures
 
     internal static void Pin(Painter p, int pin, float x, float y, float size)
     {
-        Blend2 enamel = pin == Items.BunPin ? (0xFF8AB0u, 0xC8306Au) : pin == Items.BellPin ? (0x8E8CFFu, 0x4A3AB0u) : (0xFFF4E0u, 0xD8C0A0u);
+        Blend2 enamel = pin == Items.BunPin ? (0xFF8AB0u, 0xC8306Au) : pin == Items.BellPin ? (0x8E8CFFu, 0x4A3AB0u) : pin == Items.RibbonPin ? (0x6FE0C8u, 0x1E8C78u) : (0xFFF4E0u, 0xD8C0A0u);
         Things.Get("pin").Paint(p, x, y, size, enamel);
-        Things.Get(pin == Items.BunPin ? "bun" : pin == Items.BellPin ? "bell" : "twokites").Paint(p, x, y, size * .55f);
+        Things.Get(pin == Items.BunPin ? "bun" : pin == Items.BellPin ? "bell" : pin == Items.RibbonPin ? "ribbon" : "twokites").Paint(p, x, y, size * .55f);
     }
 
     private static void Ticket(Painter p, Blend2 tint, string sign)

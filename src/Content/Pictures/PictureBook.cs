@@ -100,7 +100,7 @@ public sealed class PictureBook
             AddCreative(tier.asset_name, Icon, Icon, p => Things.Get("boat").Paint(p, 100, 196 - (60 + tier.tier_id * 22) / 2f, 60 + tier.tier_id * 22, Emblem.Attributes.Values.ElementAt(tier.tier_id), Tint.Gold));
             AddCreative(tier.bg_asset_name, BannerWidth, 420, p => p.Scene(WorldSettings.Places[tier.tier_id - 1], Shapes.Area(0, 0, BannerWidth, 420), .4f));
         }
-        foreach (var product in Offers.Products) AddCreative($"shop_{product.Id}", Icon, Icon, p => ItemPictures.Prisms(p, product.Id));
+        foreach (var product in Offers.Products) AddCreative($"shop_{product.Id}", Icon, Icon, p => ItemPictures.Product(p, product));
         foreach (var (set, place, person) in new[] { (1, "MillMeadow", "Wren"), (2, "OldQuay", "Tovi"), (3, "FestivalRing", "Dax"), (4, "OldQuay", "Cob"), (5, "GaleGate", "Joss"), (6, "MillMeadow", "Sela") })
         {
             Banner(MissionHolder.GetBannerData(set), 200, place, person);

@@ -6,7 +6,9 @@ namespace Vortan.Content.World;
 /// <summary>Everything that lies in the player's chest, except equipment. Names and descriptions have the item's own id.</summary>
 internal static class Items
 {
-    public const int BunPin = 1, BellPin = 2, TandemPin = 70001, DrawTicket = 1, Whistle = 1, Bun = 1, Tank = 1, Shortcut = 0, GateKey = 1, CupTicket = 1, BlankRibbon = 1;
+    /// <summary>Ribbons beyond a fighter's last rank become ribbon pins.</summary>
+    public const int RibbonPin = 1;
+    public const int BunPin = 3, BellPin = 2, TandemPin = 70001, DrawTicket = 1, Whistle = 1, Bun = 1, Tank = 1, Shortcut = 0, GateKey = 1, CupTicket = 1, BlankRibbon = 1;
     public const int Titles = 20, Signals = 5, Outfits = 4, Trinkets = 4;
     private const int Many = 9_999_999;
 
@@ -41,7 +43,7 @@ internal static class Items
         }.Fill("target_element_id_#", []));
 
         master.item_training.data.Add(new() { item_id = Whistle, name_id = Whistle, detail_id = Whistle, num_limit = Many, icon_asset_name = "whistle", show_flag = 1, release_flag = 1 });
-        foreach (var pin in new[] { BunPin, BellPin, TandemPin })
+        foreach (var pin in new[] { RibbonPin, BellPin, BunPin, TandemPin })
             master.item_medal.data.Add(new() { item_id = pin, name_id = pin, detail_id = pin, num_limit = Many, icon_asset_name = $"pin_{pin}", show_flag = 1, release_flag = 1, begin_date = Dates.Start, end_date = Dates.End });
         master.item_gasha_ticket.data.Add(new() { item_id = DrawTicket, name_id = DrawTicket, detail_id = DrawTicket, num_limit = 9999, icon_asset_name = "drawticket", show_flag = 1, begin_date = Dates.Start, end_date = Dates.End, release_flag = 1 });
         master.item_energy.data.Add(new() { item_id = Bun, name_id = Bun, detail_id = Bun, num_limit = 999, value = 40, icon_asset_name = "bun", show_flag = 1, release_flag = 1 });

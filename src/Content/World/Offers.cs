@@ -3,8 +3,12 @@ using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Content.World;
 
-/// <summary>Something that the shop sells for money.</summary>
-public sealed record Product(int Id, string StoreId, int Price, Goods Goods);
+/// <summary>Something that the shop sells for pebbles: prisms, a pack of things, a pass or the better track of a voyage.</summary>
+/// <param name="Times">How often a player can buy it; 0 is no limit.</param>
+public sealed record Product(int Id, string StoreId, int Price, int Prisms = 0, int Times = 0, int Pass = 0, bool IsVoyage = false)
+{
+    public IReadOnlyList<Goods> Extras { get; init; } = [];
+}
 
 /// <summary>The pin stall, the shop, and what the morning post brings.</summary>
 public static class Offers
@@ -28,6 +32,8 @@ public static class Offers
         new(PinStall, Equipment, Pins(Items.BellPin, 150), new(Category.EQUIPMENT, 17), 1),
         new(PinStall, Jars, Pins(Items.BellPin, 15), new(Category.SOUL, Items.Jar(Wind.Leaf, 2), 5)),
         new(PinStall, Jars, Pins(Items.BellPin, 15), new(Category.SOUL, Items.Jar(Wind.Tide, 2), 5)),
+        new(PinStall, Good, Pins(Items.RibbonPin, 30), new(Category.MULTI_SHARD, Items.BlankRibbon, 1)),
+        new(PinStall, Ribbons, Pins(Items.RibbonPin, 100), new(Category.SHARD, 20, 10), 5),
         new(TandemStall, Good, Pins(Items.TandemPin, 400), new(Category.BLUEPRINT, 1), 5),
         new(TandemStall, Good, Pins(Items.TandemPin, 400), new(Category.BLUEPRINT, 2), 5),
     ];
@@ -35,9 +41,17 @@ public static class Offers
     /// <summary>What each offer of the stall gives, by the id of its row; the tables hold only its price.</summary>
     public static IReadOnlyDictionary<int, Goods> StallGoods { get; } = stall.Index().ToDictionary(offer => offer.Index + 1, offer => offer.Item.Goods);
 
+    private const int BakeryPass = 1;
+
     public static IReadOnlyList<Product> Products { get; } =
     [
-        new(1, "orivane.prisms.1", 160, Goods.Prisms(100)), new(2, "orivane.prisms.2", 800, Goods.Prisms(550)), new(3, "orivane.prisms.3", 1600, Goods.Prisms(1200)),
+        new(1, "orivane.prisms.1", 160, Prisms: 100),
+        new(2, "orivane.prisms.2", 800, Prisms: 550),
+        new(3, "orivane.prisms.3", 1600, Prisms: 1200),
+        new(4, "orivane.pass.bakery", 500, Pass: BakeryPass),
+        new(5, "orivane.pack.first", 300, Prisms: 300, Times: 1) { Extras = [new(Category.GASHA_TICKET, Items.DrawTicket, 10), new(Category.ENERGY_TICKET, Items.Bun, 5)] },
+        new(6, "orivane.pack.ribbons", 900, Prisms: 200, Times: 3) { Extras = [new(Category.MULTI_SHARD, Items.BlankRibbon, 10), Goods.Coins(100_000)] },
+        new(7, "orivane.voyage", 980, IsVoyage: true),
     ];
 
     /// <summary>Players choose one of these for the next morning.</summary>
@@ -71,7 +85,25 @@ public static class Offers
                 jpn_ios_product_id = product.StoreId, jpn_android_product_id = product.StoreId, other_ios_product_id = product.StoreId, other_android_product_id = product.StoreId,
                 jpn_android_undiscount_product_id = "null", other_android_undiscount_product_id = "null",
             });
+        Passes(master);
         Welcome(master);
+    }
+
+    /// <summary>A bun each morning, and prisms at the end of each week.</summary>
+    private static void Passes(OriginalMasterData master)
+    {
+        const int days = 30, week = 7;
+        master.vip_master.data.Add(new()
+        {
+            vip_id = BakeryPass, vip_group_id = 1, vip_name_id = 4, vip_detail_id = 4, vip_reward_table_id = BakeryPass, vip_duration_time = days, next_reward_duration_time = 1, max_count = days,
+            icon_asset_name = "shop_4", release_flag = 1, visible_start_date = Dates.Start, end_date = Dates.End,
+        });
+        var rewards = Enumerable.Range(0, days).Select(static day => day % week == week - 1 ? Goods.Prisms(50) : new Goods(Category.ENERGY_TICKET, Items.Bun));
+        master.vip_reward.data.Add(new()
+        {
+            vip_reward_table_id = BakeryPass,
+            table = [.. rewards.Select(static (goods, day) => new vip_reward.Table { reward_id = day + 1, reward_pack_id = day, reward_group_id = 1, item_type = (short)goods.Category, item_id = goods.Id, item_num = goods.Count })],
+        });
     }
 
     /// <summary>Where the guide sends players who need something: to stages that drop it, the later the better, and to the stall.</summary>

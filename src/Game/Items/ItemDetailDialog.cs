@@ -12,6 +12,7 @@ public sealed class ItemDetailDialog(BoxFrame frame) : BoxDialog(frame)
     public required Text about { get; init; }
     public required PlaceList places { get; init; }
     public required ButtonExpansion fighterButton { get; init; }
+    public required ButtonExpansion useButton { get; init; }
 
     [Screen("ItemDetailDialog")]
     private static SceneObject View(UiKit ui)
@@ -21,7 +22,9 @@ public sealed class ItemDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var about = ui.Paragraph("", BoxDialogs.Inner);
         var places = PlaceList.Make(ui);
         var (close, fighter) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Com.SeeFighter, ButtonLook.Light, 400, 112));
-        return ui.Box("", frame => dialog = new ItemDetailDialog(frame) { thing = thing, about = about, places = places, fighterButton = fighter, buttons = [close] }, thing, about, places, ui.Answers(close, fighter));
+        var use = ui.Button(Texts.Com.UseIt, ButtonLook.Primary, 400, 112);
+        return ui.Box("", frame => dialog = new ItemDetailDialog(frame) { thing = thing, about = about, places = places, fighterButton = fighter, useButton = use, buttons = [close] },
+            thing, about, places, ui.Row(36, close, fighter, use));
     }
 
     public void Setting(Category type, int id)
@@ -34,6 +37,7 @@ public sealed class ItemDetailDialog(BoxFrame frame) : BoxDialog(frame)
     {
         base.OnCreate();
         fighterButton.onClick += () => Root.OpenDetailedScene(id);
+        useButton.onClick += () => Close(() => Root.Run(ItemUse.Begin(Root, type)));
     }
 
     protected override IEnumerator Load() => ItemPlace.Load(Root);
@@ -46,6 +50,7 @@ public sealed class ItemDetailDialog(BoxFrame frame) : BoxDialog(frame)
         thing.UpdateItem(0);
         places.Show(type, id);
         fighterButton.Owner.Active = type is Category.SHARD or Category.PLENTY_SHARD or Category.CREATE_UNIT;
+        useButton.Owner.Active = ItemUse.IsPossible(Root, type);
     }
 
     private void Fill(RowCell row)

@@ -1,12 +1,16 @@
 using Vortan.Api;
 using Vortan.Net;
+using PurchaseResult = Vortan.Game.Shop.IAPManager2.PurchaseResult;
 
 namespace Vortan.Game.Shop;
 
 /// <summary>Prisms, packs and passes. It is a practice shop: nothing is ever charged.</summary>
 public sealed class Shop(PageFrame frame) : MenuPage(frame)
 {
+    private const int Cancelled = 1001, LateDelivery = 9007;
+
     private List<ShopProduct> products = [];
+    private IAPManager2 store = null!;
 
     public required ThingList<ShopProduct> list { get; init; }
 
@@ -14,13 +18,26 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         Shop page = null!;
-        var list = ui.Rows<ShopProduct>((product, row) => page.Fill(product, row), height: 190);
-        return ui.Page(Texts.Com.Shop, frame => page = new Shop(frame) { list = list }, list);
+        var list = ui.Rows<ShopProduct>((product, row) => page.Fill(product, row), action: product => page.Run(page.Buy(product)), height: 190);
+        ButtonExpansion Way(TextId words, Action go)
+        {
+            var button = ui.Button(words, ButtonLook.Light, 324, 92);
+            button.onClick += go;
+            return button;
+        }
+        var ways = ui.Row(26, Way(Texts.Shp.Passes, () => page.Root.Open<VipRewardReceive>()), Way(Texts.Com.PinStall, () => page.Root.Open<ExchangeShopTop>()), Way(Texts.Shp.History, () => page.Root.Open<ShopHistoryDialog>()));
+        return ui.Page(Texts.Com.Shop, frame => page = new Shop(frame) { list = list }, list, ways);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        store = new(World);
     }
 
     protected override IEnumerator Load()
     {
-        yield return ClientRequest.Instance.GetShopItemList(new GetShopItemListRequest(0, 1, 0, 0), answer => products = answer.ShopItemList);
+        yield return ClientRequest.Instance.GetShopItemList(new GetShopItemListRequest(0, 1, 0, 0), answer => products = [.. answer.ShopItemList.OrderBy(static product => product.DisplayOrder)]);
     }
 
     protected override void Show()
@@ -29,6 +46,74 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         list.Show(products, Texts.Exc.NothingHere);
     }
 
-    private void Fill(ShopProduct product, RowCell row) =>
-        row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId), Words.Of(World, Kind.SHOP_ITEM_DETAIL, product.ProductNameId));
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(store.DeliverOpenOrders(Arrived));
+
+        IEnumerator Arrived()
+        {
+            yield return Root.Notice(Words.Of(World, Kind.SHP, LateDelivery));
+            yield return Tell();
+        }
+    }
+
+    private void Fill(ShopProduct product, RowCell row)
+    {
+        row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId), Words.Of(World, Kind.SHOP_ITEM_DETAIL, product.ProductNameId))
+            .Picture(icon => icon.ShowPicture(PictureBundles.Large(product.Icon.ToString()))).Action(Words.Of(World, Texts.Shp.Pebbles, Numbers.Grouped(product.ProductPrice)));
+        if (product.RemainingCount > 0) row.Note(Words.Of(World, Kind.SHP, 103, product.RemainingCount));
+    }
+
+    private IEnumerator Buy(ShopProduct product)
+    {
+        var isWilling = false;
+        yield return Root.Ask<ShopPurchaseConfirmationDialog>("ShopPurchaseConfirmationDialog", dialog => dialog.Setting(product), dialog => isWilling = dialog.IsYes);
+        if (!isWilling) yield break;
+        var result = PurchaseResult.Failed;
+        yield return store.PurchaseShopItem(product, end => result = end);
+        if (result == PurchaseResult.StillNotRegisterBirthday)
+        {
+            var isKnown = false;
+            yield return AskBirthday(() => isKnown = true);
+            result = PurchaseResult.UserCancel;
+            if (isKnown) yield return store.PurchaseShopItem(product, end => result = end);
+        }
+        if (result == PurchaseResult.Purchased)
+        {
+            yield return Root.Notice(Words.Of(World, Kind.SHP, 1000, Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId)));
+            yield return Tell();
+        }
+        else yield return Root.Notice(Words.Of(World, Kind.SHP, Cancelled));
+    }
+
+    /// <summary>What came, and the shelves as they are now.</summary>
+    private IEnumerator Tell()
+    {
+        yield return Root.ItemGetProc(ItemParameter.TAG_SHOP_PURCHASE);
+        yield return Load();
+        Show();
+    }
+
+    /// <summary>Asks until the player is sure, or leaves.</summary>
+    private IEnumerator AskBirthday(Action onKnown)
+    {
+        while (true)
+        {
+            DateOnly? day = null;
+            var isGiven = false;
+            yield return Root.Ask<ShopAgeVerificationDialog>("ShopAgeVerificationDialog", static _ => { }, dialog => (isGiven, day) = (dialog.IsGiven, dialog.Birthday));
+            if (!isGiven) yield break;
+            if (day is not { } born)
+            {
+                yield return Root.Notice(Words.Of(World, Kind.SHP, 3007));
+                continue;
+            }
+            var sure = Root.Confirm($"{Words.Of(World, Kind.SHP, 3006)}\n\n{born:yyyy-MM-dd}");
+            yield return sure;
+            if (!sure.IsYes) continue;
+            yield return ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, born.Year * 10_000 + born.Month * 100 + born.Day), _ => onKnown());
+            yield break;
+        }
+    }
 }

@@ -61,6 +61,13 @@ public sealed class FrameIcon : IconSelectableBase
         art.Show(PictureBundles.Icon(category, id));
     }
 
+    /// <summary>Something that has a picture of its own.</summary>
+    public void ShowPicture(PictureKey picture)
+    {
+        Show(null, 0, "", "");
+        art.Show(picture);
+    }
+
     /// <summary>Says what the fighter or thing is busy with. No words, no label.</summary>
     public FrameIcon Label(string words, uint color = Tint.Lime)
     {

@@ -1,0 +1,50 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+
+namespace Vortan.Backend;
+
+/// <summary>What the store sold to whom. An order has one receipt, however often it is asked for.</summary>
+public sealed record StoreReceipt(string Order, string Product, long Buyer);
+
+/// <summary>
+/// The store in which everybody pays with pebbles. It charges nothing, but it writes receipts like any other store, and the
+/// game server gives nothing without one.
+/// </summary>
+public sealed class PracticeStore(string folder)
+{
+    const int KeyLength = 32;
+
+    readonly Lazy<byte[]> key = new(() => OpenKey(Path.Combine(folder, "store.key")));
+
+    /// <summary>A receipt as the game server wants to see it: the text that was signed, and the signature.</summary>
+    public (string Json, string Signature) Sell(StoreReceipt receipt)
+    {
+        var json = JsonSerializer.Serialize(receipt);
+        return (json, Convert.ToBase64String(Sign(json)));
+    }
+
+    /// <summary>Null unless this store wrote it.</summary>
+    public StoreReceipt? Read(string json, string signature)
+    {
+        var given = new byte[SHA256.HashSizeInBytes];
+        if (!Convert.TryFromBase64String(signature, given, out var length) || length != given.Length || !CryptographicOperations.FixedTimeEquals(given, Sign(json))) return null;
+        return JsonSerializer.Deserialize<StoreReceipt>(json);
+    }
+
+    byte[] Sign(string json) => HMACSHA256.HashData(key.Value, Encoding.UTF8.GetBytes(json));
+
+    /// <summary>Whoever comes first makes the key; it is there whole or not at all.</summary>
+    static byte[] OpenKey(string path)
+    {
+        if (!File.Exists(path))
+        {
+            var made = $"{path}.{Guid.NewGuid():N}";
+            File.WriteAllBytes(made, RandomNumberGenerator.GetBytes(KeyLength));
+            if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(made, UnixFileMode.UserRead | UnixFileMode.UserWrite);
+            try { File.Move(made, path, overwrite: false); }
+            catch (IOException) when (File.Exists(path)) { File.Delete(made); }
+        }
+        return File.ReadAllBytes(path);
+    }
+}

@@ -1,0 +1,34 @@
+using Category = Vortan.Data.Master.ItemCategory.Type;
+
+namespace Vortan.Game.Items;
+
+/// <summary>One drawer of the chest. A press says more about a thing and leads to its use.</summary>
+public sealed class ItemBox(PageFrame frame) : OverPage(frame)
+{
+    private Category drawer = Category.SOUL;
+
+    public required ThingList<ItemParamData> list { get; init; }
+
+    public void Setting(Category drawer) => this.drawer = drawer;
+
+    [Screen("ItemBox")]
+    private static SceneObject View(UiKit ui)
+    {
+        ItemBox page = null!;
+        var list = ui.Icons<ItemParamData>(static (item, icon) => icon.ShowItem(item), item => page.Run(page.Look(item)));
+        return ui.Page(PageKind.Over, "", frame => page = new ItemBox(frame) { list = list }, list);
+    }
+
+    protected override void Show()
+    {
+        Title = ItemBoxCategoryList.NameOf(World, drawer);
+        list.Show(UserDataRoot.Instance.ItemParameter.ItemsOf(drawer), Texts.Com.EmptyChest);
+    }
+
+    private IEnumerator Look(ItemParamData item)
+    {
+        yield return Root.OpenItem(item.ItemType, item.ItemId);
+        // Some may have been used meanwhile.
+        list.Update(UserDataRoot.Instance.ItemParameter.ItemsOf(drawer));
+    }
+}

@@ -1,0 +1,80 @@
+using System.Text.Json;
+using Vortan.Api;
+using Vortan.Data.Device;
+using Vortan.Data.Files;
+using Vortan.Net;
+
+namespace Vortan.Game.Shop;
+
+/// <summary>
+/// Buys things. An order is written down before the store hears of it, has one receipt however often it is asked for, and is
+/// closed only when the game server has given everything: wherever this stops, the next visit to the shop goes on from there.
+/// </summary>
+public sealed class IAPManager2(World world)
+{
+    public enum PurchaseResult { Purchased, UserCancel, Failed, StillNotRegisterBirthday }
+
+    private const int NoBirthday = 22005, AlreadyCredited = 22016;
+
+    private readonly OpenOrders orders = new(world.Service<ICredentialStore>());
+
+    private static ClientRequest Server => ClientRequest.Instance;
+
+    public IEnumerator PurchaseShopItem(ShopProduct product, Action<PurchaseResult> onEnd)
+    {
+        var (result, isAllowed) = (PurchaseResult.Failed, false);
+        yield return Server.CheckBeforePurchase(new CheckBeforePurchaseRequest(0, "XTS", product.ShopItemId, 0, 0), _ => isAllowed = true, refusal =>
+        {
+            if (refusal.ResultStatus != NoBirthday) return true;
+            result = PurchaseResult.StillNotRegisterBirthday;
+            return false;
+        });
+        if (isAllowed) yield return Deliver(orders.Add(product.JpnAndroidProductId.ToString(), Server.userId), isSilent: false, isDelivered => result = isDelivered ? PurchaseResult.Purchased : PurchaseResult.Failed);
+        onEnd(result);
+    }
+
+    /// <summary>Brings what was bought earlier and never arrived.</summary>
+    /// <param name="onDelivered">After each order, while what it gave is recorded.</param>
+    public IEnumerator DeliverOpenOrders(Func<IEnumerator> onDelivered)
+    {
+        foreach (var order in orders.Of(Server.userId))
+        {
+            var isNew = false;
+            yield return Deliver(order, isSilent: true, isDelivered => isNew = isDelivered);
+            if (isNew) yield return onDelivered();
+        }
+    }
+
+    private IEnumerator Deliver(Order order, bool isSilent, Action<bool> onEnd)
+    {
+        var download = world.Service<IDownloads>().Get($"{Server.Config.DataServer}store?order={order.Id}&product={Uri.EscapeDataString(order.Product)}&buyer={order.Buyer}");
+        yield return download;
+        if (download.Error != null || Read(download.Text) is not { } receipt)
+        {
+            onEnd(false);
+            yield break;
+        }
+        var (isDelivered, isKnown) = (false, false);
+        yield return Server.PurchaseShopItem(new PurchaseShopItemRequest(0, receipt.Json, receipt.Signature, [], order.Id, "XTS", "", 0, 0, TimeFunction.NowUnixTime), _ => isDelivered = true, refusal =>
+        {
+            isKnown = refusal.ResultStatus == AlreadyCredited;
+            return !isKnown && !isSilent;
+        });
+        if (isDelivered || isKnown) orders.Close(order);
+        onEnd(isDelivered);
+    }
+
+    private static (string Json, string Signature)? Read(string text)
+    {
+        try
+        {
+            using var receipt = JsonDocument.Parse(text);
+            return (receipt.RootElement.GetProperty("json").GetString() ?? "", receipt.RootElement.GetProperty("signature").GetString() ?? "");
+        }
+        catch (Exception error) when (error is JsonException or KeyNotFoundException or InvalidOperationException)
+        {
+            Log.Error("The store sent no receipt", error);
+            return null;
+        }
+    }
+}

@@ -1,0 +1,46 @@
+using System.Text.Json;
+using Vortan.Data.Device;
+
+namespace Vortan.Game.Shop;
+
+/// <summary>Something that a player has bought and the game server has not yet given him.</summary>
+public sealed record Order(string Id, string Product, long Buyer);
+
+/// <summary>
+/// Orders that are under way. They lie apart from the save files, so that neither a crash nor a cleared cache loses what
+/// somebody has bought.
+/// </summary>
+public sealed class OpenOrders(ICredentialStore store)
+{
+    private const string Name = "open orders";
+
+    public IReadOnlyList<Order> Of(long buyer) => [.. All.Where(order => order.Buyer == buyer)];
+
+    public Order Add(string product, long buyer)
+    {
+        var order = new Order(Guid.NewGuid().ToString("N"), product, buyer);
+        Keep([.. All, order]);
+        return order;
+    }
+
+    public void Close(Order order) => Keep([.. All.Where(open => open.Id != order.Id)]);
+
+    private Order[] All
+    {
+        get
+        {
+            try { return store.Get(Name) is { } text ? JsonSerializer.Deserialize<Order[]>(text) ?? [] : []; }
+            catch (JsonException error)
+            {
+                Log.Error("The open orders cannot be read", error);
+                return [];
+            }
+        }
+    }
+
+    private void Keep(Order[] orders)
+    {
+        if (orders.Length == 0) store.Delete(Name);
+        else store.Set(Name, JsonSerializer.Serialize(orders));
+    }
+}

@@ -1,0 +1,61 @@
+using System.Globalization;
+
+namespace Vortan.Game.Shop;
+
+/// <summary>Asks for the birthday, because young players may only spend so much a month.</summary>
+public sealed class ShopAgeVerificationDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private const int FirstYear = 1900;
+
+    public required InputField inputFieldYear { get; init; }
+    public required InputField inputFieldMonth { get; init; }
+    public required InputField inputFieldDay { get; init; }
+    public required ButtonExpansion okButton { get; init; }
+
+    public bool IsGiven { get; private set; }
+
+    /// <summary>Null when there is no such day.</summary>
+    public DateOnly? Birthday
+    {
+        get
+        {
+            var (year, month, day) = (Number(inputFieldYear), Number(inputFieldMonth), Number(inputFieldDay));
+            if (year < FirstYear || year >= DateTime.Now.Year || month is < 1 or > 12 || day < 1 || day > DateTime.DaysInMonth(year, month)) return null;
+            return new(year, month, day);
+        }
+    }
+
+    [Screen("ShopAgeVerificationDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        ShopAgeVerificationDialog dialog = null!;
+        InputField Part(TextId hint, float width, int letters)
+        {
+            var field = ui.Field(hint, width, 96, mostCharacters: letters);
+            field.Accepts = char.IsAsciiDigit;
+            field.Changed += _ => dialog.Check();
+            return field;
+        }
+        var (year, month, day) = (Part(Texts.Shp.Year, 320, 4), Part(Texts.Shp.Month, 230, 2), Part(Texts.Shp.Day, 230, 2));
+        string Limit(string setting) => Words.Of(ui.World, Texts.Shp.Pebbles, Numbers.Grouped(DataBaseRoot.IsExist ? DataBaseRoot.Original.common_setting.Number(setting, 0) : 0));
+        var limits = ui.Paragraph(string.Join('\n', Words.Of(ui.World, Kind.SHP, 3011, Limit("purchasable_amount_under_16")), Words.Of(ui.World, Texts.Shp.From16, Limit("purchasable_amount_16_to_19")), Words.Of(ui.World, Kind.SHP, 3012)), BoxDialogs.Inner);
+        var (no, ok) = (ui.CancelButton(), ui.Button(Texts.Com.Ok, ButtonLook.Primary, 400, 112));
+        ok.onClick += () => dialog.IsGiven = true;
+        return ui.Box(Texts.Shp.WhenBorn, frame => dialog = new ShopAgeVerificationDialog(frame) { inputFieldYear = year, inputFieldMonth = month, inputFieldDay = day, okButton = ok, buttons = [no, ok] },
+            ui.Paragraph(Texts.Shp.WhyBirthday, BoxDialogs.Inner), ui.Row(30, year, month, day), limits, ui.Answers(no, ok));
+    }
+
+    protected override void Show()
+    {
+        IsGiven = false;
+        foreach (var field in new[] { inputFieldYear, inputFieldMonth, inputFieldDay }) field.Text = "";
+        Check();
+    }
+
+    private void Check()
+    {
+        if (Number(inputFieldYear) > 0 && Number(inputFieldMonth) > 0 && Number(inputFieldDay) > 0) okButton.Active(isForce: true); else okButton.Disable(isForce: true);
+    }
+
+    private static int Number(InputField field) => int.TryParse(field.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;
+}

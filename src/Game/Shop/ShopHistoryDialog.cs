@@ -1,0 +1,40 @@
+using Vortan.Api;
+using Vortan.Net;
+
+namespace Vortan.Game.Shop;
+
+/// <summary>What the player has bought, the latest first.</summary>
+public sealed class ShopHistoryDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private readonly List<PurchaseLog> bought = [];
+
+    public required ThingList<PurchaseLog> list { get; init; }
+
+    [Screen("ShopHistoryDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        ShopHistoryDialog dialog = null!;
+        var list = ui.Rows<PurchaseLog>((entry, row) => dialog.Fill(entry, row), width: BoxDialogs.Inner);
+        var close = ui.CancelButton(Texts.Com.Close);
+        return ui.Box(Texts.Shp.History, frame => dialog = new ShopHistoryDialog(frame) { list = list, buttons = [close] }, list, close);
+    }
+
+    protected override IEnumerator Load()
+    {
+        bought.Clear();
+        for (var (page, pages) = (1, 1); page <= pages; page++)
+        {
+            pages = 0;
+            yield return ClientRequest.Instance.GetPurchaseHistory(new GetPurchaseHistoryRequest(0, page), answer =>
+            {
+                pages = answer.PurchaseHistory.TotalPage;
+                bought.AddRange(answer.PurchaseHistory.PurchaseLogList);
+            });
+        }
+    }
+
+    protected override void Show() => list.Show(bought, Texts.Shp.NothingBought);
+
+    private void Fill(PurchaseLog entry, RowCell row) => row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, entry.ProductNameId), TimeFunction.GetShortString(entry.PurchaseDate))
+        .Note(Words.Of(World, Texts.Shp.Pebbles, Numbers.Grouped(long.TryParse(entry.Price.ToString(), out var price) ? price : 0)));
+}
