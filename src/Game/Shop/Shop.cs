@@ -10,9 +10,10 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     private const int Cancelled = 1001, LateDelivery = 9007;
 
     private List<ShopProduct> products = [];
-    private IAPManager2 store = null!;
 
     public required ThingList<ShopProduct> list { get; init; }
+
+    private IAPManager2 Store => field ??= new(World);
 
     [Screen("Shop")]
     private static SceneObject View(UiKit ui)
@@ -29,12 +30,6 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         return ui.Page(Texts.Com.Shop, frame => page = new Shop(frame) { list = list }, list, ways);
     }
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        store = new(World);
-    }
-
     protected override IEnumerator Load()
     {
         yield return ClientRequest.Instance.GetShopItemList(new GetShopItemListRequest(0, 1, 0, 0), answer => products = [.. answer.ShopItemList.OrderBy(static product => product.DisplayOrder)]);
@@ -49,7 +44,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        Run(store.DeliverOpenOrders(Arrived));
+        Run(Store.DeliverOpenOrders(Arrived));
 
         IEnumerator Arrived()
         {
@@ -71,13 +66,13 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         yield return Root.Ask<ShopPurchaseConfirmationDialog>("ShopPurchaseConfirmationDialog", dialog => dialog.Setting(product), dialog => isWilling = dialog.IsYes);
         if (!isWilling) yield break;
         var result = PurchaseResult.Failed;
-        yield return store.PurchaseShopItem(product, end => result = end);
+        yield return Store.PurchaseShopItem(product, end => result = end);
         if (result == PurchaseResult.StillNotRegisterBirthday)
         {
             var isKnown = false;
             yield return AskBirthday(() => isKnown = true);
             result = PurchaseResult.UserCancel;
-            if (isKnown) yield return store.PurchaseShopItem(product, end => result = end);
+            if (isKnown) yield return Store.PurchaseShopItem(product, end => result = end);
         }
         if (result == PurchaseResult.Purchased)
         {
