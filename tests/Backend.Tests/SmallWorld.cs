@@ -59,7 +59,8 @@ static class SmallWorld
             master.gasha_table_item.data.Add(new(2) { weight = weight, item_type = (short)ItemCategory.Type.SHARD, item_id = fighter, item_num = 100 });
 
         master.training_master.data.Add(new(Spot) { training_time = 60, training_chara_exp = 1000, training_max_partner_num = 5, training_play_limit_daily = 1,
-            training_play_limit_total = -1, training_level_condition_min = -1, training_level_condition_max = -1 });
+            training_play_limit_total = -1, training_level_condition_min = -1, training_level_condition_max = -1,
+            training_race_condition1_id = -1, training_race_condition2_id = -1, training_race_condition3_id = -1, training_gender_condition_id = -1 });
         master.dispatch_line.data.Add(new(1) { dl_unlock_item_category = -1 });
         master.dispatch_master.data.Add(new(Job) { dispatch_rank = 1, dispatch_drop_table_id = 1, release_flag = 1 });
         master.dispatch_rank.data.Add(new(1) { dispatch_capacity = 3, term_of_contract = 60, cost_quib = 100 });

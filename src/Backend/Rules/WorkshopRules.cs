@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Master;
+using Vortan.Data.Rules;
 
 namespace Vortan.Backend.Rules;
 
@@ -43,10 +44,7 @@ static class WorkshopRules
     {
         var kind = turn.Master.item_multi_shard.GetData(request.MultiShardItemId) ?? throw new Refusal(Status.NotFound);
         var fighter = turn.Player.Fighters.Find(request.CharacterId) ?? throw new Refusal(Status.NotFound);
-        var elements = turn.Master.character_element_correlation_master.Rows(row => row.character_id, request.CharacterId).Select(row => (long)row.element_id).ToHashSet();
-        Refusal.Unless(kind.need_star_count < 0 || fighter.CharaRank >= kind.need_star_count);
-        Refusal.Unless(kind.limit_star_count < 0 || fighter.CharaRank <= kind.limit_star_count);
-        Refusal.Unless(Numbered.Column(kind, "target_element_id_#").All(element => element < 0 || elements.Contains(element)));
+        Refusal.Unless(MultiZPowerFunction.IsTargetCharacter(turn.Master, kind, request.CharacterId, fighter.CharaRank));
         Refusal.Unless(turn.Held(Category.SHARD, request.CharacterId) < turn.LimitOf(Category.SHARD, request.CharacterId));
         turn.Pay(Category.MULTI_SHARD, request.MultiShardItemId, 1);
         answer.ComposedItem = turn.Give(Category.SHARD, request.CharacterId, kind.power_count);

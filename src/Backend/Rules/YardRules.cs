@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
+using Vortan.Data.Rules;
 
 namespace Vortan.Backend.Rules;
 
@@ -40,7 +41,7 @@ static class YardRules
             && Left(spot.training_play_limit_total, lesson.Plays) > 0);
         var partners = Numbered.Column(request, "TrainingPartnerCharacter#Id").Where(id => id > 0).Select(id => (short)id).ToList();
         var group = turn.FindFree(partners.Prepend((short)request.TrainingCharacterId));
-        Refusal.Unless(partners.Count <= spot.training_max_partner_num && IsAllowed(spot, group[0]), Status.InvalidParameter);
+        Refusal.Unless(partners.Count <= spot.training_max_partner_num && TrainingFunction.GetEnableTraining(turn.Master, spot, group[0].CharacterId, group[0].CharaLevel), Status.InvalidParameter);
         if (spot.training_cost > 0) turn.Pay(Category.TRAINING, spot.training_cost_item_id, spot.training_cost);
 
         foreach (var fighter in group) fighter.TrainingFlag = 1;
@@ -86,24 +87,8 @@ static class YardRules
     static TrainingExperienceInfo Gain(Turn turn, training_master.Data spot, Lesson lesson, CharacterInfo fighter, long gain, long after) =>
         new(fighter.CharacterId, (short)(spot.training_chara_exp > 0 ? 0 : ArtsExperience), lesson.Arts, gain, turn.LevelAt(fighter.CharacterId, after), after, 0);
 
-    static long GainOf(this Turn turn, training_master.Data spot, Lesson lesson)
-    {
-        var byExperience = spot.training_chara_exp > 0;
-        var basis = (float)(byExperience ? spot.training_chara_exp : Math.Max(0, spot.training_tradition_proficiency));
-        var total = (long)basis;
-        foreach (var teacher in lesson.Partners.Select(id => turn.Master.character_spec_master.GetData(id)).OfType<character_spec_master.Data>())
-            total += (long)((byExperience ? teacher.training_exp : teacher.training_inherit) / 100f * basis);
-        var favoured = Numbered.Column(spot, "bonus_character_element#_id").Where(id => id >= 0).ToHashSet();
-        if (turn.Master.character_element_correlation_master.Rows(row => row.character_id, (int)lesson.Fighter).Any(row => favoured.Contains(row.element_id)))
-            total = (long)(spot.training_bonus_param / 10000f * total);
-        // Most is learnt towards the end.
-        var progress = Math.Clamp((turn.Now - lesson.Start) / Math.Max(1.0, lesson.End - lesson.Start), 0, 1);
-        return (long)((float)Math.Pow(progress, 1.2f) * total);
-    }
-
-    static bool IsAllowed(training_master.Data spot, CharacterInfo fighter) =>
-        (spot.training_level_condition_min < 0 || fighter.CharaLevel >= spot.training_level_condition_min)
-            && (spot.training_level_condition_max < 0 || fighter.CharaLevel < spot.training_level_condition_max);
+    static long GainOf(this Turn turn, training_master.Data spot, Lesson lesson) => TrainingFunction.GetTrainingValue(turn.Master, spot, lesson.Fighter,
+        lesson.Partners.Select(static id => (int)id), (turn.Now - lesson.Start) / Math.Max(1.0, lesson.End - lesson.Start));
 
     static (training_master.Data, Lesson) FindLesson(this Turn turn, int id)
     {

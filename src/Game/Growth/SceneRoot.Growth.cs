@@ -1,4 +1,6 @@
+using Vortan.Api;
 using Vortan.Game.Growth;
+using Vortan.Net;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Shell;
@@ -12,5 +14,29 @@ public sealed partial class SceneRoot
     {
         if (Player.Tutorial.isGameModeUnlockClear(Unlock.SOUL_BOOST)) yield return Open<SoulBoostBoardScene>(screen => screen.Setting(fighter, boardClass));
         else yield return OpenUnlockDialog(Unlock.SOUL_BOOST);
+    }
+
+    /// <summary>Tells the player who cannot rise further, and leads him to the boards if he wants: <c>yield return Root.LevelMaxProc(fighters);</c></summary>
+    public IEnumerator LevelMaxProc(IEnumerable<int> fighters)
+    {
+        foreach (var fighter in fighters)
+        {
+            var isJump = false;
+            yield return this.Ask<CharacterLevelMaxDialog>("CharacterLevelMaxDialog", dialog => dialog.Setting(fighter), dialog => isJump = dialog.IsJump);
+            if (!isJump) continue;
+            yield return VisitBoards(fighter);
+            yield break;
+        }
+    }
+
+    /// <summary>Ends a lesson in the yard and tells what was learnt.</summary>
+    internal IEnumerator CollectTraining(int spot, bool isEarly)
+    {
+        GetResultTrainingResponse? answer = null;
+        Dictionary<int, long> before = Player.unit.unitInfo.ToDictionary(static unit => unit.id, static unit => unit.exp);
+        yield return Server.GetResultTraining(new GetResultTrainingRequest(0, spot, (short)(isEarly ? 1 : 0), TimeFunction.NowUnixTime), result => answer = result);
+        if (answer?.ConclusiveGainExpList.FirstOrDefault() is not { } gain || Player.unit.GetUnit(gain.CharacterId) is not { } unit) yield break;
+        yield return Open<TrainingResult>(dialog => dialog.Setting(unit.id, before[unit.id], unit.exp));
+        if (unit.level >= Rise.Fighter(unit).level_max) yield return LevelMaxProc([unit.id]);
     }
 }

@@ -30,8 +30,9 @@ public sealed partial class UiKit
         ThingList<T> things = null!;
         return things = Things(() => FrameIcon(size, (i, icon) =>
         {
-            show(things[i], icon);
+            // What the screen shows, it lays over the mark of the choice.
             if (things.Model.MostChosen > 0) icon.look = things.Model.IsChosen(things[i]) ? Surfaces.Cell.Selected : icon.look == Surfaces.Cell.Selected ? Surfaces.Cell.Normal : icon.look;
+            show(things[i], icon);
         }), press, hold, columns, gap: 26, width: width);
     }
 

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Core;
 using Vortan.Data.Rules;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
@@ -35,14 +36,24 @@ public static partial class Answers
         });
 
         On<GetTrainingTypeResponse>(answer => Data.Training.UpdateTrainingTypeInfo(answer));
+        On<GetTrainingSpotResponse>(answer =>
+        {
+            if (answer.Page <= 1) Data.Training.ClearSpotInfoList();
+            Data.Training.UpdateSpotInfoList(answer.TrainingSpotInfoList);
+            Data.Training.UpdateSpotTimeStamp(TimeFunction.NowUnixTime);
+            foreach (var spot in answer.TrainingSpotInfoList)
+                if (spot.CharacterId > 0) Data.Training.field.UpdateData(spot.TrainingSpotId, spot.TrainingEndDate);
+                else Data.Training.field.RemoveData(spot.TrainingSpotId);
+        });
         On<StartTrainingRequest, StartTrainingResponse>((request, answer) =>
         {
             MarkTraining(true, request.TrainingCharacterId, request.TrainingPartnerCharacter1Id, request.TrainingPartnerCharacter2Id, request.TrainingPartnerCharacter3Id,
                 request.TrainingPartnerCharacter4Id, request.TrainingPartnerCharacter5Id);
             Set(answer.AfterTrainingItem.CategoryId, answer.AfterTrainingItem.ItemId, answer.AfterTrainingItem.ItemCount);
         });
-        On<GetResultTrainingResponse>(answer =>
+        On<GetResultTrainingRequest, GetResultTrainingResponse>((request, answer) =>
         {
+            Data.Training.field.RemoveData(request.TrainingSpotId);
             Data.unit.UpdateUnitExp(answer.ConclusiveGainExpList);
             MarkTraining(false, [answer.TrainingCharacterId, .. answer.ConclusiveGainExpList.Take(1).Select(static gain => gain.CharacterId), .. answer.TrainingPartnerCharacterIdList]);
             CheckMissions();

@@ -1,0 +1,38 @@
+namespace Vortan.Game.Growth;
+
+/// <summary>A fighter cannot rise further, and why; the boards are one touch away.</summary>
+public sealed class CharacterLevelMaxDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private const int Fanfare = 1103, NextBoard = 7013, LastBoard = 7014;
+
+    public required FrameIcon icon { get; init; }
+    public required Text message { get; init; }
+    public required ButtonExpansion boostButton { get; init; }
+    public bool IsJump { get; private set; }
+
+    [Screen("CharacterLevelMaxDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        CharacterLevelMaxDialog dialog = null!;
+        var (icon, message) = (ui.FrameIcon(300), ui.Paragraph("", BoxDialogs.Inner, align: Align.Center));
+        var (close, boost) = (ui.CancelButton(Texts.Com.Close), ui.Button(ui.Of(Kind.SLB, 1033), width: 400, height: 112, icon: "up"));
+        boost.onClick += () => dialog.IsJump = true;
+        return ui.Box(Texts.Tra.LimitReached, frame => dialog = new(frame) { icon = icon, message = message, boostButton = boost, buttons = [close, boost] }, icon, message, ui.Answers(close, boost));
+    }
+
+    public void Setting(int characterId)
+    {
+        var unit = UserDataRoot.Instance.UserData.unit.GetUnit(characterId)!;
+        var hasNext = unit.boost.Count < Data.Rules.PlentyFunction.PLENTY_RANK_MAX;
+        IsJump = false;
+        icon.ShowFighter(characterId, unit.level, 0);
+        message.Content = Words.Of(World, Kind.COM, hasNext ? NextBoard : LastBoard);
+        boostButton.Owner.Active = hasNext;
+    }
+
+    public override void FadeinStart()
+    {
+        World.FindService<ISystemSound>()?.Play(Fanfare);
+        base.FadeinStart();
+    }
+}

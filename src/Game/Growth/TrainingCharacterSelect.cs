@@ -1,0 +1,114 @@
+using Vortan.Api;
+using Vortan.Data.Characters;
+using Vortan.Data.Master;
+using Vortan.Data.Rules;
+using Vortan.Game.Fighters;
+using Vortan.Net;
+using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
+
+namespace Vortan.Game.Growth;
+
+/// <summary>Who trains, and who helps him.</summary>
+public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
+{
+    private int spotId;
+
+    public required CharacterSelectList fighters { get; init; }
+    public required Text gainText { get; init; }
+    public required Text detailText { get; init; }
+    public required ButtonExpansion startButton { get; init; }
+
+    private training_master.Data Spot => TrainingFieldSelect.RowOf(spotId);
+    private IReadOnlyList<UnitInfo> Chosen => fighters.Model.Chosen;
+
+    [Screen("TrainingCharacterSelect", CharacterList = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        TrainingCharacterSelect screen = null!;
+        var (gain, detail) = (ui.Label("", Style.Cell, Tint.Text, 940), ui.Label("", Style.Caption, Tint.Soft, 940));
+        foreach (var text in new[] { gain, detail }) text.Overflow = Overflow.Fit;
+        var info = ui.Surface(Surfaces.Paper(), 1024, 136, UiKit.TopLeft(gain, 42, 20), UiKit.TopLeft(detail, 42, 76));
+        var fighters = ui.Fighters(new()
+        {
+            MostChosen = 1, Accepts = static unit => !unit.IsAway, Press = unit => screen.Run(screen.Check(unit)),
+            Mark = (unit, icon) => screen.Mark(unit, icon),
+        });
+        var start = ui.Button(ui.Of(Kind.TRA, 402), width: 560, height: 112, icon: "fist");
+        return ui.Page(PageKind.Actions, Texts.GameModeName.Yard, frame => screen = new(frame) { fighters = fighters, gainText = gain, detailText = detail, startButton = start }, info, fighters, start);
+    }
+
+    public void Setting(int trainingId) => spotId = trainingId;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        startButton.onClick += () => Run(Start());
+    }
+
+    protected override void Show()
+    {
+        Title = Words.Of(World, Kind.TRAIN_SPOT_NAME, Spot.training_spot_name_id);
+        fighters.Model.MostChosen = 1 + Spot.training_max_partner_num;
+        fighters.Refresh();
+        ShowGain();
+    }
+
+    private void Mark(UnitInfo unit, FrameIcon icon)
+    {
+        if (Chosen.Count > 0 && unit.Equals(Chosen[0])) icon.Label(Words.Of(World, Texts.Tra.Trainee));
+        else if (fighters.Model.IsChosen(unit)) icon.Label(Words.Of(World, Texts.Tra.Partner), Tint.Aqua);
+        else if (Chosen.Count == 0) icon.Pale(!CanLearn(unit));
+    }
+
+    private bool CanLearn(UnitInfo unit) => TrainingFunction.GetEnableTraining(DataBaseRoot.Original, Spot, unit.Id, unit.Level) && !IsAtLimit(unit);
+    private static bool IsAtLimit(UnitInfo unit) => unit.Level >= Rise.Fighter(unit.Owned!).level_max;
+
+    /// <summary>Whoever stands first must be able to learn here.</summary>
+    private IEnumerator Check(UnitInfo unit)
+    {
+        if (Chosen.Count > 0 && Chosen[0] is var trainee && !CanLearn(trainee))
+        {
+            fighters.Model.Choose(trainee);
+            if (IsAtLimit(trainee)) yield return Root.LevelMaxProc([trainee.Id]);
+            else yield return Root.Notice(Words.Of(World, Texts.Tra.NotThisOne, Words.Of(World, Kind.CHARACTER_NAME, trainee.Id), TrainingFieldSelect.ConditionOf(World, Spot)));
+        }
+        ShowGain();
+    }
+
+    private void ShowGain()
+    {
+        if (Chosen.Count == 0)
+        {
+            gainText.Content = Words.Of(World, Texts.Tra.TraineeFirst);
+            detailText.Content = $"{Words.Of(World, Texts.Tra.LessonTime, Spot.training_time)}  ·  {TrainingFieldSelect.ConditionOf(World, Spot)}";
+            startButton.Disable(isForce: true);
+            return;
+        }
+        var trainee = Chosen[0];
+        var gain = TrainingFunction.GetTrainingValue(DataBaseRoot.Original, Spot, trainee.Id, fighters.ChosenIds.Skip(1));
+        var level = Math.Min(ExpTable.LevelOf(trainee.Master.character_rarity, trainee.Owned!.exp + gain), Rise.Fighter(trainee.Owned).level_max);
+        gainText.Content = $"{Words.Of(World, Kind.CHARACTER_NAME, trainee.Id)}   {Words.Of(World, Texts.Tra.LessonLevels, trainee.Level, level)}";
+        detailText.Content = Words.Of(World, Texts.Tra.LessonGain, $"+{Numbers.Grouped(gain)}")
+            + (TrainingFunction.IsFavoured(DataBaseRoot.Original, Spot, trainee.Id) ? $"  ·  {Words.Of(World, Texts.Tra.AtHome)}" : "");
+        startButton.Active(isForce: true);
+    }
+
+    private IEnumerator Start()
+    {
+        var (id, cost) = (Spot.training_cost_item_id, Spot.training_cost);
+        var whistle = UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.TRAINING, id);
+        if (cost > 0 && UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.TRAINING, id) < cost)
+        {
+            yield return Root.Notice(Words.Of(World, Kind.CHA, 4416, $"{whistle} ×{cost}"));
+            yield break;
+        }
+        var sure = Root.Confirm(cost > 0 ? Words.Of(World, Kind.TRA, 717, whistle, cost) : Words.Of(World, Kind.TRA, 720));
+        yield return sure;
+        if (!sure.IsYes) yield break;
+
+        var isDone = false;
+        int[] ids = [.. fighters.ChosenIds.Concat(Enumerable.Repeat(CharacterID.Invalid, 6)).Take(6)];
+        yield return ClientRequest.Instance.StartTraining(new StartTrainingRequest(0, spotId, ids[0], ids[1], ids[2], ids[3], ids[4], ids[5], -1, TimeFunction.NowUnixTime), _ => isDone = true);
+        if (isDone) Root.Back();
+    }
+}

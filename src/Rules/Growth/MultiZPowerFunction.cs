@@ -1,0 +1,23 @@
+using Vortan.Data.Master;
+
+namespace Vortan.Data.Rules;
+
+/// <summary>Blank ribbons, which become those of a fighter.</summary>
+public static class MultiZPowerFunction
+{
+    /// <summary>Fighters with this mark take only the ribbons that are made for them.</summary>
+    private const int LimitedElement = 99999;
+
+    public static bool IsTargetCharacter(OriginalMasterData master, item_multi_shard.Data ribbon, int fighter, int rank)
+    {
+        if (ribbon.item_disable_flag != 0 || rank >= MaxRank(master, fighter)) return false;
+        if (ribbon.need_star_count >= 0 && rank < ribbon.need_star_count || ribbon.limit_star_count >= 0 && rank > ribbon.limit_star_count) return false;
+        var elements = master.character_element_correlation_master.Rows(static row => row.character_id, fighter).Select(static row => (long)row.element_id).ToHashSet();
+        var isLimited = elements.Contains(LimitedElement);
+        if (isLimited != (ribbon.non_ignore_flag != 0)) return false;
+        return Numbered.Column(ribbon, "target_element_id_#").All(element => element < 0 || elements.Contains(element));
+    }
+
+    public static int MaxRank(OriginalMasterData master, int fighter) =>
+        master.shard_master.Rows(static row => row.rarity, master.character_property_master.GetData(fighter)?.character_rarity ?? 0).LastOrDefault()?.chara_rank ?? 0;
+}

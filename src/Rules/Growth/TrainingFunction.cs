@@ -1,0 +1,43 @@
+using Vortan.Data.Master;
+
+namespace Vortan.Data.Rules;
+
+/// <summary>The yard: who may train where, and what he learns there.</summary>
+public static class TrainingFunction
+{
+    /// <summary>Most is learnt towards the end.</summary>
+    private const float Bend = 1.2f;
+
+    /// <summary>What a lesson teaches somebody who comes alone.</summary>
+    public static int BasisOf(training_master.Data spot) => spot.training_chara_exp > 0 ? spot.training_chara_exp : Math.Max(0, spot.training_tradition_proficiency);
+
+    /// <param name="progress">The part of the lesson that has passed.</param>
+    /// <param name="partners">Their help counts by the spot's own value, not by each other's.</param>
+    public static int GetTrainingValue(OriginalMasterData master, training_master.Data spot, int trainee, IEnumerable<int> partners, double progress = 1)
+    {
+        var byExperience = spot.training_chara_exp > 0;
+        var basis = BasisOf(spot);
+        var total = basis;
+        foreach (var partner in partners.Select(master.character_spec_master.GetData).OfType<character_spec_master.Data>())
+            total += (int)((byExperience ? partner.training_exp : partner.training_inherit) / 100f * basis);
+        if (IsFavoured(master, spot, trainee)) total = (int)(spot.training_bonus_param / 10000f * total);
+        return (int)((float)Math.Pow(Math.Clamp(progress, 0, 1), Bend) * total);
+    }
+
+    /// <summary>The fighter is at home with what the spot teaches.</summary>
+    public static bool IsFavoured(OriginalMasterData master, training_master.Data spot, int fighter) =>
+        ElementsOf(master, fighter).Overlaps(Numbered.Column(spot, "bonus_character_element#_id").Where(static id => id >= 0));
+
+    /// <summary>Level, race and gender are those that the spot asks for.</summary>
+    public static bool GetEnableTraining(OriginalMasterData master, training_master.Data spot, int fighter, int level)
+    {
+        if (spot.training_level_condition_min >= 0 && level < spot.training_level_condition_min) return false;
+        if (spot.training_level_condition_max >= 0 && level >= spot.training_level_condition_max) return false;
+        var elements = ElementsOf(master, fighter);
+        var races = Numbered.Column(spot, "training_race_condition#_id").Where(static id => id >= 0).ToArray();
+        return (races.Length == 0 || elements.Overlaps(races)) && (spot.training_gender_condition_id < 0 || elements.Contains(spot.training_gender_condition_id));
+    }
+
+    private static HashSet<long> ElementsOf(OriginalMasterData master, int fighter) =>
+        [.. master.character_element_correlation_master.Rows(static row => row.character_id, fighter).Select(static row => (long)row.element_id)];
+}
