@@ -79,7 +79,7 @@ public static class StartStops
         new("first-party", v => { Press(v, "Edit"); v.Reach("CharacterSelect"); v.Frames(60); }),
         new("first-party-2", v => { v.Tap(.3f, .6f); v.Frames(30); v.Tap(.5f, .6f); v.Frames(60); }),
         new("first-fighter", v => { Press(v, "Save"); v.Reach("CharacterTop"); v.Frames(60); }),
-        new("first-page", v => { v.Tap(.18f, .188f); v.Reach("CharacterDetailed"); v.Frames(90); }),
+        new("first-page", v => { v.Tap(.26f, .25f); v.Reach("CharacterDetailed"); v.Frames(90); }),
         new("first-numbers", v => { v.Tap(.5f, .5f); v.Reach("TutorialPopupDialog"); v.Frames(30); }),
         new("first-name", v => { v.Tap(.5f, .5f); v.Reach("NameInput"); v.Frames(90); }),
         new("first-name-2", v => { v.Tap(.5f, .5f); v.Reach("NameInputDialog"); v.Host.Input.Type("Aster"); v.Frames(20); }),

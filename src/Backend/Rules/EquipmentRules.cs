@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Master;
+using Vortan.Data.Rules;
 
 namespace Vortan.Backend.Rules;
 
@@ -19,6 +20,14 @@ static class EquipmentRules
         chest.All.Add(piece);
         chest.Given.Add(kind);
         return piece;
+    }
+
+    /// <summary>How good a piece is, from 0 for the poorest.</summary>
+    public static int RankOf(this Turn turn, EquipmentInfo piece)
+    {
+        int[] Effects(int slot) => [.. Numbered.Column(piece, $"Slot{slot}Effect#Param").Select(static value => (int)value)];
+        var score = EquipmentScore.GetEquipmentScore(turn.Master, new(piece.EquipmentId, [piece.Slot1AbilityId, piece.Slot2AbilityId, piece.Slot3AbilityId], [Effects(1), Effects(2), Effects(3)]));
+        return EquipmentScore.EquipmentRank(turn.Master, score);
     }
 
     static void Answer(SetEquipmentLockFlagRequest request, SetEquipmentLockFlagResponse answer, Turn turn) =>
@@ -47,19 +56,15 @@ static class EquipmentRules
         var jars = new HashSet<int>();
         foreach (var piece in request.EquipmentInsIds.Distinct().Select(id => Find(turn, id)))
         {
-            var kind = turn.Master.item_equipment.GetData(piece.EquipmentId);
-            var slot = Array.IndexOf(Numbered.Column(piece, "Slot#AbilityId"), NoAbility) + 1;
-            Refusal.Unless(kind != null && slot > 0 && Numbered.Column(kind, "slot#_unlock")[slot - 1] != NoAbility);
-            if (turn.Master.equipment_unlock.GetData(kind!.unlock_cost_id) is { } cost)
+            var kind = turn.Master.item_equipment.GetData(piece.EquipmentId) ?? throw new Refusal(Status.NotFound);
+            var next = EquipmentCosts.NextSlot(kind, [.. Numbered.Column(piece, "Slot#AbilityId").Select(static id => (int)id)]);
+            Refusal.Unless(next != EquipmentCosts.NoSlot);
+            foreach (var cost in EquipmentCosts.OfSlot(turn.Master, kind, next))
             {
-                turn.Pay(Category.QUIB, 0, Numbered.Column(cost, "equipment_slot#_cost_quib")[slot - 1]);
-                var (ids, counts) = (Numbered.Column(cost, $"equipment_slot{slot}_cost_soul#_id"), Numbered.Column(cost, $"equipment_slot{slot}_cost_soul#_num"));
-                foreach (var (id, count) in ids.Zip(counts).Where(soul => soul.First >= 0 && soul.Second > 0))
-                {
-                    turn.Pay(Category.SOUL, (int)id, count);
-                    jars.Add((int)id);
-                }
+                turn.Pay(cost.ItemType, cost.ItemId, cost.Count);
+                if (cost.ItemType == Category.SOUL) jars.Add(cost.ItemId);
             }
+            var slot = next + 1;
             DrawAbility(turn, piece, slot);
             var effects = Numbered.Column(piece, $"Slot{slot}Effect#Param");
             answer.EquipmentUnlockInfoList.Add(new EquipmentUnlockInfo(piece.EquipmentInsId, (int)Numbered.Column(piece, "Slot#AbilityId")[slot - 1],

@@ -10,21 +10,15 @@ static class WorkshopRules
     static void Answer(ComposeEquipmentRequest request, ComposeEquipmentResponse answer, Turn turn)
     {
         var plan = turn.Master.super_equipment_blueprint.GetData(request.EquipmentBlueprintItemId) ?? throw new Refusal(Status.NotFound);
-        var (kinds, rarities, counts) = (Numbered.Column(plan, "blueprint_item_id_#"), Numbered.Column(plan, "blueprint_rarity_id_#"),
-            Numbered.Column(plan, "blueprint_num_#"));
-        var slots = Enumerable.Range(1, counts.Length)
-            .Select(slot => (List<long>)request.GetType().GetProperty($"SelectMaterialEquipment{slot}InsIdList")!.GetValue(request)!)
-            .Index().Where(slot => counts[slot.Index] > 0).ToList();
-        Refusal.Unless(slots.TrueForAll(slot => slot.Item.Count == counts[slot.Index])
-            && slots.SelectMany(slot => slot.Item).Distinct().Count() == slots.Sum(slot => slot.Item.Count), Status.InvalidParameter);
+        var places = Blueprints.PlacesOf(plan);
+        Refusal.Unless(places.TrueForAll(place => request.Places[place.Slot].Count == place.Count)
+            && request.Materials.Length == places.Sum(static place => place.Count) && request.Materials.Distinct().Count() == request.Materials.Length, Status.InvalidParameter);
 
-        foreach (var (slot, ids) in slots)
-            foreach (var id in ids)
+        foreach (var place in places)
+            foreach (var id in request.Places[place.Slot])
             {
                 var piece = turn.Player.Equipment.Find(id) ?? throw new Refusal(Status.NotFound);
-                Refusal.Unless(piece.LockFlag != 1
-                    && (kinds[slot] >= 0 ? piece.EquipmentId == kinds[slot] : turn.Master.item_equipment.GetData(piece.EquipmentId)?.rarity == rarities[slot]),
-                    Status.InvalidParameter);
+                Refusal.Unless(piece.LockFlag != 1 && turn.Master.item_equipment.GetData(piece.EquipmentId) is { } kind && place.Accepts(kind, turn.RankOf(piece)), Status.InvalidParameter);
                 turn.Player.Equipment.All.Remove(piece);
                 turn.TakeOff(id);
             }

@@ -86,15 +86,20 @@ public sealed class AbilityBook
     private void AddArts(int id, int text, Part part) => Row(id, text, text, [part]);
     private void AddSpecial(Wind wind, Part part) => AddArts(Abilities.Special(wind), 10_100 + (int)wind, part);
 
+    /// <summary>What the best ability of a piece can reach, in percent, and where its texts begin.</summary>
+    private const int MostOfPiece = 10, FirstPieceText = 1000;
+
     /// <summary>Each piece says how much of the most it reaches.</summary>
     private void AddEquipment(EquipmentLine line)
     {
         var kind = line switch { EquipmentLine.Blade => Blade, EquipmentLine.Ring => Effects.Ring, EquipmentLine.Cape => Cape, _ => Pendant };
         var carriedOutBy = EffectRow(kind.By(0), AnyTag);
+        var name = FirstPieceText + (int)line;
+        texts.Add((Kind.EFFECT_NAME, name, new Wording($"{kind.Short.English} {{0}} %", $"{kind.Short.Japanese}{{0}}%")));
         EffectRows.Add(Conditions(new ability_effect_master.Data
         {
-            ability_effect_id = EffectRows.Count + 1, base_ability_effect_id = carriedOutBy, effect_equipment_param_min = 1, effect_equipment_param_max = 40,
-            name_id = TextOf(kind), detail_id = TextOf(kind), release_flag = 1,
+            ability_effect_id = EffectRows.Count + 1, base_ability_effect_id = carriedOutBy, effect_equipment_param_min = 1, effect_equipment_param_max = MostOfPiece * kind.Unit,
+            name_id = name, detail_id = TextOf(kind), release_flag = 1,
         }, AnyTag));
         for (var step = 1; step <= 3; step++) AddRow(Abilities.Equipment(line, step), 30_000 + (int)line, 30_000 + (int)line, [new(EffectRows.Count, "", 0, 0, -1)]);
     }

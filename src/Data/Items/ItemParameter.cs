@@ -12,7 +12,7 @@ public sealed partial class ItemParameter : Component
     internal const int PresetRoom = 2;
 
     /// <summary>The general item that empties a slot of equipment.</summary>
-    internal const int Remover = 3;
+    public const int Remover = 3;
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
 

@@ -64,6 +64,21 @@ public sealed partial class UserData
             public void AddAbility(int id, List<int> effectParam, int highQuality, int index) => ability[index] = new Ability(id, effectParam, highQuality);
             public void RemoveAbility(int index) => ability[index] = Ability.None;
 
+            /// <summary>A power-up has filled the next slot.</summary>
+            public void Open(Api.EquipmentUnlockInfo slot)
+            {
+                var free = ability.FindIndex(static known => known.ability_id == -1);
+                if (free < 0) return;
+                AddAbility(slot.AbilityId, [slot.Effect1Param, slot.Effect2Param, slot.Effect3Param, slot.Effect4Param, slot.Effect5Param], slot.AbilityLamp, free);
+                UpdateScoreAndRank();
+            }
+
+            public void Close(int slot)
+            {
+                RemoveAbility(slot);
+                UpdateScoreAndRank();
+            }
+
             /// <summary>Both depend on master data, which changes between two starts.</summary>
             public void UpdateScoreAndRank()
             {

@@ -75,7 +75,7 @@ public sealed class PartyBase : Component
 
 public static class PartyViews
 {
-    private const int Gap = 14, PieceSize = 46, BandHeight = 100;
+    private const int Gap = 14, PieceGap = 6, BandHeight = 100;
 
     /// <summary>Six places beside each other, and their power below.</summary>
     /// <param name="hold">A finger that stays; without one the fighter's page opens.</param>
@@ -113,14 +113,15 @@ public static class PartyViews
     private static CharacterPartyIcon Place(UiKit ui, int place, int size)
     {
         var icon = ui.FrameIcon(size);
-        ArtView[] pieces = [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => ui.Art(PieceSize - 8, PieceSize - 8))];
-        Image[] slots = [.. pieces.Select(piece => ui.Surface(Surfaces.Paint("party slot", PieceSize, PieceSize, default, 2, static (p, box) =>
+        var pieceSize = (size - PieceGap * (PartyMember.Slots - 1)) / PartyMember.Slots;
+        ArtView[] pieces = [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => ui.Art(pieceSize - 8, pieceSize - 8))];
+        Image[] slots = [.. pieces.Select(piece => ui.Surface(Surfaces.Paint($"party slot {pieceSize}", pieceSize, pieceSize, default, 2, static (p, box) =>
         {
             using var shape = Shapes.Kite(box, 10);
             p.Fill(shape, Tint.Night700, .9f);
             p.Edge(shape, 2, Tint.White, .3f);
-        }), PieceSize, PieceSize, piece))];
-        var root = ui.Column(6, icon, ui.Row(6, [.. slots.Select(static slot => (Element)slot)]));
+        }), pieceSize, pieceSize, piece))];
+        var root = ui.Column(PieceGap, icon, ui.Row(PieceGap, [.. slots.Select(static slot => (Element)slot)]));
         return root.Add(new CharacterPartyIcon { index = place, unitIcon = icon, pieces = pieces, slots = slots, group = root.Add(new CanvasGroup()) });
     }
 }

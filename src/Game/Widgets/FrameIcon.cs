@@ -8,6 +8,8 @@ namespace Vortan.Game.Widgets;
 /// </summary>
 public sealed class FrameIcon : IconSelectableBase
 {
+    private bool isPale;
+
     public required int size { get; init; }
     public required ArtView art { get; init; }
     public required Image frame { get; init; }
@@ -101,6 +103,7 @@ public sealed class FrameIcon : IconSelectableBase
     /// <summary>The player does not have it, or cannot use it here.</summary>
     public FrameIcon Pale(bool isPale)
     {
+        this.isPale = isPale;
         veil.Enabled = isPale || look == Surfaces.Cell.Locked;
         return this;
     }
@@ -123,7 +126,7 @@ public sealed class FrameIcon : IconSelectableBase
     protected override void OnLookChanged(Surfaces.Cell look)
     {
         lockSign.Enabled = look == Surfaces.Cell.Locked;
-        veil.Enabled = look == Surfaces.Cell.Locked;
+        veil.Enabled = isPale || look == Surfaces.Cell.Locked;
         cursor.SetActive(look == Surfaces.Cell.Selected);
     }
 

@@ -10,6 +10,16 @@ public partial class ComposeEquipmentRequest(
     List<long> selectMaterialEquipment3InsIdList, List<long> selectMaterialEquipment4InsIdList, List<long> selectMaterialEquipment5InsIdList,
     List<long> selectMaterialEquipment6InsIdList, List<long> selectMaterialEquipment7InsIdList, List<long> selectMaterialEquipment8InsIdList,
     List<long> selectMaterialEquipment9InsIdList, List<long> selectMaterialEquipment10InsIdList) : Request(timestamp);
+public partial class ComposeEquipmentRequest
+{
+    /// <summary>The pieces of each place of the plan.</summary>
+    public IReadOnlyList<List<long>> Places =>
+    [
+        SelectMaterialEquipment1InsIdList, SelectMaterialEquipment2InsIdList, SelectMaterialEquipment3InsIdList, SelectMaterialEquipment4InsIdList, SelectMaterialEquipment5InsIdList,
+        SelectMaterialEquipment6InsIdList, SelectMaterialEquipment7InsIdList, SelectMaterialEquipment8InsIdList, SelectMaterialEquipment9InsIdList, SelectMaterialEquipment10InsIdList,
+    ];
+    public long[] Materials => [.. Places.SelectMany(static place => place)];
+}
 [Message(0x101C)]
 public partial class ComposeEquipmentResponse(
     long timestamp, short resultStatus, CommonResponse common, List<RewardResult> composedItemList, List<ConsumeResult> consumedItemList,

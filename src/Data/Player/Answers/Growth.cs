@@ -9,11 +9,21 @@ public static partial class Answers
 {
     private static void AddGrowth()
     {
-        On<UnlockEquipmentResponse>(answer => Pay(answer.CurrentQuib, answer.CurrentStone, answer.Items));
-        On<SellEquipmentResponse>(answer => Data.Item.UpdateQuib(answer.CurrentQuib));
-        On<ChangeEquipmentResponse>(_ => CheckMissions());
-        On<RemoveEquipmentAbilityResponse>(answer =>
+        On<UnlockEquipmentResponse>(answer =>
         {
+            Pay(answer.CurrentQuib, answer.CurrentStone, answer.Items);
+            foreach (var slot in answer.EquipmentUnlockInfoList) PieceOf(slot.EquipmentInsId)?.Open(slot);
+        });
+        On<SellEquipmentRequest, SellEquipmentResponse>((request, answer) =>
+        {
+            Data.Item.UpdateQuib(answer.CurrentQuib);
+            LosePieces(request.EquipmentInsIds);
+        });
+        On<SetEquipmentLockFlagRequest, SetEquipmentLockFlagResponse>((request, _) => PieceOf(request.EquipmentInsId)?.favorite = request.LockFlag == 1);
+        On<ChangeEquipmentResponse>(_ => CheckMissions());
+        On<RemoveEquipmentAbilityRequest, RemoveEquipmentAbilityResponse>((request, answer) =>
+        {
+            PieceOf(request.EquipmentInsId)?.Close(request.TargetSlot - 1);
             Pay(answer.AfterQuib, answer.AfterStone, []);
             Items.UpdateItem(Category.GENERAL, ItemParameter.Remover, answer.AfterRemover);
         });
@@ -81,6 +91,17 @@ public static partial class Answers
             Set(answer.Item);
             CheckMissions();
         });
+    }
+
+    private static UserData.OwnItemInfo.EquipItem? PieceOf(long id) => Data.Item.equipItems.Find(piece => piece.id == id);
+
+    /// <summary>Nobody wears any more what is gone.</summary>
+    private static void LosePieces(IReadOnlyCollection<long> pieces)
+    {
+        Data.Item.equipItems.RemoveAll(piece => pieces.Contains(piece.id));
+        Data.Item.newEquipoItemIds.RemoveAll(pieces.Contains);
+        foreach (var member in Data.party.partyInfo.SelectMany(static party => party.characters))
+            member.UpdateEquip([.. member.equips.Select(id => pieces.Contains(id) ? -1 : id)]);
     }
 
     /// <summary>The core of a board brings the next one.</summary>

@@ -41,8 +41,9 @@ public static partial class Answers
         }));
         On<GetUserUnlockItemResponse>(answer => Data.Item.Update(answer));
 
-        On<ComposeEquipmentResponse>(answer =>
+        On<ComposeEquipmentRequest, ComposeEquipmentResponse>((request, answer) =>
         {
+            LosePieces(request.Materials);
             Data.Item.UpdateQuib(answer.AfterQuib);
             foreach (var consumed in answer.ConsumedItemList) Set(consumed.ItemIns);
             Items.Grant(ItemParameter.TAG_COMPOSE_EQUIPMENT, answer.ComposedItemList);

@@ -1,0 +1,182 @@
+using Vortan.Api;
+using Vortan.Data.Rules;
+using Vortan.Game.Items;
+using Vortan.Net;
+using Category = Vortan.Data.Master.ItemCategory.Type;
+
+namespace Vortan.Game.Equipment;
+
+/// <summary>What can be done at the workbench, in the order of its tabs.</summary>
+public enum EquipWork { PowerUp, Remove, Sell }
+
+/// <summary>The workbench: opens slots of up to ten pieces at once, takes abilities out, and sells what nobody needs.</summary>
+public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
+{
+    private const int MostPowerups = 10, MostSold = 20;
+
+    private EquipWork work;
+    private long preselected = -1;
+
+    public required TabButtonGroup tabs { get; init; }
+    public required EquipListWindow equipment { get; init; }
+    public required Text hint { get; init; }
+    public required Text decideWords { get; init; }
+    public required ButtonExpansion decideButton { get; init; }
+
+    private static UserData.OwnItemInfo Held => UserDataRoot.Instance.UserData.Item;
+    private IReadOnlyList<EquipPiece> Chosen => equipment.Model.Chosen;
+
+    [Screen("EquipPowerup")]
+    private static SceneObject View(UiKit ui)
+    {
+        EquipPowerup screen = null!;
+        var tabs = ui.TabGroup(1024, 88, Texts.Cha.PowerUp, Texts.Cha.TakeOut, Texts.Cha.Sell);
+        var hint = ui.Label("", Style.Body, Tint.Mist, 1000, Align.Center);
+        hint.Overflow = Overflow.Fit;
+        var equipment = ui.Equipment(new() { MostChosen = MostPowerups, Press = _ => screen.ShowChosen(), Refuses = piece => screen.Refuses(piece) });
+        var (workshop, clear) = (ui.Button(Texts.Cha.Workshop, ButtonLook.Light, 320, 104), ui.Button(Texts.Cha.ClearChoice, ButtonLook.Light, 300, 104));
+        var decide = ui.Button(Texts.Cha.PowerUp, out var decideWords, ButtonLook.Primary, 360, 104);
+        workshop.onClick += () => screen.Root.Open<SyntheticEquipmentSelect>();
+        clear.onClick += () => screen.Clear();
+        decide.onClick += () => screen.Run(screen.Decide());
+        return ui.Page(PageKind.Actions, ui.Of(Kind.CHA, 4800), frame => screen = new EquipPowerup(frame)
+        {
+            tabs = tabs, equipment = equipment, hint = hint, decideWords = decideWords, decideButton = decide,
+        }, tabs, hint, equipment, ui.Row(22, workshop, clear, decide));
+    }
+
+    /// <param name="piece">A piece that already lies on the bench.</param>
+    public void Setting(EquipWork work, long piece = -1)
+    {
+        this.work = work;
+        preselected = piece;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        tabs.SetOnTabChangeEvent(tab => Change((EquipWork)tab));
+    }
+
+    protected override void Show()
+    {
+        tabs.Setup((int)work);
+        Change(work);
+        if (preselected < 0) return;
+        equipment.Model.Choose(equipment.Model.All.Where(piece => piece.Id == preselected && !Refuses(piece)));
+        preselected = -1;
+        ShowChosen();
+    }
+
+    private void Change(EquipWork chosen)
+    {
+        work = chosen;
+        equipment.Model.MostChosen = work switch
+        {
+            EquipWork.PowerUp => MostPowerups,
+            EquipWork.Sell => MostSold,
+            _ => 1,
+        };
+        equipment.Refresh();
+        Clear();
+    }
+
+    private void Clear()
+    {
+        equipment.Model.Choose([]);
+        ShowChosen();
+    }
+
+    private void ShowChosen()
+    {
+        Count = $"{Held.equipItems.Count} / {UserDataRoot.Instance.ItemParameter.GetItemCountLimit(Category.EQUIPMENT, -1)}";
+        hint.Content = Chosen.Count == 0 ? Words.Of(World, work switch { EquipWork.PowerUp => Texts.Cha.HintPowerUp, EquipWork.Sell => Texts.Cha.HintSell, _ => Texts.Cha.HintTakeOut })
+            : work == EquipWork.Sell ? Words.Of(World, Texts.Cha.ChosenWorth, Chosen.Count, Numbers.Grouped(Chosen.Sum(static piece => (long)(piece.Kind?.exchange_quib ?? 0))))
+            : Words.Of(World, Texts.Cha.ChosenCount, Chosen.Count, equipment.Model.MostChosen);
+        decideWords.Content = Words.Of(World, work switch { EquipWork.PowerUp => Texts.Cha.PowerUp, EquipWork.Sell => Texts.Cha.Sell, _ => Texts.Cha.TakeOut });
+        if (Chosen.Count > 0) decideButton.Active(isForce: true); else decideButton.Disable(isForce: true);
+    }
+
+    /// <summary>Whatever the player locked or somebody wears is never sold.</summary>
+    private bool Refuses(EquipPiece piece) => work switch
+    {
+        EquipWork.PowerUp => NextSlot(piece) == EquipmentCosts.NoSlot,
+        EquipWork.Sell => piece.Item.favorite || EquipListWindow.WornPieces.Contains(piece.Id),
+        _ => RemovableSlots(piece).Length == 0,
+    };
+
+    private static int NextSlot(EquipPiece piece) => piece.Kind == null ? EquipmentCosts.NoSlot : EquipmentCosts.NextSlot(piece.Kind, [.. piece.Item.ability.Select(static ability => ability.ability_id)]);
+
+    /// <summary>The first ability belongs to the piece for good.</summary>
+    private static int[] RemovableSlots(EquipPiece piece) =>
+    [
+        .. new[] { (Slot: 1, Flag: piece.Kind?.slot2_remove_enable_flag), (Slot: 2, Flag: piece.Kind?.slot3_remove_enable_flag) }
+            .Where(place => place.Flag == 1 && piece.Item.ability[place.Slot].ability_id != -1).Select(static place => place.Slot),
+    ];
+
+    private IEnumerator Decide() => work switch
+    {
+        EquipWork.PowerUp => PowerUp(),
+        EquipWork.Sell => Sell(),
+        _ => Remove(Chosen[0]),
+    };
+
+    private IEnumerator PowerUp()
+    {
+        EquipPiece[] pieces = [.. Chosen];
+        List<ItemParamData> costs = [.. pieces.SelectMany(static piece => EquipmentCosts.OfSlot(DataBaseRoot.Original, piece.Kind!, NextSlot(piece)))];
+        ItemParamFunction.SummarizeSameItem(costs);
+        var price = Root.Spend(Words.Of(World, Texts.Cha.AskPowerUp, pieces.Length), costs);
+        yield return price;
+        if (!price.IsYes) yield break;
+
+        var before = pieces.ToDictionary(static piece => piece.Id, static piece => piece.Item.rank);
+        var isDone = false;
+        yield return ClientRequest.Instance.UnlockEquipment(new UnlockEquipmentRequest(0, [.. pieces.Select(static piece => piece.Id)], 0, TimeFunction.NowUnixTime), _ => isDone = true);
+        if (!isDone) yield break;
+        General.UIHeader.Refresh();
+        yield return Root.Open<EquipPowerupDoneDialog>(dialog => dialog.Setting([.. pieces.Select(static piece => piece.Item)], before));
+        equipment.Refresh();
+        // Whoever wants to go on finds the same pieces chosen, as far as they have slots left.
+        equipment.Model.Choose(pieces.Where(piece => !Refuses(piece)));
+        ShowChosen();
+    }
+
+    private IEnumerator Sell()
+    {
+        EquipPiece[] pieces = [.. Chosen.Where(piece => !Refuses(piece))];
+        var worth = pieces.Sum(static piece => (long)(piece.Kind?.exchange_quib ?? 0));
+        var limit = UserDataRoot.Instance.ItemParameter.GetItemCountLimit(Category.QUIB, 0);
+        var question = Root.Confirm(Words.Of(World, Kind.CHA, 4604, Numbers.Grouped(worth), Numbers.Grouped(Held.quib), Numbers.Grouped(Math.Min(limit, Held.quib + worth))));
+        yield return question;
+        if (!question.IsYes) yield break;
+        yield return ClientRequest.Instance.SellEquipment(new SellEquipmentRequest(0, [.. pieces.Select(static piece => piece.Id)], TimeFunction.NowUnixTime));
+        General.UIHeader.Refresh();
+        equipment.Refresh();
+        Clear();
+    }
+
+    private IEnumerator Remove(EquipPiece piece)
+    {
+        var slots = RemovableSlots(piece);
+        var pick = Root.Choose(Words.Of(World, Texts.Cha.AskWhichAbility), [.. slots.Select(slot =>
+            EquipFunction.GetAbilityEffectListText(piece.Item.ability[slot].ability_id, piece.Item.ability[slot].ability_effect_param, enableColoring: false))]);
+        yield return pick;
+        if (pick.Index is not { } index) yield break;
+        var target = (byte)(slots[index] + 1);
+        GetRemoveEquipmentCostResponse? costs = null;
+        yield return ClientRequest.Instance.GetRemoveEquipmentCost(new GetRemoveEquipmentCostRequest(0, piece.Id, target, 0), answer => costs = answer);
+        if (costs == null) yield break;
+
+        // A remover does it for coins; without one it takes prisms.
+        var withRemover = costs.CostStone == 0 || Purse.Holds(new ItemParamData(Category.GENERAL, ItemParameter.Remover, 1)) > 0;
+        ItemParamData[] price = withRemover ? [new(Category.GENERAL, ItemParameter.Remover, 1), new(Category.QUIB, 0, (int)costs.CostQuib)] : [new(Category.STONE, 0, costs.CostStone)];
+        var spend = Root.Spend(Words.Of(World, Texts.Cha.AskTakeOut), price);
+        yield return spend;
+        if (!spend.IsYes) yield break;
+        yield return ClientRequest.Instance.RemoveEquipmentAbility(new RemoveEquipmentAbilityRequest(0, piece.Id, target, (byte)(withRemover ? 1 : 0), TimeFunction.NowUnixTime));
+        General.UIHeader.Refresh();
+        equipment.Refresh();
+        Clear();
+    }
+}

@@ -1,0 +1,14 @@
+using Vortan.Game.Equipment;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>The way to the equipment from everywhere.</summary>
+public sealed partial class SceneRoot
+{
+    /// <summary>Opens the workbench, with a piece on it if one is given.</summary>
+    public IEnumerator VisitEquipment(long piece = -1, EquipWork work = EquipWork.PowerUp)
+    {
+        if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_POWER_UP)) yield return OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_POWER_UP);
+        else Open<EquipPowerup>(screen => screen.Setting(work, piece));
+    }
+}

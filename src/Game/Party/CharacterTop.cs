@@ -1,0 +1,106 @@
+using Vortan.Data.Characters;
+using Vortan.Data.Rules;
+using Vortan.Game.Equipment;
+using Vortan.Game.Fighters;
+using Vortan.Game.Tutorial;
+using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+
+namespace Vortan.Game.Party;
+
+/// <summary>The player's parties, everything that makes them stronger, and all his fighters.</summary>
+public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
+{
+    private int partyIndex;
+
+    public required PartyNameBar nameBar { get; init; }
+    public required PartyBase party { get; init; }
+    public required CharacterSelectList fighters { get; init; }
+    public required ButtonExpansion editButton { get; init; }
+
+    private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
+
+    [Screen("CharacterTop", Pool = true, CharacterList = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        CharacterTop screen = null!;
+        var name = ui.PartyName(step => screen.Turn(step), () => screen.Run(screen.Rename()));
+        var party = ui.PartyRow(place => screen.TapPlace(place));
+        var (edit, equipment, summary) = (ui.Button(Texts.Cha.Edit, width: 320, height: 92), ui.Button(ui.Of(Kind.CHA, 4800), ButtonLook.Light, 332, 92), ui.Button(Texts.Cha.Summary, ButtonLook.Light, 332, 92));
+        edit.onClick += () => screen.OpenEdit();
+        equipment.onClick += () => screen.Run(screen.Root.VisitEquipment());
+        summary.onClick += () => screen.Root.Open<PartyEquipDetailDialog>(dialog => dialog.Setting([.. Parties.partyInfo[screen.partyIndex].ToDraft().Members]));
+        var fighters = ui.Fighters(new() { Press = unit => screen.OpenDetail(unit.Id) });
+        return ui.Page(Texts.Com.Fighters, frame => screen = new CharacterTop(frame)
+        {
+            bgmState = (int)MenuSounds.BgmState.CharacterSelect, nameBar = name, party = party, fighters = fighters, editButton = edit,
+        }, name, party, ui.Row(20, edit, equipment, summary), fighters);
+    }
+
+    public override IEnumerator ChangeSceneCheckProc() => PartySave.Choose(partyIndex);
+
+    protected override IEnumerator Load()
+    {
+        partyIndex = Parties.activePartyIndex;
+        yield break;
+    }
+
+    protected override void Show()
+    {
+        Count = Words.Of(World, Texts.Com.WithYou, UserDataRoot.Instance.UserData.unit.unitInfo.Count);
+        fighters.Refresh();
+        ShowParty();
+    }
+
+    /// <summary>Leads to the first party, and then to somebody's page.</summary>
+    protected override IEnumerator TutorialProc()
+    {
+        if (FirstTutorial.Stage == Group.PARTY)
+        {
+            yield return TutorialFunction.PlayNaviAndMask(5601, () => editButton.Owner.Rect, PositionType.Center, () => Root.nextSceneTag == "CharacterSelect");
+            yield break;
+        }
+        yield return TutorialFunction.PlayNaviAndMask(7900, () => party.icons[1].unitIcon.Owner.Rect, PositionType.Center, () => Root.nextSceneTag == "CharacterDetailed");
+    }
+
+    private void ShowParty()
+    {
+        nameBar.Show(partyIndex, Parties.partyInfo.Count, Parties.partyInfo[partyIndex].partyName);
+        party.Show(Parties.partyInfo[partyIndex]);
+    }
+
+    private void Turn(int step)
+    {
+        if (tutorial.tutorialFlag) return;
+        partyIndex = (partyIndex + step + Parties.partyInfo.Count) % Parties.partyInfo.Count;
+        ShowParty();
+    }
+
+    private IEnumerator Rename()
+    {
+        var (saved, wanted) = (Parties.partyInfo[partyIndex], "");
+        yield return PartyNameBar.AskForName(Root, saved.partyName, name => wanted = name);
+        if (wanted != "") yield return PartySave.Save(Root, partyIndex, saved.ToDraft().Members, wanted, ShowParty);
+    }
+
+    private void TapPlace(int place)
+    {
+        if (party.icons[place].characterId is var id and not PartyMember.Nobody) OpenDetail(id); else OpenEdit();
+    }
+
+    private void OpenEdit()
+    {
+        var isTutorial = tutorial.tutorialFlag;
+        Root.ChangeScene("CharacterSelect", () => Root.activeScene!.SetTutorial(isTutorial, isTutorial));
+    }
+
+    private void OpenDetail(int id)
+    {
+        var isTutorial = tutorial.tutorialFlag;
+        Root.ChangeScene("CharacterDetailed", () =>
+        {
+            ((CharacterDetailed)Root.activeScene!).Setting(id);
+            Root.activeScene!.SetTutorial(isTutorial, isTutorial);
+        });
+    }
+}

@@ -1,0 +1,68 @@
+using Vortan.Data.Characters;
+using Vortan.Data.Rules;
+using Vortan.Game.Equipment;
+
+namespace Vortan.Game.Party;
+
+/// <summary>A party member by member: what he wears, and all abilities of the party that reach him.</summary>
+public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    /// <summary>One line of the summary.</summary>
+    /// <param name="Text">What it does.</param>
+    public sealed record Line(string Title, string Text, UserData.OwnItemInfo.EquipItem? Piece = null, int Owner = PartyMember.Nobody);
+
+    private IReadOnlyList<PartyMember> members = [];
+    private int shown;
+
+    public required PartyBase party { get; init; }
+    public required Text memberName { get; init; }
+    public required ThingList<Line> list { get; init; }
+
+    [Screen("PartyEquipDetailDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        PartyEquipDetailDialog dialog = null!;
+        var party = ui.PartyRow(place => dialog.Choose(place), width: BoxDialogs.Inner);
+        var name = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner);
+        var list = ui.Rows<Line>(static (line, row) => Fill(line, row), height: 170, width: BoxDialogs.Inner - 56);
+        var close = ui.CloseButton();
+        return ui.Box(Texts.Cha.Summary, frame => dialog = new PartyEquipDetailDialog(frame) { buttons = [close], party = party, memberName = name, list = list }, party, name, list, close);
+    }
+
+    public void Setting(IReadOnlyList<PartyMember> members)
+    {
+        this.members = members;
+        shown = Math.Max(0, members.ToList().FindIndex(static member => !member.IsEmpty));
+    }
+
+    protected override void Show()
+    {
+        party.Show(members, shown);
+        if (members.ElementAtOrDefault(shown) is not { IsEmpty: false } member) return;
+        memberName.Content = Words.Of(World, Kind.CHARACTER_NAME, member.Fighter);
+        list.Show([.. Worn(member), .. Abilities(member)], Texts.Cha.NothingActs);
+    }
+
+    private void Choose(int place)
+    {
+        if (members[place].IsEmpty) return;
+        shown = place;
+        Show();
+    }
+
+    private static void Fill(Line line, RowCell row)
+    {
+        row.Show(line.Title, line.Text);
+        if (line.Piece is { } piece) row.Picture(icon => icon.ShowPiece(piece));
+        else if (line.Owner != PartyMember.Nobody) row.Picture(icon => icon.ShowFace(line.Owner));
+    }
+
+    private IEnumerable<Line> Worn(PartyMember member) => member.Pieces.Select(PartyFighters.PieceOf).OfType<UserData.OwnItemInfo.EquipItem>()
+        .Select(piece => new Line(EquipWords.Name(World, piece.equipId), string.Join('\n', piece.ability.Where(static ability => ability.ability_id != -1)
+            .Select(static ability => EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true))), piece));
+
+    private IEnumerable<Line> Abilities(PartyMember member) =>
+        PartyPower.Reaches([.. members.Where(static other => !other.IsEmpty).Select(static other => other.Fighter)]).Where(reach => reach.TargetId == member.Fighter)
+            .Select(reach => (reach, Row: DataBaseRoot.Original.ability_master.GetData(reach.AbilityId)!))
+            .Select(found => new Line(Words.Of(World, Kind.ABILITY_NAME, found.Row.ability_name_id), Words.Of(World, Kind.ABILITY_DETAIL, found.Row.ability_detail_id), Owner: found.reach.OwnerId));
+}

@@ -1,0 +1,34 @@
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Category = Vortan.Data.Master.ItemCategory.Type;
+
+namespace Vortan.Data.Rules;
+
+/// <summary>What work on equipment costs. The screens show it, the back end takes it.</summary>
+public static class EquipmentCosts
+{
+    public const int NoSlot = -1, NoAbility = -1;
+    private const int NoPlace = -1;
+
+    /// <summary>The slot that a power-up opens next, counted from 0; <see cref="NoSlot"/> when all are open.</summary>
+    /// <param name="abilities">The ability of each slot.</param>
+    public static int NextSlot(item_equipment.Data kind, IReadOnlyList<int> abilities)
+    {
+        int[] places = [kind.slot1_unlock, kind.slot2_unlock, kind.slot3_unlock];
+        for (var slot = 0; slot < places.Length && slot < abilities.Count; slot++)
+            if (abilities[slot] == NoAbility) return places[slot] == NoPlace ? NoSlot : slot;
+        return NoSlot;
+    }
+
+    /// <summary>Coins first, then what stands in the jars.</summary>
+    public static List<ItemParamData> OfSlot(OriginalMasterData master, item_equipment.Data kind, int slot)
+    {
+        if (slot == NoSlot || master.equipment_unlock.GetData(kind.unlock_cost_id) is not { } row) return [];
+        var (ids, counts) = (Numbered.Column(row, $"equipment_slot{slot + 1}_cost_soul#_id"), Numbered.Column(row, $"equipment_slot{slot + 1}_cost_soul#_num"));
+        return
+        [
+            new(Category.QUIB, 0, (int)Numbered.Column(row, "equipment_slot#_cost_quib")[slot]),
+            .. ids.Zip(counts).Where(static soul => soul.First >= 0 && soul.Second > 0).Select(static soul => new ItemParamData(Category.SOUL, (int)soul.First, (int)soul.Second)),
+        ];
+    }
+}
