@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Game.Items;
 using Vortan.Net;
 using EquipItem = Vortan.Data.Player.UserData.OwnItemInfo.EquipItem;
 
@@ -17,6 +18,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     public required Text wearText { get; init; }
     public required Text[] slotTexts { get; init; }
     public required CheckBoxExpansion lockBox { get; init; }
+    public required PlaceList places { get; init; }
 
     [Screen("EquipDetailDialog")]
     private static SceneObject View(UiKit ui)
@@ -28,15 +30,19 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var facts = ui.Node("facts", 610, 190, UiKit.TopLeft(score, 0, 6), UiKit.TopLeft(kind, 0, 62), UiKit.TopLeft(lockBox, 0, 124));
         Text[] slots = [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => (Text)ui.Paragraph("", BoxDialogs.Inner))];
         var wear = ui.Paragraph("", BoxDialogs.Inner, Style.Caption, Tint.Soft);
-        var close = ui.CloseButton();
+        var places = PlaceList.Make(ui);
+        var (close, powerUp) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Cha.PowerUp, width: 400, height: 112));
+        powerUp.onClick += () => dialog.Close(() => dialog.Root.Run(dialog.Root.VisitEquipment(dialog.piece.id)));
         lockBox.CheckBoxChanged += isOn => dialog.Run(dialog.Lock(isOn));
         return ui.Box("", frame => dialog = new EquipDetailDialog(frame)
         {
-            buttons = [close], icon = icon, kindText = kind, scoreText = score, wearText = wear, slotTexts = slots, lockBox = lockBox,
-        }, ui.Row(40, icon, facts), slots[0], slots[1], slots[2], wear, close);
+            buttons = [close], icon = icon, kindText = kind, scoreText = score, wearText = wear, slotTexts = slots, lockBox = lockBox, places = places,
+        }, ui.Row(40, icon, facts), slots[0], slots[1], slots[2], wear, places, ui.Answers(close, powerUp));
     }
 
     public void Setting(EquipItem piece) => this.piece = piece;
+
+    protected override IEnumerator Load() => ItemPlace.Load(Root);
 
     protected override void Show()
     {
@@ -47,6 +53,8 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         scoreText.Content = Words.Of(World, Texts.Cha.QualityOf, EquipWords.Rank(World, piece.rank), piece.score.ToString("F1", System.Globalization.CultureInfo.InvariantCulture));
         lockBox.SetupCheckBox(piece.favorite);
         for (var slot = 0; slot < slotTexts.Length; slot++) slotTexts[slot].Content = SlotWords(kind, slot);
+        foreach (var text in slotTexts) text.Owner.Active = text.Content != "";
+        places.Show(ItemCategory.Type.EQUIPMENT, piece.equipId);
         wearText.Content = string.Join('\n', EquipFacts().Where(static line => line != ""));
     }
 

@@ -56,6 +56,8 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>The party is meant for a certain stage, whose conditions automatic teams obey.</summary>
     public void Setting(story_master.Data stage) => this.stage = stage;
 
+    public void BeginWithEquipment() => tabs.Setup(1);
+
     protected override void OnCreate()
     {
         base.OnCreate();

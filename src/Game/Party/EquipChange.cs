@@ -1,0 +1,50 @@
+using Vortan.Data.Characters;
+
+namespace Vortan.Game.Party;
+
+/// <summary>What all parties wear, to change it where a touch says.</summary>
+public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
+{
+    public required ThingList<int> list { get; init; }
+
+    [Screen("EquipChange")]
+    private static SceneObject View(UiKit ui)
+    {
+        EquipChange screen = null!;
+        var list = ui.Things<int>(() => PartyCell.Create(ui, index => screen.Run(screen.Open(index))), gap: 30);
+        return ui.Page(Texts.Cha.ChangeEquipment, frame => screen = new EquipChange(frame) { list = list }, list);
+    }
+
+    protected override void Show() => list.Show(Enumerable.Range(0, UserDataRoot.Instance.UserData.party.partyInfo.Count));
+
+    private IEnumerator Open(int index)
+    {
+        yield return PartySave.Choose(index);
+        Root.Open<CharacterSelect>(edit => edit.BeginWithEquipment());
+    }
+
+    /// <summary>One party as a cell of the list.</summary>
+    private sealed class PartyCell : IconSelectableBase
+    {
+        public required Text partyName { get; init; }
+        public required PartyBase party { get; init; }
+
+        public override void UpdateItem(int count)
+        {
+            base.UpdateItem(count);
+            var shown = UserDataRoot.Instance.UserData.party.partyInfo[count];
+            partyName.Content = shown.partyName;
+            party.Show(shown);
+        }
+
+        public static PartyCell Create(UiKit ui, Action<int> press)
+        {
+            const float Width = 1024;
+            PartyCell cell = null!;
+            var name = ui.Label("", Style.Cell, Tint.White, 600);
+            var party = ui.PartyRow(_ => press(cell.m_count), hasPower: false);
+            var root = ui.Node("party cell", Width, 60 + party.Owner.Rect.Height, UiKit.TopLeft(name, 0, 0), UiKit.TopLeft(party, 0, 60));
+            return cell = root.Add(new PartyCell { partyName = name, party = party });
+        }
+    }
+}
