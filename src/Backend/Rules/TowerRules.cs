@@ -17,7 +17,7 @@ static class TowerRules
         foreach (var stair in turn.Master.total_battle_level.data.Where(row => row.total_battle_id == request.TotalBattleId))
         {
             var (climb, layers) = (turn.ClimbOf(stair), turn.LayersOf(stair.total_battle_level_id));
-            answer.LevelInfoList.Add(new TotalBattleLevelInfo(stair.total_battle_level_id, turn.NextOf(stair)?.total_battle_layer_id ?? Nobody, climb.Best,
+            answer.LevelInfoList.Add(new TotalBattleLevelInfo(stair.total_battle_level_id, (turn.NextOf(stair) ?? layers.LastOrDefault())?.total_battle_layer_id ?? Nobody, climb.Best,
                 layers.TrueForAll(layer => climb.EverCleared.Contains(layer.total_battle_layer_id)) ? 1 : 0, turn.NextOf(stair) == null
                     ? 1 : 0, turn.IsReleased(stair) ? 1 : 0));
         }
@@ -44,11 +44,8 @@ static class TowerRules
         (answer.Point, answer.BestPoint, answer.UsedCharacterIdList) = (climb.Points, climb.Best, [.. climb.Tired]);
         ShowChallenges(answer, climb.Challenges.GetValueOrDefault(request.TotalBattleLayerId));
 
-        var party = turn.Master.total_battle_party.GetData(layer.enemy_total_battle_party_id);
-        var team = party == null ? [] : Numbered.Column(party, "total_battle_party_character#_id");
-        Numbered.Fill(answer.EnemyPartyInfo, "EnemyCharacter#Id", team);
-        Numbered.Fill(answer.EnemyPartyInfo, "EnemyCharacter#Health", isNext && climb.EnemyHealth.Count == Enemies
-            ? climb.EnemyHealth.Select(health => (long)health) : team.Select(id => id < 0 ? Nobody : (long)FullHealth));
+        Numbered.Fill(answer.EnemyPartyInfo, "EnemyCharacter#Id", turn.TeamOf(layer));
+        Numbered.Fill(answer.EnemyPartyInfo, "EnemyCharacter#Health", turn.HealthOf(layer, isNext ? climb : new Climb()).Select(health => (long)health));
     }
 
     static void Answer(PlayTotalBattleRequest request, PlayTotalBattleResponse answer, Turn turn)
@@ -74,9 +71,7 @@ static class TowerRules
         tower.BattleKey = "";
 
         if (request.BattleResultKbn != 1)
-            // Opponents never get better by fighting.
-            climb.EnemyHealth = [.. Numbered.Column(request.EnemyPartyInfo, "EnemyCharacter#Health").Select((health, i) =>
-                (int)Math.Min(health, climb.EnemyHealth.Count == Enemies ? climb.EnemyHealth[i] : FullHealth))];
+            climb.EnemyHealth = Wounded(turn.HealthOf(layer, climb), Numbered.Column(request.EnemyPartyInfo, "EnemyCharacter#Health"));
         else
         {
             var met = Numbered.Column(request, "Challenge#Cleared").Index().Where(challenge => challenge.Item == 1).Sum(challenge => 1 << challenge.Index);
@@ -123,6 +118,20 @@ static class TowerRules
             foreach (var item in turn.Master.total_battle_reward.GetData(step.total_battle_reward_id)?.table ?? [])
                 answer.ReachedPointRewards.Rewards.Add(turn.Give((Category)item.item_type, item.item_id, item.item_num));
         climb.PointsRewarded = Math.Max(climb.PointsRewarded, climb.Points);
+    }
+
+    static long[] TeamOf(this Turn turn, total_battle_layer.Data layer) =>
+        turn.Master.total_battle_party.GetData(layer.enemy_total_battle_party_id) is { } party ? Numbered.Column(party, "total_battle_party_character#_id") : [];
+
+    static List<int> HealthOf(this Turn turn, total_battle_layer.Data layer, Climb climb) =>
+        climb.EnemyHealth.Count == Enemies ? climb.EnemyHealth : [.. turn.TeamOf(layer).Select(id => id < 0 ? Nobody : FullHealth)];
+
+    /// <summary>Opponents never get better by fighting, and who has won has one of them standing.</summary>
+    static List<int> Wounded(List<int> before, long[] after)
+    {
+        List<int> left = [.. before.Select((health, i) => health < 0 ? Nobody : (int)Math.Clamp(after[i], 0, health))];
+        if (left.TrueForAll(health => health <= 0) && before.FindIndex(health => health > 0) is >= 0 and var last) left[last] = 1;
+        return left;
     }
 
     static void ShowChallenges(object answer, int met) => Numbered.Fill(answer, "Challenge#Cleared", Enumerable.Range(0, 7).Select(i => (long)(met >> i & 1)));

@@ -1,0 +1,57 @@
+using Vortan.Api;
+using Vortan.Battle.Setting;
+using Vortan.Data.Characters;
+using Vortan.Game.Stories;
+
+namespace Vortan.Game.Tower;
+
+/// <summary>The Tower as tables and the last answers of the server tell it: stairs, their landings, and who waits there.</summary>
+public static class TotalBattleFunction
+{
+    public const int FullHealth = 10_000;
+    private const int NumberedLanding = 1;
+
+    private static OriginalMasterData Master => DataBaseRoot.Original;
+    private static UserData.TotalData Answers => UserDataRoot.Instance.UserData.Total;
+
+    /// <summary>The tower that is open now, or -1.</summary>
+    public static int OpenTower => StoryFunction.TowerGroups.DefaultIfEmpty(-1).First();
+
+    public static List<total_battle_level.Data> GetAllRushInfo(int tower) => Master.total_battle_level.data.FindAll(stair => stair.total_battle_id == tower);
+    public static List<total_battle_layer.Data> GetAllLayerInfo(int stair) => Master.total_battle_layer.data.FindAll(landing => landing.total_battle_level_id == stair);
+    public static total_battle_layer.Data? GetLayerInfo(int stair, int landing) => GetAllLayerInfo(stair).Find(row => row.total_battle_layer_id == landing);
+
+    public static string GetLayerName(World world, total_battle_layer.Data landing) => landing.total_battle_layer_name_id == NumberedLanding
+        ? Words.Of(world, Kind.TOTAL_BATTLE, NumberedLanding, landing.total_battle_layer_id)
+        : Words.Of(world, Kind.TOTAL_BATTLE, landing.total_battle_layer_name_id);
+
+    public static int[] EnemiesOf(total_battle_layer.Data landing) =>
+        Master.total_battle_party.GetData(landing.enemy_total_battle_party_id) is { } party ? [.. Numbered.Column(party, "total_battle_party_character#_id").Select(static id => (int)id)] : [];
+
+    /// <summary>What each opponent has left, by his place. What nobody knows is full, so that somebody always fights.</summary>
+    public static int[] HealthOf(int tower, total_battle_layer.Data landing)
+    {
+        var known = Answers.GetLayerInfoResponse(tower, landing.total_battle_level_id) is { } info ? Numbered.Column(info.EnemyPartyInfo, "EnemyCharacter#Health") : [];
+        var enemies = EnemiesOf(landing);
+        return [.. enemies.Select((id, i) => id < 0 ? -1 : i < known.Length && known[i] >= 0 ? (int)known[i] : FullHealth)];
+    }
+
+    public static (int Kind, int Target, int About, int Points)[] ChallengesOf(total_battle_layer.Data landing)
+    {
+        if (Master.total_battle_challenge.GetData(landing.challenge_master_id) is not { } row) return [];
+        var (kinds, targets) = (Numbered.Column(row, "challenge#_id"), Numbered.Column(row, "challenge#_param1"));
+        var (abouts, points) = (Numbered.Column(row, "challenge#_param2"), Numbered.Column(row, "challenge#_point"));
+        return [.. kinds.Select((kind, i) => ((int)kind, (int)targets[i], (int)abouts[i], (int)points[i]))];
+    }
+
+    /// <summary>The places of those who can still stand, the healthiest ahead, at most three at a time.</summary>
+    public static int[] FightingPlaces(int[] health) =>
+        [.. health.Index().Where(static place => place.Item > 0).OrderByDescending(static place => place.Item).Take(TeamBuilder.InRing).Select(static place => place.Index)];
+
+    public static TeamInfo EnemyTeam(total_battle_layer.Data landing, int[] health, int seed)
+    {
+        var (ids, places) = (EnemiesOf(landing), FightingPlaces(health));
+        var fresh = TeamBuilder.Npc(NpcTable.TotalBattle, places.Select(place => (ids[place], 0)), new TeamTerms(seed));
+        return new TeamInfo { randomSeed = seed, battleCharacters = [.. fresh.battleCharacters.Zip(places, (sheet, place) => sheet with { initialHealthRate = health[place] })] };
+    }
+}

@@ -1,0 +1,187 @@
+using Vortan.Api;
+using Vortan.Battle.Setting;
+using Vortan.Data.Items;
+using Vortan.Game.Fighters;
+using Vortan.Net;
+
+namespace Vortan.Game.Tower;
+
+/// <summary>The landing that is next on a stair: who waits there with what they have left, and who of the player's may still climb.</summary>
+public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
+{
+    private const int MostFighters = 6, MostEnemies = 6, NextStair = 2;
+
+    private int wantedStair;
+    private IWait? report;
+    private Func<GetResultTotalBattleResponse?> gains = static () => null;
+    private List<total_battle_level.Data> stairs = [];
+
+    public required TabButtonGroup stairTabs { get; init; }
+    public required Text landingText { get; init; }
+    public required FrameIcon[] enemies { get; init; }
+    public required CharacterSelectList fighters { get; init; }
+    public required ButtonExpansion battleStartButton { get; init; }
+
+    private static UserData.TotalData Answers => UserDataRoot.Instance.UserData.Total;
+    private static int Tower => TotalBattleFunction.OpenTower;
+
+    private int Stair => stairs.ElementAtOrDefault(stairTabs.currentIndex)?.total_battle_level_id ?? -1;
+    private TotalBattleLevelInfo? Level => Answers.GetLevelListInfo(Tower, Stair);
+    private total_battle_layer.Data? Landing => TotalBattleFunction.GetLayerInfo(Stair, Level?.TargetTotalBattleLayerId ?? -1);
+    private List<int> Tired => Answers.GetLayerInfoResponse(Tower, Stair)?.UsedCharacterIdList ?? [];
+    private bool CanClimb => Level is { IsReleased: not 0, IsAllLayerCleared: 0 };
+
+    /// <summary>Comes back from a battle, whose result has to be told first.</summary>
+    public void Setting(int stair, IWait result, Func<GetResultTotalBattleResponse?> gained)
+    {
+        wantedStair = stair;
+        report = result;
+        gains = gained;
+    }
+
+    [Screen("TotalBattleTop", CharacterList = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        TotalBattleTop page = null!;
+        var tabs = ui.TabGroup(1024, 88, [.. TotalBattleFunction.GetAllRushInfo(Tower).Select(stair => ui.Of(Kind.TOTAL, 1, stair.total_battle_level))]);
+        var landing = ui.Paragraph("", 1000, Style.Caption, Tint.Mist);
+        var enemies = Enumerable.Range(0, MostEnemies).Select(_ => ui.FrameIcon(150)).ToArray();
+        var others = ui.Surface(Surfaces.Glass(), 1024, 186, ui.Row(16, [.. enemies.Select(static icon => (Element)icon)]));
+        var fighters = ui.Fighters(new()
+        {
+            MostChosen = MostFighters,
+            Accepts = static unit => !unit.IsAway,
+            Group = unit => page.Tired.Contains(unit.Id) ? 1 : 0,
+            Mark = (unit, icon) => page.Mark(unit, icon),
+            Press = unit => page.Press(unit),
+        });
+        var (about, anew) = (ui.Button(Texts.Total.Landings, ButtonLook.Light, 300, 112), ui.Button(Texts.Total.Anew, ButtonLook.Light, 320, 112));
+        var climb = ui.Button(Texts.Total.Climb, width: 360, height: 112, icon: "fist");
+        about.onClick += () => page.Root.Open<TotalBattleDetail>(detail => detail.Setting(Tower, page.Stair));
+        anew.onClick += () => page.Run(page.Reset());
+        climb.onClick += () => page.Run(page.Climb());
+        return ui.Page(PageKind.Actions, ui.Of(Kind.TOTAL, 0), frame => page = new TotalBattleTop(frame)
+        {
+            stairTabs = tabs, landingText = landing, enemies = enemies, fighters = fighters, battleStartButton = climb,
+        }, tabs, landing, others, fighters, ui.Row(22, about, anew, climb));
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        stairs = TotalBattleFunction.GetAllRushInfo(Tower);
+        stairTabs.SetOnTabChangeEvent(_ => Run(ChangeStair()));
+    }
+
+    protected override IEnumerator Load()
+    {
+        if (report != null) yield return report;
+        yield return Refresh();
+        // Without a wish the player goes on where he stands.
+        var place = wantedStair > 0 ? stairs.FindIndex(stair => stair.total_battle_level_id == wantedStair)
+            : stairs.FindIndex(stair => Answers.GetLevelListInfo(Tower, stair.total_battle_level_id) is { IsReleased: not 0, IsAllLayerCleared: 0 });
+        if (place > 0) stairTabs.Setup(place);
+        yield return Root.DownloadTotalBattleLayerInfo(Tower, Stair, isForce: true);
+    }
+
+    protected override void Show()
+    {
+        var (landing, info) = (Landing, Answers.GetLevelInfoResponse(Tower, Stair));
+        Count = Words.Of(World, Texts.Total.Points, Numbered(info?.Point), Numbered(Math.Max(info?.BestPoint ?? 0, Level?.BestPoint ?? 0)));
+        landingText.Content = landing == null || Level is not { IsReleased: not 0 } ? Words.Of(World, Texts.Total.Closed)
+            : !CanClimb ? Words.Of(World, Texts.Total.Cleared)
+            : $"{TotalBattleFunction.GetLayerName(World, landing)}, {Words.Of(World, Texts.Total.Strength, Numbered(landing.display_difficulty_type))}\n{Words.Of(World, Texts.Total.Team)}";
+        ShowEnemies(landing);
+        Arrange();
+        fighters.Refresh();
+        fighters.Model.Choose([.. fighters.Model.Chosen.Where(unit => !Tired.Contains(unit.Id))]);
+        ShowButton();
+
+        static string Numbered(int? number) => Numbers.Grouped(number ?? 0);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            if (gains() is { } result) yield return Tell(result);
+            gains = static () => null;
+            if (CanClimb && fighters.Model.All.All(unit => Tired.Contains(unit.Id))) yield return Root.Notice(Words.Of(World, Kind.TOTAL, 14));
+        }
+    }
+
+    /// <summary>Points, things, and the next stair, each when there is something to tell.</summary>
+    private IEnumerator Tell(GetResultTotalBattleResponse result)
+    {
+        if (result.ClearPoint > 0)
+            yield return Root.Notice(Words.Of(World, Texts.Total.Gained, result.ClearPoint + result.ClearChallengePoint, result.Point), result.IsHighScore != 0 ? Words.Of(World, Texts.Total.NewBest) : "");
+        yield return Root.ItemGetProc(ItemParameter.TAG_TOTAL_BATTLE_REWARD);
+        if (result.NextReleaseKbn == NextStair)
+            yield return Root.Ask<CommonRewardDialog>("CommonRewardDialog", dialog => dialog.Setting(Words.Of(World, Kind.TOTAL, 33), Words.Of(World, Kind.TOTAL, 34)));
+    }
+
+    private void ShowEnemies(total_battle_layer.Data? landing)
+    {
+        var (ids, health) = landing == null ? ([], []) : (TotalBattleFunction.EnemiesOf(landing), TotalBattleFunction.HealthOf(Tower, landing));
+        for (var i = 0; i < enemies.Length; i++)
+        {
+            var row = i < ids.Length && ids[i] >= 0 ? DataBaseRoot.Original.total_battle_character.Rows(ids[i]).FirstOrDefault() : null;
+            enemies[i].Owner.Active = row != null;
+            if (row == null) continue;
+            enemies[i].ShowFighter(row.base_character_id, row.total_battle_character_level, 0);
+            enemies[i].Label($"{(health[i] + 99) / 100} %", health[i] > TotalBattleFunction.FullHealth / 4 ? Tint.Lime : Tint.Coral).Pale(health[i] <= 0);
+        }
+    }
+
+    private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
+    {
+        var (isTired, place) = (Tired.Contains(unit.Id), fighters.Model.Chosen.ToList().IndexOf(unit));
+        icon.Pale(isTired);
+        if (isTired) icon.Label(Words.Of(World, Kind.TOTAL, 12), Tint.Mist);
+        else if (place >= 0) icon.Label(Words.Of(World, Kind.TOTAL, place < TeamBuilder.InRing ? 40 : 41), place < TeamBuilder.InRing ? Tint.Lime : Tint.Aqua);
+    }
+
+    private void Press(CharacterSelectList.UnitInfo unit)
+    {
+        // Whoever has fought rests until the stair begins anew.
+        if (Tired.Contains(unit.Id)) fighters.Model.Choose(unit);
+        ShowButton();
+    }
+
+    private void ShowButton()
+    {
+        if (CanClimb && fighters.Model.Chosen.Count > 0) battleStartButton.Active(isForce: true); else battleStartButton.Disable(isForce: true);
+    }
+
+    private IEnumerator ChangeStair()
+    {
+        yield return Root.DownloadTotalBattleLayerInfo(Tower, Stair);
+        Show();
+    }
+
+    private IEnumerator Climb()
+    {
+        if (Landing is { } landing) yield return new TowerBattle(Root, Tower, landing).Start([.. fighters.ChosenIds]);
+    }
+
+    private IEnumerator Reset()
+    {
+        if (Level is not { IsReleased: not 0 }) yield break;
+        var question = Root.Confirm(Words.Of(World, Kind.TOTAL, 25));
+        yield return question;
+        if (!question.IsYes) yield break;
+        yield return ClientRequest.Instance.ResetTotalBattle(new ResetTotalBattleRequest(0, Stair, TimeFunction.NowUnixTime));
+        yield return Refresh();
+        yield return Root.DownloadTotalBattleLayerInfo(Tower, Stair, isForce: true);
+        Show();
+    }
+
+    private IEnumerator Refresh()
+    {
+        yield return Root.DownloadTotalBattleLevelList(Tower, isForce: true);
+        yield return Root.DownloadTotalBattleLevelInfoGroupAll(Tower, isForce: true);
+    }
+}
