@@ -459,11 +459,9 @@ public sealed class StartTests : IDisposable
         foreach (var (target, isEvent) in new[] { ("StoryList_2", true), ("StoryList_1", false), ($"StoryList_20_{hard}", true), ("StoryList", false) })
         {
             SceneRoot.Instance.Run(SceneRoot.Instance.EventActionProc(SceneRoot.ActionType.ChangeScene, target));
-            game.Wait(() => SceneRoot.Instance is { isChange: false, activeScene: StoryList { isSceneEnable: true } list } && list.eventHead.Root.Active == isEvent, target);
-            game.Press<StoryList>(list => (isEvent ? list.eventHead : list.mainHead).Root.GetInChildren<TabButtonGroup>()!.tabButtons[1]);
-            // Rounds of several players have a place of their own.
-            var episodes = isEvent ? DataBaseRoot.Original.story_event_group.data.Count(static row => StoryFunction.Mine.GetEventStoryData(row.story_event_group_id)!.story_event_mode_id != (int)EventStoryModeType.Dop) : DataBaseRoot.Original.story_main.data.Count;
-            Assert.Contains($"{episodes}", ((StoryList)SceneRoot.Instance.activeScene!).progress.Content);
+            game.Wait(() => SceneRoot.Instance is { isChange: false, activeScene: StoryList { isSceneEnable: true } list } && list.storyType == (isEvent ? StoryType.Event : StoryType.Main), target);
+            var list = (StoryList)SceneRoot.Instance.activeScene!;
+            Assert.True(list.episodes.Model.Shown.Count + list.parts.Model.Shown.Count > 0);
         }
 
         // What cannot be played any more says so, and the player stays.

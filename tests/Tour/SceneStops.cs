@@ -3,6 +3,7 @@ using Vortan.Engine.Input;
 using Vortan.Game.Home;
 using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
+using Vortan.Game.Stories;
 using Vortan.Scenario.Play;
 
 namespace Vortan.Tour;
@@ -70,7 +71,7 @@ internal static class SceneStops
         using var _ = v.Host.World.Enter();
         var master = DataBaseRoot.Original;
         StoryScenes.Of(v.Host.World).IsToldAgain = true;
-        SceneRoot.Instance.BeginStory(master.story_master.GetData(master.story_main.data[episode].story_master_normal_id)!);
+        SceneRoot.Instance.Run(new StoryBattle(SceneRoot.Instance, master.story_master.GetData(master.story_main.data[episode].story_master_normal_id)!).Start());
         v.Reach("StoryDemo");
     }
 

@@ -73,7 +73,8 @@ public sealed class PictureBook
             Banner(StoryHolder.GetListSpriteAsset(StoryHolder.Type.Main, id), 200, place, people[0]);
         }
         foreach (var (id, place, people) in new (int, string, string[])[] { (World.Stories.Regatta, "OldQuay", ["Cob", "Brill"]), (World.Stories.QuietestDuel, "FrostStairs", ["Sabeth", "Lull"]),
-                     (World.Stories.NightBoat, "LanternPier", ["Toll"]), (World.Stories.TwoOnOneKite, "GaleGate", ["Wren", "Joss"]) })
+                     (World.Stories.NightBoat, "LanternPier", ["Toll"]), (World.Stories.TwoOnOneKite, "GaleGate", ["Wren", "Joss"]),
+                     (World.Stories.ForkedRoad, "MillMeadow", ["Pim", "Sela"]), (World.Stories.LaundryDay, "OldQuay", ["Tansy", "Neri"]) })
         {
             Banner(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Event, id), 326, place, people);
             Banner(Large($"story_event_{id:0000}"), 326, place, people);

@@ -10,8 +10,8 @@ namespace Vortan.Content.World;
 /// <summary>Main and event stories: chapters of episodes, each with a place, an opponent and one stage per difficulty.</summary>
 internal static class Stories
 {
-    public const int Regatta = 101, QuietestDuel = 102, NightBoat = 103, TwoOnOneKite = 104;
-    private const int None = -1, Difficulties = 4, StageIds = 10_000_000, Friends = 1;
+    public const int Regatta = 101, QuietestDuel = 102, NightBoat = 103, TwoOnOneKite = 104, ForkedRoad = 105, LaundryDay = 106;
+    private const int None = -1, Difficulties = 4, StageIds = 10_000_000, Friends = 1, NeedsOne = 4;
 
     /// <summary>A place by its number, and who waits there.</summary>
     private readonly record struct Episode(int Place, string Opponent);
@@ -36,6 +36,13 @@ internal static class Stories
         (NightBoat, Tab.Trials, Mode.Tower, Items.BellPin, []),
         (TwoOnOneKite, Tab.Specials, Mode.Tandem, Items.TandemPin, [new(3, "Rook"), new(4, "Gorse"), new(7, "Toll")]),
     ];
+
+    /// <summary>At the second and the fifth episode the postman has to choose his way; both ways meet at the last one.</summary>
+    private static readonly Episode[] forkedRoad = [new(1, "Pim"), new(7, "Alder"), new(2, "Okka"), new(7, "Sela"), new(5, "Rook"), new(8, "Joss")];
+    private static readonly Episode[] laundryDay = [new(1, "Tansy"), new(3, "Dax"), new(5, "Neri")];
+
+    /// <summary>The way of each episode on the map, 0 for both, and the episodes before it.</summary>
+    private static readonly (short Route, int[] Before)[] forkedWays = [(0, []), (1, [1]), (2, [1]), (1, [2]), (2, [3]), (0, [4, 5])];
 
     /// <summary>The stage of a main episode; all tables and commands know stages by this number.</summary>
     public static int Stage(int chapter, int episode, int difficulty = 0) => StageIds * (difficulty + 1) + 10_000 + chapter * 100 + episode;
@@ -70,36 +77,74 @@ internal static class Stories
                 });
                 step++;
             }
-        foreach (var (group, tab, mode, pin, episodes) in events) Event(master, group, tab, mode, pin, episodes);
+        foreach (var (group, tab, mode, pin, episodes) in events) Event(master, group, tab, mode, pin, episodes, [(Dates.Start, Dates.End)]);
+        Event(master, ForkedRoad, Tab.Tales, Mode.Tale, Items.BellPin, forkedRoad, Weeks(0), isMap: true);
+        Event(master, LaundryDay, Tab.Tales, Mode.Tale, Items.BellPin, laundryDay, Weeks(1));
         Modes(master);
     }
 
-    private static void Event(OriginalMasterData master, int group, Tab tab, Mode mode, int pin, Episode[] episodes)
+    /// <summary>Every other week, for longer than anybody plays.</summary>
+    private static IEnumerable<(string Begin, string End)> Weeks(int first)
     {
-        master.story_event.data.Add(new()
-        {
-            story_event_id = group, story_event_tab_group_id = (short)tab, story_event_mode_id = (short)mode, story_event_exchange_id = (short)(pin == Items.BellPin ? 0 : 1), story_event_group_id = group,
-            story_event_group_name_id = 3000 + group, display_priority = (short)(group - 100), creative_image_id = group, event_display_begin_date = Dates.Start, hard_begin_date = Dates.Start, vortan_begin_date = Dates.End,
-            despair_begin_date = Dates.End, pre_event_end_date = Dates.None, event_display_end_date = Dates.End, story_event_notice_demo_id = SceneBook.Notice(group), pre_clear_count_max_day = None, pre_clear_count_max_total = None,
-            clear_count_max_day = None, clear_count_max_total = None, map_id = None, hard_map_id = None, vortan_map_id = None, despair_map_id = None, map_bgm_asset_name = "bgm_title",
-        });
+        const int Turns = 600;
+        var monday = new DateTime(2026, 1, 5);
+        for (var week = first; week < Turns; week += 2) yield return (Date(monday.AddDays(week * 7)), Date(monday.AddDays(week * 7 + 7)));
+
+        static string Date(DateTime day) => day.ToString("yyyy/MM/dd HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture);
+    }
+
+    /// <param name="turns">When the event takes place; its stages keep what the player has done there.</param>
+    private static void Event(OriginalMasterData master, int group, Tab tab, Mode mode, int pin, Episode[] episodes, IEnumerable<(string Begin, string End)> turns, bool isMap = false)
+    {
+        foreach (var (turn, (begin, end)) in turns.Index())
+            master.story_event.data.Add(new()
+            {
+                story_event_id = turn == 0 ? group : group * 10_000 + turn, story_event_tab_group_id = (short)tab, story_event_mode_id = (short)mode, story_event_exchange_id = (short)(pin == Items.BellPin ? 0 : 1), story_event_group_id = group,
+                story_event_group_name_id = 3000 + group, display_priority = (short)(group - 100), creative_image_id = group, event_display_begin_date = begin, hard_begin_date = isMap ? Dates.End : begin, vortan_begin_date = Dates.End,
+                despair_begin_date = Dates.End, pre_event_end_date = Dates.None, event_display_end_date = end, story_event_notice_demo_id = SceneBook.Notice(group), pre_clear_count_max_day = None, pre_clear_count_max_total = None,
+                clear_count_max_day = None, clear_count_max_total = None, map_id = isMap ? group : None, hard_map_id = None, vortan_map_id = None, despair_map_id = None, map_bgm_asset_name = "bgm_title",
+            });
+        var difficulties = isMap ? 1 : 2;
         for (var episode = 1; episode <= episodes.Length; episode++)
         {
-            for (var difficulty = 0; difficulty < 2; difficulty++)
-                Battle(master, EventStage(group, episode, difficulty), episodes, episode, difficulty, 3 + episode * 2, episode == 1 ? None : EventStage(group, episode - 1, difficulty),
-                    difficulty == 0 ? None : EventStage(group, episode), pin, scenes: difficulty == 0 ? group : None);
+            for (var difficulty = 0; difficulty < difficulties; difficulty++)
+            {
+                int[] before = isMap ? forkedWays[episode - 1].Before : episode == 1 ? [] : [episode - 1];
+                int[] needed = [.. before.Select(number => EventStage(group, number, difficulty)), .. difficulty == 0 ? Array.Empty<int>() : [EventStage(group, episode)], None, None];
+                Battle(master, EventStage(group, episode, difficulty), episodes, episode, difficulty, 3 + episode * 2, needed[0], needed[1], pin, scenes: difficulty == 0 ? group : None, isOneEnough: before.Length > 1);
+            }
             master.story_event_group.data.Add(new()
             {
                 id = group * 100 + episode, story_event_group_id = group, story_event_episode_id = (short)episode, story_event_episode_name_id = group * 100 + episode, story_event_episode_detail_id = group * 100 + episode,
-                story_event_episode_creative = "-1", story_event_story_master_normal_id = EventStage(group, episode), story_event_story_master_hard_id = EventStage(group, episode, 1),
+                story_event_episode_creative = "-1", story_event_story_master_normal_id = EventStage(group, episode), story_event_story_master_hard_id = isMap ? None : EventStage(group, episode, 1),
                 story_event_story_master_vortan_id = None, story_event_story_master_despair_id = None, map_bgm_asset_name = "bgm_title", create_date = Dates.Start, begin_date = Dates.Start, end_date = Dates.End,
             });
         }
+        if (isMap) Map(master, group);
+    }
+
+    private static void Map(OriginalMasterData master, int group)
+    {
+        master.story_event_map.data.Add(new(group)
+        {
+            table = [.. forkedWays.Select((_, i) => new story_event_map.Table(group)
+            {
+                layout_id = group, panel_id = i + 1, story_master_id = EventStage(group, i + 1), panel_number_name_id = None, display_order = i + 1, character_icon_id = None,
+            })],
+        });
+        master.story_event_map_layout.data.Add(new(group)
+        {
+            table = [.. forkedWays.Select((way, i) => new story_event_map_layout.Table(group)
+            {
+                panel_id = i + 1, route_id = way.Route, line_base_id_1 = way.Before.Append(None).First(), line_base_id_2 = way.Before.Skip(1).Append(None).First(),
+                line_base_id_3 = None, line_base_id_4 = None, line_base_id_5 = None,
+            })],
+        });
     }
 
     /// <summary>The opponent brings those who were beaten before; the first ones bring a sack on a pole.</summary>
     /// <param name="scenes">The chapter or event whose written scenes belong to the stage.</param>
-    private static void Battle(OriginalMasterData master, int stage, Episode[] chapter, int episode, int difficulty, int step, int before, int easier, int? pin, int scenes = None)
+    private static void Battle(OriginalMasterData master, int stage, Episode[] chapter, int episode, int difficulty, int step, int before, int easier, int? pin, int scenes = None, bool isOneEnough = false)
     {
         var (place, opponent) = chapter[episode - 1];
         string[] helpers = episode == 1 ? ["StrawSam"] : [.. chapter.Take(episode - 1).Reverse().Select(e => e.Opponent).Where(name => name != opponent).Distinct().Take(step < 3 ? 1 : 2)];
@@ -135,7 +180,7 @@ internal static class Stories
             consumption_stamina = (short)(1 + difficulty), battle_stage_id = (short)place, party_entry_person_limit = 6, battle_entry_person_limit = 3, ally_story_party_id = difficulty == 0 && pin == null && step < 3 ? Friends : None,
             enemy_story_party_id = stage, enemy_support_story_party_id = None, battle_limit_time = 180, story_clear1_id = 1, story_clear2_id = None, story_clear3_id = None, story_challenge_master_id = stage,
             story_sorty1_id = None, story_sorty2_id = None, story_sorty3_id = None, before_story_demo_id = SceneBook.Before(scenes, episode), after_story_demo_id = SceneBook.After(scenes, episode), story_battle_start_demo_id = None, story_battle_end_demo_id = None,
-            story_unlock_param1 = before, story_unlock_param2 = easier, story_playable1_id = 5, story_playable2_id = 5, story_first_drop_table_id = stage, story_item_drop_table_win_id = stage,
+            story_unlock_id = (short)(isOneEnough ? NeedsOne : 0), story_unlock_param1 = before, story_unlock_param2 = easier, story_playable1_id = 5, story_playable2_id = 5, story_first_drop_table_id = stage, story_item_drop_table_win_id = stage,
             story_item_drop_table_lose_id = None, story_item_drop_table_draw_id = None, story_event_featured_reward_id = None, pre_clear_count_max_day = None, pre_clear_count_max_total = None,
             clear_count_max_day = None, clear_count_max_total = None, risingbattle_boost_table_id = None, skip_ticket_use_enable = 1,
         });

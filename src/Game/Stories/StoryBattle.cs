@@ -68,7 +68,9 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             Cash.SetResotreVersion(new BattleRecordData { version = BattleRecordData.Version.Now });
             yield return Cash.SaveProc();
         }
-        Fight(setting, isTutorial);
+        // Told only now: a start that is refused begins no story.
+        if (!isTutorial && StoryScenes.Of(root.World).Before(stage) is >= 0 and var scene) MainDemoPlay.Play(root, scene, () => Fight(setting));
+        else Fight(setting, isTutorial);
     }
 
     /// <summary>The server has opened the battle.</summary>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Vortan.Api;
 using Vortan.Data.Items;
 using Vortan.Data.Save;
 using Vortan.Game.Menus;
@@ -13,15 +12,10 @@ using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Stories;
 
-/// <summary>The episodes of the main story or of the events: what is done, what is next, and what is still locked.</summary>
-public sealed class StoryList : SceneBase, IBannerTarget
+/// <summary>The parts of the main story or the events of a tab, and the episodes of one of them: the next one stands first.</summary>
+public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 {
-    /// <summary>Title and difficulties of one of the lists.</summary>
-    public sealed record Head(SceneObject Root, Action<int> Choose);
-
-    /// <param name="Group">The event to which the episode belongs.</param>
-    /// <param name="Mode">Keeps the event closed until the player has earned it.</param>
-    private sealed record Entry(StoryInfo Episode, story_master.Data Stage, string Name, string Group = "", Unlock? Mode = null);
+    private const int AllParts = -1, NoStage = -1;
 
     /// <summary>Each kind of events is explained when it has opened.</summary>
     private static readonly (Unlock Mode, Step Step, Lesson Lesson)[] lessons =
@@ -30,69 +24,68 @@ public sealed class StoryList : SceneBase, IBannerTarget
         (Unlock.EVENT_STORY_ORIGINAL, Step.EVENT_STORY_ORIGINAL, Lesson.EventStoryOriginal), (Unlock.EVENT_STORY_SPECIAL, Step.EVENT_STORY_SPECIAL, Lesson.EventStorySpecial),
     ];
 
-    private Entry[] entries = [];
-    private int difficulty;
-    private StoryType storyType;
     private StoryFunction stories = null!;
-    private story_master.Data? wanted;
-    private EventCategory? category;
+    private int partId = AllParts;
+    private int wanted = NoStage;
+    private DifficultyType difficulty;
+    private EventCategory category = EventCategory.Bonus;
     private IWait? report;
     private bool hasChosen;
 
+    public required TabButtonGroup categories { get; init; }
+    public required TabButtonGroup difficulties { get; init; }
+    public required EventHeader header { get; init; }
+    public required ThingList<StoryListPart> parts { get; init; }
+    public required ThingList<StoryListEpisode> episodes { get; init; }
+
+    public StoryType storyType { get; private set; }
+
     /// <summary>The last battle brought something that the player has not seen yet.</summary>
     private static bool HasGained => UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD) != null;
-
-    public required IconScrollList list { get; init; }
-    public required Text progress { get; init; }
-    public required Head mainHead { get; init; }
-    public required Head eventHead { get; init; }
-
     private static UserData UserData => UserDataRoot.Instance.UserData;
-    private static OriginalMasterData Master => DataBaseRoot.Original;
+
+    /// <summary>A story of a single part begins with its episodes.</summary>
+    private bool HasParts => storyType == StoryType.Event || UserData.Story.GetStoryInfoList(storyType).Select(static info => info.StoryPartId).Distinct().Count() > 1;
+    private bool IsPartList => partId == AllParts;
 
     [Screen("StoryList")]
     private static SceneObject View(UiKit ui)
     {
         StoryList screen = null!;
-        var back = ui.IconButton("back", size: 96);
-        back.seType = ButtonExpansion.SeType.Back;
-        var progress = ui.Label("", Style.Caption, Tint.Mist, 600);
-        var mainHead = Top(ui.Of(Texts.Com.MainStory), ui.Of(Texts.Str.Normal), ui.Of(Texts.Str.Hard), ui.Of(Texts.Str.Extreme), ui.Of(Texts.Str.Tempest));
-        var eventHead = Top(ui.Of(Texts.GameModeName.Events), ui.Of(Texts.Str.Normal), ui.Of(Texts.Str.Hard));
-        var (view, list) = ui.List(1080, 1370, () =>
-        {
-            var cell = ui.ListCell(1024, 156, (i, cell) => screen.Fill(i, cell));
-            cell.SetOnButtonPressEvent(i => screen.Play(i));
-            return cell;
-        });
-        var scenes = ui.Check(Texts.Com.ReplayScenes, StoryScenes.Of(ui.World).IsToldAgain, 52);
-        scenes.CheckBoxChanged += isOn => StoryScenes.Of(ui.World).IsToldAgain = isOn;
-        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(scenes, 1052 - scenes.Owner.Rect.Width, 214), UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(mainHead.Root, 0, 0), UiKit.TopLeft(eventHead.Root, 0, 0),
-            UiKit.TopLeft(progress, 150, 232), UiKit.TopLeft(view, 0, 388));
-        back.onClick += () => screen.Root.ChangeScene("Home");
-        return ui.Screen(animation => screen = new StoryList { sceneType = SceneType.Menu, animationContller = animation, list = list, progress = progress, mainHead = mainHead, eventHead = eventHead },
-            ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
-
-        Head Top(Phrase title, params Phrase[] words)
-        {
-            var (tabs, difficulties, choose) = ui.Tabs(1024, 84, words);
-            foreach (var (i, tab) in difficulties.Index()) tab.onClick += () => screen.Show(i);
-            return new(ui.Node("head", 1080, 380, UiKit.TopLeft(ui.Label(title, Style.Screen, width: 600), 150, 166), UiKit.TopLeft(tabs, 28, 292)), choose);
-        }
+        var categories = ui.TabGroup(1024, 88, Texts.Str.Trials, Texts.Str.Tales, Texts.Str.Harvests, Texts.Str.Specials);
+        var difficulties = ui.TabGroup(1024, 88, Texts.Str.Normal, Texts.Str.Hard, Texts.Str.Extreme, Texts.Str.Tempest);
+        var header = EventHeader.Build(ui);
+        var parts = ui.Things<StoryListPart>(() => StoryPartCell.Build(ui, i => screen.parts[i]), part => screen.Run(screen.Choose(part)));
+        var episodes = ui.Rows<StoryListEpisode>((episode, row) => screen.Fill(episode, row), episode => screen.Run(screen.Choose(episode)), height: 168);
+        return ui.Page(Texts.Com.MainStory, frame => screen = new StoryList(frame) { categories = categories, difficulties = difficulties, header = header, parts = parts, episodes = episodes },
+            categories, header, difficulties, parts, episodes);
     }
 
     /// <summary>Chooses the list for this visit; without a word it is the main story.</summary>
-    public void Setting(StoryType storyType) => this.storyType = storyType;
+    public void Setting(StoryType storyType)
+    {
+        this.storyType = storyType;
+        partId = AllParts;
+        wanted = NoStage;
+    }
 
-    /// <summary>Opens the events at the first one of a kind.</summary>
-    public void SettingEventCategory(EventCategory category) => (storyType, this.category) = (StoryType.Event, category);
+    /// <summary>Opens a tab of the events.</summary>
+    public void SettingEventCategory(EventCategory category)
+    {
+        Setting(StoryType.Event);
+        this.category = category;
+    }
 
     /// <summary>Opens the list at a stage.</summary>
     /// <param name="report">The player comes from a battle there, whose result has to be told first.</param>
     public void Setting(story_master.Data stage, IWait? report = null)
     {
-        (wanted, difficulty, this.report) = (stage, stage.difficulty_type, report);
-        storyType = StoryFunction.IsEvent(stage) ? StoryType.Event : StoryType.Main;
+        if (StoryFunction.Mine.GetNumber(stage.story_master_id) is not { } number) return;
+        storyType = number.storyType;
+        partId = number.partId;
+        difficulty = number.difficulty;
+        wanted = stage.story_master_id;
+        this.report = report;
     }
 
     /// <param name="place">1 is the main story, 2 the events, 10 and 20 a stage of either; then the stage, or the number of a kind of events.</param>
@@ -101,25 +94,45 @@ public sealed class StoryList : SceneBase, IBannerTarget
         var hasNumber = int.TryParse(place.ElementAtOrDefault(1), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number);
         switch (place)
         {
-            case ["10" or "20", _, ..] when hasNumber && Master.story_master.GetData(number) is { } stage: Setting(stage); break;
+            case ["10" or "20", _, ..] when hasNumber && DataBaseRoot.Original.story_master.GetData(number) is { } stage: Setting(stage); break;
             case ["2", _, ..] when hasNumber: SettingEventCategory((EventCategory)(number - 1)); break;
             case ["2" or "20", ..]: Setting(StoryType.Event); break;
         }
     }
 
-    public override void BeforeLoad(Action loadEvent)
+    protected override void OnCreate()
     {
-        Run(Steps());
-
-        IEnumerator Steps()
+        base.OnCreate();
+        categories.SetOnTabChangeEvent(ChooseCategory);
+        difficulties.SetOnTabChangeEvent(chosen =>
         {
-            if (report != null) yield return report;
-            report = null;
-            yield return Root.DownloadStoryInfoList(storyType);
-            (mainHead.Root.Active, eventHead.Root.Active) = (storyType == StoryType.Main, storyType == StoryType.Event);
-            Show(storyType == StoryType.Event ? Math.Min(difficulty, 1) : difficulty);
-            base.BeforeLoad(loadEvent);
-        }
+            difficulty = (DifficultyType)chosen;
+            Show();
+        });
+    }
+
+    protected override IEnumerator Load()
+    {
+        if (report != null) yield return report;
+        report = null;
+        yield return Root.DownloadStoryInfoList(storyType);
+        stories = StoryFunction.Mine;
+        if (partId != AllParts && stories.GetEventStoryData(partId) is { } tale && storyType == StoryType.Event) category = (EventCategory)tale.story_event_tab_group_id;
+        else if (stories.GetEventTabFixedCategory((int)category) is >= 0 and var open) category = (EventCategory)open;
+    }
+
+    protected override void Show()
+    {
+        if (stories == null) return;
+        stories = StoryFunction.Mine;
+        if (IsPartList && !HasParts) partId = UserData.Story.GetStoryInfoList(storyType).FirstOrDefault()?.StoryPartId ?? AllParts;
+        categories.Owner.Active = storyType == StoryType.Event && IsPartList;
+        header.Owner.Active = storyType == StoryType.Event && !IsPartList;
+        parts.Owner.Active = IsPartList;
+        episodes.Owner.Active = !IsPartList;
+        ShowDifficulties();
+        Arrange();
+        if (IsPartList) ShowParts(); else ShowEpisodes();
     }
 
     public override void DoneStart()
@@ -138,30 +151,27 @@ public sealed class StoryList : SceneBase, IBannerTarget
             yield return ShowGained();
             if (GameModeLockFlow.IsDue) yield return GameModeLockFlow.SettingFlow(null, isHome: false);
             // Whoever has come so far knows what he thinks of it.
-            if (entries.FirstOrDefault(static entry => !IsCleared(entry.Stage.story_master_id))?.Episode is { StoryChapterId: 4, StoryEpisodeId: 1 }) yield return ReviewDialog.OpenReview(Root);
-        }
-    }
-
-    /// <summary>What there is to know about the list that is open, the first time that the player sees it.</summary>
-    private IEnumerator Lessons()
-    {
-        if (storyType == StoryType.Event)
-        {
-            foreach (var (mode, step, category) in lessons)
-                if (UserData.Tutorial.isGameModeUnlockClear(mode)) yield return TutorialFunction.OpenTutorialDialogOnce(step, category);
-            yield return TutorialFunction.OpenTutorialDialogOnce(Step.EVENT_STORY_HOWTOPLAY, Lesson.EventStoryHowToPlay);
-        }
-        else if (!UserData.Tutorial.isStepClear(Step.MAIN_STORY_HARD_MODE) && Master.story_main.data.Exists(row => Master.story_master.GetData(row.story_master_hard_id) is { } stage && IsOpen(stage)))
-        {
-            yield return TutorialFunction.PlayNavi(8900, PositionType.Center);
-            yield return TutorialFunction.OpenTutorialDialogOnce(Step.MAIN_STORY_HARD_MODE, Lesson.StoryDifficulty);
+            if (stories.LatestMainStory is { StoryChapterId: 4, StoryEpisodeId: 1 }) yield return ReviewDialog.OpenReview(Root);
         }
     }
 
     public override void Dispose()
     {
-        (storyType, wanted, category) = (StoryType.Main, null, null);
+        Setting(StoryType.Main);
+        difficulty = DifficultyType.NORMAL;
         base.Dispose();
+    }
+
+    /// <summary>From the episodes to the parts, and from there to where the player came from.</summary>
+    protected override void GoBack()
+    {
+        if (IsPartList || !HasParts)
+        {
+            base.GoBack();
+            return;
+        }
+        partId = AllParts;
+        Show();
     }
 
     /// <summary>Leads from one battle to the next, and then to the first draw.</summary>
@@ -196,88 +206,133 @@ public sealed class StoryList : SceneBase, IBannerTarget
     private IEnumerator ChooseStage(int words)
     {
         hasChosen = false;
-        return TutorialFunction.PlayNaviAndMask(words, () => list.CellOf(Next).Owner.Rect, PositionType.Down, () => hasChosen);
+        return TutorialFunction.PlayNaviAndMask(words, () => episodes.CellOf(Next ?? episodes[0]).Owner.Rect, PositionType.Down, () => hasChosen);
     }
 
-    private int Next => Array.FindIndex(entries, static entry => !IsCleared(entry.Stage.story_master_id));
-
-    private void Show(int chosen)
+    /// <summary>What there is to know about the list that is open, the first time that the player sees it.</summary>
+    private IEnumerator Lessons()
     {
-        difficulty = chosen;
-        (storyType == StoryType.Event ? eventHead : mainHead).Choose(chosen);
-        stories = StoryFunction.Mine;
-        entries = [.. UserData.Story.GetStoryInfoList(storyType).Where(IsListed).Select(Describe).OfType<Entry>()];
-        list.Fill(entries.Length);
-        var done = entries.Count(entry => IsCleared(entry.Stage.story_master_id));
-        progress.Content = Words.Of(World, Texts.Com.Cleared, done, entries.Length);
-        // The next thing to do comes into sight by itself.
-        list.PageSetting(Math.Max(0, First() - 1), isAuto: false);
-
-        int First()
+        if (storyType == StoryType.Event)
         {
-            if (category is { } kind) return Array.FindIndex(entries, entry => entry.Mode == StoryFunction.GetEventTabUnlockType((int)kind)) + 1;
-            var place = wanted == null ? -1 : Array.FindIndex(entries, entry => entry.Stage == wanted);
-            return place < 0 ? Next : IsCleared(wanted!.story_master_id) ? place + 1 : place;
+            foreach (var (mode, step, category) in lessons)
+                if (UserData.Tutorial.isGameModeUnlockClear(mode)) yield return TutorialFunction.OpenTutorialDialogOnce(step, category);
+            yield return TutorialFunction.OpenTutorialDialogOnce(Step.EVENT_STORY_HOWTOPLAY, Lesson.EventStoryHowToPlay);
+        }
+        else if (!UserData.Tutorial.isStepClear(Step.MAIN_STORY_HARD_MODE) && OfferedDifficulties().Contains((int)DifficultyType.HARD))
+        {
+            yield return TutorialFunction.PlayNavi(8900, PositionType.Center);
+            yield return TutorialFunction.OpenTutorialDialogOnce(Step.MAIN_STORY_HARD_MODE, Lesson.StoryDifficulty);
         }
     }
 
-    /// <summary>An episode as the list shows it; nothing when it has no stage of this difficulty.</summary>
-    private Entry? Describe(StoryInfo episode)
+    private void ChooseCategory(int chosen)
     {
-        if (Master.story_master.GetData(StagesOf(episode)[difficulty]) is not { } stage) return null;
-        if (storyType != StoryType.Event)
-            return new(episode, stage, $"{episode.StoryChapterId}-{episode.StoryEpisodeId}  {NameOf(Master.story_main.data.Find(row => row.story_master_normal_id == episode.StoryMasterNormalId)?.story_episode_name_id)}");
-        var tale = Master.story_event.data.Find(row => row.story_event_group_id == episode.StoryGroupId);
-        var part = Master.story_event_group.data.Find(row => row.story_event_story_master_normal_id == episode.StoryMasterNormalId);
-        return new(episode, stage, $"{episode.StoryEpisodeId}  {NameOf(part?.story_event_episode_name_id)}", Words.Of(World, Kind.STORY_GROUP_NAME, tale?.story_event_group_name_id ?? 0), StoryFunction.GetEventUnlockType(episode.StoryGroupId));
-
-        string NameOf(int? id) => Words.Of(World, Kind.STORY_EPISODE_NAME, id ?? 0);
-    }
-
-    private void Fill(int index, ListCell cell)
-    {
-        var (entry, stage) = (entries[index], entries[index].Stage);
-        var look = LockOf(entry) != null || !IsOpen(stage) ? Surfaces.Cell.Locked : IsCleared(stage.story_master_id) ? Surfaces.Cell.Normal : Surfaces.Cell.Selected;
-        var detail = look switch
+        if (stories.GetClosedEventMode(chosen) is { } mode)
         {
-            Surfaces.Cell.Locked when LockOf(entry) != null => Words.Of(World, Texts.Hom.NotOpenYet),
-            Surfaces.Cell.Locked => Words.Of(World, Texts.Com.ClearToOpen, KeyTo(stage)),
-            Surfaces.Cell.Selected => Words.Of(World, Texts.Com.StaminaAndStrength, stage.consumption_stamina, Numbers.Grouped(stage.display_difficulty_type)),
-            _ => Words.Of(World, Texts.Com.ClearedAndStamina, stage.consumption_stamina),
-        };
-        cell.Show(entry.Name, entry.Group == "" ? detail : $"{entry.Group}   {detail}", Leader(stage) is { } leader ? this.Picture(PictureBundles.Face(leader), () => list.ItemSetup(false)) : null, look);
+            Run(Root.OpenUnlockDialog((Unlock)mode));
+            return;
+        }
+        category = (EventCategory)chosen;
+        Show();
     }
 
-    /// <summary>The Tower and rounds of several players have places of their own.</summary>
-    private bool IsListed(StoryInfo episode) => storyType != StoryType.Event
-        || (EventStoryModeType?)stories.GetEventStoryData(episode.StoryGroupId)?.story_event_mode_id is not (null or EventStoryModeType.Dop or EventStoryModeType.TotalBattle);
-
-    /// <summary>The stage that has to be cleared first, as the player finds it in the list.</summary>
-    private string KeyTo(story_master.Data stage)
+    private void ShowDifficulties()
     {
-        var needed = IsCleared(stage.story_unlock_param1) ? stage.story_unlock_param2 : stage.story_unlock_param1;
-        var episode = UserData.Story.GetStoryInfoList(storyType).FirstOrDefault(episode => StagesOf(episode).Contains(needed));
-        var number = episode == null ? "" : storyType == StoryType.Event ? $"{episode.StoryEpisodeId}" : $"{episode.StoryChapterId}-{episode.StoryEpisodeId}";
-        return Master.story_master.GetData(needed) is { } key && key.difficulty_type != difficulty ? $"{number} {Words.Of(World, Kind.STR, 501 + key.difficulty_type)}" : number;
+        var offered = OfferedDifficulties();
+        if (!offered.Contains((int)difficulty)) difficulty = DifficultyType.NORMAL;
+        difficulties.Owner.Active = offered.Count > 1;
+        difficulties.SetupActiveTabButton(offered);
+        difficulties.Setup((int)difficulty);
     }
 
-    private void Play(int index)
+    /// <summary>Events are chosen first, and then how hard they shall be.</summary>
+    private List<int> OfferedDifficulties()
     {
-        var stage = entries[index].Stage;
+        if (storyType == StoryType.Event && IsPartList) return [];
+        var numbers = stories.GetNumbers(storyType, UserData.Story.GetStoryInfoList(storyType), isUnlock: true, isClear: false);
+        return [.. numbers.Where(number => IsPartList || number.partId == partId).Select(static number => (int)number.difficulty).Distinct().Order()];
+    }
+
+    private void ShowParts()
+    {
+        categories.SetLockTab(Enumerable.Range(0, categories.tabButtons.Count).Where(tab => stories.GetClosedEventMode(tab) != null));
+        categories.Setup((int)category);
+        var shown = new StoryListDataHelper(stories).CreatePartDataList(storyType, difficulty, category);
+        Title = Words.Of(World, storyType == StoryType.Event ? Texts.GameModeName.Events : Texts.Com.MainStory);
+        Count = "";
+        parts.Show(shown, Words.Of(World, Texts.Str.NoEventsNow));
+    }
+
+    private void ShowEpisodes()
+    {
+        var shown = new StoryListDataHelper(stories).CreateEpisodeDataList(new stStoryListInfo(storyType, difficulty, partId, category));
+        if (storyType == StoryType.Event)
+        {
+            Title = Words.Of(World, Texts.GameModeName.Events);
+            header.Setting(stories, partId);
+        }
+        else Title = Words.Of(World, Texts.Com.MainStory);
+        var all = stories.GetNumbers(storyType, UserData.Story.GetStoryInfoList(storyType), isUnlock: false, isClear: false).FindAll(number => number.partId == partId && number.difficulty == difficulty);
+        Count = Words.Of(World, Texts.Com.Cleared, all.Count(number => stories.IsCleared(stories.GetStoryMasterId(number))), all.Count);
+        episodes.Show(shown, Words.Of(World, Texts.Str.NothingOpenYet));
+        if (shown.Find(episode => episode.storyMasterId == wanted) is { } place) episodes.ScrollTo(Next is { } next && place.isClear ? next : place);
+        wanted = NoStage;
+    }
+
+    /// <summary>What the player can do next in the list that is open.</summary>
+    private StoryListEpisode? Next => episodes.Model.Shown.LastOrDefault(static episode => episode is { number: not null, isClear: false, isLock: false, isLimitOver: false });
+
+    private void Fill(StoryListEpisode episode, RowCell row)
+    {
+        var isNext = episode == Next;
+        var name = episode.number == null ? episode.numberName : $"{episode.numberName}  {episode.titleName}";
+        row.Show(name, DetailOf(episode), episode.isLock || episode.isLimitOver ? Surfaces.Cell.Locked : isNext ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+        if (episode.opponentId >= 0) row.Picture(icon => icon.ShowFace(episode.opponentId));
+        if (episode.isNew && !isNext) row.Tag(Words.Of(World, Texts.Str.New));
+        row.Note(StoryWords.LeftOf(World, episode.usageLimit));
+        if (episode.isClear) row.Count(Words.Of(World, Texts.Str.Done));
+    }
+
+    private string DetailOf(StoryListEpisode episode)
+    {
+        if (episode.isLock) return episode.playableCondition.Trim();
+        if (episode.isLimitOver) return StoryWords.UsedUp(World, episode.usageLimit);
+        if (episode.isDemoStory) return Words.Of(World, Texts.Str.Scene);
+        var cost = Words.Of(World, Texts.Com.StaminaAndStrength, episode.costStamina, Numbers.Grouped(episode.recommendTotalPower));
+        return episode.challengeMax == 0 ? cost : $"{cost}\n{Words.Of(World, Texts.Str.TasksDone, episode.challengeClearCount, episode.challengeMax)}";
+    }
+
+    private IEnumerator Choose(StoryListPart part)
+    {
+        var group = part.number.partId;
+        if (part.usageLimit.IsOver) yield return Root.Notice(StoryWords.UsedUp(World, part.usageLimit));
+        else if (part.isLock) yield return Root.Notice(part.playableCondition != "" ? part.playableCondition : Words.Of(World, Texts.Com.ClearStageBefore));
+        else if (stories.GetIsSelectionStory(part.number)) Root.Open<SelectionStory>(map => map.Setting(group, DifficultyType.NORMAL));
+        else
+        {
+            partId = group;
+            difficulty = DifficultyType.NORMAL;
+            Show();
+        }
+    }
+
+    private IEnumerator Choose(StoryListEpisode episode)
+    {
         hasChosen = true;
-        if (tutorial.tutorialFlag) return;
-        stories = StoryFunction.Mine;
-        if (LockOf(entries[index]) is { } mode) Run(Root.OpenUnlockDialog(mode));
-        else if (IsOpen(stage)) Root.BeginStory(stage);
-        else Run(Root.Notice(Words.Of(World, Texts.Com.ClearStageBefore)));
+        if (tutorial.tutorialFlag) yield break;
+        var helper = new StoryDemoPlayHelper(Root);
+        if (episode.number == null) helper.PlayLatestPreview(_ => Return());
+        else if (episode.isLock) yield return Root.Notice(episode.playableCondition.Trim());
+        else if (episode.isLimitOver) yield return Root.Notice(StoryWords.UsedUp(World, episode.usageLimit));
+        else if (episode.isDemoStory) yield return helper.PlayNoBattleStory(DataBaseRoot.Original.story_master.GetData(episode.storyMasterId)!, _ => Return());
+        else Root.Open<StoryDetail>(page => page.Setting(episode.storyMasterId));
+
+        void Return()
+        {
+            if (DataBaseRoot.Original.story_master.GetData(episode.storyMasterId) is { } stage) Root.Open<StoryList>(list => list.Setting(stage));
+            else if (Root.activeScene is not StoryList) Root.Open<StoryList>();
+        }
     }
 
     private IEnumerator ShowGained() => Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD);
-
-    /// <summary>The episode at each difficulty.</summary>
-    private static int[] StagesOf(StoryInfo episode) => [episode.StoryMasterNormalId, episode.StoryMasterHardId, episode.StoryMasterVortanId, episode.StoryMasterDespairId];
-    private static int? Leader(story_master.Data stage) => StoryBattle.OpponentsOf(stage).FirstOrDefault()?.base_character_id;
-    private static Unlock? LockOf(Entry entry) => entry.Mode is { } mode && !UserData.Tutorial.isGameModeUnlockClear(mode) ? mode : null;
-    private static bool IsCleared(int stage) => stage <= 0 || UserData.Story.GetStatusData(stage) is { IsClear: true };
-    private bool IsOpen(story_master.Data stage) => stories.GetStartType(stage.story_master_id) == StoryFunction.StartType.Open;
 }

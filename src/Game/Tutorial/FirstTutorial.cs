@@ -18,8 +18,9 @@ namespace Vortan.Game.Tutorial;
 /// </summary>
 public sealed class FirstTutorial(SceneRoot root)
 {
+    public const int PrologueScene = 10001;
     private const int TUTORIAL1_STORY = 10010101, TUTORIAL2_STORY = 10010102, TUTORIAL3_STORY = 10010103;
-    private const int TutorialDraw = 0, PrologueScene = 10001, PrologueStage = 3, PrologueLevel = 1000;
+    private const int TutorialDraw = 0, PrologueStage = 3, PrologueLevel = 1000;
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
 

@@ -1,0 +1,184 @@
+using Vortan.Data.Save;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Scenario;
+
+namespace Vortan.Game.Stories;
+
+/// <summary>An event whose episodes lie on a map. Where the way forks, the player chooses once.</summary>
+public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTarget
+{
+    private int groupId;
+    private DifficultyType difficulty;
+    private StoryFunction stories = null!;
+
+    public required EventHeader header { get; init; }
+    public required TabButtonGroup difficulties { get; init; }
+    public required StoryMapView map { get; init; }
+
+    [Screen("SelectionStory")]
+    private static SceneObject View(UiKit ui)
+    {
+        SelectionStory screen = null!;
+        var header = EventHeader.Build(ui);
+        var difficulties = ui.TabGroup(1024, 88, Texts.Str.Normal, Texts.Str.Hard, Texts.Str.Extreme, Texts.Str.Tempest);
+        var map = StoryMapView.Build(ui, panel => screen.Run(screen.Choose(panel)));
+        return ui.Page(Texts.GameModeName.Events, frame => screen = new SelectionStory(frame) { header = header, difficulties = difficulties, map = map }, header, difficulties, map);
+    }
+
+    public void Setting(int eventGroupId, DifficultyType difficulty)
+    {
+        groupId = eventGroupId;
+        this.difficulty = difficulty;
+    }
+
+    /// <param name="place">The event.</param>
+    public void Setting(string[] place)
+    {
+        if (int.TryParse(place.FirstOrDefault(), out var group)) Setting(group, DifficultyType.NORMAL);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        difficulties.SetOnTabChangeEvent(chosen =>
+        {
+            difficulty = (DifficultyType)chosen;
+            Show();
+            map.ShowNext();
+        });
+    }
+
+    protected override IEnumerator Load() => Root.DownloadStoryInfoList(StoryType.Event);
+
+    protected override void Show()
+    {
+        stories = StoryFunction.Mine;
+        header.Setting(stories, groupId);
+        var offered = stories.GetEventNumbers(UserDataRoot.Instance.UserData.Story.GetStoryInfoList(StoryType.Event), isCheckUnlock: true, isCheckClear: false)
+            .Where(number => number.partId == groupId).Select(static number => (int)number.difficulty).Distinct().Order().ToList();
+        difficulties.Owner.Active = offered.Count > 1;
+        difficulties.SetupActiveTabButton(offered);
+        difficulties.Setup((int)difficulty);
+        Arrange();
+        map.Show(stories.CreateMap(groupId, difficulty));
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        map.ShowNext();
+        Run(Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD));
+    }
+
+    protected override void GoBack() => Root.Open<StoryList>(list =>
+    {
+        if (stories.GetEventStoryData(groupId) is { } tale) list.SettingEventCategory((EventCategory)tale.story_event_tab_group_id);
+    });
+
+    private IEnumerator Choose(StoryMapPanel panel)
+    {
+        var episode = panel.Episode;
+        if (panel.IsBan) yield return Root.Notice(Words.Of(World, Texts.Str.OtherWay));
+        else if (!panel.IsReached) yield return Root.Notice(Words.Of(World, Texts.Com.ClearStageBefore));
+        else if (episode.isLock) yield return Root.Notice(new StoryPlayableConditionFunction(stories).GetPlayableConditionNameForDialog(StoryPlayableConditionFunction.eDialogMode.SelectionStory, episode.storyMasterId));
+        else if (episode.isLimitOver) yield return Root.Notice(StoryWords.UsedUp(World, episode.usageLimit));
+        else
+        {
+            if (panel.IsBranch)
+            {
+                var question = Root.Confirm(Words.Of(World, Texts.Str.ChooseWay, episode.titleName));
+                yield return question;
+                if (!question.IsYes) yield break;
+            }
+            var (group, level) = (groupId, difficulty);
+            if (episode.isDemoStory)
+                yield return new StoryDemoPlayHelper(Root).PlayNoBattleStory(DataBaseRoot.Original.story_master.GetData(episode.storyMasterId)!, _ => Root.Open<SelectionStory>(map => map.Setting(group, level)));
+            else Root.Open<StoryDetail>(page => page.Setting(episode.storyMasterId));
+        }
+    }
+}
+
+/// <summary>Episodes and the ways between them. It can be dragged, scrolled and pinched.</summary>
+public sealed class StoryMapView : Component, IFillsRoom
+{
+    private const float Width = 1024, StepHeight = 330, Side = 300, IconSize = 176;
+
+    private readonly List<SceneObject> shown = [];
+    private IReadOnlyList<StoryMapPanel> panels = [];
+
+    public required UiKit Ui { get; init; }
+    public required SceneObject content { get; init; }
+    public required ScrollView scroll { get; init; }
+    public required Action<StoryMapPanel> press { get; init; }
+
+    public static StoryMapView Build(UiKit ui, Action<StoryMapPanel> press)
+    {
+        var content = ui.Node("map", Width, 800);
+        content.Rect.Pin(new(0, 1), default, new(Width, 800));
+        var window = ui.Node("map window", Width, 800, content);
+        window.Add(new TouchArea());
+        window.Add(new RectMask());
+        var scroll = window.Add(new ScrollView { Content = content.Rect, Horizontal = true });
+        window.Add(new PinchControll { target = content.Transform, Scroll = scroll, zoomMin = .6f, zoomMax = 1.6f, zoomRate = .004f });
+        return window.Add(new StoryMapView { Ui = ui, content = content, scroll = scroll, press = press });
+    }
+
+    public void SetHeight(float height) => Owner.Rect.Height = height;
+
+    public void Show(IReadOnlyList<StoryMapPanel> panels)
+    {
+        this.panels = panels;
+        foreach (var part in shown) part.Destroy();
+        shown.Clear();
+        var steps = panels.Select(static panel => panel.Step + 1).DefaultIfEmpty().Max();
+        content.Rect.Size = new(Width, Math.Max(Owner.Rect.Height, steps * StepHeight + 40));
+        // Ways first, so that the episodes stand on them.
+        foreach (var panel in panels)
+            foreach (var before in panels.Where(other => panel.Before.Contains(other.PanelId))) Add(Way(before, panel));
+        foreach (var panel in panels) Add(Episode(panel));
+    }
+
+    /// <summary>Brings what can be done next into sight.</summary>
+    public void ShowNext()
+    {
+        if (panels.FirstOrDefault(static panel => panel is { IsReached: true, IsBan: false, Episode.isClear: false }) is not { } next) return;
+        var room = scroll.Room;
+        scroll.Halt();
+        scroll.Offset = new(0, Math.Clamp(PlaceOf(next).Y - Owner.Rect.Height / 2, 0, room.Y));
+    }
+
+    /// <summary>From the upper left corner of the map.</summary>
+    private static Vector2 PlaceOf(StoryMapPanel panel) => new(Width / 2 + panel.Place * Side, panel.Step * StepHeight + 140);
+
+    private SceneObject Way(StoryMapPanel from, StoryMapPanel to)
+    {
+        var (begin, end) = (PlaceOf(from), PlaceOf(to));
+        var way = end - begin;
+        var line = Ui.Node("way", way.Length(), 12).Add(new Image { Color = to.IsBan ? Style.Color(Tint.Night500, .6f) : to.Episode.isClear ? Style.Color(Tint.Lime) : Style.Color(Tint.White, .5f) });
+        var middle = (begin + end) / 2;
+        UiKit.At(line, 0, 1, middle.X, -middle.Y);
+        line.Owner.Transform.LocalRotation = Turn.Degrees(0, 0, -MathF.Atan2(way.Y, way.X) * 180 / MathF.PI);
+        return line.Owner;
+    }
+
+    private SceneObject Episode(StoryMapPanel panel)
+    {
+        var episode = panel.Episode;
+        var isOpen = panel.IsReached && !panel.IsBan && !episode.isLock;
+        var icon = Ui.FrameIcon((int)IconSize);
+        icon.ShowFace(episode.opponentId);
+        icon.look = !isOpen ? Surfaces.Cell.Locked : episode.isClear ? Surfaces.Cell.Normal : Surfaces.Cell.Selected;
+        icon.Label(episode.isClear ? Words.Of(World, Texts.Str.Done) : "");
+        icon.SetOnButtonPressEvent(_ => press(panel));
+        var name = Ui.Label($"{episode.numberName} {episode.titleName}", Style.OnPicture, isOpen ? Tint.White : Tint.Mist, 320, Align.Center);
+        name.Overflow = Overflow.Fit;
+        var place = PlaceOf(panel);
+        return UiKit.At(Ui.Node("episode", 320, 240, UiKit.TopLeft(icon, (320 - IconSize) / 2, 0), UiKit.TopLeft(name, 0, 188)), 0, 1, place.X, -place.Y - 30);
+    }
+
+    private void Add(SceneObject part)
+    {
+        part.SetParent(content, keepWorld: false);
+        shown.Add(part);
+    }
+}

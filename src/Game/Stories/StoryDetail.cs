@@ -1,0 +1,195 @@
+using Vortan.Game.Items;
+using Vortan.Game.Party;
+using Vortan.Game.Scenario;
+
+namespace Vortan.Game.Stories;
+
+/// <summary>One stage before its battle: who waits there, what it asks for, what it gives, and who shall go.</summary>
+public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
+{
+    private const int Enemies = 3, FeaturedTab = 0, RewardTab = 1, TaskTab = 2;
+
+    /// <summary>Something to know about the stage.</summary>
+    /// <param name="IsMet">False for what the party still lacks.</param>
+    private sealed record Fact(string Title, string Words, bool IsMet = true);
+
+    private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone);
+
+    private int storyMasterId;
+    private StoryFunction stories = null!;
+    private StoryFunction.Number number = null!;
+    private story_master.Data stage = null!;
+
+    public required FrameIcon[] enemyIcons { get; init; }
+    public required Text totalPowerText { get; init; }
+    public required Text limitText { get; init; }
+    public required TabButtonGroup tabGroup { get; init; }
+    public required ThingList<object> facts { get; init; }
+    public required ThingList<RewardIconParam> rewards { get; init; }
+    public required ThingList<object> tasks { get; init; }
+    public required PartyBase partyDetail { get; init; }
+    public required Text partyName { get; init; }
+    public required SceneObject partyBar { get; init; }
+    public required ButtonExpansion skipButton { get; init; }
+    public required Text skipWords { get; init; }
+    public required ButtonExpansion battleButton { get; init; }
+    public required Text battleWords { get; init; }
+
+    private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
+
+    [Screen("StoryDetail")]
+    private static SceneObject View(UiKit ui)
+    {
+        StoryDetail screen = null!;
+        FrameIcon[] enemies = [.. Enumerable.Range(0, Enemies).Select(_ => ui.FrameIcon(176))];
+        var power = ui.Label("", Style.Number, Tint.White, 360, Align.Right);
+        power.Overflow = Overflow.Fit;
+        var limit = ui.Label("", Style.Caption, Tint.Gold, 360, Align.Right);
+        var opponents = ui.Surface(Surfaces.Glass(), 1024, 224, UiKit.TopLeft(ui.Node("enemies", 568, 176, [.. enemies.Select(static (icon, i) => (Element)UiKit.TopLeft(icon, i * 192, 0))]), 28, 24),
+            UiKit.TopLeft(ui.Label(Texts.Str.StrengthThere, Style.Caption, Tint.Mist, 360, Align.Right), 630, 34), UiKit.TopLeft(power, 630, 76), UiKit.TopLeft(limit, 630, 152));
+        var tabs = ui.TabGroup(1024, 84, Texts.Str.StageTab, Texts.Str.RewardTab, Texts.Str.TaskTab);
+        var facts = ui.Rows<object>((thing, row) => Show((Fact)thing, row), height: 130);
+        var rewards = ui.Icons<RewardIconParam>((reward, icon) => screen.Show(reward, icon));
+        var tasks = ui.Rows<object>((thing, row) => screen.Show((StageTask)thing, row), height: 120);
+
+        var before = ui.IconButton("back", size: 84);
+        var after = ui.IconButton("next", size: 84);
+        var name = ui.Label("", Style.Cell, Tint.White, 560, Align.Center);
+        name.Overflow = Overflow.Fit;
+        var edit = ui.Button(Texts.Cha.Edit, ButtonLook.Light, 230, 84, "party");
+        var bar = ui.Node("party bar", 1024, 84, UiKit.TopLeft(before, 0, 0), UiKit.TopLeft(name, 96, 16), UiKit.TopLeft(after, 668, 0), UiKit.TopLeft(edit, 794, 0));
+        var party = ui.PartyRow(press: _ => screen.EditParty());
+        var skip = ui.Button(ui.Of(Texts.Str.Shortcuts, 10), out var skipWords, ButtonLook.Light, 420, 112, "fast");
+        var battle = ui.Button(ui.Of(Texts.Str.FightFor, 10), out var battleWords, ButtonLook.Primary, 584, 112, "duel");
+        foreach (var words in new[] { skipWords, battleWords }) words.Overflow = Overflow.Fit;
+        before.onClick += () => screen.TurnParty(-1);
+        after.onClick += () => screen.TurnParty(1);
+        edit.onClick += () => screen.EditParty();
+        skip.onClick += () => screen.Run(new StoryStart(screen.Root, screen.storyMasterId).Skip(screen.Show));
+        battle.onClick += () => screen.Run(new StoryStart(screen.Root, screen.storyMasterId).Fight());
+        return ui.Page(PageKind.Actions, "", frame => screen = new StoryDetail(frame)
+        {
+            enemyIcons = enemies, totalPowerText = power, limitText = limit, tabGroup = tabs, facts = facts, rewards = rewards, tasks = tasks, partyDetail = party, partyName = name,
+            partyBar = bar, skipButton = skip, skipWords = skipWords, battleButton = battle, battleWords = battleWords,
+        }, opponents, tabs, facts, rewards, tasks, bar, party, ui.Row(20, skip, battle));
+    }
+
+    public void Setting(int storyMasterId) => this.storyMasterId = storyMasterId;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        tabGroup.SetOnTabChangeEvent(_ => ShowTab());
+    }
+
+    protected override IEnumerator Load() => Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(storyMasterId)?.storyType ?? StoryType.Main);
+
+    protected override void Show()
+    {
+        stories = StoryFunction.Mine;
+        if (stories.GetNumber(storyMasterId) is not { } place || DataBaseRoot.Original.story_master.GetData(storyMasterId) is not { } row) return;
+        number = place;
+        stage = row;
+        Title = stories.GetEpisodeTitleName(number) is { Length: > 0 } name ? name : stories.GetStoryTitle(number);
+        var part = number.storyType == StoryType.Main ? stories.GetPartNumberName(number) : stories.GetPartTitleName(number);
+        Count = $"{part}   {stories.GetEpisodeNumberName(number)}   {stories.GetDifficultyName(number.difficulty)}";
+        var opponents = StoryBattle.OpponentsOf(stage).ToArray();
+        for (var i = 0; i < enemyIcons.Length; i++)
+        {
+            enemyIcons[i].Owner.Active = i < opponents.Length;
+            if (i < opponents.Length) enemyIcons[i].ShowFighter(opponents[i].base_character_id, opponents[i].story_character_level, opponents[i].story_character_star, opponents[i].attribute_id);
+        }
+        totalPowerText.Content = stage.display_difficulty_type < 1 ? "–" : Numbers.Grouped(stage.display_difficulty_type);
+        limitText.Content = StoryWords.LeftOf(World, LimitOf());
+        battleWords.Content = Words.Of(World, Texts.Str.FightFor, stories.GetCostStamina(number, stage));
+        skipWords.Content = Words.Of(World, Texts.Str.Shortcuts, UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0));
+        skipButton.Owner.Active = stories.GetSkipType(number) != StoryFunction.SkipType.NotOffered;
+        ShowParty();
+        ShowTab();
+    }
+
+    /// <summary>The list opens where this stage stands, wherever the player came from.</summary>
+    protected override void GoBack()
+    {
+        if (stories.GetIsSelectionStory(number)) Root.Open<SelectionStory>(map => map.Setting(number.partId, number.difficulty));
+        else Root.Open<StoryList>(list => list.Setting(stage));
+    }
+
+    private void ShowTab()
+    {
+        facts.Owner.Active = tabGroup.currentIndex == FeaturedTab;
+        rewards.Owner.Active = tabGroup.currentIndex == RewardTab;
+        tasks.Owner.Active = tabGroup.currentIndex == TaskTab;
+        Arrange();
+        if (facts.Owner.Active) facts.Show(Facts());
+        if (rewards.Owner.Active) rewards.Show(stories.GetRewards(storyMasterId));
+        if (tasks.Owner.Active) tasks.Show(Tasks(), Words.Of(World, Texts.Str.NoTasks));
+    }
+
+    private IEnumerable<Fact> Facts()
+    {
+        if (stories.GetClearConditionName(storyMasterId) is { Length: > 0 } goal) yield return new(Words.Of(World, Texts.Str.ToWin), goal);
+        var sortie = stories.GetSortieData(storyMasterId, OwnStories.FightersOf(Parties.partyInfo[Parties.activePartyIndex]));
+        if (sortie is not { IsEmpty: false })
+        {
+            yield return new(Words.Of(World, Texts.Str.WhoMayCome), Words.Of(World, Texts.Str.AnyoneMayCome));
+        }
+        else
+        {
+            foreach (var limit in new[] { sortie.SortiePartyLimitData, sortie.SortieBattleLimitData })
+                if (limit != null) yield return new(Words.Of(World, Texts.Str.WhoMayCome), limit.SortieText, limit.IsClear);
+            foreach (var group in sortie.GroupList)
+                yield return new(group.GetSortieTitleText(), string.Join("\n", group.OrList.Select(static slot => string.Join(", ", slot.ParamList.Select(static line => line.SortieText)))), group.IsClear);
+        }
+        if (stories.IsLevelLimit(stage)) yield return new(Words.Of(World, Texts.Str.SameLevel), stories.GetLevelLimitText(stage));
+        if (StoryScenes.Of(World).Before(stage) >= 0) yield return new(Words.Of(World, Texts.Str.Scene), Words.Of(World, Texts.Str.SceneFirst));
+    }
+
+    private IEnumerable<StageTask> Tasks()
+    {
+        if (stories.GetChallengeProgress(storyMasterId) is not { } progress) yield break;
+        foreach (var task in progress.infoList)
+        {
+            if (task.id >= 0) yield return new(stories.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem, task.isClear);
+        }
+        yield return new(Words.Of(World, Texts.Str.AllTasks), progress.infoList[^1].rewardItem, progress.isAllClear);
+    }
+
+    private static void Show(Fact fact, RowCell row) => row.Show(fact.Title, fact.Words, fact.IsMet ? Surfaces.Cell.Normal : Surfaces.Cell.Locked);
+
+    private void Show(StageTask task, RowCell row)
+    {
+        row.Show(task.Name).Picture(icon => icon.ShowItem(task.Reward));
+        if (task.IsDone) row.Count(Words.Of(World, Texts.Str.Done));
+    }
+
+    private void Show(RewardIconParam reward, FrameIcon icon)
+    {
+        icon.ShowItem(reward.itemParam);
+        if (reward.rewardItemType == RewardItemType.First) icon.Label(Words.Of(World, Texts.Str.FirstTime));
+        if (reward.rewardItemType == RewardItemType.LimitedTime) icon.Label(Words.Of(World, Texts.Str.ForNow), Tint.Gold);
+    }
+
+    private void ShowParty()
+    {
+        var party = Parties.partyInfo[Parties.activePartyIndex];
+        partyName.Content = party.partyName;
+        partyDetail.Show(party);
+    }
+
+    private void TurnParty(int by)
+    {
+        var count = Parties.partyInfo.Count;
+        Parties.UpdateActivePartyIndex((Parties.activePartyIndex + by + count) % count);
+        ShowParty();
+        ShowTab();
+    }
+
+    private void EditParty() => Run(Root.Visit("CharacterSelect"));
+
+    private UsageLimit LimitOf()
+    {
+        var status = stories.GetStatusData(storyMasterId) ?? default;
+        return new(stage.clear_count_max_day, status.ClearCountToday, stage.clear_count_max_total, status.ClearCountTotal);
+    }
+}

@@ -1,0 +1,54 @@
+namespace Vortan.Game.Stories;
+
+/// <summary>How many shortcuts shall settle a stage, and what they cost.</summary>
+public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private int cost;
+    private Action<int>? chosen;
+
+    public required Slider ticketSlider { get; init; }
+    public required Text countText { get; init; }
+    public required Text costText { get; init; }
+
+    public int CostTicket => (int)MathF.Round(ticketSlider.Value);
+
+    [Screen("StorySkipTicketDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        StorySkipTicketDialog dialog = null!;
+        var count = ui.Label("", Style.Number, Tint.Text, BoxDialogs.Inner, Align.Center);
+        var slider = ui.Slider(BoxDialogs.Inner, 1, 2, wholeNumbers: true);
+        var cost = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
+        var no = ui.CancelButton(ui.Of(Texts.Com.Close));
+        var yes = ui.Button(Texts.Str.TakeShortcuts, width: 400, height: 112);
+        no.onClick += () => dialog.Close();
+        yes.onClick += () =>
+        {
+            dialog.chosen?.Invoke(dialog.CostTicket);
+            dialog.Close();
+        };
+        return ui.Box(Texts.Str.UseShortcuts, frame => dialog = new StorySkipTicketDialog(frame) { ticketSlider = slider.Slider, countText = count, costText = cost }, count, slider.Root, cost, ui.Answers(no, yes));
+    }
+
+    /// <param name="cost">The stamina that each shortcut takes.</param>
+    public void Setting(int cost, int most, Action<int> chosen)
+    {
+        this.cost = cost;
+        this.chosen = chosen;
+        ticketSlider.Max = Math.Max(2, most);
+        ticketSlider.Value = 1;
+        ticketSlider.Owner.Parent!.Active = most > 1;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        ticketSlider.Changed += _ => Show();
+    }
+
+    protected override void Show()
+    {
+        countText.Content = $"×{CostTicket}";
+        costText.Content = Words.Of(World, Texts.Str.UsesStamina, cost * CostTicket);
+    }
+}

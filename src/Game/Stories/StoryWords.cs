@@ -1,0 +1,25 @@
+namespace Vortan.Game.Stories;
+
+/// <summary>Sentences that several story screens say.</summary>
+internal static class StoryWords
+{
+    /// <summary>How long something still lasts; nothing while its end is far away.</summary>
+    public static string RestOf(World world, long end)
+    {
+        var rest = TimeFunction.FromUnixTime(end) - TimeFunction.NowDateTime;
+        return GeneralFunction.GetIsViewTimeSpan(rest) ? GeneralFunction.MakeTimeSpanText(world, rest, GeneralFunction.TimeSpanTextOption.Limit) : "";
+    }
+
+    /// <summary>How often something may still be played; nothing without a limit.</summary>
+    public static string LeftOf(World world, UsageLimit limit)
+    {
+        var today = limit.limitTodayMax >= 1 ? Math.Max(0, limit.limitTodayMax - limit.limitTodayNow) : int.MaxValue;
+        var total = limit.limitTotalMax >= 1 ? Math.Max(0, limit.limitTotalMax - limit.limitTotalNow) : int.MaxValue;
+        if (today == int.MaxValue && total == int.MaxValue) return "";
+        return today <= total ? Words.Of(world, Texts.Str.LeftToday, today) : Words.Of(world, Texts.Str.LeftInTotal, total);
+    }
+
+    /// <summary>Why a stage or event can be played no more, or not now.</summary>
+    public static string UsedUp(World world, UsageLimit limit) =>
+        Words.Of(world, limit.IsLimitedTotal ? Texts.Com.PlayedAsOftenAsPossible : Texts.Com.PlayedEnoughToday);
+}
