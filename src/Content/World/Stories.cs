@@ -39,7 +39,7 @@ internal static class Stories
 
     /// <summary>At the second and the fifth episode the postman has to choose his way; both ways meet at the last one.</summary>
     private static readonly Episode[] forkedRoad = [new(1, "Pim"), new(7, "Alder"), new(2, "Okka"), new(7, "Sela"), new(5, "Rook"), new(8, "Joss")];
-    private static readonly Episode[] laundryDay = [new(1, "Tansy"), new(3, "Dax"), new(5, "Neri")];
+    private static readonly Episode[] laundryDay = [new(1, "Rook"), new(3, "Gorse"), new(5, "Toll")];
 
     /// <summary>The way of each episode on the map, 0 for both, and the episodes before it.</summary>
     private static readonly (short Route, int[] Before)[] forkedWays = [(0, []), (1, [1]), (2, [1]), (1, [2]), (2, [3]), (0, [4, 5])];
