@@ -8,6 +8,9 @@ public sealed class HouseTests
 {
     private static readonly string home = FindHome();
 
+    /// <summary>For other tests that read the code.</summary>
+    internal static string Source => Path.Combine(home, "src");
+
     private static string FindHome()
     {
         var folder = AppContext.BaseDirectory;

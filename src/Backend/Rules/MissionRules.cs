@@ -9,6 +9,10 @@ static class MissionRules
 {
     const int DailyType = 3, WeeklyType = 4, PlanType = 5, Any = -1;
     const byte None = 0, Unused = 1, Used = 2;
+    const int MostInBattle = 500;
+
+    /// <summary>These tell how hard a blow was, not how many there were.</summary>
+    static readonly int[] damages = [172, 223];
 
     public static void Count(this Turn turn, MissionCondition condition, int times = 1, long param = Any) =>
         turn.Advance((int)condition, count => count + times, [param, Any, Any]);
@@ -78,7 +82,7 @@ static class MissionRules
 
     static void Answer(UpdateMissionProgressRequest request, UpdateMissionProgressResponse answer, Turn turn)
     {
-        foreach (var done in request.MissionProgressList.Where(done => done.ActionCount > 0))
+        foreach (var done in request.MissionProgressList.Where(done => IsCredible(done.MissionConditionId, done.ActionCount)))
             answer.CompletedMissionIdList.AddRange(turn.Advance(done.MissionConditionId, count => count + done.ActionCount, [done.Param1, done.Param2, done.Param3]));
     }
 
@@ -92,12 +96,16 @@ static class MissionRules
     static void Answer(UpdateMissionProgressBulkRequest request, UpdateMissionProgressBulkResponse answer, Turn turn) =>
         answer.CompletedMissionIdList = turn.CountUploaded(request.UploadPageCnt);
 
+    /// <summary>Clients tell only what nobody else can see, and not more of it than a battle can hold.</summary>
+    static bool IsCredible(int condition, int count) =>
+        !Enum.IsDefined((MissionCondition)condition) && count > 0 && (count <= MostInBattle || damages.Contains(condition));
+
     /// <summary>Counts what was sent ahead of a battle's result. An upload that is not complete counts for nothing.</summary>
     public static List<int> CountUploaded(this Turn turn, int pages)
     {
         var (uploaded, completed) = (turn.Player.Missions.Uploaded, new List<int>());
         if (pages > 0 && uploaded.Count == pages)
-            foreach (var done in uploaded.Values.SelectMany(page => page).Where(done => done.ActionCount > 0))
+            foreach (var done in uploaded.Values.SelectMany(page => page).Where(done => IsCredible(done.MissionConditionId, done.ActionCount)))
                 completed.AddRange(turn.Advance(done.MissionConditionId, count => count + done.ActionCount, [done.Param1, done.Param2, done.Param3]));
         uploaded.Clear();
         return completed;

@@ -34,7 +34,7 @@ static class PlanRules
         var (book, plan) = (turn.Player.Missions, turn.Master.missionplan_master.GetData(request.MissionPlanId));
         Refusal.Unless(turn.PlanState() == Rules.PlanState.Unchosen && plan?.missionplan_unlock_type == ChosenByPlayers, Status.PlanNotActive);
         (book.PlanId, book.PlanPoints, book.IsPremium, book.FreeLevelTaken, book.PremiumLevelTaken) = (plan!.missionplan_id, 0, false, 0, 0);
-        answer.MissionPlanEndDate = book.PlanEnd = turn.Now + Math.Max(1, plan.missionplan_limittime) * 86_400_000L;
+        answer.MissionPlanEndDate = book.PlanEnd = turn.Now + Math.Max(1, plan.missionplan_limittime) * 3_600_000L;
         foreach (var mission in turn.Master.mission_master.Rows(row => row.mission_set_id, plan.mission_set_id)) book.All.Remove(mission.mission_id);
     }
 

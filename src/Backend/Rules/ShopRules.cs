@@ -107,6 +107,7 @@ static class ShopRules
         Refusal.Unless(offer.tradable_count < 1 || traded.GetValueOrDefault(id) + request.TradeCount <= offer.tradable_count);
         turn.Pay((Category)offer.need_item_type, offer.need_item_id, (long)offer.need_item_num * request.TradeCount);
         answer.TradeItem = turn.Give((Category)item.CategoryId, item.ItemId, checked(item.ItemCount * request.TradeCount));
+        turn.Count(MissionCondition.PinsTraded);
         traded[id] = answer.TradedCount = traded.GetValueOrDefault(id) + request.TradeCount;
         answer.ConsumeItemInsVar = turn.Change((Category)offer.need_item_type, offer.need_item_id, -offer.need_item_num * request.TradeCount);
     }

@@ -28,10 +28,10 @@ internal static class Missions
         new(101, (int)MissionCondition.StageCleared, 1, Jump.StoryTop, prisms, Stories.Stage(1, 3)),
         new(102, (int)MissionCondition.Drawn, 1, Jump.GachaTop, prisms),
         new(103, (int)MissionCondition.LevelReached, 10, Jump.StoryTop, prisms),
-        new(104, (int)MissionCondition.EquipmentPutOn, 1, Jump.EquipChange, prisms),
+        new(104, (int)Feat.Finishers, 1, Jump.StoryTop, prisms),
         new(105, (int)MissionCondition.PanelOpened, 5, Jump.SoulBoost, ticket),
         new(106, (int)MissionCondition.DeliverySent, 1, Jump.DispatchTop, prisms),
-        new(107, (int)MissionCondition.CrewJoined, 1, Jump.Home, prisms),
+        new(107, (int)MissionCondition.PinsTraded, 1, Jump.ExchangeShop, prisms),
         new(108, (int)MissionCondition.FriendAdded, 1, Jump.FriendListScene, prisms),
         new(109, (int)MissionCondition.StageCleared, 1, Jump.StoryTop, ticket, Stories.Stage(1, 8)),
 
@@ -55,7 +55,7 @@ internal static class Missions
         new(501, (int)Feat.ExtraArts, 30, Jump.StoryTop, miles),
         new(502, (int)Feat.Dodges, 20, Jump.StoryTop, miles),
         new(503, (int)Feat.Wins, 10, Jump.StoryTop, miles),
-        new(504, (int)MissionCondition.TrainingDone, 5, Jump.TrainingFieldSelect, miles),
+        new(504, (int)MissionCondition.PanelOpened, 20, Jump.SoulBoost, miles),
         new(601, (int)Feat.Dodges, 30, Jump.StoryTop, miles),
         new(602, (int)Feat.Finishers, 5, Jump.StoryTop, miles),
     ];
@@ -94,7 +94,7 @@ internal static class Missions
             master.missionplan_master.data.Add(new()
             {
                 missionplan_id = id, order_num = id, icon_name = $"{id}", missionplan_name = set, missionplan_explain_name = set, missionplan_difficulty_level = id, missionplan_reward_level = id, missionplan_unlock_type = id,
-                missionplan_limittime = 28, mission_set_id = set, missionplan_freereward_id = PlanTrack, missionplan_premiumreward_id = PremiumTrack,
+                missionplan_limittime = 28 * 24, mission_set_id = set, missionplan_freereward_id = PlanTrack, missionplan_premiumreward_id = PremiumTrack,
             });
         foreach (var track in new[] { PlanTrack, PremiumTrack })
             master.missionplan_reward_master.data.Add(new()

@@ -13,14 +13,15 @@ public static class MissionJumps
     public static IEnumerator MissionJump(this SceneRoot root, MissionJumpScene target)
     {
         if (target == MissionJumpScene.InfomationList) return root.OpenInfomationList();
-        // Several numbers stand for one screen.
-        var sceneTag = target switch
-        {
-            MissionJumpScene.StoryTop or MissionJumpScene.StoryDetail or MissionJumpScene.BossBattleTop or MissionJumpScene.BossBattleDetail or MissionJumpScene.StoryEpisodeList => "StoryList",
-            MissionJumpScene.RankerBattleTop or MissionJumpScene.RankerBattleSeason => "OnlineBattleTop",
-            _ => $"{target}",
-        };
         // A mission may ask for something that is still locked: the player hears what opens it.
-        return root.EventActionProc(SceneRoot.ActionType.ChangeScene, sceneTag);
+        return root.EventActionProc(SceneRoot.ActionType.ChangeScene, TagOf(target));
     }
+
+    /// <summary>Several numbers stand for one screen.</summary>
+    public static string TagOf(MissionJumpScene target) => target switch
+    {
+        MissionJumpScene.StoryTop or MissionJumpScene.StoryDetail or MissionJumpScene.BossBattleTop or MissionJumpScene.BossBattleDetail or MissionJumpScene.StoryEpisodeList => "StoryList",
+        MissionJumpScene.RankerBattleTop or MissionJumpScene.RankerBattleSeason => "OnlineBattleTop",
+        _ => $"{target}",
+    };
 }

@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Battle.Teams;
+using Vortan.Data.Device;
 using Vortan.Net;
 
 namespace Vortan.Game.Missions;
@@ -19,10 +20,13 @@ public sealed record MissionInfoData(mission_master.Data Mission, MissionType mi
 /// <summary>Knows the player's missions. The servers count them; screens ask here.</summary>
 public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissionProgress
 {
+    /// <summary>Notices of missions have numbers of their own.</summary>
+    private const int FirstNotice = 50_000;
     private const int MISSIONPLAN_NOT_ACTIVE = 30401, MAX_REQUEST_MISSIONPROGRESS_LIMIT_ = 30, PageError = 11151;
 
     private readonly Dictionary<int, MissionTypeInfo> mMissionTypeInfoMap = [];
     private List<MissionInfoData> mMissionInfoList = [];
+    private bool isCheckDue, isChecking;
 
     public IReadOnlyList<MissionInfoData> MissionInfoList => mMissionInfoList;
     public int ZLevel { get; private set; }
@@ -53,7 +57,26 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     {
         base.OnCreate();
         World.AddService<IMissionProgress>(this);
+        PlayerEvents.Current.On((MissionCheckDue _) => isCheckDue = true);
         PlayerEvents.Current.On((FlarionPointsChanged player) => (TotalSpPoint, ZLevel) = (player.Points, player.ZLevel));
+    }
+
+    /// <summary>Once the player is somewhere quiet, he hears of the missions that he has just completed.</summary>
+    protected override void OnUpdate()
+    {
+        if (!isCheckDue || isChecking || !Server.isServerConnected || SceneRoot.Instance is not { isChange: false, activeScene.sceneType: SceneType.Menu or SceneType.Home }) return;
+        isCheckDue = false;
+        isChecking = true;
+        Run(Tell());
+    }
+
+    private IEnumerator Tell()
+    {
+        IReadOnlyList<int> done = [];
+        yield return Server.Request(new GetCompletedMissionRequest(), answer => done = answer.CompletedMissionIdList, static _ => false, isSilent: true);
+        foreach (var mission in done.Select(static id => DataBaseRoot.Original.mission_master.GetData(id)).OfType<mission_master.Data>())
+            QUILLocalPushController.Registration(FirstNotice + mission.mission_id, Words.Of(World, Texts.Mis.JustDone), Words.Of(World, Kind.MISSION_DETAIL, mission.mission_detail_id), TimeSpan.FromMilliseconds(1), NotificationKind.ADVENTURE_COMPLETE);
+        isChecking = false;
     }
 
     /// <summary>Asks for all sets and their missions.</summary>

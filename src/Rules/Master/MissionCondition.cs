@@ -27,4 +27,5 @@ public enum MissionCondition
     CrewJoined = 13,
     EquipmentSold = 14,
     RankReached = 15,
+    PinsTraded = 16,
 }

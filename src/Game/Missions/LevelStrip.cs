@@ -1,0 +1,31 @@
+namespace Vortan.Game.Missions;
+
+/// <summary>How far the player is on the way to the next level. A press shows what the levels bring.</summary>
+public sealed class LevelStrip : Component
+{
+    public required Text level { get; init; }
+    public required Text note { get; init; }
+    public required Text rest { get; init; }
+    public required CommonGage gauge { get; init; }
+    public required ButtonExpansion button { get; init; }
+
+    public static LevelStrip Make(UiKit ui, float width)
+    {
+        const int Height = 108;
+        var level = ui.Label("", new TextStyle(38, 900), width: 380);
+        var note = ui.Label("", new TextStyle(26, 700), Tint.Mist, 260);
+        var rest = ui.Label("", new TextStyle(26, 700), Tint.Mist, 300, Align.Right);
+        var gauge = ui.GaugeBar(width - 140, 22, (Tint.LimeHigh, Tint.Lime));
+        level.Overflow = Overflow.Fit;
+        var field = ui.Surface(Surfaces.Glass(), width, Height, UiKit.TopLeft(level, 30, 12), UiKit.TopLeft(note, 420, 22), UiKit.TopLeft(rest, width - 410, 22), UiKit.TopLeft(gauge, 30, 70), UiKit.At(ui.Icon("next", 44), 1, .5f, -52));
+        return field.Owner.Add(new LevelStrip { level = level, note = note, rest = rest, gauge = gauge, button = ui.Pressable(field) });
+    }
+
+    public void Show(RewardTrack track)
+    {
+        level.Content = track.Name;
+        note.Content = track.Note;
+        rest.Content = track.Next is { } next ? Words.Of(World, Texts.Hom.StepsToGo, Numbers.Grouped(next.Need - track.Points)) : "";
+        gauge.Setup(track.Share);
+    }
+}

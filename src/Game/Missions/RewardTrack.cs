@@ -1,0 +1,51 @@
+using Plan = Vortan.Data.Player.UserData.MissionPlanData.ePlanStatus;
+
+namespace Vortan.Game.Missions;
+
+/// <summary>A step of a track: what it needs and brings. Voyages have a better reward for those who travel first class.</summary>
+public sealed record RewardStep(int Level, long Need, ItemParamData Reward, ItemParamData? Better = null);
+
+/// <summary>Points that lead from level to level, each with its reward.</summary>
+/// <param name="IsFirstClass">The better rewards are the player's, too. Null where there are none.</param>
+public sealed record RewardTrack(string Name, IReadOnlyList<RewardStep> Steps, long Points, string Note = "", bool? IsFirstClass = null)
+{
+    private static OriginalMasterData Master => DataBaseRoot.Original;
+
+    public RewardStep? Next => Steps.FirstOrDefault(step => step.Need > Points);
+    public int Reached => Steps.TakeWhile(step => step.Need <= Points).LastOrDefault()?.Level ?? 0;
+
+    /// <summary>How much of the way to the next step is done, 0 to 1.</summary>
+    public float Share
+    {
+        get
+        {
+            if (Next is not { } next) return 1;
+            var from = Steps.TakeWhile(step => step.Need <= Points).LastOrDefault()?.Need ?? 0;
+            return Math.Clamp((float)(Points - from) / Math.Max(1, next.Need - from), 0, 1);
+        }
+    }
+
+    /// <summary>The player's own level, which never ends.</summary>
+    public static RewardTrack SkyLevel(World world) => new(Words.Of(world, Texts.Mis.Level, Math.Max(1, MissionManager.Instance.ZLevel)),
+        [.. Master.flarion_point_master.data.Select(static (step, i) => new RewardStep(i + 2, step.need_flarion_point,
+            new((ItemCategory.Type)step.flarion_point_reward_item_category, step.flarion_point_reward_item_id, step.flarion_point_reward_item_num)))],
+        MissionManager.Instance.TotalSpPoint);
+
+    /// <summary>The voyage that the player has chosen.</summary>
+    public static RewardTrack Voyage(World world)
+    {
+        var own = UserDataRoot.Instance.UserData.MissionPlan;
+        var plan = Master.missionplan_master.GetData(own.currentMissionPlanID);
+        var better = StepsOf(plan?.missionplan_premiumreward_id ?? 0);
+        RewardStep[] steps = [.. StepsOf(plan?.missionplan_freereward_id ?? 0).Select((step, i) => new RewardStep(step.missionplan_level, step.need_missionpoint, RewardOf(step), i < better.Count ? RewardOf(better[i]) : null))];
+        var rest = TimeSpan.FromMilliseconds(Math.Max(0, own.currentMissionEndDate - TimeFunction.NowUnixTime));
+        var note = rest.TotalDays >= 1 ? Words.Of(world, Texts.Prb.DaysLeft, (int)rest.TotalDays) : Words.Of(world, Texts.Mis.LastDay);
+        var track = new RewardTrack("", steps, own.currentMissionPlanPoint, note, own.planStatus == Plan.PREMIUM);
+        return track with { Name = Words.Of(world, Texts.Mis.VoyageLevel, track.Reached) };
+    }
+
+    private static List<missionplan_reward_master.Table> StepsOf(int id) => Master.missionplan_reward_master.GetData(id)?.table ?? [];
+
+    private static ItemParamData RewardOf(missionplan_reward_master.Table step) =>
+        Numbered.Items(step, "reward_item#_category_id", "reward_item#_id", "reward_item#_count").Select(static item => new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount)).First();
+}
