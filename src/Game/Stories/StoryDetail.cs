@@ -23,6 +23,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     public required FrameIcon[] enemyIcons { get; init; }
     public required Text totalPowerText { get; init; }
     public required Text limitText { get; init; }
+    public required CheckBoxExpansion playDemoCheck { get; init; }
     public required TabButtonGroup tabGroup { get; init; }
     public required ThingList<object> facts { get; init; }
     public required ThingList<RewardIconParam> rewards { get; init; }
@@ -45,8 +46,11 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         var power = ui.Label("", Style.Number, Tint.White, 360, Align.Right);
         power.Overflow = Overflow.Fit;
         var limit = ui.Label("", Style.Caption, Tint.Gold, 360, Align.Right);
+        var scenes = ui.Check(Texts.Com.ReplayScenes, StoryScenes.Of(ui.World).IsToldAgain, 52);
+        scenes.CheckBoxChanged += isOn => StoryScenes.Of(ui.World).IsToldAgain = isOn;
         var opponents = ui.Surface(Surfaces.Glass(), 1024, 224, UiKit.TopLeft(ui.Node("enemies", 568, 176, [.. enemies.Select(static (icon, i) => (Element)UiKit.TopLeft(icon, i * 192, 0))]), 28, 24),
-            UiKit.TopLeft(ui.Label(Texts.Str.StrengthThere, Style.Caption, Tint.Mist, 360, Align.Right), 630, 34), UiKit.TopLeft(power, 630, 76), UiKit.TopLeft(limit, 630, 152));
+            UiKit.TopLeft(ui.Label(Texts.Str.StrengthThere, Style.Caption, Tint.Mist, 360, Align.Right), 630, 20), UiKit.TopLeft(power, 630, 54), UiKit.TopLeft(limit, 630, 122),
+            UiKit.TopLeft(scenes, 990 - scenes.Owner.Rect.Width, 160));
         var tabs = ui.TabGroup(1024, 84, Texts.Str.StageTab, Texts.Str.RewardTab, Texts.Str.TaskTab);
         var facts = ui.Rows<object>((thing, row) => Show((Fact)thing, row), height: 130);
         var rewards = ui.Icons<RewardIconParam>((reward, icon) => screen.Show(reward, icon));
@@ -69,7 +73,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         battle.onClick += () => screen.Run(new StoryStart(screen.Root, screen.storyMasterId).Fight());
         return ui.Page(PageKind.Actions, "", frame => screen = new StoryDetail(frame)
         {
-            enemyIcons = enemies, totalPowerText = power, limitText = limit, tabGroup = tabs, facts = facts, rewards = rewards, tasks = tasks, partyDetail = party, partyName = name,
+            enemyIcons = enemies, totalPowerText = power, limitText = limit, playDemoCheck = scenes, tabGroup = tabs, facts = facts, rewards = rewards, tasks = tasks, partyDetail = party, partyName = name,
             partyBar = bar, skipButton = skip, skipWords = skipWords, battleButton = battle, battleWords = battleWords,
         }, opponents, tabs, facts, rewards, tasks, bar, party, ui.Row(20, skip, battle));
     }
@@ -100,6 +104,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
             if (i < opponents.Length) enemyIcons[i].ShowFighter(opponents[i].base_character_id, opponents[i].story_character_level, opponents[i].story_character_star, opponents[i].attribute_id);
         }
         totalPowerText.Content = stage.display_difficulty_type < 1 ? "–" : Numbers.Grouped(stage.display_difficulty_type);
+        playDemoCheck.Owner.Active = stories.IsCleared(storyMasterId) && Math.Max(stage.before_story_demo_id, stage.after_story_demo_id) >= 0;
         limitText.Content = StoryWords.LeftOf(World, LimitOf());
         battleWords.Content = Words.Of(World, Texts.Str.FightFor, stories.GetCostStamina(number, stage));
         skipWords.Content = Words.Of(World, Texts.Str.Shortcuts, UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0));

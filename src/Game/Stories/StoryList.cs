@@ -31,9 +31,13 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private EventCategory category = EventCategory.Bonus;
     private IWait? report;
     private bool hasChosen;
+    private StoryFunction.Number? onMap;
 
     public required TabButtonGroup categories { get; init; }
     public required TabButtonGroup difficulties { get; init; }
+    /// <summary>The difficulties, and beside those of the main story the way to its past scenes.</summary>
+    public required SceneObject difficultyBar { get; init; }
+    public required ButtonExpansion archiveButton { get; init; }
     public required EventHeader header { get; init; }
     public required ThingList<StoryListPart> parts { get; init; }
     public required ThingList<StoryListEpisode> episodes { get; init; }
@@ -53,12 +57,15 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     {
         StoryList screen = null!;
         var categories = ui.TabGroup(1024, 88, Texts.Str.Trials, Texts.Str.Tales, Texts.Str.Harvests, Texts.Str.Specials);
-        var difficulties = ui.TabGroup(1024, 88, Texts.Str.Normal, Texts.Str.Hard, Texts.Str.Extreme, Texts.Str.Tempest);
+        var difficulties = ui.TabGroup(920, 88, Texts.Str.Normal, Texts.Str.Hard, Texts.Str.Extreme, Texts.Str.Tempest);
+        var archive = ui.IconButton("film", size: 88);
+        archive.onClick += () => screen.Run(screen.OpenArchive());
+        var bar = ui.Node("difficulty bar", 1024, 88, UiKit.TopLeft(difficulties, 0, 0), UiKit.TopLeft(archive, 936, 0));
         var header = EventHeader.Build(ui);
         var parts = ui.Things<StoryListPart>(() => StoryPartCell.Build(ui, i => screen.parts[i]), part => screen.Run(screen.Choose(part)));
         var episodes = ui.Rows<StoryListEpisode>((episode, row) => screen.Fill(episode, row), episode => screen.Run(screen.Choose(episode)), height: 168);
-        return ui.Page(Texts.Com.MainStory, frame => screen = new StoryList(frame) { categories = categories, difficulties = difficulties, header = header, parts = parts, episodes = episodes },
-            categories, header, difficulties, parts, episodes);
+        return ui.Page(Texts.Com.MainStory, frame => screen = new StoryList(frame) { categories = categories, difficulties = difficulties, difficultyBar = bar, archiveButton = archive, header = header, parts = parts, episodes = episodes },
+            categories, header, bar, parts, episodes);
     }
 
     /// <summary>Chooses the list for this visit; without a word it is the main story.</summary>
@@ -117,7 +124,16 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         report = null;
         yield return Root.DownloadStoryInfoList(storyType);
         stories = StoryFunction.Mine;
-        if (partId != AllParts && stories.GetEventStoryData(partId) is { } tale && storyType == StoryType.Event) category = (EventCategory)tale.story_event_tab_group_id;
+        if (storyType == StoryType.Event && partId != AllParts && stories.GetEventStoryData(partId) is { } tale)
+        {
+            category = (EventCategory)tale.story_event_tab_group_id;
+            // Its episodes lie on a map, which opens over the list.
+            if (stories.GetIsSelectionStory(partId, difficulty))
+            {
+                onMap = StoryFunction.Number.CreateEvent(partId, 0, difficulty);
+                partId = AllParts;
+            }
+        }
         else if (stories.GetEventTabFixedCategory((int)category) is >= 0 and var open) category = (EventCategory)open;
     }
 
@@ -143,6 +159,12 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         IEnumerator Steps()
         {
             if (HasGained) yield return Rewards();
+            if (onMap is { } place)
+            {
+                onMap = null;
+                Root.Open<SelectionStory>(map => map.Setting(place.partId, place.difficulty));
+                yield break;
+            }
             if (UserData.Tutorial.isEndFirstTutorial) yield return Lessons();
         }
 
@@ -236,10 +258,18 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         Show();
     }
 
+    private IEnumerator OpenArchive()
+    {
+        if (UserData.Tutorial.isGameModeUnlockClear(Unlock.STORY_ARCHIVE)) Root.Open<ArchiveList>();
+        else yield return Root.OpenUnlockDialog(Unlock.STORY_ARCHIVE);
+    }
+
     private void ShowDifficulties()
     {
         var offered = OfferedDifficulties();
         if (!offered.Contains((int)difficulty)) difficulty = DifficultyType.NORMAL;
+        archiveButton.Owner.Active = storyType == StoryType.Main;
+        difficultyBar.Active = offered.Count > 1 || archiveButton.Owner.Active;
         difficulties.Owner.Active = offered.Count > 1;
         difficulties.SetupActiveTabButton(offered);
         difficulties.Setup((int)difficulty);

@@ -9,6 +9,7 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
     public required Slider ticketSlider { get; init; }
     public required Text countText { get; init; }
     public required Text costText { get; init; }
+    public required ButtonExpansion yesButton { get; init; }
 
     public int CostTicket => (int)MathF.Round(ticketSlider.Value);
 
@@ -27,7 +28,7 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
             dialog.chosen?.Invoke(dialog.CostTicket);
             dialog.Close();
         };
-        return ui.Box(Texts.Str.UseShortcuts, frame => dialog = new StorySkipTicketDialog(frame) { ticketSlider = slider.Slider, countText = count, costText = cost }, count, slider.Root, cost, ui.Answers(no, yes));
+        return ui.Box(Texts.Str.UseShortcuts, frame => dialog = new StorySkipTicketDialog(frame) { ticketSlider = slider.Slider, countText = count, costText = cost, yesButton = yes }, count, slider.Root, cost, ui.Answers(no, yes));
     }
 
     /// <param name="cost">The stamina that each shortcut takes.</param>

@@ -1,0 +1,88 @@
+using Vortan.Api;
+using Vortan.Backend;
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Game.Shell;
+using Vortan.Game.Stories;
+using Vortan.Net;
+
+namespace Vortan.Tests;
+
+/// <summary>The ways through the story screens that end in something that the player keeps.</summary>
+public sealed class StoryTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("stories").FullName;
+    private readonly Servers servers;
+    private readonly RunningGame game;
+
+    public StoryTests()
+    {
+        servers = RunningGame.Open(folder);
+        game = new(servers, folder);
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        servers.DisposeAsync().AsTask().Wait();
+        Directory.Delete(folder, true);
+    }
+
+    /// <summary>Each shortcut costs a ticket and the stage's stamina, and only who has done everything there may take one.</summary>
+    [Fact]
+    public void ShortcutsSettleAMasteredStage()
+    {
+        const int all = 11111;
+        game.Enter();
+        var stage = DataBaseRoot.Original.story_main.data[0].story_master_normal_id;
+        var player = UserDataRoot.Instance;
+        var party = player.UserData.party.partyInfo[player.UserData.party.activePartyIndex];
+        Open(stage);
+        game.Press<StoryDetail>(static page => page.skipButton);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Center.Button);
+        game.Reach("StoryDetail");
+
+        Wait(ClientRequest.Instance.PlayStoryBattle(new PlayStoryBattleRequest(0, stage, (byte)party.id, party.characters[0].characterId, -1, -1, -1, -1, -1, 0, 0, TimeFunction.NowUnixTime)));
+        Wait(ClientRequest.Instance.GetResultStoryBattle(new GetResultStoryBattleRequest(0, 1, all, player.sessionInfo, 0, TimeFunction.NowUnixTime)));
+        var (tickets, clears) = (Tickets(), Clears());
+        Open(stage);
+        game.Press<StoryDetail>(static page => page.skipButton);
+        game.Reach("StorySkipTicketDialog");
+        ((StorySkipTicketDialog)SceneRoot.Instance.piledScene!).ticketSlider.Value = 3;
+        game.Press<StorySkipTicketDialog>(static dialog => dialog.yesButton);
+        game.Wait(() => Tickets() == tickets - 3, "the shortcuts");
+        Assert.Equal(clears + 3, Clears());
+
+        long Tickets() => player.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0);
+        int Clears() => player.UserData.Story.GetStatusData(stage)!.ClearCountTotal;
+    }
+
+    /// <summary>After a scene the player stops, leaves a bookmark, and finds it after a new start.</summary>
+    [Fact]
+    public void TheArchiveKeepsABookmark()
+    {
+        game.Enter();
+        SceneRoot.Instance.Open<ArchiveList>(static list => list.Setting(1));
+        game.Reach("ArchiveList");
+        game.Press<ArchiveList>(static list => list.storyEpisodeScrollList.CellOf(list.storyEpisodeScrollList[0]).Owner.GetInChildren<Game.Widgets.ButtonExpansion>()!);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Left.Button);
+        game.Wait(static () => SceneRoot.Instance.piledScene is CommonDialog { isSceneEnable: true } dialog && dialog.dialogText!.Content == Game.Ui.Words.Of(dialog.World, Texts.Str.LeaveBookmark), "the question");
+        game.Press<CommonDialog>(static dialog => dialog.Right.Button);
+        game.Reach("ArchiveList");
+        var mark = new StoryArchiveBookMark();
+        Wait(mark.Load());
+        Assert.Equal(1, mark.Place?[0]);
+    }
+
+    private void Open(int stage)
+    {
+        SceneRoot.Instance.Open<StoryDetail>(page => page.Setting(stage));
+        game.Reach("StoryDetail");
+    }
+
+    private void Wait(IWait handle) => game.Wait(() => handle.IsDone, "the server");
+}
