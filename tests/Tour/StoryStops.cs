@@ -17,14 +17,8 @@ internal static class StoryStops
     [
         new("events", v => Follow(v, "StoryList_2")),
         new("events-tales", v => Follow(v, "StoryList_2_2")),
-        new("event-map", v =>
-        {
-            using var _ = v.Host.World.Enter();
-            v.Open("Home");
-            SceneRoot.Instance.Open<SelectionStory>(static map => map.Setting(105, DifficultyType.NORMAL));
-            v.Reach("SelectionStory");
-            v.Frames(40);
-        }),
+        new("event-map", v => Follow(v, "SelectionStory_105")),
+        new("event-postcard", v => Follow(v, "QRCodeStoryList_107")),
         new("stage", v => { using var _ = v.Host.World.Enter(); Follow(v, $"StoryList_10_{DataBaseRoot.Original.story_main.data[9].story_master_hard_id}"); }),
         new("battle-second-round", v =>
         {
@@ -67,7 +61,7 @@ internal static class StoryStops
         using var _ = v.Host.World.Enter();
         v.Open("Home");
         SceneRoot.Instance.Run(SceneRoot.Instance.EventActionProc(SceneRoot.ActionType.ChangeScene, target));
-        v.Reach("StoryList");
+        v.Reach(target.Split('_')[0]);
         v.Frames(40);
     }
 }

@@ -74,7 +74,7 @@ public sealed class PictureBook
         }
         foreach (var (id, place, people) in new (int, string, string[])[] { (World.Stories.Regatta, "OldQuay", ["Cob", "Brill"]), (World.Stories.QuietestDuel, "FrostStairs", ["Sabeth", "Lull"]),
                      (World.Stories.NightBoat, "LanternPier", ["Toll"]), (World.Stories.TwoOnOneKite, "GaleGate", ["Wren", "Joss"]),
-                     (World.Stories.ForkedRoad, "MillMeadow", ["Pim", "Sela"]), (World.Stories.LaundryDay, "OldQuay", ["Toll", "Rook"]) })
+                     (World.Stories.ForkedRoad, "MillMeadow", ["Pim", "Sela"]), (World.Stories.LaundryDay, "OldQuay", ["Toll", "Rook"]), (World.Stories.GreetingsFromAbove, "GaleGate", ["Rook", "Gorse"]) })
         {
             Banner(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Event, id), 326, place, people);
             Banner(Large($"story_event_{id:0000}"), 326, place, people);
@@ -90,6 +90,7 @@ public sealed class PictureBook
         foreach (var (index, draw) in Draws.Banners.Index()) Banner(GashaBannerHolder.GetAsset(draw.Creative), 560, places[index], draw.People);
         Banner(Large("banner_draw"), 326, "OldQuay", "Ione");
         Banner(Large("banner_regatta"), 326, "OldQuay", "Cob", "Brill");
+        Banner(Large("banner_postcard"), 326, "GaleGate", "Rook");
         Banner(Large("banner_voyage"), 326, "GaleGate", "Joss");
         foreach (var (id, place, people) in new (int, string, string[])[] { (2, "LanternPier", ["Okka"]), (World.Stories.Regatta, "OldQuay", ["Cob"]), (World.Stories.TwoOnOneKite, "FestivalRing", ["Tovi", "Joss"]) })
         {

@@ -10,7 +10,7 @@ namespace Vortan.Content.World;
 /// <summary>Main and event stories: chapters of episodes, each with a place, an opponent and one stage per difficulty.</summary>
 internal static class Stories
 {
-    public const int Regatta = 101, QuietestDuel = 102, NightBoat = 103, TwoOnOneKite = 104, ForkedRoad = 105, LaundryDay = 106;
+    public const int Regatta = 101, QuietestDuel = 102, NightBoat = 103, TwoOnOneKite = 104, ForkedRoad = 105, LaundryDay = 106, GreetingsFromAbove = 107;
     private const int None = -1, Difficulties = 4, StageIds = 10_000_000, Friends = 1, NeedsOne = 4;
 
     /// <summary>A place by its number, and who waits there.</summary>
@@ -40,6 +40,8 @@ internal static class Stories
     /// <summary>At the second and the fifth episode the postman has to choose his way; both ways meet at the last one.</summary>
     private static readonly Episode[] forkedRoad = [new(1, "Pim"), new(7, "Alder"), new(2, "Okka"), new(7, "Sela"), new(5, "Rook"), new(8, "Joss")];
     private static readonly Episode[] laundryDay = [new(1, "Rook"), new(3, "Gorse"), new(5, "Toll")];
+
+    private static readonly Episode[] greetings = [new(3, "Rook"), new(4, "Gorse"), new(7, "Toll")];
 
     /// <summary>The way of each episode on the map, 0 for both, and the episodes before it.</summary>
     private static readonly (short Route, int[] Before)[] forkedWays = [(0, []), (1, [1]), (2, [1]), (1, [2]), (2, [3]), (0, [4, 5])];
@@ -80,6 +82,7 @@ internal static class Stories
         foreach (var (group, tab, mode, pin, episodes) in events) Event(master, group, tab, mode, pin, episodes, [(Dates.Start, Dates.End)]);
         Event(master, ForkedRoad, Tab.Tales, Mode.Tale, Items.BellPin, forkedRoad, Weeks(0), isMap: true);
         Event(master, LaundryDay, Tab.Tales, Mode.Tale, Items.BellPin, laundryDay, Weeks(1));
+        Event(master, GreetingsFromAbove, Tab.Tales, Mode.Tale, Items.BellPin, greetings, [(Dates.Start, Dates.End)], isPostcard: true);
         Modes(master);
     }
 
@@ -93,15 +96,16 @@ internal static class Stories
         static string Date(DateTime day) => day.ToString("yyyy/MM/dd HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture);
     }
 
+    /// <param name="isPostcard">Only who has its postcard finds the event.</param>
     /// <param name="turns">When the event takes place; its stages keep what the player has done there.</param>
-    private static void Event(OriginalMasterData master, int group, Tab tab, Mode mode, int pin, Episode[] episodes, IEnumerable<(string Begin, string End)> turns, bool isMap = false)
+    private static void Event(OriginalMasterData master, int group, Tab tab, Mode mode, int pin, Episode[] episodes, IEnumerable<(string Begin, string End)> turns, bool isMap = false, bool isPostcard = false)
     {
         foreach (var (turn, (begin, end)) in turns.Index())
             master.story_event.data.Add(new()
             {
                 story_event_id = turn == 0 ? group : group * 10_000 + turn, story_event_tab_group_id = (short)tab, story_event_mode_id = (short)mode, story_event_exchange_id = (short)(pin == Items.BellPin ? 0 : 1), story_event_group_id = group,
                 story_event_group_name_id = 3000 + group, display_priority = (short)(group - 100), creative_image_id = group, event_display_begin_date = begin, hard_begin_date = isMap ? Dates.End : begin, vortan_begin_date = Dates.End,
-                despair_begin_date = Dates.End, pre_event_end_date = Dates.None, event_display_end_date = end, story_event_notice_demo_id = SceneBook.Notice(group), pre_clear_count_max_day = None, pre_clear_count_max_total = None,
+                despair_begin_date = Dates.End, pre_event_end_date = isPostcard ? end : Dates.None, event_display_end_date = end, story_event_notice_demo_id = SceneBook.Notice(group), pre_clear_count_max_day = None, pre_clear_count_max_total = None,
                 clear_count_max_day = None, clear_count_max_total = None, map_id = isMap ? group : None, hard_map_id = None, vortan_map_id = None, despair_map_id = None, map_bgm_asset_name = "bgm_title",
             });
         var difficulties = isMap ? 1 : 2;

@@ -76,7 +76,7 @@ public sealed partial class SceneRoot
         return bannerSceneTag.Split('_') switch
         {
             ["StoryList", "20", var stage, ..] => DataBaseRoot.Original.story_event_group.data.Find(row => row.story_event_story_master_normal_id == Number(stage) || row.story_event_story_master_hard_id == Number(stage))?.story_event_group_id,
-            ["SelectionStory", var group, ..] => Number(group),
+            ["SelectionStory" or "QRCodeStoryList", var group, ..] => Number(group),
             _ => null,
         };
     }
@@ -85,7 +85,8 @@ public sealed partial class SceneRoot
     public Unlock? GetLockNum(string bannerSceneTag)
     {
         Unlock? mode = locks.TryGetValue(bannerSceneTag, out var known) ? known
-            : bannerSceneTag.Contains("StoryList_2", StringComparison.Ordinal) || bannerSceneTag.Contains("SelectionStory", StringComparison.Ordinal) ? GetEventUnlockType(bannerSceneTag) : null;
+            : bannerSceneTag.Contains("StoryList_2", StringComparison.Ordinal) || bannerSceneTag.Contains("SelectionStory", StringComparison.Ordinal)
+            || bannerSceneTag.Contains("QRCodeStoryList", StringComparison.Ordinal) ? GetEventUnlockType(bannerSceneTag) : null;
         return mode is { } locked && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(locked) ? locked : null;
     }
 

@@ -116,7 +116,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     /// <summary>The list opens where this stage stands, wherever the player came from.</summary>
     protected override void GoBack()
     {
-        if (stories.GetIsSelectionStory(number)) Root.Open<SelectionStory>(map => map.Setting(number.partId, number.difficulty));
+        if (number.storyType == StoryType.Event && Root.ScreenOf(stories, number.partId, number.difficulty) is { } open) open();
         else Root.Open<StoryList>(list => list.Setting(stage));
     }
 

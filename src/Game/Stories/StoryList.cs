@@ -2,7 +2,6 @@ using System.Globalization;
 using Vortan.Data.Items;
 using Vortan.Data.Save;
 using Vortan.Game.Menus;
-using Vortan.Game.Scenario;
 using Vortan.Game.Tutorial;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
@@ -31,7 +30,9 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private EventCategory category = EventCategory.Bonus;
     private IWait? report;
     private bool hasChosen;
-    private StoryFunction.Number? onMap;
+
+    /// <summary>The screen of its own that shows the event where the player was.</summary>
+    private Action? ownScreen;
 
     public required TabButtonGroup categories { get; init; }
     public required TabButtonGroup difficulties { get; init; }
@@ -63,7 +64,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         var bar = ui.Node("difficulty bar", 1024, 88, UiKit.TopLeft(difficulties, 0, 0), UiKit.TopLeft(archive, 936, 0));
         var header = EventHeader.Build(ui);
         var parts = ui.Things<StoryListPart>(() => StoryPartCell.Build(ui, i => screen.parts[i]), part => screen.Run(screen.Choose(part)));
-        var episodes = ui.Rows<StoryListEpisode>((episode, row) => screen.Fill(episode, row), episode => screen.Run(screen.Choose(episode)), height: 168);
+        var episodes = ui.Rows<StoryListEpisode>((episode, row) => row.Show(episode, isNext: episode == screen.Next), episode => screen.Run(screen.Choose(episode)), height: 168);
         return ui.Page(Texts.Com.MainStory, frame => screen = new StoryList(frame) { categories = categories, difficulties = difficulties, difficultyBar = bar, archiveButton = archive, header = header, parts = parts, episodes = episodes },
             categories, header, bar, parts, episodes);
     }
@@ -127,12 +128,8 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         if (storyType == StoryType.Event && partId != AllParts && stories.GetEventStoryData(partId) is { } tale)
         {
             category = (EventCategory)tale.story_event_tab_group_id;
-            // Its episodes lie on a map, which opens over the list.
-            if (stories.GetIsSelectionStory(partId, difficulty))
-            {
-                onMap = StoryFunction.Number.CreateEvent(partId, 0, difficulty);
-                partId = AllParts;
-            }
+            ownScreen = Root.ScreenOf(stories, partId, difficulty);
+            if (ownScreen != null) partId = AllParts;
         }
         else if (stories.GetEventTabFixedCategory((int)category) is >= 0 and var open) category = (EventCategory)open;
     }
@@ -159,10 +156,10 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         IEnumerator Steps()
         {
             if (HasGained) yield return Rewards();
-            if (onMap is { } place)
+            if (ownScreen is { } open)
             {
-                onMap = null;
-                Root.Open<SelectionStory>(map => map.Setting(place.partId, place.difficulty));
+                ownScreen = null;
+                open();
                 yield break;
             }
             if (UserData.Tutorial.isEndFirstTutorial) yield return Lessons();
@@ -310,27 +307,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     }
 
     /// <summary>What the player can do next in the list that is open.</summary>
-    private StoryListEpisode? Next => episodes.Model.Shown.LastOrDefault(static episode => episode is { number: not null, isClear: false, isLock: false, isLimitOver: false });
-
-    private void Fill(StoryListEpisode episode, RowCell row)
-    {
-        var isNext = episode == Next;
-        var name = episode.number == null ? episode.numberName : $"{episode.numberName}  {episode.titleName}";
-        row.Show(name, DetailOf(episode), episode.isLock || episode.isLimitOver ? Surfaces.Cell.Locked : isNext ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
-        if (episode.opponentId >= 0) row.Picture(icon => icon.ShowFace(episode.opponentId));
-        if (episode.isNew && !isNext) row.Tag(Words.Of(World, Texts.Str.New));
-        row.Note(StoryWords.LeftOf(World, episode.usageLimit));
-        if (episode.isClear) row.Count(Words.Of(World, Texts.Str.Done));
-    }
-
-    private string DetailOf(StoryListEpisode episode)
-    {
-        if (episode.isLock) return episode.playableCondition.Trim();
-        if (episode.isLimitOver) return StoryWords.UsedUp(World, episode.usageLimit);
-        if (episode.isDemoStory) return Words.Of(World, Texts.Str.Scene);
-        var cost = Words.Of(World, Texts.Com.StaminaAndStrength, episode.costStamina, Numbers.Grouped(episode.recommendTotalPower));
-        return episode.challengeMax == 0 ? cost : $"{cost}\n{Words.Of(World, Texts.Str.TasksDone, episode.challengeClearCount, episode.challengeMax)}";
-    }
+    private StoryListEpisode? Next => EpisodeRows.Next(episodes.Model.Shown);
 
     private IEnumerator Choose(StoryListPart part)
     {
@@ -349,19 +326,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private IEnumerator Choose(StoryListEpisode episode)
     {
         hasChosen = true;
-        if (tutorial.tutorialFlag) yield break;
-        var helper = new StoryDemoPlayHelper(Root);
-        if (episode.number == null) helper.PlayLatestPreview(_ => Return());
-        else if (episode.isLock) yield return Root.Notice(episode.playableCondition.Trim());
-        else if (episode.isLimitOver) yield return Root.Notice(StoryWords.UsedUp(World, episode.usageLimit));
-        else if (episode.isDemoStory) yield return helper.PlayNoBattleStory(DataBaseRoot.Original.story_master.GetData(episode.storyMasterId)!, _ => Return());
-        else Root.Open<StoryDetail>(page => page.Setting(episode.storyMasterId));
-
-        void Return()
-        {
-            if (DataBaseRoot.Original.story_master.GetData(episode.storyMasterId) is { } stage) Root.Open<StoryList>(list => list.Setting(stage));
-            else if (Root.activeScene is not StoryList) Root.Open<StoryList>();
-        }
+        if (!tutorial.tutorialFlag) yield return Root.OpenEpisode(episode);
     }
 
     private IEnumerator ShowGained() => Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD);

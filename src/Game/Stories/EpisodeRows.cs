@@ -1,0 +1,56 @@
+using Vortan.Game.Scenario;
+
+namespace Vortan.Game.Stories;
+
+/// <summary>Episodes as every list of stories shows and opens them.</summary>
+public static class EpisodeRows
+{
+    /// <summary>What the player can do next: lists have the newest episode first.</summary>
+    public static StoryListEpisode? Next(IReadOnlyList<StoryListEpisode> episodes) =>
+        episodes.LastOrDefault(static episode => episode is { number: not null, isClear: false, isLock: false, isLimitOver: false });
+
+    public static void Show(this RowCell row, StoryListEpisode episode, bool isNext)
+    {
+        var world = row.World;
+        var name = episode.number == null ? episode.numberName : $"{episode.numberName}  {episode.titleName}";
+        row.Show(name, DetailOf(world, episode), episode.isLock || episode.isLimitOver ? Surfaces.Cell.Locked : isNext ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+        if (episode.opponentId >= 0) row.Picture(icon => icon.ShowFace(episode.opponentId));
+        if (episode.isNew && !isNext) row.Tag(Words.Of(world, Texts.Str.New));
+        row.Note(StoryWords.LeftOf(world, episode.usageLimit));
+        if (episode.isClear) row.Count(Words.Of(world, Texts.Str.Done));
+    }
+
+    /// <summary>Says why an episode is closed, tells it, or shows its stage.</summary>
+    public static IEnumerator OpenEpisode(this SceneRoot root, StoryListEpisode episode)
+    {
+        var stage = DataBaseRoot.Original.story_master.GetData(episode.storyMasterId);
+        if (stage == null) new StoryDemoPlayHelper(root).PlayLatestPreview(_ => Return());
+        else if (episode.isLock) yield return root.Notice(episode.playableCondition.Trim());
+        else if (episode.isLimitOver) yield return root.Notice(StoryWords.UsedUp(root.World, episode.usageLimit));
+        else if (episode.isDemoStory) yield return new StoryDemoPlayHelper(root).PlayNoBattleStory(stage, _ => Return());
+        else root.Open<StoryDetail>(page => page.Setting(episode.storyMasterId));
+
+        void Return()
+        {
+            if (stage != null) root.Open<StoryList>(list => list.Setting(stage));
+            else if (root.activeScene is not StoryList) root.Open<StoryList>();
+        }
+    }
+
+    /// <summary>Opens an event that is not shown as an ordinary list; nothing for all others.</summary>
+    public static Action? ScreenOf(this SceneRoot root, StoryFunction stories, int group, DifficultyType difficulty)
+    {
+        if (stories.GetIsSelectionStory(group, difficulty)) return () => root.Open<SelectionStory>(map => map.Setting(group, difficulty));
+        var isPostcard = new QRCodeStoryFunction(stories).GetSeasonState(group) == QRCodeStoryFunction.SeasonState.QRStoryEvent;
+        return isPostcard ? () => root.Open<QRCodeStoryList>(list => list.Setting(group)) : null;
+    }
+
+    private static string DetailOf(World world, StoryListEpisode episode)
+    {
+        if (episode.isLock) return episode.playableCondition.Trim();
+        if (episode.isLimitOver) return StoryWords.UsedUp(world, episode.usageLimit);
+        if (episode.isDemoStory) return Words.Of(world, Texts.Str.Scene);
+        var cost = Words.Of(world, Texts.Com.StaminaAndStrength, episode.costStamina, Numbers.Grouped(episode.recommendTotalPower));
+        return episode.challengeMax == 0 ? cost : $"{cost}\n{Words.Of(world, Texts.Str.TasksDone, episode.challengeClearCount, episode.challengeMax)}";
+    }
+}

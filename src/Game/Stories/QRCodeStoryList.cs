@@ -1,0 +1,63 @@
+using System.Globalization;
+
+namespace Vortan.Game.Stories;
+
+/// <summary>The episodes of an event that only its postcard opens.</summary>
+public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
+{
+    private int groupId;
+    private QRCodeStoryFunction codes = null!;
+
+    public required EventHeader header { get; init; }
+    public required ThingList<StoryListEpisode> episodes { get; init; }
+
+    [Screen("QRCodeStoryList")]
+    private static SceneObject View(UiKit ui)
+    {
+        QRCodeStoryList screen = null!;
+        var header = EventHeader.Build(ui);
+        var episodes = ui.Rows<StoryListEpisode>((episode, row) => row.Show(episode, isNext: episode == EpisodeRows.Next(screen.episodes.Model.Shown)),
+            episode => screen.Run(screen.Root.OpenEpisode(episode)), height: 168);
+        return ui.Page(Texts.Str.Postcard, frame => screen = new QRCodeStoryList(frame) { header = header, episodes = episodes }, header, episodes);
+    }
+
+    public void Setting(int groupId) => this.groupId = groupId;
+
+    /// <param name="place">The event.</param>
+    public void Setting(string[] place)
+    {
+        if (int.TryParse(place.FirstOrDefault(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var group)) Setting(group);
+    }
+
+    protected override IEnumerator Load() => Root.DownloadStoryInfoList(StoryType.Event);
+
+    protected override void Show()
+    {
+        var stories = StoryFunction.Mine;
+        codes = new(stories);
+        header.Setting(stories, groupId);
+        var numbers = codes.GetNumberList(groupId);
+        Count = numbers is [var first, ..] ? codes.GetStoryGroupCountText(stories.GetStoryMasterId(first)) : "";
+        var rows = new StoryListEpisodeDataHelper(stories);
+        var group = new UsageLimit();
+        if (stories.GetEventStoryData(groupId) is { } tale)
+        {
+            var (today, total) = stories.GroupClears(groupId);
+            group = new(tale.pre_clear_count_max_day, today, tale.pre_clear_count_max_total, total);
+        }
+        episodes.Show(numbers.Select(number => rows.CreateEpisodeItemData(number, [], group)), Words.Of(World, Texts.Str.NothingOpenYet));
+    }
+
+    /// <summary>A postcard that has run out leads home, and says so.</summary>
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (codes.GetSeasonState(groupId) != QRCodeStoryFunction.SeasonState.QRStoryEvent) Run(Leave());
+
+        IEnumerator Leave()
+        {
+            yield return Root.Notice(Words.Of(World, Texts.Str.ClosedNow));
+            Root.ChangeScene("Home");
+        }
+    }
+}
