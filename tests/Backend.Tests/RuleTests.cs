@@ -2,6 +2,7 @@ using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
+using Vortan.Data.Master;
 using static Vortan.Tests.SmallWorld;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
@@ -125,6 +126,14 @@ public sealed class RuleTests
         var opened = client.Ask(new UnlockEquipmentRequest(0, [piece.EquipmentInsId], 0, Nonce()));
         Assert.Equal((77, Jar), (opened.EquipmentUnlockInfoList.Single().AbilityId, opened.Items.Single().ItemId));
         Assert.NotEqual(0, client.Ask(new UnlockEquipmentRequest(0, [piece.EquipmentInsId], 0, Nonce())).ResultStatus);
+
+        var party = client.Ask(new GetPartyRequest()).PartyInfos[0];
+        var wearer = party.PartyCharacters.First(member => member.CharacterId > 0);
+        Response Wear() => client.Ask(new ChangeEquipmentRequest(0, party.PartyId, [new(wearer.CharacterId, wearer.PartyMemberId, [piece.EquipmentInsId, -1, -1])]));
+        Numbered.Fill(harbour.Content.Master.item_equipment.data[0], "cond_level", [99]);
+        Assert.NotEqual(0, Wear().ResultStatus);
+        Numbered.Fill(harbour.Content.Master.item_equipment.data[0], "cond_level", [0]);
+        Assert.Equal(0, Wear().ResultStatus);
 
         client.Ask(new SetEquipmentLockFlagRequest(0, piece.EquipmentInsId, 1));
         Assert.NotEqual(0, client.Ask(new SellEquipmentRequest(0, [piece.EquipmentInsId], Nonce())).ResultStatus);

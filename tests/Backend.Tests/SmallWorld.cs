@@ -29,6 +29,7 @@ static class SmallWorld
         master.item_soul.data.Add(new(Jar) { num_limit = 999 });
         master.item_equipment.data.Add(new(1) { exchange_quib = 150, slot1_unlock = 1, slot1_ability_table_id = 1, slot2_unlock = 0, slot2_ability_table_id = 1,
             slot3_unlock = -1, unlock_cost_id = 1, release_flag = 1 });
+        foreach (var group in "abc") Numbered.Fill(master.item_equipment.data[^1], $"cond_element_id_{group}#", [-1, -1, -1]);
         master.equipment_unlock.data.Add(new(1) { equipment_slot2_cost_quib = 200, equipment_slot2_cost_soul1_id = Jar, equipment_slot2_cost_soul1_num = 5,
             equipment_slot2_cost_soul2_id = -1 });
         master.equipment_ability_table.data.Add(new(1) { table = [new(1) { equipment_ability_id = 77, equipment_effect1_param_min = 5,

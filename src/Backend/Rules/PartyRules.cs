@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
+using Vortan.Data.Rules;
 
 namespace Vortan.Backend.Rules;
 
@@ -63,6 +64,17 @@ static class PartyRules
         Refusal.Unless(fighters.Distinct().Count() == fighters.Count && pieces.Distinct().Count() == pieces.Count, Status.InvalidParameter);
         Refusal.Unless(fighters.TrueForAll(id => turn.Player.Fighters.Find(id) != null)
             && pieces.TrueForAll(id => turn.Player.Equipment.Find(id) != null), Status.NotFound);
+        Refusal.Unless(members.TrueForAll(member => CanWear(turn, member)), Status.InvalidParameter);
+    }
+
+    static bool CanWear(Turn turn, PartyCharacterEquipmentInfo member)
+    {
+        if (turn.Player.Fighters.Find(member.CharacterId) is not { } fighter) return true;
+        var elements = turn.Master.character_element_correlation_master.Rows(static row => row.character_id, member.CharacterId).Where(static row => row.form_id == 0)
+            .Select(static row => row.element_id).ToHashSet();
+        var wearer = new Wearer(EquipmentSlots, fighter.CharaLevel, fighter.CharaRank, elements);
+        var kinds = member.EquipmentInsIds.Where(static id => id != None).Select(id => turn.Master.item_equipment.GetData(turn.Player.Equipment.Find(id)!.EquipmentId)).OfType<item_equipment.Data>().ToList();
+        return kinds.TrueForAll(kind => WearCondition.Allows(kind, wearer) && WearCondition.IsOnlyOne(kind, kinds.Where(other => other != kind)));
     }
 
     /// <summary>The two kinds of team have messages of their own with the same fields.</summary>

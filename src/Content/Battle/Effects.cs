@@ -142,7 +142,7 @@ public static class Effects
     private static EffectKind Bad(AbilityEffectBase effect, Wording says, Wording page, [CallerMemberName] string name = "") => new(name, effect, says, page) { IsBad = true };
 
     private static EffectKind Buff(StatusIconType icon, Wording says, Wording page, string field, string? second = null, string? third = null, string? fourth = null, string? fifth = null, string? sixth = null, [CallerMemberName] string name = "") =>
-        new(name, Variation(icon, Percent, [field, second, third, fourth, fifth, sixth]), says, page);
+        new(name, Variation(icon, 1, [field, second, third, fourth, fifth, sixth]), says, page, Percent);
 
     private static EffectKind Curse(StatusIconType icon, Wording says, Wording page, string field, string? second = null, string? third = null, [CallerMemberName] string name = "") =>
         new(name, Variation(icon, -Percent, [field, second, third]), says, page) { IsBad = true };

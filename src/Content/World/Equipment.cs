@@ -1,4 +1,5 @@
 using Vortan.Data.Master;
+using Vortan.Data.Rules;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Content.World;
@@ -44,6 +45,9 @@ internal static class Equipment
             for (short slot = 1; slot <= 3; slot++)
                 master.equipment_remove_cost.data.Add(new() { cost_id = rarity, target_slot = slot, step_num = 1, step_stone_cost = 0, step_quib_cost = 1000 * (rarity + 1) });
         }
+        // Masterworks would decide ranked battles and the cup.
+        foreach (var masterwork in new[] { BrakeLever, NineWindKite })
+            foreach (var mode in new[] { BattleMode.Rating, BattleMode.Tournament }) master.super_equipment_unable_mode.data.Add(new() { item_id = masterwork, super_equipment_unable_mode_id = (short)mode });
         Plan(master, 1, BrakeLever, "Gate");
         Plan(master, 2, NineWindKite, "Kite");
     }

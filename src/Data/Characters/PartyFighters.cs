@@ -21,10 +21,21 @@ public static class PartyFighters
         // At the cup titles do not count.
         var hasTitles = against != OnlineBattleType.Tournament;
         return new CharacterMasterProxy(id, unit.level, parameters.GetRank(id), parameters.GetPlentyRank(id), unit.boost,
-            pieces.Take(unit.GetEquipSlotCount()).Select(PieceOf).OfType<UserData.OwnItemInfo.EquipItem>().Select(static piece => piece.ToBattle()),
+            pieces.Take(unit.GetEquipSlotCount()).Select(PieceOf).OfType<UserData.OwnItemInfo.EquipItem>()
+                .Where(piece => !EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, piece.equipId, ModeOf(against))).Select(static piece => piece.ToBattle()),
             hasTitles ? OriginalMasterCharacter.ValidTitleItemsByUserData : null, hasTitles ? OriginalMasterCharacter.EquipTitleId : -1,
             externalPvpBonusStatusAddend: against is { } type ? new SPermyriad(OriginalMasterCharacter.GetPvpBonusParam(id, type)) : default);
     }
+
+    private static BattleMode ModeOf(OnlineBattleType? against) => against switch
+    {
+        OnlineBattleType.Rating => BattleMode.Rating,
+        OnlineBattleType.Casual => BattleMode.Casual,
+        OnlineBattleType.Friend => BattleMode.Friend,
+        OnlineBattleType.Tournament => BattleMode.Tournament,
+        OnlineBattleType.Dop => BattleMode.Dop,
+        _ => BattleMode.None,
+    };
 
     /// <summary>What equipment asks about one of the player's fighters.</summary>
     public static Wearer WearerOf(int id) => UserData.unit.GetUnit(id) is not { } unit ? new Wearer(0, 0, 0, [])

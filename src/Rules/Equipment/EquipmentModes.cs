@@ -1,0 +1,16 @@
+using Vortan.Data.Master;
+
+namespace Vortan.Data.Rules;
+
+/// <summary>The modes of the game, as the tables of masterworks number them.</summary>
+public enum BattleMode
+{
+    None = -1, Rating, Casual, Friend, Tournament, Convention, MaineStory = 10, SubStory, OriginalStory = 20, Scout, Bonus, Rising, Mythara, Total, SubEvent, Dop = 50,
+}
+
+/// <summary>Where equipment does nothing.</summary>
+public static class EquipmentModes
+{
+    public static bool CheckNoEffectEquip(OriginalMasterData master, int equipId, BattleMode mode) =>
+        master.super_equipment_unable_mode.data.Exists(row => row.item_id == equipId && row.super_equipment_unable_mode_id == (int)mode);
+}
