@@ -1,22 +1,20 @@
 using Vortan.Data.Characters;
-using Vortan.Game.Battle;
+using Vortan.Game.Growth;
 using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Fighters;
 
-/// <summary>One fighter in full, with what he can do.</summary>
+/// <summary>One fighter in full: he can be turned and looked at closely, and everything about him has its way to grow.</summary>
 public sealed class CharacterDetailed : SceneBase
 {
-    /// <summary>A value with a bar that compares it with what fighters reach.</summary>
-    private sealed record Value(Text Number, Image Bar, int Most)
-    {
-        public void Show(int value) => (Number.Content, Bar.FillAmount) = (Numbers.Grouped(value), (float)value / Most);
-    }
+    private const float FirstTurn = 8;
 
-    private Value[] values = [];
     private int characterId = CharacterID.Ondri_01_9000;
+    private IReadOnlyList<int> among = [];
+    private bool isWhole;
 
     public required FigureView figure { get; init; }
+    public required FigureHand hand { get; init; }
     public required Text nameText { get; init; }
     public required Text levelText { get; init; }
     public required Text titleText { get; init; }
@@ -26,92 +24,77 @@ public sealed class CharacterDetailed : SceneBase
     public required Image attribute { get; init; }
     public required Image ticks { get; init; }
     public required Image panel { get; init; }
-    public required ArtsList arts { get; init; }
-    public required ArtsList abilities { get; init; }
+    public required FighterSheet sheet { get; init; }
+    /// <summary>Everything that is not the picture.</summary>
+    public required SceneObject words { get; init; }
+    public required SceneObject arrows { get; init; }
 
-    public void Setting(int id) => characterId = id;
+    /// <param name="among">The fighters between whom the player can turn, in their order; all of his own without them.</param>
+    public void Setting(int id, IReadOnlyList<int>? among = null)
+    {
+        characterId = id;
+        this.among = among ?? [.. UserDataRoot.Instance.UserData.unit.unitInfo.OrderByDescending(static unit => unit.level).ThenBy(static unit => unit.id).Select(static unit => unit.id)];
+    }
 
     [Screen("CharacterDetailed", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
     {
-        CharacterDetailed screen = null!;
-        var page = ui.Node("page", 1080, 1920);
-        void Put(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(page, keepWorld: false); }
-
         const float PanelTop = 1316;
+        CharacterDetailed screen = null!;
+        var words = ui.Node("words", 1080, 1920);
+        void Put(float x, float y, Element element) => UiKit.TopLeft(element, x, y).SetParent(words, keepWorld: false);
+
         var figure = ui.Figure(1080, 1300);
+        figure.Owner.Add(new TouchArea());
+        var hand = figure.Owner.Add(new FigureHand { figure = figure });
+        hand.Touched += () => screen.ShowWhole(!screen.isWhole);
         var (attribute, ticks) = (ui.Picture(Surfaces.AttributeSign("GRN", 80)), ui.Picture(UiKit.RarityTicks(0)));
         var (title, name) = (ui.Label("", Style.Kicker with { Outline = 4 }, width: 600), ui.Label("", Style.Name with { Size = 92, Outline = 5 }, width: 400));
         name.Overflow = Overflow.Fit;
-        var (stars, level) = (ui.Label("", Style.Cell with { Outline = 4 }, Tint.Gold, 400), ui.Label("", Style.Number, Tint.Text, 400));
+        var (stars, level) = (ui.Label("", Style.Cell with { Outline = 4 }, Tint.Gold, 400), ui.Label("", Style.Number, Tint.Text, 270));
         var back = ui.IconButton("back", size: 96);
         back.seType = ButtonExpansion.SeType.Back;
         var (style, power) = (ui.Label("", Style.Cell, Tint.Soft, 260), ui.Label("", new TextStyle(40, 900) { Lean = .12f }, Tint.Text, 250, Align.Right));
         var panel = ui.Surface(Surfaces.Paper(), 1024, 560);
-        Put(0, 40, figure);
+        var sheet = FighterSheet.Make(ui, 928, step => screen.Run(screen.Jump(step)));
         Put(28, 36, back);
-        var boards = ui.IconButton("up", ui.Of(Kind.SLB, 1033), size: 96);
-        boards.onClick += () => screen.Run(screen.Root.VisitBoards(screen.characterId));
-        Put(940, 36, boards);
         Put(36, 172, attribute);
         Put(132, 184, ui.Surface(Surfaces.Slat("rarity field", 56, Tint.Ink, .9f), 136, 56, ticks));
         Put(36, 276, title);
         Put(36, 312, name);
         Put(36, 430, stars);
         Put(28, PanelTop, panel);
-        Put(76, PanelTop + 40, level);
-        Put(340, PanelTop + 52, style);
-        Put(612, PanelTop + 58, ui.Label(Texts.Com.Power, Style.Caption, Tint.Soft, 240));
-        Put(746, PanelTop + 48, power);
+        Put(76, PanelTop + 26, level);
+        Put(340, PanelTop + 38, style);
+        Put(612, PanelTop + 44, ui.Label(Texts.Com.Power, Style.Caption, Tint.Soft, 240));
+        Put(754, PanelTop + 34, power);
+        Put(76, PanelTop + 118, sheet);
+        Put(76, PanelTop - 92, sheet.tabs);
+        // What he can do, he also shows.
+        sheet.Turned += face => { if (face == 1) figure.Strike("SpecialArts", .5f); else figure.Relax(); };
 
-        // The panel has three faces: what he is worth, how he hits, and what he can do besides.
-        var (numbers, arts, abilities) = (ui.Node("numbers", 1080, 1920), ArtsList.OfArts(ui, 920), ArtsList.OfAbilities(ui, 920));
-        var tabs = ui.TabGroup(640, 76, Texts.Com.Strength, Texts.Com.Arts, Texts.Cha.Ability);
-        Put(0, 0, numbers);
-        Put(80, PanelTop + 128, arts);
-        Put(80, PanelTop + 128, abilities);
-        Put(404, PanelTop - 96, tabs);
-        tabs.SetOnTabChangeEvent(face =>
-        {
-            numbers.Active = face == 0;
-            arts.Owner.Active = face == 1;
-            abilities.Owner.Active = face == 2;
-            // What he can do, he also shows.
-            if (face == 1) figure.Strike("SpecialArts", .5f); else figure.Relax();
-        });
-        arts.Owner.Active = abilities.Owner.Active = false;
-
-        (int Words, string Icon, uint Color, int Most)[] rows =
-        [
-            (20042, "heart", 0x24B36C, 1_200_000), (20043, "fist", 0xF0562E, 140_000), (20044, "shield", 0xE0A020, 90_000),
-            (20045, "shot", 0x2F9BFF, 140_000), (20046, "cloak", 0x7A4FD0, 90_000), (20047, "burst", 0xE04070, 9_000),
-        ];
-        void Number(float x, float y, Element element) { UiKit.TopLeft(element, x, y); element.Object.SetParent(numbers, keepWorld: false); }
-        var values = rows.Select((row, i) =>
-        {
-            var (x, y) = (76 + i % 2 * 480, PanelTop + 150 + i / 2 * 126);
-            var (number, bar) = (ui.Label("", new TextStyle(40, 900) { Lean = .12f }, Tint.Text, 250, Align.Right), ui.Node("bar", 440, 12).Add(new Image { Color = Style.Color(row.Color), Type = ImageType.Filled }));
-            Number(x, y, ui.Icon(row.Icon, 44, row.Color, row.Color));
-            Number(x + 56, y + 4, ui.Label(Kind.COM, row.Words, Style.Caption, Tint.Soft, 240));
-            Number(x + 190, y - 6, number);
-            Number(x, y + 56, ui.Node("back", 440, 12).Add(new Image { Color = Style.Color(Tint.Paper3) }));
-            Number(x, y + 56, bar);
-            return new Value(number, bar, row.Most);
-        }).ToArray();
+        var (previous, next) = (ui.IconButton("back", size: 84), ui.IconButton("next", size: 84));
+        previous.seType = next.seType = ButtonExpansion.SeType.Arrow;
+        previous.onClick += () => screen.Turn(-1);
+        next.onClick += () => screen.Turn(1);
+        var arrows = ui.Node("arrows", 1080, 84, UiKit.TopLeft(previous, 28, 0), UiKit.TopLeft(next, 968, 0));
+        Put(0, 800, arrows);
 
         back.onClick += () =>
         {
-            if (screen.piledSceneIndex >= 0) screen.SceneCloseAction(); else screen.Root.ChangeScene("CharacterTop");
+            if (screen.piledSceneIndex >= 0) screen.SceneCloseAction(); else screen.Root.Back();
         };
         return ui.Screen(animation => screen = new CharacterDetailed
         {
-            sceneType = SceneType.Info, animationContller = animation, figure = figure, titleText = title, nameText = name, starText = stars, levelText = level, styleText = style, powerText = power, attribute = attribute, ticks = ticks, values = values, panel = panel, arts = arts, abilities = abilities,
-        }, ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), page);
+            sceneType = SceneType.Info, animationContller = animation, figure = figure, hand = hand, titleText = title, nameText = name, starText = stars, levelText = level, styleText = style,
+            powerText = power, attribute = attribute, ticks = ticks, panel = panel, sheet = sheet, words = words, arrows = arrows,
+        }, ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), ui.Node("page", 1080, 1920, UiKit.TopLeft(figure, 0, 40), words));
     }
 
     public override void BeforeLoad(Action loadEvent)
     {
-        Initialize();
+        if (among.Count == 0) Setting(characterId);
+        Show();
         base.BeforeLoad(loadEvent);
     }
 
@@ -123,24 +106,56 @@ public sealed class CharacterDetailed : SceneBase
         yield return new FirstTutorial(Root).Finish(UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.CHARACTER_DETAIL);
     }
 
-    private void Initialize()
+    private void Show()
     {
-        // Names stand on the left.
-        figure.Look(new(-.44f, 1.25f, 4.4f), new(-.14f, 1.12f, 0), 27);
-        figure.Show(characterId, "HomeIdle", 8);
+        ShowWhole(false);
+        hand.Reset(FirstTurn);
+        hand.Look();
+        figure.Show(characterId, "HomeIdle", FirstTurn);
+        ShowFacts();
+    }
+
+    private void ShowFacts()
+    {
         var (root, row) = (UserDataRoot.Instance, DataBaseRoot.Original.character_property_master.GetData(characterId));
         attribute.Sprite = Surfaces.AttributeSign(Emblem.Attribute(row?.character_attribute_id ?? 0).Name!, 80);
         ticks.Sprite = UiKit.RarityTicks(Math.Clamp((int)(row?.character_rarity ?? 0), 0, 2));
         titleText.Content = Words.Of(World, Kind.CHARACTER_STATNAME, characterId).ToUpperInvariant();
         nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, row?.character_standard_name_id ?? -1);
-        if (root.UserData.unit.unitInfo.FirstOrDefault(unit => unit.id == characterId) is not { } unit) return;
-        starText.Content = FighterCard.Stars(root.characterParameter.GetRank(characterId));
-        levelText.Content = Words.Of(World, Texts.Com.Lv, unit.level);
-        var stats = new CharacterMasterProxy(characterId, unit, root.characterParameter.GetRank(characterId), root.characterParameter.GetPlentyRank(characterId));
+        arrows.Active = among.Count > 1;
+        var own = root.UserData.unit.GetUnit(characterId);
+        var stats = own != null ? Rise.Fighter(own) : new CharacterMasterProxy(characterId, 1, 0, 0, [new(1, characterId, 0, 0)]);
+        starText.Content = own != null ? FighterCard.Stars(stats.rank) : Words.Of(World, Texts.Cha.NotWithYou, root.UserData.Item.GetShard(characterId)?.count ?? 0,
+            root.characterParameter.GetMinShardMasterData(characterId)?.shard_num ?? 0);
+        levelText.Content = Words.Of(World, Texts.Com.Lv, stats.level);
         (styleText.Content, powerText.Content) = (CharacterParameterGenerator.GetBattleStyle(stats.character_battlestyle), Numbers.Grouped(stats.combat_power));
-        arts.ShowArts(stats);
-        abilities.ShowAbilities(stats);
-        int[] numbers = [stats.health, stats.strike_atk, stats.strike_def, stats.shot_atk, stats.shot_def, stats.cri];
-        foreach (var (value, number) in values.Zip(numbers)) value.Show(number);
+        sheet.Show(stats, own);
+    }
+
+    /// <summary>Nothing but the fighter, until the next touch.</summary>
+    private void ShowWhole(bool isWhole)
+    {
+        this.isWhole = isWhole;
+        words.Active = !isWhole;
+    }
+
+    private void Turn(int step)
+    {
+        var at = 0;
+        while (at < among.Count && among[at] != characterId) at++;
+        characterId = among[(at + step + among.Count) % among.Count];
+        Show();
+    }
+
+    /// <summary>From what he lacks to the place where he gets it.</summary>
+    private IEnumerator Jump(int step)
+    {
+        switch (step)
+        {
+            case 0: yield return Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "TrainingFieldSelect"); break;
+            case 1: Root.Open<MultiZPowerUseSelect>(); break;
+            case 2: yield return Root.VisitBoards(characterId); break;
+            case 3: yield return Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "StoryList"); break;
+        }
     }
 }

@@ -1,11 +1,16 @@
+using Vortan.Data.Characters;
 using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Shell;
 
-/// <summary>The way to a fighter's page from everywhere.</summary>
+/// <summary>The ways to a fighter from everywhere.</summary>
 public sealed partial class SceneRoot
 {
     /// <summary>Shows a fighter over the present screen.</summary>
-    public SceneRequest OpenDetailedScene(int characterId, Action? closeFinish = null) =>
-        OpenScene("CharacterDetailed", onLoad: () => ((CharacterDetailed)piledScene!).Setting(characterId), closeFinish: closeFinish);
+    /// <param name="among">The fighters between whom the player can turn, in their order; all of his own without them.</param>
+    public SceneRequest OpenDetailedScene(int characterId, Action? closeFinish = null, IReadOnlyList<int>? among = null) =>
+        OpenScene("CharacterDetailed", onLoad: () => ((CharacterDetailed)piledScene!).Setting(characterId, among), closeFinish: closeFinish);
+
+    /// <summary>Shows anybody's fighter as he stands in a team: <c>Root.OpenFighter(new CharacterMasterProxy(id, level, rank, plentyRank, boards));</c></summary>
+    public SceneRequest OpenFighter(CharacterMasterProxy fighter) => Open<CharacterDetailPopup>(dialog => dialog.Setting(fighter));
 }

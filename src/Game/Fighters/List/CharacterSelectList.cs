@@ -105,7 +105,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     internal void OpenPage(UnitInfo unit)
     {
         UserDataRoot.Instance.UserData.Item.newParam.RemoveUnitId(unit.Id);
-        SceneRoot.Instance.OpenDetailedScene(unit.Id, Things.Refresh);
+        SceneRoot.Instance.OpenDetailedScene(unit.Id, Things.Refresh, [.. Model.Shown.Select(static shown => shown.Id)]);
     }
 
     internal void Fill(UnitInfo unit, FrameIcon icon)
