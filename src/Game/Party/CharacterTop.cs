@@ -2,6 +2,7 @@ using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
 using Vortan.Game.Fighters;
+using Vortan.Game.Growth;
 using Vortan.Game.Tutorial;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
@@ -34,7 +35,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
         return ui.Page(Texts.Com.Fighters, frame => screen = new CharacterTop(frame)
         {
             bgmState = (int)MenuSounds.BgmState.CharacterSelect, nameBar = name, party = party, fighters = fighters, editButton = edit,
-        }, name, party, ui.Row(20, edit, equipment, summary), fighters);
+        }, name, party, ui.Row(20, edit, equipment, summary), ui.Growth(), fighters);
     }
 
     public override IEnumerator ChangeSceneCheckProc() => PartySave.Choose(partyIndex);
@@ -99,7 +100,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
         var isTutorial = tutorial.tutorialFlag;
         Root.ChangeScene("CharacterDetailed", () =>
         {
-            ((CharacterDetailed)Root.activeScene!).Setting(id);
+            ((CharacterDetailed)Root.activeScene!).Setting(id, [.. fighters.Model.Shown.Select(static unit => unit.Id)]);
             Root.activeScene!.SetTutorial(isTutorial, isTutorial);
         });
     }
