@@ -71,7 +71,7 @@ public sealed class BoostDoneDialog(BoxFrame frame) : BoxDialog(frame)
 /// <summary>Everything that the player can pay for, over as many boards as he wants.</summary>
 public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private Unit fighter = null!;
+    private Unit? named;
     private Action<BoardTour> decide = static _ => { };
     private BoardTour tour = null!;
     private int last;
@@ -104,7 +104,9 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     }
 
     /// <param name="decide">Hears what is to be opened.</param>
-    public void Setting(Unit fighter, Action<BoardTour> decide) => (this.fighter, this.decide, last) = (fighter, decide, PlentyFunction.PLENTY_RANK_MAX);
+    public void Setting(Unit fighter, Action<BoardTour> decide) => (named, this.decide, last) = (fighter, decide, PlentyFunction.PLENTY_RANK_MAX);
+
+    private Unit fighter => named ?? UserDataRoot.Instance.UserData.unit.unitInfo[0];
 
     protected override void Show()
     {

@@ -23,8 +23,8 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
         return ui.Page(Texts.GameModeName.Yard, frame => screen = new(frame) { list = list }, list);
     }
 
-    internal static training_master.Data RowOf(int spot) =>
-        DataBaseRoot.Original.training_master.GetData(spot) ?? throw new InvalidDataException($"There is no spot {spot} in the yard.");
+    /// <summary>The first one when nobody has said which.</summary>
+    internal static training_master.Data RowOf(int spot) => DataBaseRoot.Original.training_master.GetData(spot) ?? DataBaseRoot.Original.training_master.data[0];
 
     protected override IEnumerator Load() => Root.DownloadTrainingSpot();
 

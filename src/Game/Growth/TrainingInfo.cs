@@ -39,6 +39,7 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
 
     protected override IEnumerator Load()
     {
+        if (spotId == 0) yield break;
         yield return ClientRequest.Instance.GetTrainingProgressInfo(new GetTrainingProgressInfoRequest(0, spotId), answer => lesson = answer);
     }
 
