@@ -437,8 +437,11 @@ public sealed class StartTests : IDisposable
         var (prisms, price) = (player.Item.Stones, DataBaseRoot.Original.stamina_recover.GetData(0)!.healing_cost);
 
         GeneralRoot.Instance.UIHeader.lifeView.plusButton.OnPointerClick(new PointerEvent(0));
-        game.Reach("CommonDialog");
-        game.Press<CommonDialog>(dialog => dialog.Right.Button);
+        // Buns would do as well; he takes prisms, and sees the price.
+        game.Reach("CommonSelectionDialog");
+        game.Press<CommonSelectionDialog>(static dialog => ((IconSelectableBase)dialog.list.CellOf(0)).button!);
+        game.Reach("ItemConfirmationDialog");
+        game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[^1]);
         game.Wait(() => SceneRoot.Instance.piledScene is CommonDialog { isSceneEnable: true, Center.IsSetUp: true }, "the news of the rest");
         Assert.Equal((prisms - price, player.common.stamina.GetMaxStaminaValue()), (player.Item.Stones, player.common.stamina.GetCurrentStaminaValue()));
 

@@ -38,7 +38,11 @@ public sealed class ShopAgeVerificationDialog(BoxFrame frame) : BoxDialog(frame)
         }
         var (year, month, day) = (Part(Texts.Shp.Year, 320, 4), Part(Texts.Shp.Month, 230, 2), Part(Texts.Shp.Day, 230, 2));
         string Limit(string setting) => Words.Of(ui.World, Texts.Shp.Pebbles, Numbers.Grouped(DataBaseRoot.IsExist ? DataBaseRoot.Original.common_setting.Number(setting, 0) : 0));
-        var limits = ui.Paragraph(string.Join('\n', Words.Of(ui.World, Kind.SHP, 3011, Limit("purchasable_amount_under_16")), Words.Of(ui.World, Texts.Shp.From16, Limit("purchasable_amount_16_to_19")), Words.Of(ui.World, Kind.SHP, 3012)), BoxDialogs.Inner);
+        // Each line by itself, so that it follows the player's language.
+        var limits = ui.Column(8,
+            ui.Paragraph(ui.Of(Kind.SHP, 3011, Limit("purchasable_amount_under_16")), BoxDialogs.Inner),
+            ui.Paragraph(ui.Of(Texts.Shp.From16, Limit("purchasable_amount_16_to_19")), BoxDialogs.Inner),
+            ui.Paragraph(ui.Of(Kind.SHP, 3012), BoxDialogs.Inner));
         var (no, ok) = (ui.CancelButton(), ui.Button(Texts.Com.Ok, ButtonLook.Primary, 400, 112));
         ok.onClick += () => dialog.IsGiven = true;
         return ui.Box(Texts.Shp.WhenBorn, frame => dialog = new ShopAgeVerificationDialog(frame) { inputFieldYear = year, inputFieldMonth = month, inputFieldDay = day, okButton = ok, buttons = [no, ok] },

@@ -43,7 +43,8 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         TotalBattleTop page = null!;
-        var tabs = ui.TabGroup(1024, 88, [.. TotalBattleFunction.GetAllRushInfo(Tower).Select(stair => ui.Of(Kind.TOTAL, 1, stair.total_battle_level))]);
+        int[] levels = DataBaseRoot.IsExist ? [.. TotalBattleFunction.GetAllRushInfo(Tower).Select(static stair => (int)stair.total_battle_level)] : [1];
+        var tabs = ui.TabGroup(1024, 88, [.. levels.Select(level => ui.Of(Kind.TOTAL, 1, level))]);
         var landing = ui.Paragraph("", 1000, Style.Caption, Tint.Mist);
         var enemies = Enumerable.Range(0, MostEnemies).Select(_ => ui.FrameIcon(150)).ToArray();
         var others = ui.Surface(Surfaces.Glass(), 1024, 186, ui.Row(16, [.. enemies.Select(static icon => (Element)icon)]));

@@ -60,6 +60,8 @@ public sealed class BattleResultOnline(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
+            // Opened without a battle there is nothing to wait for.
+            if (match == null) yield break;
             for (var waited = 0f; match is { State: State.Fighting or State.Reporting } && waited < Longest; waited += World.Clock.UnscaledDelta) yield return null;
             if (match is { State: State.Fighting or State.Reporting }) match = null;
             Show();

@@ -47,7 +47,7 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
 public sealed class FriendBattleLobby(PageFrame frame) : MenuPage(frame)
 {
     private string code = "";
-    private bool isHost, isLeaving;
+    private bool isHost = true, isLeaving;
 
     public required Text stateText { get; init; }
     public required TextCopyComponent codeText { get; init; }
@@ -96,12 +96,16 @@ public sealed class FriendBattleLobby(PageFrame frame) : MenuPage(frame)
         if (!isHost) Run(Network.RequestMatching(MatchingMode.PvP, code, Meet, Fail));
     }
 
-    protected override void GoBack()
+    /// <summary>The door closes behind whoever leaves without his friend.</summary>
+    public override void Dispose()
     {
+        if (!isLeaving)
+        {
+            Network.CancelMatching();
+            if (isHost) Root.Run(Network.InvalidateFriendToken());
+        }
         isLeaving = true;
-        Network.CancelMatching();
-        if (isHost) Root.Run(Network.InvalidateFriendToken());
-        Root.Back();
+        base.Dispose();
     }
 
     private void Meet(MatchedOpponent friend)
@@ -119,7 +123,7 @@ public sealed class FriendBattleLobby(PageFrame frame) : MenuPage(frame)
         IEnumerator Steps()
         {
             yield return Root.Notice(Words.Of(World, isHost ? Texts.Onl.FriendLeft : Texts.Onl.WrongCode));
-            if (!isHost) GoBack();
+            if (!isHost) Root.Back();
         }
     }
 

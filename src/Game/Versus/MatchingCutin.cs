@@ -41,7 +41,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         foreach (var icon in theirs.Icons) icon.button!.raycastField!.IsTouchTarget = false;
         var opponent = ui.Surface(Surfaces.Side("red", (0xD92E5C, 0x5A1238)), 1060, 330,
             UiKit.TopLeft(opponentName, 34, 24), UiKit.TopLeft(opponentRank, 700, 44), UiKit.TopLeft(theirs, 20, 142));
-        var versus = ui.BigWord("VS", UiKit.WordLook.Gold, 400, 120);
+        var versus = ui.BigWord(Texts.Onl.Against, UiKit.WordLook.Gold, 400, 120);
         var ownName = ui.Label("", Style.Name, Tint.White, 980);
         var own = ui.Surface(Surfaces.Side("blue", (0x6C3FD8, 0x24124A)), 1060, 330, UiKit.TopLeft(ownName, 34, 24), UiKit.TopLeft(ours, 20, 142));
         var fight = ui.Button(Texts.Onl.Fight, width: 640, height: 124, icon: "duel");
@@ -131,6 +131,14 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             match?.Cancel();
             Root.Back();
         }
+    }
+
+    /// <summary>Nobody is kept waiting by somebody who went elsewhere.</summary>
+    public override void Dispose()
+    {
+        if (!isLeaving && match is { State: < State.Fighting }) match.Cancel();
+        isLeaving = true;
+        base.Dispose();
     }
 
     private void Press(int place)
