@@ -35,6 +35,8 @@ public sealed class Player
     public Tower Tower => Open<Tower>();
     public Friends Friends => Open<Friends>();
     public Versus Versus => Open<Versus>();
+    public Crews Crews => Open<Crews>();
+    public CrewLife CrewLife => Open<CrewLife>();
 
     T Open<T>() where T : class, new()
     {

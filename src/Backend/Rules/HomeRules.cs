@@ -20,7 +20,9 @@ static class HomeRules
             .Select(row => new EventBanner(row.event_recommend_id, (byte)row.action_type, row.action_info, row.banner_resource))];
         answer.TitleItemId = profile.Title;
         answer.TournamentSetId = None;
-        answer.TournamentStartTime = answer.TournamentEndTime = answer.GuildId = None;
+        answer.TournamentStartTime = answer.TournamentEndTime = None;
+        answer.GuildId = turn.Player.CrewLife.Crew is not 0 and var crew ? crew : None;
+        answer.GuildUnlocked = (byte)(turn.SkyLevel() >= turn.Master.guild_common_setting.Number("need_z_level", 0) ? 1 : 0);
         (answer.MissionPlanId, answer.MissionPlanPoint, answer.MissionPlanEndDate) = (missions.PlanId, missions.PlanPoints, missions.PlanEnd);
     }
 

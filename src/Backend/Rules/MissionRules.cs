@@ -14,8 +14,11 @@ static class MissionRules
     /// <summary>These tell how hard a blow was, not how many there were.</summary>
     static readonly int[] damages = [172, 223];
 
-    public static void Count(this Turn turn, MissionCondition condition, int times = 1, long param = Any) =>
+    public static void Count(this Turn turn, MissionCondition condition, int times = 1, long param = Any)
+    {
         turn.Advance((int)condition, count => count + times, [param, Any, Any]);
+        turn.EarnForCrew(condition, times);
+    }
 
     /// <summary>For conditions that ask how far something got, not how often it happened.</summary>
     public static void Reach(this Turn turn, MissionCondition condition, int value) => turn.Advance((int)condition, count => Math.Max(count, value), [Any, Any, Any]);

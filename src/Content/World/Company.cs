@@ -112,6 +112,9 @@ internal static class Company
         for (var tier = 1; tier <= tiers.Length; tier++)
             master.guild_tier.data.Add(new() { tier_id = tier, tier_group_id = 1, average_rank = tier * tier * 20 - 20, tier_text_id = tier, bg_asset_name = $"crew_bg_{tier}", asset_name = $"crew_{tiers[tier - 1]}", chara_asset_name = $"face_{captains[tier - 1]}" });
         master.guild_season.data.Add(new() { id = 1, season_name_id = 1, win_reward_point = 500, tier_group_id = 1, begin_date = Dates.Start, end_date = Dates.End });
+        // Everybody's points together, by kind.
+        foreach (var (index, (kind, points)) in new (short, int)[] { (0, 500), (1, 1000), (2, 1500), (3, 2000), (0, 5000), (0, 10_000) }.Index())
+            master.guild_mission.data.Add(new() { mission_id = index + 1, mission_set_id = 1, reward_guild_point = 10 + index * 5, mission_condition_id = kind, param1_value = points });
         for (var place = 1; place <= 10; place++) master.guild_ranking.data.Add(new() { rank_id = place, average_rank_percentage = 110 - place * 10 });
         for (short kind = 1; kind <= 2; kind++)
         {

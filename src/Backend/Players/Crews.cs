@@ -1,0 +1,66 @@
+namespace Vortan.Backend.Players;
+
+/// <summary>The crews that a player has founded. They stay here whoever leads them later, so that every change to one is kept with the command that makes it.</summary>
+public sealed class Crews
+{
+    public List<Crew> All { get; set; } = [];
+}
+
+public sealed class Crew
+{
+    public string Name { get; set; } = "";
+    public string Code { get; set; } = "";
+    public byte EmblemKind { get; set; }
+    public int Emblem { get; set; }
+    public int Policy { get; set; }
+    public byte Entry { get; set; }
+    public string Text { get; set; } = "";
+    public long FoundedAt { get; set; }
+    public long Captain { get; set; }
+    public bool HasEnded { get; set; }
+
+    /// <summary>Made-up players whom the captain took in, or did not.</summary>
+    public List<long> Residents { get; set; } = [];
+    public List<long> Refused { get; set; } = [];
+}
+
+/// <summary>A player's own life in crews: who is in a crew is asked of its members.</summary>
+public sealed class CrewLife
+{
+    /// <summary>0 for none.</summary>
+    public long Crew { get; set; }
+    public long JoinedAt { get; set; }
+    public long Asked { get; set; }
+    public long AskedAt { get; set; }
+    public long FreeFrom { get; set; }
+
+    /// <summary>A change that the player has not heard of yet.</summary>
+    public byte News { get; set; }
+
+    public int CheerDay { get; set; }
+    public List<long> Cheered { get; set; } = [];
+    public int CheersReceived { get; set; }
+
+    public int ReplyDay { get; set; }
+    public int RepliesToday { get; set; }
+    public List<CrewEntry> Log { get; set; } = [];
+    public List<CrewReply> Replies { get; set; } = [];
+
+    /// <summary>By season.</summary>
+    public Dictionary<int, CrewSeason> Seasons { get; set; } = [];
+}
+
+public sealed record CrewEntry(long Id, long Time, int Kind, int Fighter, long Crew);
+
+public sealed record CrewReply(long Id, long Log, long Time, int Words);
+
+/// <summary>What a player did for his crew in one season.</summary>
+public sealed class CrewSeason
+{
+    public long Crew { get; set; }
+    public int Battles { get; set; }
+    public int Activity { get; set; }
+    public int Finds { get; set; }
+    public List<int> Missions { get; set; } = [];
+    public bool HasResult { get; set; }
+}

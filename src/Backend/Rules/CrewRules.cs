@@ -1,0 +1,185 @@
+using System.Security.Cryptography;
+using Vortan.Api;
+using Vortan.Backend.Players;
+using Vortan.Data.Master;
+using Vortan.Data.Rules;
+
+namespace Vortan.Backend.Rules;
+
+/// <summary>Finding, founding, joining and leading crews.</summary>
+static class CrewRules
+{
+    const int PageSize = 10, AnyPolicy = -1, LongestName = 10, LongestText = 120;
+    const byte Joined = 0, Waits = 1, AnyEntry = 255;
+    const long ThinkingTime = 20_000, Minute = 60_000;
+
+    static void Answer(SearchGuildRequest request, SearchGuildResponse answer, Turn turn)
+    {
+        var found = CrewStore.All(turn).Where(id => CrewStore.Find(turn, id) is { } crew && (request.PolicyId == AnyPolicy || crew.Policy == request.PolicyId)
+            && (request.EntrySetting == AnyEntry || crew.Entry == request.EntrySetting)).OrderByDescending(static id => id).ToArray();
+        (answer.Page, answer.PageSize, answer.LastPage) = (Math.Max((byte)1, request.Page), PageSize, (byte)Math.Max(1, (found.Length + PageSize - 1) / PageSize));
+        answer.GuildBasicInfoList = [.. found.Skip((answer.Page - 1) * PageSize).Take(PageSize).Select(id => CrewStore.CardOf(turn, id))];
+    }
+
+    static void Answer(SetupGuildRequest request, SetupGuildResponse answer, Turn turn)
+    {
+        var life = turn.Player.CrewLife;
+        var name = request.GuildName.ToString().Trim();
+        Refusal.Unless(life.Crew == 0 && life.FreeFrom <= turn.Now, Status.CrewAlready);
+        Refusal.Unless(name.Length > 0, Status.CrewTextShort);
+        Refusal.Unless(name.Length <= LongestName, Status.CrewTextLong);
+        Refusal.Unless(CrewStore.All(turn).All(id => CrewStore.Find(turn, id)?.Name != name), Status.CrewTextUnusable);
+        var (category, item) = ((Category)Setting(turn, "item_type"), Setting(turn, "item_id"));
+        turn.Pay(category, item, Setting(turn, "item_num"));
+        var crew = new Crew { Name = name, Code = RandomNumberGenerator.GetString("23456789ABCDEFGHJKMNPQRSTUVWXYZ", 8), FoundedAt = turn.Now, Captain = turn.Player.Uid };
+        Change(crew, request.IconCategory, request.IconId, request.PolicyId, request.DetailText.ToString(), request.EntrySetting);
+        var id = CrewStore.Add(turn, crew);
+        turn.Board(turn.Player, id);
+        (answer.GuildId, answer.GuildCode, answer.ItemNum) = (id, crew.Code, turn.Held(category, item));
+    }
+
+    static void Answer(UpdateGuildRequest request, UpdateGuildResponse answer, Turn turn) =>
+        Change(turn.Led(), request.IconCategory, request.IconId, request.PolicyId, request.DetailText.ToString(), request.EntrySetting);
+
+    static void Answer(BreakupGuildRequest request, BreakupGuildResponse answer, Turn turn)
+    {
+        turn.Led().HasEnded = true;
+        foreach (var member in CrewStore.PlayersOf(turn, turn.Player.CrewLife.Crew))
+            turn.Ashore(turn.Game.Find(member), member == turn.Player.Uid ? CrewNews.None : CrewNews.CrewEnded);
+    }
+
+    static void Answer(OptoutGuildRequest request, OptoutGuildResponse answer, Turn turn)
+    {
+        var id = turn.Player.CrewLife.Crew;
+        Refusal.Unless(id != 0, Status.NoCrew);
+        var crew = CrewStore.Find(turn, id);
+        turn.Ashore(turn.Player, CrewNews.None);
+        if (id < 0 || crew == null || crew.Captain != turn.Player.Uid) return;
+        // Somebody has to hold the wheel; without players the crew is over.
+        if (CrewStore.PlayersOf(turn, id).Find(uid => uid != turn.Player.Uid) is > 0 and var next)
+        {
+            crew.Captain = next;
+            turn.Game.Find(next).CrewLife.News = CrewNews.IsCaptain;
+        }
+        else crew.HasEnded = true;
+    }
+
+    static void Answer(RequestGuildEntryRequest request, RequestGuildEntryResponse answer, Turn turn)
+    {
+        var (life, crew) = (turn.Player.CrewLife, CrewStore.Find(turn, request.GuildId));
+        Refusal.Unless(crew is { HasEnded: false }, Status.CrewGone);
+        Refusal.Unless(life.Crew == 0 && life.FreeFrom <= turn.Now, Status.CrewAlready);
+        Refusal.Unless(CrewStore.CardOf(turn, request.GuildId).MemberCount < CrewStore.Most(turn), Status.CrewFull);
+        if (crew!.Entry == CrewStore.Open) turn.Board(turn.Player, request.GuildId);
+        else (life.Asked, life.AskedAt, answer.RequestResult) = (request.GuildId, turn.Now, Waits);
+    }
+
+    static void Answer(CancelGuildEntryRequest request, CancelGuildEntryResponse answer, Turn turn)
+    {
+        Refusal.Unless(turn.Player.CrewLife.Asked != 0, Status.CrewRequestGone);
+        turn.Player.CrewLife.Asked = 0;
+    }
+
+    static void Answer(GetGuildPendingUserListRequest request, GetGuildPendingUserListResponse answer, Turn turn)
+    {
+        turn.Led();
+        (answer.Page, answer.LastPage) = (1, 1);
+        answer.PendingUserList = [.. turn.Asking().Select(turn.CardOf).OfType<UserInfo>()];
+        answer.PageSize = (short)answer.PendingUserList.Count;
+    }
+
+    static void Answer(ApproveGuildEntryRequest request, ApproveGuildEntryResponse answer, Turn turn)
+    {
+        var (crew, id) = (turn.Led(), turn.Player.CrewLife.Crew);
+        var (asking, isWanted) = (request.ApproveInfo.UserId, request.ApproveInfo.ApproveFlg != 0);
+        Refusal.Unless(turn.Asking().Contains(asking), Status.CrewRequestGone);
+        Refusal.Unless(!isWanted || CrewStore.CardOf(turn, id).MemberCount < CrewStore.Most(turn), Status.CrewFull);
+        if (asking < 0) (isWanted ? crew.Residents : crew.Refused).Add(asking);
+        else if (isWanted)
+        {
+            turn.Board(turn.Game.Find(asking), id);
+            turn.Game.Find(asking).CrewLife.News = CrewNews.Accepted;
+        }
+        else (turn.Game.Find(asking).CrewLife.Asked, turn.Game.Find(asking).CrewLife.News) = (0, CrewNews.Denied);
+    }
+
+    static void Answer(ExpelGuildMemberRequest request, ExpelGuildMemberResponse answer, Turn turn)
+    {
+        var crew = turn.Led();
+        Refusal.Unless(request.UserId != turn.Player.Uid && turn.IsAboard(request.UserId, turn.Player.CrewLife.Crew), Status.CrewMemberGone);
+        if (request.UserId > 0)
+        {
+            turn.Ashore(turn.Game.Find(request.UserId), CrewNews.Removed);
+            return;
+        }
+        crew.Residents.Remove(request.UserId);
+        crew.Refused.Add(request.UserId);
+    }
+
+    static void Answer(ChangeGuildMasterRequest request, ChangeGuildMasterResponse answer, Turn turn)
+    {
+        var crew = turn.Led();
+        // Only somebody who can really steer.
+        Refusal.Unless(request.GuildMasterUserId > 0 && turn.IsAboard(request.GuildMasterUserId, turn.Player.CrewLife.Crew), Status.CrewCannotLead);
+        crew.Captain = request.GuildMasterUserId;
+        turn.Game.Find(crew.Captain).CrewLife.News = CrewNews.IsCaptain;
+    }
+
+    static void Answer(CheckGuildTextRequest request, CheckGuildTextResponse answer, Turn turn) => CheckText(request.Text.ToString());
+
+    /// <summary>The captains of made-up crews think for a moment and then say yes.</summary>
+    public static void HearCaptain(this Turn turn)
+    {
+        var life = turn.Player.CrewLife;
+        if (life.Asked >= 0 || life.Crew != 0 || turn.Now < life.AskedAt + ThinkingTime) return;
+        turn.Board(turn.Player, life.Asked);
+        life.News = CrewNews.Accepted;
+    }
+
+    public static bool IsAboard(this Turn turn, long member, long crew) => crew != 0
+        && (member < 0 ? CrewStore.ResidentsOf(turn, crew).Contains(member) : turn.Game.Accounts.Find(member) != null && turn.Game.Find(member).CrewLife.Crew == crew);
+
+    /// <summary>The crew that the player leads; nobody else may change it.</summary>
+    static Crew Led(this Turn turn)
+    {
+        Refusal.Unless(turn.Player.CrewLife.Crew != 0, Status.NoCrew);
+        var crew = CrewStore.Find(turn, turn.Player.CrewLife.Crew);
+        Refusal.Unless(crew?.Captain == turn.Player.Uid, Status.CrewNotCaptain);
+        return crew!;
+    }
+
+    static List<long> Asking(this Turn turn)
+    {
+        var id = turn.Player.CrewLife.Crew;
+        return [.. turn.Game.Owners(nameof(CrewLife)).Where(uid => turn.Game.Find(uid).CrewLife is { Crew: 0 } life && life.Asked == id), .. CrewStore.Find(turn, id)?.Entry == CrewStore.Open ? [] : CrewStore.Visitors(turn, id)];
+    }
+
+    static void Board(this Turn turn, Player player, long crew)
+    {
+        var life = player.CrewLife;
+        (life.Crew, life.JoinedAt, life.Asked) = (crew, turn.Now, 0);
+        life.Log.Add(new CrewEntry(turn.Now * 10, turn.Now, CrewLog.CameAboard, 0, crew));
+        if (player == turn.Player) turn.Count(MissionCondition.CrewJoined);
+    }
+
+    static void Ashore(this Turn turn, Player player, byte news)
+    {
+        var life = player.CrewLife;
+        life.Log.Add(new CrewEntry(turn.Now * 10 + 1, turn.Now, CrewLog.Left, 0, life.Crew));
+        (life.Crew, life.News, life.FreeFrom) = (0, news, turn.Now + Setting(turn, "entry_interval") * Minute);
+    }
+
+    static void Change(Crew crew, byte kind, int emblem, int policy, string text, byte entry)
+    {
+        CheckText(text);
+        (crew.EmblemKind, crew.Emblem, crew.Policy, crew.Text, crew.Entry) = (kind, emblem, policy, text, entry == CrewStore.Open ? CrewStore.Open : CrewStore.OnRequest);
+    }
+
+    static void CheckText(string text)
+    {
+        Refusal.Unless(text.Length <= LongestText, Status.CrewTextLong);
+        Refusal.Unless(!text.Any(char.IsControl), Status.CrewTextUnusable);
+    }
+
+    static int Setting(Turn turn, string name) => turn.Master.guild_common_setting.Number(name, 0);
+}
