@@ -57,11 +57,12 @@ static class CrewLifeRules
         var id = request.GuildId != None && request.GuildId != 0 ? request.GuildId : CrewStore.All(turn).FirstOrDefault(crew => CrewStore.Find(turn, crew)?.Code == code);
         Refusal.Unless(id != 0, Status.CrewGone);
         var season = request.SeasonId < 0 ? CrewWeek.Of(turn.Now) : request.SeasonId;
-        var points = CrewStore.TotalOf(turn, id, season);
+        var totals = CrewStore.Totals(turn, season);
+        var points = totals.GetValueOrDefault(id);
         (answer.GuildBasicInfo, answer.SeasonId) = (CrewStore.CardOf(turn, id), season);
         (answer.PointOverall, answer.PointBattle, answer.PointActive, answer.PointCollector) = (points.All, points.Battles, points.Activity, points.Finds);
-        (answer.RankingOverall, answer.RankingBattle) = (PlaceOf(turn, id, 0, season), PlaceOf(turn, id, 1, season));
-        (answer.RankingActive, answer.RankingCollector) = (PlaceOf(turn, id, 2, season), PlaceOf(turn, id, 3, season));
+        (answer.RankingOverall, answer.RankingBattle) = (PlaceOf(totals, id, 0), PlaceOf(totals, id, 1));
+        (answer.RankingActive, answer.RankingCollector) = (PlaceOf(totals, id, 2), PlaceOf(totals, id, 3));
     }
 
     static void Answer(GetUserGuildPointRequest request, GetUserGuildPointResponse answer, Turn turn)
@@ -153,7 +154,7 @@ static class CrewLifeRules
     static void Answer(GetGuildCategoryRankingRequest request, GetGuildCategoryRankingResponse answer, Turn turn)
     {
         var (season, page) = (request.SeasonId < 0 ? CrewWeek.Of(turn.Now) : request.SeasonId, Math.Max(1, request.Page));
-        var ranking = CrewStore.Ranking(turn, request.RankingCategory, season);
+        var ranking = CrewStore.Ranking(CrewStore.Totals(turn, season), request.RankingCategory);
         (answer.Page, answer.PageSize, answer.IsNextPage, answer.PrevSeasonId) = (page, RankPage, (byte)(ranking.Count > page * RankPage ? 1 : 0), season - 1);
         foreach (var (index, place) in ranking.Index().Skip((page - 1) * RankPage).Take(RankPage))
         {
@@ -169,11 +170,12 @@ static class CrewLifeRules
         Refusal.Unless(own is { HasResult: false } && CrewStore.Find(turn, own.Crew) != null, Status.NotFound);
         own!.HasResult = true;
         var rival = CrewStore.RivalOf(turn, own.Crew, season);
+        var totals = CrewStore.Totals(turn, season);
         (answer.CompletionAggregateSeasonId, answer.GuildName, answer.RivalGuildName) = (season, CrewStore.Find(turn, own.Crew)!.Name, CrewStore.Find(turn, rival)?.Name ?? "");
-        (answer.GuildPointAll, answer.RivalGuildPointAll) = (CrewStore.TotalOf(turn, own.Crew, season).All, CrewStore.TotalOf(turn, rival, season).All);
+        (answer.GuildPointAll, answer.RivalGuildPointAll) = (totals.GetValueOrDefault(own.Crew).All, totals.GetValueOrDefault(rival).All);
         answer.MatchResult = (byte)(answer.GuildPointAll >= answer.RivalGuildPointAll ? 1 : 0);
-        (answer.TotalRanking, answer.BattleCategoryRanking) = (PlaceOf(turn, own.Crew, 0, season), PlaceOf(turn, own.Crew, 1, season));
-        (answer.ActiveCategoryRanking, answer.CollectorCategoryRanking) = (PlaceOf(turn, own.Crew, 2, season), PlaceOf(turn, own.Crew, 3, season));
+        (answer.TotalRanking, answer.BattleCategoryRanking) = (PlaceOf(totals, own.Crew, 0), PlaceOf(totals, own.Crew, 1));
+        (answer.ActiveCategoryRanking, answer.CollectorCategoryRanking) = (PlaceOf(totals, own.Crew, 2), PlaceOf(totals, own.Crew, 3));
         answer.ContributePoint = own.Battles + own.Activity + own.Finds;
         if (answer.MatchResult == 1) answer.RankingMatchRewards.Rewards.Add(turn.Give(Category.STONE, 0, 50));
         if (answer.TotalRanking is > 0 and <= 10) answer.TotalRankingRewards.Rewards.Add(turn.Give(Category.STONE, 0, 110 - answer.TotalRanking * 10));
@@ -206,7 +208,7 @@ static class CrewLifeRules
 
     static long CountOf(Turn turn, guild_mission.Data mission, int season) => turn.Player.CrewLife.Crew == 0 ? 0 : CrewStore.TotalOf(turn, turn.Player.CrewLife.Crew, season).Of(mission.mission_condition_id);
 
-    static int PlaceOf(Turn turn, long crew, int category, int season) => CrewStore.Ranking(turn, category, season).FindIndex(place => place.Crew == crew) + 1;
+    static int PlaceOf(Dictionary<long, CrewPoints> totals, long crew, int category) => CrewStore.Ranking(totals, category).FindIndex(place => place.Crew == crew) + 1;
 
     static int CheersToday(Turn turn) => turn.Player.CrewLife.CheerDay == turn.Day ? turn.Player.CrewLife.Cheered.Count : 0;
 

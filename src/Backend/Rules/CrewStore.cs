@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
@@ -19,6 +20,8 @@ readonly record struct CrewPoints(long Battles, long Activity, long Finds)
 /// </summary>
 static class CrewStore
 {
+    /// <summary>Clients mean "my own" by small negative numbers.</summary>
+    const long FirstOfResidents = -1000;
     const int PerFounder = 1000, ResidentsPerCrew = 8, MostResidentCrews = 40, DailyMost = 90;
     const long Day = 86_400_000, FirstVisit = 120_000;
     public const byte Open = 0, OnRequest = 1;
@@ -26,11 +29,13 @@ static class CrewStore
     static readonly string[] names =
         ["Gullwing", "Low Tide", "Knots", "Tailwind", "Lanterns", "Salt Post", "High Kites", "Nine Bells", "Driftwood", "Old Rope", "Sundogs", "Night Mail", "Foglight", "Anchors", "Breeze", "Paper Sea"];
 
+    static readonly ConditionalWeakTable<OriginalMasterData, long[]> people = [];
+
     public static int Most(Turn turn) => turn.Master.guild_common_setting.Number("guild_member_max_num", 30);
 
     public static IEnumerable<long> All(Turn turn)
     {
-        for (var id = -1L; id >= -ResidentCrews(turn); id--) yield return id;
+        for (var i = 0; i < ResidentCrews(turn); i++) yield return FirstOfResidents - i;
         foreach (var founder in turn.Game.Owners(nameof(Crews)))
             for (var i = 0; i < turn.Game.Find(founder).Crews.All.Count; i++)
                 if (!turn.Game.Find(founder).Crews.All[i].HasEnded) yield return founder * PerFounder + i;
@@ -45,7 +50,7 @@ static class CrewStore
     /// <summary>Null for a number that no crew has.</summary>
     public static Crew? Find(Turn turn, long id)
     {
-        if (id < 0) return id >= -ResidentCrews(turn) ? OfResidents(turn, id) : null;
+        if (id < 0) return id <= FirstOfResidents && id > FirstOfResidents - ResidentCrews(turn) ? OfResidents(turn, id) : null;
         return id < PerFounder || turn.Game.Accounts.Find(id / PerFounder) == null ? null : turn.Game.Find(id / PerFounder).Crews.All.ElementAtOrDefault((int)(id % PerFounder));
     }
 
@@ -53,7 +58,11 @@ static class CrewStore
 
     public static List<long> ResidentsOf(Turn turn, long id)
     {
-        if (id < 0) return [.. Residents.All(turn).Where(resident => HomeOf(turn, resident) == id).Take(ResidentsPerCrew)];
+        if (id < 0)
+        {
+            var (number, crews) = (FirstOfResidents - id, ResidentCrews(turn));
+            return [.. People(turn).Where((_, place) => place % crews == number).Take(ResidentsPerCrew)];
+        }
         return Find(turn, id) is not { } crew ? [] : crew.Entry == Open ? [.. crew.Residents, .. Visitors(turn, id)] : crew.Residents;
     }
 
@@ -62,7 +71,7 @@ static class CrewStore
     {
         if (id < 0 || Find(turn, id) is not { } crew || turn.Now < crew.FoundedAt + FirstVisit) return [];
         var due = Math.Min(15, 1 + (int)((turn.Now - crew.FoundedAt) / Day));
-        return [.. Residents.All(turn).Skip((int)(id % 37)).Take(due).Where(resident => !crew.Residents.Contains(resident) && !crew.Refused.Contains(resident))];
+        return [.. People(turn).Skip((int)(id % 37)).Take(due).Where(resident => !crew.Residents.Contains(resident) && !crew.Refused.Contains(resident))];
     }
 
     public static CrewPoints PointsOf(Turn turn, long member, int season)
@@ -84,9 +93,17 @@ static class CrewStore
             .Aggregate(sum, (all, member) => all + PointsOf(turn, member, season));
     }
 
+    public static Dictionary<long, CrewPoints> Totals(Turn turn, int season)
+    {
+        var totals = All(turn).ToDictionary(static id => id, id => ResidentsOf(turn, id).Aggregate(default(CrewPoints), (all, member) => all + PointsOf(turn, member, season)));
+        foreach (var uid in turn.Game.Owners(nameof(CrewLife)).Append(turn.Player.Uid).Distinct())
+            if (turn.Game.Find(uid).CrewLife.Seasons.GetValueOrDefault(season) is { } own && totals.TryGetValue(own.Crew, out var sum)) totals[own.Crew] = sum + PointsOf(turn, uid, season);
+        return totals;
+    }
+
     /// <summary>All crews by what they have reached, the first ahead. Who has nothing has no place.</summary>
-    public static List<(long Crew, long Points)> Ranking(Turn turn, int category, int season) =>
-        [.. All(turn).Select(id => (Crew: id, Points: TotalOf(turn, id, season).Of(category))).Where(static place => place.Points > 0).OrderByDescending(static place => place.Points).ThenBy(static place => place.Crew)];
+    public static List<(long Crew, long Points)> Ranking(Dictionary<long, CrewPoints> totals, int category) =>
+        [.. totals.Select(total => (Crew: total.Key, Points: total.Value.Of(category))).Where(static place => place.Points > 0).OrderByDescending(static place => place.Points).ThenBy(static place => place.Crew)];
 
     /// <summary>Another crew of about the same size, a new one every week.</summary>
     public static long RivalOf(Turn turn, long id, int season)
@@ -104,20 +121,18 @@ static class CrewStore
         return new GuildBasicInfo(id, crew.Code, crew.Name, crew.EmblemKind, crew.Emblem, tier, crew.Policy, players.Count + residents.Count, Most(turn), rank, crew.Entry, crew.Text, 0, (byte)(crew.HasEnded ? 0 : 1));
     }
 
-    static int ResidentCrews(Turn turn) => Math.Clamp(Residents.All(turn).Count() / ResidentsPerCrew, 1, MostResidentCrews);
-    static long HomeOf(Turn turn, long resident) => -(1 + -resident % ResidentCrews(turn));
+    static long[] People(Turn turn) => people.GetValue(turn.Master, _ => [.. Residents.All(turn)]);
+    static int ResidentCrews(Turn turn) => Math.Clamp(People(turn).Length / ResidentsPerCrew, 1, MostResidentCrews);
 
     static Crew OfResidents(Turn turn, long id)
     {
-        var number = (int)-id;
+        var number = (int)(FirstOfResidents - id);
         var icons = turn.Master.guild_icon.data;
         var icon = icons.Count == 0 ? new() : icons[number * 5 % icons.Count];
         return new Crew
         {
             Name = names[number % names.Length] + (number < names.Length ? "" : $" {number / names.Length + 1}"), Code = $"HARB{number:0000}", EmblemKind = (byte)icon.icon_category_id, Emblem = icon.icon_id,
-            Policy = number % 4, Entry = number % 3 == 0 ? OnRequest : Open, Captain = ResidentsFirst(turn, id),
+            Policy = number % 4, Entry = number % 3 == 0 ? OnRequest : Open, Captain = ResidentsOf(turn, id).FirstOrDefault(),
         };
     }
-
-    static long ResidentsFirst(Turn turn, long id) => Residents.All(turn).FirstOrDefault(resident => HomeOf(turn, resident) == id);
 }

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Backend.Players;
+using Vortan.Data.Master;
 
 namespace Vortan.Backend.Rules;
 

@@ -1,0 +1,65 @@
+using Vortan.Api;
+using Vortan.Backend.Rules;
+
+namespace Vortan.Tests;
+
+public sealed class CrewTests
+{
+    static long nonce = 1;
+    static long Nonce() => Interlocked.Increment(ref nonce);
+
+    static GetGuildHomeInfoResponse Home(Client client) => client.Ask(new GetGuildHomeInfoRequest(0, Nonce()));
+
+    [Fact]
+    public async Task TwoPlayersSailTogetherFromTheRequestToTheRace()
+    {
+        await using var harbour = await Harbour.Open();
+        using var captain = harbour.Create();
+        using var mate = harbour.Create();
+        Assert.Equal((short)Status.CrewTextShort, captain.Ask(new SetupGuildRequest(0, " ", 1, 1, 0, "", 1, Nonce())).ResultStatus);
+        var crew = captain.Ask(new SetupGuildRequest(0, "Knotters", 1, 1, 0, "Hello", 1, Nonce())).GuildId;
+        Assert.Equal((5, 1), (Home(captain).GuildEntryStatus, Home(captain).MemberAttribute));
+
+        // He asks, waits, is taken in, and hears of it once.
+        Assert.Equal(1, mate.Ask(new RequestGuildEntryRequest(0, crew, Nonce())).RequestResult);
+        Assert.Equal(2, Home(mate).GuildEntryStatus);
+        Assert.Equal((short)Status.NoCrew, mate.Ask(new GetGuildPendingUserListRequest(0, 1)).ResultStatus);
+        var asking = captain.Ask(new GetGuildPendingUserListRequest(0, 1)).PendingUserList.Single(user => user.UserId > 0).UserId;
+        Assert.Equal((short)0, captain.Ask(new ApproveGuildEntryRequest(0, new GuildApproveInfo(asking, 1), Nonce())).ResultStatus);
+        Assert.Equal((3, 5), (Home(mate).GuildEntryStatus, Home(mate).GuildEntryStatus));
+
+        // Each sees what the other does.
+        Assert.Equal((short)0, captain.Ask(new SupportGuildMemberRequest(0, asking, Nonce())).ResultStatus);
+        Assert.Equal((short)Status.CheersUsedUp, captain.Ask(new SupportGuildMemberRequest(0, asking, Nonce())).ResultStatus);
+        Assert.Equal((1, 0), (Home(mate).ReceivedSupportCount, Home(mate).ReceivedSupportCount));
+        Assert.Equal(2, captain.Ask(new GetGuildLogRequest(0, 1)).Logs.Count);
+        Assert.Equal((short)Status.CrewNotCaptain, mate.Ask(new BreakupGuildRequest(0, Nonce())).ResultStatus);
+
+        // A week later the race has a result, which is paid once.
+        harbour.Clock.Now += TimeSpan.FromDays(7);
+        Assert.Equal(1, Home(captain).SeasonAggregateStatus);
+        Assert.True(captain.Ask(new ReceiveGuildRewardRequest(0, Nonce())).ContributePoint > 0);
+        Assert.NotEqual(0, captain.Ask(new ReceiveGuildRewardRequest(0, Nonce())).ResultStatus);
+        Assert.Equal(0, Home(captain).SeasonAggregateStatus);
+
+        captain.Ask(new BreakupGuildRequest(0, Nonce()));
+        Assert.Equal((6, 1), (Home(mate).GuildEntryStatus, Home(mate).GuildEntryStatus));
+    }
+
+    [Fact]
+    public async Task ALonePlayerFindsACrewWhosePointsOnlyRise()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        var found = client.Ask(new SearchGuildRequest(0, -1, 255, 1)).GuildBasicInfoList[0];
+        client.Ask(new RequestGuildEntryRequest(0, found.GuildId, Nonce()));
+        harbour.Clock.Now += TimeSpan.FromMinutes(1);
+        Assert.Contains(Home(client).GuildEntryStatus, new byte[] { 3, 5 });
+        long Points() => client.Ask(new GetGuildInfoRequest(0, found.GuildId, "", -1)).PointOverall;
+        var before = Points();
+        harbour.Clock.Now += TimeSpan.FromHours(3);
+        Assert.True(Points() > before);
+        Assert.Equal((short)0, client.Ask(new OptoutGuildRequest(0, Nonce())).ResultStatus);
+        Assert.Equal((short)Status.CrewAlready, client.Ask(new RequestGuildEntryRequest(0, found.GuildId, Nonce())).ResultStatus);
+    }
+}
