@@ -5,6 +5,9 @@ using Vortan.Data.Player;
 using Vortan.Data.Rules;
 using Vortan.Game.Party;
 using Vortan.Game.Shell;
+using Vortan.Game.Tutorial;
+using Vortan.Game.Widgets;
+using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 
 namespace Vortan.Tests;
 
@@ -37,6 +40,29 @@ public sealed class PartyTests : IDisposable
         var fighting = TeamBuilder.Own(party.ToDraft().Members, new TeamTerms(1));
         Assert.Equal((3, 3), (fighting.battleCharacters.Count, fighting.backupCharacters.Count));
         Assert.Equal(team.Take(3).Select(static member => member.Pieces.Count(static piece => piece != PartyMember.Nothing)), fighting.battleCharacters.Select(static fighter => fighter.equipments.Length));
+    }
+
+    /// <summary>The guide asks for two friends, for the way to keep them, and goes on.</summary>
+    [Fact]
+    public void TheFirstPartyLeadsOn()
+    {
+        var root = SceneRoot.Instance;
+        var alone = root.Run(PartySave.Save(root, UserDataRoot.Instance.UserData.party.activePartyIndex, [new(CharacterID.Ondri_01_9000), .. Enumerable.Range(0, 5).Select(static _ => new PartyMember())], "", static () => { }));
+        game.Wait(() => alone.IsDone, "the party of one");
+        UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId((int)Group.PARTY);
+        root.Run(new FirstTutorial(root).Resume());
+        game.Reach("CharacterTop");
+        game.Press<CharacterTop>(static screen => screen.editButton);
+        game.Reach("CharacterSelect");
+        for (var friends = 1; friends < 3; friends++)
+        {
+            game.Press<CharacterSelect>(static screen => screen.fighters.Things.CellOf(screen.fighters.Model.Shown.First(unit => screen.party.icons.All(icon => icon.characterId != unit.Id))).Owner.GetInChildren<ButtonExpansion>()!);
+            var wanted = friends + 1;
+            game.Wait(() => ((CharacterSelect)root.activeScene!).party.icons.Count(static icon => icon.characterId != PartyMember.Nobody) == wanted, "a friend");
+        }
+        game.Press<CharacterSelect>(static screen => screen.decideButton);
+        game.Wait(() => root.activeScene is not CharacterSelect, "the next lesson");
+        Assert.Equal(3, UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex].characters.Count(static member => member.characterId > 0));
     }
 
     [Fact]

@@ -58,6 +58,9 @@ public sealed class CharacterDetailed : SceneBase
         var panel = ui.Surface(Surfaces.Paper(), 1024, 560);
         var sheet = FighterSheet.Make(ui, 928, step => screen.Run(screen.Jump(step)));
         Put(28, 36, back);
+        var equipment = ui.IconButton("ring", ui.Of(Kind.CHA, 4800), size: 96);
+        equipment.onClick += () => screen.Run(screen.Root.Dress(screen.characterId));
+        Put(940, 36, equipment);
         Put(36, 172, attribute);
         Put(132, 184, ui.Surface(Surfaces.Slat("rarity field", 56, Tint.Ink, .9f), 136, 56, ticks));
         Put(36, 276, title);

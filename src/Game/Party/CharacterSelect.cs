@@ -19,6 +19,7 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>A new name that is not saved yet.</summary>
     private string nameInputValue = "";
     private story_master.Data? stage;
+    private int firstWearer = PartyMember.Nobody;
 
     public required PartyNameBar nameBar { get; init; }
     public required PartyBase party { get; init; }
@@ -56,7 +57,12 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>The party is meant for a certain stage, whose conditions automatic teams obey.</summary>
     public void Setting(story_master.Data stage) => this.stage = stage;
 
-    public void BeginWithEquipment() => tabs.Setup(1);
+    /// <param name="fighter">Whose equipment is shown, if he stands in the party.</param>
+    public void BeginWithEquipment(int fighter = PartyMember.Nobody)
+    {
+        firstWearer = fighter;
+        tabs.Setup(1);
+    }
 
     protected override void OnCreate()
     {
@@ -69,6 +75,7 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
     {
         partyIndex = Parties.activePartyIndex;
         Reset();
+        if (draft.PlaceOf(firstWearer) is var place and not PartyDraft.NoPlace) worn.Show(place);
         yield break;
     }
 

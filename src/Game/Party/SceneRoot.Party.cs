@@ -1,0 +1,21 @@
+using Vortan.Game.Party;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>The way into the parties from everywhere.</summary>
+public sealed partial class SceneRoot
+{
+    /// <summary>Lets a fighter change what he wears, in the party that fights or in the first one in which he stands.</summary>
+    public IEnumerator Dress(int fighter)
+    {
+        var parties = Player.party;
+        var index = parties.partyInfo[parties.activePartyIndex].Has(fighter) ? parties.activePartyIndex : parties.partyInfo.ToList().FindIndex(party => party.Has(fighter));
+        if (index < 0)
+        {
+            yield return this.Notice(Words.Of(World, Texts.Cha.JoinFirst));
+            yield break;
+        }
+        yield return PartySave.Choose(index);
+        Open<CharacterSelect>(screen => screen.BeginWithEquipment(fighter));
+    }
+}
