@@ -27,7 +27,7 @@ public static class CargoFunction
     }
 
     /// <summary>Where the player stands, and what he has not heard yet.</summary>
-    public static IEnumerator Refresh(SceneRoot root) => Ask(root, new GetGuildHomeInfoRequest(0, TimeFunction.NowUnixTime));
+    public static IEnumerator Refresh(SceneRoot root) => Ask(root, new GetGuildHomeInfoRequest(0, TimeFunction.NowUnixTime), Home.UpdateHomeInfo);
 
     public static bool IsCaptain => Home.isCargoMaster;
 

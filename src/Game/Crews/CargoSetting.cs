@@ -31,7 +31,7 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
         var emblem = ui.FrameIcon(260);
         var policy = ui.Button("", out var policyWords, ButtonLook.Light, 1000, 100);
         var entry = ui.Button("", out var entryWords, ButtonLook.Light, 1000, 100);
-        var save = ui.Button("", out var saveWords, ButtonLook.Primary, 1000, 112, "check");
+        var save = ui.Button(Texts.Cargo.Found, out var saveWords, ButtonLook.Primary, 1000, 112, "check");
         var leave = ui.Button("", out var leaveWords, ButtonLook.Danger, 1000, 100);
         emblem.button!.onClick += () => page.Run(page.ChooseEmblem());
         policy.onClick += () => page.Run(page.ChoosePolicy());
