@@ -30,7 +30,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         var gauge = UiKit.At(ui.GaugeBar(720, 26, (Tint.LimeHigh, Tint.Lime)), 1, .5f, -400, -78);
         var panel = ui.Surface(Surfaces.Glass(), 1024, 250, emblem, race, gauge);
         var doors = ui.Row(16, Door(ui.Of(Kind.CARGO, 1000), () => page.Root.Open<CargoMemberList>()), Door(Texts.Cargo.LogTitle, () => page.Root.Open<CargoLog>()),
-            Door(Texts.Cargo.Ranking, () => page.Root.Open<CargoRankingDetail>()), Door(Texts.Cargo.Edit, () => page.Root.Open<CargoSetting>()));
+            Door(Texts.Cargo.Ranking, () => page.Root.Open<CargoRankingDetail>()), Door(ui.Of(Kind.CARGO, 504), () => page.Root.Open<CargoSetting>()));
         var list = ui.Rows<GuildMissionInfo>((mission, row) => page.Fill(mission, row), action: mission => page.Run(page.Collect(mission)), height: 150);
         return ui.Page(ui.Of(Kind.CARGO, 0), frame => page = new CargoTop(frame) { emblem = emblem, raceText = race, gauge = gauge, list = list }, panel, doors, list);
 
