@@ -70,13 +70,13 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     protected override void OnCreate()
     {
         base.OnCreate();
-        stairs = TotalBattleFunction.GetAllRushInfo(Tower);
         stairTabs.SetOnTabChangeEvent(_ => Run(ChangeStair()));
     }
 
     protected override IEnumerator Load()
     {
         if (report != null) yield return report;
+        stairs = TotalBattleFunction.GetAllRushInfo(Tower);
         yield return Refresh();
         // Without a wish the player goes on where he stands.
         var place = wantedStair > 0 ? stairs.FindIndex(stair => stair.total_battle_level_id == wantedStair)
