@@ -301,7 +301,13 @@ public sealed class StartTests : IDisposable
         {
             var request = SceneRoot.Instance.ChangeScene(tag);
             game.Wait(() => request.IsDone, tag);
-            Assert.Equal((false, tag), (request.IsRefused, SceneRoot.Instance.CurrentSceneTag));
+            // One that lacks what it is about says so, and leads on.
+            var notice = SceneRoot.Instance.piledScene as CommonDialog;
+            Assert.Equal((false, tag), (request.IsRefused, notice == null || tag == notice.sceneTag ? SceneRoot.Instance.CurrentSceneTag : SceneRoot.Instance.activeScene!.sceneTag));
+            if (notice == null || tag == notice.sceneTag) continue;
+            game.Reach(notice.sceneTag);
+            game.Press<CommonDialog>(static dialog => dialog.Center.Button);
+            game.Wait(static () => SceneRoot.Instance is { piledScene: null, isChange: false, isOpenSceneNow: false, isCloseSceneNow: false }, "the way on");
         }
         var home = SceneRoot.Instance.ForceHomeBack();
         game.Wait(() => home.IsDone, "the way home");

@@ -46,6 +46,22 @@ internal static class Stories
     /// <summary>The way of each episode on the map, 0 for both, and the episodes before it.</summary>
     private static readonly (short Route, int[] Before)[] forkedWays = [(0, []), (1, [1]), (2, [1]), (1, [2]), (2, [3]), (0, [4, 5])];
 
+    /// <summary>What a stage asks for beside strength, in the words of its tables.</summary>
+    /// <param name="Playable">Closes the stage until it is met.</param>
+    /// <param name="Sortie">Says who may come along.</param>
+    private readonly record struct Terms((int Kind, int First, int Second)? Playable = null, (int Kind, int First)? Sortie = null, int PartySize = 6);
+
+    private static Terms TermsOf(int stage)
+    {
+        const int groupLevel = 1, tasksDone = 2, oneWithTag = 4, notThese = 8;
+        if (stage == EventStage(QuietestDuel, 4)) return new(Playable: (groupLevel, Cast.Get("Wren").Id, 50));
+        if (stage == EventStage(QuietestDuel, 5)) return new(Sortie: (notThese, Cast.Get("Kesh").Id));
+        if (stage == EventStage(LaundryDay, 3)) return new(PartySize: 3);
+        if (stage == EventStage(GreetingsFromAbove, 2)) return new(Sortie: (oneWithTag, (int)Home.Harbour));
+        if (stage == EventStage(GreetingsFromAbove, 3)) return new(Playable: (tasksDone, EventStage(GreetingsFromAbove, 1), None));
+        return new();
+    }
+
     /// <summary>The stage of a main episode; all tables and commands know stages by this number.</summary>
     public static int Stage(int chapter, int episode, int difficulty = 0) => StageIds * (difficulty + 1) + 10_000 + chapter * 100 + episode;
 
@@ -105,7 +121,7 @@ internal static class Stories
             {
                 story_event_id = turn == 0 ? group : group * 10_000 + turn, story_event_tab_group_id = (short)tab, story_event_mode_id = (short)mode, story_event_exchange_id = (short)(pin == Items.BellPin ? 0 : 1), story_event_group_id = group,
                 story_event_group_name_id = 3000 + group, display_priority = (short)(group - 100), creative_image_id = group, event_display_begin_date = begin, hard_begin_date = isMap ? Dates.End : begin, vortan_begin_date = Dates.End,
-                despair_begin_date = Dates.End, pre_event_end_date = isPostcard ? end : Dates.None, event_display_end_date = end, story_event_notice_demo_id = SceneBook.Notice(group), pre_clear_count_max_day = None, pre_clear_count_max_total = None,
+                despair_begin_date = Dates.End, pre_event_end_date = isPostcard ? end : Dates.None, event_display_end_date = end, story_event_notice_demo_id = SceneBook.Notice(group), pre_clear_count_max_day = isPostcard ? 3 : None, pre_clear_count_max_total = None,
                 clear_count_max_day = None, clear_count_max_total = None, map_id = isMap ? group : None, hard_map_id = None, vortan_map_id = None, despair_map_id = None, map_bgm_asset_name = "bgm_title",
             });
         var difficulties = isMap ? 1 : 2;
@@ -178,13 +194,14 @@ internal static class Stories
         master.story_item_drop.data.Add(new story_item_drop.Data { story_item_drop_id = stage }.FillGoods("story_drop_item#_item_category", "story_drop_item#_id", null, drops));
         Challenges(master, stage, difficulty);
 
+        var terms = TermsOf(stage);
         master.story_master.data.Add(new story_master.Data
         {
             story_master_id = stage, battle_type = 1, coop_level_id = None, difficulty_type = (short)difficulty, display_difficulty_type = strength,
-            consumption_stamina = (short)(1 + difficulty), battle_stage_id = (short)place, party_entry_person_limit = 6, battle_entry_person_limit = 3, ally_story_party_id = difficulty == 0 && pin == null && step < 3 ? Friends : None,
+            consumption_stamina = (short)(1 + difficulty), battle_stage_id = (short)place, party_entry_person_limit = (short)terms.PartySize, battle_entry_person_limit = 3, ally_story_party_id = difficulty == 0 && pin == null && step < 3 ? Friends : None,
             enemy_story_party_id = stage, enemy_support_story_party_id = None, battle_limit_time = 180, story_clear1_id = 1, story_clear2_id = None, story_clear3_id = None, story_challenge_master_id = stage,
-            story_sorty1_id = None, story_sorty2_id = None, story_sorty3_id = None, before_story_demo_id = SceneBook.Before(scenes, episode), after_story_demo_id = SceneBook.After(scenes, episode), story_battle_start_demo_id = None, story_battle_end_demo_id = None,
-            story_unlock_id = (short)(isOneEnough ? NeedsOne : 0), story_unlock_param1 = before, story_unlock_param2 = easier, story_playable1_id = 5, story_playable2_id = 5, story_first_drop_table_id = stage, story_item_drop_table_win_id = stage,
+            story_sorty1_id = (short)(terms.Sortie?.Kind ?? None), story_sorty1_param1 = terms.Sortie?.First ?? None, story_sorty1_param2 = None, story_sorty1_param3 = None, story_sorty2_id = None, story_sorty3_id = None, before_story_demo_id = SceneBook.Before(scenes, episode), after_story_demo_id = SceneBook.After(scenes, episode), story_battle_start_demo_id = None, story_battle_end_demo_id = None,
+            story_unlock_id = (short)(isOneEnough ? NeedsOne : 0), story_unlock_param1 = before, story_unlock_param2 = easier, story_playable1_id = (short)(terms.Playable?.Kind ?? 5), story_playable1_param1 = terms.Playable?.First ?? None, story_playable1_param2 = terms.Playable?.Second ?? None, story_playable2_id = 5, story_first_drop_table_id = stage, story_item_drop_table_win_id = stage,
             story_item_drop_table_lose_id = None, story_item_drop_table_draw_id = None, story_event_featured_reward_id = None, pre_clear_count_max_day = None, pre_clear_count_max_total = None,
             clear_count_max_day = None, clear_count_max_total = None, risingbattle_boost_table_id = None, skip_ticket_use_enable = 1,
         });

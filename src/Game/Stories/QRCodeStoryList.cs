@@ -52,7 +52,7 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
     public override void DoneStart()
     {
         base.DoneStart();
-        if (codes.GetSeasonState(groupId) != QRCodeStoryFunction.SeasonState.QRStoryEvent) Run(Leave());
+        if (groupId > 0 && codes.GetSeasonState(groupId) != QRCodeStoryFunction.SeasonState.QRStoryEvent) Run(Leave());
 
         IEnumerator Leave()
         {

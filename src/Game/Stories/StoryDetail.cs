@@ -17,7 +17,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
 
     private int storyMasterId;
     private StoryFunction stories = null!;
-    private StoryFunction.Number number = null!;
+    private StoryFunction.Number? number;
     private story_master.Data stage = null!;
 
     public required FrameIcon[] enemyIcons { get; init; }
@@ -116,7 +116,8 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     /// <summary>The list opens where this stage stands, wherever the player came from.</summary>
     protected override void GoBack()
     {
-        if (number.storyType == StoryType.Event && Root.ScreenOf(stories, number.partId, number.difficulty) is { } open) open();
+        if (number == null) base.GoBack();
+        else if (number.storyType == StoryType.Event && Root.ScreenOf(stories, number.partId, number.difficulty) is { } open) open();
         else Root.Open<StoryList>(list => list.Setting(stage));
     }
 
