@@ -301,13 +301,14 @@ public sealed class StartTests : IDisposable
         {
             var request = SceneRoot.Instance.ChangeScene(tag);
             game.Wait(() => request.IsDone, tag);
-            // One that lacks what it is about says so, and leads on.
-            var notice = SceneRoot.Instance.piledScene as CommonDialog;
-            Assert.Equal((false, tag), (request.IsRefused, notice == null || tag == notice.sceneTag ? SceneRoot.Instance.CurrentSceneTag : SceneRoot.Instance.activeScene!.sceneTag));
-            if (notice == null || tag == notice.sceneTag) continue;
-            game.Reach(notice.sceneTag);
-            game.Press<CommonDialog>(static dialog => dialog.Center.Button);
-            game.Wait(static () => SceneRoot.Instance is { piledScene: null, isChange: false, isOpenSceneNow: false, isCloseSceneNow: false }, "the way on");
+            // Some greet the player with a notice or a gift, which lies over them.
+            var root = SceneRoot.Instance;
+            var isCovered = root.piledScene is DialogBase && root.CurrentSceneTag != tag;
+            Assert.Equal((false, tag), (request.IsRefused, isCovered ? root.activeScene!.sceneTag : root.CurrentSceneTag));
+            if (!isCovered) continue;
+            var away = root.ForceHomeBack();
+            game.Wait(() => away.IsDone, "the way on");
+            game.Reach("Home");
         }
         var home = SceneRoot.Instance.ForceHomeBack();
         game.Wait(() => home.IsDone, "the way home");

@@ -59,7 +59,8 @@ internal static class Stories
         if (stage == EventStage(LaundryDay, 3)) return new(PartySize: 3);
         if (stage == EventStage(GreetingsFromAbove, 2)) return new(Sortie: (oneWithTag, (int)Home.Harbour));
         if (stage == EventStage(GreetingsFromAbove, 3)) return new(Playable: (tasksDone, EventStage(GreetingsFromAbove, 1), None));
-        return new();
+        // Without an argument a struct would be all zeros, and nobody could come along.
+        return new(Playable: null);
     }
 
     /// <summary>The stage of a main episode; all tables and commands know stages by this number.</summary>

@@ -24,7 +24,12 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
         return ui.Box(ui.Of(Kind.CARGO, 4025), frame => new CargoDetailDialog(frame) { emblem = emblem, facts = facts, buttons = [close] }, emblem, facts, close);
     }
 
-    protected override IEnumerator Load() => CargoFunction.Ask(Root, new GetGuildInfoRequest(0, crew.GuildId, "", CurrentSeason), answer => info = answer);
+    protected override IEnumerator Load()
+    {
+        // Without a crew there is nothing to ask.
+        if (crew.GuildId <= 0) yield break;
+        yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, crew.GuildId, "", CurrentSeason), answer => info = answer);
+    }
 
     protected override void Show()
     {
