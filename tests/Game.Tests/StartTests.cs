@@ -291,6 +291,16 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
+    public void FightersAreFoundByWords()
+    {
+        game.Enter();
+        var all = Vortan.Game.Fighters.CharacterSelectList.All(withMissing: true);
+        int Find(string text) => all.Count(Vortan.Game.Fighters.CharacterQuery.Parse(SceneRoot.Instance.World, text));
+        Assert.Equal((all.Length, 1, 2, 0), (Find(" "), Find("wren"), Find("WREN dax"), Find("wren & dax")));
+        Assert.Equal((all.Count(static unit => unit.Level >= 1), 0, 1), (Find("level>=1"), Find("Level > 99999"), Find("level>0&wren")));
+    }
+
+    [Fact]
     public void EveryScreenOpensAndLetsThePlayerGo()
     {
         game.Enter();

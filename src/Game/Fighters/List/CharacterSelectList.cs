@@ -55,6 +55,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     private const float ToolsHeight = 84, Gap = 16;
 
     private bool isSortedAsPlayerWants;
+    private string query = "";
 
     public required CharacterListUse Use { get; init; }
     public required ThingList<UnitInfo> Things { get; init; }
@@ -129,7 +130,18 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         Things.Refresh();
     }
 
-    private IEnumerable<UnitInfo> Units() => All(Use.WithMissing).Where(Use.Accepts ?? (static _ => true));
+    internal void Search() => SceneRoot.Instance.Open<CharacterSearchPopup>(dialog => dialog.Setting(query, text =>
+    {
+        query = text;
+        Refresh();
+    }));
+
+    /// <summary>Whoever is chosen stays in sight whatever the player looks for next.</summary>
+    private IEnumerable<UnitInfo> Units()
+    {
+        var isWanted = CharacterQuery.Parse(World, query);
+        return All(Use.WithMissing).Where(Use.Accepts ?? (static _ => true)).Where(unit => Model.IsChosen(unit) || isWanted(unit));
+    }
 }
 
 public static class CharacterLists
@@ -143,7 +155,9 @@ public static class CharacterLists
         // Whoever is missing stays behind all others, the nearest to joining first.
         things.Model.Group = unit => unit.Owned == null ? 1000 - Math.Min(999, unit.Ribbons * 999 / Math.Max(1, unit.RibbonsNeeded)) : use.Group?.Invoke(unit) ?? 0;
         ListOrder<CharacterSelectList.UnitInfo>[] orders = [.. CharacterSorting.Menu.Select(static key => new ListOrder<CharacterSelectList.UnitInfo>(key.Words, key.Value))];
-        var tools = ui.ListTools(things, orders, Filters(ui), () => list.Keep());
+        var search = ui.IconButton("search", size: 84);
+        search.onClick += () => list.Search();
+        var tools = ui.Row(16, ui.ListTools(things, orders, Filters(ui), () => list.Keep(), 924), search);
         return list = ui.Node("fighters", 1080, 1000, tools, things).Add(new CharacterSelectList { Use = use, Things = things, Tools = tools, Orders = orders });
     }
 

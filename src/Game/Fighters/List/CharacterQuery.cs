@@ -1,0 +1,83 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
+
+namespace Vortan.Game.Fighters;
+
+/// <summary>
+/// Fighters by words: <c>level&gt;=20 &amp; harbour</c>. Blanks stand between wishes of which one is enough, &amp; joins those that belong
+/// together. A wish is a value with a limit, named as in the orders of the list, or a part of what is said about a fighter.
+/// </summary>
+public static partial class CharacterQuery
+{
+    [GeneratedRegex(@"\s*[&＆]\s*")] private static partial Regex And();
+    [GeneratedRegex(@"^(?<key>[^<>=≧≦\d]+)(?<limit>>=|<=|≧|≦|>|<|=)(?<value>\d+)$")] private static partial Regex Limit();
+
+    public static Func<UnitInfo, bool> Parse(World world, string text)
+    {
+        var wishes = And().Replace(text.Trim(), "&").Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)
+            .Select(group => group.Split('&', StringSplitOptions.RemoveEmptyEntries).Select(word => Wish(world, word)).ToArray()).ToArray();
+        return wishes.Length == 0 ? static _ => true : unit => wishes.Any(group => group.All(wish => wish(unit)));
+    }
+
+    private static Func<UnitInfo, bool> Wish(World world, string word)
+    {
+        if (Limit().Match(word) is { Success: true } limit && long.TryParse(limit.Groups["value"].Value, CultureInfo.InvariantCulture, out var value)
+            && CharacterSorting.Menu.FirstOrDefault(key => Same(Words.Of(world, key.Words).Replace(" ", ""), limit.Groups["key"].Value)) is { } found)
+        {
+            long Of(UnitInfo unit) => found.Condition == CharacterSorting.SortingCondition.Level ? unit.Level : Convert.ToInt64(found.Value(unit), CultureInfo.InvariantCulture);
+            return limit.Groups["limit"].Value switch
+            {
+                ">=" or "≧" => unit => Of(unit) >= value,
+                "<=" or "≦" => unit => Of(unit) <= value,
+                ">" => unit => Of(unit) > value,
+                "<" => unit => Of(unit) < value,
+                _ => unit => Of(unit) == value,
+            };
+        }
+        return unit => SaidOf(world, unit).Any(said => CultureInfo.CurrentCulture.CompareInfo.IndexOf(said, word, Loosely) >= 0);
+    }
+
+    private const CompareOptions Loosely = CompareOptions.IgnoreCase | CompareOptions.IgnoreKanaType | CompareOptions.IgnoreWidth;
+
+    private static bool Same(string one, string other) => CultureInfo.CurrentCulture.CompareInfo.Compare(one, other, Loosely) == 0;
+
+    /// <summary>Names, home and calling, and the arts.</summary>
+    private static IEnumerable<string> SaidOf(World world, UnitInfo unit)
+    {
+        var master = DataBaseRoot.Original;
+        yield return Words.Of(world, Kind.CHARACTER_NAME, unit.Master.character_standard_name_id);
+        yield return Words.Of(world, Kind.CHARACTER_STATNAME, unit.Id);
+        foreach (var element in master.character_element_correlation_master.Rows(static row => row.character_id, unit.Id))
+            yield return Words.Of(world, Kind.ELEMENT_NAME, master.character_element_master.GetData(element.element_id)?.element_name_id ?? element.element_id);
+        if (master.character_spec_master.GetData(unit.Id) is not { } spec) yield break;
+        foreach (var id in new[] { spec.strike_arts_spec_id, spec.shot_arts_spec_id, spec.special_arts_spec_id, spec.extra_arts_spec_id })
+            if (master.character_arts_spec_master.GetData(id) is { } art) yield return Words.Of(world, Kind.ARTS_NAME, art.arts_name_id);
+    }
+}
+
+/// <summary>Asks for the words by which the player looks for somebody.</summary>
+public sealed class CharacterSearchPopup(BoxFrame frame) : BoxDialog(frame)
+{
+    private Action<string> decide = static _ => { };
+
+    public required InputField field { get; init; }
+
+    [Screen("CharacterSearchPopup")]
+    private static SceneObject View(UiKit ui)
+    {
+        CharacterSearchPopup dialog = null!;
+        var field = ui.Field(Texts.Cha.SearchHint, BoxDialogs.Inner, 112, "search");
+        var hint = ui.Paragraph(Texts.Cha.SearchHelp, BoxDialogs.Inner, Style.Caption, Tint.Soft);
+        var (clear, yes) = (ui.CancelButton(Texts.Com.ClearAll), ui.Button(Texts.Cha.SearchNow, width: 400, height: 112, icon: "search"));
+        clear.onClick += () => dialog.decide("");
+        yes.onClick += () => dialog.decide(dialog.field.Text);
+        return ui.Box(Texts.Cha.SearchNow, frame => dialog = new(frame) { field = field, buttons = [clear, yes] }, field, hint, ui.Answers(clear, yes));
+    }
+
+    public void Setting(string text, Action<string> decide)
+    {
+        field.Text = text;
+        this.decide = decide;
+    }
+}
