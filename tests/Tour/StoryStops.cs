@@ -23,10 +23,11 @@ internal static class StoryStops
         new("battle-second-round", v =>
         {
             using var _ = v.Host.World.Enter();
-            var root = SceneRoot.Instance;
-            root.Run(new StoryBattle(root, DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[0].story_master_normal_id)!).Start());
+            Begin(v, 0);
+            v.Reach("Select6_3");
+            StartStops.Press(v, "Into the ring");
             StartStops.Fight(v);
-            var battle = ((BattleScene)root.activeScene!).Ring!.Battle;
+            var battle = ((BattleScene)SceneRoot.Instance.activeScene!).Ring!.Battle;
             battle.playerTeam.inputSource = new SimpleOpponent(3, .8f);
             v.Until(() => UserDataRoot.Instance.localSaveData.storyBattleCash.isRestore && battle.currentFlowRole == FlowRole.Round, "the second round", 120);
             v.Frames(60);
@@ -42,6 +43,17 @@ internal static class StoryStops
         new("battle-again", v => { v.Tap(.72f, .59f); v.Until(() => SceneRoot.Instance.activeScene is BeforeBattleLoad { isSceneEnable: true }, "the battle"); v.Frames(50); }),
         new("battle-taken-up", v => { using var _ = v.Host.World.Enter(); v.Until(() => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Ready }, "the old battle", 60); v.Frames(30); }),
         new("battle-goals", v => { StartStops.Fight(v); StartStops.Win(v); }),
+        new("select", v => { Begin(v, 1); v.Reach("Select6_3"); v.Wait(1); }),
+        new("result-story", v =>
+        {
+            StartStops.Press(v, "Into the ring");
+            StartStops.Fight(v);
+            StartStops.Win(v);
+            StartStops.Press(v, "Continue");
+            v.Reach("BattleResultStory");
+            v.Wait(3);
+        }),
+        new("result-tasks", v => { StartStops.Press(v, "Continue"); v.Wait(2); }),
     ];
 
     /// <summary>Whoever has come far enough is told first that there are harder ways.</summary>
@@ -54,6 +66,13 @@ internal static class StoryStops
         v.Reach("TutorialPopupDialog");
         v.CloseAll();
         v.Reach("StoryList");
+    }
+
+    private static void Begin(Visitor v, int episode)
+    {
+        using var _ = v.Host.World.Enter();
+        var stage = DataBaseRoot.Original.story_main.data[episode].story_master_normal_id;
+        SceneRoot.Instance.Run(new StoryBattle(SceneRoot.Instance, DataBaseRoot.Original.story_master.GetData(stage)!).Start());
     }
 
     private static void Follow(Visitor v, string target)

@@ -254,7 +254,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         order.IsFought = true;
         if (outcome == null && Ring != null) outcome = Outcome();
         // Screens that wait for an outcome would wait for ever when there is none.
-        Root.ChangeScene(outcome == null ? "Home" : order.ReturnTag ?? "Battle", onLoad: () => { if (outcome != null) order.OnEnd?.Invoke(outcome); });
+        var next = outcome == null ? "Home" : order.Way?.Invoke(outcome) ?? order.ReturnTag ?? "Battle";
+        Root.ChangeScene(next, onLoad: () => { if (outcome != null) order.OnEnd?.Invoke(outcome); });
     }
 
     public override void Dispose()

@@ -24,6 +24,8 @@ public sealed record BattleOrder(BattleSetting Setting)
 {
     /// <summary>The screen that follows; the one before the battle when null.</summary>
     public string? ReturnTag { get; init; }
+    /// <summary>The same, where it depends on the outcome.</summary>
+    public Func<BattleOutcome, string>? Way { get; init; }
     /// <summary>Called when the fighters enter the ring.</summary>
     public Action<BattleScene>? OnBegin { get; init; }
     /// <summary>Called as soon as the outcome stands, before the player reads it: who leaves then has won all the same.</summary>

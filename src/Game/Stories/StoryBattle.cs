@@ -11,7 +11,9 @@ using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Battle;
 using Vortan.Game.Missions;
+using Vortan.Game.Results;
 using Vortan.Game.Scenario;
+using Vortan.Game.Selection;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
 
@@ -24,7 +26,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     private const float TutorialSkill = .05f;
 
     /// <summary>Under way as soon as the fight is decided.</summary>
-    private Engine.Routine? report;
+    private BattleReport<GetResultStoryBattleResponse>? report;
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
     private static LocalSaveData.StoryBattleCash Cash => UserDataRoot.Instance.localSaveData.storyBattleCash;
@@ -42,6 +44,12 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         var party = UserData.party.partyInfo[UserData.party.activePartyIndex];
         PartyMember[] members = isTutorial ? [new(CharacterID.Ondri_01_9000)] : [.. party.ToDraft().Members.Where(static member => !member.IsEmpty).Take(stage.party_entry_person_limit)];
         int[] own = [.. members.Select(static member => member.Fighter).Take(stage.battle_entry_person_limit)];
+        if (members.Length > own.Length && !isTutorial)
+        {
+            own = [];
+            yield return root.Open<Select6_3>(page => page.Setting(members, [.. Opponents().Select(Seen)], stage.battle_entry_person_limit, chosen => own = [.. chosen]));
+            if (own.Length == 0) yield break;
+        }
         int Sally(int place) => place < own.Length ? own[place] : Empty;
         var isOpen = false;
         yield return ClientRequest.Instance.PlayStoryBattle(
@@ -76,15 +84,15 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <summary>The server has opened the battle.</summary>
     public void Fight(BattleSetting setting, bool isTutorial = false)
     {
-        var scene = StoryScenes.Of(root.World).After(stage);
         BattleStart.Run(new BattleOrder(setting)
         {
             Recorder = isTutorial ? null : new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
             Goals = outcome => [.. Tasks().Where(static task => task.Kind >= 0).Select(task => new BattleGoal(Words.Of(root.World, Kind.CHALLENGE_NAME, task.Kind, task.Target), outcome.IsWon && IsReached(task, outcome)))],
-            // Who has learnt how to fight goes on where the story does.
-            ReturnTag = scene >= 0 || isTutorial ? "MainDemoPlay" : "StoryList", Opponent = isTutorial ? new SimpleOpponent(setting.playerTeam.randomSeed, TutorialSkill) : null,
-            OnDecided = outcome => report = root.Run(Report(outcome, isTutorial)),
-            OnEnd = outcome => End(outcome, scene, isTutorial),
+            // Who learns how to fight goes on where the story does. Who gave up has no result.
+            Way = outcome => isTutorial ? "MainDemoPlay" : outcome.IsDecided ? "BattleResultStory" : "StoryList",
+            Opponent = isTutorial ? new SimpleOpponent(setting.playerTeam.randomSeed, TutorialSkill) : null,
+            OnDecided = outcome => report = Report(outcome, isTutorial),
+            OnEnd = outcome => End(outcome, isTutorial),
         });
     }
 
@@ -108,43 +116,68 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
 
     private IEnumerable<story_character_master.Data> Opponents() => OpponentsOf(stage).Take(Math.Min((int)stage.battle_entry_person_limit, PartySize));
 
+    private static Select6_3.Opponent Seen(story_character_master.Data row) => new(row.base_character_id, row.story_character_level, row.story_character_star, row.attribute_id);
+
     private static (int Id, int FormId) Npc(story_character_master.Data row) => (row.story_character_id, row.form_id);
 
-    private void End(BattleOutcome outcome, int scene, bool isTutorial)
+    private void End(BattleOutcome outcome, bool isTutorial)
     {
+        if (!outcome.IsDecided) Cash.Delete();
         // A fight that was broken off had no result page.
-        report ??= root.Run(Report(outcome, isTutorial));
-        if (root.activeScene is not MainDemoPlay scenes) { Open(report); return; }
-        scenes.Setting(outcome.IsWon && !isTutorial ? [scene] : [], () => root.Run(GoOn()), isArchiveMode: false);
-
-        IEnumerator GoOn()
+        else report ??= Report(outcome, isTutorial);
+        switch (root.activeScene)
         {
-            yield return report;
-            if (isTutorial && outcome.IsWon) yield return new FirstTutorial(root).Resume();
-            else root.ChangeInstantScene("StoryList", () => Open(null));
-        }
-
-        void Open(IWait? report)
-        {
-            root.activeScene!.SetTutorial(isTutorial, isTutorial);
-            ((StoryList)root.activeScene!).Setting(stage, report);
+            case BattleResultStory page: page.Setting(stage, outcome, report!, () => GoOn(outcome), Repeat); break;
+            case MainDemoPlay scenes: scenes.Setting([], () => root.Run(GoOnLearning(outcome)), isArchiveMode: false); break;
+            case StoryList list: list.Setting(stage); break;
         }
     }
 
-    /// <summary>The list waits for this, as what is open next depends on it.</summary>
-    private IEnumerator Report(BattleOutcome outcome, bool isTutorial)
+    /// <summary>The story tells what follows from a victory; then the player chooses again.</summary>
+    private void GoOn(BattleOutcome outcome)
     {
-        if (!outcome.IsDecided)
+        if (outcome.IsWon && StoryScenes.Of(root.World).After(stage) is >= 0 and var scene) MainDemoPlay.Play(root, scene, OpenList);
+        else OpenList();
+    }
+
+    /// <summary>From the stage's own page, where whatever is missing can be cured.</summary>
+    private void Repeat() => root.ChangeInstantScene("StoryDetail", () => ((StoryDetail)root.activeScene!).Setting(stage.story_master_id));
+
+    private void OpenList() => root.ChangeInstantScene("StoryList", () => ((StoryList)root.activeScene!).Setting(stage));
+
+    private IEnumerator GoOnLearning(BattleOutcome outcome)
+    {
+        while (report is { IsDone: false }) yield return null;
+        if (outcome.IsWon)
         {
-            Cash.Delete();
+            yield return new FirstTutorial(root).Resume();
             yield break;
         }
-        var (session, pages) = (UserDataRoot.Instance.sessionInfo, 0);
+        root.ChangeInstantScene("StoryList", () =>
+        {
+            root.activeScene!.SetTutorial(true, true);
+            ((StoryList)root.activeScene!).Setting(stage);
+        });
+    }
+
+    private BattleReport<GetResultStoryBattleResponse> Report(BattleOutcome outcome, bool isTutorial)
+    {
         var result = outcome.Result switch { Result.Win => Won, Result.Draw => Drawn, _ => Lost };
-        if (!isTutorial) yield return MissionManager.Instance.BattleRequest(outcome.Manager, stage.story_master_id, (_, count) => pages = count);
-        yield return ClientRequest.Instance.GetResultStoryBattle(
-            new GetResultStoryBattleRequest(0, (byte)result, outcome.IsWon ? ReachedTasks(outcome) : 0, session, pages, TimeFunction.NowUnixTime),
-            _ => Cash.Delete());
+        var tasks = outcome.IsWon ? ReachedTasks(outcome) : 0;
+        // The same in every attempt, so that the server knows a result that it has already taken.
+        var (session, nonce) = (UserDataRoot.Instance.sessionInfo, TimeFunction.NowUnixTime);
+        var report = new BattleReport<GetResultStoryBattleResponse>
+        {
+            Upload = isTutorial ? null : done => MissionManager.Instance.BattleRequest(outcome.Manager, stage.story_master_id, done),
+            Send = (pages, taken, refused) => ClientRequest.Instance.GetResultStoryBattle(new GetResultStoryBattleRequest(0, (byte)result, tasks, session, pages, nonce), answer =>
+            {
+                Cash.Delete();
+                taken(answer);
+            }, refused),
+            Ask = root.AskToSendAgain,
+        };
+        if (outcome.IsDecided) root.Run(report.Run());
+        return report;
     }
 
     /// <summary>One decimal digit for each task of the stage, the first one last.</summary>

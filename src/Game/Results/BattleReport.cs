@@ -1,0 +1,45 @@
+using Glyphset.Runtime;
+
+namespace Vortan.Game.Results;
+
+/// <summary>
+/// Tells the server how a battle ended. It runs as soon as the outcome stands and needs no screen, so whoever closes the program
+/// on the page of results loses nothing. When parts of it are missing there, all of it is sent again, if the player wants to.
+/// </summary>
+public sealed class BattleReport<TAnswer> : IWait where TAnswer : Response
+{
+    private const int PagesMissing = 11151;
+
+    /// <summary>Sends what was done in the battle, and tells whether all of it arrived, and in how many pages.</summary>
+    public Func<Action<bool, int>, IEnumerator>? Upload { get; init; }
+
+    /// <summary>Sends the result with the number of pages, and hears of the answer or the refusal.</summary>
+    public required Func<int, Action<TAnswer>, Func<TAnswer, bool>, IWait> Send { get; init; }
+
+    /// <summary>Asks whether to try again.</summary>
+    public required Func<Action<bool>, IEnumerator> Ask { get; init; }
+
+    /// <summary>Null until the server has taken the result, and for ever when the player has given up.</summary>
+    public TAnswer? Answer { get; private set; }
+    public bool IsDone { get; private set; }
+
+    public IEnumerator Run()
+    {
+        try
+        {
+            for (var isWanted = true; isWanted && Answer == null;)
+            {
+                var (isWhole, pages) = (true, 0);
+                if (Upload != null) yield return Upload((isAccepted, count) => (isWhole, pages) = (isAccepted, count));
+                if (isWhole)
+                {
+                    yield return Send(pages, answer => Answer = answer, refusal => isWhole = refusal.ResultStatus != PagesMissing);
+                    // Everything else was told and asked on the way.
+                    if (isWhole) yield break;
+                }
+                yield return Ask(isYes => isWanted = isYes);
+            }
+        }
+        finally { IsDone = true; }
+    }
+}

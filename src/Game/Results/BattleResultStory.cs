@@ -1,0 +1,177 @@
+using Vortan.Api;
+using Vortan.Game.Battle;
+using Vortan.Game.Items;
+using Vortan.Net;
+
+namespace Vortan.Game.Results;
+
+/// <summary>What a battle of a story brought: first experience, friendship, coins and things, then the stage's tasks.</summary>
+public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
+{
+    private const int MostFighters = 6, CoinsAtLimit = 11007, Coins = 9029;
+
+    private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone, bool IsNew);
+
+    private story_master.Data stage = null!;
+    private BattleReport<GetResultStoryBattleResponse> report = null!;
+    private BattleOutcome outcome = null!;
+    private Action onNext = null!;
+    private Action onAgain = null!;
+    private bool hasBegun;
+
+    public required SceneObject waiting { get; init; }
+    public required UnitExpElement[] unitExpElementList { get; init; }
+    public required SceneObject quib { get; init; }
+    public required TextCountUp quibText { get; init; }
+    public required ThingList<RewardResult> rewardItemScrollList { get; init; }
+    public required ThingList<object> challengeItems { get; init; }
+    public required SceneObject answers { get; init; }
+    public required ButtonExpansion rematchButton { get; init; }
+
+    private bool IsAtTasks => challengeItems.Owner.Active;
+
+    [Screen("BattleResultStory")]
+    private static SceneObject View(UiKit ui)
+    {
+        BattleResultStory page = null!;
+        var waiting = ui.Node("waiting", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f), UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20));
+        UnitExpElement[] fighters = [.. Enumerable.Range(0, MostFighters).Select(_ => UnitExpElement.Build(ui))];
+        var coins = ui.CountUp(0, new TextStyle(64, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
+        var purse = ui.Surface(Surfaces.Glass(), 1024, 104, UiKit.TopLeft(ui.Label(Texts.Btl.CoinsGained, Style.Cell, Tint.White, 400), 36, 28), UiKit.TopLeft(coins, 428, 14));
+        var rewards = ui.Icons<RewardResult>(static (reward, icon) => icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)));
+        var tasks = ui.Rows<object>(static (task, row) => Show((StageTask)task, row), height: 132);
+        var again = ui.Button(Texts.Btl.Again, ButtonLook.Light, 330, 112, "swap");
+        var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 658, 112, "next");
+        again.onClick += () => page.Leave(page.onAgain);
+        next.onClick += () => page.GoBack();
+        var answers = ui.Answers(again, next);
+        return ui.Page(PageKind.Actions, "", frame => page = new BattleResultStory(frame)
+        {
+            waiting = waiting, unitExpElementList = fighters, quib = purse.Owner, quibText = coins, rewardItemScrollList = rewards, challengeItems = tasks, answers = answers,
+            rematchButton = again, isCheckReturnTitle = false,
+        }, [waiting, .. fighters.Select(static fighter => (Element)fighter), purse, rewards, tasks, answers]);
+    }
+
+    /// <param name="report">May still be under way.</param>
+    public void Setting(story_master.Data stage, BattleOutcome outcome, BattleReport<GetResultStoryBattleResponse> report, Action onNext, Action onAgain)
+    {
+        this.stage = stage;
+        this.outcome = outcome;
+        this.report = report;
+        this.onNext = onNext;
+        this.onAgain = onAgain;
+    }
+
+    protected override void Show()
+    {
+        var stories = StoryFunction.Mine;
+        if (stories.GetNumber(stage.story_master_id) is { } number)
+        {
+            Title = stories.GetEpisodeTitleName(number);
+            Count = $"{stories.GetEpisodeNumberName(number)}   {stories.GetDifficultyName(number.difficulty)}";
+        }
+        if (!hasBegun) Turn(isAtTasks: false);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            while (!report.IsDone) yield return null;
+            hasBegun = true;
+            if (report.Answer is not { } answer)
+            {
+                yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeardYet));
+                onNext();
+                yield break;
+            }
+            yield return Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(stage.story_master_id)?.storyType ?? StoryType.Main);
+            Turn(isAtTasks: false);
+            var gains = answer.StoryBattleBasicReward.ExperienceInfoList;
+            foreach (var (place, fighter) in unitExpElementList.Index())
+                if (place < gains.Count) fighter.Setting(gains[place], answer.FriendshipPoint.Find(friend => friend.CharacterId == gains[place].Id));
+            rewardItemScrollList.Show([.. answer.StoryBattleFirstReward.Rewards, .. answer.StoryBattleBasicExReward.Rewards, .. answer.StoryBattleBasicReward.Rewards],
+                Words.Of(World, outcome.IsWon ? Texts.Btl.NothingFound : Texts.Btl.TryAgain));
+            yield return new ResultShow(this).Run(Experience(gains.Count), CountCoins(answer.QuibGainInfo.QuibExpect));
+            yield return Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true);
+            if (answer.QuibGainInfo.ResultCode == CoinsAtLimit)
+                yield return Root.Notice(Words.Of(World, Kind.COM, Coins, UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.QUIB, 0)));
+            ShowAnswers();
+        }
+    }
+
+    /// <summary>On, as the device's way back does, too.</summary>
+    protected override void GoBack()
+    {
+        if (!answers.Active) return;
+        if (!IsAtTasks && Tasks().ToArray() is { Length: > 0 } tasks) Run(ShowTasks(tasks));
+        else Leave(onNext);
+    }
+
+    private void Leave(Action way)
+    {
+        answers.Active = false;
+        way();
+    }
+
+    private ResultShow.Step Experience(int count)
+    {
+        var shown = unitExpElementList[..Math.Min(count, MostFighters)];
+        return new(done =>
+        {
+            var running = shown.Length;
+            if (running == 0) done();
+            foreach (var fighter in shown) fighter.Play(() => { if (--running == 0) done(); });
+        }, () => { foreach (var fighter in shown) fighter.Skip(); });
+    }
+
+    private ResultShow.Step CountCoins(long gained) => new(done => quibText.Play(0, gained, done), () => quibText.Setting(gained));
+
+    /// <summary>A stage whose tasks were all done before has nothing more to tell.</summary>
+    private IEnumerable<StageTask> Tasks()
+    {
+        if (!outcome.IsWon || report.Answer is not { } answer || DataBaseRoot.Original.story_challenge_master.GetData(stage.story_challenge_master_id) is not { } row) yield break;
+        var before = new StoryFunction.ChallengeProgress(row, answer.StoryModeStatus.BeforeChallengeDetailIdList.ToString());
+        var after = new StoryFunction.ChallengeProgress(row, answer.StoryModeStatus.CurrentChallengeDetailIdList.ToString());
+        if (before.isAllClear) yield break;
+        foreach (var (was, task) in before.infoList.Zip(after.infoList))
+            if (task.id >= 0) yield return new(StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem, task.isClear, task.isClear && !was.isClear);
+        yield return new(Words.Of(World, Texts.Btl.AllTasks), after.infoList[^1].rewardItem, after.isAllClear, after.isAllClear);
+    }
+
+    private IEnumerator ShowTasks(IReadOnlyList<StageTask> tasks)
+    {
+        Turn(isAtTasks: true);
+        challengeItems.Show(tasks);
+        yield return Root.ItemGetProc(ItemParameter.TAG_CHALLENGE_REWARD);
+        ShowAnswers();
+    }
+
+    private static void Show(StageTask task, RowCell row)
+    {
+        row.Show(task.Name, "", task.IsDone ? Surfaces.Cell.Selected : Surfaces.Cell.Normal).Picture(icon => icon.ShowItem(task.Reward));
+        if (task.IsDone) row.Count(Words.Of(row.World, task.IsNew ? Texts.Btl.NewlyDone : Texts.Btl.DoneBefore));
+    }
+
+    private void Turn(bool isAtTasks)
+    {
+        var fighters = hasBegun && !isAtTasks ? report.Answer?.StoryBattleBasicReward.ExperienceInfoList.Count ?? 0 : 0;
+        waiting.Active = !hasBegun;
+        foreach (var (place, fighter) in unitExpElementList.Index()) fighter.Owner.Active = place < fighters;
+        quib.Active = rewardItemScrollList.Owner.Active = hasBegun && !isAtTasks;
+        challengeItems.Owner.Active = isAtTasks;
+        answers.Active = false;
+        Arrange();
+    }
+
+    private void ShowAnswers()
+    {
+        answers.Active = true;
+        if (StoryFunction.Mine.GetStartType(stage.story_master_id) == StoryFunction.StartType.Open) rematchButton.Active(isForce: true);
+        else rematchButton.Disable(isForce: true);
+        Arrange();
+    }
+}

@@ -1,0 +1,30 @@
+using Vortan.Engine.Input;
+
+namespace Vortan.Game.Results;
+
+/// <summary>Shows what a battle brought, one thing after the other. A tap brings the running one to its end.</summary>
+public sealed class ResultShow(SceneBase page)
+{
+    private const float Longest = 8;
+
+    /// <param name="Play">Begins, and calls back when everything has been seen.</param>
+    /// <param name="Skip">Shows the end at once.</param>
+    public sealed record Step(Action<Action> Play, Action Skip);
+
+    public IEnumerator Run(params IReadOnlyList<Step> steps)
+    {
+        var input = InputQueue.Of(page.World);
+        foreach (var step in steps)
+        {
+            var isSeen = false;
+            step.Play(() => isSeen = true);
+            for (var time = 0f; !isSeen; time += page.World.Clock.UnscaledDelta)
+            {
+                yield return null;
+                if (time < Longest && !input.Touches.Any(static touch => touch.Phase == TouchPhase.Began)) continue;
+                step.Skip();
+                break;
+            }
+        }
+    }
+}

@@ -1,0 +1,62 @@
+using Vortan.Api;
+using Vortan.Data.Characters;
+
+namespace Vortan.Game.Results;
+
+/// <summary>A fighter after a battle: his experience runs up, level by level, and his friendship has grown.</summary>
+public sealed class UnitExpElement : Component
+{
+    private const int Width = 1024, Height = 132, IconSize = 108, Left = 150;
+
+    private ExperienceInfo gain = null!;
+    private int rarity;
+
+    public required FrameIcon icon { get; init; }
+    public required Text nameText { get; init; }
+    public required Text levelText { get; init; }
+    public required Text gainText { get; init; }
+    public required Text friendshipText { get; init; }
+    public required CharacterExpGageController gauge { get; init; }
+
+    private long After => gain.Experience + gain.ExperienceReal;
+
+    public static UnitExpElement Build(UiKit ui)
+    {
+        var icon = ui.FrameIcon(IconSize);
+        icon.button!.raycastField!.IsTouchTarget = false;
+        var name = ui.Label("", Style.Cell, Tint.White, 330);
+        name.Overflow = Overflow.Fit;
+        var level = ui.Label("", Style.Cell, Tint.LimeHigh, 190, Align.Right);
+        var gain = ui.Label("", Style.Caption, Tint.White, 290, Align.Right);
+        var friendship = ui.Label("", Style.Caption, Tint.Gold, 290, Align.Right);
+        foreach (var text in new[] { gain, friendship }) text.Overflow = Overflow.Fit;
+        var gauge = ui.ExpGauge(540);
+        var ground = ui.Surface(Surfaces.Glass(), Width, Height, UiKit.TopLeft(icon, 16, 12), UiKit.TopLeft(name, Left, 18), UiKit.TopLeft(level, 500, 18), UiKit.TopLeft(gauge, Left, 72),
+            UiKit.TopLeft(gain, 708, 24), UiKit.TopLeft(friendship, 708, 76));
+        return ground.Owner.Add(new UnitExpElement { icon = icon, nameText = name, levelText = level, gainText = gain, friendshipText = friendship, gauge = gauge });
+    }
+
+    public void Setting(ExperienceInfo gain, FriendshipPointStatus? friendship)
+    {
+        this.gain = gain;
+        var row = OriginalMasterCharacter.Get_property_master(gain.Id);
+        rarity = row?.character_rarity ?? 0;
+        var parameter = UserDataRoot.Instance.characterParameter;
+        icon.ShowFighter(gain.Id, parameter.GetLevel(gain.Id), parameter.GetRank(gain.Id));
+        nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, row?.character_standard_name_id ?? -1);
+        gainText.Content = gain.ExperienceReal == 0 ? "" : Words.Of(World, Texts.Btl.ExperienceGained, Numbers.Grouped(gain.ExperienceReal));
+        friendshipText.Content = friendship is { GainPoint: > 0 } ? Words.Of(World, Texts.Btl.FriendshipGained, friendship.GainPoint) : "";
+        ShowLevel(ExpTable.LevelOf(rarity, gain.Experience));
+        gauge.SetupExpGage(rarity, gain.Experience);
+    }
+
+    public void Play(Action onFinish) => gauge.SetupExpGage(rarity, gain.Experience, After, onFinish, ShowLevel);
+
+    public void Skip()
+    {
+        gauge.SetupExpGage(rarity, After);
+        ShowLevel(ExpTable.LevelOf(rarity, After));
+    }
+
+    private void ShowLevel(int level) => levelText.Content = Words.Of(World, Texts.Com.Lv, level);
+}
