@@ -26,6 +26,7 @@ using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
 using Vortan.Game.Missions;
 using Vortan.Game.Scenario;
+using Vortan.Game.Selection;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Stories;
@@ -564,6 +565,8 @@ public sealed class StartTests : IDisposable
         {
             var stage = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[0].story_master_normal_id)!;
             SceneRoot.Instance.Run(new StoryBattle(SceneRoot.Instance, stage).Start());
+            game.Reach("Select6_3");
+            game.Press<Select6_3>(page => page.decideButtonObj);
             Fight();
         }
         void Fight() => game.Wait(() => SceneRoot.Instance.activeScene is BeforeBattleLoad, "the battle");

@@ -12,11 +12,10 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
 
     private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone, bool IsNew);
 
-    private story_master.Data stage = null!;
-    private BattleReport<GetResultStoryBattleResponse> report = null!;
-    private BattleOutcome outcome = null!;
-    private Action onNext = null!;
-    private Action onAgain = null!;
+    private story_master.Data? stage;
+    private BattleReport<GetResultStoryBattleResponse>? report;
+    private BattleOutcome? outcome;
+    private Action? onNext, onAgain;
     private bool hasBegun;
 
     public required SceneObject waiting { get; init; }
@@ -65,7 +64,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     protected override void Show()
     {
         var stories = StoryFunction.Mine;
-        if (stories.GetNumber(stage.story_master_id) is { } number)
+        if (stage != null && stories.GetNumber(stage.story_master_id) is { } number)
         {
             Title = stories.GetEpisodeTitleName(number);
             Count = $"{stories.GetEpisodeNumberName(number)}   {stories.GetDifficultyName(number.difficulty)}";
@@ -80,12 +79,14 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
-            while (!report.IsDone) yield return null;
+            while (report is { IsDone: false }) yield return null;
             hasBegun = true;
-            if (report.Answer is not { } answer)
+            if (stage == null || report?.Answer is not { } answer)
             {
-                yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeardYet));
-                onNext();
+                if (report != null) yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeardYet));
+                Turn(isAtTasks: false);
+                answers.Active = true;
+                Arrange();
                 yield break;
             }
             yield return Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(stage.story_master_id)?.storyType ?? StoryType.Main);
@@ -94,7 +95,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             foreach (var (place, fighter) in unitExpElementList.Index())
                 if (place < gains.Count) fighter.Setting(gains[place], answer.FriendshipPoint.Find(friend => friend.CharacterId == gains[place].Id));
             rewardItemScrollList.Show([.. answer.StoryBattleFirstReward.Rewards, .. answer.StoryBattleBasicExReward.Rewards, .. answer.StoryBattleBasicReward.Rewards],
-                Words.Of(World, outcome.IsWon ? Texts.Btl.NothingFound : Texts.Btl.TryAgain));
+                Words.Of(World, outcome!.IsWon ? Texts.Btl.NothingFound : Texts.Btl.TryAgain));
             yield return new ResultShow(this).Run(Experience(gains.Count), CountCoins(answer.QuibGainInfo.QuibExpect));
             yield return Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true);
             if (answer.QuibGainInfo.ResultCode == CoinsAtLimit)
@@ -111,10 +112,12 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
         else Leave(onNext);
     }
 
-    private void Leave(Action way)
+    /// <param name="way">Nobody has named one when no battle led here.</param>
+    private void Leave(Action? way)
     {
         answers.Active = false;
-        way();
+        if (way == null) Root.Back();
+        else way();
     }
 
     private ResultShow.Step Experience(int count)
@@ -133,7 +136,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     /// <summary>A stage whose tasks were all done before has nothing more to tell.</summary>
     private IEnumerable<StageTask> Tasks()
     {
-        if (!outcome.IsWon || report.Answer is not { } answer || DataBaseRoot.Original.story_challenge_master.GetData(stage.story_challenge_master_id) is not { } row) yield break;
+        if (stage == null || outcome is not { IsWon: true } || report?.Answer is not { } answer || DataBaseRoot.Original.story_challenge_master.GetData(stage.story_challenge_master_id) is not { } row) yield break;
         var before = new StoryFunction.ChallengeProgress(row, answer.StoryModeStatus.BeforeChallengeDetailIdList.ToString());
         var after = new StoryFunction.ChallengeProgress(row, answer.StoryModeStatus.CurrentChallengeDetailIdList.ToString());
         if (before.isAllClear) yield break;
@@ -158,7 +161,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
 
     private void Turn(bool isAtTasks)
     {
-        var fighters = hasBegun && !isAtTasks ? report.Answer?.StoryBattleBasicReward.ExperienceInfoList.Count ?? 0 : 0;
+        var fighters = hasBegun && !isAtTasks ? report?.Answer?.StoryBattleBasicReward.ExperienceInfoList.Count ?? 0 : 0;
         waiting.Active = !hasBegun;
         foreach (var (place, fighter) in unitExpElementList.Index()) fighter.Owner.Active = place < fighters;
         quib.Active = rewardItemScrollList.Owner.Active = hasBegun && !isAtTasks;
@@ -170,7 +173,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     private void ShowAnswers()
     {
         answers.Active = true;
-        if (StoryFunction.Mine.GetStartType(stage.story_master_id) == StoryFunction.StartType.Open) rematchButton.Active(isForce: true);
+        if (StoryFunction.Mine.GetStartType(stage!.story_master_id) == StoryFunction.StartType.Open) rematchButton.Active(isForce: true);
         else rematchButton.Disable(isForce: true);
         Arrange();
     }

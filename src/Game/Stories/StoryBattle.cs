@@ -91,6 +91,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             // Who learns how to fight goes on where the story does. Who gave up has no result.
             Way = outcome => isTutorial ? "MainDemoPlay" : outcome.IsDecided ? "BattleResultStory" : "StoryList",
             Opponent = isTutorial ? new SimpleOpponent(setting.playerTeam.randomSeed, TutorialSkill) : null,
+            OnBegin = isTutorial && FirstTutorial.LessonsOf(stage.story_master_id) is { Count: > 0 } lessons ? battle => BattleCoach.Join(battle, lessons) : null,
             OnDecided = outcome => report = Report(outcome, isTutorial),
             OnEnd = outcome => End(outcome, isTutorial),
         });

@@ -1,4 +1,5 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 using Vortan.Game.Battle;
 
@@ -15,9 +16,43 @@ public sealed class BattleCoach : Component
 
     /// <param name="IsDoing">He does it now.</param>
     /// <param name="Seconds">For so long it has to be seen.</param>
-    private sealed record Lesson(int Words, Func<TeamManager, bool> IsDoing, float Seconds);
+    public sealed record Lesson(int Words, Func<TeamManager, bool> IsDoing, float Seconds)
+    {
+        /// <summary>Something that the battle counts, so many times, in place of something that can be seen.</summary>
+        public Lesson(int words, int times, params Counter[] counters) : this(words, static _ => false, 0)
+        {
+            Times = times;
+            Counters = counters;
+        }
 
-    private static readonly Lesson[] lessons =
+        public int Times { get; }
+        public IReadOnlyList<Counter> Counters { get; } = [];
+        /// <summary>The opponent fights meanwhile.</summary>
+        public bool IsAttacked { get; init; }
+        /// <summary>Makes sure that it can be tried.</summary>
+        public Action<TeamManager>? Prepare { get; init; }
+        /// <summary>Has to be waited for.</summary>
+        public Func<TeamManager, bool>? IsPossible { get; init; }
+
+        public int CountOf(TeamManager team) => Counters.Sum(counter => team.statsMgr.GetCount(counter));
+    }
+
+    /// <summary>Cards in a row, the helping card, and friends who take over.</summary>
+    public static readonly Lesson[] Cards =
+    [
+        new(103, 3, Counter.StrikeArtsStart, Counter.ShotArtsStart, Counter.SpecialArtsStart, Counter.ExtraArtsStart),
+        new(902, 1, Counter.CharaChange, Counter.CoverChange),
+    ];
+
+    /// <summary>How to get away, and what a fighter can do only now and then.</summary>
+    public static readonly Lesson[] Tricks =
+    [
+        new(600, 1, Counter.SideStep, Counter.DodgeSucceeded) { IsAttacked = true },
+        new(1004, 1, Counter.MainAbility) { IsPossible = static team => team.hasMainAbility && team.status.CanUseMainAbility() },
+        new(1204, 1, Counter.RisingRushStart) { Prepare = static team => team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls },
+    ];
+
+    private static readonly Lesson[] hands =
     [
         new(0, static team => team.requestMove != default, 1),
         new(1, static team => team.status.currentConditionFlag.Has(Condition.NormalAttack), .1f),
@@ -28,15 +63,18 @@ public sealed class BattleCoach : Component
 
     private readonly BattleScene scene;
     private readonly UIMenuMask.Navi navi;
+    private readonly IReadOnlyList<Lesson> lessons;
 
-    private BattleCoach(BattleScene scene, UIMenuMask.Navi navi) => (this.scene, this.navi) = (scene, navi);
+    private BattleCoach(BattleScene scene, UIMenuMask.Navi navi, IReadOnlyList<Lesson> lessons) => (this.scene, this.navi, this.lessons) = (scene, navi, lessons);
 
     /// <summary>For <see cref="BattleOrder.OnBegin"/>.</summary>
-    public static void Join(BattleScene scene)
+    public static void Join(BattleScene scene) => Join(scene, hands);
+
+    public static void Join(BattleScene scene, IReadOnlyList<Lesson> lessons)
     {
         var bubble = UIMenuMask.Bubble(SceneRoot.Instance.Ui, out var navi);
         bubble.SetParent(scene.content, keepWorld: false);
-        bubble.Add(new BattleCoach(scene, navi));
+        bubble.Add(new BattleCoach(scene, navi, lessons));
     }
 
     protected override void OnStart()
@@ -57,19 +95,26 @@ public sealed class BattleCoach : Component
         foreach (var lesson in lessons)
         {
             yield return Wait.Seconds(Rest);
+            lesson.Prepare?.Invoke(player);
+            for (var time = 0f; lesson.IsPossible?.Invoke(player) == false && time < Patience && IsFighting; time += World.Clock.Delta) yield return null;
+            if (lesson.IsPossible?.Invoke(player) == false) continue;
+            enemy.inputSource = lesson.IsAttacked ? opponent : null;
             Say(lesson.Words);
+            var before = lesson.CountOf(player);
+            bool IsLearnt(float done) => lesson.Times > 0 ? lesson.CountOf(player) - before >= lesson.Times : done >= lesson.Seconds;
             // Who would rather do something else has seen it at least.
-            for (float done = 0, time = 0; done < lesson.Seconds && time < Patience && IsFighting; time += World.Clock.Delta)
+            for (float done = 0, time = 0; !IsLearnt(done) && time < Patience && IsFighting; time += World.Clock.Delta)
             {
                 if (lesson.IsDoing(player)) done += World.Clock.Delta;
                 yield return null;
             }
             navi.Hide();
-            if (!IsFighting) yield break;
+            if (!IsFighting) break;
         }
-        Say(Farewell);
         player.status.isImmortal = enemy.status.isImmortal = false;
         enemy.inputSource = opponent;
+        if (!IsFighting) yield break;
+        Say(Farewell);
         yield return Wait.Seconds(FarewellSeconds);
         navi.Hide();
     }

@@ -30,6 +30,9 @@ public sealed class FirstTutorial(SceneRoot root)
     /// <summary>The chapter that belongs to a stage.</summary>
     public static int StoryOf(Group stage) => stage switch { < Group.STORY1 => TUTORIAL1_STORY, < Group.STORY2 => TUTORIAL2_STORY, _ => TUTORIAL3_STORY };
 
+    /// <summary>What the first battles of the story teach; the third one is fought alone.</summary>
+    public static IReadOnlyList<BattleCoach.Lesson> LessonsOf(int story) => story switch { TUTORIAL1_STORY => BattleCoach.Cards, TUTORIAL2_STORY => BattleCoach.Tricks, _ => [] };
+
     /// <summary>What is told at a stage before or after its battle; -1 for nothing.</summary>
     private static int SceneOf(Group stage) => DataBaseRoot.Original.story_master.GetData(StoryOf(stage)) is not { } story ? -1
         : stage is Group.DEMO1_1S or Group.DEMO1_2S or Group.DEMO1_3S ? story.before_story_demo_id : story.after_story_demo_id;
