@@ -308,7 +308,9 @@ public sealed class StartTests : IDisposable
         // The picture that explains this screen would come over it.
         UserDataRoot.Instance.localSaveData.tutorialImage.UpdateVersion("CharacterSelect", TutorialImagePopupOpener.GetPopupTutorialImageVersion("CharacterSelect"));
         string[] roads = ["LocalizeLoad", "InitialAssetDownloadCheck", "InitialAssetDownload", "AllAssetBundleDownloader", "CommonAssetLoader", "LanguageSelectFlow", "DirectOpenFlow", "Advertising", "TitleLoad", "NameInput", "CapyDialog", "Battle", "BeforeBattleLoad", "LoginBonusFlow", "EventNoticeDemoScene"];
-        foreach (var tag in SceneRoot.Instance.Screens.Tags.Except(roads).ToArray())
+        // Without a crew its pages say so and lead to those that look for one.
+        bool NeedsCrew(string tag) => tag.StartsWith("Cargo", StringComparison.Ordinal) && tag != "CargoSearch";
+        foreach (var tag in SceneRoot.Instance.Screens.Tags.Except(roads).Where(tag => !NeedsCrew(tag)).ToArray())
         {
             var request = SceneRoot.Instance.ChangeScene(tag);
             game.Wait(() => request.IsDone, tag);
