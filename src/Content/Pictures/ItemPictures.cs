@@ -119,7 +119,8 @@ internal static class ItemPictures
     {
         Blend2 enamel = pin == Items.BunPin ? (0xFF8AB0u, 0xC8306Au) : pin == Items.BellPin ? (0x8E8CFFu, 0x4A3AB0u) : pin == Items.RibbonPin ? (0x6FE0C8u, 0x1E8C78u) : (0xFFF4E0u, 0xD8C0A0u);
         Things.Get("pin").Paint(p, x, y, size, enamel);
-        Things.Get(pin == Items.BunPin ? "bun" : pin == Items.BellPin ? "bell" : pin == Items.RibbonPin ? "ribbon" : "twokites").Paint(p, x, y, size * .55f);
+        if (pin == Items.RibbonPin) Things.Get("ribbon").Paint(p, x, y, size * .55f, (Tint.White, 0xD8F4EC), Tint.Gold);
+        else Things.Get(pin == Items.BunPin ? "bun" : pin == Items.BellPin ? "bell" : "twokites").Paint(p, x, y, size * .55f);
     }
 
     private static void Ticket(Painter p, Blend2 tint, string sign)

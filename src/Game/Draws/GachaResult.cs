@@ -105,6 +105,10 @@ public sealed class GachaResult : SceneBase
             yield return Wait.Seconds(Step);
         }
         if (cards.Take(Count).Any(static card => card.rarity == 2)) confetti.Burst(strength: 1.3f);
+        // The first draws belong to the guide, who tells the rest himself.
+        if (tutorial.tutorialFlag) yield break;
+        yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_REWARD, isShown: true);
+        yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_OMAKE);
     }
 
     private void Fill()

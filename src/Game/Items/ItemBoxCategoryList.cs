@@ -28,7 +28,8 @@ public sealed class ItemBoxCategoryList(PageFrame frame) : OverPage(frame)
     private void Fill(Category drawer, RowCell row)
     {
         var things = Items.ItemsOf(drawer);
-        row.Show(NameOf(World, drawer), Words.Of(World, Texts.Com.KindsOfThings, things.Count)).Picture(icon => icon.ShowItem(drawer, things[0].ItemId));
+        var count = things is [var only] ? $"×{Numbers.Grouped(only.Count)}" : Words.Of(World, Texts.Com.KindsOfThings, things.Count);
+        row.Show(NameOf(World, drawer), count).Picture(icon => icon.ShowItem(drawer, things[0].ItemId));
     }
 
     /// <summary>Some kinds are called like their only thing.</summary>
