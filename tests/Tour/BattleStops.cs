@@ -97,11 +97,9 @@ public static partial class BattleStops
         }),
         .. watched.Select(static pair => new Stop($"watched-{pair.Own}-{pair.Other}", v => Watch(v, pair))),
         .. watched.Select(static pair => new Stop($"framed-{pair.Own}-{pair.Other}", v => { Watch(v, pair); StayInPicture(v); })),
-        new("watched-side-by-side", v =>
+        new("watched-tandem", v =>
         {
-            Enter(v, BattleStart.SideBySide(9000, 3, 5, seed: 4, stage: 3) with { ReturnTag = "ComponentSheet" });
-            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-            SkipIntro(v);
+            BeginTandem(v);
             Ring.Battle.playerTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(3, .8f);
             Ring.Battle.enemyTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(8, .6f);
         }),
@@ -189,6 +187,20 @@ public static partial class BattleStops
     private static BattleScene Scene => (BattleScene)SceneRoot.Instance.activeScene!;
     private static BattleRing Ring => Scene.Ring!;
     private static LocalPlayerController Hand(Visitor v) => Scene.Hud.Hands.Controller;
+
+    /// <summary>Two players against a giant; the computer plays the partner.</summary>
+    private static void BeginTandem(Visitor v, int stage = 0, int own = 9000, int partner = 3)
+    {
+        BattleOrder order;
+        using (v.Host.World.Enter())
+        {
+            var teams = BattleStart.Between([own], [partner], seed: 4).Setting;
+            order = TandemBattle.Order(Vortan.Data.Master.DataBaseRoot.Original.coop_level.data[stage].id, teams.playerTeam, teams.enemyTeam, seed: 4);
+        }
+        Enter(v, order with { ReturnTag = "ComponentSheet" });
+        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+        SkipIntro(v);
+    }
 
     private static void Begin(Visitor v, params int[] own)
     {

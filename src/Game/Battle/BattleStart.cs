@@ -89,16 +89,6 @@ public static class BattleStart
         winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage), hasIntroAction = true,
     });
 
-    /// <summary>Two players, one fighter each, against somebody who is worth both of them.</summary>
-    public static BattleOrder SideBySide(int own, int partner, int other, int seed, int stage = 0)
-    {
-        var order = Between([own], [other], seed, stage);
-        (order.Setting.mode, order.Setting.playerSubTeam) = (Mode.Dop, Team([partner], seed ^ 0x5A5A));
-        var boss = order.Setting.enemyTeam.battleCharacters[0];
-        order.Setting.enemyTeam.battleCharacters[0] = boss with { health_nonboost = boss.health_nonboost * 2 };
-        return order;
-    }
-
     private static TeamInfo Team(int[] people, int seed, string plan = AiData.AutoMode) =>
         new() { randomSeed = seed, battleCharacters = [.. people.Select(Sheet)], aiDataAssetName = plan };
 

@@ -1,0 +1,61 @@
+using Vortan.Battle;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
+using Vortan.Battle.Setting;
+using Vortan.Battle.Stats;
+using Vortan.Data.Characters;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>
+/// Two parties against a stage's giant. The partner is a person over the line, or the plan that his team names:
+/// <code>
+/// var order = TandemBattle.Order(level, own, partner, seed, link, leads: ownId &lt; partnerId);
+/// BattleStart.Run(order with { ReturnTag = "DopHub", OnEnd = outcome => Report(TandemReport.Of(outcome)) });
+/// </code>
+/// </summary>
+public static class TandemBattle
+{
+    /// <param name="level">The stage, a row of coop_level.</param>
+    /// <param name="own">One fighter in the ring, the others behind him; see <see cref="TeamBuilder.Own"/>.</param>
+    /// <param name="partner">The same of the partner, as he has sent it.</param>
+    /// <param name="seed">Both machines must name the same one.</param>
+    /// <param name="link">The line to the partner; without it the computer plays him.</param>
+    /// <param name="leads">This machine plays the giant. Exactly one of two must.</param>
+    public static BattleOrder Order(int level, TeamInfo own, TeamInfo partner, int seed, IBattleLink? link = null, bool leads = true)
+    {
+        var stage = DataBaseRoot.Original.coop_level.GetData(level) ?? throw new ArgumentException($"There is no Tandem stage {level}.");
+        var party = DataBaseRoot.Original.coop_party.GetData(stage.enemy_coop_party_id) ?? throw new ArgumentException($"Nobody waits on the Tandem stage {level}.");
+        if (link == null && partner.aiDataAssetName == "") partner.aiDataAssetName = AiData.AutoMode;
+        var giant = TeamBuilder.Npc(NpcTable.Dop, Giants(party).Select(static id => (id, 0)), new TeamTerms(seed & int.MaxValue));
+        giant.aiDataAssetName = party.coop_party_ai_asset_name;
+        return new BattleOrder(new BattleSetting
+        {
+            playerTeam = own, playerSubTeam = partner, enemyTeam = giant,
+            stage = new StageSetting(stage.battle_stage_id, false), bgmCueSheetName = party.battle_bgm_asset_name,
+            mode = Mode.Dop, isNetwork = link != null, playerInitiative = leads, hasIntroAction = true,
+            winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.ForceLose, forceWinWhenDoubleKO: true),
+            spec = { storyId = level, timeLimit = stage.battle_limit_time },
+        }) { Link = link };
+    }
+
+    private static IEnumerable<int> Giants(coop_party.Data party) => new[]
+    {
+        party.coop_party_character1_id, party.coop_party_character2_id, party.coop_party_character3_id,
+        party.coop_party_character4_id, party.coop_party_character5_id, party.coop_party_character6_id,
+    }.Where(static id => id >= 0);
+}
+
+/// <summary>What a Tandem battle brought, seen from this player.</summary>
+/// <param name="Damage">What the giant has lost in all, also for those who hunt him after these two.</param>
+/// <param name="Share">The player's part of it, 0 to 1. The partner has done the rest.</param>
+/// <param name="IsDecided">False when it was broken off: then nothing counts.</param>
+public readonly record struct TandemReport(bool IsWon, bool IsDecided, int Seconds, long Damage, float Share)
+{
+    public static TandemReport Of(BattleOutcome outcome)
+    {
+        var battle = outcome.Manager;
+        long own = battle.playerTeam.statsMgr.GetCount(Counter.SentDamage), partner = battle.playerSubTeam?.statsMgr.GetCount(Counter.SentDamage) ?? 0;
+        return new TandemReport(outcome.IsWon, outcome.IsDecided && !outcome.IsAborted, outcome.Seconds, own + partner, own + partner == 0 ? .5f : (float)own / (own + partner));
+    }
+}
