@@ -125,7 +125,7 @@ public sealed class SceneRootTests : IDisposable
     public void ADialogMakesRoomForAnotherAndComesBackWhenThePlayerSaysNo()
     {
         var (opened, finished) = (new List<Asking>(), 0);
-        var flow = root.Run(OtherDialogOpenableHelper.OpenDialogSelf<Asking>("Asking", opened.Add, _ => finished++));
+        var flow = root.Run(OtherDialogOpenableHelper.OpenDialogSelf<Asking>(opened.Add, _ => finished++));
         foreach (var isYes in new[] { false, true })
         {
             Reach("Asking");

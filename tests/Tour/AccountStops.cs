@@ -3,6 +3,7 @@ using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Accounts;
 using Vortan.Game.Devices;
+using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.Widgets;
 
@@ -16,7 +17,7 @@ internal static class AccountStops
         new("keys-places", v =>
         {
             v.Open("Home");
-            SceneRoot.Instance.OpenScene("OtherMenuScene");
+            SceneRoot.Instance.Open<OtherMenuScene>();
             v.Reach("OtherMenuScene");
             SceneRoot.Instance.Run(AccountCooperationDialog.RegistryOpen());
             v.Reach("AccountCooperationDialog");

@@ -25,7 +25,7 @@ internal static class GuideStops
             v.Open("Home");
             using var _ = v.Host.World.Enter();
             PlayerEvents.Current.Raise(new BattleInvitations(1, 0, 0));
-            SceneRoot.Instance.OpenScene("FooterSubView");
+            SceneRoot.Instance.Open<FooterSubView>();
             v.Reach("FooterSubView");
         }),
         new("stamp-event", v =>

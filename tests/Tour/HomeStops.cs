@@ -26,7 +26,7 @@ internal static class HomeStops
         {
             using var _ = v.Host.World.Enter();
             var letter = HarbourLetters.All[0];
-            SceneRoot.Instance.OpenScene("NoticeMessageDialog", () => ((NoticeMessageDialog)SceneRoot.Instance.piledScene!).Setting(
+            SceneRoot.Instance.Open<NoticeMessageDialog>(dialog => dialog.Setting(
                 new() { MessageText = new(letter.English), ReceiveDate = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds(), MustCheckFlag = 1, DoNotShowAgainFlag = 1 }));
             v.Reach("NoticeMessageDialog");
         }),

@@ -126,5 +126,5 @@ public sealed class AccountCooperationDialog : DialogBase
     }
 
     private static IEnumerator Choose(bool createUser, Action<Platform?> onChosen) =>
-        SceneRoot.Instance.Ask<AccountCooperationDialog>("AccountCooperationDialog", dialog => dialog.Setting(createUser), dialog => onChosen(dialog.selected));
+        SceneRoot.Instance.Ask<AccountCooperationDialog>(dialog => dialog.Setting(createUser), dialog => onChosen(dialog.selected));
 }

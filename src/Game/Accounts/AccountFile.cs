@@ -10,7 +10,7 @@ public static class AccountFile
         yield return account.SaveProc();
         while (account.isDirty)
         {
-            yield return root.Ask<CommonDialog>("CommonErrorDialog", dialog =>
+            yield return root.Ask<CommonErrorDialog>(dialog =>
             {
                 dialog.Setting(Texts.Tit.NotKept);
                 dialog.Left.Setup(Words.Of(root.World, Texts.Com.Quit), root.World.Quit);

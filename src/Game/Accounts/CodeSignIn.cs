@@ -11,12 +11,12 @@ public sealed class CodeSignIn : ISignIn
     {
         var code = isRegistry ? LinkCode.New() : null;
         var isOk = false;
-        if (isRegistry) yield return Root.Ask<ShowCodeDialog>("ShowCodeDialog", dialog => dialog.Setting(platform, code!), dialog => isOk = dialog.isOk);
+        if (isRegistry) yield return Root.Ask<ShowCodeDialog>(dialog => dialog.Setting(platform, code!), dialog => isOk = dialog.isOk);
         else
             do
             {
                 var typed = "";
-                yield return Root.Ask<EnterCodeDialog>("EnterCodeDialog", dialog => dialog.Setting(platform), dialog => (isOk, typed) = (dialog.isOk, dialog.inputField.Text));
+                yield return Root.Ask<EnterCodeDialog>(dialog => dialog.Setting(platform), dialog => (isOk, typed) = (dialog.isOk, dialog.inputField.Text));
                 code = LinkCode.Read(typed);
                 if (isOk && code == null) yield return Root.Notice(Words.Of(Root.World, Texts.Tit.CodeOpensNothing));
             }

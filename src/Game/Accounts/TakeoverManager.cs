@@ -148,8 +148,8 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
 
     private string Word(int id, params object[] values) => Words.Of(World, Kind.TIT, id, values);
     private IEnumerator Notice(int id, params object[] values) => Root.Notice(Word(id, values));
-    private IEnumerator Error(int id, string code) => Root.Ask<CommonDialog>("CommonErrorDialog", dialog => dialog.SetupNotice(Word(id, code)));
-    private static IEnumerator Ask(string question, Action onYes) => Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(question, onYes));
+    private IEnumerator Error(int id, string code) => Root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(Word(id, code)));
+    private static IEnumerator Ask(string question, Action onYes) => Root.Ask<CommonDialog>(dialog => dialog.SetupYesNo(question, onYes));
 
     /// <summary>How a request ended. Without an answer the player has been told already.</summary>
     private sealed class Answer

@@ -31,7 +31,7 @@ public sealed partial class WidgetGallery
 
         Put(page, 552, 1536, ui.Heading("A word for a moment", 500));
         var rankUp = ui.Button("Rank up", ButtonLook.Primary, 420, 108);
-        rankUp.onClick += () => SceneRoot.Instance.OpenScene("RankupCutin");
+        rankUp.onClick += () => SceneRoot.Instance.Over<RankupCutin>();
         Put(page, 592, 1673, rankUp);
     }
 

@@ -19,7 +19,7 @@ public sealed class InitialAssetDownloadCheck : SceneBase
     public static IEnumerator Pass(SceneRoot root, Action<bool> onChosen)
     {
         InitialAssetDownloadCheck? check = null;
-        yield return root.Ask<InitialAssetDownloadCheck>("InitialAssetDownloadCheck", static _ => { }, closed => check = closed);
+        yield return root.Ask<InitialAssetDownloadCheck>(onClose: closed => check = closed);
         switch (check?.selectType)
         {
             case SelectType.ClearUpdate:
@@ -27,8 +27,8 @@ public sealed class InitialAssetDownloadCheck : SceneBase
                 onChosen(false);
                 break;
             case SelectType.SelectUpdate:
-                yield return root.OpenScene("InitialAssetDownload", type: SceneRoot.SceneChangeProductionType.Fade,
-                    onLoad: () => ((InitialAssetDownload)root.piledScene!).Setting(check.downloadFileList, check.assetSize, check.masterSize));
+                yield return root.Over<InitialAssetDownload>(page => page.Setting(check.downloadFileList, check.assetSize, check.masterSize),
+                    type: SceneRoot.SceneChangeProductionType.Fade);
                 onChosen(true);
                 break;
             default:
@@ -60,7 +60,7 @@ public sealed class InitialAssetDownloadCheck : SceneBase
             else if (dlSize > 0)
             {
                 selectType = SelectType.NotSelectUpdate;
-                yield return Root.Ask<CommonDialog>("CommonDialog", dialog =>
+                yield return Root.Ask<CommonDialog>(dialog =>
                     dialog.SetupYesNo(Words.Of(World, Texts.Tit.DownloadQuestion, DownloadSize.Of(dlSize).Text(World)), () => selectType = SelectType.SelectUpdate));
             }
             Root.CloseScene(closeTargetScene: this);

@@ -66,7 +66,7 @@ public sealed class GachaTop : SceneBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        ratesButton.onClick += () => { if (PackOf(MostOffers - 1) is { } pack) Root.OpenScene("GashaCharacterListPopup", () => ((GashaCharacterListPopup)Root.piledScene!).Setting(pack.GashaPackId)); };
+        ratesButton.onClick += () => { if (PackOf(MostOffers - 1) is { } pack) Root.Open<GashaCharacterListPopup>(dialog => dialog.Setting(pack.GashaPackId)); };
     }
 
     public override void BeforeLoad(Action loadEvent)

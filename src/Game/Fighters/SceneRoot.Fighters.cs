@@ -9,7 +9,7 @@ public sealed partial class SceneRoot
     /// <summary>Shows a fighter over the present screen.</summary>
     /// <param name="among">The fighters between whom the player can turn, in their order; all of his own without them.</param>
     public SceneRequest OpenDetailedScene(int characterId, Action? closeFinish = null, IReadOnlyList<int>? among = null) =>
-        OpenScene("CharacterDetailed", onLoad: () => ((CharacterDetailed)piledScene!).Setting(characterId, among), closeFinish: closeFinish);
+        Over<CharacterDetailed>(page => page.Setting(characterId, among), onFinish: closeFinish);
 
     /// <summary>Shows anybody's fighter as he stands in a team: <c>Root.OpenFighter(new CharacterMasterProxy(id, level, rank, plentyRank, boards));</c></summary>
     public SceneRequest OpenFighter(CharacterMasterProxy fighter) => Open<CharacterDetailPopup>(dialog => dialog.Setting(fighter));

@@ -22,7 +22,7 @@ public sealed partial class SceneRoot
         foreach (var fighter in fighters)
         {
             var isJump = false;
-            yield return this.Ask<CharacterLevelMaxDialog>("CharacterLevelMaxDialog", dialog => dialog.Setting(fighter), dialog => isJump = dialog.IsJump);
+            yield return this.Ask<CharacterLevelMaxDialog>(dialog => dialog.Setting(fighter), dialog => isJump = dialog.IsJump);
             if (!isJump) continue;
             yield return VisitBoards(fighter);
             yield break;

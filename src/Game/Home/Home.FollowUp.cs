@@ -48,7 +48,7 @@ public sealed partial class Home
             // Without an answer, which was told, there is nothing to show either.
             if (message == null || message.MessageId == NoMessage) yield break;
             if (message.MessageType == NoticeMessageDialog.Tournament) yield return KeepTournamentMessage(message);
-            yield return Root.Ask<NoticeMessageDialog>("NoticeMessageDialog", dialog => dialog.Setting(message), dialog => isUnwanted = dialog.isCheckOption);
+            yield return Root.Ask<NoticeMessageDialog>(dialog => dialog.Setting(message), dialog => isUnwanted = dialog.isCheckOption);
             read = message.MessageId;
         }
     }

@@ -22,7 +22,7 @@ public sealed partial class Home
         if (!isInvalid)
         {
             var isPossible = stage != null && cash.restoreData.Get<BattleRecordData>()?.version == BattleRecordData.Version.Now;
-            yield return Root.Ask<CommonDialog>("CommonDialog", dialog =>
+            yield return Root.Ask<CommonDialog>(dialog =>
             {
                 if (isPossible) dialog.SetupYesNo(Texts.Com.GoOnQuestion, () => isWilling = true);
                 else dialog.SetupNotice(Texts.Com.CannotGoOn, null);

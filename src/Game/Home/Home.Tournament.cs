@@ -21,7 +21,7 @@ public sealed partial class Home
         SetUpTournamentMessageButton();
     }
 
-    private IEnumerator OpenTournamentMessageDialog() => Root.Ask<NoticeMessageDialog>("NoticeMessageDialog", static dialog => dialog.Setting(new GetPersonalMessageResponse
+    private IEnumerator OpenTournamentMessageDialog() => Root.Ask<NoticeMessageDialog>(static dialog => dialog.Setting(new GetPersonalMessageResponse
     {
         MessageType = NoticeMessageDialog.Tournament, MessageText = new(Letter.MessageText), AdditionalMessageText = new(Letter.AdditionalMessageText), ReceiveDate = Letter.ReceiveDate,
     }));

@@ -91,6 +91,5 @@ public sealed partial class Home : SceneBase
 
     /// <summary>The back key leaves the game's inside, so it asks first.</summary>
     public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null) =>
-        base.SceneCloseAction(type, () => Root.OpenScene("CommonDialog",
-            () => ((CommonDialog)Root.piledScene!).SetupYesNo(Texts.Com.BackToTitleQuestion, () => Root.ForceTitleBack())));
+        base.SceneCloseAction(type, () => Root.Open<CommonDialog>(dialog => dialog.SetupYesNo(Texts.Com.BackToTitleQuestion, () => Root.ForceTitleBack())));
 }

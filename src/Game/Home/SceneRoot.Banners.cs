@@ -110,7 +110,7 @@ public sealed partial class SceneRoot
         {
             if (!IsDue(row)) continue;
             var (isCheck, isGo) = (false, false);
-            yield return this.Ask<RectangleBannerDialog>("RectangleBannerDialog", dialog => dialog.Setting(row.banner_id), dialog => (isCheck, isGo) = (dialog.isCheck, dialog.isGo));
+            yield return this.Ask<RectangleBannerDialog>(dialog => dialog.Setting(row.banner_id), dialog => (isCheck, isGo) = (dialog.isCheck, dialog.isGo));
             var end = TimeFunction.ToUnixTime(TimeFunction.GetUnixDateDateTime(row.end_date, isJSTString: true));
             if ((RectangleBannerDialog.DisplayType)row.display_type is RectangleBannerDialog.DisplayType.Ones || isCheck) record.AddBannerId(row.banner_id, end);
             record.AddReadBannerId(row.banner_id);

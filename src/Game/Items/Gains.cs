@@ -25,7 +25,7 @@ public sealed class Gains(SceneRoot root, string itemResultTag)
     {
         if (Items.GetItemInsAdd(itemResultTag) is not { } gained) yield break;
         if (gained.addItemList.Count > 0 && !IsShown)
-            yield return root.Ask<DialogItemAcquisitionDialog>("DialogItemAcquisitionDialog", dialog =>
+            yield return root.Ask<DialogItemAcquisitionDialog>(dialog =>
             {
                 dialog.SetOverrideEnTankViewParameter(overrideEnTankViewParameter);
                 dialog.SetupAddItem(itemResultTag, customDialogMessage);
@@ -35,7 +35,7 @@ public sealed class Gains(SceneRoot root, string itemResultTag)
             foreach (var (fighter, news) in FighterNews.Of(Items.GetItemInsResult(itemResultTag)))
                 yield return root.Open<CharacterGetProduction>(page => page.Setting(fighter, news));
         foreach (var change in gained.changeItemList)
-            yield return root.Ask<DialogItemAcquisitionDialog>("DialogItemAcquisitionDialog", dialog => dialog.SetupChangeItem(change));
+            yield return root.Ask<DialogItemAcquisitionDialog>(dialog => dialog.SetupChangeItem(change));
         foreach (var name in gained.sendItemList) yield return root.Notice(Word(9028, name));
         if (gained.sendItemList.Count > 0) yield return ClientRequest.Instance.GetNotificationStatus();
         if (gained.equipCountLimitAdd > 0) yield return root.Notice(Word(7505, Items.GetItemCountLimit(Category.EQUIPMENT, -1)));

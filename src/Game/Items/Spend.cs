@@ -16,14 +16,14 @@ public sealed class Spend : IWait
         while (true)
         {
             var isWilling = false;
-            yield return root.Ask<ItemConfirmationDialog>("ItemConfirmationDialog", dialog => dialog.Setting(question, costs), dialog => isWilling = dialog.IsYes);
+            yield return root.Ask<ItemConfirmationDialog>(dialog => dialog.Setting(question, costs), dialog => isWilling = dialog.IsYes);
             if (!isWilling) break;
             if (costs.FirstOrDefault(Purse.IsShort) is not { } missing)
             {
                 IsYes = true;
                 break;
             }
-            if (missing.ItemType == Category.STONE) yield return root.OpenScene("Shop");
+            if (missing.ItemType == Category.STONE) yield return root.Over<Shop.Shop>();
             else yield return root.OpenItem(missing.ItemType, missing.ItemId);
             // Who came back with empty hands has answered.
             if (Purse.IsShort(missing)) break;

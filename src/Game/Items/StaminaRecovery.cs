@@ -72,7 +72,7 @@ public sealed class StaminaRecovery(SceneRoot root) : IWait
     private IEnumerator Eat(ItemParamData bun)
     {
         var count = 0;
-        yield return root.Ask<RecoveryItemUseDialog>("RecoveryItemUseDialog", dialog => dialog.Setting(bun), dialog => count = dialog.SelectCount);
+        yield return root.Ask<RecoveryItemUseDialog>(dialog => dialog.Setting(bun), dialog => count = dialog.SelectCount);
         if (count > 0) yield return Send(isUseStone: 0, new UserItemWT((byte)bun.ItemType, bun.ItemId, count));
     }
 

@@ -47,7 +47,7 @@ public sealed class DailyLoginBonus : DialogBase
         });
     }
 
-    /// <summary>The same card for players with more than one wish.</summary>
+    /// <summary>The same card under the name that tables give it for players with more than one wish.</summary>
     [Screen("MultiDailyLoginBonus")]
     private static SceneObject MultiView(UiKit ui) => View(ui);
 
@@ -142,7 +142,7 @@ public sealed class DailyLoginBonus : DialogBase
     {
         var isDecided = false;
         var hour = string.Create(CultureInfo.InvariantCulture, $"{TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true)}:00");
-        yield return Root.Ask<DialogItemAcquisitionDialog>("DialogItemAcquisitionDialog", dialog =>
+        yield return Root.Ask<DialogItemAcquisitionDialog>(dialog =>
         {
             dialog.SetUniquItem([.. wishes.Select(static wish => new ItemParamData((ItemCategory.Type)wish.CategoryId, wish.ItemId, wish.ItemCount))],
                 Words.Of(World, Texts.Hom.ComesWithPost, hour), Words.Of(World, Texts.Hom.TomorrowsPost), isCancel: true);

@@ -77,9 +77,9 @@ public sealed class LoginBonusFlow : SceneBase
         var tank = new Tank(Login.LimitedLoginBonusItemList);
 
         var pair = tank.Next(ItemParameter.TAG_LOGIN_BOUNUS_BEGINER);
-        if (HasItems(ItemParameter.TAG_LOGIN_BOUNUS_BEGINER)) yield return Root.Ask<SpecialLoginBonus>("SpecialLoginBonus", card => card.SetBeginner(Login.FirstLoginBonusItem, pair));
+        if (HasItems(ItemParameter.TAG_LOGIN_BOUNUS_BEGINER)) yield return Root.Ask<SpecialLoginBonus>(card => card.SetBeginner(Login.FirstLoginBonusItem, pair));
         pair = tank.Next(ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK);
-        if (HasItems(ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK)) yield return Root.Ask<ComebackLoginBonus>("ComebackLoginBonus", card => card.SetComeBack(Login.ComebackLoginBonusItem, pair));
+        if (HasItems(ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK)) yield return Root.Ask<ComebackLoginBonus>(card => card.SetComeBack(Login.ComebackLoginBonusItem, pair));
         foreach (var bonus in Login.LimitedLoginBonusItemList)
         {
             var tag = SerialTag(bonus);
@@ -94,7 +94,7 @@ public sealed class LoginBonusFlow : SceneBase
     {
         var next = Login.NextLoginBonusItem;
         if (next.LoginBonusItemSelectCount < 1 || next.LoginBonusItemList.Count == 0) yield break;
-        yield return Root.Ask<DailyLoginBonus>(next.LoginBonusItemSelectCount > 1 ? "MultiDailyLoginBonus" : "DailyLoginBonus", card => card.Setting(next, isResetting, tank));
+        yield return Root.Ask<DailyLoginBonus>(card => card.Setting(next, isResetting, tank));
     }
 
     private static bool HasItems(string tag) => Items.GetItemInsAdd(tag) is { addItemList.Count: > 0 };

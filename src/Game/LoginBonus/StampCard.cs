@@ -211,7 +211,7 @@ public abstract class StampCard : DialogBase
     /// <summary>Everything that a day brings.</summary>
     private void OnPressItem(int day)
     {
-        if (IsReadyToClose) Run(Root.Ask<DialogItemAcquisitionDialog>("DialogItemAcquisitionDialog", dialog => dialog.SetUniquItem(days[day].Items, "", loginBonusItem[day].Label.Content)));
+        if (IsReadyToClose) Run(Root.Ask<DialogItemAcquisitionDialog>(dialog => dialog.SetUniquItem(days[day].Items, "", loginBonusItem[day].Label.Content)));
     }
 
     public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null)

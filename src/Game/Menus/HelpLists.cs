@@ -43,7 +43,7 @@ public sealed class HelpListFirst : HelpList
     private static SceneObject View(UiKit ui) => Build(ui, static (animation, back, list) => new HelpListFirst { animationContller = animation, backButton = back, IconList = list });
 
     protected override int TitleAt(int index) => Rows[index].help_type_name;
-    protected override void ItemSelectEvent(int index) => Root.OpenScene("HelpListSecond", () => ((HelpListSecond)Root.piledScene!).Setting(Rows[index].help_type_id));
+    protected override void ItemSelectEvent(int index) => Root.Open<HelpListSecond>(page => page.Setting(Rows[index].help_type_id));
 }
 
 /// <summary>The questions of one subject. Each opens a page with the answer.</summary>
@@ -64,6 +64,6 @@ public sealed class HelpListSecond : HelpList
     protected override void ItemSelectEvent(int index)
     {
         var row = mHelpContentDataList[index];
-        Root.OpenScene("WebViewPopup", () => ((WebViewPopup)Root.piledScene!).LoadHTML(Words.Of(World, Kind.HELP_DETAIL, row.help_detail), Words.Of(World, Kind.HELP_NAME, row.help_name)));
+        Root.Open<WebViewPopup>(dialog => dialog.LoadHTML(Words.Of(World, Kind.HELP_DETAIL, row.help_detail), Words.Of(World, Kind.HELP_NAME, row.help_name)));
     }
 }

@@ -70,7 +70,7 @@ public sealed class InformationList : PiledPage
         {
             var (isClose, path) = (false, "");
             var open = notice;
-            yield return Root.Ask<InformationDetail>("InformationDetail", page => page.Setting(open, (close, to) => (isClose, path) = (close, to)));
+            yield return Root.Ask<InformationDetail>(page => page.Setting(open, (close, to) => (isClose, path) = (close, to)));
             if (isClose)
             {
                 mCloseEvent?.Invoke(path);

@@ -54,6 +54,6 @@ public sealed class InquiryDialog : DialogBase
         {
             LanguageKind.English => "&lang=eng", LanguageKind.French => "&lang=fre", LanguageKind.Korean => "&lang=kor", LanguageKind.Chinese => "&lang=zho", LanguageKind.Deutschland => "&lang=deu", _ => "",
         };
-        Root.OpenScene("WebViewPopup", () => ((WebViewPopup)Root.piledScene!).LoadURL(page, Words.Of(World, Texts.Com.Support)));
+        Root.Open<WebViewPopup>(dialog => dialog.LoadURL(page, Words.Of(World, Texts.Com.Support)));
     }
 }

@@ -1,7 +1,7 @@
 namespace Vortan.Game.Menus;
 
 /// <summary>A page that lies over another screen. It closes to where the player came from.</summary>
-public abstract class PiledPage : SceneBase
+public abstract class PiledPage : SceneBase, IPiled
 {
     public required ButtonExpansion backButton { get; init; }
 

@@ -34,7 +34,7 @@ public sealed class MovieList : SceneBase
     private IEnumerator Play(int movieId)
     {
         var isError = false;
-        yield return Root.Ask<MoviePlayerDialog>("MoviePlayerDialog", player => player.InitPlayer(movieId), player => isError = player.isError);
+        yield return Root.Ask<MoviePlayerDialog>(player => player.InitPlayer(movieId), player => isError = player.isError);
         if (isError) yield return Root.Notice(Words.Of(World, Texts.Com.MovieFailed));
     }
 

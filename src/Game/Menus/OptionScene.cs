@@ -126,9 +126,10 @@ public sealed partial class OptionScene : PiledPage
     /// <summary>Other pictures are other files, which are fetched on the way in.</summary>
     private IEnumerator ChangeQuality()
     {
-        var (next, isYes) = (Saved.screen.charaIllustQuarity_ == (int)QualityKind.Compact ? QualityKind.Quality : QualityKind.Compact, false);
-        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Words.Of(World, Texts.Opt.ChangePicturesQuestion, NameOf(next)), () => isYes = true));
-        if (!isYes) yield break;
+        var next = Saved.screen.charaIllustQuarity_ == (int)QualityKind.Compact ? QualityKind.Quality : QualityKind.Compact;
+        var question = Root.Confirm(Texts.Opt.ChangePicturesQuestion, NameOf(next));
+        yield return question;
+        if (!question.IsYes) yield break;
         Saved.UpdateCharaIllustQuality((int)next);
         yield return Saved.SaveProc();
         Root.ForceTitleBack(isCacheClear: true);
@@ -137,7 +138,7 @@ public sealed partial class OptionScene : PiledPage
     private IEnumerator ChooseForm()
     {
         var before = Saved.other.selectFormOnHome;
-        yield return Root.Ask<CommonSelectionDialog>("CommonSelectionDialog", dialog => dialog.Setting(Words.Of(World, Texts.Opt.WhoStandsAtHome),
+        yield return Root.Ask<CommonSelectionDialog>(dialog => dialog.Setting(Words.Of(World, Texts.Opt.WhoStandsAtHome),
             [.. Enum.GetValues<SelectFormOnHomeType>().Select(NameOf)], chosen => Saved.UpdateSelectFormOnHome((SelectFormOnHomeType)chosen), (int)before));
         ShowChoices();
     }
@@ -145,7 +146,7 @@ public sealed partial class OptionScene : PiledPage
     private IEnumerator ChangeLanguage()
     {
         var (view, voice, isOk) = (Saved.other.viewLanguage_, Saved.other.voiceLanguage_, false);
-        yield return Root.Ask<LanguageSelect>("LanguageSelect", static _ => { }, dialog => (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage, dialog.isOk));
+        yield return Root.Ask<LanguageSelect>(onClose: dialog => (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage, dialog.isOk));
         if (!isOk || (view, voice) == (Saved.other.viewLanguage_, Saved.other.voiceLanguage_)) yield break;
         Saved.UpdateViewLanguage(view);
         Saved.UpdateVoiceLanguage(voice);

@@ -1,4 +1,5 @@
 using Vortan.Game.Accounts;
+using Vortan.Game.StartUp;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Menus;
@@ -14,13 +15,13 @@ public sealed class OtherMenuScene : PiledPage
     {
         OtherMenuScene menu = null!;
         return ui.MenuPage(6013, (animation, back) => menu = new OtherMenuScene { animationContller = animation, backButton = back },
-            new("gear", 6014, () => menu.Root.OpenScene("OptionScene")),
-            new("info", 6015, () => menu.Root.OpenScene("HelpListFirst")),
-            new("heart", 6019, () => menu.Root.OpenScene("SuppotMenuScene")),
+            new("gear", 6014, () => menu.Root.Open<OptionScene>()),
+            new("info", 6015, () => menu.Root.Open<HelpListFirst>()),
+            new("heart", 6019, () => menu.Root.Open<SuppotMenuScene>()),
             new("lock", 745, () => menu.Run(AccountCooperationDialog.RegistryOpen()), Kind.TIT),
             DataBaseRoot.IsExist && DataBaseRoot.Original.common_setting.Text("tournament_code_show_flag") == "1" ? new("search", 6038, () => menu.OpenLater("ShowQRCode")) : null,
             new("kite", 6040, () => menu.OpenLater("GashaHistoryDialog")),
-            new("play", 20079, () => menu.Root.OpenScene("OpeningMovieScene", type: SceneRoot.SceneChangeProductionType.Fade)),
+            new("play", 20079, () => menu.Root.Over<OpeningMovieScene>(type: SceneRoot.SceneChangeProductionType.Fade)),
             new("film", 20080, () => menu.Leave("MovieList")),
             new("book", (int)Unlock.STORY_ARCHIVE, () => menu.OnStoryArchives(), Kind.GAME_MODE_NAME),
             new("home", 6029, () => menu.Run(menu.ReturnToTitle())));
@@ -42,8 +43,8 @@ public sealed class OtherMenuScene : PiledPage
 
     private IEnumerator ReturnToTitle()
     {
-        var isYes = false;
-        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Texts.Com.BackToTitleQuestion, () => isYes = true));
-        if (isYes) Root.ForceTitleBack();
+        var question = Root.Confirm(Texts.Com.BackToTitleQuestion);
+        yield return question;
+        if (question.IsYes) Root.ForceTitleBack();
     }
 }

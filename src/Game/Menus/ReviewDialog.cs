@@ -47,10 +47,10 @@ public sealed class ReviewDialog : DialogBase
         Saved.UpdateVer();
         Saved.UpdateDate();
         var choice = Choice.None;
-        yield return root.Ask<ReviewDialog>("ReviewDialog", static _ => { }, dialog => choice = dialog.choice);
+        yield return root.Ask<ReviewDialog>(onClose: dialog => choice = dialog.choice);
         Saved.UpdateChoice((int)choice);
-        if (choice == Choice.Review) root.OpenScene("WebViewPopup", () => ((WebViewPopup)root.piledScene!).LoadURL(Links.PageOf("official_website"), Words.Of(root.World, Texts.Com.Website)));
-        else if (choice == Choice.Contact) root.OpenScene("InquiryDialog");
+        if (choice == Choice.Review) root.Open<WebViewPopup>(dialog => dialog.LoadURL(Links.PageOf("official_website"), Words.Of(root.World, Texts.Com.Website)));
+        else if (choice == Choice.Contact) root.Open<InquiryDialog>();
         yield return Remember();
     }
 

@@ -11,7 +11,7 @@ public sealed partial class SceneRoot
     public IEnumerator OpenInfomationList(bool isMission = false, Action<bool>? onFinish = null, bool isChangeSceneEnable = true)
     {
         var path = "";
-        yield return this.Ask<InformationList>("InformationList", list => list.Setting(isMission, chosen => path = chosen));
+        yield return this.Ask<InformationList>(list => list.Setting(isMission, chosen => path = chosen));
         if (isChangeSceneEnable && path != "") yield return Visit(path);
         onFinish?.Invoke(path != "");
     }
@@ -22,7 +22,7 @@ public sealed partial class SceneRoot
         var (next, isClose, path) = (infoId, false, "");
         do
         {
-            yield return this.Ask<InformationDetail>("InformationDetail", page => page.Setting(next, (close, to) => (isClose, path) = (close, to)));
+            yield return this.Ask<InformationDetail>(page => page.Setting(next, (close, to) => (isClose, path) = (close, to)));
         }
         while (!isClose && int.TryParse(path, NumberStyles.Integer, CultureInfo.InvariantCulture, out next));
         var isJump = isClose && path != "";

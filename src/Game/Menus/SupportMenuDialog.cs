@@ -20,10 +20,10 @@ public sealed class SupportMenuDialog : DialogBase
             entry.onClick += action;
             return entry;
         }
-        var (inquiry, all) = (Line("heart", 20072, () => menu.Root.OpenScene("InquiryDialog")), Line("down", 20082, () => menu.Run(menu.Root.DownloadAll())));
+        var (inquiry, all) = (Line("heart", 20072, () => menu.Root.Open<InquiryDialog>()), Line("down", 20082, () => menu.Run(menu.Root.DownloadAll())));
         var reset = Line("warn", 20083, () => menu.Run(menu.OnUserDataCCButtonPressed()));
         var lines = ui.Column(14,
-            Line("gear", 6014, () => menu.Root.OpenScene("OptionScene")), Line("info", 6020, () => menu.Run(menu.Root.OpenInfomationList(isChangeSceneEnable: false))),
+            Line("gear", 6014, () => menu.Root.Open<OptionScene>()), Line("info", 6020, () => menu.Run(menu.Root.OpenInfomationList(isChangeSceneEnable: false))),
             Line("lock", 746, () => menu.Run(menu.OnAccountRecapture()), Kind.TIT), inquiry, all, Line("search", 20081, () => menu.Run(menu.OnCCButtonPressed())), reset,
             Line("home", 20084, () => menu.ReadPage("official_website", 20084)), Line("friends", 20085, () => menu.ReadPage("official_twitter", 20085)));
         var close = ui.CloseButton();
@@ -40,7 +40,7 @@ public sealed class SupportMenuDialog : DialogBase
     }
 
     private void ReadPage(string setting, int titleId) =>
-        Root.OpenScene("WebViewPopup", () => ((WebViewPopup)Root.piledScene!).LoadURL(Links.PageOf(setting), Words.Of(World, Kind.COM, titleId)));
+        Root.Open<WebViewPopup>(dialog => dialog.LoadURL(Links.PageOf(setting), Words.Of(World, Kind.COM, titleId)));
 
     private IEnumerator OnAccountRecapture()
     {
@@ -52,16 +52,16 @@ public sealed class SupportMenuDialog : DialogBase
     /// <summary>Downloaded files come again, so that broken ones are replaced.</summary>
     private IEnumerator OnCCButtonPressed()
     {
-        var isYes = false;
-        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Texts.Tit.CacheQuestion, () => isYes = true));
-        if (isYes) Root.ForceTitleBack(isCacheClear: true);
+        var question = Root.Confirm(Texts.Tit.CacheQuestion);
+        yield return question;
+        if (question.IsYes) Root.ForceTitleBack(isCacheClear: true);
     }
 
     /// <summary>Forgets what this machine remembers about the player. His progress lies on the server.</summary>
     private IEnumerator OnUserDataCCButtonPressed()
     {
         var isYes = false;
-        yield return Root.Ask<CommonDialog>("CommonDialog", dialog =>
+        yield return Root.Ask<CommonDialog>(dialog =>
         {
             dialog.SetupYesNo(Texts.Tit.ResetQuestion, () => isYes = true);
             dialog.SetWarining();

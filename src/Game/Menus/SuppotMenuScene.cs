@@ -11,7 +11,7 @@ public sealed class SuppotMenuScene : PiledPage
     {
         SuppotMenuScene menu = null!;
         return ui.MenuPage(6019, (animation, back) => menu = new SuppotMenuScene { animationContller = animation, backButton = back },
-            new("heart", 20072, () => menu.Root.OpenScene("InquiryDialog")),
+            new("heart", 20072, () => menu.Root.Open<InquiryDialog>()),
             new("book", 20075, () => Terms.Read(menu.Root, LocalSaveData.VersionCash.Type.Term)),
             new("lock", 20076, () => Terms.Read(menu.Root, LocalSaveData.VersionCash.Type.Private)),
             new("star", 6016, () => menu.ShowText(6016, 6517)),
@@ -23,5 +23,5 @@ public sealed class SuppotMenuScene : PiledPage
     }
 
     private void ShowText(int titleId, int textId) =>
-        Root.OpenScene("CommonTextScrollDialog", () => ((CommonTextScrollDialog)Root.piledScene!).Setting(Kind.COM, titleId, Kind.COM, textId));
+        Root.Open<CommonTextScrollDialog>(dialog => dialog.Setting(Kind.COM, titleId, Kind.COM, textId));
 }

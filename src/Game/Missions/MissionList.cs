@@ -130,7 +130,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
         }
         var points = Words.Of(World, Texts.Mis.PointsToo, mission.Mission.reward_flarion_point);
         var words = $"{Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id)}\n{points}";
-        yield return Root.Ask<DialogItemAcquisitionDialog>("DialogItemAcquisitionDialog", dialog => dialog.SetUniquItem(mission.Rewards, words, Words.Of(World, Texts.Mis.Rewards)));
+        yield return Root.Ask<DialogItemAcquisitionDialog>(dialog => dialog.SetUniquItem(mission.Rewards, words, Words.Of(World, Texts.Mis.Rewards)));
     }
 
     private void ShowTrack() => Root.Open<RewardTrackDialog>(dialog => dialog.Setting(IsUnderWay ? RewardTrack.Voyage(World) : RewardTrack.SkyLevel(World)));

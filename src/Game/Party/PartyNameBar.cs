@@ -18,7 +18,7 @@ public sealed class PartyNameBar : Component
     }
 
     /// <summary>Gives the new name, or nothing when the player thinks again.</summary>
-    public static IEnumerator AskForName(SceneRoot root, string name, Action<string> onName) => root.Ask<NameInputDialog>("NameInputDialog", dialog =>
+    public static IEnumerator AskForName(SceneRoot root, string name, Action<string> onName) => root.Ask<NameInputDialog>(dialog =>
     {
         dialog.SetupTopMessage(Texts.Cha.AskPartyName);
         dialog.SetupBottomMessage(Texts.Cha.PartyNameRules);

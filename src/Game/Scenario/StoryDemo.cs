@@ -43,9 +43,8 @@ public sealed partial class StoryDemo : SceneBase
 
     /// <summary>Plays scenes over the present screen, which waits until the player has closed.</summary>
     /// <param name="onEnd">Called when all was told or skipped.</param>
-    public static SceneRequest Open(SceneRoot root, IEnumerable<int> storyDemoIds, Action<StoryDemo>? onEnd = null, bool isArchive = false) => root.OpenScene("StoryDemo", () =>
+    public static SceneRequest Open(SceneRoot root, IEnumerable<int> storyDemoIds, Action<StoryDemo>? onEnd = null, bool isArchive = false) => root.Over<StoryDemo>(player =>
     {
-        var player = (StoryDemo)root.piledScene!;
         player.SetPlayStoryDemo(storyDemoIds);
         player.SetArchive(isArchive);
         player.OnStoryDemoEnd(() =>
@@ -206,8 +205,8 @@ public sealed partial class StoryDemo : SceneBase
         onEndCallback?.Invoke();
     }
 
-    private IEnumerator OnBackLog() => Pausing(Root.Ask<StoryDemoBackLogManager>("StoryDemoBackLog", log => log.Setting(Engine)));
-    private IEnumerator AskToSkip() => Pausing(Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Texts.Com.SkipSceneQuestion, OnSkip)));
+    private IEnumerator OnBackLog() => Pausing(Root.Ask<StoryDemoBackLogManager>(log => log.Setting(Engine)));
+    private IEnumerator AskToSkip() => Pausing(Root.Ask<CommonDialog>(dialog => dialog.SetupYesNo(Texts.Com.SkipSceneQuestion, OnSkip)));
 
     /// <summary>Nothing goes on behind what lies over the scene.</summary>
     private IEnumerator Pausing(IEnumerator dialog)

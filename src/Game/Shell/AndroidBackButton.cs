@@ -41,5 +41,5 @@ public sealed class AndroidBackButton : Component
     }
 
     private System.Collections.IEnumerator AskToLeave() =>
-        Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Texts.Com.LeaveGameQuestion, World.Quit));
+        Root.Ask<CommonDialog>(dialog => dialog.SetupYesNo(Texts.Com.LeaveGameQuestion, World.Quit));
 }

@@ -20,10 +20,28 @@ public sealed partial class SceneRoot
     /// </summary>
     public SceneRequest Open<T>(Action<T>? setup = null) where T : SceneBase
     {
-        var tag = Screens.TagOf<T>();
-        return LiesOver(typeof(T))
-            ? OpenScene(tag, () => setup?.Invoke((T)piledScene!))
-            : Go(tag, () => setup?.Invoke((T)activeScene!));
+        return LiesOver(typeof(T)) ? Over(setup) : Go(Screens.TagOf<T>(), () => setup?.Invoke((T)activeScene!));
+    }
+
+    /// <summary>Lays any screen over the present one, also one that is a full screen elsewhere.</summary>
+    /// <param name="onClose">Hears what the player did there, while the screen still stands.</param>
+    /// <param name="onFinish">Called at the end, also when the screen never came.</param>
+    public SceneRequest Over<T>(Action<T>? setup = null, Action<T>? onClose = null, Action? onFinish = null,
+        SceneChangeProductionType type = SceneChangeProductionType.None) where T : SceneBase
+    {
+        T? screen = null;
+        return OpenScene(Screens.TagOf<T>(), Load, Leave, onFinish, type);
+
+        void Load()
+        {
+            screen = (T)piledScene!;
+            setup?.Invoke(screen);
+        }
+
+        void Leave()
+        {
+            if (screen != null) onClose?.Invoke(screen);
+        }
     }
 
     /// <summary>Goes to a full screen, also from dialogs and pages, which close.</summary>

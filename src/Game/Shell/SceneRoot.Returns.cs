@@ -35,7 +35,7 @@ public sealed partial class SceneRoot
             Player.ClearAllApiRequest();
             Player.Story.RemoveStoryInfo(Data.Master.StoryType.Main);
             Player.Story.RemoveStoryInfo(Data.Master.StoryType.Event);
-            yield return this.Ask<CommonDialog>(CommonErrorDialog, dialog => dialog.SetupNotice(text != "" ? text : Words.Of(World, Texts.Com.ClosedForNow)));
+            yield return this.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(text != "" ? text : Words.Of(World, Texts.Com.ClosedForNow)));
             var page = errorCode == ErrorCodes.ERROR_MAINTENANCE_SHOP ? returnPageOnShopMaintenance : "";
             returnPageOnShopMaintenance = "";
             if (page != "") ForceBack(page);
@@ -46,7 +46,7 @@ public sealed partial class SceneRoot
 
     /// <summary>Tells of a failure that leads nowhere by itself.</summary>
     public SceneRequest OpenNoticeErrorDialog(int id, Action? closeFinish = null, Kind kind = Kind.COM, params object[] messageObj) =>
-        OpenScene(CommonErrorDialog, () => ((CommonDialog)piledScene!).SetupNotice(Words.Of(World, kind, id, messageObj.Length > 0 ? messageObj : [id])), closeFinish: closeFinish);
+        Over<CommonErrorDialog>(dialog => dialog.SetupNotice(Words.Of(World, kind, id, messageObj.Length > 0 ? messageObj : [id])), onFinish: closeFinish);
 
     public SceneRequest ForceHomeBack() => ForceBack("Home");
     public SceneRequest ForceShopBack(Action? onFinish = null) => ForceBack("Shop", onFinish);

@@ -49,7 +49,12 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
     private IEnumerator Tell(RequestError error, Action<ErrorChoice> onAnswer)
     {
         var choice = error.IsRetryable ? ErrorChoice.Retry : ErrorChoice.Close;
-        yield return Screens.Ask<CommonDialog>(error.Kind == RequestError.ErrorKind.VersionMismatch ? "CommonDialog" : "CommonErrorDialog", dialog =>
+        if (error.Kind == RequestError.ErrorKind.VersionMismatch) yield return Screens.Ask<CommonDialog>(Setup);
+        else yield return Screens.Ask<CommonErrorDialog>(Setup);
+        if (choice == ErrorChoice.Title) ReturnToTitle();
+        onAnswer(choice);
+
+        void Setup(CommonDialog dialog)
         {
             string Word(int id) => Words.Of(world, Kind.COM, id);
             switch (error.Kind)
@@ -73,12 +78,10 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
                     else dialog.Center.Setup(Word(ReturnWord), () => choice = ErrorChoice.Title);
                     break;
             }
-        });
-        if (choice == ErrorChoice.Title) ReturnToTitle();
-        onAnswer(choice);
+        }
     }
 
-    public IEnumerator AskRetry(Action<bool> onChosen) => AskOnce(isRetryable: true, answer => Screens.Ask<CommonDialog>("CommonErrorDialog", dialog =>
+    public IEnumerator AskRetry(Action<bool> onChosen) => AskOnce(isRetryable: true, answer => Screens.Ask<CommonErrorDialog>(dialog =>
     {
         dialog.Setting(Texts.Com.LineWentQuiet, "NC009999");
         dialog.Left.Setup(Words.Of(world, Texts.Com.BackToTitle), () => answer(ErrorChoice.Title));

@@ -64,7 +64,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     private IEnumerator Trade(ExchangeOffer offer)
     {
         var count = 0;
-        yield return Root.Ask<ExchangeShopConfirmationDialog>("ExchangeShopConfirmationDialog", dialog => dialog.Setting(offer), dialog => count = dialog.Count);
+        yield return Root.Ask<ExchangeShopConfirmationDialog>(dialog => dialog.Setting(offer), dialog => count = dialog.Count);
         if (count == 0) yield break;
         var isDone = false;
         yield return ClientRequest.Instance.TradeMedalItem(new TradeMedalItemRequest(0, offer.Info.MedalShopItemId, offer.Row.sale_id, count, TimeFunction.NowUnixTime), _ => isDone = true);

@@ -63,7 +63,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     private IEnumerator Buy(ShopProduct product)
     {
         var isWilling = false;
-        yield return Root.Ask<ShopPurchaseConfirmationDialog>("ShopPurchaseConfirmationDialog", dialog => dialog.Setting(product), dialog => isWilling = dialog.IsYes);
+        yield return Root.Ask<ShopPurchaseConfirmationDialog>(dialog => dialog.Setting(product), dialog => isWilling = dialog.IsYes);
         if (!isWilling) yield break;
         var result = PurchaseResult.Failed;
         yield return Store.PurchaseShopItem(product, end => result = end);
@@ -97,7 +97,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         {
             DateOnly? day = null;
             var isGiven = false;
-            yield return Root.Ask<ShopAgeVerificationDialog>("ShopAgeVerificationDialog", static _ => { }, dialog => (isGiven, day) = (dialog.IsGiven, dialog.Birthday));
+            yield return Root.Ask<ShopAgeVerificationDialog>(onClose: dialog => (isGiven, day) = (dialog.IsGiven, dialog.Birthday));
             if (!isGiven) yield break;
             if (day is not { } born)
             {

@@ -66,23 +66,24 @@ public sealed class Advertising : SceneBase
         {
             yield return Select(1407, 1406, firstId: 1408, secondId: 1400, number => isAll = number == 1, initial.Text(World), all.Text(World));
             isSure = !isAll;
-            if (isAll) yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Words.Of(World, Texts.Tit.DownloadAllQuestion), () => isSure = true));
+            if (isAll) yield return Root.Ask<CommonDialog>(dialog => dialog.SetupYesNo(Words.Of(World, Texts.Tit.DownloadAllQuestion), () => isSure = true));
         }
-        yield return Root.OpenScene(isAll ? "AllAssetBundleDownloader" : "InitialAssetDownload", type: SceneRoot.SceneChangeProductionType.Fade,
-            onLoad: () => (Root.piledScene as InitialAssetDownload)?.Setting(files, assetSize, masterSize));
+        const SceneRoot.SceneChangeProductionType Fade = SceneRoot.SceneChangeProductionType.Fade;
+        if (isAll) yield return Root.Over<AllAssetBundleDownloader>(type: Fade);
+        else yield return Root.Over<InitialAssetDownload>(page => page.Setting(files, assetSize, masterSize), type: Fade);
         Saved.assetVer.UpdateAseetVer();
         yield return Saved.Save();
     }
 
     /// <summary>Two ways that are both fine.</summary>
-    private IEnumerator Select(int titleId, int textId, int firstId, int secondId, Action<int> onChosen, params object[] values) => Root.Ask<SubSelectDialog>("SubSelectDialog", dialog =>
+    private IEnumerator Select(int titleId, int textId, int firstId, int secondId, Action<int> onChosen, params object[] values) => Root.Ask<SubSelectDialog>(dialog =>
     {
         dialog.Setting(Words.Of(World, Kind.TIT, titleId), Words.Of(World, Kind.TIT, textId, values));
         dialog.SetupButtonText(Words.Of(World, Kind.TIT, firstId), Words.Of(World, Kind.TIT, secondId));
     }, dialog => onChosen(dialog.selectNum));
 
     /// <summary>A question that can be answered with no.</summary>
-    private IEnumerator Choose(int titleId, int textId, int leftId, int rightId, Action<bool> onChosen) => Root.Ask<CommonDialog>("CommonDialog", dialog =>
+    private IEnumerator Choose(int titleId, int textId, int leftId, int rightId, Action<bool> onChosen) => Root.Ask<CommonDialog>(dialog =>
     {
         dialog.Setting(Words.Of(World, Kind.TIT, titleId), Words.Of(World, Kind.TIT, textId));
         dialog.Left.Setup(Words.Of(World, Kind.TIT, leftId), () => onChosen(false));

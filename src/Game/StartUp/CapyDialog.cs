@@ -61,11 +61,11 @@ public sealed class CapyDialog : DialogBase
         for (var tries = 0; ;)
         {
             int? status = null;
-            yield return root.Ask<CapyDialog>("CapyDialog", dialog => dialog.Setting(guid), dialog => status = dialog.status);
+            yield return root.Ask<CapyDialog>(dialog => dialog.Setting(guid), dialog => status = dialog.status);
             if (status is null or Verified or NotVerified or Unknown) { onFinish(status ?? Unknown); yield break; }
             if (status != WrongAnswer) continue;
             var isOver = ++tries > COUNT_MAX;
-            yield return root.Ask<CommonDialog>("CommonErrorDialog", dialog => dialog.SetupNotice(isOver ? Texts.Tit.TooManyWrongCodes : Texts.Tit.CodeOpensNothing));
+            yield return root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(isOver ? Texts.Tit.TooManyWrongCodes : Texts.Tit.CodeOpensNothing));
             if (isOver) { onFinish(null); yield break; }
         }
     }

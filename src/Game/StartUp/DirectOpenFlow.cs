@@ -25,7 +25,7 @@ public sealed class DirectOpenFlow : SceneBase
             account.UpdateGuidAndKey(Guid.NewGuid().ToString(), Guid.NewGuid().ToString());
             yield return NewAccount.Create(Root);
         }
-        yield return Root.OpenScene("TitleLoad");
+        yield return Root.Over<TitleLoad>();
         Root.ChangeScene(target);
     }
 }

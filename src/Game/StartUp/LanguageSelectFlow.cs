@@ -20,8 +20,8 @@ public sealed class LanguageSelectFlow : SceneBase
         var (view, voice) = (saved.common.other.viewLanguage_, saved.common.other.voiceLanguage_);
         while (!isYes)
         {
-            yield return Root.Ask<LanguageSelect>("LanguageSelect", static dialog => dialog.Setting(isAdvertising: true), dialog => (view, voice) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage));
-            yield return Root.Ask<CommonDialog>("CommonDialog", dialog =>
+            yield return Root.Ask<LanguageSelect>(static dialog => dialog.Setting(isAdvertising: true), dialog => (view, voice) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage));
+            yield return Root.Ask<CommonDialog>(dialog =>
             {
                 var first = 10 * LanguageSelect.GetLanguageId(view);
                 dialog.Setting(Kind.TIT, 107 + first, LanguageSelect.NameOf(World, view), LanguageSelect.VoiceOf(World, view, voice));

@@ -51,7 +51,7 @@ public sealed class MaintenanceInformation : SceneBase
     {
         base.OnCreate();
         retryButton.onClick += OnRetryeButtonPressed;
-        noticeButton.onClick += () => Root.OpenScene("InformationDetail", () => ((InformationDetail)Root.piledScene!).Setting(mInfomationData!));
+        noticeButton.onClick += () => Root.Open<InformationDetail>(page => page.Setting(mInfomationData!));
     }
 
     public void OnRetryeButtonPressed() => Root.ChangeInstantScene("LocalizeLoad");

@@ -48,16 +48,17 @@ public sealed class NameInput : SceneBase
     /// <summary>Gives an empty name when the player wants to think again.</summary>
     private IEnumerator AskForName(Action<string> onName)
     {
-        var (name, isSure, hours) = ("", false, DataBaseRoot.Original.common_setting.Text("player_name_time_limit"));
-        yield return Root.Ask<NameInputDialog>("NameInputDialog", dialog =>
+        var (name, hours) = ("", DataBaseRoot.Original.common_setting.Text("player_name_time_limit"));
+        yield return Root.Ask<NameInputDialog>(dialog =>
         {
             dialog.SetupTopMessage(Texts.Tit.AskName);
             dialog.SetupBottomMessage(Texts.Tit.NameRules, hours);
             dialog.SetupDecideButton(Texts.Com.Choose, decided => name = decided);
         });
         if (name == "") yield break;
-        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Words.Of(World, Texts.Tit.NameQuestion, name, hours), () => isSure = true));
-        if (isSure) onName(name);
+        var question = Root.Confirm(Texts.Tit.NameQuestion, name, hours);
+        yield return question;
+        if (question.IsYes) onName(name);
     }
 
     /// <summary>Gives the server's objection, nothing when the request failed, and 0 when the name is taken over.</summary>

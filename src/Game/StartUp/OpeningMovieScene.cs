@@ -66,7 +66,9 @@ public sealed class OpeningMovieScene : SceneBase
     private IEnumerator TapSkipButton()
     {
         isAsking = true;
-        yield return Root.Ask<CommonDialog>("CommonDialog", dialog => dialog.SetupYesNo(Texts.Com.SkipFilmQuestion, () => isSkip = true));
+        var question = Root.Confirm(Texts.Com.SkipFilmQuestion);
+        yield return question;
+        isSkip |= question.IsYes;
         isAsking = false;
     }
 

@@ -22,7 +22,7 @@ public static class Terms
     public static string TitleOf(World world, Type type) => Words.Of(world, Kind.TIT, type == Type.Term ? 303 : 304);
 
     public static void Read(SceneRoot root, Type type) =>
-        root.OpenScene("WebViewPopup", () => ((WebViewPopup)root.piledScene!).LoadURL(AddressOf(type), TitleOf(root.World, type)));
+        root.Open<WebViewPopup>(dialog => dialog.LoadURL(AddressOf(type), TitleOf(root.World, type)));
 
     /// <summary>Asks for both agreements at once. Nobody is asked to agree to a page that cannot be read; the question comes again with the next start.</summary>
     public static IEnumerator Ask(SceneRoot root, Action<bool> onFinish)
@@ -34,7 +34,7 @@ public static class Terms
             yield return CheckPage(root.World, type, result => isReadable = result);
             if (!isReadable) { onFinish(true); yield break; }
         }
-        yield return root.Ask<TermsOfServiceDialog>("TermsOfServiceDialog", static _ => { }, dialog => isAgreed = !dialog.isRefused);
+        yield return root.Ask<TermsOfServiceDialog>(onClose: dialog => isAgreed = !dialog.isRefused);
         if (isAgreed)
             foreach (var type in Enum.GetValues<Type>()) Saved.versionCash.UpdateVersion(VersionOf(type), type);
         onFinish(isAgreed);
@@ -54,7 +54,7 @@ public static class Terms
             var isReadable = false;
             yield return CheckPage(root.World, type, result => isReadable = result);
             if (!isReadable) continue;
-            yield return root.Ask<TermsOfServiceUpdateDialog>("TermsOfServiceUpdateDialog", dialog => dialog.Setting(type));
+            yield return root.Ask<TermsOfServiceUpdateDialog>(dialog => dialog.Setting(type));
             Saved.versionCash.UpdateVersion(VersionOf(type), type);
         }
     }

@@ -2,6 +2,7 @@ using Vortan.Assets.Holders;
 using Vortan.Data;
 using Vortan.Game.Accounts;
 using Vortan.Game.Downloads;
+using Vortan.Game.Menus;
 using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.StartUp;
@@ -61,7 +62,7 @@ public sealed partial class Title : SceneBase
     {
         base.OnCreate();
         screenButton.onClick += TouchScreen;
-        optionButton.onClick += () => Root.OpenScene("SupportMenuDialog");
+        optionButton.onClick += () => Root.Open<SupportMenuDialog>();
     }
 
     private void TouchScreen()
@@ -94,7 +95,7 @@ public sealed partial class Title : SceneBase
             yield return Terms.Renew(Root, isAgreed => isGoingOn = isAgreed);
             if (isGoingOn) yield return Verify(isPassed => isGoingOn = isPassed);
         }
-        else yield return Root.OpenScene("Advertising");
+        else yield return Root.Over<Advertising>();
         if (!isGoingOn || !User.localSaveData.userData.isCreateUser)
         {
             Root.ForceTitleBack();
@@ -107,7 +108,7 @@ public sealed partial class Title : SceneBase
             yield break;
         }
         Run(Speak(SystemVoices, GameStartCue));
-        yield return Root.OpenScene("TitleLoad");
+        yield return Root.Over<TitleLoad>();
         yield return User.localSaveData.titleCharacter.SaveProc();
         yield return new FirstTutorial(Root).Repair();
         if (User.UserData.Tutorial.isEndFirstTutorial) Root.ChangeNewDayScene(isCheckLoginBonus: true);

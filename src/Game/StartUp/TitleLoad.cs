@@ -1,6 +1,7 @@
 using System.Globalization;
 using Vortan.Api;
 using Vortan.Data.Items;
+using Vortan.Game.Downloads;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
 
@@ -38,7 +39,7 @@ public sealed partial class TitleLoad : SceneBase
         try
         {
             var (server, data) = (ClientRequest.Instance, User.UserData);
-            var (isMasterDone, common) = (false, Root.OpenScene("CommonAssetLoader"));
+            var (isMasterDone, common) = (false, Root.Over<CommonAssetLoader>());
             DataBaseRoot.Instance.MasterData.loader.LoadAllMasterData(null, () => isMasterDone = true, isDLOnly: false);
             yield return data.Story.LoadProc();
             yield return server.GetVersion();

@@ -86,7 +86,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         {
             if (panel.IsBranch)
             {
-                var question = Root.Confirm(Words.Of(World, Texts.Str.ChooseWay, episode.titleName));
+                var question = Root.Confirm(Texts.Str.ChooseWay, episode.titleName);
                 yield return question;
                 if (!question.IsYes) yield break;
             }

@@ -122,7 +122,7 @@ public sealed class StoryStart(SceneRoot root, int storyMasterId)
     private IEnumerator IsStrongEnough()
     {
         if (PartyPower.Of([.. Party.characters.Select(PartyFighters.ToMember)]).Power >= stage.display_difficulty_type) yield break;
-        var question = root.Confirm(Words.Of(root.World, Texts.Str.OthersAreStronger));
+        var question = root.Confirm(Texts.Str.OthersAreStronger);
         yield return question;
         isReady = question.IsYes;
     }

@@ -121,7 +121,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             yield return Root.Notice(Words.Of(World, Texts.Total.Gained, result.ClearPoint + result.ClearChallengePoint, result.Point), result.IsHighScore != 0 ? Words.Of(World, Texts.Total.NewBest) : "");
         yield return Root.ItemGetProc(ItemParameter.TAG_TOTAL_BATTLE_REWARD);
         if (result.NextReleaseKbn == NextStair)
-            yield return Root.Ask<CommonRewardDialog>("CommonRewardDialog", dialog => dialog.Setting(Words.Of(World, Kind.TOTAL, 33), Words.Of(World, Kind.TOTAL, 34)));
+            yield return Root.Ask<CommonRewardDialog>(dialog => dialog.Setting(Words.Of(World, Kind.TOTAL, 33), Words.Of(World, Kind.TOTAL, 34)));
     }
 
     private void ShowEnemies(total_battle_layer.Data? landing)

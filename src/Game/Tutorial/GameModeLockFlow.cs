@@ -32,7 +32,7 @@ public sealed class GameModeLockFlow : SceneBase
     public static SceneRequest SettingFlow(Action<State>? callback, bool isHome)
     {
         var (root, state) = (SceneRoot.Instance, State.END);
-        return root.OpenScene("GameModeLockFlow", () => ((GameModeLockFlow)root.piledScene!).isHome = isHome, () => state = ((GameModeLockFlow)root.piledScene!).nowState, () => callback?.Invoke(state));
+        return root.Over<GameModeLockFlow>(flow => flow.isHome = isHome, flow => state = flow.nowState, () => callback?.Invoke(state));
     }
 
     public static IEnumerable<int> GetGameModeUnlockIds() =>

@@ -46,7 +46,7 @@ public static class TutorialFunction
 
     /// <summary>Explains one subject on pages of its own.</summary>
     public static IEnumerator OpenTutorialDialog(eTutorialCategory category) =>
-        SceneRoot.Instance.Ask<TutorialPopupDialog>("TutorialPopupDialog", dialog => dialog.SetCategory((int)category));
+        SceneRoot.Instance.Ask<TutorialPopupDialog>(dialog => dialog.SetCategory((int)category));
 
     /// <summary>The same, the first time that the player meets the subject.</summary>
     public static IEnumerator OpenTutorialDialogOnce(UserData.TutorialData.TUTORIAL_STEP_TYPE step, eTutorialCategory category)

@@ -124,7 +124,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
-            var question = Root.Confirm(Words.Of(World, Texts.Onl.LeaveSearch));
+            var question = Root.Confirm(Texts.Onl.LeaveSearch);
             yield return question;
             if (!question.IsYes || isLeaving) yield break;
             isLeaving = true;
@@ -157,7 +157,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator AskAgain()
     {
-        var again = Root.Confirm(Words.Of(World, Texts.Onl.MatchFailed));
+        var again = Root.Confirm(Texts.Onl.MatchFailed);
         yield return again;
         if (!again.IsYes || match?.Type == OnlineBattleType.Friend)
         {

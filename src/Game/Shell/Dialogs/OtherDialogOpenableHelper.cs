@@ -23,8 +23,8 @@ public sealed class OtherDialogOpenableHelper(DialogBase ownerDialog)
         SceneRoot.Instance.CloseScene(closeTargetScene: ownerDialog);
     }
 
-    public void OpenOtherDialog<T>(string sceneTag, Action<T> onLoaded, Action<T>? onUnloadReadied = null) where T : DialogBase =>
-        OpenOtherDialog(() => SceneRoot.Instance.Ask(sceneTag, onLoaded, onUnloadReadied));
+    public void OpenOtherDialog<T>(Action<T> onLoaded, Action<T>? onUnloadReadied = null) where T : DialogBase =>
+        OpenOtherDialog(() => SceneRoot.Instance.Ask(onLoaded, onUnloadReadied));
 
     /// <param name="onUnloadReadied">Hears whether the player said yes.</param>
     public void OpenCommonYesNoDialog(TextId message, Action<bool> onUnloadReadied, bool isWarning = false)
@@ -34,7 +34,7 @@ public sealed class OtherDialogOpenableHelper(DialogBase ownerDialog)
         IEnumerator Question()
         {
             var isYes = false;
-            yield return SceneRoot.Instance.Ask<CommonDialog>("CommonDialog", dialog =>
+            yield return SceneRoot.Instance.Ask<CommonDialog>(dialog =>
             {
                 dialog.SetupYesNo(message, () => isYes = true);
                 if (isWarning) dialog.SetWarining();
@@ -45,15 +45,15 @@ public sealed class OtherDialogOpenableHelper(DialogBase ownerDialog)
 
     /// <summary>Opens a dialog with everything that follows from it. Ends when nothing is left to come back to.</summary>
     /// <param name="onLoaded">Configures the dialog, each time that it opens.</param>
-    public static IEnumerator OpenDialogSelf<T>(string sceneTag, Action<T>? onLoaded = null, Action<T>? onFinished = null) where T : DialogBase, IOtherDialogOpenable
+    public static IEnumerator OpenDialogSelf<T>(Action<T>? onLoaded = null, Action<T>? onFinished = null) where T : DialogBase, IOtherDialogOpenable
     {
         var (root, isLoaded) = (SceneRoot.Instance, false);
         // The same dialog comes back each time, with all that the player did in it.
-        root.AddTemporaryPoolScene(sceneTag, () => isLoaded = true);
+        root.AddTemporaryPoolScene(root.Screens.TagOf<T>(), () => isLoaded = true);
         while (!isLoaded) yield return null;
         for (T? dialog = null; ;)
         {
-            yield return root.Ask<T>(sceneTag, opened =>
+            yield return root.Ask<T>(opened =>
             {
                 dialog = opened;
                 (opened.dialogOpenableHelper.opener, opened.dialogOpenableHelper.NeedsReopenSelf) = (null, false);

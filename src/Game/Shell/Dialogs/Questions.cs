@@ -22,15 +22,17 @@ public static class Questions
     public static Question Confirm(this SceneRoot root, string message, string title = "")
     {
         var question = new Question();
-        root.OpenScene("CommonDialog", () => ((CommonDialog)root.piledScene!).SetupYesNo(title, message, () => question.IsYes = true, null), closeFinish: () => question.IsDone = true);
+        root.Over<CommonDialog>(dialog => dialog.SetupYesNo(title, message, () => question.IsYes = true, null), onFinish: () => question.IsDone = true);
         return question;
     }
+
+    public static Question Confirm(this SceneRoot root, TextId message, params object[] values) => root.Confirm(Words.Of(root.World, message, values));
 
     /// <summary>Lets the player choose one of several words.</summary>
     public static Pick Choose(this SceneRoot root, string title, string[] words, int current = -1)
     {
         var pick = new Pick();
-        root.OpenScene("CommonSelectionDialog", () => ((CommonSelectionDialog)root.piledScene!).Setting(title, words, index => pick.Index = index, current), closeFinish: () => pick.IsDone = true);
+        root.Over<CommonSelectionDialog>(dialog => dialog.Setting(title, words, index => pick.Index = index, current), onFinish: () => pick.IsDone = true);
         return pick;
     }
 

@@ -81,5 +81,5 @@ public sealed class TutorialImagePopupOpener : Component
     }
 
     private static IEnumerator Open(string name, Action? onShown = null) =>
-        SceneRoot.Instance.Ask<TutorialImagePopupDialog>("TutorialImagePopupDialog", dialog => dialog.Setup(name), _ => onShown?.Invoke());
+        SceneRoot.Instance.Ask<TutorialImagePopupDialog>(dialog => dialog.Setup(name), _ => onShown?.Invoke());
 }

@@ -78,9 +78,8 @@ public sealed class WebViewPopup : DialogBase
     public static SceneRequest OpenNotice(int textId, int titleId, Action? closeFinish = null)
     {
         var root = SceneRoot.Instance;
-        return root.OpenScene("WebViewPopup", closeFinish: closeFinish, onLoad: () =>
+        return root.Over<WebViewPopup>(onFinish: closeFinish, setup: popup =>
         {
-            var popup = (WebViewPopup)root.piledScene!;
             string Word(int id) => Words.Of(popup.World, Kind.COM, id);
             popup.LoadHTML(Word(textId), Word(titleId), jsEvent: popup.FollowNotice);
         });

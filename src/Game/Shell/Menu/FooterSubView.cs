@@ -38,7 +38,7 @@ public sealed partial class FooterSubView : DialogBase
         for (var isLeft = false; !isLeft;)
         {
             Place? chosen = null;
-            yield return root.Ask<FooterSubView>("FooterSubView", static _ => { }, view => chosen = view.chosen);
+            yield return root.Ask<FooterSubView>(onClose: view => chosen = view.chosen);
             if (chosen == null) yield break;
             var next = chosen.IsPiled ? "" : chosen.SceneTag;
             if (chosen.SceneTag == "InformationList") yield return root.OpenInfomationList(onFinish: isJump => isLeft = isJump);
