@@ -44,6 +44,7 @@ public sealed partial class BattleManager : IBattleLinkReceiver
     }
 
     void IBattleLinkReceiver.ReceiveInputs(in InputMessage message) => sequenceManager.ReceiveInputs(message);
+    void IBattleLinkReceiver.ReceiveInputs(in MultiPlayerInputMessage message) => sequenceManager.ReceiveInputs(message);
 
     void IBattleLinkReceiver.ReceiveComboMode(in ComboModeMessage message) => comboModeManager.ReceiveDeclares(message);
     void IBattleLinkReceiver.ReceiveDokabaki(in DokabakiMessage message) => dokabakiManager.Receive(message);

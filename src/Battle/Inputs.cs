@@ -29,6 +29,8 @@ public interface IBattleLink
 {
     bool IsConnected { get; }
     void SendInputs(in InputMessage message);
+    /// <summary>The own inputs and those of the opponent whom two players share.</summary>
+    void SendInputs(in MultiPlayerInputMessage message);
     void SendComboMode(in ComboModeMessage message);
     void SendDokabaki(in DokabakiMessage message);
     void SendStart(bool isResponse);
@@ -43,6 +45,7 @@ public interface IBattleLink
 public interface IBattleLinkReceiver
 {
     void ReceiveInputs(in InputMessage message);
+    void ReceiveInputs(in MultiPlayerInputMessage message);
     void ReceiveComboMode(in ComboModeMessage message);
     void ReceiveDokabaki(in DokabakiMessage message);
     void ReceiveStart(bool isResponse);

@@ -42,11 +42,36 @@ public class CoopTests
         Assert.Superset(new HashSet<Result> { Result.Win, Result.Lose }, results);
     }
 
+    /// <summary>The partners exchange only inputs; one of them also lets the computer play the giant.</summary>
+    [Theory]
+    [InlineData(false, 1 / 60f, 1 / 60f, 0, 0, null)]
+    [InlineData(false, 1 / 60f, 0, 12, 20, 10)]
+    [InlineData(true, 1 / 60f, 1 / 30f, 4, 5, null)]
+    [InlineData(true, 1 / 60f, 0, 30, 15, 20)]
+    public void PartnersOnTwoMachinesFightTheSameBattle(bool withBodies, float frame, float otherFrame, int longestDelay, int lossPercent, int? taps)
+    {
+        for (var seed = 1; seed <= 20; seed++)
+        {
+            PlainHands[]? hands = taps is { } often ? [new(seed, often), new(~seed, often)] : null;
+            var twins = new Twins(PlainFighters.Team(seed, 1), PlainFighters.Team(seed + 1000, 1), seed, [frame, otherFrame], longestDelay, lossPercent, hands: hands, giant: Giant(seed),
+                field: withBodies ? static () => DuelTests.Field() : null, content: withBodies ? DuelTests.Content : null);
+            twins.Run();
+            Assert.True(twins.Difference == null, $"battle {seed}: {twins.Difference}");
+            Assert.True(twins.Machines[0].Result == twins.Machines[1].Result && twins.Machines[0].Result is Result.Win or Result.Lose, $"battle {seed}: {twins.Machines[0].Result} and {twins.Machines[1].Result}");
+            Assert.True(twins.ComparedPhases > 40, $"battle {seed} compared only {twins.ComparedPhases} phases");
+        }
+    }
+
+    private static TeamInfo Giant(int seed)
+    {
+        var giant = PlainFighters.Sheet(seed % 50, seed % 3 + 1);
+        giant = giant with { health_nonboost = giant.health_nonboost * 2, strike_atk_nonboost = giant.strike_atk_nonboost * 2, shot_atk_nonboost = giant.shot_atk_nonboost * 2 };
+        return new TeamInfo { randomSeed = -seed, battleCharacters = [giant] };
+    }
+
     private static BattleSession Create(int seed, bool withBodies = false)
     {
-        var boss = PlainFighters.Sheet(seed % 50, seed % 3 + 1);
-        boss = boss with { health_nonboost = boss.health_nonboost * 2, strike_atk_nonboost = boss.strike_atk_nonboost * 2, shot_atk_nonboost = boss.shot_atk_nonboost * 2 };
-        var setting = PlainFighters.Versus(PlainFighters.Team(seed, 1), new TeamInfo { randomSeed = -seed, battleCharacters = [boss] });
+        var setting = PlainFighters.Versus(PlainFighters.Team(seed, 1), Giant(seed));
         (setting.mode, setting.playerSubTeam) = (Mode.Dop, PlainFighters.Team(seed + 1000, 1));
         return BattleSession.Create(setting, withBodies ? DuelTests.Content : PlainFighters.Content, withBodies ? DuelTests.Field() : new PlainField(), new PlainBot(seed), new PlainBot(~seed), partnerInput: new PlainBot(seed + 7));
     }

@@ -99,6 +99,9 @@ public sealed partial class CharacterBase
     private void ApplyDamageReaction(DamageReactionType type, in HitReaction reaction, HitResult.Type opponentHitResult, bool isLast, bool isFirst, TeamManager attackerTeam)
     {
         var (name, label) = ReactionOf(type, reaction.action, isLast, attackerTeam);
+        // He does not give way behind his heat: he only flinches, and no cry escapes him.
+        var isShielded = type == DamageReactionType.Damaged && teamStatus.IsShieldedByHeat && !field.battle.comboModeManager.isActive && !attackerTeam.status.currentConditionFlag.Has(Btl.Condition.IgnoreDopEnemyHeatShield);
+        if (isShielded && reaction.action != "") name = "DamageHF";
         if (type == DamageReactionType.ForceChange) Status.isForceChanged = true;
         if (type == DamageReactionType.Armor) kelvoEngine.AddEvaluatorEvent("Armor");
         if (teamStatus.revisedTeamStatus.reservedForceChange)
@@ -117,7 +120,7 @@ public sealed partial class CharacterBase
             // The label belongs to the reaction that asked for it.
             PlayAction(action, HasLabel(action, label) ? label : "", isForce: true);
         }
-        Sound(type, reaction, isFirst, attackerTeam);
+        Sound(type, isShielded ? reaction with { voiceCueId = -1 } : reaction, isFirst, attackerTeam);
         onReceivedDamage?.Invoke(opponentHitResult);
         currentSpeed = 0;
         currentMovement = default;

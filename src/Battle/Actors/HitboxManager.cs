@@ -69,16 +69,29 @@ public sealed class HitboxManager(BattleManager battle)
         foreach (var team in battle.Sides()) ProcessHitSources(team);
     }
 
-    /// <summary>When both hit each other, neither is first: all wait until both have come to their last blow.</summary>
+    /// <summary>
+    /// When both hit each other, neither is first: all wait until both have come to their last blow. Also a partner's blow must not cut
+    /// the opponent's short, since on another machine it may arrive a moment later.
+    /// </summary>
     private bool CanProcess()
     {
         if (canProcess) return true;
-        TeamManager two = battle.enemyTeam, one = two.OpponentTeam;
-        if (one.activeChara.hitResult == HitResult.Type.Hit && two.activeChara.hitResult == HitResult.Type.Hit
-            && one.status.currentConditionFlag.Has(Condition.ArmorReceive) == two.status.currentConditionFlag.Has(Condition.ArmorReceive)
-            && !(HasLastHitSource(Of(one)) && HasLastHitSource(Of(two)))) return false;
+        var enemy = battle.enemyTeam;
+        if (Hits(enemy) && !battle.sequenceManager.IsHandOverPending)
+            foreach (var team in battle.Players())
+                if (Hits(team) && team.status.currentConditionFlag.Has(Condition.ArmorReceive) == enemy.status.currentConditionFlag.Has(Condition.ArmorReceive)
+                    && (Owes(team) || Owes(enemy))) return false;
         return canProcess = true;
     }
+
+    /// <summary>His last blow is still to come. Among three it may have been cut short already.</summary>
+    private bool Owes(TeamManager team) => !HasLastHitSource(Of(team)) && !(battle.IsDopMode && (team.activeChara.isProcessedLastHit || !team.activeChara.isActionInProgress));
+
+    /// <summary>What a last blow does depends on those before it, so on two machines both players' come in the same order.</summary>
+    private bool IsBehindPartner(TeamManager owner) =>
+        battle is { isNetwork: true, IsDopMode: true } && owner == battle.Players()[^1] && owner.SubTeam is { } partner && Hits(partner) && !partner.activeChara.isProcessedLastHit && partner.activeChara.isActionInProgress;
+
+    private static bool Hits(TeamManager team) => team.activeChara.hitResult == HitResult.Type.Hit;
 
     private static bool HasLastHitSource(Side side)
     {
@@ -95,7 +108,7 @@ public sealed class HitboxManager(BattleManager battle)
         {
             if (i >= contexts.Count) continue;
             var context = contexts[i];
-            if (context is { isLastInAction: true, hitCount: <= 1 } && contexts.Count > 1) continue;
+            if (context is { isLastInAction: true, hitCount: <= 1 } && (contexts.Count > 1 || IsBehindPartner(owner))) continue;
             context.hitTimer += owner.deltaTime;
             if (context.hitTimer <= context.hitDeltaTime) continue;
             ProcessHitContext(context, side.isFirstHit);

@@ -8,39 +8,51 @@ namespace Vortan.Battle.Contests;
 public sealed partial class ComboModeManager
 {
     private readonly List<ArtsType> inputDeclares = [];
-    private List<ArtsType>? offenseDeclares1;
+    private List<ArtsType>? offenseDeclares1, ownDeclares;
     private ArtsType? defenseDeclare1;
     private Repeats repeats;
     private ComboModeMessage? told;
 
     /// <summary>The attacker's last card, which the defender must name.</summary>
     private ArtsType FinishingCard => offenseDeclares1![comboMaxCount - 1];
-    private bool IsDeclareComplete => offenseDeclares1?.Count >= comboMaxCount && defenseDeclare1 != null;
-    private int DeclaresOf(TeamManager team) => team == launchTeam || team == launchTeam!.SubTeam ? comboMaxCount : 1;
+    private int DeclaresOf(TeamManager team) => team == launchTeam ? comboMaxCount : 1;
+
+    private bool IsDeclareComplete
+    {
+        get
+        {
+            foreach (var team in battle.Sides())
+                if (!HasDeclared(team)) return false;
+            return true;
+        }
+    }
+
+    private bool HasDeclared(TeamManager team) =>
+        team == launchTeam ? offenseDeclares1 != null : team == launchTeam!.SubTeam ? offenseDeclares2 != null : team == launchTeam.OpponentTeam ? defenseDeclare1 != null : defenseDeclare2 != null;
 
     /// <summary>
     /// What the local player may choose from: the four cards of his hand when he attacks, otherwise the four kinds.
     /// </summary>
-    public ArtsType CardAt(int index) => isPlayerOffenseGroup ? HandCard(battle.playerTeam, index) : (ArtsType)index;
+    public ArtsType CardAt(int index) => launchTeam == battle.playerTeam ? HandCard(battle.playerTeam, index) : (ArtsType)index;
 
     /// <summary>The local player's choice, -1 as long as he has none.</summary>
     public int selectCardNumber { get; private set; } = -1;
 
     public void SelectCard(int index)
     {
-        if (!isInput || selectCardNumber >= 0) return;
+        if (!isInput || selectCardNumber >= 0 || IsLeftToPartner) return;
         selectCardNumber = index;
         inputDeclares.AddRange(DeclaresWith(index));
     }
 
     /// <summary>Who attacks plays his other cards first.</summary>
     public IEnumerable<ArtsType> DeclaresWith(int index) =>
-        isPlayerOffenseGroup ? Enumerable.Range(0, comboMaxCount).OrderBy(i => i == index).Select(CardAt) : [CardAt(index)];
+        launchTeam == battle.playerTeam ? Enumerable.Range(0, comboMaxCount).OrderBy(i => i == index).Select(CardAt) : [CardAt(index)];
 
     /// <summary>Nobody waits for a player who does not choose.</summary>
     private void ChooseForPlayer()
     {
-        if (IsLeftToPartner) inputDeclares.AddRange(Enumerable.Repeat(ArtsType._Invalid, comboMaxCount));
+        if (IsLeftToPartner) inputDeclares.AddRange(Enumerable.Repeat(ArtsType._Invalid, DeclaresOf(battle.playerTeam)));
         else if (inputTimer <= 0) SelectCard(0);
         else if (battle.playerTeam.inputSource is { } source && inputTimer <= inputTime - ThinkingTime) SelectCard(source.ChooseCard(battle.playerTeam));
     }
@@ -49,17 +61,30 @@ public sealed partial class ComboModeManager
     {
         inputDeclares.Clear();
         (offenseDeclares1, defenseDeclare1, selectCardNumber, repeats) = (null, null, -1, default);
-        (offenseDeclares2, defenseDeclare2) = (null, null);
+        (offenseDeclares2, defenseDeclare2, ownDeclares) = (null, null, null);
     }
 
     private void ApplyDeclare(List<ArtsType> declares, TeamManager declareTeam)
     {
-        if (declares.Count == 0) return;
+        if (declares.Count == 0 || HasDeclared(declareTeam)) return;
+        if (declareTeam == battle.playerTeam) ownDeclares = declares;
         if (declareTeam == launchTeam) offenseDeclares1 = declares;
         else if (declareTeam == launchTeam!.SubTeam) offenseDeclares2 = declares;
         else if (declareTeam == launchTeam.OpponentTeam) defenseDeclare1 = declares[0];
         else defenseDeclare2 = declares[0];
     }
+
+    /// <summary>It chooses when all people have, for whoever is not a person.</summary>
+    private void DeclareForComputer()
+    {
+        foreach (var team in battle.Sides())
+            if (!IsComputers(team) && !HasDeclared(team)) return;
+        foreach (var team in battle.Sides())
+            if (!HasDeclared(team)) ApplyDeclare(GetRandomDeclare(team), team);
+    }
+
+    private bool IsComputers(TeamManager team) =>
+        team != battle.playerTeam && (!battle.isNetwork || battle.isNetworkDisconnected || battle.IsDopMode && team.side == TeamSide.Enemy);
 
     private static ArtsType HandCard(TeamManager team, int slot) => team.status.GetArtsCardHand(slot).type switch
     {
@@ -116,9 +141,8 @@ public sealed partial class ComboModeManager
 
     private void SendDeclares()
     {
-        var isLocalOffense = isPlayerOffenseGroup;
-        if (!battle.isNetwork || (isLocalOffense ? offenseDeclares1 == null : defenseDeclare1 == null) || !repeats.IsDue()) return;
-        told = new ComboModeMessage { phaseCount = phaseCount, declares = isLocalOffense ? [.. offenseDeclares1!.Select(static type => (int)type)] : [(int)defenseDeclare1!.Value] };
+        if (!battle.isNetwork || ownDeclares == null || !repeats.IsDue()) return;
+        told = new ComboModeMessage { phaseCount = phaseCount, declares = [.. ownDeclares.Select(static type => (int)type)] };
         TellAgain();
     }
 
@@ -131,7 +155,8 @@ public sealed partial class ComboModeManager
     internal void ReceiveDeclares(in ComboModeMessage message)
     {
         // What cannot be a choice comes from nobody who plays this game.
-        if (!isActive || message.phaseCount != phaseCount || message.declares is not { } declares || declares.Length != DeclaresOf(battle.enemyTeam) || Array.Exists(declares, static type => type is < (int)ArtsType._Invalid or > (int)ArtsType.Extra)) return;
-        ApplyDeclare([.. declares.Select(static type => (ArtsType)type)], battle.enemyTeam);
+        var team = battle.sequenceManager.PeerInfo.team;
+        if (!isActive || message.phaseCount != phaseCount || message.declares is not { } declares || declares.Length != DeclaresOf(team) || Array.Exists(declares, static type => type is < (int)ArtsType._Invalid or > (int)ArtsType.Extra)) return;
+        ApplyDeclare([.. declares.Select(static type => (ArtsType)type)], team);
     }
 }

@@ -64,9 +64,13 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     /// <summary>Who attacked, and whether his finish has succeeded.</summary>
     public event Action<TeamManager, bool>? onDeactivateComboMode;
 
-    public void Activate(TeamManager launchTeam)
+    /// <summary>Two players have begun it together.</summary>
+    public bool isDoubleMode { get; private set; }
+
+    public void Activate(TeamManager launchTeam, bool isDoubleMode = false)
     {
         if (isActive) return;
+        this.isDoubleMode = isDoubleMode;
         phaseCount = battle.sequenceManager.phaseCounter;
         (this.launchTeam, defenseChara, actionChara) = (launchTeam, launchTeam.OpponentTeam.activeChara, launchTeam.activeChara);
         (bonusResult, isBonus, isRequestPlayNext) = (BonusResult.Failure, false, false);
@@ -85,7 +89,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     {
         if (launchTeam is not { } launcher) return;
         ComeBack();
-        (step, launchTeam, farewells) = (Step.None, null, Farewells);
+        (step, launchTeam, farewells, isDoubleMode) = (Step.None, null, Farewells, false);
         finishCharacters.Clear();
         results.Clear();
         battle.SetSpeed(1);
@@ -127,14 +131,11 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                 ChooseForPlayer();
                 if (inputDeclares.Count < DeclaresOf(battle.playerTeam)) break;
                 ApplyDeclare([.. inputDeclares], battle.playerTeam);
-                if (!battle.isNetwork)
-                    foreach (var team in battle.Sides())
-                        if (team != battle.playerTeam) ApplyDeclare(GetRandomDeclare(team), team);
                 step = Step.Sync;
                 break;
             case Step.Sync:
                 SlowDown(delta);
-                if (!IsDeclareComplete && battle.isNetworkDisconnected) ApplyDeclare(GetRandomDeclare(battle.enemyTeam), battle.enemyTeam);
+                DeclareForComputer();
                 if (!IsDeclareComplete) break;
                 RecordDeclares();
                 onSelectCard?.Invoke();

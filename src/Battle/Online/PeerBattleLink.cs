@@ -8,6 +8,8 @@ public sealed class PeerBattleLink : IBattleLink, IDisposable
 {
     private enum BattleMessage { Start, Surrender }
 
+    private enum InputOf { Player, Both }
+
     private const int Response = 1;
 
     private readonly PeerNetworkManager manager;
@@ -21,7 +23,8 @@ public sealed class PeerBattleLink : IBattleLink, IDisposable
 
     public bool IsConnected => manager.p2pConnection == ConnectionStatus.Connected;
 
-    public void SendInputs(in InputMessage message) => Send(TargetClass.SequenceManager, 0, message);
+    public void SendInputs(in InputMessage message) => Send(TargetClass.SequenceManager, (int)InputOf.Player, message);
+    public void SendInputs(in MultiPlayerInputMessage message) => Send(TargetClass.SequenceManager, (int)InputOf.Both, message);
     public void SendComboMode(in ComboModeMessage message) => Send(TargetClass.ComboModeManager, 0, message);
     public void SendDokabaki(in DokabakiMessage message) => Send(TargetClass.DokabakiManager, 0, message);
     public void SendStart(bool isResponse) => Send(TargetClass.BattleManager, (int)BattleMessage.Start, isResponse);
@@ -40,8 +43,11 @@ public sealed class PeerBattleLink : IBattleLink, IDisposable
     {
         switch (header.targetClass, header.messageType)
         {
-            case (TargetClass.SequenceManager, 0) when PeerSerializer.FromByteArray<InputMessage>(body, out var inputs):
+            case (TargetClass.SequenceManager, (int)InputOf.Player) when PeerSerializer.FromByteArray<InputMessage>(body, out var inputs):
                 receiver.ReceiveInputs(inputs);
+                break;
+            case (TargetClass.SequenceManager, (int)InputOf.Both) when PeerSerializer.FromByteArray<MultiPlayerInputMessage>(body, out var both):
+                receiver.ReceiveInputs(both);
                 break;
             case (TargetClass.ComboModeManager, 0) when PeerSerializer.FromByteArray<ComboModeMessage>(body, out var cards):
                 Send(TargetClass.ComboModeManager, Response, new ComboModeResponseMessage { phaseCount = cards.phaseCount });

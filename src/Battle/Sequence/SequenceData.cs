@@ -18,6 +18,9 @@ public sealed class SequenceInfo
 {
     /// <summary>Sequences that situations start rather than inputs.</summary>
     public const int kCoverChangeSequenceId = 400, DefaultDopCoverSequenceId = 3400, DopCoverOutSequenceId = 3401;
+    /// <summary>A attacks, B is the opponent who holds against him, and C the partner who ends it.</summary>
+    public const int DopDokabakiStartSequenceIdA = 3100, DopDokabakiLoopSequenceIdA = 3101, DopDokabakiEndSequenceId = 3102, DopDokabakiStartSequenceIdB = 3110, DopDokabakiLoopSequenceIdB = 3111,
+        DopDokabakiWinSequenceIdA = 3120, DopDokabakiWinSequenceIdB = 3121, DopDokabakiWinSequenceIdC = 3122, DopDokabakiLoseSequenceIdB = 1001;
     public const int InflameBurstSequenceId = 3000, InflameBurstDamageSequenceId = 3001, DoubleRisingRushLaunchAttackSequenceId = 73;
 
     public List<Candidate>[] candidateTable { get; init; } = [.. Enumerable.Range(0, (int)CandidateType.Num).Select(_ => new List<Candidate>())];

@@ -53,6 +53,7 @@ public sealed partial class SequenceManager
     {
         CoverPartner();
         Burst();
+        HoldTogether();
         RushTogether();
         foreach (var team in battle.Players())
         {
@@ -65,6 +66,7 @@ public sealed partial class SequenceManager
         if (covering != null)
         {
             HateUtil.AddCoverHate(covering.team);
+            battle.presentation.PlayAbilityPopUp(covering.team, covering.team.activeCharaIndex, Localization.Id.DopLockTargetAbility);
             battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.DopCover, -1, covering.team, covering.team.activeChara);
         }
         if (enemyInfo.Has(Condition.General)) enemyInfo.team.OpponentTeam = HateUtil.GetPlayerHatedByEnemy(battle);

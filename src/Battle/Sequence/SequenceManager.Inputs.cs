@@ -13,37 +13,56 @@ public sealed partial class SequenceManager
     /// <summary>Taps during a crash start no attack. The peer's may still be under way then, so they are dropped when they are used.</summary>
     private int crashedPhase;
 
-    /// <summary>Samples this phase's inputs. In a networked battle only the own one, which is sent at once.</summary>
+    /// <summary>Whom the other machine plays: the opponent, or where two fight side by side, the partner.</summary>
+    internal ControlInfo PeerInfo => playerSubInfo ?? enemyInfo;
+    /// <summary>One of two partners' machines lets the computer play their opponent, and tells the other one what he does.</summary>
+    private bool PlaysOpponent => battle is { IsDopMode: true, playerInitiative: true };
+
+    /// <summary>Samples this phase's inputs. In a networked battle only what this machine decides, which is sent at once.</summary>
     private void CheckInput()
     {
         isCheckedInput = true;
         if (battle.replayMode == ReplayMode.Play || battle.isRestoring) return;
         AddCurrentInput(playerInfo);
         localPlayerPlayedTrigger = playerInfo.team.TakeLastPlayTriggerAction();
-        if (battle.isNetwork) SendInputs();
-        else
+        if (!battle.isNetwork)
             foreach (var info in playerFirst.AsSpan(1)) AddCurrentInput(info);
+        else
+        {
+            if (PlaysOpponent) AddCurrentInput(enemyInfo);
+            SendInputs();
+        }
     }
 
     /// <summary>Every message holds the last inputs, so a lost one is made good by the next.</summary>
     internal void SendInputs()
     {
         if (!isSync) return;
-        battle.link?.SendInputs(playerInfo.input.ToMessage());
+        if (PlaysOpponent) battle.link?.SendInputs(new MultiPlayerInputMessage { players = [playerInfo.input.ToMessage(), enemyInfo.input.ToMessage()] });
+        else battle.link?.SendInputs(playerInfo.input.ToMessage());
         if (updateType == UpdateType.Sync) battle.comboModeManager.TellAgain();
     }
 
     internal void ReceiveInputs(in InputMessage message)
     {
-        if (!battle.isNetworkDisconnected) enemyInfo.input.FromMessage(message);
+        if (!battle.isNetworkDisconnected && (!battle.IsDopMode || PlaysOpponent)) PeerInfo.input.FromMessage(message);
+    }
+
+    /// <summary>From a partner whose machine plays the opponent, too.</summary>
+    internal void ReceiveInputs(in MultiPlayerInputMessage message)
+    {
+        if (battle.isNetworkDisconnected || !battle.IsDopMode || PlaysOpponent || message.players is not { Count: 2 } players) return;
+        PeerInfo.input.FromMessage(players[0]);
+        enemyInfo.input.FromMessage(players[1]);
     }
 
     private void AddCurrentInput(ControlInfo info)
     {
         info.team.GetSequenceInput(out var input);
-        if (battle.isNetwork && input.IsEmpty() && info.team.inputSource?.TryGet(info.team, phaseCounter, out var decided) == true)
+        if (battle.isNetwork && input.IsEmpty() && info.team.inputSource is { } source)
         {
-            input = decided;
+            if (source.TryGet(info.team, phaseCounter, out var decided)) input = decided;
+            StepAsAsked(info, ref input);
             info.team.Sign(ref input);
         }
         info.input.AddInput(input);
@@ -69,6 +88,19 @@ public sealed partial class SequenceManager
         }
     }
 
+    private void ConvertPeersInput()
+    {
+        if (!battle.IsDopMode)
+        {
+            if (enemyInfo.inputPhase < phaseCounter) ConvertInput(enemyInfo);
+            return;
+        }
+        // What two players do touches each other at once, so both machines take it together and in the same order.
+        foreach (var info in playerFirst)
+            if (phaseCounter <= lastSyncedPhase && !info.input.InputExist(phaseCounter)) return;
+        foreach (var info in Infos()) ConvertInput(info);
+    }
+
     /// <summary>The side's next phase is certain, whatever inputs may still be under way.</summary>
     private bool CheckInputPhase(ControlInfo info)
     {
@@ -87,9 +119,13 @@ public sealed partial class SequenceManager
     /// <summary>The other player is gone: the computer takes the side over if it can, otherwise it stands still.</summary>
     private void StandInForPeer()
     {
-        while (enemyInfo.input.currentPhase < phaseCounter)
-            enemyInfo.input.AddInput(enemyInfo.team.inputSource?.TryGet(enemyInfo.team, enemyInfo.input.currentPhase + 1, out var input) == true ? input : PhaseInput.CreateEmpty());
-        ConvertInput(enemyInfo);
+        foreach (var info in playerFirst.AsSpan(1))
+        {
+            if (CheckInputPhase(info)) continue;
+            while (info.input.currentPhase < phaseCounter)
+                info.input.AddInput(info.team.inputSource?.TryGet(info.team, info.input.currentPhase + 1, out var input) == true ? input : PhaseInput.CreateEmpty());
+            ConvertInput(info);
+        }
     }
 
     private void EndPhase()
@@ -142,7 +178,7 @@ public sealed partial class SequenceManager
         // The computer's opponents may look at what the player has just chosen. A peer's input is converted when it is there.
         foreach (var info in playerFirst)
         {
-            if (battle.isNetwork && info != playerInfo) break;
+            if (battle.isNetwork && (info != playerInfo || battle.IsDopMode)) break;
             LetSourceDecide(info);
             ConvertInput(info);
         }
@@ -155,8 +191,15 @@ public sealed partial class SequenceManager
     {
         if (battle.isNetwork || battle.isRestoring || battle.replayMode == ReplayMode.Play) return;
         if (info.team.inputSource is not { } source) return;
-        if (!info.input.GetInput(phaseCounter).IsEmpty()) source.OnPlayedByHand();
-        else if (source.TryGet(info.team, phaseCounter, out var input)) info.input.SetInput(input, phaseCounter);
+        var input = info.input.GetInput(phaseCounter);
+        if (!input.IsEmpty())
+        {
+            source.OnPlayedByHand();
+            return;
+        }
+        if (source.TryGet(info.team, phaseCounter, out var decided)) input = decided;
+        StepAsAsked(info, ref input);
+        info.input.SetInput(input, phaseCounter);
     }
 
     private void ApplyFaint(ControlInfo info)

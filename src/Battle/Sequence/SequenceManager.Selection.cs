@@ -205,10 +205,13 @@ public sealed partial class SequenceManager
     private bool CheckCondition(PlayCondition condition, TeamManager team, Distance.State distance)
     {
         // The computer's fighters need no energy, also when a recording plays them again. A peer's do.
-        var isComputer = team.side == TeamSide.Enemy && (!battle.isNetwork || battle.isNetworkDisconnected);
+        var isComputer = IsComputers(team);
         var cost = isComputer ? 0 : CostOf(condition, team);
         return team.status.varTeamStatus.energy >= cost && (condition.distanceFlag & Distance.StateToFlag(distance)) != 0;
     }
+
+    /// <summary>The common opponent of two players is always one of the computer's.</summary>
+    private bool IsComputers(TeamManager team) => team.side == TeamSide.Enemy && (!battle.isNetwork || battle.isNetworkDisconnected || battle.IsDopMode);
 
     private int CostOf(PlayCondition condition, TeamManager team) => condition.energyCost switch
     {
@@ -267,7 +270,7 @@ public sealed partial class SequenceManager
         battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.OpponentUseArtsCard, (int)type, opponent, opponent.activeChara);
         if (opponent.SubTeam is { } partner) battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.OpponentUseArtsCard, (int)type, partner, partner.activeChara);
         battle.abilityMediator.AddLateAbilityTrigger(AbilityTrigger.Late_UseArtsCard, -1, team, team.activeChara);
-        if (launched || !battle.isNetwork || battle.isNetworkDisconnected) return;
+        if (launched || IsComputers(team) || !battle.isNetwork || battle.isNetworkDisconnected) return;
         Log.Error($"[{phaseCounter}] The {team.side} team played a card that it does not hold: the two machines disagree.");
         battle.link?.ForceDisconnect(isLocalCause: info == playerInfo);
     }

@@ -1,4 +1,5 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Coop;
 using Vortan.Battle.Teams;
 using Vortan.Engine;
 
@@ -129,7 +130,11 @@ public sealed partial class SequenceManager : IEventListener
         battle.TerminateByAbort();
     }
 
-    internal void Digest(BattleDigest digest, TeamManager team) => team.control.Digest(digest);
+    internal void Digest(BattleDigest digest, TeamManager team)
+    {
+        team.control.Digest(digest);
+        digest.Add(nameof(DopDokabakiInfo.askedStep), (int)(currentDopDokabakiInfo?.askedStep ?? 0));
+    }
 
     /// <summary>All sides in the order that is the same on both machines.</summary>
     private ReadOnlySpan<ControlInfo> Infos() => battle.IsPlayerFirst ? playerFirst : playerLater;
@@ -186,10 +191,10 @@ public sealed partial class SequenceManager : IEventListener
 
     private void SyncPhase(float deltaTime)
     {
-        if (battle.isNetwork && enemyInfo.inputPhase < phaseCounter) ConvertInput(enemyInfo);
+        if (battle.isNetwork) ConvertPeersInput();
         if (!CanPlaySequence())
         {
-            if (battle.isNetworkDisconnected && !CheckInputPhase(enemyInfo)) StandInForPeer();
+            if (battle.isNetworkDisconnected) StandInForPeer();
             phaseTimer = 0;
             latency += deltaTime;
             return;

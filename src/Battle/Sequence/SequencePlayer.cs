@@ -60,7 +60,7 @@ internal sealed class SequencePlayer(BattleManager battle)
         else if (result.comboModeLaunchTeam is { } launcher)
         {
             battle.sequenceManager.OnActivateComboMode();
-            battle.comboModeManager.Activate(launcher);
+            battle.comboModeManager.Activate(launcher, result.isDoubleComboMode);
         }
         battle.field.SettleHitResult();
     }

@@ -1,4 +1,5 @@
 using Vortan.Battle.Abilities;
+using Vortan.Battle.Abilities.Effects;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Conditions;
 using Vortan.Battle.Facts;
@@ -44,6 +45,13 @@ public sealed partial class TeamManager
     {
         abilities.Add(GenerateAbility(backup.z_ability_id, null, backup.rank));
         abilities.Add(GenerateAbility(backup.p_ability_id, null, backup.rank));
+    }
+
+    /// <summary>Everybody can do this: whom he has stepped in for is left alone for a while.</summary>
+    private AbilityHolder HoldsOpponent()
+    {
+        var effect = new AbilityEffect_LockEnemyTarget { timeCount = battle.param.dopCoverHateGainTime };
+        return new AbilityHolder(-1, [new AbilityEffectHolder(-1, new(AbilityTrigger.DopCover, SenderCondition.Team), effect, charaList[0], this, param: 0, invokableCount: -1)]);
     }
 
     /// <summary>A card's ability acts for that card alone.</summary>

@@ -150,6 +150,7 @@ public sealed partial class TeamManager : IEventListener
         cards.Add(new SArtsCard(ArtsType.Special));
         cards.Add(new SArtsCard(ArtsType.Extra));
         foreach (var backup in teamInfo.backupCharacters) AddBackupAbilities(backup, abilities);
+        if (battle.IsDopMode && side != TeamSide.Enemy) abilities.Add(HoldsOpponent());
         abilityManager.SetAbilities(abilities);
         leaving = new bool[forms.Count];
         battle.RegisterEventListener(this, EventTypeFlag.Flow | EventTypeFlag.CharacterDied, EventPriority.Highest);

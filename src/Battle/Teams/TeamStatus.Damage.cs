@@ -41,6 +41,7 @@ public sealed partial class TeamStatus
         else
         {
             var rate = RisingRushRate(c);
+            if (Battle.comboModeManager.isDoubleMode && teamManager.side != TeamSide.Enemy) rate *= Param.ultraRRDamageUpPercent / 100f;
             if (c.Has(Condition.RisingRushMainAttack)) ReserveNormalDamage(active, rate);
             foreach (var support in supportCharas ?? [])
                 if (support.teamManager == teamManager) revisedTeamStatus.reservedSendingExtraDamageInPhase += CalcNormalDamage(support.charaIndex, rate);

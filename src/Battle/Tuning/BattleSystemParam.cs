@@ -144,6 +144,12 @@ public sealed class BattleSystemParam
     // Two players side by side
     public int heatGaugeRecoveryPermyriadInPhase { get; set; } = 300;
     public int damageUpPercentForDyingShield { get; set; } = 150;
+    /// <summary>How often the one who holds an attack can go on with it.</summary>
+    public int dopDokabakiContinuableCount { get; set; } = 5;
+    /// <summary>A rising rush that two begin together.</summary>
+    public int ultraRRDamageUpPercent { get; set; } = 200;
+    /// <summary>For so many seconds the opponent cannot turn away from whoever has stepped in.</summary>
+    public int dopCoverHateGainTime { get; set; } = 5;
     public SHateData hateData { get; set; } = new();
     public int dopChainPointGain_SamePlayer { get; set; } = 5;
     public int dopChainPointGain_AnotherPlayer { get; set; } = 10;

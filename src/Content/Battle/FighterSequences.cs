@@ -18,7 +18,7 @@ namespace Vortan.Content.Battle;
 public static class FighterSequences
 {
     // Sequences that only branches start.
-    private const int ChargeOn = 90, SecondTap = 101, ThirdTap = 102;
+    private const int Provocation = 25, ChargeOn = 90, SecondTap = 101, ThirdTap = 102;
 
     public static BattleSystemParam Tuning { get; } = new()
     {
@@ -28,6 +28,15 @@ public static class FighterSequences
         normalAttack1Power = 26, normalAttack2Power = 30, normalAttack3Power = 42, normalAttackShotPower = 20, normalAttackTacklePower = 26, risingRushLaunchAttackPower = 160, risingRushChainDmgRate = .4f, risingRushFinishDmgRateAddendPerSubChara = -.1f, risingRushBonusDmgRateMax = 1,
         // Over their whole time these take about a fifteenth of a fighter's health.
         poisonSlipDamageRate = [.018f, .036f, .072f], bleedingSlipDamageRate = [.015f, .03f, .06f], regenerationHealthRatePer = [.02f, .04f, .06f],
+        // A miss counts for nothing, because nobody knows when a stray shot has come to rest. Behind his heat the common opponent goes for whoever strikes most. Mocking him always helps: what he had against the other one is forgotten.
+        hateData = new()
+        {
+            playerAction = new()
+            {
+                normalAttack = new(0, 2, 0), artsStrike = new(1, 6, 0), artsShot = new(1, 5, 0), artsSpecial = new(2, 12, 0), artsExtra = new(1, 3, 0), artsUltimate = new(3, 16, 0), risingRush = new(20, 0, 0), mainAbility = 4,
+            },
+            ownProvocation = 60, buddyProvocation = -9999, ownCover = 40, receiveCover = -40, enemyIsAttacking = 1.5f,
+        },
     };
 
     public static SequenceInfo Of(FighterDesign design)
@@ -42,7 +51,8 @@ public static class FighterSequences
                 (CandidateType.FrontStep, 5, Cost.None, All), (CandidateType.BackStep, 6, Cost.None, All), (CandidateType.LeftStep, 7, Cost.None, All), (CandidateType.RightStep, 8, Cost.None, All), (CandidateType.Charge, 9, Cost.None, All),
                 (CandidateType.Attack, 10, Cost.None, Close | Middle), (CandidateType.Attack, 16, Cost.SingleShot, Far), (CandidateType.StrikeArts, 11, Cost.StrikeArts, All), (CandidateType.ShotArts, 12, Cost.ShotArts, All),
                 (CandidateType.SpecialArts, 13, Cost.SpecialArts, All), (CandidateType.ExtraArts, 14, Cost.ExtraArts, All), (CandidateType.Change, 15, Cost.None, All), (CandidateType.RisingRush, 17, Cost.None, All), (CandidateType.Ultimate, 18, Cost.UltimateArts, All),
-                (CandidateType.Paralyze, 20, Cost.None, All), (CandidateType.Faint, 21, Cost.None, All), (CandidateType.MainAbility, 22, Cost.None, All), (CandidateType.BlowFaint, 21, Cost.None, All)),
+                (CandidateType.Paralyze, 20, Cost.None, All), (CandidateType.Faint, 21, Cost.None, All), (CandidateType.MainAbility, 22, Cost.None, All), (CandidateType.BlowFaint, 21, Cost.None, All),
+                (CandidateType.Provocation, Provocation, Cost.None, All)),
             sequenceList =
             [
                 Plain(0, CandidateType.Idle, new PhaseAction()),
@@ -74,7 +84,43 @@ public static class FighterSequences
                 // Who begins without an action has a cut-in; the gesture follows it.
                 Plain(22, CandidateType.MainAbility, new PhaseAction(), new PhaseAction { actionName = "MainAbility" }, PhaseAction.Blank),
                 Plain(SequenceInfo.kCoverChangeSequenceId, CandidateType.Invalid, new PhaseAction { actionType = PhaseAction.ActionType.Defense, defenseInfo = Against(DefenseInfo.Type.Guard, AttackInfo.CategoryFlag.All) }),
+                .. Together(),
             ],
+        };
+    }
+
+    /// <summary>What only happens where two fight side by side.</summary>
+    private static IEnumerable<Sequence> Together()
+    {
+        var holds = new PhaseAction { actionType = PhaseAction.ActionType.DopDokabaki };
+        PhaseAction asks = new() { actionType = PhaseAction.ActionType.DopDokabakiInputStart }, looks = new() { actionType = PhaseAction.ActionType.DopDokabakiInputCheck };
+        PhaseAction Holds(string name) => new() { actionName = name, actionType = PhaseAction.ActionType.DopDokabaki };
+        // A second to step as one is told.
+        PhaseAction[] round = [asks, holds, holds, holds, looks];
+        var guard = new PhaseAction { actionType = PhaseAction.ActionType.Defense, defenseInfo = Against(DefenseInfo.Type.Guard, AttackInfo.CategoryFlag.All) };
+        var strikes = new ConditionStruct { artsStrike = true };
+
+        yield return Plain(Provocation, CandidateType.Provocation, new PhaseAction { actionName = "Provocation" }, PhaseAction.Blank, PhaseAction.Blank);
+        yield return Plain(SequenceInfo.DefaultDopCoverSequenceId, CandidateType.Invalid, guard, guard);
+        yield return Plain(SequenceInfo.DopCoverOutSequenceId, CandidateType.Invalid, new PhaseAction { actionName = "DopCoverOut" }, PhaseAction.Blank);
+        yield return Plain(SequenceInfo.InflameBurstSequenceId, CandidateType.Invalid, new PhaseAction { actionName = "InflameBurst" }, PhaseAction.Blank, PhaseAction.Blank, PhaseAction.Blank);
+        yield return Plain(SequenceInfo.InflameBurstDamageSequenceId, CandidateType.Invalid, new PhaseAction { actionName = "DamageBlowFar", moveDelta = 2 }, PhaseAction.Blank, PhaseAction.Blank, PhaseAction.Blank);
+        yield return Plain(SequenceInfo.DoubleRisingRushLaunchAttackSequenceId, CandidateType.Invalid, Hit("RisingRush", AttackType.Strike, Category.RisingRush, 9, All, new(6, 2), 4), PhaseAction.Blank);
+
+        yield return Plain(SequenceInfo.DopDokabakiStartSequenceIdA, CandidateType.Invalid, [Holds("DokabakiStartA"), holds, holds, .. round]);
+        yield return Plain(SequenceInfo.DopDokabakiStartSequenceIdB, CandidateType.Invalid, [Holds("DokabakiStartB"), .. Enumerable.Repeat(holds, 2 + round.Length)]);
+        yield return Plain(SequenceInfo.DopDokabakiLoopSequenceIdA, CandidateType.Invalid, round);
+        yield return Plain(SequenceInfo.DopDokabakiLoopSequenceIdB, CandidateType.Invalid, [.. Enumerable.Repeat(holds, round.Length)]);
+        yield return Plain(SequenceInfo.DopDokabakiEndSequenceId, CandidateType.Invalid, new PhaseAction { actionName = "BackStep", moveDelta = 1 }, PhaseAction.Blank);
+        yield return new() { id = SequenceInfo.DopDokabakiLoseSequenceIdB, additionalConditionFlag = strikes, phaseAction = [Breaks(), PhaseAction.Blank] };
+        yield return Plain(SequenceInfo.DopDokabakiWinSequenceIdA, CandidateType.Invalid, new PhaseAction { actionName = "BackStep" }, PhaseAction.Blank);
+        yield return Plain(SequenceInfo.DopDokabakiWinSequenceIdB, CandidateType.Invalid, PhaseAction.Blank, PhaseAction.Blank);
+        yield return new() { id = SequenceInfo.DopDokabakiWinSequenceIdC, additionalConditionFlag = strikes, phaseAction = [Breaks(), PhaseAction.Blank] };
+
+        static PhaseAction Breaks() => new()
+        {
+            actionName = "DokabakiAttackWin", actionType = PhaseAction.ActionType.Attack,
+            attackInfo = new() { type = AttackType.Strike, category = Category.NormalArts, intensity = 9, hitDistanceFlag = All, width = Side.StateFlag.All, reaction = new(5, 2), recoveryInfo = new(0, 1, 2) },
         };
     }
 

@@ -54,6 +54,15 @@ public static class PlainFighters
             Plain(21, CandidateType.Faint, new PhaseAction(), new PhaseAction(), new PhaseAction()),
             Plain(22, CandidateType.MainAbility, new PhaseAction()),
             new() { id = AfterHit, additionalConditionFlag = new() { normalAttackStrike2 = true }, phaseAction = [Hit("Tap", AttackInfo.Type.TapStrike, AttackInfo.Category.TapAction, 2)] },
+            // Two players hold their opponent's attack, and one ends it.
+            Plain(SequenceInfo.DopDokabakiStartSequenceIdA, CandidateType.Invalid, Holds(PhaseAction.ActionType.DopDokabaki), Holds(PhaseAction.ActionType.DopDokabakiInputStart), Holds(PhaseAction.ActionType.DopDokabaki), Holds(PhaseAction.ActionType.DopDokabakiInputCheck)),
+            Plain(SequenceInfo.DopDokabakiStartSequenceIdB, CandidateType.Invalid, [.. Enumerable.Repeat(Holds(PhaseAction.ActionType.DopDokabaki), 4)]),
+            Plain(SequenceInfo.DopDokabakiLoopSequenceIdA, CandidateType.Invalid, Holds(PhaseAction.ActionType.DopDokabakiInputStart), Holds(PhaseAction.ActionType.DopDokabaki), Holds(PhaseAction.ActionType.DopDokabakiInputCheck)),
+            Plain(SequenceInfo.DopDokabakiLoopSequenceIdB, CandidateType.Invalid, [.. Enumerable.Repeat(Holds(PhaseAction.ActionType.DopDokabaki), 3)]),
+            Plain(SequenceInfo.DopDokabakiEndSequenceId, CandidateType.Invalid, new PhaseAction { moveDelta = 1 }),
+            Plain(SequenceInfo.DopDokabakiLoseSequenceIdB, CandidateType.Invalid, Hit("StrikeArts", AttackInfo.Type.Strike, AttackInfo.Category.NormalArts, 3)),
+            Plain(SequenceInfo.DopDokabakiWinSequenceIdA, CandidateType.Invalid, new PhaseAction()), Plain(SequenceInfo.DopDokabakiWinSequenceIdB, CandidateType.Invalid, new PhaseAction()),
+            Plain(SequenceInfo.DopDokabakiWinSequenceIdC, CandidateType.Invalid, Hit("StrikeArts", AttackInfo.Type.Strike, AttackInfo.Category.NormalArts, 3)),
             Plain(SequenceInfo.kCoverChangeSequenceId, CandidateType.Invalid, new PhaseAction { actionType = PhaseAction.ActionType.Defense, defenseInfo = Against(DefenseInfo.Type.Guard) }),
         ],
     };
@@ -102,6 +111,7 @@ public static class PlainFighters
 
     private static Sequence.Sequence Plain(int id, CandidateType type, params PhaseAction[] phases) => new() { id = id, sequenceType = type, phaseAction = [.. phases] };
     private static PhaseAction Begin(string name, int move) => new() { actionName = name, moveDelta = move, branchInfo = [new() { condition = new() { branchType = BranchCondition.Type.Paralyze }, candidateTable = [new() { sequenceId = 20 }] }] };
+    private static PhaseAction Holds(PhaseAction.ActionType type) => new() { actionType = type };
     private static PhaseAction Dodge(Side.State side) => new() { actionName = $"{side}Step", side = side, actionType = PhaseAction.ActionType.Defense, defenseInfo = Against(DefenseInfo.Type.Dodge) };
     private static DefenseInfo Against(DefenseInfo.Type type) => new() { type = type, targetType = AttackInfo.TypeFlag.All, targetAttribute = AttackInfo.AttributeFlag.All, targetCategory = AttackInfo.CategoryFlag.All };
 

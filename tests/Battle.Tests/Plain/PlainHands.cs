@@ -1,3 +1,4 @@
+using Vortan.Battle.Coop;
 using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Tests.Plain;
@@ -18,6 +19,7 @@ public sealed class PlainHands(int seed, int taps = 10)
         restTicks = random.Next(1, 20);
         gestures ??= new LocalPlayerController(team);
         team.battle.comboModeManager.SelectCard(random.Next(4));
+        if (team.battle.IsDopMode) team.ReserveDop((DopAction)random.Next((int)DopAction._Num));
         if (random.Next(100) < taps)
         {
             gestures.OnTap();

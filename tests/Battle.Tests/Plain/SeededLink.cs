@@ -40,6 +40,13 @@ public sealed class SeededLink(int seed, int longestDelay, int lossPercent)
             link.Send(there, r => r.ReceiveInputs(Serializer.Deserialize<InputMessage>(new MemoryStream(stream.ToArray()))));
         }
 
+        public void SendInputs(in MultiPlayerInputMessage message)
+        {
+            var stream = new MemoryStream();
+            Serializer.Serialize(stream, message);
+            link.Send(there, r => r.ReceiveInputs(Serializer.Deserialize<MultiPlayerInputMessage>(new MemoryStream(stream.ToArray()))));
+        }
+
         public void SendComboMode(in ComboModeMessage message)
         {
             var sent = message;

@@ -22,8 +22,9 @@ public sealed class Twins
 
     /// <param name="frameTimes">Seconds between two frames of each machine; 0 for an uneven rate.</param>
     /// <param name="links">A line of their own in place of the seeded one.</param>
+    /// <param name="giant">Both fight side by side against him.</param>
     /// <param name="hands">Who plays on each machine by hand; otherwise bots do.</param>
-    public Twins(TeamInfo first, TeamInfo second, int seed, float[] frameTimes, int longestDelay = 10, int lossPercent = 10, Func<IBattleField>? field = null, BattleContent? content = null, PlainHands[]? hands = null, IPhaseInputSource[]? bots = null, int timeLimit = 0, IBattleLink[]? links = null)
+    public Twins(TeamInfo first, TeamInfo second, int seed, float[] frameTimes, int longestDelay = 10, int lossPercent = 10, Func<IBattleField>? field = null, BattleContent? content = null, PlainHands[]? hands = null, IPhaseInputSource[]? bots = null, int timeLimit = 0, IBattleLink[]? links = null, TeamInfo? giant = null)
     {
         (this.hands, this.timeLimit, this.links) = (hands, timeLimit, links);
         link = new SeededLink(seed, longestDelay, lossPercent);
@@ -33,9 +34,16 @@ public sealed class Twins
         this.content = content ?? PlainFighters.Content;
         Machines =
         [
-            Create(0, PlainFighters.Versus(first, second, isNetwork: true, playerInitiative: true), bots?[0] ?? new PlainBot(seed)),
-            Create(1, PlainFighters.Versus(second, first, isNetwork: true, playerInitiative: false), bots?[1] ?? new PlainBot(~seed)),
+            Create(0, Setting(first, second, isFirst: true), bots?[0] ?? new PlainBot(seed)),
+            Create(1, Setting(second, first, isFirst: false), bots?[1] ?? new PlainBot(~seed)),
         ];
+
+        BattleSetting Setting(TeamInfo own, TeamInfo other, bool isFirst)
+        {
+            var setting = PlainFighters.Versus(own, giant ?? other, isNetwork: true, playerInitiative: isFirst);
+            if (giant != null) (setting.mode, setting.playerSubTeam) = (Mode.Dop, other);
+            return setting;
+        }
     }
 
     public BattleSession[] Machines { get; }
@@ -70,12 +78,13 @@ public sealed class Twins
         {
             if (IsLineCut) return;
             // By place on the first machine, not by "player" and "enemy".
-            BattleDigest[] mine = [new(), new()];
-            session.Digest(machine == 0 ? TeamSide.Player : TeamSide.Enemy, mine[0]);
-            session.Digest(machine == 0 ? TeamSide.Enemy : TeamSide.Player, mine[1]);
+            var peer = setting.mode == Mode.Dop ? TeamSide.PlayerSub : TeamSide.Enemy;
+            TeamSide[] sides = machine == 0 ? [TeamSide.Player, peer, TeamSide.Enemy] : [peer, TeamSide.Player, TeamSide.Enemy];
+            BattleDigest[] mine = [.. sides[..(setting.mode == Mode.Dop ? 3 : 2)].Select(_ => new BattleDigest())];
+            for (var i = 0; i < mine.Length; i++) session.Digest(sides[i], mine[i]);
             if (!digests[1 - machine].Remove(phase, out var theirs)) { digests[machine][phase] = mine; return; }
             ComparedPhases++;
-            for (var side = 0; side < 2; side++)
+            for (var side = 0; side < mine.Length; side++)
                 if (Difference == null && mine[side].FirstDifference(theirs[side]) is { } field) Difference = $"phase {phase}, side {side}: {field}";
         };
         return session;

@@ -1,0 +1,87 @@
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Coop;
+using Vortan.Battle.Stats;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Sequence;
+
+// Where two players fight side by side, an attack that meets their opponent's holds him: as long as the one who holds steps as he is
+// told, his partner has time to end it.
+public sealed partial class SequenceManager
+{
+    private static readonly Trigger.Type[] askedSteps = [Trigger.Type.FrontStep, Trigger.Type.LeftStep, Trigger.Type.RightStep, Trigger.Type.BackStep];
+
+    /// <summary>Null as long as nobody holds the opponent.</summary>
+    public DopDokabakiInfo? currentDopDokabakiInfo { get; private set; }
+
+    private void HoldTogether()
+    {
+        if (phaseResult.dokabakiPlayerInitiativeIndex >= 0)
+        {
+            var holder = playerSubInfo != null && PlaceOf(playerSubInfo) == phaseResult.dokabakiPlayerInitiativeIndex ? playerSubInfo : playerInfo;
+            phaseResult.dokabakiPlayerInitiativeIndex = -1;
+            if (phaseResult.dokabakiType == DokabakiType.Strike && currentDopDokabakiInfo == null)
+            {
+                Force(enemyInfo, SequenceInfo.DopDokabakiStartSequenceIdB);
+                Force(holder, SequenceInfo.DopDokabakiStartSequenceIdA);
+                MakeResult();
+                currentDopDokabakiInfo = new DopDokabakiInfo(holder);
+            }
+        }
+        if (currentDopDokabakiInfo is not { } clash) return;
+        var partner = clash.holder.team.SubTeam!.control;
+        if (ResultOf(partner).isSucceed && partner.action is { actionType: PhaseAction.ActionType.Attack }) EndBy(partner, clash.holder);
+        else if (clash.holder.action is not { actionType: PhaseAction.ActionType.DopDokabaki or PhaseAction.ActionType.DopDokabakiInputStart or PhaseAction.ActionType.DopDokabakiInputCheck }) currentDopDokabakiInfo = null;
+        else if (clash.holder.action.actionType == PhaseAction.ActionType.DopDokabakiInputCheck) CheckStep(clash);
+        if (currentDopDokabakiInfo is { holder.action.actionType: PhaseAction.ActionType.DopDokabakiInputStart }) clash.Ask(AnyStep(clash.holder.team, clash.askedStep));
+    }
+
+    /// <summary>A great strike or shot of the partner decides it; anything else only separates them.</summary>
+    private void EndBy(ControlInfo partner, ControlInfo holder)
+    {
+        currentDopDokabakiInfo = null;
+        if (!partner.Has(Condition.ArtsStrike) && !partner.Has(Condition.ArtsShot))
+        {
+            Force(holder, SequenceInfo.DopDokabakiEndSequenceId);
+            MakeResult();
+            return;
+        }
+        partner.team.directionAngle = holder.team.directionAngle;
+        foreach (var team in battle.Players())
+        {
+            team.distanceState = Distance.State.Far;
+            team.statsMgr.AddPhaseLog(Counter.DopDokabakiFinish, 1);
+        }
+        Force(holder, SequenceInfo.DopDokabakiWinSequenceIdA);
+        Force(enemyInfo, SequenceInfo.DopDokabakiWinSequenceIdB);
+        Force(partner, SequenceInfo.DopDokabakiWinSequenceIdC);
+        MakeResult();
+    }
+
+    private void CheckStep(DopDokabakiInfo clash)
+    {
+        var inputs = clash.holder.SequenceInput;
+        var isRight = false;
+        for (var i = Math.Max(0, inputs.Count - 4); i < inputs.Count; i++) isRight |= inputs[i].Has(clash.askedStep);
+        clash.Answer(isRight);
+        var goesOn = isRight && ++clash.continueCount <= battle.param.dopDokabakiContinuableCount;
+        if (!goesOn) currentDopDokabakiInfo = null;
+        Force(clash.holder, goesOn ? SequenceInfo.DopDokabakiLoopSequenceIdA : SequenceInfo.DopDokabakiEndSequenceId);
+        Force(enemyInfo, goesOn ? SequenceInfo.DopDokabakiLoopSequenceIdB : isRight ? SequenceInfo.DopDokabakiEndSequenceId : SequenceInfo.DopDokabakiLoseSequenceIdB);
+        MakeResult();
+    }
+
+    /// <summary>Whoever does not play by hand does not miss a step.</summary>
+    private void StepAsAsked(ControlInfo info, ref PhaseInput input)
+    {
+        if (currentDopDokabakiInfo is { isAsked: true } clash && clash.holder == info) input.triggers |= Trigger.TypeToFlag(clash.askedStep);
+    }
+
+    /// <summary>Never the same twice.</summary>
+    private static Trigger.Type AnyStep(TeamManager team, Trigger.Type before)
+    {
+        var drawn = team.battleRandomObj.Next(0, 3);
+        return askedSteps[askedSteps[drawn] == before ? drawn + 1 : drawn];
+    }
+}
