@@ -20,7 +20,8 @@ namespace Vortan.Tests;
 /// </summary>
 public sealed class BalanceTests
 {
-    private const float PlayerSkill = .5f;
+    /// <summary>How the player's team is played.</summary>
+    public enum Hands { Mashing, Automatic, Reading }
 
     private static readonly ContentPack content = new();
     private static readonly BattleContent rules = MasterContent.Create(content.Master, FighterSequences.Tuning, AbilityBook.AllAssets);
@@ -36,7 +37,7 @@ public sealed class BalanceTests
         // Everybody fights everybody else of the rank, half of the time from the other side.
         var duels = from a in Cast.Playable from b in Cast.Playable where a != b && a.Rarity == b.Rarity from round in Enumerable.Range(0, rounds / 2) select (a, b, round);
         var results = duels.ToArray().AsParallel()
-            .Select(duel => (duel.a, duel.b, Share: Fight([sheets[duel.a]], [sheets[duel.b]], (duel.a.Id * 1009 + duel.b.Id) * rounds + duel.round, PlayerSkill))).ToArray();
+            .Select(duel => (duel.a, duel.b, Share: Fight([sheets[duel.a]], [sheets[duel.b]], (duel.a.Id * 1009 + duel.b.Id) * rounds + duel.round, AiData.AutoMode))).ToArray();
         var unfair = Cast.Playable.Select(member => (member.Name, Share: results.Where(r => r.a == member).Select(r => r.Share).Concat(results.Where(r => r.b == member).Select(r => 1 - r.Share)).Average()))
             .Where(member => member.Share is < .35f or > .65f);
         Assert.Equal("", string.Join(", ", unfair.Select(member => $"{member.Name} wins {member.Share:P0}")));
@@ -53,7 +54,8 @@ public sealed class BalanceTests
             var people = sheets.ToArray();
             var random = new Random(seed);
             random.Shuffle(people);
-            var session = Begin(people[..3], people[3..6], seed, PlayerSkill);
+            var session = Begin(people[..3], people[3..6], seed, AiData.AutoMode);
+            session.Manager.playerTeam.inputSource = session.Manager.playerTeam.aiController;
             while (!session.HasEnded) session.Step(1);
             return new[] { session.Manager.playerTeam, session.Manager.enemyTeam }.SelectMany(static team => team.abilityManager.abilities).Select(static ability => (ability.abilityId, Count: ability.effectHolders.Sum(static effect => effect.invocationCount)));
         }).ToLookup(static act => act.abilityId, static act => act.Count);
@@ -61,42 +63,86 @@ public sealed class BalanceTests
         Assert.Equal("", string.Join(", ", idle.Select(static member => member.Name)));
     }
 
-    /// <summary>A party of the strength that a stage recommends wins about two of three battles, and each stage asks for a little more.</summary>
+    /// <summary>Nobody stands watching a chapter that cannot be won, nor one that wins itself; and each stage asks for a little more.</summary>
     [Fact]
     public void StagesAreAsHardAsTheySay()
     {
-        const int rounds = 16;
         using var world = new PlayerWorld(master: content.Master);
         var chapters = content.Master.story_master.data.GroupBy(stage => stage.story_master_id / 100).ToArray();
         Assert.All(chapters, chapter => Assert.All(chapter.Zip(chapter.Skip(1)), next => Assert.True(next.First.display_difficulty_type < next.Second.display_difficulty_type, $"{next.Second.story_master_id} is easier than the one before")));
 
-        var battles = (from chapter in chapters from stage in chapter from round in Enumerable.Range(0, rounds) select (Chapter: chapter.Key, stage, round, Party: Party(stage.display_difficulty_type, stage.story_master_id + round * 7919), Others: Opponents(stage))).ToArray();
-        var results = battles.AsParallel().Select(b => (b.Chapter, Share: Fight(b.Party, b.Others, b.stage.story_master_id + b.round * 7919, PlayerSkill, SimpleOpponent.SkillAt(b.stage.difficulty_type)))).ToArray();
-        var shares = results.GroupBy(r => r.Chapter).Select(chapter => (chapter.Key, Share: chapter.Average(r => r.Share)));
+        var shares = StageBattles(rounds: 8).AsParallel().Select(static b => (Chapter: b.Stage / 100, Share: Play(b, Hands.Automatic).Share)).ToArray()
+            .GroupBy(static r => r.Chapter).Select(static chapter => (chapter.Key, Share: chapter.Average(static r => r.Share)));
         // Nobody should fail in the very first chapter.
-        var wrong = shares.Where(chapter => chapter.Share < .45f || (chapter.Share > .88f && chapter.Key != chapters[0].Key));
+        var wrong = shares.Where(chapter => chapter.Share < .2f || (chapter.Share > .85f && chapter.Key != chapters[0].Key));
         Assert.Equal("", string.Join(", ", wrong.Select(chapter => $"chapter {chapter.Key} is won {chapter.Share:P0}")));
     }
 
-    /// <summary>Who never looks at his opponent loses often enough to begin with it.</summary>
-    [Fact]
-    public void OpponentsAnswerThoseWhoOnlyPressWhateverLightsUp()
+    /// <summary>Who reads his opponent wins, at the strength that all stages of the story recommend.</summary>
+    [Theory, InlineData(Hands.Mashing, 0, .3f), InlineData(Hands.Automatic, .5f, .62f), InlineData(Hands.Reading, .85f, 1)]
+    public void PlayingWellDecides(Hands hands, float least, float most)
     {
         using var world = new PlayerWorld(master: content.Master);
-        var fights = content.Master.story_master.data
-            .Select(stage => (Party: Party(stage.display_difficulty_type, stage.story_master_id), Others: Opponents(stage), Seed: stage.story_master_id, Plan: Plan(stage))).ToArray();
-        var share = fights.AsParallel().Average(static fight =>
+        var results = StageBattles(rounds: 6).AsParallel().Select(b => Play(b, hands)).ToArray();
+        Assert.InRange(results.Average(static r => r.Share), least, most);
+        if (hands == Hands.Reading) Assert.InRange(results.Sum(static r => r.Evaded) / (float)results.Sum(static r => r.Evaded + r.Struck), .8f, 1);
+    }
+
+    /// <summary>The first chapter forgives everything.</summary>
+    [Fact]
+    public void BeginnersWinTheirFirstBattles()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var results = StageBattles(rounds: 10, static stage => stage.story_master_id / 100 == 100_101).Where(static b => b.Stage % 100 <= 4).Select(static b => Play(b, Hands.Mashing).Share);
+        Assert.InRange(results.Average(), .9f, 1);
+    }
+
+    /// <summary>Each plan plays better on a harder way, and novices are the easiest at any.</summary>
+    [Fact]
+    public void PlansFormALadder()
+    {
+        const int rounds = 150, difficulties = 4;
+        using var world = new PlayerWorld(master: content.Master);
+        FighterSheet[] At(int level) => [.. Cast.Playable.Select(member => new CharacterMasterProxy(member.Id, level, 0, 0, [new BoostInfo(1, member.Id, 0, 0)]).ToSheet())];
+        // The game's own fighters need no energy, so equal ones would win nearly always.
+        var (own, others) = (At(800), At(680));
+        var duels = from plan in Plans.All.plans.Keys where plan != AiData.AutoMode from round in Enumerable.Range(0, rounds) select (plan, round);
+        var shares = duels.ToArray().AsParallel().Select(duel =>
         {
-            var session = Begin(fight.Party, fight.Others, fight.Seed, fight.Plan);
-            var hands = new MashingHands(session.Manager.playerTeam, fight.Seed);
-            while (!session.HasEnded)
-            {
-                hands.Step();
-                session.Step(1 / 60f);
-            }
-            return session.Result == Result.Win ? 1f : 0;
-        });
-        Assert.InRange(share, .4f, .85f);
+            var people = Enumerable.Range(0, own.Length).ToArray();
+            new Random(duel.round).Shuffle(people);
+            return (duel.plan, Share: 1 - Fight([.. people[..3].Select(i => own[i])], [.. people[3..6].Select(i => others[i])], duel.round, duel.plan));
+        }).ToArray().GroupBy(static duel => duel.plan).ToDictionary(static plan => plan.Key, static plan => plan.Average(static duel => duel.Share));
+
+        var tempers = shares.Keys.Select(static plan => plan[..^1]).Distinct().ToArray();
+        Assert.All(tempers, temper => Assert.True(shares[temper + (difficulties - 1)] > shares[temper + 0] + .05f, $"{temper}: {string.Join(", ", Enumerable.Range(0, difficulties).Select(d => $"{shares[temper + d]:P0}"))}"));
+        Assert.All(Enumerable.Range(0, difficulties), difficulty => Assert.Equal("Novice", tempers.MinBy(temper => shares[temper + difficulty])));
+    }
+
+    /// <param name="Others">Those who wait there.</param>
+    private sealed record StageBattle(int Stage, FighterSheet[] Party, FighterSheet[] Others, int Seed, string Plan);
+
+    /// <summary>Battles on the stages of the story, each by a party of the strength that it recommends.</summary>
+    private static StageBattle[] StageBattles(int rounds, Func<story_master.Data, bool>? which = null) =>
+    [
+        .. from stage in content.Master.story_master.data where which?.Invoke(stage) != false from round in Enumerable.Range(0, rounds) let seed = stage.story_master_id + round * 7919
+            select new StageBattle(stage.story_master_id, Party(stage.display_difficulty_type, seed), Opponents(stage), seed, Plan(stage)),
+    ];
+
+    private static (float Share, int Evaded, int Struck) Play(StageBattle battle, Hands hands)
+    {
+        var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
+        var team = session.Manager.playerTeam;
+        var reader = new ReadingHands(team, battle.Seed);
+        var masher = new MashingHands(team, battle.Seed);
+        if (hands == Hands.Automatic) team.inputSource = team.aiController;
+        while (!session.HasEnded)
+        {
+            if (hands == Hands.Mashing) masher.Step();
+            if (hands == Hands.Reading) reader.Step();
+            session.Step(1 / 60f);
+        }
+        return (ShareOf(session), reader.Evaded, reader.Struck);
     }
 
     private static string Plan(story_master.Data stage) => content.Master.story_party.GetData(stage.enemy_story_party_id)!.story_party_ai_asset_name;
@@ -124,19 +170,17 @@ public sealed class BalanceTests
         });
     }
 
-    /// <summary>How much of a battle the first team wins: all, nothing, or half.</summary>
-    private static float Fight(FighterSheet[] own, FighterSheet[] others, int seed, float skill, float? otherSkill = null)
+    /// <summary>How much of a battle the first team wins when it is played automatically.</summary>
+    private static float Fight(FighterSheet[] own, FighterSheet[] others, int seed, string plan)
     {
-        var session = Begin(own, others, seed, skill, otherSkill);
+        var session = Begin(own, others, seed, plan);
+        session.Manager.playerTeam.inputSource = session.Manager.playerTeam.aiController;
         while (!session.HasEnded) session.Step(1);
-        return session.Result switch { Result.Win => 1, Result.Lose => 0, _ => .5f };
+        return ShareOf(session);
     }
 
-    private static BattleSession Begin(FighterSheet[] own, FighterSheet[] others, int seed, float skill, float? otherSkill = null) => BattleSession.Create(new BattleSetting
-    {
-        playerTeam = new() { randomSeed = seed, battleCharacters = [.. own] }, enemyTeam = new() { randomSeed = ~seed & int.MaxValue, battleCharacters = [.. others] },
-        mode = Mode.Ranker, playerInitiative = true, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
-    }, rules, new BattleField(sheet => bodies[sheet.character_id]), new SimpleOpponent(seed, skill), new SimpleOpponent(~seed, otherSkill ?? skill));
+    /// <summary>All, nothing, or half.</summary>
+    private static float ShareOf(BattleSession session) => session.Result switch { Result.Win => 1, Result.Lose => 0, _ => .5f };
 
     private static FighterSheet[] Opponents(story_master.Data stage) => [.. Members(stage).Select(member => new CharacterMasterProxy(NpcTable.Story, member.story_character_id, 0).ToSheet())];
 

@@ -10,6 +10,9 @@ namespace Vortan.Battle.Opponents;
 /// </summary>
 public abstract record Attack : Node
 {
+    /// <summary>The other one has brought it upon himself by attacking: he gets neither notice nor rest.</summary>
+    public bool isAnswer { get; init; }
+
     /// <summary>A step aside evades it.</summary>
     protected virtual bool IsEvadable => true;
 
@@ -20,7 +23,11 @@ public abstract record Attack : Node
     {
         var own = ai.status;
         var isCombo = own.currentConditionFlag.Has(Condition.AttackHit);
-        if (IsPossible(ai) && !isCombo && ai.data.noticePhases > 0)
+        if (isAnswer)
+        {
+            while (ai.ownTeam.control.phaseAction.Count > 0 && !IsHeldUp(ai)) yield return Progress.Running;
+        }
+        else if (IsPossible(ai) && !isCombo && ai.data.noticePhases > 0)
         {
             // Who lies there is left alone until he can look again.
             while (ai.opponent.status.currentConditionFlag.Has(Condition.Damage)) yield return Progress.Running;

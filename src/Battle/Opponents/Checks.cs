@@ -16,15 +16,22 @@ public sealed record CheckChance(int percent) : Check
     protected override bool Holds(AIControllerBase ai) => ai.Random.Next(100) < percent;
 }
 
-/// <summary>He sees an attack coming that he can evade.</summary>
+/// <summary>What can be done about an attack that is on its way.</summary>
+public enum Remedy { StepAside, Parry, StrikeFirst }
+
+/// <summary>He sees an attack coming against which this helps.</summary>
 /// <param name="percent">Of a hundred attacks he sees so many.</param>
-/// <param name="toParry">He would meet it with his guard instead, which needs no strength to evade.</param>
-public sealed record CheckThreat(int percent, bool toParry = false) : Check
+public sealed record CheckThreat(int percent, Remedy remedy = Remedy.StepAside) : Check
 {
     protected override bool Holds(AIControllerBase ai) =>
-        (Threat.IsAnnounced(ai.ownTeam) || Threat.IsDue(ai.ownTeam))
-        && (toParry ? Threat.CanParry(ai.ownTeam) : Threat.CanStepAside(ai.ownTeam))
-        && ai.Notices(percent);
+        (Threat.IsAnnounced(ai.ownTeam) || Threat.IsDue(ai.ownTeam)) && Helps(ai.ownTeam) && ai.Notices(percent);
+
+    private bool Helps(TeamManager team) => remedy switch
+    {
+        Remedy.Parry => Threat.CanParry(team),
+        Remedy.StrikeFirst => Threat.CanStrikeFirst(team),
+        _ => Threat.CanStepAside(team),
+    };
 }
 
 /// <summary>The other one has missed and cannot defend himself in time.</summary>

@@ -20,7 +20,9 @@ public static class PlanWords
     /// <summary>An attack comes that he can evade, and he is awake.</summary>
     public static Node Sees(int percent) => new CheckThreat(percent);
     /// <summary>The same, but he trusts his guard.</summary>
-    public static Node SeesToParry(int percent) => new CheckThreat(percent, toParry: true);
+    public static Node SeesToParry(int percent) => new CheckThreat(percent, Remedy.Parry);
+    /// <summary>Something comes that only a quicker blow stops.</summary>
+    public static Node SeesToStrikeFirst(int percent) => new CheckThreat(percent, Remedy.StrikeFirst);
     /// <summary>The other one cannot defend himself for a moment.</summary>
     public static Node Opening => new CheckOpening();
 
@@ -36,6 +38,9 @@ public static class PlanWords
     public static Node Retreat => new StepToDistance(Distance.State.Far);
     public static Node Charge(int phases) => new UseCharge(phases);
     public static Node SideStep => new UseSideStep();
+
+    /// <summary>Answers an attack: the other one is struck as soon as possible, whatever he does.</summary>
+    public static Node AtOnce(Node attack) => ((Attack)attack) with { isAnswer = true };
 
     public static Node Tap => new UseNormalAttack();
     public static Node Strike => new UseArtsAttack(ArtsType.Strike);

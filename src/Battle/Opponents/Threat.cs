@@ -22,6 +22,9 @@ public static class Threat
     /// <summary>A guard holds against taps and plain arts.</summary>
     internal static bool CanParry(TeamManager team) => IsFree(team) && !IsArea(team);
 
+    /// <summary>What fills the whole ring can neither be evaded nor parried, but a blow that falls at the same time stops it.</summary>
+    internal static bool CanStrikeFirst(TeamManager team) => IsFree(team) && IsArea(team) && !IsDue(team);
+
     /// <summary>The fighter can begin something in the next phase.</summary>
     internal static bool IsFree(TeamManager team) => team.control.phaseAction.Count == 0;
 

@@ -23,6 +23,8 @@ public static class FighterSequences
     public static BattleSystemParam Tuning { get; } = new()
     {
         defaultBattleTime = 180, charaDistance = [1.45f, 3.8f, 6.2f], dokabakiDamageReactionStrike = new(3, 1), dokabakiDamageReactionShot = new(3, 1), risingRushFaildReaction = new(4, 1),
+        // Beginners hit hard enough to see the end of a battle, and a few levels decide nothing.
+        baseDamageCoef_Lv1Health = 30_000, baseDamageCoef_HealthAddendPerLevel = 125,
         energyRecovery_Base = 2.5f, chargingEnergyGainInPhase = 9, vanishRecovery_Base = 3,
         // Taps are what a new player does most: they must be felt.
         normalAttack1Power = 26, normalAttack2Power = 30, normalAttack3Power = 42, normalAttackShotPower = 20, normalAttackTacklePower = 26, risingRushLaunchAttackPower = 160, risingRushChainDmgRate = .4f, risingRushFinishDmgRateAddendPerSubChara = -.1f, risingRushBonusDmgRateMax = 1,
@@ -67,14 +69,14 @@ public static class FighterSequences
                 Plain(9, CandidateType.Charge, new PhaseAction { actionName = "Charge", charge = true }, StopCharging),
                 Plain(ChargeOn, CandidateType.Charge, new PhaseAction { charge = true }, StopCharging),
 
-                Tap(10, 1, new() { normalAttackStrike1 = true }, new PhaseAction { actionName = "Attack1", moveDelta = -1 }, Hit("", AttackType.TapStrike, Category.TapAction, 1, Close, new(3), late), Follow(SecondTap)),
-                Tap(SecondTap, 2, new() { normalAttackStrike2 = true }, Hit("Attack2", AttackType.TapStrike, Category.TapAction, 2, Close, new(3), late), Follow(ThirdTap)),
-                Tap(ThirdTap, 3, new() { normalAttackStrike3 = true }, Hit("Attack3", AttackType.TapStrike, Category.TapAction, 3, Close, new(3, 1), late), Follow(-1), PhaseAction.Blank),
+                Tap(10, 1, new() { normalAttackStrike1 = true }, new PhaseAction { actionName = "Attack1", moveDelta = -1 }, Hit("", AttackType.TapStrike, Category.TapAction, 1, Close, new(2), 2 + late), Follow(SecondTap)),
+                Tap(SecondTap, 2, new() { normalAttackStrike2 = true }, Hit("Attack2", AttackType.TapStrike, Category.TapAction, 2, Close, new(2), 2 + late), Follow(ThirdTap)),
+                Tap(ThirdTap, 3, new() { normalAttackStrike3 = true }, Hit("Attack3", AttackType.TapStrike, Category.TapAction, 3, Close, new(3, 1), 2 + late), Follow(-1), PhaseAction.Blank, PhaseAction.Blank),
                 Tap(16, 1, new() { normalAttackShot = true }, new PhaseAction { actionName = "AttackShot" }, Hit("", AttackType.Projectile, Category.TapAction, 1, All, new(1), 0), PhaseAction.Blank),
 
-                Plain(11, CandidateType.StrikeArts, Begin("StrikeArts", -1), Hit("", AttackType.Strike, Category.NormalArts, isHeavy ? 3 : 2, Close | Middle, new(4, isHeavy ? 2 : 1), 2 + late, -1), Follow(-1), PhaseAction.Blank),
-                Plain(12, CandidateType.ShotArts, Begin("ShotArts", 0), Begin("", 0), Hit("", AttackType.Projectile, Category.NormalArts, 2, All, new(4, 1), 2, pushes: true), Follow(-1), PhaseAction.Blank),
-                Plain(13, CandidateType.SpecialArts, Begin("SpecialArts", 0), Begin("", 0), Hit("", AttackType.Area, Category.SpecialArts, 4, All, new(6, 2), 5), PhaseAction.Blank, PhaseAction.Blank),
+                Plain(11, CandidateType.StrikeArts, Begin("StrikeArts", -1), Hit("", AttackType.Strike, Category.NormalArts, isHeavy ? 3 : 2, Close | Middle, new(4, isHeavy ? 2 : 1), 3 + late, -1), Follow(-1), PhaseAction.Blank, PhaseAction.Blank),
+                Plain(12, CandidateType.ShotArts, Begin("ShotArts", 0), Begin("", 0), Hit("", AttackType.Projectile, Category.NormalArts, 2, All, new(4, 1), 3, pushes: true), Follow(-1), PhaseAction.Blank, PhaseAction.Blank),
+                Plain(13, CandidateType.SpecialArts, Begin("SpecialArts", 0), Begin("", 0), Hit("", AttackType.Area, Category.SpecialArts, 4, All, new(6, 2), 5), PhaseAction.Blank, PhaseAction.Blank, PhaseAction.Blank, PhaseAction.Blank),
                 Plain(14, CandidateType.ExtraArts, Parry("ExtraArts"), Parry(""), Parry(""), PhaseAction.Blank),
                 Plain(15, CandidateType.Change, new PhaseAction { actionType = PhaseAction.ActionType.Change, changeInfo = new() }, PhaseAction.Blank),
                 Plain(17, CandidateType.RisingRush, Begin("RisingRush", -1), Hit("", AttackType.Strike, Category.RisingRush, 4, All, new(6, 2), 4, -2), PhaseAction.Blank),

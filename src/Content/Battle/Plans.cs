@@ -15,7 +15,7 @@ namespace Vortan.Content.Battle;
 /// </summary>
 public static class Plans
 {
-    private const string Evade = nameof(Evade), Guard = nameof(Guard), Punish = nameof(Punish), Rage = nameof(Rage);
+    private const string Evade = nameof(Evade), Interrupt = nameof(Interrupt), Guard = nameof(Guard), Punish = nameof(Punish), Rage = nameof(Rage), Tired = nameof(Tired);
     private const float Hurt = .45f;
 
     /// <param name="Sees">How many of a hundred attacks he notices in time, from the easiest to the hardest stage.</param>
@@ -24,25 +24,29 @@ public static class Plans
     private sealed record Temper(int[] Sees, int[] Punishes, int[] Breath, Node Fight, Node? Rage = null, Node? Answer = null);
 
     private static Node Combo => InTurn(Tap, Tap, FirstOf(Strike, Shot, Tap));
-    private static Node AnyCard => FirstOf(OneOf((3, Strike), (3, Shot), (1, Special)), Strike, Shot, Special);
+    private static Node Counter => InTurn(AtOnce(Tap), Tap, FirstOf(Strike, Shot, Tap));
+    private static Node AnyCard => FirstOf(OneOf((1, Strike), (1, Shot)), Strike, Shot);
+    /// <summary>Great arts cannot be evaded, so they are kept for those who have missed, and for the end.</summary>
+    private static Node GreatCard => FirstOf(OneOf((2, Special), (1, Strike), (1, Shot)), Strike, Shot);
 
     private static readonly Dictionary<string, Temper> tempers = new()
     {
         // Looks more than it fights.
-        ["Novice"] = new([50, 55, 60, 65], [40, 45, 50, 55], [7, 6, 5, 4], OneOf((4, Combo), (2, AnyCard), (1, Circle(2, 4)))),
+        ["Novice"] = new([35, 42, 50, 60], [30, 38, 46, 55], [8, 7, 6, 5], OneOf((4, Combo), (2, AnyCard), (1, Circle(2, 4)))),
         // Wants to be near, and hits hard there.
-        ["Brawler"] = new([65, 70, 75, 80], [70, 75, 80, 85], [4, 4, 3, 3], InTurn(Try(Approach), OneOf((4, Combo), (3, Strike), (1, Special))),
+        ["Brawler"] = new([55, 62, 70, 80], [55, 65, 75, 85], [5, 5, 4, 3], InTurn(Try(Approach), OneOf((4, Combo), (3, Strike))),
             Rage: OneOf((3, Combo), (3, Strike), (2, Special))),
         // Lets others come, and leaves when they are there.
-        ["Marksman"] = new([70, 75, 80, 85], [60, 65, 70, 75], [4, 4, 3, 3], InTurn(Try(InTurn(If(DistanceState < 1), Chance(50), Retreat)), OneOf((5, Shot), (2, Tap), (1, Special))),
+        ["Marksman"] = new([55, 63, 72, 82], [50, 60, 70, 80], [5, 5, 4, 3], InTurn(Try(InTurn(If(DistanceState < 1), Chance(50), Retreat)), OneOf((5, Shot), (2, Tap))),
             Rage: OneOf((3, Shot), (2, Special), (2, Strike))),
         // Waits for a mistake.
-        ["Duellist"] = new([80, 85, 88, 92], [85, 90, 95, 98], [5, 5, 4, 4], OneOf((3, Combo), (3, AnyCard), (1, Circle(2, 4)))),
+        ["Duellist"] = new([65, 74, 83, 92], [70, 80, 90, 98], [6, 5, 5, 4], OneOf((3, Combo), (3, AnyCard), (1, Circle(2, 4)))),
         // Never stands where he stood.
-        ["Trickster"] = new([75, 78, 82, 86], [65, 70, 75, 80], [3, 3, 2, 2], OneOf((3, InTurn(Circle(1, 2), Combo)), (3, AnyCard), (1, Rest)), Answer: AnyCard),
+        ["Trickster"] = new([60, 68, 77, 86], [52, 62, 72, 82], [4, 4, 3, 2], OneOf((3, InTurn(Circle(1, 2), Combo)), (3, AnyCard), (1, Rest)),
+            Answer: OneOf((1, AtOnce(Strike)), (1, AtOnce(Shot)))),
         // Holds out, gathers strength, and lets others run into his guard.
-        ["Guardian"] = new([70, 75, 80, 85], [70, 75, 80, 85], [5, 4, 4, 3], OneOf((3, Combo), (2, Special), (1, Charge(3)), (3, Strike)),
-            Rage: OneOf((3, Special), (3, Strike))),
+        ["Guardian"] = new([50, 57, 64, 72], [50, 60, 70, 80], [7, 7, 5, 4], OneOf((3, Combo), (1, Charge(3)), (3, Strike)),
+            Rage: OneOf((2, Special), (3, Strike))),
     };
 
     /// <summary>Who plays like what. Everybody else is a duellist.</summary>
@@ -69,10 +73,13 @@ public static class Plans
     private static AiData Play(Temper temper, int difficulty)
     {
         var breath = Wait(temper.Breath[difficulty] / 2, temper.Breath[difficulty]);
-        Node Fighting(Node what) => InTurn(Try(FirstOf(Finisher, InTurn(Chance(25), Ability), what)), breath);
+        // Whoever has struck lets go again: nobody is to lie there until he is beaten.
+        Node Once(Node what) => InTurn(Try(what), breath);
+        Node Fighting(Node what) => Once(FirstOf(Finisher, InTurn(Chance(25), Ability), what));
         return new AiData
         {
             decisionTree = FirstOf(
+                InTurn(SeesToStrikeFirst(temper.Sees[difficulty]), Do(Interrupt)),
                 InTurn(Sees(temper.Sees[difficulty]), Do(Evade)),
                 InTurn(SeesToParry(temper.Sees[difficulty]), Do(Guard)),
                 InTurn(Opening, Chance(temper.Punishes[difficulty]), Do(Punish)),
@@ -81,9 +88,10 @@ public static class Plans
             behaviorTreeMap = new()
             {
                 [AiData.InitialAction] = Fighting(temper.Fight),
-                [Evade] = InTurn(SideStep, temper.Answer ?? OneOf((2, Strike), (2, Combo), (1, Shot))),
-                [Guard] = InTurn(Parry, Try(Chase)),
-                [Punish] = FirstOf(AnyCard, Combo),
+                [Interrupt] = Once(AtOnce(Strike)),
+                [Evade] = Once(InTurn(SideStep, temper.Answer ?? OneOf((3, AtOnce(Strike)), (2, Counter), (1, AtOnce(Shot))))),
+                [Guard] = Once(InTurn(Parry, AtOnce(Strike))),
+                [Punish] = Once(FirstOf(GreatCard, Combo)),
                 [Rage] = Fighting(temper.Rage ?? temper.Fight),
             },
             dokabakiScoreRate = .42f + difficulty * .1f,
@@ -91,20 +99,28 @@ public static class Plans
         };
     }
 
+    /// <summary>Sees as much as somebody who watches the signs, but wants to be done with it.</summary>
     private static AiData Auto => new()
     {
         decisionTree = FirstOf(
-            InTurn(Sees(70), Do(Evade)),
+            InTurn(SeesToStrikeFirst(50), Do(Interrupt)),
+            InTurn(Sees(80), Do(Evade)),
             InTurn(Opening, Do(Punish)),
+            InTurn(If(HealthRate < .35f), Now(Tired)),
             Now(AiData.InitialAction)),
         behaviorTreeMap = new()
         {
-            [AiData.InitialAction] = InTurn(Try(FirstOf(Finisher, Ability, InTurn(If(HealthRate < .25f), Rest), AnyCard, InTurn(If(EnergyRate < .3f), Charge(3)), Combo)), Wait(2, 5)),
-            [Evade] = InTurn(SideStep, FirstOf(AnyCard, Combo)),
-            [Punish] = FirstOf(AnyCard, Combo),
+            [AiData.InitialAction] = InTurn(Try(FirstOf(Finisher, Ability, Patience)), Wait(2, 5)),
+            [Tired] = InTurn(Try(FirstOf(Rest, Finisher, Ability, Patience)), Wait(2, 5)),
+            [Interrupt] = FirstOf(AtOnce(Strike), AtOnce(Tap)),
+            [Evade] = InTurn(SideStep, FirstOf(AtOnce(Strike), AtOnce(Special), AtOnce(Shot), Counter)),
+            [Punish] = FirstOf(Special, AnyCard, Combo),
         },
         enablePrioritizingBallAndAbility = true,
         // His opponents know when they are attacked without being told.
         noticePhases = 0,
     };
+
+    /// <summary>Now and then he leaves the next step to his opponent, who may be wrong.</summary>
+    private static Node Patience => OneOf((2, FirstOf(Special, AnyCard)), (1, Combo), (1, Circle(2, 4)));
 }

@@ -56,7 +56,7 @@ internal static class Opponents
     }
 
     /// <summary>How strong opponents are beside a party of the same strength, by difficulty: the harder, the better they play.</summary>
-    private static readonly float[] ease = [1.02f, .88f, .76f, .665f];
+    private static readonly float[] ease = [.94f, .81f, .73f, .66f];
 
     private static void AddSecondWind(OriginalMasterData master, CastMember member)
     {

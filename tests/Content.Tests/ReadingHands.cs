@@ -1,0 +1,112 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
+using Vortan.Battle.Stats;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Tests;
+
+/// <summary>
+/// Plays as somebody does who has understood the game, with human eyes and fingers: he sees what the screen shows, acts a
+/// third of a second later at most, steps aside, answers, rests who is hurt, and saves the rush for an opening.
+/// </summary>
+public sealed class ReadingHands(TeamManager team, int seed)
+{
+    private readonly LocalPlayerController gestures = new(team);
+    private readonly Random random = new(seed);
+    private int rest, swipeIn = -1, answerIn = -1, judgeIn = -1, dodges;
+    private bool wasWarned;
+
+    /// <summary>What came of the attacks whose signs he has answered.</summary>
+    public int Evaded { get; private set; }
+    public int Struck { get; private set; }
+
+    public void Step()
+    {
+        var battle = team.battle;
+        Judge();
+        if (battle.comboModeManager.isInput) battle.comboModeManager.SelectCard(random.Next(4));
+        else if (battle.dokabakiManager.isChallenge) StopGauge();
+        else if (gestures.IsEnableInput) Fight();
+    }
+
+    private void Judge()
+    {
+        if (judgeIn < 0) return;
+        judgeIn--;
+        if (team.statsMgr.GetCount(Counter.DodgeSucceeded) > dodges) Evaded++;
+        else if (team.status.currentConditionFlag.Has(Condition.Damage)) Struck++;
+        else return;
+        judgeIn = -1;
+    }
+
+    private int Reaction() => random.Next(13, 22);
+
+    private void Fight()
+    {
+        var isWarned = Threat.CanBeEvaded(team);
+        if (isWarned && !wasWarned && swipeIn < 0)
+        {
+            swipeIn = Reaction();
+            (judgeIn, dodges) = (75, team.statsMgr.GetCount(Counter.DodgeSucceeded));
+        }
+        wasWarned = isWarned;
+        if (swipeIn >= 0)
+        {
+            if (swipeIn-- > 0) return;
+            gestures.OnFlick(random.Next(2) == 0 ? new(-200, 0) : new(200, 0));
+            answerIn = Reaction();
+            return;
+        }
+        if (answerIn >= 0)
+        {
+            if (answerIn-- == 0) Answer();
+            return;
+        }
+        if (--rest > 0) return;
+        rest = random.Next(15, 30);
+        var own = team.status;
+        if (own.currentConditionFlag.Has(Condition.Damage)) return;
+        if (own.currentConditionFlag.Has(Condition.AttackHit) || Threat.IsOpen(team.OpponentTeam)) Answer();
+        else if (own.activeCharaVarStatusRef.healthRate < .35f && Rest()) { }
+        else Open();
+    }
+
+    /// <summary>The other one cannot defend himself.</summary>
+    private void Answer()
+    {
+        team.OnStartRisingRush();
+        if (!PlayCard()) gestures.OnTap();
+    }
+
+    /// <summary>Who runs into somebody who is awake is struck himself; what he cannot evade is worth it.</summary>
+    private void Open()
+    {
+        team.OnClickMainAbilityButton();
+        var energy = team.status.varTeamStatus.energy;
+        if (energy > 60 && random.Next(3) == 0) PlayCard();
+    }
+
+    private bool PlayCard()
+    {
+        var first = random.Next(4);
+        for (var i = 0; i < 4; i++)
+            if (team.arts.ReserveArtsSlot((first + i) % 4)) return true;
+        return false;
+    }
+
+    private bool Rest()
+    {
+        for (var slot = 0; slot < team.charaCount; slot++)
+        {
+            if (slot == team.activeCharaIndex || team.status.varCharaStatus[slot].healthRate < .5f || !team.CanCharaChange(slot)) continue;
+            team.ReserveCharaChange(slot);
+            return true;
+        }
+        return false;
+    }
+
+    private void StopGauge()
+    {
+        if (team.battle.dokabakiManager.currentGauge > .7f && random.Next(6) == 0) team.battle.dokabakiManager.StopGauge();
+    }
+}
