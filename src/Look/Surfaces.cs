@@ -133,6 +133,18 @@ public static class Surfaces
     });
 
     /// <summary>The frame and ground of a fighter or item icon, by its rarity.</summary>
+    /// <summary>Gold, with more light around it the further a fighter has awakened.</summary>
+    /// <param name="grade">From 0 to 3.</param>
+    public static Sprite AwakenedFrame(int grade, int size = 200) => Paint($"awakened {grade} {size}", size, size, default, 20, (p, box) =>
+    {
+        using var shape = Shapes.Kite(box, size * .2f, size * .06f);
+        if (grade > 0) p.Glow(shape, 5 + 4 * grade, grade > 2 ? Tint.White : Tint.Gold, .45f + .15f * grade);
+        p.Shadow(shape, 5, 7, .36f);
+        Cut(p, shape);
+        p.Edge(shape, size * .06f, (Tint.GoldHigh, Tint.GoldLow));
+        p.Edge(shape, 2, Tint.White, .9f, .5f);
+    });
+
     public static Sprite RarityFrame(int rarity, int size = 200) => Paint($"rarity {rarity} {size}", size, size, default, 16, (p, box) =>
     {
         using var shape = Shapes.Kite(box, size * .2f, size * .06f);

@@ -22,7 +22,8 @@ public static class StoryHolder
 public static class CharacterDetailedHolder
 {
     /// <summary>Fills a card, with a scene behind him.</summary>
-    public static PictureKey GetCard(int charaId) => Of(charaId, "card");
+    /// <param name="isAwakened">Who awakens has another picture.</param>
+    public static PictureKey GetCard(int charaId, bool isAwakened = false) => Of(charaId, isAwakened && DataBaseRoot.IsExist && Rules.Awakening.IsPossible(DataBaseRoot.Original, charaId) ? "awakened" : "card");
     /// <summary>From head to toe, without a background.</summary>
     public static PictureKey GetFigure(int charaId) => Of(charaId, "full");
 

@@ -13,6 +13,7 @@ namespace Vortan.Content.Battle;
 /// <summary>All abilities as the game stores them: rows of the tables, the assets that these name, and texts.</summary>
 public sealed class AbilityBook
 {
+    private const int AwakenedName = 40_000;
     private const int Long = 15, MostEffects = 5, AnyTag = -1, Buff = 0, Debuff = 1, Side = 10;
 
     private static readonly Lazy<AbilityBook> shared = new(static () => new());
@@ -36,7 +37,11 @@ public sealed class AbilityBook
         {
             Add(Abilities.Main(member.Id), Buttons.All[member.Name]);
             if (Abilities.Talent(member) is >= 0 and var talent) Add(talent, Talents.All[member.Name]);
-            for (var step = 1; step <= 4; step++) AddReserve(member, step);
+            for (var step = 1; step <= 4; step++)
+            {
+                AddReserve(member, step);
+                if (FighterTables.CanAwaken(member)) AddAwakened(member, step);
+            }
         }
 
         AddArts(Abilities.Extra(Style.Balance), 10_000, HasUsedExtra.Do(Draw.By(1), Charge.By(15)));
@@ -81,6 +86,14 @@ public sealed class AbilityBook
         var home = new Wording(ContentPack.Book.Texts(LanguageKind.English).Text(Kind.ELEMENT_NAME, (int)member.Home), ContentPack.Book.Texts(LanguageKind.Japanese).Text(Kind.ELEMENT_NAME, (int)member.Home));
         texts.Add((Kind.ABILITY_DETAIL, id, new Wording($"{home.English} fighters: ", $"{home.Japanese}の仲間：") + friends.Words + (". ", "。") + Always.Do(own).Words));
         AddRow(id, name, id, [Entry(friends, Always, (int)member.Home), Entry(own, Always)]);
+    }
+
+    /// <summary>Whoever has awakened is stronger in every way, and his own wind carries his friends along.</summary>
+    private void AddAwakened(CastMember member, int step)
+    {
+        var (id, own, friends) = (Abilities.Awakened(member.Id, step), AllStats.By(4 * step), AllStats.By(2 * step).On(Whom.Mates));
+        texts.Add((Kind.ABILITY_DETAIL, id, Always.Do(own).Words + (" ", "") + Always.Do(friends).Words));
+        AddRow(id, AwakenedName, id, [Entry(own, Always), Entry(friends, Always)]);
     }
 
     private void AddArts(int id, int text, Part part) => Row(id, text, text, [part]);

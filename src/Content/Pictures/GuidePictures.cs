@@ -185,6 +185,52 @@ internal static class GuidePictures
                 for (var gift = 0; gift <= i; gift++) p.Icon("gift", x + (gift - i / 2f) * 70, Height - 115 - height, 84, Tint.White, Tint.Coral);
             }
         },
+        // The next board
+        static p =>
+        {
+            for (var board = 0; board < 2; board++)
+                for (var i = 0; i < 6; i++) p.Panel(200 + board * 500 + i % 3 * 110, 200 + i / 3 * 180, isOpen: board == 0);
+            p.Arrow(500, Middle, 610, Middle);
+            p.Icon("up", 310, Middle, 120, Tint.Lime);
+        },
+        // All boards
+        static p =>
+        {
+            for (var i = 0; i < 3; i++) Things.Get("jar").Paint(p, 150 + i * 90, Middle, 170, Emblem.Attributes[i == 0 ? "RED" : i == 1 ? "GRN" : "BLU"]);
+            p.Arrow(430, Middle, 530, Middle);
+            for (var i = 0; i < 12; i++) p.Panel(590 + i % 4 * 108, 170 + i / 4 * 120, isOpen: true);
+        },
+        // Awakening
+        static p =>
+        {
+            p.Orb(508, Middle, 320, Tint.Gold, .7f);
+            p.Person("Ione", 508, 560);
+            p.Icon("crown", 508, 90, 120, Tint.Gold, Tint.White);
+        },
+        static p =>
+        {
+            for (var i = 0; i < 3; i++) Things.Get("ribbon").Paint(p, 170 + i * 110, Middle, 200, (0xFFE07A, 0xC8841A), Tint.White);
+            p.Arrow(520, Middle, 630, Middle);
+            p.Face("Ione", 780, Middle, 280, isChosen: true);
+        },
+        static p =>
+        {
+            p.Face("Ione", 240, Middle, 280, isChosen: true);
+            foreach (var (i, art) in new[] { "shot", "special", "strike" }.Index()) p.ArtsCard(art, 500 + i * 190, Middle, .8f);
+        },
+        // Lessons
+        static p =>
+        {
+            p.Face("Wren", 250, Middle, 300, isChosen: true);
+            foreach (var (i, name) in new[] { "Cob", "Brill", "Pim" }.Index()) p.Face(name, 560 + i * 170, Middle, 150);
+            p.Arrow(470, 470, 330, 470);
+        },
+        static p =>
+        {
+            p.Icon("clock", 270, Middle, 280, Tint.Lime);
+            p.Arrow(450, Middle, 570, Middle);
+            p.Icon("up", 760, Middle, 280, Tint.White, Tint.Lime);
+        },
     ];
 
     public static void Guide(this Painter p, int page)

@@ -21,7 +21,7 @@ internal static class ItemPictures
             case Category.QUIB: p.Icon("coin", Middle, Middle, 160); break;
             case Category.SOUL: Jar(p, winds[id / 10 - 1], id % 10); break;
             case Category.PIECE: Show(((string[])["button", "shell", "letter"])[id - 1]); break;
-            case Category.MULTI_SHARD: Show("ribbon", (Tint.White, 0xC8BCE0), Tint.Lime); break;
+            case Category.MULTI_SHARD: Show("ribbon", id switch { Items.StarterRibbon => (0xD8FFF4, 0x6CCFC0), Items.HarbourRibbon => (0xE4F0FF, 0x7AA8E0), _ => (Tint.White, 0xC8BCE0) }, Tint.Lime); break;
             case Category.TRAINING: Show("whistle"); break;
             case Category.EXCHANGE: Pin(p, id, Middle, Middle, Large); break;
             case Category.GASHA_TICKET: Ticket(p, (0xFF9A78, 0xD92E5C), "kite"); break;
@@ -83,11 +83,14 @@ internal static class ItemPictures
         p.Edge(slat, 4, (Tint.GoldHigh, Tint.GoldLow));
     }
 
-    public static void CardBack(Painter p, int sleeve)
+    /// <summary>What lies behind the signs of a hand's cards; the game cuts it to their shape.</summary>
+    public static void CardGround(Painter p, int sleeve)
     {
-        var tint = Emblem.Attributes[Cast.Code(winds[sleeve % 7])];
-        Card(p, tint);
-        p.Kite(p.Width / 2, p.Height / 2 - 8, p.Width * .5f, Tint.White, Tint.Lime, 24);
+        if (Cast.Playable.FirstOrDefault(member => member.Id == sleeve) is { } member) { Portraits.Awakened(p, member); return; }
+        var tint = Emblem.Attributes[Cast.Code(winds[Math.Max(0, sleeve) % 7])];
+        p.Box(0, 0, p.Width, p.Height, tint);
+        p.Rays(p.Width / 2, p.Height * .42f, p.Height, 14, .2f);
+        for (var i = 0; i < 6; i++) p.Kite(p.Width * (i % 2 == 0 ? .26f : .74f), p.Height * (.14f + .15f * i), p.Width * .2f, Tint.White, sleeve < 0 ? Tint.Lime : Tint.Gold, 24);
     }
 
     public static void CardFace(Painter p, int card)

@@ -55,6 +55,7 @@ public sealed class PictureBook
         var name = member.Name;
         Add(MenuIcons, $"{member.Id}", Icon, Icon, p => Portraits.Icon(p, member));
         Add(PictureBundles.Cards + member.Asset, "card", 600, 840, p => Portraits.Card(p, member));
+        if (FighterTables.CanAwaken(member)) Add(PictureBundles.Cards + member.Asset, "awakened", 600, 840, p => Portraits.Awakened(p, member));
         Add(PictureBundles.Cards + member.Asset, "full", FigureWidth, FigureHeight, p => Figure(p, name));
         Add(RibbonIcons, $"{member.Id}", Icon, Icon, p => Portraits.Ribbon(p, member, gold: false));
         Add(GoldRibbonIcons, $"{member.Id}", Icon, Icon, p => Portraits.Ribbon(p, member, gold: true));
@@ -180,7 +181,7 @@ public sealed class PictureBook
         foreach (var form in master.avatar_form_change.data) Add(FormIcons, form.icon_asset_name, Icon, Icon, p => Thing(p, Category.FORM_CHANGE, form.form_change_id));
         foreach (var size in master.dispatch_rank.data) Add(Slips, $"slip_{size.dispatch_rank}", Icon, Icon, p => ItemPictures.Slip(p, size.dispatch_rank));
         foreach (var plate in master.item_title_plate.data) Add(TitlePlates, plate.plate_asset_name, 640, 120, p => ItemPictures.TitlePlate(p, plate.title_plate_id));
-        foreach (var sleeve in master.cardsleeve_corellation.data) Add(CardFaces, sleeve.card_asset_name, 240, 320, p => ItemPictures.CardBack(p, sleeve.id));
+        foreach (var sleeve in master.cardsleeve_corellation.data) Add(CardFaces, sleeve.card_asset_name, 250, 308, p => ItemPictures.CardGround(p, sleeve.id));
         foreach (var card in master.artscard_master.data) Add(CardFaces, $"card_{card.artscard_id}", 240, 320, p => ItemPictures.CardFace(p, card.artscard_id));
     }
 

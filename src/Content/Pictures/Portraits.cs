@@ -38,6 +38,28 @@ internal static class Portraits
         });
     }
 
+    /// <summary>The same fighter when the ninth wind has found him: gold behind him, and kites that rise with it.</summary>
+    public static void Awakened(Painter p, CastMember member)
+    {
+        var (width, height) = ((float)p.Width, (float)p.Height);
+        using var field = Shapes.Kite(Shapes.Area(0, 0, width, height), width * .1f, width * .03f);
+        p.Inside(field, () =>
+        {
+            p.Box(0, 0, width, height, (0xFFF6C8, Tint.Mix(0xE08A1A, Studio.Deep(member.Name), .35f)));
+            p.Orb(width * .5f, height * .34f, width * .8f, Tint.White, .9f);
+            p.Rays(width * .5f, height * .34f, height, 18, .34f, Tint.GoldHigh);
+            foreach (var (x, y, size) in new[] { (.16f, .16f, .16f), (.84f, .12f, .12f), (.9f, .44f, .18f), (.1f, .56f, .12f) })
+                p.Kite(width * x, height * y, width * size, Tint.White, Studio.Light(member.Name), 24);
+            var bust = Studio.Bust(member.Name);
+            var tall = height * 1.04f;
+            var place = Shapes.Area((width - tall * bust.Width / bust.Height) / 2, height * .03f, tall * bust.Width / bust.Height, tall);
+            p.Halo(bust, place, width * .05f, 0xFFB81F, .9f);
+            p.Halo(bust, place, width * .01f);
+            p.Picture(bust, place);
+            p.Box(0, height * .74f, width, height * .26f, (0x8A4A10, 0x4A1E2A), 0, .85f);
+        });
+    }
+
     /// <summary>The fighter's face in a rosette, tied with a bow.</summary>
     public static void Ribbon(Painter p, CastMember member, bool gold)
     {

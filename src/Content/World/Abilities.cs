@@ -17,6 +17,8 @@ internal static class Abilities
     public static int Talent(CastMember member) => Talents.All.ContainsKey(member.Name) ? member.Id * 10 + 2 : -1;
     /// <summary>Acts in the ring and behind the team, more so with each step of rank.</summary>
     public static int Reserve(int character, int step) => 300_000 + character * 10 + step;
+    /// <summary>What an awakening gives, more so with each step.</summary>
+    public static int Awakened(int character, int step) => 400_000 + character * 10 + step;
     public static int Extra(Style style) => 200_000 + (int)style;
     public static int Special(Wind wind) => 200_100 + (int)wind;
     public static int Equipment(EquipmentLine line, int step) => 220_000 + (int)line * 10 + step;

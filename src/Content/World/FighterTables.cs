@@ -136,10 +136,10 @@ internal static class FighterTables
             training_exp = 100, inherit_arts_id = -1, training_inherit = 100, next_form_id = -1, release_flag = 1,
         }
             .Fill("artscard_id#", [Cards.Strike, Cards.Shot, member.Style == Style.Shot ? Cards.Shot : Cards.Strike, Cards.Special, Cards.Extra])
-            .Fill("z_ability_id#", [.. Enumerable.Range(1, 4).Select(step => Abilities.Reserve(member.Id, step))]).Fill("p_ability_id#", []));
+            .Fill("z_ability_id#", [.. Enumerable.Range(1, 4).Select(step => Abilities.Reserve(member.Id, step))]).Fill("p_ability_id#", CanAwaken(member) ? [.. Enumerable.Range(1, 4).Select(step => Abilities.Awakened(member.Id, step))] : []));
     }
 
-    private static bool CanAwaken(CastMember member) => member is { Rarity: 2, IsDrawn: true };
+    internal static bool CanAwaken(CastMember member) => member is { Rarity: 2, IsDrawn: true };
 
     /// <summary>An awakened fighter is a tenth stronger. All else stays as it was.</summary>
     private static void Awakening(OriginalMasterData master, CastMember member)

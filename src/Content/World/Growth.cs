@@ -54,8 +54,13 @@ internal static class Growth
             { (1, eBonusType.ZAbility1), (3, eBonusType.ZAbility2), (5, eBonusType.ZAbility3), (7, eBonusType.ZAbility4) })
             Bonus(eRankType.Normal, rank, bonus);
         for (var rank = 1; rank < ribbons.Length; rank++) Bonus(eRankType.Normal, rank, eBonusType.StatusUp);
-        for (var i = 0; i < 11; i++)
-            Bonus(eRankType.Plenty, Math.Min(1 + i * 2 / 3, PlentyFunction.PLENTY_RANK_MAX), eBonusType.PAbility1 + i);
+        // The even steps only make stronger; the player is told nothing more about the fourth and the sixth.
+        foreach (var (rank, bonus) in new (int, eBonusType)[]
+        {
+            (1, eBonusType.PAbility1), (1, eBonusType.CardIllust), (1, eBonusType.HomeIllust), (1, eBonusType.ChangeCharaSpec), (2, eBonusType.PlentySleeve), (3, eBonusType.PAbility2),
+            (3, eBonusType.PlentyIconEffect1), (4, eBonusType.None), (5, eBonusType.PAbility3), (5, eBonusType.PlentyIconEffect2), (6, eBonusType.None), (7, eBonusType.PAbility4), (7, eBonusType.PlentyIconEffect3),
+        })
+            Bonus(eRankType.Plenty, rank, bonus);
     }
 
     private static void Friendship(OriginalMasterData master)

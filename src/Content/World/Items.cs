@@ -8,8 +8,8 @@ internal static class Items
 {
     /// <summary>Ribbons beyond a fighter's last rank become ribbon pins.</summary>
     public const int RibbonPin = 1;
-    public const int BunPin = 3, BellPin = 2, TandemPin = 70001, DrawTicket = 1, Whistle = 1, Bun = 1, Tank = 1, Shortcut = 0, GateKey = 1, CupTicket = 1, BlankRibbon = 1;
-    public const int Titles = 20, Signals = 5, Outfits = 4, Trinkets = 4;
+    public const int BunPin = 3, BellPin = 2, TandemPin = 70001, DrawTicket = 1, Whistle = 1, Bun = 1, Tank = 1, Shortcut = 0, GateKey = 1, CupTicket = 1, BlankRibbon = 1, StarterRibbon = 2, HarbourRibbon = 3;
+    public const int CourierCards = 100_000, Titles = 20, Signals = 5, Outfits = 4, Trinkets = 4;
     private const int Many = 9_999_999;
 
     private static readonly Wind[] winds = Enum.GetValues<Wind>();
@@ -37,10 +37,12 @@ internal static class Items
             master.item_shard.data.Add(new() { item_id = member.Id, name_id = member.Id, detail_id = 1, num_limit = -1, icon_asset_name = $"ribbon_{member.Id}", release_flag = 1 });
             master.item_awaken_shard.data.Add(new() { item_id = member.Id, name_id = member.Id, detail_id = 1, num_limit = 9999, icon_asset_name = $"goldribbon_{member.Id}", release_flag = 1 });
         }
-        master.item_multi_shard.data.Add(new item_multi_shard.Data
-        {
-            item_id = BlankRibbon, name_id = BlankRibbon, detail_id = BlankRibbon, num_limit = 9999, power_count = 10, need_star_count = -1, limit_star_count = -1, icon_asset_name = "blankribbon", release_flag = 1,
-        }.Fill("target_element_id_#", []));
+        // For anybody, for those who have few stars yet, and for people of the harbour.
+        foreach (var (ribbon, power, mostStars, home) in new (int, int, int, Home?)[] { (BlankRibbon, 10, -1, null), (StarterRibbon, 30, 3, null), (HarbourRibbon, 20, -1, Home.Harbour) })
+            master.item_multi_shard.data.Add(new item_multi_shard.Data
+            {
+                item_id = ribbon, name_id = ribbon, detail_id = ribbon, num_limit = 9999, power_count = power, need_star_count = -1, limit_star_count = mostStars, icon_asset_name = $"blankribbon_{ribbon}", release_flag = 1,
+            }.Fill("target_element_id_#", home is { } place ? [(int)place] : []));
 
         master.item_training.data.Add(new() { item_id = Whistle, name_id = Whistle, detail_id = Whistle, num_limit = Many, icon_asset_name = "whistle", show_flag = 1, release_flag = 1 });
         foreach (var pin in new[] { RibbonPin, BellPin, BunPin, TandemPin })
@@ -65,13 +67,25 @@ internal static class Items
             master.item_avatar_accessory.data.Add(new() { item_id = trinket, name_id = trinket, detail_id = trinket, num_limit = 1, icon_asset_name = $"trinket_{trinket}", release_flag = 1 });
 
         TitlesOf(master);
-        master.cardsleeve_corellation.data.Add(new() { id = 100000, card_asset_name = "sleeve_100000", get_param_1 = -1, get_param_2 = -1 });
-        for (short sleeve = 1; sleeve <= 3; sleeve++)
-            master.cardsleeve_corellation.data.Add(new() { id = 100000 + sleeve, card_asset_name = $"sleeve_{100000 + sleeve}", get_param_1 = -1, get_param_2 = -1, sort_num = sleeve });
+        CardFaces(master);
         master.avatar_form_change.data.Add(new avatar_form_change.Data
         {
             form_change_id = 1, name_id = 1, detail_id = 1, main_ability_id = -1, next_form_id = -1, icon_asset_name = "form_1", battle_asset_name = Cast.Get("Wren").Asset, effect_asset_name = "FormEffect", change_text_id = -1, release_flag = 1,
         }.Fill("z_ability_id#", []));
+    }
+
+    /// <summary>Two card faces are everybody's, an awakened fighter brings his own, and some come with an outfit.</summary>
+    private static void CardFaces(OriginalMasterData master)
+    {
+        const short Everybodys = 0, Awakened = 1, Owned = 2;
+        void Add(int id, short condition, int first = -1, int second = -1) => master.cardsleeve_corellation.data.Add(new()
+        {
+            id = id, get_condition = condition, get_param_1 = (short)first, get_param_2 = second, sort_num = (short)master.cardsleeve_corellation.Count, not_have_visible = 1, card_asset_name = id < 0 ? "sleeve_0" : $"sleeve_{id}",
+        });
+        Add(-1, Everybodys);
+        Add(CourierCards, Everybodys);
+        for (var outfit = 2; outfit <= Outfits; outfit++) Add(CourierCards + outfit, Owned, (int)Category.AVATAR_COSTUME, outfit);
+        foreach (var member in Cast.Playable.Where(FighterTables.CanAwaken)) Add(member.Id, Awakened, member.Id);
     }
 
     private static void TitlesOf(OriginalMasterData master)

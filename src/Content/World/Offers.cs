@@ -36,6 +36,8 @@ public static class Offers
         new(PinStall, Ribbons, Pins(Items.RibbonPin, 100), new(Category.SHARD, 20, 10), 5),
         new(TandemStall, Good, Pins(Items.TandemPin, 400), new(Category.BLUEPRINT, 1), 5),
         new(TandemStall, Good, Pins(Items.TandemPin, 400), new(Category.BLUEPRINT, 2), 5),
+        new(PinStall, Good, Pins(Items.BellPin, 120), new(Category.MULTI_SHARD, Items.StarterRibbon, 2), 3),
+        new(PinStall, Good, Pins(Items.RibbonPin, 50), new(Category.MULTI_SHARD, Items.HarbourRibbon, 1)),
     ];
 
     /// <summary>What each offer of the stall gives, by the id of its row; the tables hold only its price.</summary>

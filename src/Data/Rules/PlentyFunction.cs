@@ -2,6 +2,7 @@ using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Rules;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Data.Rules;
 
@@ -10,7 +11,7 @@ public static partial class PlentyFunction
 {
     public const int Z_RANK_MAX = 14, PLENTY_ABLE_RANK = Awakening.NeededRank, PLENTY_RANK_MAX = Awakening.Most;
 
-    public const int PLENTY_CORE_ID = Awakening.Core;
+    public const int PLENTY_CORE_ID = Awakening.Core, ONDRI_DEFFAULT_SLEEVE_ID = 100000;
 
     public static bool IsPlentySettingChara(int characterId) => Awakening.IsPossible(DataBaseRoot.Original, characterId);
     public static bool IsAvailablePlentyRank(int rank) => rank >= PLENTY_ABLE_RANK;
@@ -24,6 +25,37 @@ public static partial class PlentyFunction
 
     public static int GetRequiredPlentyShard(int characterId, int plentyRank) =>
         plentyRank >= 1 && IsPlentySettingChara(characterId) ? GetPlentyCosts(characterId).ElementAtOrDefault(plentyRank - 1) : 0;
+
+    /// <summary>How many boards in a row have their awakening core open, from the first one on.</summary>
+    public static int GetPlentyRankByCoreReleased(int characterId)
+    {
+        var unit = UserDataRoot.Instance.UserData.unit.GetUnit(characterId);
+        return unit is { plentyShardCount: > 0 } && IsAvailablePlentyRank(unit) && IsPlentySettingChara(characterId)
+            ? unit.boost.TakeWhile(static board => board.IsReleased(PLENTY_CORE_ID)).Count() : 0;
+    }
+
+    /// <summary>The first of the player's fighters who can awaken, -1 when there is none.</summary>
+    public static int GetBeforeTutorialCharacterId() =>
+        UserDataRoot.Instance.UserData.unit.unitInfo.FirstOrDefault(static unit => IsAvailablePlentyRank(unit) && IsPlentySettingChara(unit.id))?.id ?? CharacterID.Invalid;
+
+    /// <summary>Ranks beyond the seventh are counted anew, with a plus.</summary>
+    public static string GetRankString(int rank) => rank <= PLENTY_ABLE_RANK ? $"{rank}" : $"{rank - PLENTY_ABLE_RANK}+";
+
+    /// <summary>The fighter has awakened far enough to lend his picture to the player's cards.</summary>
+    public static bool IsSleeveActivePlentyRank(int characterId) =>
+        UserDataRoot.Instance.characterParameter.GetPlentyRank(characterId) >= RankupMasterUtil.GetBonusPlentyRank(RankupMasterUtil.eBonusType.PlentySleeve);
+
+    /// <summary>Fighters by their own faces; -1 and <see cref="ONDRI_DEFFAULT_SLEEVE_ID"/> for what everybody has.</summary>
+    /// <param name="isShort">Without what the fighter calls himself.</param>
+    public static string GetSleeveName(int characterId, bool isShort)
+    {
+        if (characterId == ONDRI_DEFFAULT_SLEEVE_ID) return Text(Kind.CHA, 8707);
+        if (characterId < 0 || DataBaseRoot.Original.character_property_master.GetData(characterId) is not { } row) return Text(Kind.CHA, 8704);
+        var name = Text(Kind.CHARACTER_NAME, row.character_standard_name_id);
+        return isShort ? $"{name} {row.character_card_number}" : $"{Text(Kind.CHARACTER_STATNAME, row.character_status_name_id)} {name}\n{row.character_card_number}";
+    }
+
+    private static string Text(Kind kind, int id) => Engine.World.Current.Service<LanguageMasterData>().Text(kind, id);
 
     public static character_plenty_spec.Data? GetCharacterPlentyMasterData(int characterId, int formId) =>
         DataBaseRoot.Original.character_plenty_spec.Rows(static row => row.character_id, characterId).FirstOrDefault(row => row.form_id == formId);
@@ -44,6 +76,10 @@ public static partial class PlentyFunction
 
         public static int GetBonusPlentyRank(eBonusType bonusType) =>
             bonusType is >= eBonusType.PAbility1 and <= eBonusType.PlentyIconEffect3 ? RankOf(eRankType.Plenty, bonusType) : 0;
+
+        /// <summary>Some awakenings only make stronger, and the player is told nothing more.</summary>
+        public static bool IsShowablePlentyRewardDialog(int plentyRank) =>
+            !DataBaseRoot.Original.rankup_master.data.Exists(row => row.rank_type == (int)eRankType.Plenty && row.bonus_type == (int)eBonusType.None && row.chara_rank == plentyRank);
 
         private static int RankOf(eRankType rankType, eBonusType bonusType) =>
             DataBaseRoot.Original.rankup_master.data.Find(row => row.rank_type == (int)rankType && row.bonus_type == (int)bonusType)?.chara_rank ?? 0;

@@ -58,6 +58,13 @@ public sealed class ArtsCard : Component, IPressHandler
 
     public SceneObject Place => card.Parent!;
 
+    /// <summary>What the player has chosen for his cards, as soon as it is there.</summary>
+    public Sprite? Ground
+    {
+        get;
+        set => (field, deck) = (value, -1);
+    }
+
     /// <summary>A fight does not wait for the finger to leave.</summary>
     public void OnPointerDown(PointerEvent pointer) => onPress(slot);
 
@@ -74,7 +81,7 @@ public sealed class ArtsCard : Component, IPressHandler
         if (deck != held.indexInDeck)
         {
             (deck, rise) = (held.indexInDeck, 0);
-            face.Sprite = BattleLooks.Card(BattleLooks.CardKinds[kind]);
+            face.Sprite = BattleLooks.Card(BattleLooks.CardKinds[kind], ground: Ground);
         }
         Write(name, arts[kind]);
         var price = team.status.GetArtsCost(held.type);

@@ -1,5 +1,7 @@
+using Vortan.Assets;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
+using Vortan.Data.Rules;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
@@ -59,6 +61,16 @@ public sealed class ArtsPanel : Component
         cards[slot].Place.Get<HeadShake>()!.Play();
         var card = team.status.GetArtsCardHand(slot);
         if (card.type != ArtsType._Invalid && !team.status.CanReserveEnergy(team.status.GetArtsCost(card.type))) lack = Flashes;
+    }
+
+    protected override void OnStart() => Run(WearFaces());
+
+    private IEnumerator WearFaces()
+    {
+        if (!UserDataRoot.IsExist || ArtsCardSleeveFunction.CreateSleeveDataList(ArtsCardSleeveFunction.Chosen)?.Picture is not { } picture || picture == PictureKey.None) yield break;
+        var loading = AssetLoader.Take<Sprite>(picture);
+        yield return loading;
+        foreach (var card in cards) card.Ground = loading.Result;
     }
 
     protected override void OnUpdate()

@@ -15,7 +15,8 @@ internal static class BattleLooks
     public static readonly string[] CardKinds = ["strike", "shot", "special", "extra", "ultimate"];
 
     /// <summary>A leaning playing card with rays, its sign, and a dark foot for the name.</summary>
-    public static Sprite Card(string kind, int width = 250, int height = 308) => Surfaces.Paint($"battle card {kind}", width, height, default, 26, (p, r) =>
+    /// <param name="ground">A picture of the player's own choice behind the sign.</param>
+    public static Sprite Card(string kind, int width = 250, int height = 308, Sprite? ground = null) => Surfaces.Paint($"battle card {kind} {ground?.Name}", width, height, default, 26, (p, r) =>
     {
         var (face, lip, lean) = (Emblem.Arts[kind], lips[kind], height * CardLean);
         SKPath Shape(float down) => Shapes.Polygon(width * .09f, new(r.Left + lean, r.Top + down), new(r.Right, r.Top + down), new(r.Right - lean, r.Bottom + down), new(r.Left, r.Bottom + down));
@@ -29,7 +30,14 @@ internal static class BattleLooks
             p.Rays(r.MidX, r.Top + height * .42f, height, 12, .18f, Tint.White, 0, 360, 3);
             using var streak = Shapes.Polygon(1, new(r.Left + width * .62f + lean, r.Top), new(r.Left + width * .86f + lean, r.Top), new(r.Left + width * .86f, r.Bottom), new(r.Left + width * .62f, r.Bottom));
             p.Fill(streak, Tint.White, .14f);
-            p.Icon(kind, r.MidX, r.Top + height * .42f, width * .58f, Tint.White, Tint.Gold);
+            if (ground == null) p.Icon(kind, r.MidX, r.Top + height * .42f, width * .58f, Tint.White, Tint.Gold);
+            else
+            {
+                // The kind must still be seen at a glance: by its colour all around, and by its sign in the corner.
+                p.Picture(ground.Texture, r);
+                p.Box(r.Left, r.Top, width, height, face, .18f, .62f);
+                p.Icon(kind, r.Right - width * .26f, r.Top + height * .16f, width * .34f, Tint.White, Tint.Gold);
+            }
             p.Box(r.Left, r.Bottom - height * .26f, width, height * .27f, lip, .92f);
         });
         p.Edge(card, width * .022f, Tint.White, .95f, .5f);

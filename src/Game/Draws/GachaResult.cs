@@ -107,8 +107,10 @@ public sealed class GachaResult : SceneBase
         if (cards.Take(Count).Any(static card => card.rarity == 2)) confetti.Burst(strength: 1.3f);
         // The first draws belong to the guide, who tells the rest himself.
         if (tutorial.tutorialFlag) yield break;
+        var awakened = Items.FighterNews.Of(UserDataRoot.Instance.ItemParameter.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD)).Where(static told => told.News.IsAwakened).Select(static told => told.Fighter).ToArray();
         yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_REWARD, isShown: true);
         yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_OMAKE);
+        yield return Root.AwakenedProc(awakened);
     }
 
     private void Fill()

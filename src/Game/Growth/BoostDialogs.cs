@@ -33,7 +33,7 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 /// <summary>The fighter is stronger now: his power runs up, and all that has changed with it.</summary>
 public sealed class BoostDoneDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int PanelFanfare = 1300, BoardFanfare = 1301;
+    internal const int PanelFanfare = 703, BoardFanfare = 704;
 
     private Rise[] shown = [];
     private int sound;

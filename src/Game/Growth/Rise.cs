@@ -22,7 +22,10 @@ public readonly record struct Rise(TextId Name, int Before, int After)
     public static Rise[] Between(CharacterMasterProxy before, CharacterMasterProxy after) =>
         [.. values.Select(value => new Rise(value.Name, value.Value(before), value.Value(after))).Where(static rise => rise.Before != rise.After)];
 
+    /// <summary>Body, attack and defence, also where nothing has changed.</summary>
+    public static Rise[] Basics(CharacterMasterProxy before, CharacterMasterProxy after) => [.. values.Skip(2).Take(5).Select(value => new Rise(value.Name, value.Value(before), value.Value(after)))];
+
     /// <summary>The player's fighter as he is, or with other boards or ribbons.</summary>
-    public static CharacterMasterProxy Fighter(UserData.UserUnit.UnitInfo unit, IEnumerable<UserData.UserUnit.UnitInfo.BoostInfo>? boards = null, int? rank = null) =>
-        new(unit.id, unit.level, rank ?? UserDataRoot.Instance.characterParameter.GetRank(unit.id), UserDataRoot.Instance.characterParameter.GetPlentyRank(unit.id), boards ?? unit.boost);
+    public static CharacterMasterProxy Fighter(UserData.UserUnit.UnitInfo unit, IEnumerable<UserData.UserUnit.UnitInfo.BoostInfo>? boards = null, int? rank = null, int? awakening = null) =>
+        new(unit.id, unit.level, rank ?? UserDataRoot.Instance.characterParameter.GetRank(unit.id), awakening ?? UserDataRoot.Instance.characterParameter.GetPlentyRank(unit.id), boards ?? unit.boost);
 }

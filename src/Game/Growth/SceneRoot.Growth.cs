@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Game.Growth;
+using Vortan.Game.Items;
 using Vortan.Net;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
@@ -14,6 +15,30 @@ public sealed partial class SceneRoot
     {
         if (Player.Tutorial.isGameModeUnlockClear(Unlock.SOUL_BOOST)) yield return Open<SoulBoostBoardScene>(screen => screen.Setting(fighter, boardClass));
         else yield return OpenUnlockDialog(Unlock.SOUL_BOOST);
+    }
+
+    /// <summary>Shows what ribbons did for a fighter: his stars, what he has learnt, and his awakening.</summary>
+    /// <param name="isFirst">Of several who rise at once.</param>
+    internal IEnumerator RiseProc(int fighter, FighterNews news, bool isFirst)
+    {
+        var isRankUp = news.NewRank > news.OldRank;
+        if (isRankUp && isFirst) yield return OpenScene("RankupCutin");
+        if (isRankUp && SkillWords.IsAbilityRank(news.OldRank, news.NewRank)) yield return Open<RankUp>(page => page.Setting(fighter, news));
+        else yield return Open<RankUpCardProduction>(page => page.Setting(fighter, news));
+        if (news.IsAwakened) yield return Open<PlentyIconChangeDialog>(dialog => dialog.Setting(fighter, news));
+    }
+
+    /// <summary>Leads to the boards of somebody whom a draw has awakened, if the player wants; the others are asked about in turn.</summary>
+    internal IEnumerator AwakenedProc(IEnumerable<int> awakened)
+    {
+        foreach (var fighter in awakened)
+        {
+            var isDecide = false;
+            yield return this.Ask<PlentySoulBoostTransitionDialog>("PlentySoulBoostTransitionDialog", dialog => dialog.Setting(fighter), dialog => isDecide = dialog.isDecide);
+            if (!isDecide) continue;
+            yield return VisitBoards(fighter);
+            yield break;
+        }
     }
 
     /// <summary>Tells the player who cannot rise further, and leads him to the boards if he wants: <c>yield return Root.LevelMaxProc(fighters);</c></summary>

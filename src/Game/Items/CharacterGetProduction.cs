@@ -2,13 +2,12 @@ using Vortan.Game.Battle;
 
 namespace Vortan.Game.Items;
 
-/// <summary>A fighter greets the player because he has just joined, risen or awakened. A tap goes on.</summary>
+/// <summary>A fighter greets the player because he has just joined. A tap goes on.</summary>
 public sealed class CharacterGetProduction : SceneBase, IPiled
 {
     private const float AtLeast = .6f;
 
     private int characterId;
-    private FighterNews news = new(true, 0, 0, 0, 0);
 
     public required FigureView figure { get; init; }
     public required Text head { get; init; }
@@ -16,17 +15,13 @@ public sealed class CharacterGetProduction : SceneBase, IPiled
     public required Text detail { get; init; }
     public required Confetti confetti { get; init; }
 
-    public void Setting(int characterId, FighterNews news)
-    {
-        this.characterId = characterId;
-        this.news = news;
-    }
+    public void Setting(int characterId) => this.characterId = characterId;
 
     [Screen("CharacterGetProduction", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
     {
         var figure = ui.Figure(1080, 1500);
-        var head = ui.BigWord("", UiKit.WordLook.Gold, 1000, 130);
+        var head = ui.BigWord(Texts.Com.NewFriend, UiKit.WordLook.Gold, 1000, 130);
         var name = ui.Label("", Style.Name with { Size = 104, Outline = 5 }, width: 1000, align: Align.Center);
         var detail = ui.Label("", Style.Number with { Outline = 4 }, Tint.GoldHigh, 1000, Align.Center);
         var hint = ui.Label(Texts.Com.TapToGoOn, Style.Caption with { Outline = 3 }, Tint.White, 1000, Align.Center);
@@ -44,19 +39,14 @@ public sealed class CharacterGetProduction : SceneBase, IPiled
         figure.Look(new(0, 1.2f, 4.6f), new(0, 1.02f, 0), 27);
         figure.Show(characterId, "HomeIdle", 6);
         nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, characterId);
-        head.Content = Words.Of(World, news.IsNew ? Texts.Com.NewFriend : news.IsAwakened ? Texts.Com.Awakened : Texts.Com.RankUp);
-        detail.Content = news.IsNew ? Words.Of(World, Kind.CHARACTER_STATNAME, characterId)
-            : news.IsAwakened ? Words.Of(World, Texts.Com.AwakeningFromTo, news.OldAwakening, news.NewAwakening)
-            : $"{Stars(news.OldRank)} → {Stars(news.NewRank)}";
+        detail.Content = Words.Of(World, Kind.CHARACTER_STATNAME, characterId);
         base.BeforeLoad(loadEvent);
-
-        static string Stars(int rank) => $"★{rank}";
     }
 
     public override void DoneStart()
     {
         base.DoneStart();
-        confetti.Burst(strength: news.IsNew ? 1.3f : 1);
+        confetti.Burst(strength: 1.3f);
         figure.Say(FigureCall.Cheer);
         Run(Steps());
 

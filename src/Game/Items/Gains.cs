@@ -16,7 +16,7 @@ public sealed class Gains(SceneRoot root, string itemResultTag)
     /// <summary>Stands in the dialog in place of the usual message.</summary>
     public string customDialogMessage { get; init; } = "";
     public DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter { get; init; }
-    /// <summary>The screen has shown things and fighters itself; only what became something else or did not fit is told.</summary>
+    /// <summary>The screen has shown things and new fighters itself; only what followed from them is told.</summary>
     public bool IsShown { get; init; }
 
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
@@ -31,9 +31,13 @@ public sealed class Gains(SceneRoot root, string itemResultTag)
                 dialog.SetupAddItem(itemResultTag, customDialogMessage);
             });
         yield return TellTitles([.. gained.addItemList.Where(static item => item.category == Category.TITLE)]);
-        if (!IsShown)
-            foreach (var (fighter, news) in FighterNews.Of(Items.GetItemInsResult(itemResultTag)))
-                yield return root.Open<CharacterGetProduction>(page => page.Setting(fighter, news));
+        var isFirstRise = true;
+        foreach (var (fighter, news) in FighterNews.Of(Items.GetItemInsResult(itemResultTag)))
+        {
+            if (!news.IsNew) yield return root.RiseProc(fighter, news, isFirstRise);
+            else if (!IsShown) yield return root.Open<CharacterGetProduction>(page => page.Setting(fighter));
+            isFirstRise &= news.IsNew;
+        }
         foreach (var change in gained.changeItemList)
             yield return root.Ask<DialogItemAcquisitionDialog>(dialog => dialog.SetupChangeItem(change));
         foreach (var name in gained.sendItemList) yield return root.Notice(Word(9028, name));

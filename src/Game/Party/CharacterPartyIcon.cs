@@ -28,7 +28,7 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
         else
         {
             unitIcon.ShowFighter(characterId, parameter.GetLevel(characterId), parameter.GetRank(characterId));
-            unitIcon.Awakened(parameter.GetPlentyRank(characterId) > 0);
+            unitIcon.Awakened(parameter.GetPlentyRank(characterId));
         }
         unitIcon.look = isLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
         ShowPieces(member);

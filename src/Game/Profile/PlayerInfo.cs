@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Rules;
+using Vortan.Game.Growth;
 using Vortan.Game.StartUp;
 using Vortan.Net;
 
@@ -15,6 +16,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     public required Text nameText { get; init; }
     public required Text titleText { get; init; }
     public required TextCopyComponent code { get; init; }
+    public required CardHand hand { get; init; }
     public required ThingList<object> facts { get; init; }
 
     private static UserDataRoot User => UserDataRoot.Instance;
@@ -31,9 +33,13 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         retitle.onClick += () => page.Run(page.ChangeTitle());
         var card = ui.Surface(Surfaces.Glass(), 1024, 260, UiKit.TopLeft(name, 40, 34), UiKit.TopLeft(title, 40, 160), UiKit.TopLeft(rename, 890, 22), UiKit.TopLeft(retitle, 890, 138));
         var code = ui.CopyText("", 1024, 100);
+        var hand = CardHand.Make(ui, 640);
+        var faces = ui.Button(ui.Of(Kind.CHA, 8703), ButtonLook.Night, 290, 96);
+        faces.onClick += () => page.Run(page.ChangeCards());
+        var cards = ui.Surface(Surfaces.Glass(), 1024, 200, UiKit.TopLeft(hand, 30, 24), UiKit.TopLeft(faces, 702, 52));
         var facts = ui.Rows<object>((fact, row) => row.Show(Words.Of(ui.World, ((Fact)fact).Words)).Count(((Fact)fact).Value), height: 116);
-        return ui.Page(PageKind.Over, Texts.Com.YourCard, frame => page = new PlayerInfo(frame) { nameText = name, titleText = title, code = code, facts = facts },
-            card, ui.Heading(Texts.Frl.YourCode, 1024), code, facts);
+        return ui.Page(PageKind.Over, Texts.Com.YourCard, frame => page = new PlayerInfo(frame) { nameText = name, titleText = title, code = code, hand = hand, facts = facts },
+            card, ui.Heading(Texts.Frl.YourCode, 1024), code, cards, facts);
     }
 
     protected override IEnumerator Load()
@@ -46,6 +52,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         nameText.Content = User.UserData.common.name;
         titleText.Content = TitleWords.NameOf(User.UserData.common.titleItemId) is { Length: > 0 } title ? title : Words.Of(World, Texts.Com.NoTitle);
         code.textExpansion.Content = User.localSaveData.userData.friendCode;
+        hand.Show(ArtsCardSleeveFunction.CreateSleeveDataList(ArtsCardSleeveFunction.Chosen));
         if (status == null) return;
         facts.Show([
             new Fact(Texts.Com.FactDays, Numbers.Grouped(status.TotalLoginCount)), new Fact(Texts.Com.FactStories, Numbers.Grouped(status.TotalClearStories)),
@@ -68,6 +75,12 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         });
         if (wanted == "" || wanted == User.UserData.common.name) yield break;
         yield return ClientRequest.Instance.UpdateUserName(new UpdateUserNameRequest(0, new String10(wanted)));
+        Show();
+    }
+
+    private IEnumerator ChangeCards()
+    {
+        yield return Root.Open<PlentySleeveSelect>();
         Show();
     }
 

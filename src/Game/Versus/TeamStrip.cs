@@ -28,7 +28,7 @@ public sealed class TeamStrip : Component
             if (place >= members.Count) continue;
             var member = members[place];
             icon.ShowFighter(member.character_id, member.level, member.rank);
-            icon.Awakened(member.plentyRank > 0);
+            icon.Awakened(member.plentyRank);
             var turn = chosen == null ? -1 : chosen.ToList().IndexOf(place);
             icon.look = turn >= 0 ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
             icon.Label(turn >= 0 ? $"{turn + 1}" : "");

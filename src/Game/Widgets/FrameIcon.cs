@@ -100,6 +100,13 @@ public sealed class FrameIcon : IconSelectableBase
         return this;
     }
 
+    /// <summary>The same, in the gold that grows with every second awakening.</summary>
+    public FrameIcon Awakened(int times)
+    {
+        if (times > 0) frame.Sprite = Surfaces.AwakenedFrame(Math.Min((times - 1) / 2, 3), size);
+        return Awakened(times > 0);
+    }
+
     /// <summary>The player does not have it, or cannot use it here.</summary>
     public FrameIcon Pale(bool isPale)
     {

@@ -42,6 +42,8 @@ static class SystemCues
         new(504, "sys_result_pvp_rankup", Fanfare, "harp D4 A4 D5 E5 A5 B5 /50 + flute D5 A5 @300 /150 ~300 + bell D6 A6 E7 @450 /80 *.5 + drum @300 + drum @450"),
         new(505, "sys_result_pvp_rankdown", Notice, "lute D5 B4 A4 E4 /130 + pad A3 E3 @390 /0 ~700 *.5"),
         new(506, "sys_result_pvp_rankup_reward", Notice, "cloth 800>1400 ~250 *.5 + bell D6 E6 B6 A6 @120 /85"),
+        new(507, "sys_rankup_card", Notice, "cloth 700>1500 ~300 *.5 + harp D4 A4 D5 @120 /60"),
+        new(508, "sys_rankup_star", Answer, "bell D6 A6 /30 ~300 + chime E6 @30 *.5"),
         new(550, "sys_result_pve_clear", Fanfare, "flute D5 E5 B5 A5 /130 ~160 + lute D4 A4 D5 /0 + lute D4 A4 E5 A5 @390 /15 + drum 95 95 /390 + bell D6 @520 *.6"),
         new(551, "sys_result_pve_failed", Notice, "flute D5 B4 A4 /240 ~270 + knock 150 @720 *.6 + pad D3 A3 @480 /0 ~800 *.5"),
         new(552, "sys_result_pve_exp", Touch, "wood A5 ~55 + shaker *.3"),
@@ -88,6 +90,7 @@ static class SystemCues
         new(2306, "sys_result_pvp_win_2", Fanfare, "lute A3 E4 A4 /0 + lute D4 A4 D5 A5 @480 /12 + flute A4 B4 E5 D5 /160 ~200 + bell D6 A6 @480 /90 *.6 + drum 90 90 /480 *.8"),
         new(2307, "sys_result_pvp_lose_2", Notice, "flute B4 A4 D4 /330 ~360 + pad D3 A3 @660 /0 ~900 *.6"),
         new(2308, "sys_result_pvp_draw_2", Notice, "flute D5 E5 D5 /250 ~280 + pad A3 E4 @500 /0 ~800 *.6"),
+        new(2402, "sys_awaken_gain", Answer, "swish 900>1900 ~220 *.4 + harp A5 D6 @60 /50"),
         new(2600, "sys_QR_searching", Answer, "bell A5 E6 /180 ~300 + swish 1500>2100 ~300 *.3"),
     ];
 

@@ -116,7 +116,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         else
         {
             if (CharacterSorting.Menu[CharacterSorting.IndexOf(Saved.sortType)].Shows is { } shows) icon.Numbers(shows(unit));
-            icon.New(UserDataRoot.Instance.UserData.Item.newParam.unitIds.Contains(unit.Id)).Awakened(unit.AwakeningRank > 0);
+            icon.New(UserDataRoot.Instance.UserData.Item.newParam.unitIds.Contains(unit.Id)).Awakened(unit.AwakeningRank);
             if (unit.Owned.isDispatch) icon.Label(Words.Of(World, Texts.Com.OnTheRoad), Tint.Aqua);
             else if (unit.Owned.isTraining) icon.Label(Words.Of(World, Texts.Com.InTheYard), Tint.Gold);
         }

@@ -1,0 +1,43 @@
+using Vortan.Assets;
+using Vortan.Data.Rules;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Battle;
+
+namespace Vortan.Game.Growth;
+
+/// <summary>One card of each kind, with the faces that the player can give them.</summary>
+public sealed class CardHand : Component
+{
+    private const int Gap = 10;
+
+    private int generation;
+
+    public required Image[] cards { get; init; }
+
+    public static CardHand Make(UiKit ui, float width)
+    {
+        var size = (width + Gap) / BattleLooks.CardKinds.Length - Gap;
+        var cards = BattleLooks.CardKinds.Select(kind => ui.Picture(BattleLooks.Card(kind), size, size * ArtsCard.Height / ArtsCard.Width)).ToArray();
+        return ui.Row(Gap, [.. cards.Select(static card => (Element)card)]).Add(new CardHand { cards = cards });
+    }
+
+    /// <param name="isPale">The player does not have these yet.</param>
+    public void Show(ArtsCardSleeveFunction.SleeveData? sleeve, bool isPale = false)
+    {
+        Run(Steps(++generation));
+
+        IEnumerator Steps(int wanted)
+        {
+            Sprite? ground = null;
+            if (sleeve != null && sleeve.Picture != PictureKey.None)
+            {
+                var loading = AssetLoader.Take<Sprite>(sleeve.Picture);
+                yield return loading;
+                // Meanwhile the player may have looked at others.
+                if (wanted != generation) yield break;
+                ground = loading.Result;
+            }
+            foreach (var (kind, card) in BattleLooks.CardKinds.Zip(cards)) (card.Sprite, card.Color) = (BattleLooks.Card(kind, ground: ground), Style.Color(isPale ? 0x808080 : Tint.White));
+        }
+    }
+}

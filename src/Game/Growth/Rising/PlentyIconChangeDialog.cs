@@ -1,0 +1,65 @@
+using Vortan.Engine.Animation;
+using Vortan.Game.Items;
+
+namespace Vortan.Game.Growth;
+
+/// <summary>A fighter's icon as it was and as it will be seen in every list from now on. A touch goes on.</summary>
+public sealed class PlentyIconChangeDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private const int Sound = 1103;
+
+    private int characterId = CharacterID.Ondri_01_9000;
+    private FighterNews news = new(false, 7, 7, 0, 1);
+
+    public required FrameIcon beforeIcon { get; init; }
+    public required FrameIcon afterIcon { get; init; }
+    public required AnimationContller change { get; init; }
+    public required Text words { get; init; }
+    public required Text tapText { get; init; }
+
+    [Screen("PlentyIconChangeDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        var (before, after) = (ui.FrameIcon(260), ui.FrameIcon(330));
+        after.Owner.Add(new CanvasGroup { Alpha = 0 });
+        var change = ui.States(after.Owner, ("change", Move.Fade(0, 1, .2f).With(Move.Scale(1.9f, 1, .4f, Eases.OutBack))));
+        var words = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
+        var tap = ui.Label(Texts.Com.TapToGoOn, Style.Caption, Tint.Soft, BoxDialogs.Inner, Align.Center);
+        return ui.Box(Texts.Com.Awakened, frame => new PlentyIconChangeDialog(frame) { beforeIcon = before, afterIcon = after, change = change, words = words, tapText = tap },
+            ui.Row(46, before, ui.Icon("next", 64, Tint.Soft, Tint.Soft), after), words, tap);
+    }
+
+    public void Setting(int characterId, FighterNews news) => (this.characterId, this.news) = (characterId, news);
+
+    public override bool isTurnedByBackKey => true;
+
+    protected override void Show()
+    {
+        var level = UserDataRoot.Instance.UserData.unit.GetUnit(characterId)?.level ?? 1;
+        beforeIcon.ShowFighter(characterId, level, news.NewRank).Awakened(news.OldAwakening);
+        afterIcon.ShowFighter(characterId, level, news.NewRank).Awakened(news.NewAwakening);
+        words.Content = Words.Of(World, Texts.Com.AwakeningFromTo, news.OldAwakening, news.NewAwakening);
+        tapText.Enabled = false;
+    }
+
+    public override void FadeinStart()
+    {
+        World.FindService<ISystemSound>()?.Play(Sound);
+        base.FadeinStart();
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(ChangeProc());
+
+        IEnumerator ChangeProc()
+        {
+            change.Play("change");
+            yield return null;
+            while (change.animatorIsPlaying) yield return null;
+            tapText.Enabled = true;
+            yield return this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), (int)ButtonExpansion.SeType.Tap);
+        }
+    }
+}

@@ -1,0 +1,83 @@
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Items;
+
+namespace Vortan.Game.Growth;
+
+/// <summary>
+/// A fighter reaches stars with which he learns something new: the wind gathers around him and lifts him up. A touch goes on to
+/// his card, which tells what has changed.
+/// </summary>
+public sealed class RankUp : SceneBase, IPiled
+{
+    private const int Gathers = 701;
+    private const float Safe = .5f;
+
+    private int charaId = CharacterID.Ondri_01_9000;
+    private FighterNews news = new(false, 0, 1, 0, 0);
+    private bool isSkipped;
+
+    public required FigureView figure { get; init; }
+    public required SunFlash rays { get; init; }
+    public required Confetti confetti { get; init; }
+    public required Image flash { get; init; }
+    public required Text head { get; init; }
+
+    [Screen("RankUp", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        var (figure, rays, confetti) = (ui.Figure(1080, 1920), ui.SunFlash(1700), ui.Confetti(80));
+        var head = ui.BigWord(Texts.Com.RankUp, UiKit.WordLook.Gold, 1000, 150);
+        head.Alpha = 0;
+        var flash = ui.Node("flash").Add(new Image { Color = Color.White.WithAlpha(0) });
+        flash.Owner.Rect.Stretch();
+        var page = ui.Node("page", 1080, 1920, UiKit.At(rays, .5f, .54f), UiKit.TopLeft(figure, 0, 0), UiKit.At(confetti, .5f, .4f), UiKit.At(head, .5f, 1, 0, -210));
+        return ui.Screen(animation => new RankUp { sceneType = SceneType.Etc, animationContller = animation, figure = figure, rays = rays, confetti = confetti, flash = flash, head = head },
+            ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), page, flash);
+    }
+
+    public void Setting(int id, FighterNews news) => (charaId, this.news) = (id, news);
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            figure.Look(new(0, .3f, 2.3f), new(0, .25f, 0), 34);
+            yield return figure.Show(charaId, "Charge", 8);
+            base.BeforeLoad(loadEvent);
+        }
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            var show = Run(Show());
+            yield return Wait.Seconds(Safe);
+            Run(this.WaitForTap(() => isSkipped = true));
+            while (!show.IsDone && !isSkipped) yield return null;
+            yield return Root.Open<RankUpCardProduction>(page => page.Setting(charaId, news));
+            Root.CloseScene(closeTargetScene: this);
+        }
+    }
+
+    private IEnumerator Show()
+    {
+        World.FindService<ISystemSound>()?.Play(Gathers);
+        // From his feet up to his eyes, while the wind gathers.
+        yield return Tween.Between(this, 0, 1, 1.5f, way => figure.Look(new(.9f * (1 - way), .3f + 1.05f * way, 2.3f - .3f * way), new(0, .25f + 1.1f * way, 0), 34));
+        figure.Play("DemoWin", "HomeIdle");
+        figure.Say(FigureCall.Cheer);
+        rays.PlayStart();
+        confetti.Burst(strength: 1.4f);
+        Tween.Between(this, .9f, 0, .5f, alpha => flash.Color = Color.White.WithAlpha(alpha));
+        Tween.Between(this, 0, 1, .25f, alpha => head.Alpha = alpha);
+        yield return Tween.Between(this, 0, 1, .45f, way => figure.Look(new(0, 1.35f - .1f * way, 2 + 3.1f * way), new(0, 1.35f - .35f * way, 0), 34));
+        yield return Wait.Seconds(1.6f);
+    }
+}
