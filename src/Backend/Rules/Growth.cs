@@ -25,7 +25,7 @@ static class Growth
         var experience = turn.Master.common_setting.Number("default_chara_exp");
         var fighter = new CharacterInfo
         {
-            CharacterId = (short)id, CharaExp = experience, CharaLevel = turn.LevelAt(id, experience), FriendshipLevel = 1, FriendshipLapNum = 1,
+            CharacterId = (short)id, CharaExp = experience, CharaLevel = turn.LevelAt(id, experience), FriendshipLevel = 0, FriendshipLapNum = 1,
             BoostList = [new CharacterBoostInfo(1, 0, 0)], CreateTime = turn.Now,
         };
         turn.Player.Fighters.All.Add(fighter);
@@ -70,15 +70,14 @@ static class Growth
         {
             var lap = steps.FindAll(step => step.friendship_laps_num == fighter.FriendshipLapNum);
             if (lap.Count == 0) break;
-            var reached = Math.Max(fighter.FriendshipLevel, lap.LastOrDefault(step => step.friendship_point <= fighter.FriendshipPoint)?.friendship_level ?? 1);
+            var reached = Math.Max(fighter.FriendshipLevel, lap.LastOrDefault(step => step.friendship_point <= fighter.FriendshipPoint)?.friendship_level ?? 0);
             for (var level = fighter.FriendshipLevel + 1; level <= reached; level++)
-                foreach (var gift in turn.Master.friendship_item_master.data
-                    .Where(row => row.friendship_item_group_id == kind!.friendship_item_group_id && row.friendship_level == level))
+                if (Friendship.RewardOf(turn.Master, kind!.friendship_item_group_id, fighter.FriendshipLapNum, level) is { } gift)
                     rewards.AddRange(turn.Give(Numbered.Items(gift, "friendship_item#_category_id", "friendship_item#_id", "friendship_item#_count")));
             fighter.FriendshipLevel = reached;
             if (reached < lap[^1].friendship_level || !steps.Exists(step => step.friendship_laps_num == fighter.FriendshipLapNum + 1)) break;
             fighter.FriendshipPoint -= lap[^1].friendship_point;
-            (fighter.FriendshipLapNum, fighter.FriendshipLevel) = ((short)(fighter.FriendshipLapNum + 1), 1);
+            (fighter.FriendshipLapNum, fighter.FriendshipLevel) = ((short)(fighter.FriendshipLapNum + 1), 0);
         }
         return new FriendshipPointStatus(fighter.CharacterId, fighter.FriendshipLapNum, fighter.FriendshipLevel, fighter.FriendshipPoint, gain, 0, rewards);
     }

@@ -8,7 +8,7 @@ namespace Vortan.Backend.Rules;
 /// <summary>The yard: fighters train for a while, faster with partners who teach well.</summary>
 static class YardRules
 {
-    const int Free = 1, Busy = 2, Nobody = -1, ArtsExperience = 20;
+    const int Free = 1, Busy = 2, Done = 3, Nobody = -1, ArtsExperience = 20;
 
     static void Answer(GetTrainingTypeRequest request, GetTrainingTypeResponse answer, Turn turn)
     {
@@ -24,7 +24,7 @@ static class YardRules
             var lesson = turn.LessonAt(spot);
             answer.TrainingSpotInfoList.Add(new TrainingSpotInfo
             {
-                TrainingSpotId = spot.training_spot_id, TrainingStatus = (short)(lesson.Fighter > 0 ? Busy : Free),
+                TrainingSpotId = spot.training_spot_id, TrainingStatus = (short)(lesson.Fighter <= 0 ? Free : lesson.End > turn.Now ? Busy : Done),
                 CharacterId = lesson.Fighter > 0 ? lesson.Fighter : Nobody, TrainingEndDate = lesson.End,
                 RequiredItemHoldCount = new Item((short)Category.TRAINING, spot.training_cost_item_id, spot.training_cost),
                 RemainingPlayCountDaily = Left(spot.training_play_limit_daily, turn.PlaysToday(lesson)),
@@ -47,7 +47,8 @@ static class YardRules
         foreach (var fighter in group) fighter.TrainingFlag = 1;
         (lesson.PlaysToday, lesson.Day, lesson.Plays) = (turn.PlaysToday(lesson) + 1, turn.Day, lesson.Plays + 1);
         (lesson.Fighter, lesson.Partners, lesson.Arts) = ((short)request.TrainingCharacterId, partners, request.ArtsId);
-        (lesson.Start, lesson.End) = (turn.Now, turn.Now + spot.training_time * 60_000L);
+        (lesson.Start, lesson.End) = (turn.Now, turn.Now + TrainingFunction.GetSeconds(turn.Master, spot, turn.IsNow) * 1000L);
+        lesson.Rate = TrainingFunction.GetExpRate(turn.Master, turn.IsNow);
         turn.Player.Yard.Spots[spot.training_spot_id] = lesson;
         answer.AfterTrainingItem = new Item((short)Category.TRAINING, spot.training_cost_item_id, (int)turn.Held(Category.TRAINING, spot.training_cost_item_id));
     }
@@ -57,7 +58,7 @@ static class YardRules
         var (spot, lesson) = turn.FindLesson(request.TrainingSpotId);
         var fighter = turn.Player.Fighters.Find(lesson.Fighter)!;
         answer.CurrentGainExpList = [Gain(turn, spot, lesson, fighter, turn.GainOf(spot, lesson), fighter.CharaExp)];
-        (answer.TrainingStatus, answer.TrainingStartDate, answer.TrainingEndDate, answer.TrainingCharacterId) = (Busy, lesson.Start, lesson.End, lesson.Fighter);
+        (answer.TrainingStatus, answer.TrainingStartDate, answer.TrainingEndDate, answer.TrainingCharacterId) = ((short)(lesson.End > turn.Now ? 0 : 1), lesson.Start, lesson.End, lesson.Fighter);
         Numbered.Fill(answer, "TrainingPartnerCharacter#Id", Partners(lesson).Select(id => (long)id));
     }
 
@@ -87,8 +88,8 @@ static class YardRules
     static TrainingExperienceInfo Gain(Turn turn, training_master.Data spot, Lesson lesson, CharacterInfo fighter, long gain, long after) =>
         new(fighter.CharacterId, (short)(spot.training_chara_exp > 0 ? 0 : ArtsExperience), lesson.Arts, gain, turn.LevelAt(fighter.CharacterId, after), after, 0);
 
-    static long GainOf(this Turn turn, training_master.Data spot, Lesson lesson) => TrainingFunction.GetTrainingValue(turn.Master, spot, lesson.Fighter,
-        lesson.Partners.Select(static id => (int)id), (turn.Now - lesson.Start) / Math.Max(1.0, lesson.End - lesson.Start));
+    static long GainOf(this Turn turn, training_master.Data spot, Lesson lesson) => (long)(lesson.Rate * TrainingFunction.GetTrainingValue(turn.Master, spot, lesson.Fighter,
+        lesson.Partners.Select(static id => (int)id), (turn.Now - lesson.Start) / Math.Max(1.0, lesson.End - lesson.Start)));
 
     static (training_master.Data, Lesson) FindLesson(this Turn turn, int id)
     {

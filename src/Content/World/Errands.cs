@@ -16,13 +16,13 @@ internal static class Errands
 
     private static void Yard(OriginalMasterData master)
     {
-        var lessons = new (int Minutes, int Cost, int Experience, Home Home)[] { (60, 1, 4000, Home.Meadow), (240, 3, 18_000, Home.Harbour), (480, 6, 40_000, Home.Frost) };
+        var lessons = new (int Minutes, int Cost, int Experience, Home Home)[] { (60, 1, 8000, Home.Meadow), (240, 3, 36_000, Home.Harbour), (480, 6, 80_000, Home.Frost) };
         for (var spot = 1; spot <= lessons.Length; spot++)
         {
             var (minutes, cost, experience, home) = lessons[spot - 1];
             master.training_master.data.Add(new training_master.Data
             {
-                training_spot_id = spot, training_group_id = spot, sort_param = (short)spot, training_begin_date = Dates.Start, training_end_date = Dates.End, training_type = 1, training_max_partner_num = 3,
+                training_spot_id = spot, training_group_id = spot, sort_param = (short)spot, training_begin_date = Dates.Start, training_end_date = Dates.End, training_type = 0, training_max_partner_num = 3,
                 training_spot_name_id = spot, training_time = minutes, training_cost_item_id = Items.Whistle, training_cost = (short)cost, training_chara_exp = experience, training_bonus_param = 12_000,
                 training_growth_limit_chara = None, training_level_condition_min = None, training_level_condition_max = None, training_gender_condition_id = None, training_unlock_id = None, training_play_limit_daily = None, training_play_limit_total = None,
             }.Fill("bonus_character_element#_id", [(int)home]).Fill("training_race_condition#_id", []));

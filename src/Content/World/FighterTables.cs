@@ -133,11 +133,14 @@ internal static class FighterTables
             strike_arts_spec_id = ArtsOf(member.Id, Strike), shot_arts_spec_id = ArtsOf(member.Id, Shot), special_arts_spec_id = ArtsOf(member.Id, Special),
             extra_arts_spec_id = ArtsOf(member.Id, Extra), ultimate_arts_spec_id = ArtsOf(member.Id, Ultimate), ultimate_artscard_id = Ultimate, main_ability_id = Abilities.Main(member.Id), main_ability_btn_type = AbilityGauge,
             support_ability_id = Abilities.Talent(member), slash_resist = 100, stab_resist = 100, shock_resist = 100, explosion_resist = 100,
-            training_exp = 100, inherit_arts_id = -1, training_inherit = 100, next_form_id = -1, release_flag = 1,
+            training_exp = Teaching(member.Calling), inherit_arts_id = -1, training_inherit = Teaching(member.Calling), next_form_id = -1, release_flag = 1,
         }
             .Fill("artscard_id#", [Cards.Strike, Cards.Shot, member.Style == Style.Shot ? Cards.Shot : Cards.Strike, Cards.Special, Cards.Extra])
             .Fill("z_ability_id#", [.. Enumerable.Range(1, 4).Select(step => Abilities.Reserve(member.Id, step))]).Fill("p_ability_id#", CanAwaken(member) ? [.. Enumerable.Range(1, 4).Select(step => Abilities.Awakened(member.Id, step))] : []));
     }
+
+    /// <summary>How much a helper adds to a lesson, in percent.</summary>
+    private static short Teaching(Calling calling) => calling switch { Calling.Scholar or Calling.Warden => 45, Calling.Duellist or Calling.Wanderer => 15, _ => 30 };
 
     internal static bool CanAwaken(CastMember member) => member is { Rarity: 2, IsDrawn: true };
 

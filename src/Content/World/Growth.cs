@@ -1,5 +1,6 @@
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
+using Vortan.Rules;
 using static Vortan.Data.Rules.PlentyFunction.RankupMasterUtil;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 using Class = Vortan.Data.Rules.BoostFunction.ClassupParamtype;
@@ -23,7 +24,7 @@ internal static class Growth
     {
         Levels(master);
         Ranks(master);
-        Friendship(master);
+        Friends(master);
         Panels(master);
         foreach (var member in Cast.Playable) Board(master, member);
         for (var i = 0; i < 20; i++) master.stamina_recover.data.Add(new() { healing_count = i, healing_cost = 50 + i / 3 * 25 });
@@ -63,19 +64,23 @@ internal static class Growth
             Bonus(eRankType.Plenty, rank, bonus);
     }
 
-    private static void Friendship(OriginalMasterData master)
+    private static void Friends(OriginalMasterData master)
     {
-        const int laps = 3, levels = 11;
+        const int laps = 3, levels = Friendship.LevelsPerLap;
         var steps = new List<friendship_point_master.Table>();
         for (var lap = 1; lap <= laps; lap++)
-            for (var level = 1; level <= levels; level++)
-                steps.Add(new() { id = steps.Count + 1, friendship_laps_num = lap, friendship_level = (short)level, friendship_point = (level - 1) * (level + 9) * 10 * lap });
+            for (var level = 0; level <= levels; level++)
+                steps.Add(new() { id = steps.Count + 1, friendship_laps_num = lap, friendship_level = (short)level, friendship_point = level * (level + 10) * 10 * lap });
         master.friendship_point_master.data.Add(new() { friendship_table_id = 1, table = steps });
 
-        for (short level = 2; level <= levels; level++)
-            master.friendship_item_master.data.Add(new friendship_item_master.Data { id = level, friendship_item_group_id = 1, friendship_level = level }
+        // Each lap has gifts of its own: the way is longer, and so is the list.
+        for (short step = 1; step <= laps * levels; step++)
+        {
+            var (lap, level) = ((step - 1) / levels + 1, (step - 1) % levels + 1);
+            master.friendship_item_master.data.Add(new friendship_item_master.Data { id = step, friendship_item_group_id = 1, friendship_level = step }
                 .FillGoods("friendship_item#_category_id", "friendship_item#_id", "friendship_item#_count",
-                    level % 2 == 0 ? Goods.Coins(level * 1000) : new Goods(Category.PIECE, level / 4 + 1, 2), level == levels ? Goods.Prisms(100) : Goods.None));
+                    level % 2 == 1 ? Goods.Coins(lap * (level + 1) * 1000) : new Goods(Category.PIECE, Math.Min(level / 4 + lap, 3), 2), level == levels ? Goods.Prisms(100) : Goods.None));
+        }
     }
 
     /// <summary>

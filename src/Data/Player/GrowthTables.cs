@@ -1,13 +1,12 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
+using Vortan.Rules;
 
 namespace Vortan.Data.Player;
 
 // Rows of the tables by which characters grow, for gauges and rewards.
 public sealed partial class CharacterParameter
 {
-    private const int LevelsPerLap = 10, FallbackReward = 2;
-
     /// <summary>The level that an amount of experience reaches, or the next one.</summary>
     public exp_master.Data? GetExpMasterData(int characterId, long exp, bool isNext) =>
         characterId == CharacterID.Invalid ? null : ExpTable.RowOf(RarityOf(characterId), ExpTable.LevelOf(RarityOf(characterId), exp) + (isNext ? 1 : 0));
@@ -58,12 +57,8 @@ public sealed partial class CharacterParameter
     }
 
     /// <summary>The reward of a level of friendship. Levels without one of their own share another.</summary>
-    public friendship_item_master.Data? GetFriendshipItemData(int characterId, int lap, int level)
-    {
-        var group = OriginalMasterCharacter.Get_property_master(characterId)?.friendship_item_group_id ?? -1;
-        var rows = DataBaseRoot.Original.friendship_item_master.Rows(static row => row.friendship_item_group_id, group);
-        return rows.FirstOrDefault(row => row.friendship_level == (lap - 1) * LevelsPerLap + level) ?? rows.FirstOrDefault(static row => row.level_type == FallbackReward);
-    }
+    public friendship_item_master.Data? GetFriendshipItemData(int characterId, int lap, int level) =>
+        Friendship.RewardOf(DataBaseRoot.Original, OriginalMasterCharacter.Get_property_master(characterId)?.friendship_item_group_id ?? -1, lap, level);
 
     private static int RarityOf(int characterId) => OriginalMasterCharacter.Get_property_master(characterId)?.character_rarity ?? -1;
 

@@ -54,14 +54,23 @@ public sealed partial class SceneRoot
         }
     }
 
-    /// <summary>Ends a lesson in the yard and tells what was learnt.</summary>
-    internal IEnumerator CollectTraining(int spot, bool isEarly)
+    /// <summary>Ends lessons in the yard and tells what was learnt; who cannot rise further hears it at the end.</summary>
+    internal IEnumerator CollectTraining(IEnumerable<int> spots, bool isEarly = false)
+    {
+        var capped = new List<int>();
+        foreach (var spot in spots) yield return CollectTraining(spot, isEarly, capped);
+        yield return LevelMaxProc(capped);
+    }
+
+    private IEnumerator CollectTraining(int spot, bool isEarly, List<int> capped)
     {
         GetResultTrainingResponse? answer = null;
-        Dictionary<int, long> before = Player.unit.unitInfo.ToDictionary(static unit => unit.id, static unit => unit.exp);
+        var before = Player.unit.unitInfo.ToDictionary(static unit => unit.id, static unit => (unit.exp, Fighter: Rise.Fighter(unit)));
         yield return Server.GetResultTraining(new GetResultTrainingRequest(0, spot, (short)(isEarly ? 1 : 0), TimeFunction.NowUnixTime), result => answer = result);
         if (answer?.ConclusiveGainExpList.FirstOrDefault() is not { } gain || Player.unit.GetUnit(gain.CharacterId) is not { } unit) yield break;
-        yield return Open<TrainingResult>(dialog => dialog.Setting(unit.id, before[unit.id], unit.exp));
-        if (unit.level >= Rise.Fighter(unit).level_max) yield return LevelMaxProc([unit.id]);
+        Player.Training.field.RemoveData(spot);
+        var (exp, fighter) = before[unit.id];
+        yield return Open<TrainingResult>(dialog => dialog.Setting(fighter, Rise.Fighter(unit), exp, unit.exp));
+        if (unit.level >= Rise.Fighter(unit).level_max) capped.Add(unit.id);
     }
 }

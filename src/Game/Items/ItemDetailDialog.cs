@@ -2,29 +2,32 @@ using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
 
+/// <summary>What a dialog about a thing is made of.</summary>
+public sealed record ThingParts(RowCell Thing, Text About, PlaceList Places, ButtonExpansion Close, ButtonExpansion Fighter, ButtonExpansion Use);
+
 /// <summary>What a thing is, how many of it the player has, and where more of it comes from.</summary>
-public sealed class ItemDetailDialog(BoxFrame frame) : BoxDialog(frame)
+public class ItemDetailDialog : BoxDialog
 {
+    private readonly ThingParts parts;
     private Category type = Category.QUIB;
     private int id;
 
-    public required RowCell thing { get; init; }
-    public required Text about { get; init; }
-    public required PlaceList places { get; init; }
-    public required ButtonExpansion fighterButton { get; init; }
-    public required ButtonExpansion useButton { get; init; }
+    protected ItemDetailDialog(BoxFrame frame, ThingParts parts) : base(frame)
+    {
+        this.parts = parts;
+        buttons = [parts.Close];
+    }
 
     [Screen("ItemDetailDialog")]
-    private static SceneObject View(UiKit ui)
+    private static SceneObject View(UiKit ui) => Build(ui, static (frame, parts) => new ItemDetailDialog(frame, parts));
+
+    protected static SceneObject Build(UiKit ui, Func<BoxFrame, ThingParts, ItemDetailDialog> create)
     {
         ItemDetailDialog dialog = null!;
         var thing = ui.RowCell(BoxDialogs.Inner, 190, (_, row) => dialog.Fill(row));
-        var about = ui.Paragraph("", BoxDialogs.Inner);
-        var places = PlaceList.Make(ui);
-        var (close, fighter) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Com.SeeFighter, ButtonLook.Light, 400, 112));
-        var use = ui.Button(Texts.Com.UseIt, ButtonLook.Primary, 400, 112);
-        return ui.Box("", frame => dialog = new ItemDetailDialog(frame) { thing = thing, about = about, places = places, fighterButton = fighter, useButton = use, buttons = [close] },
-            thing, about, places, ui.Row(36, close, fighter, use));
+        var parts = new ThingParts(thing, ui.Paragraph("", BoxDialogs.Inner), PlaceList.Make(ui), ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Com.SeeFighter, ButtonLook.Light, 400, 112),
+            ui.Button(Texts.Com.UseIt, ButtonLook.Primary, 400, 112));
+        return ui.Box("", frame => dialog = create(frame, parts), thing, parts.About, parts.Places, ui.Row(36, parts.Close, parts.Fighter, parts.Use));
     }
 
     public void Setting(Category type, int id)
@@ -36,22 +39,23 @@ public sealed class ItemDetailDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void OnCreate()
     {
         base.OnCreate();
-        fighterButton.onClick += () => Root.OpenDetailedScene(id);
-        useButton.onClick += () => Close(() => Root.Run(ItemUse.Begin(Root, type)));
+        parts.Fighter.onClick += () => Root.OpenDetailedScene(id);
+        parts.Use.onClick += () => Close(() => Root.Run(ItemUse.Begin(Root, type)));
     }
 
     protected override IEnumerator Load() => ItemPlace.Load(Root);
 
     protected override void Show()
     {
-        var items = UserDataRoot.Instance.ItemParameter;
-        Title = items.GetItemName(type, id);
-        about.Content = items.GetItemInfo(type, id);
-        thing.UpdateItem(0);
-        places.Show(type, id);
-        fighterButton.Owner.Active = type is Category.SHARD or Category.PLENTY_SHARD or Category.CREATE_UNIT;
-        useButton.Owner.Active = ItemUse.IsPossible(Root, type);
+        Title = UserDataRoot.Instance.ItemParameter.GetItemName(type, id);
+        parts.About.Content = About(type, id);
+        parts.Thing.UpdateItem(0);
+        parts.Places.Show(type, id);
+        parts.Fighter.Owner.Active = type is Category.SHARD or Category.PLENTY_SHARD or Category.CREATE_UNIT;
+        parts.Use.Owner.Active = ItemUse.IsPossible(Root, type);
     }
+
+    protected virtual string About(Category type, int id) => UserDataRoot.Instance.ItemParameter.GetItemInfo(type, id);
 
     private void Fill(RowCell row)
     {

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Growth;
 using Vortan.Game.Items;
 
 namespace Vortan.Game.Shell;
@@ -42,5 +43,10 @@ public sealed partial class SceneRoot
     }
 
     /// <summary>Says what a thing is, how many the player has, and where more come from.</summary>
-    public SceneRequest OpenItem(ItemCategory.Type type, int id) => Open<ItemDetailDialog>(dialog => dialog.Setting(type, id));
+    public SceneRequest OpenItem(ItemCategory.Type type, int id) => type switch
+    {
+        ItemCategory.Type.SOUL => Open<SoulDetailDialog>(dialog => dialog.Setting(id)),
+        ItemCategory.Type.MULTI_SHARD => Open<MultiZPowerDetailDialog>(dialog => dialog.Setup(id)),
+        _ => Open<ItemDetailDialog>(dialog => dialog.Setting(type, id)),
+    };
 }

@@ -18,6 +18,10 @@ public static class MultiZPowerFunction
         return Numbered.Column(ribbon, "target_element_id_#").All(element => element < 0 || elements.Contains(element));
     }
 
+    /// <summary>How many of these fighters could take it now.</summary>
+    public static int GetTargetCharacterCount(OriginalMasterData master, item_multi_shard.Data ribbon, IEnumerable<(int Fighter, int Rank)> fighters) =>
+        fighters.Count(unit => IsTargetCharacter(master, ribbon, unit.Fighter, unit.Rank));
+
     public static int MaxRank(OriginalMasterData master, int fighter) =>
         master.shard_master.Rows(static row => row.rarity, master.character_property_master.GetData(fighter)?.character_rarity ?? 0).LastOrDefault()?.chara_rank ?? 0;
 }

@@ -2,11 +2,31 @@ using Vortan.Data.Master;
 
 namespace Vortan.Data.Rules;
 
-/// <summary>The yard: who may train where, and what he learns there.</summary>
+/// <summary>The yard: who may train where, and what he learns there. Events can make lessons shorter or richer.</summary>
 public static class TrainingFunction
 {
     /// <summary>Most is learnt towards the end.</summary>
     private const float Bend = 1.2f;
+
+    /// <summary>What a lesson raises.</summary>
+    public enum RisingType { Exp, Proficiency }
+
+    /// <summary>What an event changes, as the tables number it.</summary>
+    private enum EffectType { EXP = 0, TRANING = 6 }
+
+    private const int Yard = 6;
+
+    public static RisingType GetRisingType(training_master.Data spot) => spot.training_tradition_proficiency > 0 ? RisingType.Proficiency : RisingType.Exp;
+
+    /// <param name="isNow">Whether the time lies between two dates of the tables.</param>
+    public static int GetSeconds(OriginalMasterData master, training_master.Data spot, Func<string, string, bool> isNow) => (int)(BuffOf(master, EffectType.TRANING, isNow) * (spot.training_time * 60));
+
+    /// <summary>How much more is learnt now, 1 without an event.</summary>
+    public static float GetExpRate(OriginalMasterData master, Func<string, string, bool> isNow) => BuffOf(master, EffectType.EXP, isNow);
+
+    private static float BuffOf(OriginalMasterData master, EffectType type, Func<string, string, bool> isNow) => master.event_buff_master.data
+        .Where(row => row.event_buff_gamemode_id == Yard && isNow(row.begin_date, row.end_date)).Select(row => master.event_buff_effect.GetData(row.event_buff_effect_id))
+        .FirstOrDefault(effect => effect?.event_buff_effect_type_id == (int)type) is { } found ? found.event_buff_effect_type_param / 10000f : 1;
 
     /// <summary>What a lesson teaches somebody who comes alone.</summary>
     public static int BasisOf(training_master.Data spot) => spot.training_chara_exp > 0 ? spot.training_chara_exp : Math.Max(0, spot.training_tradition_proficiency);
@@ -26,7 +46,16 @@ public static class TrainingFunction
 
     /// <summary>The fighter is at home with what the spot teaches.</summary>
     public static bool IsFavoured(OriginalMasterData master, training_master.Data spot, int fighter) =>
-        ElementsOf(master, fighter).Overlaps(Numbered.Column(spot, "bonus_character_element#_id").Where(static id => id >= 0));
+        GetBonusElementHit(master, spot, fighter) >= 0;
+
+    public static IEnumerable<int> GetBonusElementIds(training_master.Data spot) => Numbered.Column(spot, "bonus_character_element#_id").Where(static id => id >= 0).Select(static id => (int)id);
+
+    /// <summary>The first of the spot's favourites that the fighter is; -1 for a stranger.</summary>
+    public static int GetBonusElementHit(OriginalMasterData master, training_master.Data spot, int fighter)
+    {
+        var own = ElementsOf(master, fighter);
+        return GetBonusElementIds(spot).Where(id => own.Contains(id)).FirstOrDefault(-1);
+    }
 
     /// <summary>Level, race and gender are those that the spot asks for.</summary>
     public static bool GetEnableTraining(OriginalMasterData master, training_master.Data spot, int fighter, int level)

@@ -70,6 +70,7 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         var unit = UserDataRoot.Instance.UserData.unit.GetUnit(characterId);
         CharacterMasterProxy At(int awakening)
         {
+            if (!PlentyFunction.IsPlentySettingChara(characterId)) awakening = 0;
             var fighter = unit != null ? Rise.Fighter(unit, awakening: awakening) : new(characterId, 1, PlentyFunction.PLENTY_ABLE_RANK, awakening);
             return form == null ? fighter : new(fighter, form);
         }

@@ -2,7 +2,9 @@ using Vortan.Api;
 using Vortan.Assets.Holders;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
-using Vortan.Net;
+using Vortan.Game.Tutorial;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Growth;
 
@@ -12,24 +14,71 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
     private const float Tick = 20;
 
     private float sinceTick;
+    private TrainingCategoryList.Type? category;
+    private bool isLesson;
 
+    public required BuffController buffController { get; init; }
     public required ThingList<TrainingSpotInfo> list { get; init; }
 
     [Screen("TrainingFieldSelect")]
     private static SceneObject View(UiKit ui)
     {
         TrainingFieldSelect screen = null!;
-        var list = ui.Rows<TrainingSpotInfo>((spot, row) => screen.Fill(spot, row), spot => screen.Run(screen.Go(spot)), spot => screen.Run(screen.Go(spot)), height: 210);
-        return ui.Page(Texts.GameModeName.Yard, frame => screen = new(frame) { list = list }, list);
+        var ticker = ui.Ticker(1024);
+        var list = ui.Rows<TrainingSpotInfo>((spot, row) => screen.Fill(spot, row), spot => screen.Root.Open<TrainingFieldInfoDialog>(dialog => dialog.Setting(spot.TrainingSpotId)), spot => screen.Run(screen.Go(spot)), height: 210);
+        return ui.Page(Texts.GameModeName.Yard, frame => screen = new(frame) { buffController = ticker, list = list }, ticker, list);
     }
 
     /// <summary>The first one when nobody has said which.</summary>
     internal static training_master.Data RowOf(int spot) => DataBaseRoot.Original.training_master.GetData(spot) ?? DataBaseRoot.Original.training_master.data[0];
 
-    protected override IEnumerator Load() => Root.DownloadTrainingSpot();
+    /// <summary>Only lessons of one kind; all of them without it.</summary>
+    public void Setting(TrainingCategoryList.Type category) => this.category = category;
 
-    protected override void Show() => list.Show(UserDataRoot.Instance.UserData.Training.GetSpotInfo()
-        .OrderByDescending(static spot => RowOf(spot.TrainingSpotId).sort_param).ThenByDescending(static spot => spot.TrainingSpotId), Texts.Tra.NoLessons);
+    protected override IEnumerator Load()
+    {
+        yield return Root.DownloadTrainingSpot();
+        isLesson = !UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TRAINING_TOP) && Spots.Any(static spot => spot.CharacterId <= 0);
+        if (isLesson) SetTutorial(true, true);
+    }
+
+    protected override void Show()
+    {
+        buffController.Setup(BuffFunction.GetBuffIds(BuffFunction.GameMode.Training));
+        list.Show(Spots, Texts.Tra.NoLessons);
+        Arrange();
+    }
+
+    private IEnumerable<TrainingSpotInfo> Spots => UserDataRoot.Instance.UserData.Training.GetSpotInfo().Where(spot => category is not { } wanted || TrainingCategoryList.IsOf(wanted, RowOf(spot.TrainingSpotId).training_type))
+        .OrderByDescending(static spot => RowOf(spot.TrainingSpotId).sort_param).ThenByDescending(static spot => spot.TrainingSpotId);
+
+    /// <summary>Whoever has finished meanwhile is the first thing that the player wants to know.</summary>
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (!isLesson) Run(CollectFinished());
+
+        IEnumerator CollectFinished()
+        {
+            int[] finished = [.. Spots.Where(static spot => spot.CharacterId > 0 && IsOver(spot)).Select(static spot => spot.TrainingSpotId)];
+            if (finished.Length == 0) yield break;
+            yield return Root.CollectTraining(finished);
+            if (Root.activeScene != this) yield break;
+            yield return Root.DownloadTrainingSpot();
+            Show();
+        }
+    }
+
+    /// <summary>What the yard is for, and the way to the first lesson.</summary>
+    protected override IEnumerator TutorialProc()
+    {
+        yield return TutorialFunction.PlayNavi(6700, PositionType.Center);
+        yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.Training);
+        var spot = Spots.Last(static spot => spot.CharacterId <= 0);
+        yield return TutorialFunction.PlayNaviAndMask(6702, () => ((RowCell)list.CellOf(spot)).action.Owner.Rect, PositionType.Center, () => Root.nextSceneTag == "TrainingCharacterSelect" || Root.activeScene != this);
+    }
+
+    internal static string TimeOf(training_master.Data spot) => TimeFunction.GetTimeSpanString(TimeSpan.FromSeconds(TrainingFunction.GetSeconds(DataBaseRoot.Original, spot, TimeFunction.IsNow) - 1));
 
     /// <summary>The times that are left go on.</summary>
     protected override void OnUpdate()
@@ -55,7 +104,7 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
             if (!IsOver(spot)) row.Note(GeneralFunction.MakeTimeSpanText(World, TimeFunction.FromUnixTime(spot.TrainingEndDate) - TimeFunction.NowDateTime, GeneralFunction.TimeSpanTextOption.Limit));
             return;
         }
-        row.Show(name, $"{Words.Of(World, Texts.Tra.LessonGain, Numbers.Grouped(TrainingFunction.BasisOf(master)))}  ·  {Words.Of(World, Texts.Tra.LessonTime, master.training_time)}\n{ConditionOf(World, master)}")
+        row.Show(name, $"{Words.Of(World, Texts.Tra.LessonGain, Numbers.Grouped(TrainingFunction.BasisOf(master)))}  ·  {TimeOf(master)}\n{ConditionOf(World, master)}")
             .Picture(icon =>
             {
                 icon.ShowThing(ItemCategory.Type.TRAINING, master.training_cost_item_id, words: master.training_cost > 0 ? $"×{master.training_cost}" : "");
@@ -75,7 +124,7 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Go(TrainingSpotInfo spot)
     {
-        if (spot.CharacterId > 0 && IsOver(spot)) yield return Root.CollectTraining(spot.TrainingSpotId, isEarly: false);
+        if (spot.CharacterId > 0 && IsOver(spot)) yield return Root.CollectTraining([spot.TrainingSpotId]);
         else if (spot.CharacterId > 0) yield return Root.Open<TrainingInfo>(page => page.Setting(spot.TrainingSpotId));
         else if (IsPlayable(spot)) Root.Open<TrainingCharacterSelect>(page => page.Setting(spot.TrainingSpotId));
         if (Root.activeScene != this) yield break;

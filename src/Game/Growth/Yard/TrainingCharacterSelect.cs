@@ -3,7 +3,10 @@ using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
+using Vortan.Game.Tutorial;
 using Vortan.Net;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
 namespace Vortan.Game.Growth;
@@ -58,6 +61,9 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
         if (Chosen.Count > 0 && unit.Equals(Chosen[0])) icon.Label(Words.Of(World, Texts.Tra.Trainee));
         else if (fighters.Model.IsChosen(unit)) icon.Label(Words.Of(World, Texts.Tra.Partner), Tint.Aqua);
         else if (Chosen.Count == 0) icon.Pale(!CanLearn(unit));
+        var badge = TrainingRewardRatioBadge.Of(icon);
+        badge.SetType(TrainingFunction.GetRisingType(Spot));
+        badge.UpdateRewardRatioBadge(unit.Id, Chosen.Count == 0 || unit.Equals(Chosen[0]) ? Spot.training_spot_id : -1);
     }
 
     private bool CanLearn(UnitInfo unit) => TrainingFunction.GetEnableTraining(DataBaseRoot.Original, Spot, unit.Id, unit.Level) && !IsAtLimit(unit);
@@ -80,17 +86,42 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
         if (Chosen.Count == 0)
         {
             gainText.Content = Words.Of(World, Texts.Tra.TraineeFirst);
-            detailText.Content = $"{Words.Of(World, Texts.Tra.LessonTime, Spot.training_time)}  ·  {TrainingFieldSelect.ConditionOf(World, Spot)}";
+            detailText.Content = $"{TrainingFieldSelect.TimeOf(Spot)}  ·  {TrainingFieldSelect.ConditionOf(World, Spot)}";
             startButton.Disable(isForce: true);
             return;
         }
         var trainee = Chosen[0];
-        var gain = TrainingFunction.GetTrainingValue(DataBaseRoot.Original, Spot, trainee.Id, fighters.ChosenIds.Skip(1));
+        var gain = (int)(TrainingFunction.GetExpRate(DataBaseRoot.Original, TimeFunction.IsNow) * TrainingFunction.GetTrainingValue(DataBaseRoot.Original, Spot, trainee.Id, fighters.ChosenIds.Skip(1)));
         var level = Math.Min(ExpTable.LevelOf(trainee.Master.character_rarity, trainee.Owned!.exp + gain), Rise.Fighter(trainee.Owned).level_max);
         gainText.Content = $"{Words.Of(World, Kind.CHARACTER_NAME, trainee.Id)}   {Words.Of(World, Texts.Tra.LessonLevels, trainee.Level, level)}";
         detailText.Content = Words.Of(World, Texts.Tra.LessonGain, $"+{Numbers.Grouped(gain)}")
             + (TrainingFunction.IsFavoured(DataBaseRoot.Original, Spot, trainee.Id) ? $"  ·  {Words.Of(World, Texts.Tra.AtHome)}" : "");
         startButton.Active(isForce: true);
+    }
+
+    private static bool IsLearnt => UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TRAINING_TOP);
+
+    protected override IEnumerator Load()
+    {
+        if (!IsLearnt) SetTutorial(true, true);
+        yield break;
+    }
+
+    /// <summary>Who learns, who helps, how long, and off they go.</summary>
+    protected override IEnumerator TutorialProc()
+    {
+        Func<RectTransform?> IconOf(Func<UnitInfo, bool> wanted) => () => fighters.Model.Shown.FirstOrDefault(wanted) is { } unit ? fighters.Things.CellOf(unit).Owner.Rect : null;
+        bool IsLeaving() => Root.activeScene != this || Root.isChange;
+        if (!fighters.Model.Shown.Any(CanLearn)) yield break;
+        yield return TutorialFunction.PlayNaviAndMask(6703, IconOf(CanLearn), PositionType.Down, () => Chosen.Count > 0 || IsLeaving());
+        yield return TutorialFunction.PlayNaviAndMask(6706, PositionType.Down, () => gainText.Owner.Parent!.Rect);
+        yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.TrainingHelpers);
+        bool IsFree(UnitInfo unit) => !fighters.Model.IsChosen(unit);
+        if (Spot.training_max_partner_num > 0 && fighters.Model.Shown.Any(IsFree))
+            yield return TutorialFunction.PlayNaviAndMask(6707, IconOf(IsFree), PositionType.Down, () => Chosen.Count != 1 || IsLeaving());
+        yield return TutorialFunction.PlayNaviAndMask(6708, PositionType.Down, () => gainText.Owner.Parent!.Rect);
+        yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.TrainingTime);
+        yield return TutorialFunction.PlayNaviAndMask(6705, () => startButton.Owner.Rect, PositionType.Center, () => Root.piledScene != null || IsLeaving());
     }
 
     private IEnumerator Start()
@@ -109,6 +140,8 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
         var isDone = false;
         int[] ids = [.. fighters.ChosenIds.Concat(Enumerable.Repeat(CharacterID.Invalid, 6)).Take(6)];
         yield return ClientRequest.Instance.StartTraining(new StartTrainingRequest(0, spotId, ids[0], ids[1], ids[2], ids[3], ids[4], ids[5], -1, TimeFunction.NowUnixTime), _ => isDone = true);
-        if (isDone) Root.Back();
+        if (!isDone) yield break;
+        if (!IsLearnt) yield return Root.UpdateTutorialStepProc(Step.TRAINING_TOP);
+        Root.Back();
     }
 }

@@ -1,26 +1,34 @@
 using Vortan.Api;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
+using Vortan.Data.Save;
 using Vortan.Game.Fighters;
 using Vortan.Net;
 using Category = Vortan.Data.Master.ItemCategory.Type;
+using SearchParam = Vortan.Game.Growth.MultiZPowerSearchPopup.MultiZPowerSearchPopupParam;
 using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
 namespace Vortan.Game.Growth;
 
-/// <summary>Blank ribbons become those of a fighter.</summary>
+/// <summary>Blank ribbons become those of a fighter: the player chooses one, and then who gets it.</summary>
 public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 {
-    private int selected = -1, wanted = CharacterID.Invalid;
+    private const int Fighters = 0, Ribbons = 1;
 
+    private int selected = -1, wanted = CharacterID.Invalid;
+    private SearchParam search = new();
+
+    public required TabButtonGroup tabs { get; init; }
     public required FrameIcon ribbonIcon { get; init; }
     public required Text nameText { get; init; }
     public required Text conditionText { get; init; }
-    public required ButtonExpansion changeButton { get; init; }
+    public required ButtonExpansion detailButton { get; init; }
+    public required SceneObject ribbonTools { get; init; }
+    public required ThingList<item_multi_shard.Data> ribbons { get; init; }
     public required CharacterSelectList fighters { get; init; }
 
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
-    private static int[] Held => [.. DataBaseRoot.Original.item_multi_shard.data.Select(static row => row.item_id).Where(static id => Items.GetItemNum(Category.MULTI_SHARD, id) > 0)];
+    private static long CountOf(item_multi_shard.Data ribbon) => Items.GetItemNum(Category.MULTI_SHARD, ribbon.item_id);
 
     [Screen("MultiZPowerUseSelect", CharacterList = true)]
     private static SceneObject View(UiKit ui)
@@ -28,31 +36,56 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         MultiZPowerUseSelect screen = null!;
         var icon = ui.FrameIcon(150);
         var (name, condition) = (ui.Label("", Style.Cell, Tint.Text, 640), ui.Label("", Style.Caption, Tint.Soft, 640));
-        var change = ui.IconButton("swap", size: 96);
-        var info = ui.Surface(Surfaces.Paper(), 1024, 184, UiKit.TopLeft(icon, 26, 17), UiKit.TopLeft(name, 206, 40), UiKit.TopLeft(condition, 206, 96), UiKit.TopLeft(change, 886, 44));
+        foreach (var line in new[] { name, condition }) line.Overflow = Overflow.Fit;
+        var detail = ui.IconButton("info", size: 96);
+        detail.onClick += () => screen.Explain(screen.selected);
+        var info = ui.Surface(Surfaces.Paper(), 1024, 184, UiKit.TopLeft(icon, 26, 17), UiKit.TopLeft(name, 206, 40), UiKit.TopLeft(condition, 206, 96), UiKit.TopLeft(detail, 886, 44));
+        var tabs = ui.TabGroup(1024, 84, Texts.Imz.ForWhom, ui.Of(Kind.IMZ, 1));
+        tabs.SetOnTabChangeEvent(tab => screen.Turn(tab));
         var fighters = ui.Fighters(new() { Press = unit => screen.Run(screen.Use(unit)), Mark = (unit, cell) => screen.Mark(unit, cell) });
-        return ui.Page(ui.Of(Kind.IMZ, 1), frame => screen = new(frame) { ribbonIcon = icon, nameText = name, conditionText = condition, changeButton = change, fighters = fighters }, info, fighters);
+        var ribbons = ui.Icons<item_multi_shard.Data>((ribbon, cell) => screen.Fill(ribbon, cell), ribbon => screen.Select(ribbon), ribbon => screen.Explain(ribbon.item_id));
+        ListOrder<item_multi_shard.Data>[] orders = [new(Texts.Imz.MostOwned, static ribbon => CountOf(ribbon)), new(ui.Of(Kind.IMZ, 9), static ribbon => TargetsOf(ribbon))];
+        var sieve = ui.IconButton("filter", size: 84);
+        sieve.onClick += () => screen.Run(screen.Search());
+        var tools = ui.Row(16, ui.ListTools(ribbons, orders, keep: () => screen.KeepOrder(orders), width: 924), sieve);
+        return ui.Page(Texts.Imz.ChooseRibbon, frame => screen = new(frame)
+        {
+            tabs = tabs, ribbonIcon = icon, nameText = name, conditionText = condition, detailButton = detail, ribbonTools = tools, ribbons = ribbons, fighters = fighters,
+        }, info, tabs, tools, ribbons, fighters);
     }
 
     /// <summary>Asks at once for this fighter.</summary>
     public void Setup(int selectCharacterId) => wanted = selectCharacterId;
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        changeButton.onClick += () => Run(Change());
-    }
+    private static LocalSaveData.MultiZPower Saved => UserDataRoot.Instance.localSaveData.multiZPower;
+
+    private static int TargetsOf(item_multi_shard.Data ribbon) => MultiZPowerFunction.GetTargetCharacterCount(DataBaseRoot.Original, ribbon,
+        UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => (unit.id, UserDataRoot.Instance.characterParameter.GetRank(unit.id))));
 
     protected override void Show()
     {
-        var held = Held;
-        if (!held.Contains(selected)) selected = held.FirstOrDefault(-1);
-        changeButton.Owner.Active = held.Length > 1;
-        ribbonIcon.Owner.Active = selected >= 0;
+        search = Saved.MultiZPowerSearchPopupParam.Get<SearchParam>() ?? new();
+        var held = DataBaseRoot.Original.item_multi_shard.data.FindAll(static ribbon => CountOf(ribbon) > 0);
+        if (!held.Exists(ribbon => ribbon.item_id == selected)) selected = held.FirstOrDefault()?.item_id ?? -1;
+        fighters.Refresh();
+        ShowRibbons();
+        Turn(selected < 0 ? Ribbons : tabs.currentIndex);
+    }
+
+    private void ShowRibbons()
+    {
+        ribbons.Show(DataBaseRoot.Original.item_multi_shard.data.Where(ribbon => search.Accepts(World, ribbon, CountOf(ribbon))), Texts.Imz.NoBlankRibbons);
+        ribbonIcon.Owner.Active = detailButton.Owner.Active = selected >= 0;
         if (selected >= 0) ribbonIcon.ShowThing(Category.MULTI_SHARD, selected, words: $"×{Numbers.Grouped(Items.GetItemNum(Category.MULTI_SHARD, selected))}");
         nameText.Content = selected < 0 ? Words.Of(World, Texts.Imz.NoBlankRibbons) : Items.GetItemName(Category.MULTI_SHARD, selected);
-        conditionText.Content = selected >= 0 && DataBaseRoot.Original.item_multi_shard.GetData(selected) is { } row ? ConditionOf(row) : "";
-        fighters.Refresh();
+        conditionText.Content = selected >= 0 && DataBaseRoot.Original.item_multi_shard.GetData(selected) is { } row ? MultiZPowerDetailDialog.TermsOf(World, row) : "";
+    }
+
+    private void Turn(int tab)
+    {
+        tabs.Setup(tab);
+        (fighters.Owner.Active, ribbons.Owner.Active, ribbonTools.Active) = (tab == Fighters, tab == Ribbons, tab == Ribbons);
+        Arrange();
     }
 
     public override void DoneStart()
@@ -62,11 +95,46 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         wanted = CharacterID.Invalid;
     }
 
-    private string ConditionOf(item_multi_shard.Data row) => string.Join("  ", new[]
+    private void Fill(item_multi_shard.Data ribbon, FrameIcon icon)
     {
-        row.need_star_count > 0 ? Words.Of(World, Kind.IMZ, 4, row.need_star_count) : "", row.limit_star_count >= 0 ? Words.Of(World, Kind.IMZ, 23, row.limit_star_count) : "",
-        row.non_ignore_flag != 0 ? Words.Of(World, Kind.IMZ, 24) : "",
-    }.Where(static words => words != ""));
+        var count = CountOf(ribbon);
+        icon.ShowThing(Category.MULTI_SHARD, ribbon.item_id, words: $"×{Numbers.Grouped(count)}");
+        icon.look = ribbon.item_id == selected ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        icon.Pale(count == 0 || ribbon.item_disable_flag != 0);
+    }
+
+    /// <summary>A ribbon that the player has leads on to those who can take it.</summary>
+    private void Select(item_multi_shard.Data ribbon)
+    {
+        if (ribbon.item_disable_flag != 0) { Run(Notice(18)); return; }
+        if (CountOf(ribbon) == 0) { Explain(ribbon.item_id); return; }
+        selected = ribbon.item_id;
+        ShowRibbons();
+        fighters.Refresh();
+        Turn(Fighters);
+    }
+
+    private void Explain(int ribbon) => Root.Open<MultiZPowerDetailDialog>(dialog => dialog.Setup(ribbon));
+
+    private IEnumerator Notice(int words)
+    {
+        yield return Root.Notice(Words.Of(World, Kind.IMZ, words));
+    }
+
+    private IEnumerator Search()
+    {
+        yield return Root.Open<MultiZPowerSearchPopup>(popup => popup.Setting(search, () =>
+        {
+            Saved.SetMultiZPowerSearchPopupParam(search = popup.EditableParam);
+            ShowRibbons();
+        }));
+    }
+
+    private void KeepOrder(ListOrder<item_multi_shard.Data>[] orders)
+    {
+        Saved.UpdateSortType(Array.IndexOf(orders, ribbons.Model.Order));
+        Saved.UpdateSortingType(ribbons.Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
+    }
 
     private void Mark(UnitInfo unit, FrameIcon icon)
     {
@@ -76,15 +144,6 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 
     private bool Fits(UnitInfo unit) =>
         selected >= 0 && DataBaseRoot.Original.item_multi_shard.GetData(selected) is { } row && MultiZPowerFunction.IsTargetCharacter(DataBaseRoot.Original, row, unit.Id, unit.Rank);
-
-    private IEnumerator Change()
-    {
-        var held = Held;
-        var pick = Root.Choose(Words.Of(World, Kind.IMZ, 1), [.. held.Select(static id => Items.GetItemName(Category.MULTI_SHARD, id))], Array.IndexOf(held, selected));
-        yield return pick;
-        if (pick.Index is { } index) selected = held[index];
-        Show();
-    }
 
     private IEnumerator Use(UnitInfo unit)
     {

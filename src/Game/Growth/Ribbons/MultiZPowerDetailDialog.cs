@@ -1,0 +1,34 @@
+using Vortan.Game.Items;
+using Category = Vortan.Data.Master.ItemCategory.Type;
+
+namespace Vortan.Game.Growth;
+
+/// <summary>A blank ribbon: what becomes of it, for whom it is, and where more of it comes from.</summary>
+public sealed class MultiZPowerDetailDialog : ItemDetailDialog
+{
+    private const int ForAnybody = 15, ForLimited = 25;
+
+    private MultiZPowerDetailDialog(BoxFrame frame, ThingParts parts) : base(frame, parts) => Setup(1);
+
+    [Screen("MultiZPowerDetailDialog")]
+    private static SceneObject View(UiKit ui) => Build(ui, static (frame, parts) => new MultiZPowerDetailDialog(frame, parts));
+
+    public void Setup(int id) => Setting(Category.MULTI_SHARD, id);
+
+    protected override string About(Category type, int id)
+    {
+        if (DataBaseRoot.Original.item_multi_shard.GetData(id) is not { } ribbon) return "";
+        var limit = UserDataRoot.Instance.ItemParameter.GetItemCountLimit(type, id);
+        return $"{Words.Of(World, Kind.IMZ, ribbon.non_ignore_flag != 0 ? ForLimited : ForAnybody, ribbon.power_count)}\n{TermsOf(World, ribbon)}\n{Words.Of(World, Texts.Imz.MostOfThem, Numbers.Grouped(limit))}";
+    }
+
+    /// <summary>Whom a ribbon fits.</summary>
+    internal static string TermsOf(World world, item_multi_shard.Data ribbon)
+    {
+        List<string> terms = [.. Numbered.Column(ribbon, "target_element_id_#").Where(static id => id >= 0).Select(id => Words.Of(world, Kind.ELEMENT_NAME, (int)id))];
+        if (ribbon.need_star_count > 0) terms.Add(Words.Of(world, Kind.IMZ, 4, ribbon.need_star_count));
+        if (ribbon.limit_star_count >= 0) terms.Add(Words.Of(world, Kind.IMZ, 23, ribbon.limit_star_count));
+        if (ribbon.non_ignore_flag != 0) terms.Add(Words.Of(world, Kind.IMZ, 24));
+        return terms.Count == 0 ? Words.Of(world, Texts.Imz.FitsAnybody) : string.Join("  ·  ", terms);
+    }
+}
