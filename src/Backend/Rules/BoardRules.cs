@@ -45,6 +45,13 @@ static class BoardRules
         }
     }
 
+    /// <summary>The guide lets a new player open the first panels of his own fighter.</summary>
+    static bool IsInLesson(this Turn turn, int fighter)
+    {
+        const int ClassUpLearnt = 32;
+        return fighter == FirstDay.Wren && turn.Player.Values.All.GetValueOrDefault("tutorial_end_flag", "").ElementAtOrDefault(ClassUpLearnt) != '1';
+    }
+
     /// <returns>The kinds of wind jar that were used up.</returns>
     static IEnumerable<int> Open(this Turn turn, int id, int boardClass, List<(int Id, int Payment)> panels)
     {
@@ -52,7 +59,7 @@ static class BoardRules
         Refusal.Unless(boardClass >= 1 && boardClass <= fighter.BoostList.Count, Status.NotFound);
         var held = fighter.BoostList[boardClass - 1];
         var isAwakened = fighter.CharaRank >= BoardPlan.AwakeningRank && turn.Master.character_property_master.GetData(id)?.awake_available_flag >= 1;
-        var board = BoardPlan.Of(turn.Master, id, boardClass, new UInt128((ulong)held.BoostFlag1, (ulong)held.BoostFlag0), isAwakened)
+        var board = BoardPlan.Of(turn.Master, id, boardClass, new UInt128((ulong)held.BoostFlag1, (ulong)held.BoostFlag0), isAwakened, turn.IsInLesson(id))
             ?? throw new Refusal(Status.NotFound);
 
         // Twice the same one, one that is open, and one that cannot be reached fall out of the order.

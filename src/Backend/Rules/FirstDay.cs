@@ -8,7 +8,8 @@ namespace Vortan.Backend.Rules;
 /// <summary>What players own when they begin.</summary>
 static class FirstDay
 {
-    const int Wren = 9000, PartyCount = 10, Nothing = -1;
+    public const int Wren = 9000;
+    const int PartyCount = 10, Nothing = -1;
 
     public static void Begin(Turn turn, StartProfile start)
     {

@@ -57,6 +57,8 @@ public sealed class AbilityBook
         AddSpecial(Wind.Dawn, HitsWithSpecial.Do(WeakenStrikes.By(15).For(Long)));
         AddSpecial(Wind.Dusk, HitsWithSpecial.Do(WeakenShots.By(15).For(Long)));
         foreach (var line in Enum.GetValues<EquipmentLine>()) AddEquipment(line);
+        foreach (var (style, deed) in new[] { (Style.Balance, DamageUp.By(2)), (Style.Guard, Guard.By(3)), (Style.Strike, StrikeUp.By(3)), (Style.Shot, ShotUp.By(3)) })
+            for (var step = 1; step <= Abilities.Taughts; step++) AddTaught(Abilities.Taught(style, step), 41_000 + (int)style, deed with { Value = deed.Value * step });
     }
 
     /// <summary>What battles load beside their tuning.</summary>
@@ -94,6 +96,12 @@ public sealed class AbilityBook
         var (id, own, friends) = (Abilities.Awakened(member.Id, step), AllStats.By(4 * step), AllStats.By(2 * step).On(Whom.Mates));
         texts.Add((Kind.ABILITY_DETAIL, id, Always.Do(own).Words + (" ", "") + Always.Do(friends).Words));
         AddRow(id, AwakenedName, id, [Entry(own, Always), Entry(friends, Always)]);
+    }
+
+    private void AddTaught(int id, int name, Deed deed)
+    {
+        texts.Add((Kind.ABILITY_DETAIL, id, Always.Do(deed).Words));
+        AddRow(id, name, id, [Entry(deed, Always)]);
     }
 
     private void AddArts(int id, int text, Part part) => Row(id, text, text, [part]);

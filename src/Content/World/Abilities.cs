@@ -19,6 +19,9 @@ internal static class Abilities
     public static int Reserve(int character, int step) => 300_000 + character * 10 + step;
     /// <summary>What an awakening gives, more so with each step.</summary>
     public static int Awakened(int character, int step) => 400_000 + character * 10 + step;
+    /// <summary>What some boards teach everybody of a style, from 1 to <see cref="Taughts"/>.</summary>
+    public static int Taught(Style style, int step) => 230_000 + (int)style * 10 + step;
+    public const int Taughts = 3;
     public static int Extra(Style style) => 200_000 + (int)style;
     public static int Special(Wind wind) => 200_100 + (int)wind;
     public static int Equipment(EquipmentLine line, int step) => 220_000 + (int)line * 10 + step;

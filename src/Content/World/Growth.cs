@@ -27,6 +27,12 @@ internal static class Growth
         Friends(master);
         Panels(master);
         foreach (var member in Cast.Playable) Board(master, member);
+        foreach (var style in Enum.GetValues<Style>())
+            for (var step = 1; step <= Abilities.Taughts; step++)
+                master.boost_ability_correlation_master.data.Add(new()
+                {
+                    id = master.boost_ability_correlation_master.Count + 1, ability_group_id = Abilities.Taught(style, step), plenty_id = -1, ability_id = Abilities.Taught(style, step), show_flag = 1, event_group_id = -1,
+                });
         for (var i = 0; i < 20; i++) master.stamina_recover.data.Add(new() { healing_count = i, healing_cost = 50 + i / 3 * 25 });
     }
 
@@ -121,8 +127,10 @@ internal static class Growth
             for (var arm = 0; arm < Arms; arm++)
                 for (var step = 1; step <= ArmLength; step++)
                 {
-                    var kind = Kind(member.Style, arm, step);
-                    panels.Add(Price(board, arm * ArmLength + step, kind, Value(kind) * (kind < Panel.Classup ? board + 1 : 1), member.Wind, step));
+                    // The end of the last arm teaches something for life on every second board.
+                    var taught = arm == Arms - 1 && step == ArmLength && board is (3 or 5 or 7) ? (board - 1) / 2 : 0;
+                    var kind = taught > 0 ? Panel.UniqueAbility : Kind(member.Style, arm, step);
+                    panels.Add(Price(board, arm * ArmLength + step, kind, taught > 0 ? Abilities.Taught(member.Style, taught) : Value(kind) * (kind < Panel.Classup ? board + 1 : 1), member.Wind, step));
                 }
             Panel[] awakened = [Panel.ExtraPanel, Panel.Health, Panel.StrikeAtk, Panel.ShotAtk, Panel.UltimateArts];
             for (var i = 0; i < awakened.Length; i++)

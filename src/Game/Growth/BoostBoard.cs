@@ -51,6 +51,9 @@ public sealed class BoostBoard : Component
             line.Color = IsOpen(from) ? Style.Color(Tint.White, IsOpen(to) ? .9f : .5f) : Style.Color(chosen.Contains(from) ? Tint.Lime : Tint.White, chosen.Contains(from) ? .9f : .18f);
     }
 
+    /// <summary>For the guide, who points at it.</summary>
+    public RectTransform? PlaceOf(int panel) => panels.GetValueOrDefault(panel)?.Owner.Rect;
+
     /// <summary>The core lies in the middle.</summary>
     public void Centre() => scroll.NormalizedPosition = new(.5f, .5f);
 

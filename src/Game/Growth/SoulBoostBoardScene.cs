@@ -7,7 +7,7 @@ using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
 namespace Vortan.Game.Growth;
 
 /// <summary>A fighter's boards: the player chooses panels, sees at once what they give and take, and opens them.</summary>
-public sealed class SoulBoostBoardScene(PageFrame frame) : MenuPage(frame)
+public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(frame)
 {
     private const int ShownRises = 4;
 
@@ -21,6 +21,8 @@ public sealed class SoulBoostBoardScene(PageFrame frame) : MenuPage(frame)
     public required Text infoText { get; init; }
     public required StatRise rises { get; init; }
     public required PriceRow price { get; init; }
+    /// <summary>Explains what takes more than a line.</summary>
+    public required ButtonExpansion detailButton { get; init; }
     public required ButtonExpansion entrustButton { get; init; }
     public required ButtonExpansion bunchButton { get; init; }
     public required ButtonExpansion boostButton { get; init; }
@@ -34,17 +36,19 @@ public sealed class SoulBoostBoardScene(PageFrame frame) : MenuPage(frame)
         SoulBoostBoardScene screen = null!;
         var tabs = ui.TabGroup(1024, 80, [.. Enumerable.Range(1, PlentyFunction.PLENTY_RANK_MAX).Select(static board => (Phrase)$"{board}")]);
         var view = BoostBoard.Make(ui, panel => screen.Tap(panel));
-        var (title, text) = (ui.Label("", Style.Cell, Tint.Text, 940), ui.Label("", Style.Caption, Tint.Soft, 940));
+        var (title, text) = (ui.Label("", Style.Cell, Tint.Text, 850), ui.Label("", Style.Caption, Tint.Soft, 850));
         foreach (var words in new[] { title, text }) words.Overflow = Overflow.Fit;
         var (rises, price) = (StatRise.Make(ui, 500, ShownRises), PriceRow.Make(ui, 104, isCentred: false));
         price.Transform.LocalScale = new(.78f);
-        var info = ui.Surface(Surfaces.Paper(), 1024, 340, UiKit.TopLeft(title, 42, 22), UiKit.TopLeft(text, 42, 72), UiKit.TopLeft(rises, 42, 120), UiKit.TopLeft(price, 510, 130));
+        var detail = ui.IconButton("info", size: 84);
+        detail.onClick += () => screen.OpenDetail();
+        var info = ui.Surface(Surfaces.Paper(), 1024, 340, UiKit.TopLeft(detail, 914, 20), UiKit.TopLeft(title, 42, 22), UiKit.TopLeft(text, 42, 72), UiKit.TopLeft(rises, 42, 120), UiKit.TopLeft(price, 510, 130));
         var entrust = ui.Button(Texts.Slb.ChooseForMe, ButtonLook.Night, 330, 112);
         var bunch = ui.Button(Texts.Slb.AllBoards, ButtonLook.Night, 330, 112);
         var boost = ui.Button(Texts.Slb.OpenPanels, width: 320, height: 112, icon: "up");
         return ui.Page(PageKind.Actions, Texts.Slb.RiseBoard, frame => screen = new SoulBoostBoardScene(frame)
         {
-            tabs = tabs, view = view, infoTitle = title, infoText = text, rises = rises, price = price, entrustButton = entrust, bunchButton = bunch, boostButton = boost,
+            tabs = tabs, view = view, infoTitle = title, infoText = text, rises = rises, price = price, detailButton = detail, entrustButton = entrust, bunchButton = bunch, boostButton = boost,
         }, tabs, view, info, ui.Row(22, entrust, bunch, boost));
     }
 
@@ -85,7 +89,7 @@ public sealed class SoulBoostBoardScene(PageFrame frame) : MenuPage(frame)
     {
         var fighter = Fighter;
         var isReached = boardClass <= fighter.boost.Count;
-        board = BoardPlan.Of(DataBaseRoot.Original, fighterId, boardClass, isReached ? fighter.boost[boardClass - 1].Released : 0, IsAwakened(fighter))
+        board = BoardPlan.Of(DataBaseRoot.Original, fighterId, boardClass, isReached ? fighter.boost[boardClass - 1].Released : 0, IsAwakened(fighter), IsInLesson(fighterId))
             ?? throw new InvalidDataException($"Fighter {fighterId} has no board {boardClass}.");
         Count = $"{Words.Of(World, Texts.Com.Lv, fighter.level)} / {Rise.Fighter(fighter).level_max}";
         tabs.SetLockTab(Enumerable.Range(fighter.boost.Count, Math.Max(0, PlentyFunction.PLENTY_RANK_MAX - fighter.boost.Count)));
@@ -108,6 +112,7 @@ public sealed class SoulBoostBoardScene(PageFrame frame) : MenuPage(frame)
         };
         infoText.Content = shown.Count == 0 ? Hint(isReached) : Missing(shown[0]);
         rises.Owner.Active = price.Owner.Active = shown.Count > 0;
+        detailButton.Owner.Active = shown.Count == 1 && IsLarge(shown[0]);
         if (shown.Count > 0)
         {
             var (now, then) = (Rise.Fighter(fighter), Rise.Fighter(fighter, BoardsWith(fighter, [(boardClass, shown)])));

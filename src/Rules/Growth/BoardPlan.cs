@@ -15,6 +15,8 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
     /// <summary>The rank from which a fighter can awaken.</summary>
     public const int AwakeningRank = 7;
 
+    /// <summary>The guide asks a new player for so many panels and for the core, and gives him what they cost.</summary>
+    public const int LessonPanels = 10;
     private const int NeedsAll = 1;
 
     public IReadOnlyList<boost_panel_master.Table> Panels => panels;
@@ -22,12 +24,14 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
     /// <summary>Null on the last board.</summary>
     public boost_class_up_master.Table? Next { get; private init; }
 
+    private bool IsLesson { get; init; }
     private boost_class_up_master.Table? Row { get; init; }
     private IReadOnlyList<boost_param_master.Table> Worths { get; init; } = [];
 
     /// <param name="isAwakened">Shows the panels of the awakening, too.</param>
     /// <returns>Null when the fighter has no such board.</returns>
-    public static BoardPlan? Of(OriginalMasterData master, int fighter, int boardClass, UInt128 open, bool isAwakened)
+    /// <param name="isLesson">The player has not learnt yet how boards work.</param>
+    public static BoardPlan? Of(OriginalMasterData master, int fighter, int boardClass, UInt128 open, bool isAwakened, bool isLesson = false)
     {
         if (master.character_spec_master.GetData(fighter) is not { } spec) return null;
         var classes = master.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table ?? [];
@@ -35,7 +39,7 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
         if (master.boost_panel_master.GetData(own.boost_panel_master_id) is not { } board) return null;
         return new([.. board.table.Where(panel => isAwakened || panel.show_condition == 0)], open)
         {
-            Class = boardClass, Row = own, Next = classes.Find(row => row.character_class_id == boardClass + 1),
+            IsLesson = isLesson && boardClass == 1, Class = boardClass, Row = own, Next = classes.Find(row => row.character_class_id == boardClass + 1),
             Worths = master.boost_param_master.GetData(spec.boost_param_master_id)?.table.FindAll(row => row.character_class_id == boardClass) ?? [],
         };
     }
@@ -51,14 +55,14 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
     /// <summary>The level from which the next board can open.</summary>
     public int NeededLevel => Row?.base_unlock_level ?? 0;
 
-    public bool CanRise(int level) => Next != null && MissingPanels == 0 && level >= NeededLevel;
+    public bool CanRise(int level) => Next != null && MissingPanels == 0 && (IsLesson || level >= NeededLevel);
 
     /// <summary>What a panel gives and costs.</summary>
     public boost_param_master.Table? WorthOf(int panel) => Worths.FirstOrDefault(row => row.boost_id == panel);
 
     /// <summary>The same board after a purchase.</summary>
     public BoardPlan With(IEnumerable<int> more) =>
-        new(panels, more.Aggregate(open, static (all, panel) => all | UInt128.One << panel)) { Class = Class, Row = Row, Next = Next, Worths = Worths };
+        new(panels, more.Aggregate(open, static (all, panel) => all | UInt128.One << panel)) { IsLesson = IsLesson, Class = Class, Row = Row, Next = Next, Worths = Worths };
 
     public bool CanOpen(int panel) => !IsOpen(panel) && panels.FirstOrDefault(row => row.boost_id == panel) is { } found && IsReached(found, open);
 
@@ -95,7 +99,7 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
         }
     }
 
-    public BoardPrice PriceOf(IEnumerable<int> chosen) => BoardPrice.Of(chosen.Select(WorthOf).OfType<boost_param_master.Table>());
+    public BoardPrice PriceOf(IEnumerable<int> chosen) => BoardPrice.Of(chosen.Where(panel => !IsLesson || panel > LessonPanels).Select(WorthOf).OfType<boost_param_master.Table>());
 
     public static bool IsNormal(int panel) => panel is > ClassUp and < AwakeningCore;
 

@@ -25,6 +25,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     public required ButtonExpansion detailButton { get; init; }
     public required SceneObject ribbonTools { get; init; }
     public required ThingList<item_multi_shard.Data> ribbons { get; init; }
+    public required ListOrder<item_multi_shard.Data>[] orders { get; init; }
     public required CharacterSelectList fighters { get; init; }
 
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
@@ -47,10 +48,10 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         ListOrder<item_multi_shard.Data>[] orders = [new(Texts.Imz.MostOwned, static ribbon => CountOf(ribbon)), new(ui.Of(Kind.IMZ, 9), static ribbon => TargetsOf(ribbon))];
         var sieve = ui.IconButton("filter", size: 84);
         sieve.onClick += () => screen.Run(screen.Search());
-        var tools = ui.Row(16, ui.ListTools(ribbons, orders, keep: () => screen.KeepOrder(orders), width: 924), sieve);
+        var tools = ui.Row(16, ui.ListTools(ribbons, orders, keep: () => screen.KeepOrder(), width: 924), sieve);
         return ui.Page(Texts.Imz.ChooseRibbon, frame => screen = new(frame)
         {
-            tabs = tabs, ribbonIcon = icon, nameText = name, conditionText = condition, detailButton = detail, ribbonTools = tools, ribbons = ribbons, fighters = fighters,
+            tabs = tabs, ribbonIcon = icon, nameText = name, conditionText = condition, detailButton = detail, ribbonTools = tools, ribbons = ribbons, orders = orders, fighters = fighters,
         }, info, tabs, tools, ribbons, fighters);
     }
 
@@ -61,6 +62,12 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 
     private static int TargetsOf(item_multi_shard.Data ribbon) => MultiZPowerFunction.GetTargetCharacterCount(DataBaseRoot.Original, ribbon,
         UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => (unit.id, UserDataRoot.Instance.characterParameter.GetRank(unit.id))));
+
+    protected override IEnumerator Load()
+    {
+        ribbons.Model.Sort(orders[Math.Clamp(Saved.sortType, 0, orders.Length - 1)], Saved.sortingType == SortingType.Ascending);
+        yield break;
+    }
 
     protected override void Show()
     {
@@ -86,6 +93,8 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         tabs.Setup(tab);
         (fighters.Owner.Active, ribbons.Owner.Active, ribbonTools.Active) = (tab == Fighters, tab == Ribbons, tab == Ribbons);
         Arrange();
+        // What is hidden does not load its pictures.
+        if (tab == Ribbons) ribbons.Refresh();
     }
 
     public override void DoneStart()
@@ -130,7 +139,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         }));
     }
 
-    private void KeepOrder(ListOrder<item_multi_shard.Data>[] orders)
+    private void KeepOrder()
     {
         Saved.UpdateSortType(Array.IndexOf(orders, ribbons.Model.Order));
         Saved.UpdateSortingType(ribbons.Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);

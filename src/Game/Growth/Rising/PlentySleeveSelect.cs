@@ -20,7 +20,7 @@ public sealed class PlentySleeveSelect(PageFrame frame) : OverPage(frame)
         var preview = CardHand.Make(ui, 940);
         var name = ui.Label("", Style.Cell, Tint.Text, 940, Align.Center);
         name.Overflow = Overflow.Fit;
-        var shown = ui.Surface(Surfaces.Paper(), 1024, 360, UiKit.At(preview, .5f, 1, 0, -156), UiKit.At(name, .5f, 0, 0, 48));
+        var shown = ui.Surface(Surfaces.Paper(), 1024, 360, UiKit.At(preview, .5f, 1, 0, -142), UiKit.At(name, .5f, 0, 0, 44));
         var list = ui.Rows<SleeveData>((sleeve, row) => page.Fill(sleeve, row), sleeve => page.Select(sleeve), height: 136);
         var decide = ui.DecideButton(Texts.Com.Choose);
         return ui.Page(PageKind.Over, ui.Of(Kind.CHA, 8703), frame => page = new PlentySleeveSelect(frame) { preview = preview, sleeveNameText = name, list = list, decideButton = decide }, shown, list, decide);
