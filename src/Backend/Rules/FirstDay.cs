@@ -2,6 +2,7 @@ using Vortan.Data.Master;
 using Vortan.Rules.Stories;
 using Vortan.Api;
 using Vortan.Backend.Players;
+using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;
 
@@ -70,6 +71,8 @@ static class FirstDay
         turn.Player.Holdings[Category.SHARD, id] = ranks.Count == 0 ? 1 : ranks[number % ranks.Count].shard_num;
         var fighter = turn.Player.Fighters.Find(id) ?? turn.AddFighter(id);
         turn.SetRank(fighter);
+        // Some have awakened, and their boards have gold for more.
+        if (fighter.CharaRank >= Awakening.NeededRank && Awakening.IsPossible(turn.Master, id)) turn.Player.Holdings[Category.PLENTY_SHARD, id] = 100 + 100 * (number % 4);
         turn.OpenBoards(fighter, levels[number % levels.Length]);
         fighter.CharaExp = Math.Max(fighter.CharaExp, turn.ExperienceFor(id, levels[number % levels.Length]));
         fighter.CharaLevel = turn.LevelAt(id, fighter.CharaExp);

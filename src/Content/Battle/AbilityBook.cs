@@ -13,8 +13,7 @@ namespace Vortan.Content.Battle;
 /// <summary>All abilities as the game stores them: rows of the tables, the assets that these name, and texts.</summary>
 public sealed class AbilityBook
 {
-    private const int AwakenedName = 40_000;
-    private const int Long = 15, MostEffects = 5, AnyTag = -1, Buff = 0, Debuff = 1, Side = 10;
+    private const int AwakenedName = 40_000, TaughtNames = 41_000, Long = 15, MostEffects = 5, AnyTag = -1, Buff = 0, Debuff = 1, Side = 10;
 
     private static readonly Lazy<AbilityBook> shared = new(static () => new());
 
@@ -58,7 +57,7 @@ public sealed class AbilityBook
         AddSpecial(Wind.Dusk, HitsWithSpecial.Do(WeakenShots.By(15).For(Long)));
         foreach (var line in Enum.GetValues<EquipmentLine>()) AddEquipment(line);
         foreach (var (style, deed) in new[] { (Style.Balance, DamageUp.By(2)), (Style.Guard, Guard.By(3)), (Style.Strike, StrikeUp.By(3)), (Style.Shot, ShotUp.By(3)) })
-            for (var step = 1; step <= Abilities.Taughts; step++) AddTaught(Abilities.Taught(style, step), 41_000 + (int)style, deed with { Value = deed.Value * step });
+            for (var step = 1; step <= Abilities.Taughts; step++) AddTaught(Abilities.Taught(style, step), TaughtNames + (int)style, deed with { Value = deed.Value * step });
     }
 
     /// <summary>What battles load beside their tuning.</summary>

@@ -31,7 +31,7 @@ public sealed record Part(Moment Moment, Deed[] Deeds)
             var last = IsLottery ? " or " : " and ";
             var deeds = new Wording(english.Length == 1 ? english[0] : string.Join(", ", english[..^1]) + last + english[^1], string.Join("、", Deeds.Select(static deed => deed.Words.Japanese)));
             if (IsLottery) deeds = ("either ", "次のどれか、") + deeds;
-            var sentence = Moment.Words.English == "" ? deeds : Moment.Words + (": ", "：") + deeds;
+            var sentence = string.IsNullOrEmpty(Moment.Words.English) ? deeds : Moment.Words + (": ", "：") + deeds;
             return new(char.ToUpperInvariant(sentence.English[0]) + sentence.English[1..] + ".", sentence.Japanese + "。");
         }
     }

@@ -35,8 +35,9 @@ internal static class BattleLooks
             {
                 // The kind must still be seen at a glance: by its colour all around, and by its sign in the corner.
                 p.Picture(ground.Texture, r);
-                p.Box(r.Left, r.Top, width, height, face, .18f, .62f);
-                p.Icon(kind, r.Right - width * .26f, r.Top + height * .16f, width * .34f, Tint.White, Tint.Gold);
+                p.Box(r.Left, r.Top, width, height, face, .34f, .8f);
+                p.Disc(r.Right - width * .24f, r.Top + height * .19f, width * .22f, face.Bottom, .92f);
+                p.Icon(kind, r.Right - width * .24f, r.Top + height * .19f, width * .36f, Tint.White, Tint.Gold);
             }
             p.Box(r.Left, r.Bottom - height * .26f, width, height * .27f, lip, .92f);
         });

@@ -40,13 +40,14 @@ public sealed class BoostDoneDialog(BoxFrame frame) : BoxDialog(frame)
 
     public required CombatUpWindow power { get; init; }
     public required StatRise rises { get; init; }
+    public required SkillColumn skills { get; init; }
 
     [Screen("BoostDoneDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var (power, rises) = (ui.PowerUp(BoxDialogs.Inner), StatRise.Make(ui, BoxDialogs.Inner, 16));
+        var (power, rises, skills) = (ui.PowerUp(BoxDialogs.Inner), StatRise.Make(ui, BoxDialogs.Inner, 16), SkillColumn.Make(ui, BoxDialogs.Inner, 2));
         var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
-        return ui.Box(Texts.Slb.PanelsOpened, frame => new BoostDoneDialog(frame) { power = power, rises = rises, buttons = [close] }, power, rises, close);
+        return ui.Box(Texts.Slb.PanelsOpened, frame => new BoostDoneDialog(frame) { power = power, rises = rises, skills = skills, buttons = [close] }, power, rises, skills, close);
     }
 
     /// <param name="newBoard">0 when only panels were opened.</param>
@@ -57,6 +58,7 @@ public sealed class BoostDoneDialog(BoxFrame frame) : BoxDialog(frame)
         shown = Rise.Between(before, after);
         power.Setup(before.combat_power, after.combat_power);
         rises.Show(shown);
+        skills.Show(SkillWords.Between(World, before, after));
     }
 
     public override void DoneStart()

@@ -47,7 +47,7 @@ public sealed class SoulBoostPanelInfoDetailDialog(BoxFrame frame) : BoxDialog(f
     {
         var (rises, gold) = (StatRise.Make(ui, BoxDialogs.Inner, 16), ui.Paragraph("", BoxDialogs.Inner, color: Tint.LimeText));
         var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
-        return ui.Box(Texts.Slb.WhatChanged, frame => new SoulBoostPanelInfoDetailDialog(frame) { rises = rises, gold = gold, buttons = [close] }, rises, gold, close);
+        return ui.Box(Texts.Slb.WhatItGives, frame => new SoulBoostPanelInfoDetailDialog(frame) { rises = rises, gold = gold, buttons = [close] }, rises, gold, close);
     }
 
     /// <param name="ribbons">Gold ribbons that the panel asks for.</param>

@@ -6,6 +6,8 @@ namespace Vortan.Game.Items;
 /// <param name="IsNew">He was not with the player before.</param>
 public sealed record FighterNews(bool IsNew, int OldRank, int NewRank, int OldAwakening, int NewAwakening)
 {
+    /// <summary>Shown by screens that nobody has told about anybody.</summary>
+    internal const int SomebodyWhoAwakens = 3;
     private static readonly FighterNews nothing = new(false, 0, 0, 0, 0);
 
     public bool IsAwakened => NewAwakening > OldAwakening;

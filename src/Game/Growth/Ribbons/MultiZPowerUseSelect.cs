@@ -74,14 +74,12 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         search = Saved.MultiZPowerSearchPopupParam.Get<SearchParam>() ?? new();
         var held = DataBaseRoot.Original.item_multi_shard.data.FindAll(static ribbon => CountOf(ribbon) > 0);
         if (!held.Exists(ribbon => ribbon.item_id == selected)) selected = held.FirstOrDefault()?.item_id ?? -1;
-        fighters.Refresh();
-        ShowRibbons();
+        ShowChoice();
         Turn(selected < 0 ? Ribbons : tabs.currentIndex);
     }
 
-    private void ShowRibbons()
+    private void ShowChoice()
     {
-        ribbons.Show(DataBaseRoot.Original.item_multi_shard.data.Where(ribbon => search.Accepts(World, ribbon, CountOf(ribbon))), Texts.Imz.NoBlankRibbons);
         ribbonIcon.Owner.Active = detailButton.Owner.Active = selected >= 0;
         if (selected >= 0) ribbonIcon.ShowThing(Category.MULTI_SHARD, selected, words: $"×{Numbers.Grouped(Items.GetItemNum(Category.MULTI_SHARD, selected))}");
         nameText.Content = selected < 0 ? Words.Of(World, Texts.Imz.NoBlankRibbons) : Items.GetItemName(Category.MULTI_SHARD, selected);
@@ -93,8 +91,9 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         tabs.Setup(tab);
         (fighters.Owner.Active, ribbons.Owner.Active, ribbonTools.Active) = (tab == Fighters, tab == Ribbons, tab == Ribbons);
         Arrange();
-        // What is hidden does not load its pictures.
-        if (tab == Ribbons) ribbons.Refresh();
+        // What is hidden cannot load its pictures.
+        if (tab == Fighters) fighters.Refresh();
+        else ribbons.Show(DataBaseRoot.Original.item_multi_shard.data.Where(ribbon => search.Accepts(World, ribbon, CountOf(ribbon))), Texts.Imz.NoBlankRibbons);
     }
 
     public override void DoneStart()
@@ -118,8 +117,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         if (ribbon.item_disable_flag != 0) { Run(Notice(18)); return; }
         if (CountOf(ribbon) == 0) { Explain(ribbon.item_id); return; }
         selected = ribbon.item_id;
-        ShowRibbons();
-        fighters.Refresh();
+        ShowChoice();
         Turn(Fighters);
     }
 
@@ -135,7 +133,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         yield return Root.Open<MultiZPowerSearchPopup>(popup => popup.Setting(search, () =>
         {
             Saved.SetMultiZPowerSearchPopupParam(search = popup.EditableParam);
-            ShowRibbons();
+            Turn(Ribbons);
         }));
     }
 

@@ -8,7 +8,7 @@ public sealed class PlentyIconChangeDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int Sound = 1103;
 
-    private int characterId = CharacterID.Ondri_01_9000;
+    private int characterId = FighterNews.SomebodyWhoAwakens;
     private FighterNews news = new(false, 7, 7, 0, 1);
 
     public required FrameIcon beforeIcon { get; init; }

@@ -1,6 +1,7 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Engine.Animation;
+using Vortan.Game.Items;
 using Ranks = Vortan.Data.Rules.PlentyFunction.RankupMasterUtil;
 
 namespace Vortan.Game.Growth;
@@ -14,7 +15,7 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
     private const int Appears = 2402;
     private const float ListHeight = 1060;
 
-    private int characterId = CharacterID.Ondri_01_9000, beforePlentyRank, afterPlentyRank = 1;
+    private int characterId = FighterNews.SomebodyWhoAwakens, beforePlentyRank, afterPlentyRank = 2;
 
     public required TabButtonGroup transformTab { get; init; }
     public required ScrollView scroll { get; init; }
@@ -71,7 +72,7 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         CharacterMasterProxy At(int awakening)
         {
             if (!PlentyFunction.IsPlentySettingChara(characterId)) awakening = 0;
-            var fighter = unit != null ? Rise.Fighter(unit, awakening: awakening) : new(characterId, 1, PlentyFunction.PLENTY_ABLE_RANK, awakening);
+            var fighter = unit != null ? Rise.Fighter(unit, rank: Math.Max(PlentyFunction.PLENTY_ABLE_RANK, UserDataRoot.Instance.characterParameter.GetRank(characterId)), awakening: awakening) : new(characterId, 1, PlentyFunction.PLENTY_ABLE_RANK, awakening);
             return form == null ? fighter : new(fighter, form);
         }
         var (before, after) = (At(beforePlentyRank), At(afterPlentyRank));

@@ -1,3 +1,5 @@
+using Vortan.Game.Items;
+
 namespace Vortan.Game.Growth;
 
 /// <summary>Somebody has awakened by a draw, and his boards have new panels: does the player want to see them now?</summary>
@@ -5,7 +7,7 @@ public sealed class PlentySoulBoostTransitionDialog(BoxFrame frame) : BoxDialog(
 {
     private const int Fanfare = 1004;
 
-    private int characterId = CharacterID.Ondri_01_9000;
+    private int characterId = FighterNews.SomebodyWhoAwakens;
 
     public required FrameIcon icon { get; init; }
     public required Text text { get; init; }

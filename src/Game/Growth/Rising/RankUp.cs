@@ -13,8 +13,8 @@ public sealed class RankUp : SceneBase, IPiled
     private const int Gathers = 701;
     private const float Safe = .5f;
 
-    private int charaId = CharacterID.Ondri_01_9000;
-    private FighterNews news = new(false, 0, 1, 0, 0);
+    private int charaId = FighterNews.SomebodyWhoAwakens;
+    private FighterNews news = new(false, 6, 7, 0, 0);
     private bool isSkipped;
 
     public required FigureView figure { get; init; }

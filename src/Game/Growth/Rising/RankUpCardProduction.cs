@@ -17,8 +17,8 @@ public sealed class RankUpCardProduction : SceneBase, IPiled
 {
     private const int StarPlaces = 7, CardOpens = 507, StarLights = 508, CardWidth = 600, CardHeight = 840;
 
-    private int charaId = CharacterID.Ondri_01_9000;
-    private FighterNews news = new(false, 0, 1, 0, 0);
+    private int charaId = FighterNews.SomebodyWhoAwakens;
+    private FighterNews news = new(false, 6, 7, 0, 2);
     private CharacterMasterProxy? before, after;
     private string voice = "";
 
@@ -135,7 +135,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled
         foreach (var skill in SkillWords.Between(World, before, after)) yield return Tell(skill);
         if (PlentyFunction.IsPlentySettingChara(charaId) && !PlentyFunction.IsAvailablePlentyRank(news.OldRank) && PlentyFunction.IsAvailablePlentyRank(news.NewRank) && news.NewAwakening <= 0)
             yield return Tell(new(Words.Of(World, Kind.CHA, 8606), Words.Of(World, Kind.CHA, 8607, PlentyFunction.GetRequiredPlentyShard(charaId, 1)), Words.Of(World, Texts.Cha.GoldRibbonsAwaken)));
-        statusButton.Owner.Active = true;
+        statusButton.Owner.Active = before.combat_power != after.combat_power;
         yield return TapWaitProc();
         statusButton.Owner.Active = false;
     }
