@@ -22,7 +22,7 @@ public sealed partial class SceneRoot
     internal IEnumerator RiseProc(int fighter, FighterNews news, bool isFirst)
     {
         var isRankUp = news.NewRank > news.OldRank;
-        if (isRankUp && isFirst) yield return OpenScene("RankupCutin");
+        if (isRankUp && isFirst) yield return Open<RankupCutin>();
         if (isRankUp && SkillWords.IsAbilityRank(news.OldRank, news.NewRank)) yield return Open<RankUp>(page => page.Setting(fighter, news));
         else yield return Open<RankUpCardProduction>(page => page.Setting(fighter, news));
         if (news.IsAwakened) yield return Open<PlentyIconChangeDialog>(dialog => dialog.Setting(fighter, news));
@@ -34,7 +34,7 @@ public sealed partial class SceneRoot
         foreach (var fighter in awakened)
         {
             var isDecide = false;
-            yield return this.Ask<PlentySoulBoostTransitionDialog>("PlentySoulBoostTransitionDialog", dialog => dialog.Setting(fighter), dialog => isDecide = dialog.isDecide);
+            yield return this.Ask<PlentySoulBoostTransitionDialog>(dialog => dialog.Setting(fighter), dialog => isDecide = dialog.isDecide);
             if (!isDecide) continue;
             yield return VisitBoards(fighter);
             yield break;
