@@ -51,6 +51,7 @@ public sealed class ContentPack
         Offers.AddTo(master);
         Notices.AddTo(master);
         Company.AddTo(master);
+        Favours.AddTo(master);
         Versus.AddTo(master);
         return master;
     }

@@ -12,7 +12,8 @@ namespace Vortan.Battle.Setting;
 /// <param name="Limits">Limits to level, rank and boards.</param>
 /// <param name="StoryId">The stage whose limits count, with <see cref="OriginalMasterCharacter.SynchronizationType.LevelLimit"/>.</param>
 /// <param name="Against">The kind of battle against another player, if it is one.</param>
-public readonly record struct TeamTerms(int Seed, Limits Limits = Limits.None, int StoryId = -1, OnlineBattleType? Against = null);
+/// <param name="Favours">What the stage lends to those who suit it.</param>
+public readonly record struct TeamTerms(int Seed, Limits Limits = Limits.None, int StoryId = -1, OnlineBattleType? Against = null, IReadOnlyList<StageFavour>? Favours = null);
 
 /// <summary>
 /// Makes the team of a battle from a party, whoever's it is. Three fight unless somebody chose others; the rest stand behind them.
@@ -39,6 +40,8 @@ public static class TeamBuilder
     {
         foreach (var member in members) member.ApplyLimitedBattle(terms.Limits, terms.StoryId);
         int[] ring = [.. places];
+        foreach (var member in ring.Select(place => members[place]))
+            member.bonusBuffAbilities.AddRange((terms.Favours ?? []).Where(favour => favour.Suits(member.character_id, member.elementIds)).Select(static favour => favour.Ability));
         return new TeamInfo
         {
             name = name, randomSeed = terms.Seed,

@@ -54,7 +54,7 @@ internal static class Company
                     id = id, total_battle_level_id = stair, total_battle_layer_id = landing, total_battle_text_id = landing == 5 ? 15 : None, total_battle_layer_name_id = 1, display_difficulty_type = strength,
                     battle_stage_id = (short)(stair == 1 ? 5 : stair == 2 ? 6 : 7), battle_entry_person_limit = 3, enemy_total_battle_party_id = id, battle_limit_time = 180, challenge_master_id = id, total_battle_point = 100,
                     total_battle_first_drop_table_id = Stories.Stage(stair, landing), total_battle_item_drop_table_win_id = Stories.Stage(stair, landing), total_battle_item_drop_table_lose_id = None,
-                    total_battle_boss_type = (short)(landing == 5 ? 1 : 0), element_boost_table_id = None,
+                    total_battle_boss_type = (short)(landing == 5 ? 1 : 0), element_boost_table_id = Favours.Table(id),
                 }.Fill("total_battle_sorty#_id", []));
             }
             master.total_battle_reward.data.Add(new() { reward_table_id = stair, table = [new() { reward_id = 1, item_type = (int)Category.EXCHANGE, item_id = Items.BellPin, item_num = 50 * stair }, new() { reward_id = 2, item_type = (int)Category.STONE, item_num = 20 * stair }] });
@@ -85,7 +85,7 @@ internal static class Company
             master.coop_level.data.Add(new coop_level.Data
             {
                 id = stage.story_master_id, coop_level_id = Stories.TwoOnOneKite, coop_room_id = 1, coop_stage_id = episode.story_event_episode_id, coop_info_id = None, coop_stage_name_id = episode.story_event_episode_name_id,
-                display_difficulty_type = stage.display_difficulty_type, battle_stage_id = stage.battle_stage_id, battle_entry_person_limit = 1, coop_link_boost_id = 1, element_boost_table_id = None,
+                display_difficulty_type = stage.display_difficulty_type, battle_stage_id = stage.battle_stage_id, battle_entry_person_limit = 1, coop_link_boost_id = 1, element_boost_table_id = Favours.Table(episode.story_event_episode_id),
                 enemy_coop_party_id = party.story_party_id, battle_limit_time = 240, challenge_master_id = stage.story_challenge_master_id, coop_guild_point = 10, coop_reward_table_id = 1, coop_reward_bonus_table_id = None,
                 coop_raid_reward_bonus_table_id = None, coop_first_drop_table_id = stage.story_first_drop_table_id, coop_item_drop_table_win_id = stage.story_item_drop_table_win_id, coop_item_drop_table_lose_id = None,
             }.Fill("coop_sorty#_id", []));

@@ -204,7 +204,7 @@ internal static class Stories
             story_sorty1_id = (short)(terms.Sortie?.Kind ?? None), story_sorty1_param1 = terms.Sortie?.First ?? None, story_sorty1_param2 = None, story_sorty1_param3 = None, story_sorty2_id = None, story_sorty3_id = None, before_story_demo_id = SceneBook.Before(scenes, episode), after_story_demo_id = SceneBook.After(scenes, episode), story_battle_start_demo_id = None, story_battle_end_demo_id = None,
             story_unlock_id = (short)(isOneEnough ? NeedsOne : 0), story_unlock_param1 = before, story_unlock_param2 = easier, story_playable1_id = (short)(terms.Playable?.Kind ?? 5), story_playable1_param1 = terms.Playable?.First ?? None, story_playable1_param2 = terms.Playable?.Second ?? None, story_playable2_id = 5, story_first_drop_table_id = stage, story_item_drop_table_win_id = stage,
             story_item_drop_table_lose_id = None, story_item_drop_table_draw_id = None, story_event_featured_reward_id = None, pre_clear_count_max_day = None, pre_clear_count_max_total = None,
-            clear_count_max_day = None, clear_count_max_total = None, risingbattle_boost_table_id = None, skip_ticket_use_enable = 1,
+            clear_count_max_day = None, clear_count_max_total = None, risingbattle_boost_table_id = pin == null ? None : Favours.Of(stage % StageIds / 100), skip_ticket_use_enable = 1,
         });
     }
 

@@ -9,10 +9,14 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
 {
     public enum ResultType { Good = 1, Great, Excellent }
 
+    private const int ParcelSound = 1102;
+    private const float ParcelTime = .45f;
+
     private sealed record Delivered(DispatchLine Line, CompleteDispatchInfo Info);
 
     private List<DispatchLine> lines = [];
     private Delivered[] results = [];
+    private int unpacked;
 
     private ThingList<Delivered> list = null!;
     public required ButtonExpansion reorderButton { get; init; }
@@ -77,10 +81,31 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
                 yield return Leave();
                 yield break;
             }
+            yield return Unpack();
             // The page shows the things themselves; what became of them otherwise is told here.
             Items.GetItemInsAdd(ItemParameter.TAG_DISPATCH)?.addItemList.Clear();
             yield return Root.ItemGetProc(ItemParameter.TAG_DISPATCH);
         }
+    }
+
+    /// <summary>One parcel after the other. A tap opens all that are left.</summary>
+    private IEnumerator Unpack()
+    {
+        var isHurried = false;
+        var tap = Run(this.WaitForTap(() => isHurried = true));
+        while (unpacked < results.Length)
+        {
+            unpacked++;
+            if (!isHurried)
+            {
+                World.FindService<ISystemSound>()?.Play(ParcelSound);
+                list.Refresh();
+                yield return Wait.Seconds(ParcelTime);
+            }
+        }
+        tap.Stop();
+        list.Refresh();
+        ShowAgain();
     }
 
     private IEnumerator Leave()
@@ -94,6 +119,12 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
 
     private void Fill(Delivered result, DeliveryCell cell)
     {
+        if (Array.IndexOf(results, result) >= unpacked)
+        {
+            cell.look = Surfaces.Cell.Normal;
+            cell.Show(DispatchFunction.NameOf(World, result.Line.DiId), DispatchFunction.TaskOf(World, result.Line.DiId)).Slip(result.Line.DiId).ShowFighters(result.Info.CharacterList).ShowGains([]);
+            return;
+        }
         var grade = (ResultType)result.Info.ResultGrade switch
         {
             ResultType.Excellent => Texts.Adv.Excellent,
@@ -118,7 +149,7 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
 
     private void ShowAgain()
     {
-        reorderButton.Owner.Active = results.Any(CanGoAgain);
+        reorderButton.Owner.Active = unpacked == results.Length && results.Any(CanGoAgain);
         reorderWords.Content = Words.Of(World, Texts.Adv.SendAgain, list.Model.Chosen.Count);
         if (list.Model.Chosen.Count > 0) reorderButton.Active(isForce: true); else reorderButton.Disable(isForce: true);
     }
@@ -144,6 +175,7 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
         General.UIHeader.Refresh();
         if (!isSent) yield break;
         DispatchFunction.ComfirmLocalNotification();
+        yield return Root.Open<DispatchReOrderDialog>(dialog => dialog.Setting([.. list.Model.Chosen.Select(static result => result.Line.DiId)]));
         yield return Leave();
     }
 }

@@ -58,7 +58,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         if (!isOpen) yield break;
 
         var seed = root.World.Random.Next(1, int.MaxValue);
-        var terms = new TeamTerms(seed, OriginalMasterCharacter.SynchronizationType.LevelLimit, stage.story_master_id);
+        var terms = new TeamTerms(seed, OriginalMasterCharacter.SynchronizationType.LevelLimit, stage.story_master_id, Favours: StageFavour.OfStory(stage.story_master_id));
         var setting = new BattleSetting
         {
             playerTeam = TeamBuilder.Own(members, terms, own),

@@ -1,3 +1,4 @@
+using Vortan.Battle.Setting;
 using Vortan.Game.Items;
 using Vortan.Game.Party;
 using Vortan.Game.Scenario;
@@ -11,7 +12,8 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
 
     /// <summary>Something to know about the stage.</summary>
     /// <param name="IsMet">False for what the party still lacks.</param>
-    private sealed record Fact(string Title, string Words, bool IsMet = true);
+    /// <param name="More">Tells more when it is touched.</param>
+    private sealed record Fact(string Title, string Words, bool IsMet = true, Action? More = null);
 
     private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone);
 
@@ -52,7 +54,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(ui.Label(Texts.Str.StrengthThere, Style.Caption, Tint.Mist, 360, Align.Right), 630, 20), UiKit.TopLeft(power, 630, 54), UiKit.TopLeft(limit, 630, 122),
             UiKit.TopLeft(scenes, 990 - scenes.Owner.Rect.Width, 160));
         var tabs = ui.TabGroup(1024, 84, Texts.Str.StageTab, Texts.Str.RewardTab, Texts.Str.TaskTab);
-        var facts = ui.Rows<object>((thing, row) => Show((Fact)thing, row), height: 130);
+        var facts = ui.Rows<object>((thing, row) => Show((Fact)thing, row), press: static thing => ((Fact)thing).More?.Invoke(), height: 130);
         var rewards = ui.Icons<RewardIconParam>((reward, icon) => screen.Show(reward, icon));
         var tasks = ui.Rows<object>((thing, row) => screen.Show((StageTask)thing, row), height: 120);
 
@@ -147,9 +149,14 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
             foreach (var group in sortie.GroupList)
                 yield return new(group.GetSortieTitleText(), string.Join("\n", group.OrList.Select(static slot => string.Join(", ", slot.ParamList.Select(static line => line.SortieText)))), group.IsClear);
         }
+        if (StageFavour.OfStory(storyMasterId) is { Count: > 0 } favours)
+            yield return new(Words.Of(World, Kind.STR, 5015), string.Join(", ", favours.Select(favour => Words.Of(World, Kind.CHARACTER_NAME, favour.Fighter))), More: () => Suggest(SpecialFeatureDialog.Category.SpecialFeature));
+        if (number!.storyType == StoryType.Event) yield return new(Words.Of(World, Kind.STR, 5014), Words.Of(World, Texts.Str.WhoOthersTake), More: () => Suggest(SpecialFeatureDialog.Category.Triend));
         if (stories.IsLevelLimit(stage)) yield return new(Words.Of(World, Texts.Str.SameLevel), stories.GetLevelLimitText(stage));
         if (StoryScenes.Of(World).Before(stage) >= 0) yield return new(Words.Of(World, Texts.Str.Scene), Words.Of(World, Texts.Str.SceneFirst));
     }
+
+    private void Suggest(SpecialFeatureDialog.Category category) => Root.Open<SpecialFeatureDialog>(dialog => dialog.Setting(category, number!));
 
     private IEnumerable<StageTask> Tasks()
     {

@@ -44,6 +44,19 @@ public static class TotalBattleFunction
         return [.. kinds.Select((kind, i) => ((int)kind, (int)targets[i], (int)abouts[i], (int)points[i]))];
     }
 
+    /// <summary>The tasks of a landing as the player reads them, the one for all of them last.</summary>
+    /// <param name="isReached">Whether the battle that has just ended did it; what the server knows otherwise.</param>
+    public static List<TotalBattleResult.LandingTask> TasksOf(World world, total_battle_layer.Data landing, Func<(int Kind, int Target, int About, int Points), bool>? isReached = null)
+    {
+        var done = Answers.GetLevelInfoResponse(OpenTower, landing.total_battle_level_id)?.LayerInfoList.Find(info => info.TotalBattleLayerId == landing.total_battle_layer_id) is { } known
+            ? Numbered.Column(known, "Challenge#Cleared") : [];
+        List<TotalBattleResult.LandingTask> tasks = [];
+        foreach (var (i, task) in ChallengesOf(landing).Index())
+            if (task.Kind >= 0) tasks.Add(new(Words.Of(world, Kind.CHALLENGE_NAME, task.Kind, task.Target), task.Points, isReached?.Invoke(task) ?? done.ElementAtOrDefault(i) != 0));
+        if (tasks.Count > 0) tasks.Add(new(Words.Of(world, Texts.Str.AllTasks), Master.total_battle_challenge.GetData(landing.challenge_master_id)!.challenge_complete_point, tasks.TrueForAll(static task => task.IsDone)));
+        return tasks;
+    }
+
     /// <summary>The places of those who can still stand, the healthiest ahead, at most three at a time.</summary>
     public static int[] FightingPlaces(int[] health) =>
         [.. health.Index().Where(static place => place.Item > 0).OrderByDescending(static place => place.Item).Take(TeamBuilder.InRing).Select(static place => place.Index)];

@@ -1,7 +1,9 @@
 using Vortan.Api;
 using Vortan.Battle.Setting;
+using Vortan.Data.Characters;
 using Vortan.Data.Items;
 using Vortan.Game.Fighters;
+using Vortan.Game.Results;
 using Vortan.Net;
 
 namespace Vortan.Game.Tower;
@@ -9,11 +11,10 @@ namespace Vortan.Game.Tower;
 /// <summary>The landing that is next on a stair: who waits there with what they have left, and who of the player's may still climb.</summary>
 public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 {
-    private const int MostFighters = 6, MostEnemies = 6, NextStair = 2;
+    private const int MostFighters = 6, MostEnemies = 6;
 
     private int wantedStair;
-    private IWait? report;
-    private Func<GetResultTotalBattleResponse?> gains = static () => null;
+    private BattleReport<GetResultTotalBattleResponse>? report;
     private List<total_battle_level.Data> stairs = [];
 
     public required TabButtonGroup stairTabs { get; init; }
@@ -29,14 +30,14 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     private TotalBattleLevelInfo? Level => Answers.GetLevelListInfo(Tower, Stair);
     private total_battle_layer.Data? Landing => TotalBattleFunction.GetLayerInfo(Stair, Level?.TargetTotalBattleLayerId ?? -1);
     private List<int> Tired => Answers.GetLayerInfoResponse(Tower, Stair)?.UsedCharacterIdList ?? [];
+    private IReadOnlyList<StageFavour> Favours => StageFavour.OfTower(Landing?.id ?? -1);
     private bool CanClimb => Level is { IsReleased: not 0, IsAllLayerCleared: 0 };
 
-    /// <summary>Comes back from a battle, whose result has to be told first.</summary>
-    public void Setting(int stair, IWait result, Func<GetResultTotalBattleResponse?> gained)
+    /// <param name="result">Of a battle that was broken off; the server has to hear of it first.</param>
+    public void Setting(int stair, BattleReport<GetResultTotalBattleResponse>? result = null)
     {
         wantedStair = stair;
         report = result;
-        gains = gained;
     }
 
     [Screen("TotalBattleTop", CharacterList = true)]
@@ -56,6 +57,9 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             Mark = (unit, icon) => page.Mark(unit, icon),
             Press = unit => page.Press(unit),
         });
+        var (tasks, helped) = (ui.Button(Texts.Str.TaskTab, ButtonLook.Night, 500, 84), ui.Button(ui.Of(Kind.STR, 5015), ButtonLook.Night, 500, 84));
+        tasks.onClick += () => page.Root.Open<TotalBattleChallengeDialog>(dialog => dialog.SettingLayerId(page.Landing?.id ?? -1));
+        helped.onClick += () => page.Root.Open<TotalBattleSpecialFeatureDialog>(dialog => dialog.SetLayerID(page.Landing?.id ?? -1));
         var (about, anew) = (ui.Button(Texts.Total.Landings, ButtonLook.Light, 300, 112), ui.Button(Texts.Total.Anew, ButtonLook.Light, 320, 112));
         var climb = ui.Button(Texts.Total.Climb, width: 360, height: 112, icon: "fist");
         about.onClick += () => page.Root.Open<TotalBattleDetail>(detail => detail.Setting(Tower, page.Stair));
@@ -64,7 +68,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         return ui.Page(PageKind.Actions, ui.Of(Kind.TOTAL, 0), frame => page = new TotalBattleTop(frame)
         {
             stairTabs = tabs, landingText = landing, enemies = enemies, fighters = fighters, battleStartButton = climb,
-        }, tabs, landing, others, fighters, ui.Row(22, about, anew, climb));
+        }, tabs, landing, others, ui.Row(24, tasks, helped), fighters, ui.Row(22, about, anew, climb));
     }
 
     protected override void OnCreate()
@@ -75,7 +79,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        if (report != null) yield return report;
+        while (report is { IsDone: false }) yield return null;
         stairs = TotalBattleFunction.GetAllRushInfo(Tower);
         yield return Refresh();
         // Without a wish the player goes on where he stands.
@@ -108,20 +112,8 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
-            if (gains() is { } result) yield return Tell(result);
-            gains = static () => null;
             if (CanClimb && fighters.Model.All.All(unit => Tired.Contains(unit.Id))) yield return Root.Notice(Words.Of(World, Kind.TOTAL, 14));
         }
-    }
-
-    /// <summary>Points, things, and the next stair, each when there is something to tell.</summary>
-    private IEnumerator Tell(GetResultTotalBattleResponse result)
-    {
-        if (result.ClearPoint > 0)
-            yield return Root.Notice(Words.Of(World, Texts.Total.Gained, result.ClearPoint + result.ClearChallengePoint, result.Point), result.IsHighScore != 0 ? Words.Of(World, Texts.Total.NewBest) : "");
-        yield return Root.ItemGetProc(ItemParameter.TAG_TOTAL_BATTLE_REWARD);
-        if (result.NextReleaseKbn == NextStair)
-            yield return Root.Ask<CommonRewardDialog>(dialog => dialog.Setting(Words.Of(World, Kind.TOTAL, 33), Words.Of(World, Kind.TOTAL, 34)));
     }
 
     private void ShowEnemies(total_battle_layer.Data? landing)
@@ -143,6 +135,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         icon.Pale(isTired);
         if (isTired) icon.Label(Words.Of(World, Kind.TOTAL, 12), Tint.Mist);
         else if (place >= 0) icon.Label(Words.Of(World, Kind.TOTAL, place < TeamBuilder.InRing ? 40 : 41), place < TeamBuilder.InRing ? Tint.Lime : Tint.Aqua);
+        else if (Favours.Any(favour => favour.Suits(unit.Id, PartyFighters.ElementsOf(unit.Id)))) icon.Label(Words.Of(World, Kind.STR, 5015), Tint.Gold);
     }
 
     private void Press(CharacterSelectList.UnitInfo unit)

@@ -6,6 +6,7 @@ using Vortan.Battle.Stats;
 using Vortan.Data.Rules;
 using Vortan.Game.Battle;
 using Vortan.Game.Missions;
+using Vortan.Game.Results;
 using Vortan.Net;
 
 namespace Vortan.Game.Tower;
@@ -16,8 +17,7 @@ public sealed class TowerBattle(SceneRoot root, int tower, total_battle_layer.Da
     private const int Places = 6, Won = 1, Lost = 0;
     private const float FirstSkill = .35f, SkillPerStair = .12f;
 
-    private Engine.Routine? report;
-    private GetResultTotalBattleResponse? gained;
+    private BattleReport<GetResultTotalBattleResponse>? report;
 
     /// <param name="fighters">The first three fight, the others help.</param>
     public IEnumerator Start(int[] fighters)
@@ -33,7 +33,7 @@ public sealed class TowerBattle(SceneRoot root, int tower, total_battle_layer.Da
         var health = TotalBattleFunction.HealthOf(tower, landing);
         var setting = new BattleSetting
         {
-            playerTeam = TeamBuilder.Own(fighters.Select(static id => new PartyMember(id)), new TeamTerms(seed), fighting),
+            playerTeam = TeamBuilder.Own(fighters.Select(static id => new PartyMember(id)), new TeamTerms(seed, Favours: StageFavour.OfTower(landing.id)), fighting),
             enemyTeam = TotalBattleFunction.EnemyTeam(landing, health, ~seed & int.MaxValue),
             stage = new StageSetting(landing.battle_stage_id, false), mode = Mode.TotalBattle, playerInitiative = true, hasIntroAction = true,
             winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.ForceLose, forceWinWhenDoubleKO: true),
@@ -41,31 +41,47 @@ public sealed class TowerBattle(SceneRoot root, int tower, total_battle_layer.Da
         };
         BattleStart.Run(new BattleOrder(setting)
         {
-            ReturnTag = "TotalBattleTop", Opponent = new SimpleOpponent(seed, FirstSkill + SkillPerStair * landing.total_battle_level_id),
+            Way = static outcome => outcome.IsDecided ? "TotalBattleResult" : "TotalBattleTop", Opponent = new SimpleOpponent(seed, FirstSkill + SkillPerStair * landing.total_battle_level_id),
             Goals = outcome => [.. TotalBattleFunction.ChallengesOf(landing).Where(static task => task.Kind >= 0)
                 .Select(task => new BattleGoal(Words.Of(root.World, Kind.CHALLENGE_NAME, task.Kind, task.Target), IsReached(task, outcome)))],
-            OnDecided = outcome => report = root.Run(Report(outcome, health)),
-            OnEnd = outcome =>
-            {
-                // A fight that was broken off had no result page.
-                report ??= root.Run(Report(outcome, health));
-                (root.activeScene as TotalBattleTop)?.Setting(landing.total_battle_level_id, report, () => gained);
-            },
+            OnDecided = outcome => report = Report(outcome, health),
+            OnEnd = outcome => End(outcome, health),
         });
     }
 
-    private IEnumerator Report(BattleOutcome outcome, int[] health)
+    private void End(BattleOutcome outcome, int[] health)
     {
-        var pages = 0;
-        yield return MissionManager.Instance.BattleRequest(outcome.Manager, -1, (_, count) => pages = count);
-        var request = new GetResultTotalBattleRequest
+        // A fight that was broken off has tired everybody all the same.
+        report ??= Report(outcome, health);
+        var best = UserDataRoot.Instance.UserData.Total.GetLevelListInfo(tower, landing.total_battle_level_id)?.BestPoint ?? 0;
+        switch (root.activeScene)
         {
-            SessionInfo = UserDataRoot.Instance.sessionInfo, BattleResultKbn = (byte)(outcome.IsWon ? Won : Lost), MissionUploadPageCnt = pages, Nonce = TimeFunction.NowUnixTime,
+            case TotalBattleResult page: page.Setting(landing, outcome, report, TotalBattleFunction.TasksOf(root.World, landing, task => IsReached(task, outcome)), best); break;
+            case TotalBattleTop top: top.Setting(landing.total_battle_level_id, report); break;
+        }
+    }
+
+    private BattleReport<GetResultTotalBattleResponse> Report(BattleOutcome outcome, int[] health)
+    {
+        // The same in every attempt, so that the server knows a result that it has already taken.
+        var (session, nonce) = (UserDataRoot.Instance.sessionInfo, TimeFunction.NowUnixTime);
+        var sent = new BattleReport<GetResultTotalBattleResponse>
+        {
+            Upload = done => MissionManager.Instance.BattleRequest(outcome.Manager, -1, done),
+            Send = (pages, taken, refused) => ClientRequest.Instance.GetResultTotalBattle(Request(pages), taken, refused),
+            Ask = root.AskToSendAgain,
         };
-        Numbered.Fill(request, "Challenge#Cleared", TotalBattleFunction.ChallengesOf(landing).Select(task => IsReached(task, outcome) ? 1L : 0));
-        Numbered.Fill(request.EnemyPartyInfo, "EnemyCharacter#Id", TotalBattleFunction.EnemiesOf(landing).Select(static id => (long)id));
-        Numbered.Fill(request.EnemyPartyInfo, "EnemyCharacter#Health", Left(outcome, health).Select(static left => (long)left));
-        yield return ClientRequest.Instance.GetResultTotalBattle(request, answer => gained = answer);
+        root.Run(sent.Run());
+        return sent;
+
+        GetResultTotalBattleRequest Request(int pages)
+        {
+            var request = new GetResultTotalBattleRequest { SessionInfo = session, BattleResultKbn = (byte)(outcome.IsWon ? Won : Lost), MissionUploadPageCnt = pages, Nonce = nonce };
+            Numbered.Fill(request, "Challenge#Cleared", TotalBattleFunction.ChallengesOf(landing).Select(task => IsReached(task, outcome) ? 1L : 0));
+            Numbered.Fill(request.EnemyPartyInfo, "EnemyCharacter#Id", TotalBattleFunction.EnemiesOf(landing).Select(static id => (long)id));
+            Numbered.Fill(request.EnemyPartyInfo, "EnemyCharacter#Health", Left(outcome, health).Select(static left => (long)left));
+            return request;
+        }
     }
 
     /// <summary>Whoever did not fight keeps what he had; who still stands has at least something left.</summary>

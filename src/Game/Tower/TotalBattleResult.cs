@@ -1,0 +1,144 @@
+using Vortan.Api;
+using Vortan.Data.Items;
+using Vortan.Game.Battle;
+using Vortan.Game.Items;
+using Vortan.Game.Results;
+
+namespace Vortan.Game.Tower;
+
+/// <summary>What a landing brought: its tasks first, then points and things. The way on leads up the same stair.</summary>
+public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
+{
+    private const int Cleared = 550, Failed = 551, NextStair = 2;
+
+    /// <summary>Something that a landing counts beside the victory.</summary>
+    public sealed record LandingTask(string Name, int Points, bool IsDone);
+
+    private total_battle_layer.Data? landing;
+    private BattleOutcome? outcome;
+    private BattleReport<GetResultTotalBattleResponse>? report;
+    private IReadOnlyList<LandingTask> tasks = [];
+    private int bestBefore;
+    private bool isAtPoints, isTold;
+
+    public required SceneObject waiting { get; init; }
+    public required ThingList<LandingTask> challengeItems { get; init; }
+    public required SceneObject points { get; init; }
+    public required TextCountUp pointText { get; init; }
+    public required Text bestText { get; init; }
+    public required ThingList<RewardResult> rewardItems { get; init; }
+    public required ButtonExpansion nextButton { get; init; }
+
+    [Screen("TotalBattleResult")]
+    private static SceneObject View(UiKit ui)
+    {
+        TotalBattleResult page = null!;
+        var waiting = ui.Node("waiting", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f), UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20));
+        var tasks = ui.Rows<LandingTask>(static (task, row) => Fill(task, row), height: 132);
+        var gained = ui.CountUp(0, new TextStyle(84, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
+        var best = ui.Label("", Style.Cell, Tint.LimeHigh, 620, Align.Right);
+        var purse = ui.Surface(Surfaces.Glass(), 1024, 190, UiKit.TopLeft(ui.Label(Texts.Total.PointsWon, Style.Cell, Tint.White, 400), 36, 44), UiKit.TopLeft(gained, 428, 14), UiKit.TopLeft(best, 368, 124));
+        var rewards = ui.Icons<RewardResult>(static (reward, icon) => icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)));
+        var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 658, 112, "next");
+        next.onClick += () => page.GoBack();
+        return ui.Page(PageKind.Actions, ui.Of(Kind.TOTAL, 0), frame => page = new TotalBattleResult(frame)
+        {
+            waiting = waiting, challengeItems = tasks, points = purse.Owner, pointText = gained, bestText = best, rewardItems = rewards, nextButton = next, isCheckReturnTitle = false,
+        }, waiting, tasks, purse, rewards, next);
+    }
+
+    /// <param name="report">May still be under way.</param>
+    /// <param name="bestBefore">The player's best on this stair until now.</param>
+    public void Setting(total_battle_layer.Data landing, BattleOutcome outcome, BattleReport<GetResultTotalBattleResponse> report, IReadOnlyList<LandingTask> tasks, int bestBefore)
+    {
+        this.landing = landing;
+        this.outcome = outcome;
+        this.report = report;
+        this.tasks = tasks;
+        this.bestBefore = bestBefore;
+    }
+
+    protected override void Show()
+    {
+        if (landing != null) Title = TotalBattleFunction.GetLayerName(World, landing);
+        Count = outcome == null ? "" : Words.Of(World, outcome.IsWon ? Texts.Total.LandingWon : Texts.Total.LandingHeld);
+        Turn(isWaiting: report is { IsDone: false });
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            if (outcome != null) World.FindService<ISystemSound>()?.Play(outcome.IsWon ? Cleared : Failed);
+            while (report is { IsDone: false }) yield return null;
+            if (report is { Answer: null }) yield return Root.Notice(Words.Of(World, Texts.Total.NotCounted));
+            // A landing that was not won has no tasks to tell of.
+            isAtPoints = outcome is not { IsWon: true } || report?.Answer == null;
+            Turn(isWaiting: false);
+            if (isAtPoints) yield return ShowPoints();
+            else challengeItems.Show(tasks);
+            ShowNext();
+        }
+    }
+
+    /// <summary>On, as the device's way back does, too.</summary>
+    protected override void GoBack()
+    {
+        if (!isTold) return;
+        if (isAtPoints) Leave();
+        else Run(Steps());
+
+        IEnumerator Steps()
+        {
+            isAtPoints = true;
+            Turn(isWaiting: false);
+            yield return ShowPoints();
+            ShowNext();
+        }
+    }
+
+    private IEnumerator ShowPoints()
+    {
+        var answer = report?.Answer;
+        var won = answer == null ? 0 : answer.ClearPoint + answer.ClearChallengePoint;
+        bestText.Content = "";
+        rewardItems.Show(answer == null ? [] : [.. answer.FirstClearRewards.Rewards, .. answer.DropRewards.Rewards], Words.Of(World, outcome is { IsWon: true } ? Texts.Btl.NothingFound : Texts.Total.WoundsStay));
+        yield return new ResultShow(this).Run(new ResultShow.Step(done => pointText.Play(0, won, done), () => pointText.Setting(won)));
+        if (answer == null) yield break;
+        bestText.Content = answer.BestPoint > bestBefore ? Words.Of(World, Texts.Total.NewBest) : Words.Of(World, Texts.Total.Points, Numbers.Grouped(answer.Point), Numbers.Grouped(answer.BestPoint));
+        if (answer.ReachedPointRewards.Rewards.Count > 0) yield return Root.Open<TotalBattleRewardDialog>(dialog => dialog.Setting(answer.Point, answer.ReachedPointRewards.Rewards));
+        yield return Root.ItemGetProc(ItemParameter.TAG_TOTAL_BATTLE_REWARD, isShown: true);
+        if (answer.NextReleaseKbn == NextStair)
+            yield return Root.Ask<CommonRewardDialog>(dialog => dialog.Setting(Words.Of(World, Kind.TOTAL, 33), Words.Of(World, Kind.TOTAL, 34)));
+    }
+
+    private void Leave()
+    {
+        if (landing == null) Root.Back();
+        else Root.Open<TotalBattleTop>(top => top.Setting(landing.total_battle_level_id));
+    }
+
+    private void Turn(bool isWaiting)
+    {
+        waiting.Active = isWaiting;
+        challengeItems.Owner.Active = !isWaiting && !isAtPoints;
+        points.Active = rewardItems.Owner.Active = !isWaiting && isAtPoints;
+        isTold = nextButton.Owner.Active = false;
+        Arrange();
+    }
+
+    private void ShowNext()
+    {
+        isTold = nextButton.Owner.Active = true;
+        Arrange();
+    }
+
+    private static void Fill(LandingTask task, RowCell row)
+    {
+        row.Show(task.Name, "", task.IsDone ? Surfaces.Cell.Selected : Surfaces.Cell.Normal).Count($"+{task.Points}");
+        if (task.IsDone) row.Note(Words.Of(row.World, Texts.Btl.NewlyDone));
+    }
+}

@@ -1,0 +1,44 @@
+using Vortan.Api;
+using Vortan.Game.Items;
+
+namespace Vortan.Game.Tower;
+
+/// <summary>So many points on a stair bring something of their own.</summary>
+public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private const int Fanfare = 1100;
+
+    private int totalPoint;
+    private IReadOnlyList<RewardResult> things = [];
+
+    public required Text pointText { get; init; }
+    public required ThingList<RewardResult> itemList { get; init; }
+
+    public void Setting(int totalPoint, IReadOnlyList<RewardResult> things)
+    {
+        this.totalPoint = totalPoint;
+        this.things = things;
+    }
+
+    [Screen("TotalBattleRewardDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        var points = ui.Label("", new TextStyle(72, 900) { Lean = .16f }, 0xB77A00, BoxDialogs.Inner, Align.Center);
+        var items = ui.Icons<RewardResult>(static (reward, icon) => icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)),
+            columns: 4, size: 170, width: BoxDialogs.Inner);
+        var close = ui.Button(Texts.Com.Ok, ButtonLook.Primary, 400, 112);
+        return ui.Box(Texts.Total.PointsBring, frame => new TotalBattleRewardDialog(frame) { pointText = points, itemList = items, buttons = [close] }, points, items, close);
+    }
+
+    protected override void Show()
+    {
+        pointText.Content = Words.Of(World, Texts.Total.PointsNeeded, Numbers.Grouped(totalPoint));
+        itemList.Show(things);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        World.FindService<ISystemSound>()?.Play(Fanfare);
+    }
+}
