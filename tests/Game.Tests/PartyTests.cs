@@ -42,6 +42,23 @@ public sealed class PartyTests : IDisposable
         Assert.Equal(team.Take(3).Select(static member => member.Pieces.Count(static piece => piece != PartyMember.Nothing)), fighting.battleCharacters.Select(static fighter => fighter.equipments.Length));
     }
 
+    /// <summary>Stages lend an ability by name or by home, and only to those who fight.</summary>
+    [Fact]
+    public void AStageMakesThoseStrongerWhomItFavours()
+    {
+        const int Landing = 101;
+        var favours = StageFavour.OfTower(Landing);
+        Assert.NotEmpty(favours);
+        var (helped, others) = (Ids(suits: true), Ids(suits: false));
+        PartyMember[] party = [new(helped[0]), new(others[0]), new(others[1]), new(helped[1])];
+        var team = TeamBuilder.Own(party, new TeamTerms(1, Favours: favours));
+        Assert.Equal([1, 0, 0], team.battleCharacters.Select(static fighter => Math.Min(1, fighter.bonusBuffAbilities.Length)));
+        Assert.Empty(team.backupCharacters[0].bonusBuffAbilities);
+
+        int[] Ids(bool suits) => [.. UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => (int)unit.id)
+            .Where(id => favours.Any(favour => favour.Suits(id, PartyFighters.ElementsOf(id))) == suits).Take(2)];
+    }
+
     /// <summary>The guide asks for two friends, for the way to keep them, and goes on.</summary>
     [Fact]
     public void TheFirstPartyLeadsOn()

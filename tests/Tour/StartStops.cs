@@ -122,12 +122,16 @@ public static class StartStops
         v.Frames(60);
     }
 
-    public static void Win(Visitor v)
+    public static void Win(Visitor v) => End(v, isWon: true);
+
+    /// <summary>The losing side stands there with a last breath and does nothing.</summary>
+    public static void End(Visitor v, bool isWon)
     {
         using var _ = v.Host.World.Enter();
         var battle = Battle.Ring!.Battle;
-        foreach (var other in battle.enemyTeam.status.varCharaStatus) other.health = 1;
-        (battle.playerTeam.inputSource, battle.enemyTeam.inputSource) = (new SimpleOpponent(3, 1), null);
+        var (winner, loser) = isWon ? (battle.playerTeam, battle.enemyTeam) : (battle.enemyTeam, battle.playerTeam);
+        foreach (var other in loser.status.varCharaStatus) other.health = 1;
+        (winner.inputSource, loser.inputSource) = (new SimpleOpponent(3, 1), null);
         v.Until(() => battle.currentFlowRole == FlowRole.Result, "the end", 60);
         v.Frames(150);
     }

@@ -3,6 +3,8 @@ namespace Vortan.Game.Widgets;
 /// <summary>A part that takes whatever height its page or dialog has left.</summary>
 public interface IFillsRoom
 {
+    /// <summary>The height that shows everything; a dialog is no higher than that.</summary>
+    float Wanted => float.PositiveInfinity;
     void SetHeight(float height);
 }
 
@@ -42,6 +44,8 @@ public sealed class ThingList<T> : Component, IFillsRoom where T : notnull
     {
         if (IndexOf(thing) is >= 0 and var index) List.CorrectPageSetting(Math.Max(1, (int)(View.Owner.Rect.Height / List.ItemDistance)) * List.row, index, isAuto: false);
     }
+
+    public float Wanted => MathF.Ceiling(Model.Shown.Count / (float)List.row) * List.ItemDistance + 2 * List.Margin;
 
     public void SetHeight(float height)
     {

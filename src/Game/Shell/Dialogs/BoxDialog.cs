@@ -34,9 +34,9 @@ public abstract class BoxDialog : DialogBase
     /// <summary>Finds the height anew, after the parts have changed.</summary>
     protected void Fit()
     {
-        var hasList = frame.Parts.Any(static part => part.Active && part.Components.Any(static component => component is IFillsRoom));
         var end = Stack.Arrange(frame.Parts, Band + Margin, Highest - Margin, Margin * .8f);
-        frame.Box.Rect.Height = hasList ? Highest : end + Margin;
+        if (Stack.Spare(frame.Parts) is > 0 and var spare) end = Stack.Arrange(frame.Parts, Band + Margin, Highest - Margin - spare, Margin * .8f);
+        frame.Box.Rect.Height = end + Margin;
     }
 
     public override void BeforeLoad(Action loadEvent)
