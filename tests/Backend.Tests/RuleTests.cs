@@ -43,6 +43,28 @@ public sealed class RuleTests
     }
 
     [Fact]
+    public async Task StepsFollowEachOther()
+    {
+        await using var harbour = await Harbour.Open(StartProfile.New);
+        using var client = harbour.Create();
+        int[] Offered() => [.. client.Ask(new GetGashaInfoRequest(0, 1)).GashaInfoList.Where(info => info.GashaSeriesId == 2).Select(info => info.GashaPackId)];
+        ExecuteGashaResponse Draw(int pack) => client.Ask(new ExecuteGashaRequest(0, pack, 0, Nonce()));
+        var first = Draw(FirstStep);
+        // One gift of each group.
+        Assert.Contains(first.BonusItemList.ConvertAll(gift => gift.Item.ItemCount), gifts => gifts is 1 or 2);
+        Assert.Equal(2, first.BonusItemList.Count);
+        Assert.Equal([FreeStep], Offered());
+        var prisms = client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone;
+        Assert.Equal((short)Status.DrawStepChanged, Draw(FirstStep).ResultStatus);
+        Assert.Equal(0, Draw(FreeStep).ResultStatus);
+        Assert.Equal((short)Status.DrawTooDear, Draw(DearStep).ResultStatus);
+        Assert.Equal((short)Status.DrawLocked, Draw(LockedPack).ResultStatus);
+        Assert.Equal(prisms, client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone);
+        Assert.Equal([DearStep], Offered());
+        Assert.Equal(2, client.Ask(new GetGashaItemHistoryRequest(0, 1)).GashaItemHistoryList.Count);
+    }
+
+    [Fact]
     public async Task ALetterComesUntilItIsRead()
     {
         await using var harbour = await Harbour.Open(StartProfile.New);

@@ -7,7 +7,7 @@ namespace Vortan.Tests;
 /// <summary>The fewest rows with which every rule has something to do.</summary>
 static class SmallWorld
 {
-    public const int Stage = 10010101, NextStage = 10010102, TestedStage = 10010103, ComingStage = 10010104, Pack = 7, FirstPack = 8, Jar = 3, Spot = 5, Job = 4, NightBoat = 3;
+    public const int Stage = 10010101, NextStage = 10010102, TestedStage = 10010103, ComingStage = 10010104, Pack = 7, FirstPack = 8, FirstStep = 21, FreeStep = 22, DearStep = 23, LockedPack = 31, Jar = 3, Spot = 5, Job = 4, NightBoat = 3;
 
     public static WorldContent Build()
     {
@@ -58,6 +58,20 @@ static class SmallWorld
         master.gasha_table.data.Add(new(2) { gasha_pack_id = FirstPack, lottery_num = 3 });
         foreach (var (fighter, weight) in new[] { (2, 1_000_000), (3, 1) })
             master.gasha_table_item.data.Add(new(2) { weight = weight, item_type = (short)ItemCategory.Type.SHARD, item_id = fighter, item_num = 100 });
+
+        // Three steps and back to the first; the last is too dear for anybody.
+        master.gasha_series.data.Add(new(2) { stepup_gasha_flag = 1, return_to_head_flag = 1 });
+        foreach (var (step, price) in new[] { (FirstStep, 20), (FreeStep, 0), (DearStep, 1_000_000) })
+        {
+            master.gasha_pack.data.Add(new(step) { gasha_series_id = 2, step_number = (short)(step - 20), consume_item_type = (short)ItemCategory.Type.STONE, consume_item_num = price, reward_pack_id = step });
+            master.gasha_table.data.Add(new(step) { gasha_pack_id = step, lottery_num = 1 });
+            master.gasha_table_item.data.Add(new(step) { weight = 1, item_type = (short)ItemCategory.Type.SHARD, item_id = 3, item_num = 10 });
+        }
+        foreach (var (group, count) in new[] { (1, 1), (1, 2), (2, 50) })
+            master.gasha_reward.data.Add(new(group * 100 + count) { reward_pack_id = FirstStep, reward_group_id = (short)group, item_type = (short)ItemCategory.Type.SOUL, item_id = Jar, item_num = count });
+        master.gasha_series.data.Add(new(3));
+        master.gasha_open_trigger.data.Add(new(3) { condition_id = 2, condition_param1 = Stage, lock_show_flag = 1 });
+        master.gasha_pack.data.Add(new(LockedPack) { gasha_series_id = 3, step_number = -1, reward_pack_id = -1 });
 
         master.training_master.data.Add(new(Spot) { training_time = 60, training_chara_exp = 1000, training_max_partner_num = 5, training_play_limit_daily = 1,
             training_play_limit_total = -1, training_level_condition_min = -1, training_level_condition_max = -1,

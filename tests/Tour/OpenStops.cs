@@ -56,7 +56,7 @@ internal static class OpenStops
     }
 
     /// <param name="what">A button's words or name, or its place: "0.5,0.8" from the top left. "+3" lets three hours pass.</param>
-    private static void Press(Visitor v, string what)
+    internal static void Press(Visitor v, string what)
     {
         using var _ = v.Host.World.Enter();
         if (what is ['+', .. var hours] && double.TryParse(hours, out var passed)) HomeStops.Clock.Ahead += TimeSpan.FromHours(passed);

@@ -71,7 +71,7 @@ public static class StartStops
         new("first-third-story", v => { NextStory(v); v.Tap(.5f, .26f); Fight(v); }),
         new("first-to-draw", v => { NextStory(v); v.Frames(90); }),
         new("first-draw", v => { v.Tap(.5f, .95f); v.Reach("GachaTop"); v.Frames(60); }),
-        new("first-draw-price", v => { v.Tap(.74f, .83f); v.Reach("CommonDialog"); }),
+        new("first-draw-price", v => { v.Tap(.5f, .85f); v.Reach("CommonDialog"); }),
         new("first-drawn", v => { v.Tap(.72f, .59f); v.Reach("GachaResult"); v.Frames(320); }),
         new("first-rarity", v => { v.Tap(.5f, .5f); v.Reach("TutorialPopupDialog"); v.Frames(30); }),
         new("first-drawn-2", v => { v.Tap(.5f, .5f); v.Reach("GachaResult"); v.Frames(60); }),

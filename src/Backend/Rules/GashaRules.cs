@@ -1,37 +1,61 @@
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
+using Vortan.Rules;
+using Vortan.Rules.Draws;
 
 namespace Vortan.Backend.Rules;
 
 /// <summary>Draws: what they cost, and what comes out by the weights that players can read.</summary>
 static class GashaRules
 {
-    const int NoStep = -1, MostHistory = 50, StartsAgain = 1;
+    const int MostHistory = 50, PacksPerPage = 40, DrawsPerPage = 10, ShownOnceOpen = 0, FirstFlight = 0;
     /// <summary>A draw that a player has once in his life makes his first party, in which nobody should stand twice.</summary>
     const int Once = 1;
 
-    const byte Unlocked = 1, Locked = 3;
+    const string LastLesson = "18";
+    const byte Unlocked = 1, Hidden = 2, Locked = 3;
 
     static void Answer(GetGashaInfoRequest request, GetGashaInfoResponse answer, Turn turn)
     {
+        var infos = new List<GashaInfo>();
         foreach (var pack in turn.Master.gasha_pack.data)
         {
-            if (turn.Master.gasha_series.GetData(pack.gasha_series_id) is not { } series || !turn.IsOffered(pack, series)) continue;
-            var steps = turn.Master.gasha_pack.Rows(row => row.gasha_series_id, series.gasha_series_id).Max(row => row.step_number);
-            answer.GashaInfoList.Add(new GashaInfo
+            if (turn.Master.gasha_series.GetData(pack.gasha_series_id) is not { } series || !turn.IsOffered(pack, series)
+                || !turn.IsNextStep(pack)) continue;
+            // The guide goes on when his draw is no longer there.
+            if (series.gasha_series_id == FirstFlight && (turn.HasFinishedTutorial()
+                || turn.Player.Draws.Counts.ContainsKey(pack.gasha_pack_id))) continue;
+            var (steps, open) = (DrawTerms.StepsOf(turn.Master, series.gasha_series_id)[^1].step_number, DrawTerms.PeriodOf(turn.Master,
+                series, turn.Now));
+            infos.Add(new GashaInfo
             {
                 GashaPackId = pack.gasha_pack_id, GashaPackNameId = pack.gasha_pack_name_id, GashaPackDetailId = pack.gasha_pack_detail_id,
                 GashaSeriesId = series.gasha_series_id,
                 ConsumeItemType = pack.consume_item_type, ConsumeItemId = pack.consume_item_id, ConsumeItemNum = pack.consume_item_num,
-                BonusItemList = Bonus(turn, pack), CurrentDrawCount = turn.Player.Draws.Counts.GetValueOrDefault(pack.gasha_pack_id), LimitDrawCount = pack.draw_limit,
-                BeginDate = Dates.Begin(pack.begin_date), EndDate = Dates.End(pack.end_date), MaxStep = steps, LastStep = steps, StepNumber = pack.step_number,
-                ReturnToHeadFlag = (byte)series.return_to_head_flag, ResetMode = series.reset_mode, ReturnStepNumber = 1, UnlockStatus = UnlockOf(turn, series),
+                BonusItemList = [.. BonusOf(turn, pack).Select(Goods)], CurrentDrawCount =
+                    turn.Player.Draws.Counts.GetValueOrDefault(pack.gasha_pack_id), LimitDrawCount = pack.draw_limit,
+                BeginDate = Math.Max(open.Begin, Dates.Begin(pack.begin_date)), EndDate = Math.Min(open.End, Dates.End(pack.end_date)),
+                    MaxStep = steps, LastStep = steps, StepNumber = pack.step_number,
+                ReturnToHeadFlag = (byte)series.return_to_head_flag, ResetMode = series.reset_mode, ReturnStepNumber = 1,
+                    UnlockStatus = UnlockOf(turn, series),
             });
         }
+        (answer.GashaInfoList, answer.Page, answer.LastPage) = Page(infos, request.Page, PacksPerPage);
+        answer.PageSize = PacksPerPage;
     }
 
-    static void Answer(GetGashaItemHistoryRequest request, GetGashaItemHistoryResponse answer, Turn turn) => answer.GashaItemHistoryList = [.. turn.Player.Draws.History];
+    static void Answer(GetGashaItemHistoryRequest request, GetGashaItemHistoryResponse answer, Turn turn)
+    {
+        (answer.GashaItemHistoryList, answer.Page, answer.LastPage) = Page(turn.Player.Draws.History, request.Page, DrawsPerPage);
+        answer.PageSize = DrawsPerPage;
+    }
+
+    static (List<T>, byte Page, byte LastPage) Page<T>(List<T> all, int page, int size)
+    {
+        page = Math.Clamp(page, 1, byte.MaxValue);
+        return ([.. all.Skip((page - 1) * size).Take(size)], (byte)page, (byte)Math.Max(1, (all.Count + size - 1) / size));
+    }
 
     static void Answer(ExecuteGashaRequest request, ExecuteGashaResponse answer, Turn turn)
     {
@@ -39,21 +63,28 @@ static class GashaRules
         var pack = turn.Master.gasha_pack.GetData(request.GashaId) ?? throw new Refusal(Status.NotFound);
         var series = turn.Master.gasha_series.GetData(pack.gasha_series_id) ?? throw new Refusal(Status.NotFound);
         var drawn = draws.Counts.GetValueOrDefault(pack.gasha_pack_id);
-        Refusal.Unless(turn.IsOffered(pack, series) && UnlockOf(turn, series) == Unlocked, Status.DrawClosed);
-        Refusal.Unless(pack.draw_limit < 1 || drawn < pack.draw_limit, Status.DrawUsedUp);
         var (category, cost) = ((Category)pack.consume_item_type, pack.consume_item_num);
+        Refusal.Unless(turn.IsOffered(pack, series), Status.DrawClosed);
+        Refusal.Unless(turn.IsNextStep(pack), Status.DrawStepChanged);
+        Refusal.Unless(UnlockOf(turn, series) == Unlocked, Status.DrawLocked);
+        Refusal.Unless(pack.draw_limit < 1 || drawn < pack.draw_limit, Status.DrawUsedUp);
+        Refusal.Unless(cost <= 0 || turn.Held(category, pack.consume_item_id) >= cost, Status.DrawTooDear);
         if (cost > 0) turn.Pay(category, pack.consume_item_id, cost);
 
         var items = new List<Item>();
         foreach (var table in turn.Master.gasha_table.Rows(table => table.gasha_pack_id, pack.gasha_pack_id))
             for (var i = 0; i < table.lottery_num; i++) items.Add(Draw(turn, table.gasha_table_id, pack.draw_limit == Once ? items : []));
         Refusal.Unless(items.Count > 0, Status.DrawClosed);
-        (answer.GashaRewardList, answer.BonusItemList) = (turn.Give(items), turn.Give(Bonus(turn, pack)));
+        answer.GashaRewardList = turn.Give(items);
+        // Of each group one comes.
+        answer.BonusItemList = turn.Give(BonusOf(turn, pack).GroupBy(row => row.reward_group_id)
+            .Select(group => Goods(group.ElementAt(turn.Random.Next(group.Count())))));
         answer.ConsumeItem = turn.Change(category, pack.consume_item_id, -cost);
 
         draws.Counts[pack.gasha_pack_id] = drawn + 1;
-        if (pack.step_number != NoStep) draws.Steps[series.gasha_series_id] = NextStep(turn, pack, series);
-        draws.History.Insert(0, new GashaItemHistory(turn.Now, pack.gasha_pack_id, new Item(pack.consume_item_type, pack.consume_item_id, cost),
+        if (pack.step_number != DrawTerms.NoStep) draws.Steps[series.gasha_series_id] = DrawTerms.NextStep(turn.Master, pack);
+        draws.History.Insert(0, new GashaItemHistory(turn.Now, pack.gasha_pack_id, new Item(pack.consume_item_type, pack.consume_item_id,
+            cost),
             [.. answer.GashaRewardList.Select(Entry)]));
         if (draws.History.Count > MostHistory) draws.History.RemoveAt(MostHistory);
         turn.Count(MissionCondition.Drawn, items.Count, series.gasha_series_id);
@@ -63,41 +94,49 @@ static class GashaRules
     static Item Draw(Turn turn, int table, List<Item> drawn)
     {
         var choices = turn.Master.gasha_table_item.Rows(table);
-        if (choices.Where(choice => !drawn.Exists(item => (item.CategoryId, item.ItemId) == (choice.item_type, choice.item_id))).ToList() is { Count: > 0 } others) choices = others;
-        var left = turn.Random.NextInt64(Math.Max(1, choices.Sum(choice => (long)choice.weight)));
-        foreach (var choice in choices)
-            if ((left -= choice.weight) < 0) return new Item(choice.item_type, choice.item_id, choice.item_num);
-        throw new Refusal(Status.DrawClosed);
+        if (choices.Where(choice => !drawn.Exists(item => (item.CategoryId, item.ItemId) == (choice.item_type, choice.item_id)))
+            .ToList() is { Count: > 0 } others) choices = others;
+        return DrawOdds.Pick(choices, turn.Random) is { } choice ? new Item(choice.item_type, choice.item_id, choice.item_num)
+            : throw new Refusal(Status.DrawClosed);
     }
 
     static GashaItem Entry(RewardResult reward)
     {
-        var medal = reward.ItemInsList.Find(change => change.ItemType == (short)Category.EXCHANGE && change.ItemType != reward.Item.CategoryId);
+        var medal = reward.ItemInsList.Find(change => change.ItemType == (short)Category.EXCHANGE
+            && change.ItemType != reward.Item.CategoryId);
         return new GashaItem(reward.Item, medal == null ? new Item() : new Item(medal.ItemType, medal.ItemId, medal.ItemVar));
     }
 
-    static List<Item> Bonus(Turn turn, gasha_pack.Data pack) =>
-        [.. turn.Master.gasha_reward.Rows(row => row.reward_pack_id, pack.reward_pack_id).Select(row => new Item(row.item_type, row.item_id, row.item_num))];
+    static IReadOnlyList<gasha_reward.Data> BonusOf(Turn turn, gasha_pack.Data pack) => turn.Master.gasha_reward.Rows(row =>
+        row.reward_pack_id, pack.reward_pack_id);
+    static Item Goods(gasha_reward.Data row) => new(row.item_type, row.item_id, row.item_num);
 
     static bool IsOffered(this Turn turn, gasha_pack.Data pack, gasha_series.Data series) =>
-        turn.IsNow(series.begin_date, series.end_date) && turn.IsNow(pack.begin_date, pack.end_date)
-        && (pack.step_number == NoStep || pack.step_number == turn.Player.Draws.Steps.GetValueOrDefault(series.gasha_series_id, 1));
+        DrawTerms.PeriodOf(turn.Master, series, turn.Now).Contains(turn.Now) && turn.IsNow(pack.begin_date, pack.end_date);
 
-    /// <summary>After the last step comes the first again, or that step stays.</summary>
-    static int NextStep(Turn turn, gasha_pack.Data pack, gasha_series.Data series) =>
-        turn.Master.gasha_pack.Rows(row => row.gasha_series_id, series.gasha_series_id).Any(row => row.step_number == pack.step_number + 1) ? pack.step_number + 1
-        : series.return_to_head_flag == StartsAgain ? 1 : pack.step_number;
+    static bool IsNextStep(this Turn turn, gasha_pack.Data pack) =>
+        pack.step_number == DrawTerms.NoStep || pack.step_number == turn.Player.Draws.Steps.GetValueOrDefault(pack.gasha_series_id, 1);
 
     static byte UnlockOf(Turn turn, gasha_series.Data series)
     {
         const int ribbons = 0, items = 1, stage = 2;
-        var isOpen = turn.Master.gasha_open_trigger.Rows(series.gasha_series_id).All(key => key.condition_id switch
+        if (DrawTerms.AwakenedBy(turn.Master, series.gasha_series_id).Count > 0 && !DrawTerms.CanAwaken(turn.Master, series.gasha_series_id,
+            turn.RanksFor)) return Locked;
+        var keys = turn.Master.gasha_open_trigger.Rows(series.gasha_series_id);
+        var isOpen = keys.All(key => key.condition_id switch
         {
-            ribbons => turn.Held(Category.SHARD, key.condition_param1) >= key.condition_param2,
+            ribbons => turn.Held(Category.SHARD, key.condition_param1) >= Math.Max(1, key.condition_param2),
             items => turn.Held((Category)key.condition_param1, key.condition_param2) >= Math.Max(1, key.condition_param3),
             stage => turn.Player.Stories.Records.GetValueOrDefault(key.condition_param1)?.Clears > 0,
             _ => true,
         });
-        return isOpen ? Unlocked : Locked;
+        return isOpen ? Unlocked : keys.Any(key => key.lock_show_flag == ShownOnceOpen) ? Hidden : Locked;
     }
+
+    static bool HasFinishedTutorial(this Turn turn) => turn.Player.Values.All.GetValueOrDefault("tutorial_first") == LastLesson;
+
+    static (int, int)? RanksFor(this Turn turn, int fighter) => turn.Player.Fighters.Find(fighter) == null ? null
+        : (Ranks.RankOf(turn.Master, turn.Master.character_property_master.GetData(fighter)?.character_rarity ?? 0,
+            turn.Held(Category.SHARD, fighter)),
+            Awakening.RankOf(turn.Master, fighter, turn.Held(Category.PLENTY_SHARD, fighter)));
 }

@@ -1,49 +1,62 @@
-using Vortan.Api;
+using Vortan.Game.Fighters;
 using Vortan.Game.Tutorial;
-using Vortan.Net;
 
 namespace Vortan.Game.Draws;
 
-/// <summary>What a draw brought: one card after the other, and the way to the next draw.</summary>
+/// <summary>What a draw brought: all cards, what their ribbons did, the gifts, and the way to the next draw.</summary>
 public sealed class GachaResult : SceneBase
 {
     private const int MostCards = 12;
-    private const float Step = .13f, Gap = 24, Top = 220, Room = 1390;
+    private const float Step = .13f, Gap = 24, Top = 206, Bottom = 1690;
 
-    private DrawFunction.Drawn? drawn;
-    private GashaInfo? next;
+    private DrawResult? param;
 
-    public required DrawCard[] cards { get; init; }
+    public required DrawCard[] icons { get; init; }
     public required Text nameText { get; init; }
     public required ButtonExpansion closeButton { get; init; }
-    public required ButtonExpansion againButton { get; init; }
-    public required Text againText { get; init; }
+    public required ButtonExpansion backButton { get; init; }
+    public required ButtonExpansion charaListButton { get; init; }
+    public required GachaContext context { get; init; }
+    public required StepBase stepBase { get; init; }
     public required Confetti confetti { get; init; }
 
-    private int Count => Math.Min(drawn?.rewards.Count ?? 0, MostCards);
+    private IEnumerable<DrawCard> Shown => icons.Take(param?.Things.Count ?? 0);
 
-    public void Setting(DrawFunction.Drawn drawn) => this.drawn = drawn;
+    public void Setting(DrawResult param) => this.param = param;
 
     [Screen("GachaResult", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
     {
+        GachaResult screen = null!;
         var cards = new DrawCard[MostCards];
-        for (var i = 0; i < MostCards; i++) cards[i] = DrawCard.Make(ui, .01f + Step * i);
-        var (name, confetti) = (ui.Label("", Style.Caption, Tint.Mist, 1000, Align.Center), ui.Confetti(60));
-        var (close, again) = (ui.Button(Texts.Com.Ok, ButtonLook.Light, 330, 112), ui.Button("", out var label, ButtonLook.Primary, 640, 112));
-        close.seType = ButtonExpansion.SeType.Back;
-        var page = ui.Node("page", 1080, 1920, [UiKit.TopLeft(ui.Label(Texts.Com.DrawResults, Style.Name, width: 1000, align: Align.Center), 40, 66), UiKit.TopLeft(name, 40, 150), .. cards.Select(static card => (Element)card), UiKit.At(confetti, .5f, .6f), UiKit.At(ui.Row(34, close, again), .5f, 0, 0, 130)]);
-        return ui.Screen(animation => new GachaResult
+        for (var i = 0; i < MostCards; i++)
         {
-            sceneType = SceneType.Etc, bgmState = (int)MenuSounds.BgmState.GachaResult, animationContller = animation, cards = cards, nameText = name, closeButton = close, againButton = again, againText = label, confetti = confetti,
+            var place = i;
+            cards[i] = DrawCard.Make(ui, .01f + Step * i);
+            cards[i].button.onClick += () => screen.OpenFighter(place);
+        }
+        var (name, confetti) = (ui.Label("", Style.Caption, Tint.Mist, 700, Align.Center), ui.Confetti(60));
+        var (close, back, rates) = (ui.Button(Texts.Com.Ok, width: 480, height: 120), ui.IconButton("back", size: 96),
+            ui.IconButton("info", size: 96));
+        close.seType = back.seType = ButtonExpansion.SeType.Back;
+        var (context, steps) = (GachaContext.Make(ui), StepBase.Make(ui, 1024));
+        var page = ui.Node("page", 1080, 1920, [UiKit.TopLeft(ui.Label(Texts.Com.DrawResults, Style.Name, width: 760, align: Align.Center),
+            160, 40), UiKit.TopLeft(name, 190, 130), UiKit.TopLeft(back, 28, 44), UiKit.TopLeft(rates, 956, 44),
+            .. cards.Select(static card => (Element)card), UiKit.At(confetti, .5f, .6f), UiKit.TopLeft(steps, 28, 1576),
+                UiKit.TopLeft(context, 22, 1752), UiKit.At(close, .5f, 0, 0, 110)]);
+        return ui.Screen(animation => screen = new GachaResult
+        {
+            sceneType = SceneType.Etc, bgmState = (int)MenuSounds.BgmState.GachaResult, animationContller = animation, icons = cards,
+            nameText = name, closeButton = close, backButton = back, charaListButton = rates,
+            context = context, stepBase = steps, confetti = confetti,
         }, ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), page);
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        closeButton.onClick += () => Root.ChangeScene("GachaTop");
-        againButton.onClick += () => Run(Again());
+        foreach (var button in new[] { closeButton, backButton }) button.onClick += () => Root.ChangeScene("GachaTop",
+            () => ((GachaTop)Root.activeScene!).SetSeriesId(param?.Pack.GashaSeriesId ?? -1));
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -52,16 +65,20 @@ public sealed class GachaResult : SceneBase
 
         IEnumerator Steps()
         {
+            GachaSeries? next = null;
+            if (param != null && !tutorial.tutorialFlag)
+                yield return GachaFunction.GetGashaInfo(infos => next = GachaSeries.Of(infos, isTutorial: false)
+                    .Find(series => series.Id == param.Pack.GashaSeriesId));
+            ShowNext(next);
             Fill();
-            yield return FindNext();
             base.BeforeLoad(loadEvent);
         }
     }
 
-    public override void FadeinStart()
+    public override void DoneStart()
     {
-        base.FadeinStart();
-        Run(Reveal());
+        base.DoneStart();
+        if (param != null) Run(FlowPopup());
     }
 
     /// <summary>The new friends want to be in the party.</summary>
@@ -69,84 +86,101 @@ public sealed class GachaResult : SceneBase
     {
         // First the player looks at them himself.
         yield return Wait.Seconds(3.6f);
-        yield return TutorialFunction.PlayNaviAndMask(5500, UIMenuMask.Navi.PositionType.Down, [.. cards.Take(Count).Select(static card => (Func<RectTransform?>)(() => card.frame.Owner.Rect))]);
+        yield return TutorialFunction.PlayNaviAndMask(5500, UIMenuMask.Navi.PositionType.Down,
+            [.. Shown.Select(static card => (Func<RectTransform?>)(() => card.frame.Owner.Rect))]);
         yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.GasyaCharactorRarity);
         yield return TutorialFunction.PlayNavi(5600, UIMenuMask.Navi.PositionType.Down);
         yield return new FirstTutorial(Root).Resume();
     }
 
-    private IEnumerator Again()
+    /// <summary>The same draw again, or its next step. Where there is none, the way back takes the place.</summary>
+    private void ShowNext(GachaSeries? next)
     {
-        if (next == null) yield break;
-        var before = drawn;
-        yield return DrawFunction.Draw(Root, next, Setting);
-        if (drawn == before) yield break;
-        Fill();
-        Run(Reveal());
-        yield return FindNext();
+        if (next?.LockIn(World) != null) next = null;
+        var isGuided = tutorial.tutorialFlag;
+        context.Setting(next);
+        (context.Owner.Active, closeButton.Owner.Active, backButton.Owner.Active, charaListButton.Owner.Active) = (next != null,
+            next == null && !isGuided, next != null, next != null);
+        stepBase.Owner.Active = next is { HasSteps: true, MainPack: not null };
+        if (next is { HasSteps: true, MainPack: { } now }) stepBase.Setup(next.Row, now);
+        if (next != null) charaListButton.AddOnClickEvent(() => Root.Open<GashaCharacterListPopup>(popup => popup.Setting(next)),
+            clear: true);
     }
 
-    /// <summary>The same draw, if it can be made once more. Its price may be another one now.</summary>
-    private IEnumerator FindNext()
+    private IEnumerator FlowPopup()
     {
-        next = null;
-        if (drawn != null && !tutorial.tutorialFlag)
-            yield return ClientRequest.Instance.GetGashaInfo(answer => next = answer.GashaInfoList.Find(info => info.GashaPackId == drawn.pack.GashaPackId && DrawFunction.IsOpen(info)));
-        againButton.Owner.Active = next != null;
-        if (next != null) againText.Content = DrawFunction.Offer(World, next);
-    }
-
-    private IEnumerator Reveal()
-    {
-        foreach (var card in cards.Take(Count)) card.animation.Play("come");
-        for (var i = 0; i < Count; i++)
+        var isTapped = false;
+        using (General.SubCast.ActiveScope())
         {
-            World.FindService<ISystemSound>()?.Play((int)(cards[i].rarity == 2 ? ButtonExpansion.SeType.DesideL : ButtonExpansion.SeType.Arrow));
-            yield return Wait.Seconds(Step);
+            var watch = Run(this.WaitForTap(() => isTapped = true));
+            foreach (var card in Shown) card.animation.Play("come");
+            foreach (var card in Shown)
+            {
+                World.FindService<ISystemSound>()?.Play((int)(card.rarity == 2 ? ButtonExpansion.SeType.DesideL
+                    : ButtonExpansion.SeType.Arrow));
+                for (var time = 0f; time < Step && !isTapped; time += World.Clock.Delta) yield return null;
+            }
+            if (Shown.Any(static card => card.rarity == 2)) confetti.Burst(strength: 1.3f);
+            foreach (var card in Shown)
+            {
+                if (isTapped) break;
+                var filling = card.Present();
+                while (filling is { IsDone: false } && !isTapped) yield return null;
+            }
+            Stop(watch);
+            foreach (var card in Shown) card.AnimationEnd();
         }
-        if (cards.Take(Count).Any(static card => card.rarity == 2)) confetti.Burst(strength: 1.3f);
         // The first draws belong to the guide, who tells the rest himself.
         if (tutorial.tutorialFlag) yield break;
-        var awakened = Items.FighterNews.Of(UserDataRoot.Instance.ItemParameter.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD)).Where(static told => told.News.IsAwakened).Select(static told => told.Fighter).ToArray();
+        var risen = Items.FighterNews.Of(UserDataRoot.Instance.ItemParameter.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD));
+        var awakened = risen.Where(static told => told.News.IsAwakened).Select(static told => told.Fighter).ToArray();
         yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_REWARD, isShown: true);
         yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_OMAKE);
+        General.Sounds.SetNextBlock(1);
         yield return Root.AwakenedProc(awakened);
+    }
+
+    private void OpenFighter(int place)
+    {
+        if (param == null || place >= param.Things.Count || param.Things[place].Fighter is not (> 0 and var fighter)
+            || tutorial.tutorialFlag) return;
+        int[] all = [.. param.Things.Select(static thing => thing.Fighter).Where(static id => id > 0).Distinct()];
+        Root.OpenScene("CharacterDetailed", () => ((CharacterDetailed)Root.piledScene!).Setting(fighter, all));
     }
 
     private void Fill()
     {
-        if (drawn == null) return;
-        nameText.Content = Words.Of(World, Kind.GASHA_SERIES_NAME, drawn.pack.GashaSeriesId);
-        var met = drawn.known.ToHashSet();
-        for (var i = 0; i < cards.Length; i++)
+        if (param == null) return;
+        nameText.Content = Words.Of(World, Kind.GASHA_SERIES_NAME, param.Pack.GashaSeriesId);
+        foreach (var (i, card) in icons.Index())
         {
-            cards[i].Owner.Active = i < Count;
-            if (i >= Count) continue;
-            var item = drawn.rewards[i].Item;
-            var isFighter = (ItemCategory.Type)item.CategoryId is ItemCategory.Type.SHARD or ItemCategory.Type.PLENTY_SHARD;
-            cards[i].Show(item, isFighter, isFighter && met.Add(item.ItemId));
+            card.Owner.Active = i < param.Things.Count;
+            if (card.Owner.Active) card.Show(param.Things[i]);
         }
-        Arrange(RowsOf(Count));
+        Arrange(RowsOf(Math.Min(param.Things.Count, MostCards)), stepBase.Owner.Active ? 1560 : Bottom);
     }
 
     /// <summary>Rows of up to four; the fewer in a row, the larger they are.</summary>
-    private void Arrange(int[] rows)
+    private void Arrange(int[] rows, float bottom)
     {
         static float Scale(int length) => length switch { 1 => 2, 2 => 1.38f, 3 => 1, _ => .74f };
-        var (index, y) = (0, Top + (Room - rows.Sum(static row => Scale(row) * DrawCard.Height) - Gap * (rows.Length - 1)) / 2);
+        var needed = rows.Sum(static row => Scale(row) * DrawCard.Height) + Gap * (rows.Length - 1);
+        var fit = Math.Min(1, (bottom - Top) / needed);
+        var (index, y) = (0, Top + (bottom - Top - needed * fit) / 2);
         foreach (var length in rows)
         {
-            var scale = Scale(length);
+            var scale = Scale(length) * fit;
             var (way, height) = (scale * DrawCard.Width + (length > 3 ? 14 : 18), scale * DrawCard.Height);
             for (var i = 0; i < length; i++)
             {
-                var card = cards[index++].Owner;
+                var card = icons[index++].Owner;
                 UiKit.At(card, .5f, 1, (i - (length - 1) / 2f) * way, -y - height / 2);
                 card.Transform.LocalScale = new(scale);
             }
-            y += height + Gap;
+            y += height + Gap * fit;
         }
     }
 
-    private static int[] RowsOf(int count) => count switch { 0 => [], <= 3 => [count], 4 => [2, 2], 5 => [2, 3], 6 => [3, 3], 7 => [3, 4], 8 => [4, 4], 9 => [3, 3, 3], 10 => [3, 4, 3], 11 => [4, 3, 4], _ => [4, 4, 4] };
+    private static int[] RowsOf(int count) => count switch { 0 => [], <= 3 => [count], 4 => [2, 2], 5 => [2, 3], 6 => [3, 3], 7 => [3, 4],
+        8 => [4, 4], 9 => [3, 3, 3], 10 => [3, 4, 3], 11 => [4, 3, 4], _ => [4, 4, 4] };
 }

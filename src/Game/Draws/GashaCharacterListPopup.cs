@@ -1,96 +1,152 @@
-using System.Globalization;
-using Vortan.Game.Menus;
+using Vortan.Data.Rules;
+using Vortan.Rules.Draws;
 
 namespace Vortan.Game.Draws;
 
-/// <summary>Who can come with a draw, and how likely each of them is.</summary>
-public sealed class GashaCharacterListPopup : PiledPage
+/// <summary>Who can come with a draw, and how likely each of them is. Everything follows from the weights by which is drawn.</summary>
+public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
 {
-    private const int CellWidth = 1024, CellHeight = 136, MostTables = 2;
+    private const int LineUpTab = 1, RibbonRarity = 0;
 
-    private gasha_table.Data[] tables = [];
-    private gasha_table_item.Data[] shown = [];
-    private float all;
+    /// <summary>One table of choices; draws of several kites, and draws with steps, have several.</summary>
+    private sealed record Table(gasha_table.Data Row, int Step);
+
+    /// <summary>A line of the rates.</summary>
+    private sealed record Line(string Title, string Detail, string Value, int Fighter = 0);
+
+    private GachaSeries? series;
+    private Table[] tables = [];
+    private gasha_table_item.Data[] items = [];
+    private long all;
+    private int shown;
 
     public required TabButtonGroup tabGroup { get; init; }
-    /// <summary>The part of each rarity.</summary>
-    public required Text[] rarityRates { get; init; }
-    public required ScrollView Scroll { get; init; }
-    public required IconScrollList ItemIcon { get; init; }
+    public required SceneObject stepObj { get; init; }
+    public required Text stepText { get; init; }
+    public required Text GashaDate { get; init; }
+    public required Text attentionText { get; init; }
+    private ThingList<Line> RateWindow { get; init; } = null!;
+    public required ThingList<gasha_table_item.Data> ItemWindow { get; init; }
 
     [Screen("GashaCharacterListPopup", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
     {
+        const int Width = 1024;
         GashaCharacterListPopup popup = null!;
-        var rates = new Text[Emblem.Rarities.Length];
-        var parts = new Element[rates.Length];
-        for (var i = 0; i < rates.Length; i++)
+        var tabs = ui.TabGroup(Width, 88, Texts.Com.Rates, ui.Of(Kind.GAS, 5001));
+        tabs.SetOnTabChangeEvent(_ => popup.Show());
+        var (back, next, step) = (ui.IconButton("back", size: 80), ui.IconButton("next", size: 80), ui.Label("", Style.Cell, Tint.LimeHigh,
+            800, Align.Center));
+        step.Overflow = Overflow.Fit;
+        back.onClick += () => popup.Turn(-1);
+        next.onClick += () => popup.Turn(1);
+        var pager = ui.Node("tables", Width, 84, UiKit.At(back, 0, .5f, 40), step, UiKit.At(next, 1, .5f, -40));
+        var (date, attention) = (ui.Label("", Style.Caption, Tint.Mist, Width, Align.Center), ui.Paragraph("", Width, Style.Caption,
+            Tint.Mist, Align.Center));
+        var rates = ui.Rows<Line>((line, row) => Fill(line, row), height: 128);
+        var lineUp = ui.Rows<gasha_table_item.Data>((item, row) => popup.Fill(item, row), height: 136);
+        return ui.Page(PageKind.Over, ui.Of(Kind.GAS, 5003), frame => popup = new GashaCharacterListPopup(frame)
         {
-            rates[i] = ui.Label("", new TextStyle(40, 900), width: 190, align: Align.Center);
-            parts[i] = ui.Surface(Surfaces.Glass(24), 328, 96, UiKit.At(ui.Picture(UiKit.RarityTicks(i)), 0, .5f, 76), UiKit.At(rates[i], 1, .5f, -116));
+            tabGroup = tabs, stepObj = pager, stepText = step, GashaDate = date, attentionText = attention, RateWindow = rates,
+            ItemWindow = lineUp,
+        }, tabs, pager, date, attention, rates, lineUp);
+    }
+
+    public void Setting(GachaSeries series)
+    {
+        this.series = series;
+        var master = DataBaseRoot.Original;
+        var packs = series.HasSteps ? DrawTerms.StepsOf(master, series.Id)
+            : [.. series.Infos.Select(info => master.gasha_pack.GetData(info.GashaPackId)).OfType<gasha_pack.Data>()];
+        var every = packs.SelectMany(pack => master.gasha_table.Rows(static row => row.gasha_pack_id, pack.gasha_pack_id)
+            .Select(row => new Table(row, pack.step_number))).ToArray();
+        // A single draw is one of the many, and needs no page of its own.
+        var named = every.Where(static table => table.Row.gasha_table_name_id > 0).ToArray();
+        tables = named.Length > 0 ? named : [.. every.Take(1)];
+        shown = Math.Max(0, Array.FindIndex(tables, table => table.Step == series.Main.StepNumber));
+    }
+
+    protected override void Show()
+    {
+        if (series == null || tables.Length == 0) return;
+        var (table, isPlenty, isLineUp) = (tables[shown], series.IsPlenty, tabGroup.currentIndex == LineUpTab);
+        items = [.. DataBaseRoot.Original.gasha_table_item.Rows(table.Row.gasha_table_id)];
+        all = DrawOdds.Sum(items);
+        Count = Words.Of(World, Kind.GASHA_SERIES_NAME, series.Row.gasha_series_name_id);
+        stepObj.Active = tables.Length > 1;
+        var name = table.Row.gasha_table_name_id > 0 ? Words.Of(World, Kind.GASHA_BALLOON, table.Row.gasha_table_name_id) : "";
+        stepText.Content = table.Step > 0 ? $"{Words.Of(World, Kind.GAS, 6000, table.Step)}  {name}" : name;
+        GashaDate.Content = Words.Of(World, Kind.GAS, 5038, TimeFunction.GetDateString(series.Infos[0].BeginDate),
+            TimeFunction.GetDateString(series.End));
+        attentionText.Content = Words.Of(World, Kind.GASHA_SERIES_DISCLAIME, series.Row.gasha_series_disclame_id);
+        (RateWindow.Owner.Active, ItemWindow.Owner.Active) = (!isLineUp, isLineUp);
+        Arrange();
+        if (isLineUp) ItemWindow.Show(items.OrderByDescending(static item => item.featured_flag).ThenByDescending(RarityOf)
+            .ThenByDescending(static item => item.item_num).ThenBy(static item => item.item_id));
+        else RateWindow.Show(isPlenty ? GoldRates() : [.. Rates(), .. Ribbons()]);
+    }
+
+    private void Turn(int way)
+    {
+        if (tables.Length == 0) return;
+        shown = (shown + way + tables.Length) % tables.Length;
+        Show();
+    }
+
+    private static int RarityOf(gasha_table_item.Data item) =>
+        Math.Clamp((int)(DataBaseRoot.Original.character_property_master.GetData(item.item_id)?.character_rarity ?? 0), 0, 2);
+
+    private string RateOf(IEnumerable<gasha_table_item.Data> some) => DrawOdds.GetRateText(DrawOdds.GetRate(DrawOdds.Sum(some), all));
+
+    /// <summary>Each rarity, and within it those who are featured.</summary>
+    private IEnumerable<Line> Rates()
+    {
+        const int rarityNames = 12000;
+        foreach (var group in items.GroupBy(RarityOf).OrderByDescending(static group => group.Key))
+        {
+            var (featured, others) = (group.Where(static item => item.pickup_flag == 1).ToArray(),
+                group.Where(static item => item.pickup_flag != 1).ToArray());
+            string Part(int title, gasha_table_item.Data[] some) => some.Length == 0 ? ""
+                : $"{Text(title)} {RateOf(some)}, {Text(5010, some.Length)}";
+            var detail = featured.Length == 0 ? Text(5010, others.Length) : string.Join("   ", new[] { Part(5008, featured),
+                Part(5009, others) }.Where(static part => part != ""));
+            yield return new(Words.Of(World, Kind.ELEMENT_NAME, rarityNames + group.Key), detail, RateOf(group));
         }
-        var tabs = ui.TabGroup(CellWidth, 88, Texts.GashaBalloon.EveryDraw, Texts.GashaBalloon.TenthDraw);
-        var (view, list) = ui.List(1080, 1410, () => LineUpCell.Make(ui, CellWidth, CellHeight, i => popup.shown[i], item => popup.RateOf(item)));
-        return ui.Page(20056, (animation, back) => popup = new GashaCharacterListPopup { animationContller = animation, backButton = back, tabGroup = tabs, rarityRates = rates, Scroll = view, ItemIcon = list },
-            UiKit.TopLeft(ui.Row(20, parts), 28, 190), UiKit.TopLeft(ui.Label(Texts.GashaSeriesDisclaime.RatesNote, Style.Caption, Tint.Mist, CellWidth, Align.Center), 28, 304), UiKit.TopLeft(tabs, 28, 364), UiKit.TopLeft(view, 0, 470));
     }
 
-    public void Setting(int packId) => tables = [.. DataBaseRoot.Original.gasha_table.Rows(static row => row.gasha_pack_id, packId).Take(MostTables)];
-
-    public override void BeforeLoad(Action loadEvent)
+    /// <summary>What ribbons are good for: the ranks and their price.</summary>
+    private IEnumerable<Line> Ribbons()
     {
-        tabGroup.SetVisible(tables.Length > 1);
-        UiKit.TopLeft(Scroll, 0, tables.Length > 1 ? 470 : 364);
-        tabGroup.SetOnTabChangeEvent(Show);
-        tabGroup.Setup(0);
-        Show(0);
-        base.BeforeLoad(loadEvent);
+        yield return new(Text(5021), Text(5022), "");
+        foreach (var rank in DataBaseRoot.Original.shard_master.Rows(static row => (int)row.rarity,
+            RibbonRarity)) yield return new(Text(rank.chara_rank == 0 ? 5024 : 5077 + rank.chara_rank), "",
+            $"{Text(5023)}{Numbers.Grouped(rank.shard_num)}");
     }
 
-    private string RateOf(float weight) => string.Create(CultureInfo.InvariantCulture, $"{(all > 0 ? 100 * weight / all : 0):0.00} %");
-    private string RateOf(gasha_table_item.Data item) => RateOf(item.weight);
-
-    private void Show(int tab)
+    private IEnumerable<Line> GoldRates()
     {
-        var items = tab < tables.Length ? DataBaseRoot.Original.gasha_table_item.Rows(static row => row.gasha_table_id, tables[tab].gasha_table_id) : [];
-        shown = [.. items.OrderByDescending(static item => item.featured_flag).ThenByDescending(static item => LineUpCell.RarityOf(item)).ThenBy(static item => item.item_id)];
-        all = shown.Sum(static item => (float)item.weight);
-        for (var i = 0; i < rarityRates.Length; i++) rarityRates[i].Content = RateOf(shown.Where(item => LineUpCell.RarityOf(item) == i).Sum(static item => (float)item.weight));
-        ItemIcon.Fill(shown.Length);
-        Scroll.NormalizedPosition = default;
+        foreach (var group in items.GroupBy(static item => item.item_num).OrderByDescending(static group => group.Key))
+            yield return new(Text(5061, group.Key), Text(5010, group.DistinctBy(static item => item.item_id).Count()), RateOf(group));
+        foreach (var fighter in items.Select(static item => item.item_id).Distinct())
+        {
+            yield return new(Text(5062, Words.Of(World, Kind.CHARACTER_NAME, fighter),
+                DataBaseRoot.Original.character_property_master.GetData(fighter)?.character_card_number ?? ""), Text(5048), "", fighter);
+            foreach (var (index, cost) in PlentyFunction.GetPlentyCosts(fighter).Index()) yield return new(Text(5071 + index), "",
+                $"{Text(5023)}{Numbers.Grouped(cost)}");
+        }
     }
-}
 
-/// <summary>One fighter of a draw, with his part in it.</summary>
-public sealed class LineUpCell : IconSelectableBase
-{
-    public required FrameIcon icon { get; init; }
-    public required Text ItemName { get; init; }
-    public required Text ItemDetail { get; init; }
-    public required Text Probability { get; init; }
-    public required SceneObject featured { get; init; }
-    public required Func<int, gasha_table_item.Data> ItemAt { get; init; }
-    public required Func<gasha_table_item.Data, string> RateOf { get; init; }
+    private string Text(int id, params object[] values) => Words.Of(World, Kind.GAS, id, values);
 
-    internal static int RarityOf(gasha_table_item.Data item) => Math.Clamp((int)(DataBaseRoot.Original.character_property_master.GetData(item.item_id)?.character_rarity ?? 0), 0, Emblem.Rarities.Length - 1);
-
-    public static LineUpCell Make(UiKit ui, int width, int height, Func<int, gasha_table_item.Data> itemAt, Func<gasha_table_item.Data, string> rateOf)
+    private static void Fill(Line line, RowCell row)
     {
-        var left = height + 16f;
-        var icon = ui.FrameIcon(height - 24);
-        icon.button!.raycastField!.IsTouchTarget = false;
-        var (name, detail) = (ui.Label("", new TextStyle(38, 900), Tint.Text, 420), ui.Label("", new TextStyle(28, 700), Tint.Soft, 420));
-        var (rate, featured) = (ui.Label("", new TextStyle(40, 900), Tint.Text, 220, Align.Right), ui.Tag(Texts.Com.Featured, (Tint.GoldHigh, Tint.Gold), height: 40));
-        return ui.Cell(new LineUpCell { icon = icon, ItemName = name, ItemDetail = detail, Probability = rate, featured = featured.Owner, ItemAt = itemAt, RateOf = rateOf }, width, height,
-            UiKit.TopLeft(icon, 12, 12), UiKit.At(name, 0, .5f, left + 210, 24), UiKit.At(detail, 0, .5f, left + 210, -26), UiKit.At(featured, 1, .5f, -360), UiKit.At(rate, 1, .5f, -146));
+        row.Show(line.Title, line.Detail).Count(line.Value);
+        if (line.Fighter > 0) row.Picture(icon => icon.ShowFace(line.Fighter));
     }
 
-    public override void UpdateItem(int count)
-    {
-        base.UpdateItem(count);
-        var item = ItemAt(count);
-        icon.ShowFace(item.item_id);
-        (ItemName.Content, ItemDetail.Content) = (Words.Of(World, Kind.CHARACTER_NAME, item.item_id), Words.Of(World, Texts.Com.Ribbons, item.item_num));
-        (Probability.Content, featured.Active) = (RateOf(item), item.featured_flag != 0);
-    }
+    private void Fill(gasha_table_item.Data item, RowCell row) =>
+        row.Show(Words.Of(World, Kind.CHARACTER_NAME, item.item_id),
+            UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)item.item_type, item.item_id) + Text(5040, item.item_num))
+            .Picture(icon => icon.ShowFace(item.item_id)).Tag(item.featured_flag != 0 ? Words.Of(World, Texts.Com.Featured) : "")
+                .Count(RateOf([item]));
 }

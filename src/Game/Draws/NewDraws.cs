@@ -1,14 +1,24 @@
+using Vortan.Rules.Draws;
+
 namespace Vortan.Game.Draws;
 
 /// <summary>Draws that have come since the player looked at them last.</summary>
 public static class NewDraws
 {
-    private static IEnumerable<int> Series => DataBaseRoot.Original.character_gasha_correlation_master.data.Select(static row => row.gasha_series_id).Distinct();
+    private static IEnumerable<gasha_series.Data> Series => DataBaseRoot.Original.gasha_series.data.Where(static series =>
+        series.new_gasha_flag == 1 && !UserDataRoot.Instance.localSaveData.gasha.isContainSeriesId(series.gasha_series_id)
+        && GachaFunction.IsInSessionSeries(series) && HasKey(series) && (!GachaFunction.IsPlentyGasha(series.gasha_series_id)
+            || GachaFunction.CanView(series.gasha_series_id)));
 
-    public static bool Exist => UserDataRoot.Instance is { UserData.Tutorial.isEndFirstTutorial: true, localSaveData.gasha: var seen } && Series.Any(id => !seen.isContainSeriesId(id));
+    public static bool Exist => UserDataRoot.Instance is { UserData.Tutorial.isEndFirstTutorial: true } && Series.Any();
 
     public static void MarkSeen()
     {
-        foreach (var id in Series) UserDataRoot.Instance.localSaveData.gasha.AddSeriesId(id, long.MaxValue);
+        foreach (var series in Series.ToArray()) UserDataRoot.Instance.localSaveData.gasha.AddSeriesId(series.gasha_series_id,
+            DrawTerms.PeriodOf(series).End);
     }
+
+    private static bool HasKey(gasha_series.Data series) =>
+        series.key_item_type < 0 || UserDataRoot.Instance.ItemParameter.GetItemNum((ItemCategory.Type)series.key_item_type,
+            series.key_item_id) > 0;
 }

@@ -1,0 +1,49 @@
+using Vortan.Api;
+
+namespace Vortan.Game.Draws;
+
+/// <summary>One thing of a draw.</summary>
+/// <param name="Fighter">Whom it belongs to; 0 for things.</param>
+/// <param name="IsGold">Ribbons that awaken him.</param>
+/// <param name="IsNew">The player had none of these before, nor from an earlier kite of the same draw.</param>
+/// <param name="Before">Ribbons of this kind when the kite came.</param>
+/// <param name="Pins">Came in place of ribbons that he could not use.</param>
+public sealed record Drawn(Item Item, int Fighter, bool IsGold, bool IsNew, int Before, int After, int Pins)
+{
+    private static OriginalMasterData Master => DataBaseRoot.Original;
+
+    public int Rarity => Fighter == 0 ? 0 : Math.Clamp((int)(Master.character_property_master.GetData(Fighter)?.character_rarity ?? 0), 0,
+        2);
+}
+
+/// <summary>What one draw brought, in the order of its kites. Screens hand it on until the player has seen all of it.</summary>
+public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things)
+{
+    public bool HasFighters => Things.Any(static thing => thing.Fighter != 0 && !thing.IsGold);
+    public int BestRarity => Things.Select(static thing => thing.Rarity).DefaultIfEmpty().Max();
+
+    /// <param name="before">What the player held when the answer came.</param>
+    public static DrawResult Of(GashaInfo pack, IEnumerable<RewardResult> rewards, ItemInsResult? before)
+    {
+        var (held, things) = (new Dictionary<(int, bool), int>(), new List<Drawn>());
+        foreach (var reward in rewards)
+        {
+            var (type, id, count) = ((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount);
+            var isGold = type == ItemCategory.Type.PLENTY_SHARD;
+            if (!isGold && type != ItemCategory.Type.SHARD)
+            {
+                things.Add(new Drawn(reward.Item, 0, false, false, 0, 0, 0));
+                continue;
+            }
+            var old = before?.resultCharacterList.Find(fighter => fighter.id == id);
+            var had = held.TryGetValue((id, isGold), out var running) ? running : (isGold ? old?.oldPlentyZpower : old?.oldZpower) ?? 0;
+            var needed = isGold ? 1 : UserDataRoot.Instance.characterParameter.GetMinShardMasterData(id)?.shard_num ?? 1;
+            things.Add(new Drawn(reward.Item, id, isGold, had < needed && had + count >= needed, had, held[(id, isGold)] = had + count,
+                PinsOf(reward)));
+        }
+        return new DrawResult(pack, things);
+    }
+
+    private static int PinsOf(RewardResult reward) => reward.ItemInsList.Find(change =>
+        change.ItemType == (short)ItemCategory.Type.EXCHANGE)?.ItemVar ?? 0;
+}

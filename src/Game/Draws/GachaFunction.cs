@@ -1,0 +1,92 @@
+using Vortan.Api;
+using Vortan.Data.Characters;
+using Vortan.Net;
+using Vortan.Rules.Draws;
+
+namespace Vortan.Game.Draws;
+
+/// <summary>How draws are offered, paid for and made, wherever the player asks for one.</summary>
+public static class GachaFunction
+{
+    public enum GachaOpenTriggerType { CharacterShardCount, ItemCount, ClearedStory }
+    public enum TypeInfoUnlockStatus : byte { None, Unlocked, Hidden, Locked }
+
+    public const int TutorialSeries = 0;
+
+    private static OriginalMasterData Master => DataBaseRoot.Original;
+
+    /// <summary>Everything that is offered now. Nothing is called when a part of it did not come; the player knows why.</summary>
+    public static IEnumerator GetGashaInfo(Action<List<GashaInfo>> onSucceeded)
+    {
+        var (all, isWhole) = (new List<GashaInfo>(), false);
+        yield return ClientRequest.Instance.GetGashaInfo(answer =>
+        {
+            all.AddRange(answer.GashaInfoList);
+            isWhole = answer.Page >= answer.LastPage;
+        });
+        if (isWhole) onSucceeded(all);
+    }
+
+    public static bool IsInSessionSeries(gasha_series.Data series) => DrawTerms.PeriodOf(series).Contains(TimeFunction.NowUnixTime);
+    public static bool IsPlentyGasha(int series) => DrawTerms.AwakenedBy(Master, series).Count > 0;
+
+    /// <summary>The fighter whose gold ribbons the draw brings.</summary>
+    public static int GetPlentyGacha(int series) => DrawTerms.AwakenedBy(Master, series) is [var first, ..] ? first.character_id
+        : DrawTerms.Nobody;
+
+    public static bool CanView(int series) => DrawTerms.CanAwaken(Master, series, static fighter =>
+        UserDataRoot.Instance.UserData.unit.GetUnit(fighter) is not { } unit ? null
+        : (CharacterParameterGenerator.GetRank(unit), CharacterParameterGenerator.GetPlentyRank(unit)));
+
+    /// <summary>Some draws can be made only so many times.</summary>
+    public static bool IsOpen(GashaInfo pack) => pack.LimitDrawCount <= 0 || pack.CurrentDrawCount < pack.LimitDrawCount;
+
+    public static int CountOf(GashaInfo pack) => DrawTerms.CountOf(Master, pack.GashaPackId);
+    public static ItemParamData PriceOf(GashaInfo pack) => new((ItemCategory.Type)pack.ConsumeItemType, pack.ConsumeItemId,
+        pack.ConsumeItemNum);
+
+    /// <summary>How often the player could make a draw now; 0 where the number would say nothing.</summary>
+    public static int AffordableOf(GashaInfo pack, long held)
+    {
+        if (pack.ConsumeItemNum < 1 || pack.StepNumber != DrawTerms.NoStep) return 0;
+        var count = (int)Math.Min(int.MaxValue, held / pack.ConsumeItemNum);
+        return pack.LimitDrawCount > 0 ? Math.Min(count, pack.LimitDrawCount - pack.CurrentDrawCount) : count;
+    }
+
+    /// <summary>Asks first, as nothing can be given back. Who says no, or cannot pay, has drawn nothing.</summary>
+    /// <param name="onDrawn">Called only for what this draw brought.</param>
+    public static IEnumerator Draw(SceneRoot root, GashaInfo pack, Action<DrawResult> onDrawn)
+    {
+        var (count, price, items) = (CountOf(pack), PriceOf(pack), UserDataRoot.Instance.ItemParameter);
+        if (price.Count <= 0)
+        {
+            var free = root.Confirm(Words.Of(root.World, Texts.Gas.FreeDrawQuestion, count), Words.Of(root.World, Kind.GASHA_SERIES_NAME,
+                pack.GashaSeriesId));
+            yield return free;
+            if (!free.IsYes) yield break;
+        }
+        else
+        {
+            var question = Words.Of(root.World, Texts.Gas.DrawQuestion,
+                $"{Numbers.Grouped(price.Count)} {items.GetItemName(price.ItemType, price.ItemId)}", count);
+            var paying = root.Spend(question, price);
+            yield return paying;
+            if (!paying.IsYes) yield break;
+        }
+        DrawResult? result = null;
+        var isRefused = false;
+        yield return ClientRequest.Instance.ExecuteGasha(new ExecuteGashaRequest(0, pack.GashaPackId, 0, TimeFunction.NowUnixTime),
+            answer => result = DrawResult.Of(pack, answer.GashaRewardList, items.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD)),
+                _ => isRefused = true);
+        if (result != null) onDrawn(result);
+        // What the player saw is out of date: another step, a used-up draw, an end.
+        else if (isRefused) root.ChangeScene("GachaTop");
+    }
+
+    /// <summary>Shows what came.</summary>
+    public static void Present(SceneRoot root, DrawResult drawn, bool isTutorial = false) => root.ChangeScene("GachaResult", () =>
+    {
+        ((GachaResult)root.activeScene!).Setting(drawn);
+        root.activeScene!.SetTutorial(isTutorial, isTutorial);
+    });
+}

@@ -1,0 +1,168 @@
+using Vortan.Battle;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
+using Vortan.Data.Characters;
+using Vortan.Game.Battle;
+using Vortan.Game.Fighters;
+
+namespace Vortan.Game.Draws;
+
+/// <summary>The fighters whom a draw features, one at a time and fully grown: the player sees their great arts and may try them
+/// out.</summary>
+public sealed class GachaPickup : SceneBase
+{
+    private const int TrialSeconds = 90;
+    private const float FirstTurn = 8;
+
+    private IReadOnlyList<gasha_table_item.Data> mTableItemList = [];
+    private int cardIndex;
+    private CharacterMasterProxy? mViewParameter;
+
+    public required FigureView figure { get; init; }
+    public required FigureHand hand { get; init; }
+    public required SunFlash light { get; init; }
+    public required Text subName { get; init; }
+    public required Text mainName { get; init; }
+    public required Text CharacterCardId { get; init; }
+    public required Text BattleStyle { get; init; }
+    public required Text PowerLabel { get; init; }
+    public required Image AttributeImage { get; init; }
+    public required Image RarityImage { get; init; }
+    public required SceneObject newObject { get; init; }
+    public required SceneObject arrows { get; init; }
+    public required DotPagenation dotPagenation { get; init; }
+
+    private gasha_table_item.Data? Row => cardIndex < mTableItemList.Count ? mTableItemList[cardIndex] : null;
+
+    public void Setting(IReadOnlyList<gasha_table_item.Data> list, gasha_series.Data series) => (mTableItemList, cardIndex) = (list, 0);
+
+    [Screen("GachaPickup", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        GachaPickup screen = null!;
+        var page = ui.Node("page", 1080, 1920);
+        void Put(float x, float y, Element element) => UiKit.TopLeft(element, x, y).SetParent(page, keepWorld: false);
+        var (light, figure) = (ui.SunFlash(1240), ui.Figure(1080, 1300));
+        figure.Owner.Add(new TouchArea());
+        var hand = figure.Owner.Add(new FigureHand { figure = figure });
+        ButtonExpansion Way(string icon, float x, float y, int size, Action go)
+        {
+            var button = ui.IconButton(icon, size: size);
+            button.onClick += go;
+            Put(x, y, button);
+            return button;
+        }
+        Put(-80, 160, light);
+        Put(0, 60, figure);
+        Put(0, 1080, ui.Surface(Tiles.ShadeFromBelow, 1080, 840));
+        Way("back", 28, 44, 96, () => screen.Root.Back()).seType = ButtonExpansion.SeType.Back;
+        Way("info", 956, 44, 96, () => screen.OnDetailOpen());
+        var (previous, next) = (ui.IconButton("back", size: 96), ui.IconButton("next", size: 96));
+        previous.seType = next.seType = ButtonExpansion.SeType.Arrow;
+        previous.onClick += () => screen.Turn(-1);
+        next.onClick += () => screen.Turn(1);
+        var arrows = ui.Node("arrows", 1080, 96, UiKit.TopLeft(previous, 28, 0), UiKit.TopLeft(next, 956, 0));
+        Put(0, 760, arrows);
+        var (attribute, ticks) = (ui.Picture(Surfaces.AttributeSign("GRN", 80)), ui.Picture(UiKit.RarityTicks(0)));
+        var (second, name) = (ui.Label("", Style.Kicker with { Outline = 4 }, width: 700),
+            ui.Label("", Style.Name with { Size = 92, Outline = 5 }, width: 700));
+        name.Overflow = Overflow.Fit;
+        var (number, style, power) = (ui.Label("", Style.Caption with { Outline = 3 }, Tint.Mist, 300, Align.Right),
+            ui.Label("", Style.Cell with { Outline = 3 }, Tint.White, 300, Align.Right), ui.Label("", Style.Number with { Outline = 4 },
+            Tint.LimeHigh, 320, Align.Right));
+        var (isNew, dots) = (ui.Tag(Texts.Hom.New, (Tint.Coral, Tint.CoralDeep), Tint.White, 52), ui.Dots());
+        Put(36, 1276, attribute);
+        Put(132, 1288, ui.Surface(Surfaces.Slat("rarity field", 56, Tint.Ink, .9f), 136, 56, ticks));
+        Put(290, 1290, isNew);
+        Put(36, 1370, second);
+        Put(36, 1408, name);
+        Put(744, 1290, number);
+        Put(744, 1340, style);
+        Put(724, 1400, power);
+        Put(430, 1550, dots);
+        ButtonExpansion Art(TextId words, string movement)
+        {
+            var button = ui.Button(words, ButtonLook.Light, 324, 116);
+            button.onClick += () => screen.figure.Play(movement, "HomeIdle");
+            return button;
+        }
+        var trial = ui.Button(Texts.Gas.Trial, ButtonLook.Primary, 340, 116);
+        trial.onClick += () => screen.OnTrial();
+        Put(32, 1640, ui.Row(14, Art(Texts.Gas.SpecialArt, "SpecialArts"), Art(Texts.Gas.UltimateArt, "UltimateArts"), trial));
+        return ui.Screen(animation => screen = new GachaPickup
+        {
+            sceneType = SceneType.Info, bgmState = (int)MenuSounds.BgmState.Gacha, animationContller = animation, figure = figure,
+            hand = hand, light = light, subName = second, mainName = name, CharacterCardId = number,
+            BattleStyle = style, PowerLabel = power, AttributeImage = attribute, RarityImage = ticks, newObject = isNew.Owner,
+            arrows = arrows, dotPagenation = dots,
+        }, ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), page);
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        Show();
+        base.BeforeLoad(loadEvent);
+    }
+
+    private void Turn(int way)
+    {
+        if (mTableItemList.Count == 0) return;
+        cardIndex = (cardIndex + way + mTableItemList.Count) % mTableItemList.Count;
+        Show();
+    }
+
+    private void Show()
+    {
+        arrows.Active = mTableItemList.Count > 1;
+        dotPagenation.Setup(cardIndex, mTableItemList.Count > 1 ? mTableItemList.Count : 0);
+        if (Row is not { } row) return;
+        var fighter = mViewParameter = Grown(row.item_id);
+        hand.Reset(FirstTurn);
+        hand.Look();
+        light.PlayStart();
+        figure.Show(row.item_id, "HomeIdle", FirstTurn);
+        var (wind, isPlus) = Emblem.Attribute(fighter.character_attribute_id);
+        AttributeImage.Sprite = Surfaces.AttributeSign(wind!, 80, isPlus);
+        RarityImage.Sprite = UiKit.RarityTicks(Math.Clamp((int)fighter.Property.character_rarity, 0, 2));
+        subName.Content = Words.Of(World, Kind.CHARACTER_STATNAME, row.item_id).ToUpperInvariant();
+        mainName.Content = Words.Of(World, Kind.CHARACTER_NAME, row.item_id);
+        CharacterCardId.Content = fighter.Property.character_card_number;
+        BattleStyle.Content = CharacterParameterGenerator.GetBattleStyle(fighter.character_battlestyle);
+        PowerLabel.Content = Numbers.Grouped(fighter.combat_power);
+        newObject.Active = row.new_flag == 1;
+    }
+
+    /// <summary>As strong as the tables show somebody whom the player does not have yet.</summary>
+    /// <param name="isAwakened">For draws that awaken.</param>
+    public static CharacterMasterProxy Grown(int fighter, bool isAwakened = false)
+    {
+        int Setting(string name) => DataBaseRoot.Original.common_setting.Number($"{(isAwakened ? "plentychar" : "pickchar")}_view_{name}",
+            0);
+        var awakening = isAwakened ? Setting("prank") : 0;
+        return new CharacterMasterProxy(fighter, Math.Max(1, Setting("level")), Setting("rank"), awakening,
+            OriginalMasterCharacter.GetSyncedBoost(fighter, Setting("class"), awakening));
+    }
+
+    private void OnDetailOpen()
+    {
+        if (mViewParameter is { } fighter) Root.Open<CharacterDetailPopup>(popup => popup.Setting(fighter));
+    }
+
+    /// <summary>A short fight that nobody can lose, and then back to this page.</summary>
+    private void OnTrial()
+    {
+        if (mViewParameter is not { } fighter) return;
+        var seed = World.Random.Next(1, int.MaxValue);
+        var (rows, index) = (mTableItemList, cardIndex);
+        TeamInfo Team(CharacterMasterProxy one, int number) => new() { name = UserDataRoot.Instance.UserData.common.name,
+            randomSeed = number, battleCharacters = [one.ToSheet()] };
+        var setting = new BattleSetting { playerTeam = Team(fighter, seed),
+            enemyTeam = Team(new CharacterMasterProxy(CharacterID.Dummyman_01_9999, fighter.level, 0, 0), ~seed & int.MaxValue),
+            mode = Mode.Trial, playerInitiative = true };
+        setting.spec.timeLimit = TrialSeconds;
+        BattleStart.Run(new BattleOrder(setting) { ReturnTag = "GachaPickup", OnEnd = _ => ((GachaPickup)Root.activeScene!)
+            .Return(rows, index) });
+    }
+
+    private void Return(IReadOnlyList<gasha_table_item.Data> rows, int index) => (mTableItemList, cardIndex) = (rows, index);
+}

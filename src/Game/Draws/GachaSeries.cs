@@ -1,0 +1,72 @@
+using Vortan.Api;
+using Vortan.Data.Characters;
+using Vortan.Rules.Draws;
+
+namespace Vortan.Game.Draws;
+
+/// <summary>What keeps a draw closed: a short line for its page, a whole sentence for whoever presses, and a picture.</summary>
+public sealed record DrawLock(string Short, string Sentence, ItemCategory.Type? Type = null, int Id = 0);
+
+/// <summary>One draw with all ways to make it, as the server offers them now.</summary>
+public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo> Infos)
+{
+    public const int MostPacks = 3;
+    private const int FeaturedPart = 2;
+
+    private static OriginalMasterData Master => DataBaseRoot.Original;
+
+    public int Id => Row.gasha_series_id;
+    public bool HasSteps => Row.stepup_gasha_flag == 1;
+    public bool IsPlenty => GachaFunction.IsPlentyGasha(Id);
+
+    /// <summary>The largest draw says most about the whole.</summary>
+    public GashaInfo Main => Infos[^1];
+    public gasha_pack.Data? MainPack => Master.gasha_pack.GetData(Main.GashaPackId);
+    public long End => Main.StartDashFlag == 1 ? Main.StartDashLimit : Main.EndDate;
+
+    public IEnumerable<gasha_table_item.Data> Items => Master.gasha_table.Rows(static row => row.gasha_pack_id, Main.GashaPackId).Take(1)
+        .SelectMany(static table => Master.gasha_table_item.Rows(table.gasha_table_id));
+    public IReadOnlyList<gasha_table_item.Data> Featured => [.. Items.Where(static item => item.featured_flag is 1 or FeaturedPart)
+        .DistinctBy(static item => item.item_id)];
+
+    /// <summary>In the order of the pages: the most important first, then the newest.</summary>
+    public static List<GachaSeries> Of(IEnumerable<GashaInfo> infos, bool isTutorial) =>
+    [
+        .. infos.Where(GachaFunction.IsOpen).Where(info => info.UnlockStatus != (byte)GachaFunction.TypeInfoUnlockStatus.Hidden
+            && (info.GashaSeriesId == GachaFunction.TutorialSeries || !isTutorial))
+            .GroupBy(static info => info.GashaSeriesId).Select(static group => (Row: Master.gasha_series.GetData(group.Key),
+                Infos: group.OrderBy(static info => info.GashaPackId).Take(MostPacks).ToArray()))
+            .Where(static series => series.Row != null).Select(static series => new GachaSeries(series.Row!, series.Infos))
+            .OrderByDescending(static series => series.Row.display_order).ThenByDescending(static series => series.Infos[0].BeginDate)
+                .ThenByDescending(static series => series.Id),
+    ];
+
+    public DrawLock? LockIn(World world)
+    {
+        if (Infos[0].UnlockStatus != (byte)GachaFunction.TypeInfoUnlockStatus.Locked) return null;
+        if (Master.gasha_open_trigger.Rows(static row => row.gasha_series_id, Id) is [var key, ..])
+            switch ((GachaFunction.GachaOpenTriggerType)key.condition_id)
+            {
+                case GachaFunction.GachaOpenTriggerType.CharacterShardCount: return Fighter(key.condition_param1, 1026, 1029);
+                case GachaFunction.GachaOpenTriggerType.ItemCount:
+                    var type = (ItemCategory.Type)key.condition_param1;
+                    var name = UserDataRoot.Instance.ItemParameter.GetItemName(type, key.condition_param2);
+                    return new(Text(1025, name, key.condition_param3), Text(1030, name, key.condition_param3), type, key.condition_param2);
+                case GachaFunction.GachaOpenTriggerType.ClearedStory:
+                    var title = StoryFunction.Mine.GetNumber(key.condition_param1) is { } number ? StoryFunction.Mine.GetStoryTitle(number)
+                        : "";
+                    return new(Text(1028, title), Text(1032, title));
+            }
+        if (GachaFunction.GetPlentyGacha(Id) is > 0 and var fighter) return Fighter(fighter, 1021, 1021);
+        return new(Words.Of(world, Texts.Gas.DrawIsLocked), Words.Of(world, Texts.Gas.DrawIsLocked));
+
+        string Text(int id, params object[] values) => Words.Of(world, Kind.GAS, id, values);
+
+        DrawLock Fighter(int id, int shortText, int sentence)
+        {
+            var (name, number) = (Words.Of(world, Kind.CHARACTER_NAME, id),
+                Master.character_property_master.GetData(id)?.character_card_number ?? "");
+            return new(Text(shortText, name, number), Text(sentence, name, number), ItemCategory.Type.SHARD, id);
+        }
+    }
+}

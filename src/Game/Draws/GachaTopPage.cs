@@ -1,0 +1,163 @@
+using Vortan.Game.Items;
+
+namespace Vortan.Game.Draws;
+
+/// <summary>One draw: who leads it, how long it lasts, what keeps it closed, and the ways to make it.</summary>
+public sealed class GachaTopPage : Component
+{
+    private const int MostFeatured = 3;
+    private const float EachLeads = 6, TitleTop = 1196, TitleAlone = 1322;
+
+    private GachaSeries? series;
+    private IReadOnlyList<int> leaders = [];
+    private Routine? leading;
+
+    public required FigureView figure { get; init; }
+    public required SunFlash light { get; init; }
+    public required SceneObject title { get; init; }
+    public required Text nameText { get; init; }
+    public required Text periodText { get; init; }
+    public required UIRestDayView limitText { get; init; }
+    /// <summary>Those who come more often than others.</summary>
+    public required FrameIcon[] featured { get; init; }
+    public required ButtonExpansion pickupButton { get; init; }
+    public required ButtonExpansion stepButton { get; init; }
+    public required StepBase stepBase { get; init; }
+    public required Image lockPanel { get; init; }
+    public required FrameIcon lockIcon { get; init; }
+    public required Text lockText { get; init; }
+    public required GachaContext context { get; init; }
+
+    /// <summary>The player wants the next page, or the one before.</summary>
+    public event Action<int>? Turned;
+
+    private static SceneRoot Root => SceneRoot.Instance;
+
+    public static GachaTopPage Make(UiKit ui)
+    {
+        const int SideButton = 100;
+        GachaTopPage made = null!;
+        var page = ui.Node("draw", 1080, 1920);
+        void Put(float x, float y, Element element) => UiKit.TopLeft(element, x, y).SetParent(page, keepWorld: false);
+
+        var (light, figure) = (ui.SunFlash(1240), ui.Figure(1080, 1170));
+        var touch = ui.Node("flick", 1080, 1000).Add(new TouchArea());
+        var flick = touch.Owner.Add(new FlickInput { raycastField = touch, seType = ButtonExpansion.SeType.None });
+        flick.leftFlick += () => made.Turned?.Invoke(1);
+        flick.rightFlick += () => made.Turned?.Invoke(-1);
+        var name = ui.Label("", Style.Name with { Size = 70, Outline = 4 }, width: 760);
+        name.Overflow = Overflow.Fit;
+        var (period, rest) = (ui.Label("", Style.Caption with { Outline = 3 }, Tint.Mist, 500), ui.RestTime());
+        var featured = Enumerable.Range(0, MostFeatured).Select(_ => ui.FrameIcon(124)).ToArray();
+        foreach (var icon in featured) icon.button!.onClick += () => made.OpenPickup();
+        ButtonExpansion Side(string icon, TextId words, Action go)
+        {
+            var button = ui.IconButton(icon, ui.Of(words), size: SideButton);
+            button.onClick += go;
+            return button;
+        }
+        var (history, pickup, steps) = (Side("clock", Texts.Gas.DrawHistory, static () => Root.Open<GashaHistoryDialog>()),
+            Side("duel", Texts.Gas.TryThem, () => made.OpenPickup()), Side("up", Texts.Gas.StepDetails, () => made.OpenStepUpDetail()));
+        var rates = ui.Button(Texts.Com.Rates, ButtonLook.Night, 220, 80);
+        rates.onClick += () => made.OpenCharaListDialog();
+        var (stepBase, context) = (StepBase.Make(ui, 1024), GachaContext.Make(ui));
+        var (lockIcon, lockText) = (ui.FrameIcon(96), ui.Paragraph("", 820, Style.Cell, Tint.White));
+        var lockPanel = ui.Surface(Surfaces.Glass(28), 1024, 124, UiKit.At(lockIcon, 0, .5f, 74), UiKit.At(lockText, 0, .5f, 560));
+
+        Put(-80, 150, light);
+        Put(0, 210, figure);
+        Put(0, 230, touch);
+        Put(0, 1080, ui.Surface(Tiles.ShadeFromBelow, 1080, 840));
+        Put(28, 250, ui.Column(16, [.. featured.Select(static icon => (Element)icon)]));
+        Put(940, 250, history);
+        Put(940, 410, pickup);
+        Put(940, 570, steps);
+        var title = ui.Node("title", 1080, 150, UiKit.TopLeft(name, 36, 0), UiKit.TopLeft(period, 40, 94), UiKit.TopLeft(rest, 540, 86),
+            UiKit.TopLeft(rates, 826, 20));
+        Put(0, TitleTop, title);
+        Put(28, 1360, stepBase);
+        Put(28, 1364, lockPanel);
+        Put(22, 1560, context);
+        return made = page.Add(new GachaTopPage
+        {
+            title = title, figure = figure, light = light, nameText = name, periodText = period, limitText = rest, featured = featured,
+            pickupButton = pickup, stepButton = steps, stepBase = stepBase, lockPanel = lockPanel,
+            lockIcon = lockIcon, lockText = lockText, context = context,
+        });
+    }
+
+    public void UpdateItem(GachaSeries series)
+    {
+        var isSame = this.series?.Id == series.Id;
+        this.series = series;
+        nameText.Content = Words.Of(World, Kind.GASHA_SERIES_NAME, series.Row.gasha_series_name_id);
+        limitText.Setup(series.End);
+        periodText.Content = limitText.Owner.Active ? Words.Of(World, Kind.GAS, 1019, TimeFunction.GetShortString(series.End)) : "";
+
+        var people = series.Featured;
+        foreach (var (i, icon) in featured.Index())
+        {
+            // Who comes alone stands there already.
+            icon.Owner.Active = people.Count > 1 && i < people.Count;
+            if (icon.Owner.Active) icon.ShowFace(people[i].item_id);
+        }
+        (pickupButton.Owner.Active, stepButton.Owner.Active) = (people.Count > 0 && !context.isTutorial, series.HasSteps);
+        if (!isSame) Lead([.. people.Select(static item => item.item_id)]);
+
+        var closed = series.LockIn(World);
+        stepBase.Owner.Active = closed == null && series.HasSteps;
+        if (series is { HasSteps: true, MainPack: { } now }) stepBase.Setup(series.Row, now);
+        lockPanel.Owner.Active = closed != null;
+        UiKit.TopLeft(title, 0, closed != null || series.HasSteps ? TitleTop : TitleAlone);
+        context.Setting(series, closed != null);
+        context.overrideClickEvent = closed == null ? null : () => Root.Run(Root.Notice(closed.Sentence));
+        if (closed == null) return;
+        lockText.Content = closed.Short;
+        lockIcon.Owner.Active = closed.Type != null;
+        if (closed.Type is ItemCategory.Type.SHARD) lockIcon.ShowFace(closed.Id);
+        else if (closed.Type is { } type) lockIcon.ShowItem(type, closed.Id);
+    }
+
+    /// <summary>Each of the featured fighters stands in front for a while and greets the player.</summary>
+    private void Lead(IReadOnlyList<int> fighters)
+    {
+        Stop(leading);
+        leaders = fighters;
+        figure.Owner.Active = fighters.Count > 0;
+        if (fighters.Count == 0) return;
+        light.PlayStart();
+        figure.Look(new(-.35f, 1.2f, 4.6f), new(0, .98f, 0), 27);
+        leading = Run(Steps());
+
+        IEnumerator Steps()
+        {
+            for (var i = 0; ; i = (i + 1) % leaders.Count)
+            {
+                yield return figure.Show(leaders[i], "HomeIdle", 6);
+                yield return Wait.Seconds(.5f);
+                figure.Play("HomeGreet", "HomeIdle");
+                if (leaders.Count == 1) yield break;
+                yield return Wait.Seconds(EachLeads);
+            }
+        }
+    }
+
+    private void OpenPickup()
+    {
+        if (series == null || context.isTutorial) return;
+        var (row, items) = (series.Row, series.Featured);
+        if (series.IsPlenty) Root.Open<Fighters.CharacterDetailPopup>(popup => popup.Setting(GachaPickup.Grown(items[0].item_id,
+            isAwakened: true)));
+        else if (items.Count > 0) Root.Open<GachaPickup>(screen => screen.Setting(items, row));
+    }
+
+    private void OpenStepUpDetail()
+    {
+        if (series?.MainPack is { } pack) Root.Open<GashaStepupDetailDialog>(dialog => dialog.Setting(pack));
+    }
+
+    private void OpenCharaListDialog()
+    {
+        if (series is { } shown) Root.Open<GashaCharacterListPopup>(popup => popup.Setting(shown));
+    }
+}

@@ -1,0 +1,78 @@
+using Vortan.Api;
+using Vortan.Game.Items;
+using Vortan.Net;
+
+namespace Vortan.Game.Draws;
+
+/// <summary>The player's latest draws. A press on one shows who came.</summary>
+public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    /// <summary>More pages than a server keeps; one that never names its last page does not hold the dialog.</summary>
+    private const int MostPages = 20;
+
+    /// <summary>A draw, or one thing of the draw above it.</summary>
+    private sealed record Line(GashaItemHistory Draw, GashaItem? Thing = null, int Number = 0);
+
+    private readonly List<GashaItemHistory> histories = [];
+    private readonly HashSet<GashaItemHistory> open = [];
+
+    private ThingList<Line> list { get; init; } = null!;
+
+    [Screen("GashaHistoryDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        GashaHistoryDialog dialog = null!;
+        var list = ui.Rows<Line>((line, row) => dialog.Fill(line, row), line => dialog.OnNodeButtonPressed(line), width: BoxDialogs.Inner);
+        var close = ui.CancelButton(Texts.Com.Close);
+        return ui.Box(Texts.Gas.DrawHistory, frame => dialog = new GashaHistoryDialog(frame) { list = list, buttons = [close] }, list,
+            close);
+    }
+
+    protected override IEnumerator Load()
+    {
+        histories.Clear();
+        open.Clear();
+        for (var (page, last) = (1, 1); page <= last && page <= MostPages; page++)
+        {
+            last = 0;
+            yield return ClientRequest.Instance.GetGashaItemHistory(new GetGashaItemHistoryRequest(0, page), answer =>
+            {
+                last = answer.LastPage;
+                histories.AddRange(answer.GashaItemHistoryList);
+            });
+        }
+    }
+
+    protected override void Show() => list.Show(Lines(), Texts.Gas.NothingDrawnYet);
+
+    private IEnumerable<Line> Lines() => histories.SelectMany(draw => open.Contains(draw) ? draw.GashaItemList.Select((thing, i) =>
+        new Line(draw, thing, i)).Prepend(new Line(draw)) : [new Line(draw)]);
+
+    private void OnNodeButtonPressed(Line line)
+    {
+        if (line.Thing != null) return;
+        if (!open.Remove(line.Draw)) open.Add(line.Draw);
+        list.Update(Lines());
+    }
+
+    private void Fill(Line line, RowCell row)
+    {
+        if (line.Thing is { } thing)
+        {
+            var (item, other, names) = (thing.GashaItem1, thing.GashaItem2, UserDataRoot.Instance.ItemParameter);
+            var pins = (ItemCategory.Type)other.CategoryId == ItemCategory.Type.EXCHANGE ? Words.Of(World, Texts.Gas.PinsInstead,
+                Numbers.Grouped(other.ItemCount)) : "";
+            row.Show(names.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId), pins)
+                .Picture(icon => icon.ShowItem((ItemCategory.Type)item.CategoryId, item.ItemId))
+                .Count($"×{Numbers.Grouped(item.ItemCount)}");
+            return;
+        }
+        var (draw, paid) = (line.Draw, line.Draw.ConsumeItem);
+        var series = DataBaseRoot.Original.gasha_pack.GetData(draw.GashaId) is { } pack
+            ? DataBaseRoot.Original.gasha_series.GetData(pack.gasha_series_id) : null;
+        row.Show(series == null ? "" : Words.Of(World, Kind.GASHA_SERIES_NAME, series.gasha_series_name_id),
+            TimeFunction.GetShortString(draw.GashaDatetime), open.Contains(draw) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal)
+            .Picture(icon => icon.ShowItem((ItemCategory.Type)paid.CategoryId, paid.ItemId)).Count(paid.ItemCount > 0
+                ? Numbers.Grouped(paid.ItemCount) : Words.Of(World, Texts.Com.Free));
+    }
+}

@@ -1,0 +1,90 @@
+using Vortan.Rules.Draws;
+
+namespace Vortan.Game.Draws;
+
+/// <summary>The steps of a draw one by one: what each costs, and what comes with it.</summary>
+public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private const int MostGifts = 5;
+
+    private IReadOnlyList<gasha_pack.Data> packs = [];
+    private IReadOnlyList<gasha_reward.Data> gifts = [];
+    private bool isReturn;
+    private int index;
+
+    public required Text stepText { get; init; }
+    public required DotPagenation pageElement { get; init; }
+    public required ButtonExpansion backButton { get; init; }
+    public required ButtonExpansion nextButton { get; init; }
+    public required Text detailText { get; init; }
+    public required RowCell cost { get; init; }
+    public required Text bonusText { get; init; }
+    public required RowCell[] bonus { get; init; }
+
+    [Screen("GashaStepupDetailDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        GashaStepupDetailDialog dialog = null!;
+        var (back, next, step) = (ui.IconButton("back", size: 88), ui.IconButton("next", size: 88), ui.Label("", Style.Name, Tint.Text, 600,
+            Align.Center));
+        step.Overflow = Overflow.Fit;
+        back.seType = next.seType = ButtonExpansion.SeType.Arrow;
+        back.onClick += () => dialog.Turn(-1);
+        next.onClick += () => dialog.Turn(1);
+        var (dots, detail, gift) = (ui.Dots(), ui.Paragraph("", BoxDialogs.Inner, Style.Cell, align: Align.Center),
+            ui.Paragraph("", BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center));
+        var cost = ui.RowCell(BoxDialogs.Inner, 128, (_, row) => dialog.FillCost(row));
+        var bonus = GiftRow.Make(ui, MostGifts, i => new ItemParamData((ItemCategory.Type)dialog.gifts[i].item_type,
+            dialog.gifts[i].item_id, dialog.gifts[i].item_num));
+        var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
+        return ui.Box(Texts.Gas.StepDetails, frame => dialog = new GashaStepupDetailDialog(frame)
+        {
+            stepText = step, pageElement = dots, backButton = back, nextButton = next, detailText = detail, cost = cost, bonusText = gift,
+            bonus = bonus, buttons = [close],
+        }, [ui.Node("step", BoxDialogs.Inner, 92, UiKit.At(back, 0, .5f, 44), step, UiKit.At(next, 1, .5f, -44)),
+            ui.Surface(Surfaces.Slat("step dots", 44, Tint.Night800), 320, 44, dots), detail, cost, gift,
+            .. bonus.Select(static row => (Element)row), close]);
+    }
+
+    /// <param name="pack">Its step is shown first.</param>
+    public void Setting(gasha_pack.Data pack)
+    {
+        packs = DrawTerms.StepsOf(DataBaseRoot.Original, pack.gasha_series_id);
+        index = Math.Clamp(pack.step_number - 1, 0, Math.Max(0, packs.Count - 1));
+        isReturn = DataBaseRoot.Original.gasha_series.GetData(pack.gasha_series_id) is { return_to_head_flag: not 0 };
+    }
+
+    protected override void Show()
+    {
+        cost.Owner.Active = packs.Count > 0;
+        if (packs.Count == 0) return;
+        var pack = packs[index];
+        pageElement.Setup(index, packs.Count);
+        // Only steps that begin again lead around.
+        (backButton.Owner.Active, nextButton.Owner.Active) = (isReturn || index > 0, isReturn || index + 1 < packs.Count);
+        stepText.Content = Words.Of(World, Kind.GAS, isReturn || index < packs.Count - 1 ? 6000 : 6004, index + 1);
+        var promise = pack.step_detail_id > 0 ? $"\n{Words.Of(World, Kind.GASHA_BALLOON, pack.step_detail_id)}" : "";
+        detailText.Content = Words.Of(World, Kind.GASHA_PACK_DETAIL, pack.gasha_pack_name_id) + promise;
+        cost.UpdateItem(0);
+        gifts = DataBaseRoot.Original.gasha_reward.Rows(static row => row.reward_pack_id, pack.reward_pack_id);
+        bonusText.Owner.Active = gifts.Count > 0;
+        if (gifts.Count > 0) bonusText.Content = GachaContext.GiftWords(World, gifts);
+        GiftRow.Show(bonus, Math.Min(gifts.Count, MostGifts));
+    }
+
+    private void FillCost(RowCell row)
+    {
+        var (type, id, count) = ((ItemCategory.Type)packs[index].consume_item_type, packs[index].consume_item_id,
+            packs[index].consume_item_num);
+        row.Show(count < 1 ? Words.Of(World, Texts.Com.Free) : UserDataRoot.Instance.ItemParameter.GetItemName(type, id))
+            .Picture(icon => icon.ShowThing(type, id)).Count(count < 1 ? "" : Numbers.Grouped(count));
+    }
+
+    private void Turn(int way)
+    {
+        if (packs.Count == 0) return;
+        index = (index + way + packs.Count) % packs.Count;
+        Show();
+        Fit();
+    }
+}

@@ -1,0 +1,53 @@
+using Vortan.Data.Master;
+
+namespace Vortan.Rules.Draws;
+
+/// <summary>Who may make which draw, and when.</summary>
+public static class DrawTerms
+{
+    public const int NoStep = -1, Nobody = -1;
+    private const int Featured = 1, DaysPerWeek = 7;
+
+    public static Period PeriodOf(gasha_series.Data series) => Period.Of(series.begin_date, series.end_date);
+
+    /// <summary>
+    /// When a draw is open around a moment. Featured draws take turns within the dates of the tables: half of them are open,
+    /// and every week one leaves and another comes.
+    /// </summary>
+    public static Period PeriodOf(OriginalMasterData master, gasha_series.Data series, long now)
+    {
+        var whole = PeriodOf(series);
+        var ring = master.gasha_series.Rows(static row => row.gasha_type_id, (short)Featured);
+        if (series.gasha_type_id != Featured || ring.Count < 2) return whole;
+        var (week, place, open) = (GameDay.Of(now) / DaysPerWeek, 0, (ring.Count + 1) / 2);
+        while (ring[place] != series) place++;
+        var since = ((week - place) % ring.Count + ring.Count) % ring.Count;
+        return since >= open ? Period.Never : whole.And(new Period(GameDay.BeginOf((week - since) * DaysPerWeek),
+            GameDay.BeginOf((week - since + open) * DaysPerWeek)));
+    }
+
+    /// <summary>The fighters whose gold ribbons a draw brings. An ordinary draw has none.</summary>
+    public static IReadOnlyList<character_gasha_correlation_master.Data> AwakenedBy(OriginalMasterData master, int series) =>
+        master.character_gasha_correlation_master.Rows(static row => row.gasha_series_id, series);
+
+    /// <summary>Gold ribbons are for fighters who have the rank to awaken and can still awaken further.</summary>
+    /// <param name="ranks">Of the player's fighter: his rank and how often he has awakened; null for somebody he has not.</param>
+    public static bool CanAwaken(OriginalMasterData master, int series, Func<int, (int Rank, int Awakening)?> ranks)
+    {
+        var fighters = AwakenedBy(master, series);
+        return fighters.Count > 0 && fighters.All(row => ranks(row.character_id) is { Rank: >= Awakening.NeededRank,
+            Awakening: < Awakening.Most });
+    }
+
+    public static int CountOf(OriginalMasterData master, int pack) => master.gasha_table.Rows(static row => row.gasha_pack_id, pack)
+        .Sum(static row => row.lottery_num);
+
+    /// <summary>The packs of a draw in the order of its steps.</summary>
+    public static IReadOnlyList<gasha_pack.Data> StepsOf(OriginalMasterData master, int series) =>
+        [.. master.gasha_pack.Rows(static row => row.gasha_series_id, series).OrderBy(static pack => pack.step_number)];
+
+    /// <summary>After the last step the first one comes again, or the last one stays.</summary>
+    public static int NextStep(OriginalMasterData master, gasha_pack.Data pack) =>
+        StepsOf(master, pack.gasha_series_id) is [.., var last] && pack.step_number < last.step_number ? pack.step_number + 1
+        : master.gasha_series.GetData(pack.gasha_series_id)?.return_to_head_flag is > 0 and var head ? head : pack.step_number;
+}
