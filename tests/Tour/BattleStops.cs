@@ -188,20 +188,6 @@ public static partial class BattleStops
     private static BattleRing Ring => Scene.Ring!;
     private static LocalPlayerController Hand(Visitor v) => Scene.Hud.Hands.Controller;
 
-    /// <summary>Two players against a giant; the computer plays the partner.</summary>
-    private static void BeginTandem(Visitor v, int stage = 0, int own = 9000, int partner = 3)
-    {
-        BattleOrder order;
-        using (v.Host.World.Enter())
-        {
-            var teams = BattleStart.Between([own], [partner], seed: 4).Setting;
-            order = TandemBattle.Order(Vortan.Data.Master.DataBaseRoot.Original.coop_level.data[stage].id, teams.playerTeam, teams.enemyTeam, seed: 4);
-        }
-        Enter(v, order with { ReturnTag = "ComponentSheet" });
-        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-        SkipIntro(v);
-    }
-
     private static void Begin(Visitor v, params int[] own)
     {
         var order = BattleStart.Between(own, [5, 11, 8], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" };

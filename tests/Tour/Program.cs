@@ -98,6 +98,7 @@ Stop[] stops =
     .. BattleStops.Films,
     .. BattleStops.Endings,
     .. BattleStops.Shows,
+    .. BattleStops.Tandem,
     .. DownloadStops.All,
     .. Showroom.Stops,
 ];

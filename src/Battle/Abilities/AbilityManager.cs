@@ -77,7 +77,7 @@ public sealed class AbilityManager(TeamManager teamManager)
             case EffectResult.Miss: presentation.PlayAbilityPopUp(teamManager, charaIndex, Localization.Id.AbilityEffectPopup_Miss); break;
             case EffectResult.NoEffect: presentation.PlayAbilityPopUp(teamManager, charaIndex, Localization.Id.AbilityEffectPopup_NoEffect); break;
             case EffectResult.Success_Popup:
-                presentation.PlayEffectPopUp(teamManager, charaIndex, holder?.name_id ?? -1, holder?.effect.groupFlag.HasFlag(AbilityEffectGroup.BadEffect) != true);
+                if (holder is not { name_id: < 0 }) presentation.PlayEffectPopUp(teamManager, charaIndex, holder?.name_id ?? -1, holder?.effect.groupFlag.HasFlag(AbilityEffectGroup.BadEffect) != true);
                 if (c.statusIcon is { } icon) teamManager.status.AddStatusIcon(charaIndex, icon);
                 break;
         }

@@ -12,6 +12,7 @@ public sealed partial class CharacterBase : IBattleCharacter
 {
     /// <summary>Metres in a tick.</summary>
     public const float maxSpeed = WalkClip.Pace * BattleManager.TickTime;
+    private const float GiantSize = 1.6f;
     private const float acceleration = 0.01f, speedReducer = 0.9f, rotationLerp = 0.2f;
 
     private readonly IKelvoDriver shown;
@@ -53,7 +54,9 @@ public sealed partial class CharacterBase : IBattleCharacter
     public Vector3 currentMovement { get; private set; }
     /// <summary>As the distance keeping has left it.</summary>
     public float targetDistance { get; internal set; } = 1;
-    public Vector3 chest => position + new Vector3(0, battleCharaData.chestHeight, 0);
+    /// <summary>Who takes on two is a giant.</summary>
+    public float size => teamManager is { side: TeamSide.Enemy, battle.IsDopMode: true } ? GiantSize : 1;
+    public Vector3 chest => position + new Vector3(0, battleCharaData.chestHeight * size, 0);
 
     public bool active
     {

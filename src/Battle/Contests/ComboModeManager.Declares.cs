@@ -27,6 +27,10 @@ public sealed partial class ComboModeManager
         }
     }
 
+    /// <summary>The card that a team has set on the end; none from somebody who is down.</summary>
+    public ArtsType CardOf(TeamManager team) =>
+        (team == launchTeam ? FinishingCard : team == launchTeam!.SubTeam ? offenseDeclares2?[^1] : team == launchTeam.OpponentTeam ? defenseDeclare1 : defenseDeclare2) ?? ArtsType._Invalid;
+
     private bool HasDeclared(TeamManager team) =>
         team == launchTeam ? offenseDeclares1 != null : team == launchTeam!.SubTeam ? offenseDeclares2 != null : team == launchTeam.OpponentTeam ? defenseDeclare1 != null : defenseDeclare2 != null;
 

@@ -32,8 +32,7 @@ public sealed partial class ComboModeManager
     public void RequestViewBonusResult()
     {
         if (!isActive) return;
-        var (own, other) = isPlayerOffenseGroup ? (FinishingCard, defenseDeclare1!.Value) : (defenseDeclare1!.Value, FinishingCard);
-        onBonusResult?.Invoke(bonusResult, own, other);
+        onBonusResult?.Invoke(bonusResult, CardOf(battle.playerTeam), CardOf(battle.enemyTeam));
     }
 
     /// <summary>For actions: the whole team stands there and strikes together.</summary>
@@ -60,8 +59,10 @@ public sealed partial class ComboModeManager
     private void MakeResult(TeamManager launcher)
     {
         var leader = launcher.activeChara;
+        // Two partners strike by turns.
+        var mate = launcher.SubTeam is { IsActiveCharaOut: false } partner ? partner.activeChara : null;
         for (var i = 0; i < comboMaxCount - 1; i++)
-            if (offenseDeclares1![i] is >= ArtsType.Strike and <= ArtsType.Extra and var type) results.Enqueue(new(ResultType.Strike + (int)type, leader));
+            if (offenseDeclares1![i] is >= ArtsType.Strike and <= ArtsType.Extra and var type) results.Enqueue(new(ResultType.Strike + (int)type, mate != null && i % 2 == 0 ? mate : leader));
         results.Enqueue(new(ResultType.Chase, leader));
         bonusResult = battle.IsDopMode ? JudgeTogether() : FinishingCard != defenseDeclare1 ? BonusResult.Success : BonusResult.Failure;
         battle.chainPoints.AddDopChainPointRisingRush(bonusResult);
@@ -72,7 +73,8 @@ public sealed partial class ComboModeManager
         }
         for (var i = 0; i < launcher.charaCount; i++)
             if (i != launcher.activeCharaIndex && !launcher.status.varCharaStatus[i].isDead) finishCharacters.Add(launcher.GetCharacter(i)!);
-        foreach (var mate in finishCharacters) results.Enqueue(new(ResultType.Charge, mate));
+        if (mate != null) finishCharacters.Add(mate);
+        foreach (var member in finishCharacters) results.Enqueue(new(ResultType.Charge, member));
         if (finishCharacters.Count > 0) finishCharacters.Add(leader);
         results.Enqueue(new(finishCharacters.Count > 0 ? ResultType.FinishSucceeded : ResultType.Special, leader));
         results.Enqueue(new(ResultType.BlowGround, leader));
@@ -95,9 +97,9 @@ public sealed partial class ComboModeManager
         foreach (var team in battle.Sides()) team.arts.CancelReservation();
         var type = currentResult.type;
         var actions = GetResultAction(launcher);
-        Enter(launcher, currentResult.actionChara);
+        Enter(currentResult.actionChara);
 
-        var defender = launcher.OpponentTeam;
+        var (actor, defender) = (actionChara!.teamManager, launcher.OpponentTeam);
         ulong mode = ConditionFlag.Bit(Condition.RisingRushMode), attack = mode | (isBonus ? ConditionFlag.Bit(Condition.RisingRushSucceeded) : 0), defense = mode;
         attackSupportChara.Clear();
         switch (type)
@@ -114,7 +116,7 @@ public sealed partial class ComboModeManager
             default:
                 attack |= Hits | KindOf(type);
                 if (results.TryPeek(out var next) && next.type == ResultType.BlowGround) attack |= ConditionFlag.Bit(Condition.RisingRushFinishAttack);
-                if (type == ResultType.FinishSucceeded) attackSupportChara.AddRange(finishCharacters.Where(member => member != actionChara));
+                if (type == ResultType.FinishSucceeded) attackSupportChara.AddRange(finishCharacters.Where(member => member != actionChara && member.teamManager == actor));
                 Prepare(actionChara!, HitResult.Type.Hit);
                 break;
         }
@@ -123,8 +125,8 @@ public sealed partial class ComboModeManager
             launcher.statsMgr.AddPhaseLog(Counter.RisingRushFinish, 1);
             foreach (var member in finishCharacters) member.visible = member == actionChara;
         }
-        TeamStatus.MakeUp(launcher.status, attack, defender.status, defense);
-        launcher.status.OnReserveDamage(attackSupportChara);
+        TeamStatus.MakeUp(actor.status, attack, defender.status, defense);
+        actor.status.OnReserveDamage(attackSupportChara);
         defender.status.OnReserveDamage();
 
         if (actions.defenseAction != "") defenseChara!.PlayAction(actions.defenseAction, "", isForce: true);
@@ -140,15 +142,16 @@ public sealed partial class ComboModeManager
         ResultType.BlowGround => ConditionFlag.Bit(Condition.ArtsSpecial) | ConditionFlag.Bit(Condition.RisingRushFinishBonusAttack), _ => ConditionFlag.Bit(Condition.ArtsSpecial),
     };
 
-    /// <summary>Another member of the team takes the leader's place, or gives it back.</summary>
-    private void Enter(TeamManager launcher, IBattleCharacter next)
+    /// <summary>Another member of the team, or the partner, takes the leader's place, or gives it back.</summary>
+    private void Enter(IBattleCharacter next)
     {
         if (actionChara is not { } before || before == next) return;
         next.TakePlaceOf(before);
         before.PlayAction(0, 0, isForce: true);
         before.visible = false;
         actionChara = next;
-        launcher.SetActiveChara(next.charaIndex);
+        next.teamManager.SetActiveChara(next.charaIndex);
+        defenseChara!.teamManager.OpponentTeam = next.teamManager;
         next.visible = true;
     }
 

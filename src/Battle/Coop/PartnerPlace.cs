@@ -8,7 +8,8 @@ internal static class PartnerPlace
 {
     /// <summary>Share of the way that he makes in a tick.</summary>
     public const float Rate = 0.05333333f;
-    private const float AngleOffset = 3, Apart = 1;
+    /// <summary>Metres to the side of the player's way to his opponent: there the partner looks past him.</summary>
+    private const float MostAside = 1.9f, ShareAside = .85f;
     /// <summary>Nobody is led out of the ring.</summary>
     private const float FurthestFromMiddle = 5.6f;
 
@@ -22,10 +23,11 @@ internal static class PartnerPlace
             var way = enemy.position with { Y = 0 } - own;
             way = way.LengthSquared() > 1e-6f ? Vector3.Normalize(way) : Vector3.UnitZ;
             var middle = own + way * battle.param.GetDistance(team.distanceState);
-            var around = Vector3.Transform(-way, Turn.Degrees(0, DirectionAngle.CalcDeltaDegree(team.directionAngle, partnerTeam.directionAngle) + AngleOffset, 0));
-            // Side by side at the same distance they would hide each other.
-            var apart = team.distanceState == partnerTeam.distanceState && team.distanceState != Distance.State.Close ? Apart : 0;
-            var goal = middle + around * (apart + battle.param.GetDistance(partnerTeam.distanceState));
+            // One on each side of him: nobody stands before the other one's eyes, and each sees whom he faces.
+            var distance = battle.param.GetDistance(partnerTeam.distanceState);
+            var side = Math.Min(MostAside, distance * ShareAside);
+            var isLeft = DirectionAngle.CalcDeltaDegree(team.directionAngle, partnerTeam.directionAngle) is > 0 and <= 180;
+            var goal = middle + way * MathF.Sqrt(distance * distance - side * side) + Vector3.Cross(way, Vector3.UnitY) * (isLeft ? -side : side);
             goal *= Math.Min(1, FurthestFromMiddle / MathF.Max(goal.Length(), .1f));
             partner.position += (goal - partner.position with { Y = 0 }) * share;
         }

@@ -5,6 +5,7 @@ using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle.Contests;
 using Vortan.Game.Battle.Sounds;
+using Vortan.Game.Battle.Together;
 
 namespace Vortan.Game.Battle;
 
@@ -111,6 +112,7 @@ public sealed class BattleHud : Component
             }
         };
 
+        if (battle.playerSubTeam != null) TogetherHud.Build(ui, ring, hud, display, page, root, [finisher.Owner, ability.Owner, arts.Owner], castOf);
         ClashGauge.Build(ui, root, hud, ring, castOf);
         CardDuel.Build(ui, root, ring);
         CardAnswer.Build(ui, root, ring);

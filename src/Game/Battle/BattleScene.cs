@@ -196,7 +196,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     private void SayWhoFell(BattleManager battle)
     {
         var (own, other) = (battle.playerTeam.status, battle.enemyTeam.status);
-        if (own.GetAliveCharacterNum() == 0 || other.GetAliveCharacterNum() == 0) SayItIsOver(9102);
+        if (battle.battleResult != Result.Undecided) SayItIsOver(9102);
         else if (own.activeCharaVarStatusRef.isDead || other.activeCharaVarStatusRef.isDead) hud.Announce(Words.Of(World, Texts.Btl.Down), color: own.activeCharaVarStatusRef.isDead ? Tint.Coral : Tint.LimeHigh);
     }
 

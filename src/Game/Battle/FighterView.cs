@@ -38,6 +38,7 @@ public sealed partial class FighterView
         (this.ring, this.chara, Cast) = (ring, chara, cast);
         Color = Color.Hex(Emblem.Attributes[cast.Attribute].Top);
         Body = new SceneObject(cast.Name, ring.Owner);
+        Body.Transform.LocalScale = new(chara.size);
         animator = Body.Add(new Animator { DeltaTime = () => Delta });
         foreach (var clip in cast.Clips) animator.AddState(clip.Name, clip);
         foreach (var stand in new[] { "Idle", "IdleTired" }) animator.AddState(stand, new WalkClip(Clip(stand), Clip("MoveLeft"), Clip("MoveBack"), Clip("MoveRight"), Clip("MoveFront")));

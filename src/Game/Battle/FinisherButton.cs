@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Drawing;
 
@@ -12,6 +13,7 @@ public sealed class FinisherButton : Component
     private readonly Image face, glow;
     private readonly Text word;
     private int lastBalls = -1;
+    private bool wasInvited;
 
     private FinisherButton(TeamManager team, Image face, Image glow, Text word) => (this.team, this.face, this.glow, this.word) = (team, face, glow, word);
 
@@ -34,12 +36,14 @@ public sealed class FinisherButton : Component
     {
         var balls = team.status.varTeamStatus.risingRushBallFlag;
         var isReady = team.CanUseRisingRush();
+        // A partner has begun his: together it is worth twice as much.
+        var isInvited = isReady && team.SubTeam?.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack) == true;
         glow.Enabled = isReady;
-        if (isReady) glow.Color = Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * 5));
-        if (balls == lastBalls) return;
-        lastBalls = balls;
+        if (isReady) glow.Color = Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * (isInvited ? 20 : 5)));
+        if (balls == lastBalls && isInvited == wasInvited) return;
+        (lastBalls, wasInvited) = (balls, isInvited);
         face.Sprite = BattleLooks.Finisher(isReady);
-        word.Content = isReady ? Words.Of(World, Texts.Btl.Ready) : $"{BitOperations.PopCount((uint)balls)}/{VarTeamStatus.RisingRushBallNum}";
+        word.Content = isReady ? Words.Of(World, isInvited ? Texts.Btl.JoinIn : Texts.Btl.Ready) : $"{BitOperations.PopCount((uint)balls)}/{VarTeamStatus.RisingRushBallNum}";
         word.Color = Color.Hex(isReady ? 0x6A2A04u : Tint.Mist);
     }
 }

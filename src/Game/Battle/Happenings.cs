@@ -31,6 +31,9 @@ public sealed class Happenings
         if (value > 0) Say(team, charaIndex, (kind == HealthPopUp.Recovery ? "+" : "-") + value.ToString("N0", System.Globalization.CultureInfo.InvariantCulture), kind == HealthPopUp.Recovery ? 0xA8FF9A : Bad);
     }
 
+    /// <summary>Above the one who is in the ring for a team.</summary>
+    public void Say(TeamManager team, string text, uint color) => Say(team, team.activeCharaIndex, text, color);
+
     private void Say(TeamManager team, int charaIndex, string? text, uint color)
     {
         // Whoever waits outside the ring is seen at the top only.

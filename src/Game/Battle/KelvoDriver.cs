@@ -34,7 +34,14 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
         else if (view.Model.GetNodeTransform(node) is { } found) heldNodes[node] = (found, found.Position, found.Rotation);
     }
 
-    public void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 blend, bool leadsBack) => ring.Camera.ActivateMotionCamera(view, clip, seconds, offset, blend, leadsBack);
+    /// <summary>Each of two partners keeps his own picture. Only in a rising rush they share it.</summary>
+    private bool IsBeside => view.Chara.teamManager.side == Vortan.Battle.Btl.TeamSide.PlayerSub && !ring.Battle.comboModeManager.isActive && ring.Battle.currentFlowRole < Vortan.Battle.Btl.FlowRole.Finish;
+
+    public void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 blend, bool leadsBack)
+    {
+        if (!IsBeside) ring.Camera.ActivateMotionCamera(view, clip, seconds, offset, blend, leadsBack);
+    }
+
     public void DeactivateMotionCamera() => ring.Camera.DeactivateMotionCamera(view);
     public void SetCameraAnimatorEnabled(bool enabled) => ring.Camera.SetAnimatorEnabled(view, enabled);
     public void SetPlayerCameraSide(float side) => ring.Camera.defaultCameraController.externalGoalX = side * PlayerCamera.cameraLimitX;
@@ -76,6 +83,7 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     {
         float At(Curve curve) => Value(curve, progress);
         var center = new Vector2(At(key.centerX), At(key.centerY));
+        if (isEnable && IsBeside) return;
         switch (key.filterType)
         {
             case Keys.Filter.FilterType.Shake:

@@ -14,6 +14,7 @@ public sealed class CardAnswer : Component
 
     private readonly BattleRing ring;
     private readonly Image[] cards = new Image[2];
+    private Image partners = null!;
     private SceneObject answer = null!, total = null!;
     private Text word = null!, damage = null!;
     private Animator showing = null!;
@@ -33,6 +34,8 @@ public sealed class CardAnswer : Component
         }
 
         for (var i = 0; i < 2; i++) Put(shown.cards[i] = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width, ArtsCard.Height), shown.answer, i == 0 ? -190 : 190, -60);
+        // Of two who rush together, the partner's lies beside the own one.
+        Put(shown.partners = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width * .7f, ArtsCard.Height * .7f), shown.answer, -410, -100);
         shown.word = ui.Label("", new TextStyle(92, 900) { Lean = .18f, Outline = 12 }, Tint.LimeHigh, 1040, Align.Center);
         shown.word.Overflow = Overflow.Fit;
         Put(shown.word, shown.answer, 0, 190);
@@ -68,10 +71,13 @@ public sealed class CardAnswer : Component
             cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)type]);
             cards[i].Color = (i == 0) == isGood ? Color.White : Color.Hex(0x6A6488);
         }
-        word.Content = Words.Of(World, Kind.BTL, isHit ? 1003 : 1004);
+        var partner = ring.Battle.playerSubTeam is { } team ? ring.Battle.comboModeManager.CardOf(team) : ArtsType._Invalid;
+        partners.Enabled = partner is >= ArtsType.Strike and <= ArtsType.Extra;
+        if (partners.Enabled) (partners.Sprite, partners.Color) = (BattleLooks.Card(BattleLooks.CardKinds[(int)partner]), cards[0].Color);
+        word.Content = result == ComboModeManager.BonusResult.SuperSuccess ? Words.Of(World, Texts.Btl.OneMind) : Words.Of(World, Kind.BTL, isHit ? 1003 : 1004);
         word.Color = Color.Hex(isGood ? Tint.LimeHigh : Tint.Coral);
         showing.Play("show");
-        ring.HudSounds.PlayCommonHudSound(isGood ? CommonHudCue.RisingRushSuccess : CommonHudCue.RisingRushFailed);
+        ring.HudSounds.PlayCommonHudSound(result == ComboModeManager.BonusResult.SuperSuccess ? CommonHudCue.RisingRushPerfect : isGood ? CommonHudCue.RisingRushSuccess : CommonHudCue.RisingRushFailed);
     }
 
     protected override void OnUpdate()

@@ -1,0 +1,54 @@
+using Vortan.Battle.Coop;
+using Vortan.Battle.Teams;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Battle.Sounds;
+
+namespace Vortan.Game.Battle.Together;
+
+/// <summary>Something that a player can do for his partner. Afterwards it rests for a while.</summary>
+public sealed class HelpButton : Component
+{
+    private const int Size = 136;
+
+    private readonly TeamManager team;
+    private readonly DopAction action;
+    private readonly Image face, rest;
+    private bool? wasChosen;
+
+    private HelpButton(TeamManager team, DopAction action, Image face, Image rest) => (this.team, this.action, this.face, this.rest) = (team, action, face, rest);
+
+    private string Icon => action == DopAction.Cheering ? "heart" : "duel";
+
+    public static SceneObject Build(UiKit ui, TeamManager team, DopAction action, BattleHudSoundPlayer sounds)
+    {
+        var root = ui.Node("help", Size, Size);
+        var (face, rest) = (ui.Picture(TogetherLooks.Help("duel", isChosen: false), Size, Size), ui.Picture(TogetherLooks.Rest, Size, Size));
+        (rest.Type, rest.FillMethod) = (ImageType.Filled, FillMethod.Radial360);
+        UiKit.At(face, .5f, .5f).Owner.SetParent(root, keepWorld: false);
+        UiKit.At(rest, .5f, .5f).Owner.SetParent(face.Owner, keepWorld: false);
+        var word = ui.Label(action == DopAction.Cheering ? Texts.Btl.CheerOn : Texts.Btl.TauntHim, Style.OnPicture, width: 200, align: Align.Center);
+        UiKit.At(word, .5f, .5f, 0, -88).Owner.SetParent(face.Owner, keepWorld: false);
+        var shake = root.Add(new HeadShake());
+        ui.Pressable(face).AddOnClickEvent(() =>
+        {
+            team.ReserveDop(action);
+            if (team.IsDopReserved(action)) sounds.PlayCommonHudSound(CommonHudCue.DopCoverButtonTap);
+            else
+            {
+                shake.Play();
+                sounds.PlayCommonHudSound(CommonHudCue.ArtsCantReserve);
+            }
+        });
+        return root.Add(new HelpButton(team, action, face, rest)).Owner;
+    }
+
+    protected override void OnUpdate()
+    {
+        var (time, most) = team.status.varDopTeamStatus!.coolTimes[(int)action];
+        rest.FillAmount = most > 0 ? time / most : 0;
+        var isChosen = team.IsDopReserved(action);
+        if (isChosen == wasChosen) return;
+        face.Sprite = TogetherLooks.Help(Icon, isChosen);
+        wasChosen = isChosen;
+    }
+}

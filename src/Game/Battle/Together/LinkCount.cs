@@ -1,0 +1,54 @@
+using Vortan.Battle;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Battle.Sounds;
+
+namespace Vortan.Game.Battle.Together;
+
+/// <summary>What two players have built up while they strike by turns. It lapses when nobody goes on.</summary>
+public sealed class LinkCount : Component
+{
+    private const int Rank = 30;
+
+    private readonly BattleManager battle;
+    private readonly BattleHudSoundPlayer sounds;
+    private readonly CanvasGroup group;
+    private readonly Text count;
+    private readonly Image time;
+    private readonly Animator pop;
+    private int shown;
+
+    private LinkCount(BattleManager battle, BattleHudSoundPlayer sounds, CanvasGroup group, Text count, Image time, Animator pop) =>
+        (this.battle, this.sounds, this.group, this.count, this.time, this.pop) = (battle, sounds, group, count, time, pop);
+
+    public static SceneObject Build(UiKit ui, BattleManager battle, BattleHudSoundPlayer sounds)
+    {
+        var root = ui.Node("link", 280, 170);
+        var count = ui.Label("", new TextStyle(92, 900) { Lean = .2f, Spacing = -.03f, Outline = 8 }, Tint.GoldHigh, 280, Align.Right);
+        var word = ui.Label(Texts.Btl.Link, new TextStyle(36, 900) { Lean = .2f, Outline = 6 }, Tint.Gold, 280, Align.Right);
+        var (bar, time, lost) = ui.Gauge(200, 18, (Tint.GoldHigh, Tint.Gold));
+        lost.Enabled = false;
+        UiKit.TopLeft(count, 0, 0).SetParent(root, keepWorld: false);
+        UiKit.TopLeft(word, 0, 100).SetParent(root, keepWorld: false);
+        UiKit.TopLeft(bar, 80, 146).SetParent(root, keepWorld: false);
+        var pop = root.Add(new Animator());
+        pop.AddState("more", Move.Scale(1.3f, 1, .16f, Eases.OutCubic));
+        return root.Add(new LinkCount(battle, sounds, root.Add(new CanvasGroup { Alpha = 0 }), count, time, pop)).Owner;
+    }
+
+    protected override void OnUpdate()
+    {
+        var points = battle.chainPoints.dopChainPoint;
+        group.Alpha = Math.Clamp(group.Alpha + (points > 0 ? 8 : -4) * World.Clock.Delta, 0, 1);
+        time.FillAmount = battle.chainPoints.dopChainablePhaseTimer / (float)battle.param.dopChainTimeLimitPhase;
+        if (points == shown) return;
+        if (points > shown)
+        {
+            pop.Play("more");
+            if (shown == 0) sounds.PlayCommonHudSound(CommonHudCue.DopChainStart);
+            else if (points / Rank > shown / Rank) sounds.PlayCommonHudSound(CommonHudCue.DopChainRankUpLv1 + Math.Min(2, points / Rank - 1));
+        }
+        shown = points;
+        if (points > 0) count.Content = points.ToString();
+    }
+}

@@ -1,0 +1,88 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Coop;
+using Vortan.Battle.Setting;
+using Vortan.Battle.Teams;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Battle.Sounds;
+
+namespace Vortan.Game.Battle.Together;
+
+/// <summary>What a player sees besides where two fight side by side: his partner, their opponent's heat, and what they can do for each other.</summary>
+public sealed class TogetherHud : Component
+{
+    private const float Decision = .5f;
+
+    private readonly BattleRing ring;
+    private readonly BattleHud hud;
+    private readonly TeamManager own, partner, giant;
+    private TeamManager? faced;
+    private DopEnemyHeatState heat;
+    private float sinceTurn;
+    private SceneObject mark = null!;
+    private Animator marking = null!;
+
+    private TogetherHud(BattleRing ring, BattleHud hud) =>
+        (this.ring, this.hud, own, partner, giant) = (ring, hud, ring.Battle.playerTeam, ring.Battle.playerSubTeam!, ring.Battle.enemyTeam);
+
+    /// <param name="display">Leaves with the rest of the display.</param>
+    /// <param name="head">What hangs from the upper edge.</param>
+    /// <param name="root">Stays also in great moments.</param>
+    /// <param name="hand">Cards and buttons of the player's fighter.</param>
+    public static void Build(UiKit ui, BattleRing ring, BattleHud hud, SceneObject display, SceneObject head, SceneObject root, SceneObject[] hand, Func<FighterSheet, BattleCast> castOf)
+    {
+        var together = new TogetherHud(ring, hud);
+        Head(PartnerPlate.Build(ui, together.own, together.partner, ring.HudSounds, castOf), 24, 236);
+        Head(HeatGauge.Build(ui, together.giant), 604, 134);
+        Head(LinkCount.Build(ui, ring.Battle, ring.HudSounds), 756, 340);
+        var taunt = HelpButton.Build(ui, together.own, DopAction.Provocation, ring.HudSounds);
+        Foot(taunt, 112 - 540, 822);
+        Foot(DownPanel.Build(ui, together.own, together.partner, ring.HudSounds, [.. hand, taunt]), 0, 236);
+        HoldPrompt.Build(ui, root, ring);
+
+        var sign = ui.Icon("eye", 40, Tint.White, Tint.Coral);
+        together.mark = ui.Surface(TogetherLooks.Mark, 70, 62).Owner;
+        UiKit.At(sign, .5f, .5f).Owner.SetParent(together.mark, keepWorld: false);
+        together.mark.SetParent(head, keepWorld: false);
+        together.marking = together.mark.Add(new Animator());
+        together.marking.AddState("in", Move.Scale(2.2f, 1, .22f, Eases.OutBack));
+        root.Add(together);
+
+        void Head(Element element, float x, float y) { UiKit.TopLeft(element, x, y); element.Object.SetParent(head, keepWorld: false); }
+        void Foot(Element element, float x, float fromBelow)
+        {
+            element.Object.SetParent(display, keepWorld: false);
+            UiKit.At(element.Object, .5f, 0, x, fromBelow);
+        }
+    }
+
+    protected override void OnUpdate()
+    {
+        if (ring.Battle.currentFlowRole != FlowRole.Round) return;
+        ShowWhomHeFaces();
+        ShowHeat();
+    }
+
+    /// <summary>He has a reason, and both players are told whom he means now.</summary>
+    private void ShowWhomHeFaces()
+    {
+        // Whoever is struck from two sides looks back and forth: that is no decision.
+        sinceTurn = giant.OpponentTeam == faced ? 0 : sinceTurn + World.Clock.Delta;
+        if (giant.OpponentTeam == faced || (faced != null && sinceTurn < Decision)) return;
+        var isFirst = faced == null;
+        faced = giant.OpponentTeam;
+        UiKit.TopLeft(mark, faced == own ? 118 : 76, faced == own ? 118 : 292);
+        marking.Play("in");
+        if (isFirst || partner.IsActiveCharaOut || own.IsActiveCharaOut) return;
+        ring.HudSounds.PlayCommonHudSound(CommonHudCue.DopChangeTarget);
+        hud.Happenings.Say(giant, Words.Of(World, faced == own ? Texts.Btl.TurnsToYou : Texts.Btl.TurnsAway), faced == own ? Tint.Coral : Tint.Aqua);
+    }
+
+    private void ShowHeat()
+    {
+        if (giant.status.varDopTeamStatus!.heatState is var now && now == heat) return;
+        if (now == DopEnemyHeatState.Cooleddown) hud.Announce(Words.Of(World, Texts.Btl.HeatBroken), CommonHudCue.DopHeatGaugeBreak, Tint.Aqua);
+        if (now == DopEnemyHeatState.Heated) hud.Announce(Words.Of(World, Texts.Btl.HeatBurst), CommonHudCue.AnnounceBreak, Tint.Coral);
+        heat = now;
+    }
+}

@@ -1,0 +1,189 @@
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Coop;
+using Vortan.Battle.Setting;
+using Vortan.Battle.Stats;
+using Vortan.Battle.Teams;
+using Vortan.Battle.Tests.Plain;
+
+namespace Vortan.Battle.Tests;
+
+/// <summary>What two players can do for each other, and what their opponent makes of it.</summary>
+public class TandemRuleTests
+{
+    /// <summary>A player, his partner and their opponent, none of whom does anything by himself.</summary>
+    private sealed class Three
+    {
+        public Three()
+        {
+            var setting = PlainFighters.Versus(One(1), One(3));
+            (setting.mode, setting.playerSubTeam) = (Mode.Dop, One(2));
+            Session = BattleSession.Create(setting, DuelTests.Content, DuelTests.Field());
+            Until(() => Session.PhaseCounter >= 6);
+        }
+
+        public BattleSession Session { get; }
+        public BattleManager Battle => Session.Manager;
+        public TeamManager Own => Battle.playerTeam;
+        public TeamManager Partner => Battle.playerSubTeam!;
+        public TeamManager Giant => Battle.enemyTeam;
+
+        public void Until(Func<bool> condition, int mostSeconds = 40)
+        {
+            for (var ticks = 0; !condition(); ticks++)
+            {
+                Assert.True(ticks < mostSeconds * 60, "it never came to that");
+                Session.Step(BattleManager.TickTime);
+            }
+        }
+
+        public void Rest() => Until(() => Battle.currentFlowRole == FlowRole.Round && !Battle.comboModeManager.isActive
+            && !Own.activeChara.isActionInProgress && !Partner.activeChara.isActionInProgress && !Giant.activeChara.isActionInProgress && Own.control.phaseAction.Count + Partner.control.phaseAction.Count + Giant.control.phaseAction.Count <= 3);
+
+        /// <summary>Plays a card of that kind at once.</summary>
+        public void Play(TeamManager team, ArtsType type)
+        {
+            team.status.AddEnergy(100);
+            team.status.varTeamStatus.artsCardDeckTypeOverridden[0] = type;
+            team.arts.ReserveArtsType(type);
+            Assert.True(team.arts.HasReservedArts(), $"{team.side} has no {type}");
+        }
+
+        public void Help(TeamManager team, DopAction action)
+        {
+            team.ReserveDop(action);
+            Until(() => !team.IsDopReserved(action));
+        }
+
+        /// <summary>Both begin the same attack in the same phase.</summary>
+        public void Hold()
+        {
+            Help(Own, DopAction.Provocation);
+            Rest();
+            Play(Own, ArtsType.Strike);
+            Play(Giant, ArtsType.Strike);
+            Until(() => Battle.sequenceManager.currentDopDokabakiInfo is { isAsked: true });
+        }
+
+        private static TeamInfo One(int id) => new() { randomSeed = id, battleCharacters = [PlainFighters.Sheet(id)] };
+    }
+
+    private static readonly Dictionary<string, Action<Three>> cases = new()
+    {
+        ["he turns to whoever mocks him"] = three =>
+        {
+            foreach (var team in new[] { three.Partner, three.Own })
+            {
+                three.Help(team, DopAction.Provocation);
+                three.Rest();
+                Assert.Same(team, three.Giant.OpponentTeam);
+                Assert.True(team.status.HasDopCoolTime(DopAction.Provocation) && !team.CanReserveDop(DopAction.Provocation));
+            }
+        },
+        ["behind his heat he turns to whoever strikes most"] = three =>
+        {
+            Assert.Same(three.Own, three.Giant.OpponentTeam);
+            three.Play(three.Partner, ArtsType.Strike);
+            three.Until(() => three.Giant.status.activeCharaVarStatusRef.healthRate < 1);
+            three.Rest();
+            Assert.Same(three.Partner, three.Giant.OpponentTeam);
+        },
+        ["whoever steps in takes the blow and keeps him busy"] = three =>
+        {
+            three.Help(three.Partner, DopAction.Provocation);
+            three.Rest();
+            three.Play(three.Giant, ArtsType.Strike);
+            three.Until(() => three.Partner.status.currentConditionFlag.Has(Condition.Damage));
+            var health = three.Partner.status.activeCharaVarStatusRef.health;
+            three.Help(three.Own, DopAction.Cover);
+            Assert.Same(three.Own, three.Giant.OpponentTeam);
+            Assert.Equal((1, true), (three.Own.statsMgr.GetCount(Counter.DopCover) + three.Own.statsMgr.GetCurrentPhaseLogCount(Counter.DopCover), three.Own.status.varDopTeamStatus!.targetLock));
+            Assert.Equal(Distance.State.Far, three.Partner.distanceState);
+            three.Until(() => !three.Own.status.varDopTeamStatus!.targetLock);
+            Assert.Equal(health, three.Partner.status.activeCharaVarStatusRef.health);
+        },
+        ["his heat takes most of a blow, and he does not give way"] = three =>
+        {
+            var full = three.Giant.status.varDopTeamStatus!.heat;
+            three.Giant.status.activeCharaVarStatusRef.health = 1;
+            three.Play(three.Own, ArtsType.Strike);
+            three.Until(() => three.Giant.status.varDopTeamStatus!.heat < full);
+            three.Until(() => three.Own.activeChara.isProcessedLastHit);
+            Assert.False(three.Giant.status.activeCharaVarStatusRef.isDead);
+            Assert.DoesNotContain("Blow", ((CharacterBase)three.Giant.activeChara).kelvoEngine.currentAction!.name);
+        },
+        ["broken, it grows again, and then he throws both away"] = three =>
+        {
+            var states = new List<DopEnemyHeatState>();
+            three.Battle.chainPoints.AddDopChainPoint(50);
+            three.Giant.status.SubDopEnemyHeat(float.MaxValue);
+            three.Session.Manager.sequenceManager.onClosedPhase += _ => { if (states.LastOrDefault((DopEnemyHeatState)(-1)) != three.Giant.status.varDopTeamStatus!.heatState) states.Add(three.Giant.status.varDopTeamStatus!.heatState); };
+            three.Until(() => states is [.., DopEnemyHeatState.Heated]);
+            Assert.Equal([DopEnemyHeatState.Cooleddown, DopEnemyHeatState.Heating, DopEnemyHeatState.Inflamed, DopEnemyHeatState.Heated], states);
+            Assert.Equal((Distance.State.Far, Distance.State.Far), (three.Own.distanceState, three.Partner.distanceState));
+            // What they had built up together has made them stronger, until now.
+            Assert.Equal(0, three.Battle.chainPoints.dopChainPoint);
+        },
+        ["who holds him and steps as asked holds on; who does not is struck"] = three =>
+        {
+            three.Hold();
+            var hold = three.Battle.sequenceManager.currentDopDokabakiInfo!;
+            var answers = new List<bool>();
+            hold.onAnswer += answers.Add;
+            three.Own.RequestActionTrigger(hold.askedStep);
+            three.Until(() => answers.Count == 1 && hold.isAsked);
+            Assert.Equal(1f, three.Own.status.activeCharaVarStatusRef.healthRate);
+            three.Until(() => answers.Count == 2);
+            Assert.Equal([true, false], answers);
+            three.Until(() => three.Own.status.activeCharaVarStatusRef.healthRate < 1);
+        },
+        ["a partner's great strike decides what the other one holds"] = three =>
+        {
+            three.Hold();
+            three.Play(three.Partner, ArtsType.Strike);
+            three.Until(() => three.Battle.sequenceManager.currentDopDokabakiInfo == null);
+            three.Rest();
+            Assert.All([three.Own, three.Partner], team => Assert.Equal(1, team.statsMgr.GetCount(Counter.DopDokabakiFinish)));
+            Assert.Equal(1f, three.Own.status.activeCharaVarStatusRef.healthRate);
+            Assert.True(three.Giant.status.activeCharaVarStatusRef.healthRate < 1);
+        },
+        ["a rush that both begin is worth twice as much"] = static _ =>
+        {
+            var damage = new float[2];
+            foreach (var isDouble in new[] { false, true })
+            {
+                var three = new Three();
+                foreach (var team in new[] { three.Own, three.Partner }) team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+                three.Giant.status.SubDopEnemyHeat(float.MaxValue);
+                three.Giant.status.SetDopEnemyHeatState(DopEnemyHeatState.Heating);
+                three.Partner.OnStartRisingRush();
+                three.Until(() => three.Partner.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack));
+                if (isDouble) three.Own.OnStartRisingRush();
+                three.Until(() => three.Battle.comboModeManager.isInput);
+                Assert.Equal(isDouble, three.Battle.comboModeManager.isDoubleMode);
+                var acting = new HashSet<TeamManager>();
+                three.Battle.comboModeManager.SelectCard(0);
+                var before = three.Giant.status.activeCharaVarStatusRef.health;
+                three.Until(() => { if (three.Battle.comboModeManager is { isInput: false, actionChara: { } one }) acting.Add(one.teamManager); return !three.Battle.comboModeManager.isActive; }, 60);
+                Assert.Equal(2, acting.Count);
+                damage[isDouble ? 1 : 0] = before - three.Giant.status.activeCharaVarStatusRef.health;
+            }
+            Assert.InRange(damage[1] / damage[0], 1.3f, 3);
+        },
+        ["who is down can still cheer"] = three =>
+        {
+            three.Own.status.activeCharaVarStatusRef.health = 1;
+            three.Play(three.Giant, ArtsType.Strike);
+            three.Until(() => three.Own.IsActiveCharaOut);
+            three.Until(() => three.Battle.currentFlowRole == FlowRole.Round && three.Giant.OpponentTeam == three.Partner);
+            three.Partner.status.activeCharaVarStatusRef.health = 1000;
+            three.Help(three.Own, DopAction.Cheering);
+            Assert.True(three.Partner.status.activeCharaVarStatusRef.health > 1000 && three.Own.status.HasDopCoolTime(DopAction.Cheering));
+        },
+    };
+
+    public static TheoryData<string> Cases => [.. cases.Keys];
+
+    [Theory, MemberData(nameof(Cases))]
+    public void Together(string rule) => cases[rule](new Three());
+}

@@ -1,0 +1,93 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Coop;
+using Vortan.Battle.Teams;
+using Vortan.Data.Master;
+using Vortan.Game.Battle;
+using Vortan.Game.Shell;
+
+namespace Vortan.Tour;
+
+// What two players and their opponent do to each other.
+public static partial class BattleStops
+{
+    private static TeamManager Partner => Ring.Battle.playerSubTeam!;
+    private static TeamManager Giant => Ring.Battle.enemyTeam;
+
+    public static IEnumerable<Stop> Tandem =>
+    [
+        new("tandem-begin", v => { BeginTandem(v); Partner.inputSource = null; v.Frames(50); }),
+        new("tandem-taunt", v =>
+        {
+            Draw(v, Ring.Battle.playerTeam);
+            v.Frames(24);
+        }),
+        new("tandem-called", v =>
+        {
+            Draw(v, Partner);
+            Rest(v);
+            Giant.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Strike;
+            Giant.arts.ReserveArtsType(ArtsType.Strike);
+            Until(v, b => b.playerSubTeam!.status.currentConditionFlag.Has(Condition.Damage));
+            v.Frames(3);
+        }),
+        new("tandem-covered", v => { Ring.Battle.playerTeam.ReserveDop(DopAction.Cover); Until(v, b => b.playerTeam.status.HasDopCoolTime(DopAction.Cover)); v.Frames(14); }),
+        new("tandem-broken", v => { Rest(v); Giant.status.SubDopEnemyHeat(float.MaxValue); Until(v, b => b.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Cooleddown)); v.Frames(16); }),
+        new("tandem-linked", v => { Ring.Battle.chainPoints.AddDopChainPoint(65); Play(v, ArtsType.Special); v.Frames(20); }),
+        new("tandem-burst", v => { Rest(v); Giant.status.SubDopEnemyHeat(-1e9f); Giant.status.SetDopEnemyHeatState(DopEnemyHeatState.Inflamed); Until(v, b => b.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Heated)); v.Frames(20); }),
+        new("tandem-held", v =>
+        {
+            Rest(v);
+            Draw(v, Ring.Battle.playerTeam);
+            Rest(v);
+            Giant.status.varTeamStatus.artsCardDeckTypeOverridden[0] = Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Strike;
+            Giant.arts.ReserveArtsType(ArtsType.Strike);
+            Play(v, ArtsType.Strike);
+            Until(v, b => b.sequenceManager.currentDopDokabakiInfo is { isAsked: true });
+            v.Frames(12);
+        }),
+        new("tandem-decided", v =>
+        {
+            Partner.status.AddEnergy(100);
+            Partner.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Strike;
+            Partner.arts.ReserveArtsType(ArtsType.Strike);
+            Until(v, b => b.sequenceManager.currentDopDokabakiInfo == null);
+            v.Frames(20);
+        }),
+        new("tandem-rush", v =>
+        {
+            Rest(v);
+            Partner.status.varTeamStatus.risingRushBallFlag = Ring.Battle.playerTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+            Partner.OnStartRisingRush();
+            Until(v, b => b.playerSubTeam!.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack));
+        }),
+        new("tandem-double", v => { Ring.Battle.playerTeam.OnStartRisingRush(); Until(v, b => b.comboModeManager.isInput); v.Frames(30); }),
+        new("tandem-together", v => { Ring.Battle.comboModeManager.SelectCard(0); Until(v, b => b.comboModeManager is { isInput: false, actionChara: { } acting } && acting.teamManager == b.playerSubTeam); v.Frames(16); }),
+        new("tandem-down", v => { Until(v, b => !b.comboModeManager.isActive); Draw(v, Ring.Battle.playerTeam); Rest(v); Ring.Battle.playerTeam.status.activeCharaVarStatusRef.health = 1; Giant.arts.ReserveArtsType(ArtsType.Strike); Until(v, b => b.playerTeam.IsActiveCharaOut); Until(v, b => b.currentFlowRole == FlowRole.Round); v.Frames(60); }),
+        new("tandem-won", v => { Giant.status.activeCharaVarStatusRef.health = 1; Giant.status.SubDopEnemyHeat(float.MaxValue); Partner.inputSource = Partner.aiController; Until(v, b => b.currentFlowRole == FlowRole.Result, 6000); v.Frames(90); }),
+    ];
+
+    /// <summary>Makes their opponent turn to one of them.</summary>
+    private static void Draw(Visitor v, TeamManager to)
+    {
+        Rest(v);
+        to.status.SetDopCoolTime(DopAction.Provocation, 0);
+        to.ReserveDop(DopAction.Provocation);
+        Until(v, b => !to.IsDopReserved(DopAction.Provocation) && b.enemyTeam.OpponentTeam == to);
+    }
+
+    private static void Rest(Visitor v) => Until(v, b => b.currentFlowRole == FlowRole.Round && !b.comboModeManager.isActive && !b.playerTeam.activeChara.isActionInProgress && !b.playerSubTeam!.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+
+    /// <summary>Two players against a giant; the computer plays the partner.</summary>
+    private static void BeginTandem(Visitor v, int stage = 0, int own = 9000, int partner = 3)
+    {
+        BattleOrder order;
+        using (v.Host.World.Enter())
+        {
+            var teams = BattleStart.Between([own], [partner], seed: 4).Setting;
+            order = TandemBattle.Order(DataBaseRoot.Original.coop_level.data[stage].id, teams.playerTeam, teams.enemyTeam, seed: 4);
+        }
+        Enter(v, order with { ReturnTag = "ComponentSheet" });
+        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+        SkipIntro(v);
+    }
+}
