@@ -88,11 +88,14 @@ public sealed class BalanceTests
         if (hands == Hands.Reading) Assert.InRange(results.Sum(static r => r.Evaded) / (float)results.Sum(static r => r.Evaded + r.Struck), .8f, 1);
     }
 
-    /// <summary>The first chapter forgives everything.</summary>
+    /// <summary>The first chapter forgives everything, and so do those who fight with somebody who has no party yet.</summary>
     [Fact]
     public void BeginnersWinTheirFirstBattles()
     {
         using var world = new PlayerWorld(master: content.Master);
+        FighterSheet[] friends = [new CharacterMasterProxy(9000, 1, 0, 0, [new BoostInfo(1, 9000, 0, 0)]).ToSheet(), .. new[] { 11, 12 }.Select(id => new CharacterMasterProxy(NpcTable.Story, id, 0).ToSheet())];
+        var lessons = StageBattles(rounds: 20, static stage => stage.ally_story_party_id > 0).Select(b => Play(b with { Party = friends, Plan = AiData.Gentle }, Hands.Mashing).Share).ToArray();
+        Assert.InRange(lessons.Average(), .9f, 1);
         var results = StageBattles(rounds: 10, static stage => stage.story_master_id / 100 == 100_101).Where(static b => b.Stage % 100 <= 4).Select(static b => Play(b, Hands.Mashing).Share);
         Assert.InRange(results.Average(), .9f, 1);
     }

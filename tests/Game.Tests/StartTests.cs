@@ -510,8 +510,9 @@ public sealed class StartTests : IDisposable
         Wait(ClientRequest.Instance.PlayStoryBattle(new PlayStoryBattleRequest(0, stage, (byte)party.id, id, empty, empty, empty, empty, empty, 0, 0, TimeFunction.NowUnixTime)));
 
         var fighter = new CharacterMasterProxy(id, player.unit.unitInfo.First(unit => unit.id == id), 0, 0).ToSheet();
-        var session = BattleSession.Create(new BattleSetting { playerTeam = new() { randomSeed = 1, battleCharacters = [fighter] }, enemyTeam = new() { randomSeed = 2, battleCharacters = [fighter] }, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage) },
-            MasterContent.Create(master, FighterSequences.Tuning, AbilityBook.AllAssets), new BattleField(static _ => Roster.All[0].ToBattle()), new SimpleOpponent(1, 1), new SimpleOpponent(2, 0));
+        var session = BattleSession.Create(new BattleSetting { playerTeam = new() { randomSeed = 1, battleCharacters = [fighter], aiDataAssetName = AiData.AutoMode }, enemyTeam = new() { randomSeed = 2, battleCharacters = [fighter] }, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage) },
+            MasterContent.Create(master, FighterSequences.Tuning, AbilityBook.AllAssets) with { plans = Plans.All }, new BattleField(static _ => Roster.All[0].ToBattle()));
+        session.Manager.playerTeam.inputSource = session.Manager.playerTeam.aiController;
         while (!session.HasEnded) session.Step(1);
         var shots = session.Manager.playerTeam.statsMgr.GetCount(Counter.ShotArtsAttack, Manager.MakeFlag((int)Situation.AttackSucceeded) | Manager.MakeFlag((int)Situation.InNormalMode));
         Assert.True(shots > 0);

@@ -19,7 +19,7 @@ public static class ActorStops
     [
         new("actor-stands", v => Begin(v, [9000, 3, 2], [5, 11, 8])),
         .. ways.Select(static walk => new Stop($"actor-walks-{walk.Name}", v => { v.Frames(40); Ring.Battle.playerTeam.MoveChara(walk.Way); v.Frames(10); })),
-        new("actor-fights", v => (Ring.Battle.playerTeam.inputSource, Ring.Battle.enemyTeam.inputSource) = (new Vortan.Battle.Opponents.SimpleOpponent(3, 1), new Vortan.Battle.Opponents.SimpleOpponent(4, 1))),
+        new("actor-fights", v => (Ring.Battle.playerTeam.inputSource, Ring.Battle.enemyTeam.inputSource) = (Ring.Battle.playerTeam.aiController, Ring.Battle.enemyTeam.aiController)),
         // From close by: Joss, Kesh, Rook, Gorse and Okka, whose looks change in a fight.
         new("actor-loses-hat", v => { Begin(v, [2], [13]); Look(); Enemy.Model.accesories[0].Play(); v.Frames(14); }),
         new("actor-shouts", v => { Enemy.Chara.PlayAction("SpecialArts", "", isForce: true); v.Frames(50); }),

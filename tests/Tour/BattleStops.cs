@@ -69,7 +69,7 @@ public static partial class BattleStops
             v.Press(Engine.Input.Key.Back);
             var battle = Ring.Battle;
             foreach (var other in battle.enemyTeam.status.varCharaStatus) other.health = 1;
-            battle.playerTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(3, 1);
+            battle.playerTeam.inputSource = battle.playerTeam.aiController;
             battle.enemyTeam.inputSource = null;
             Until(v, b => b.currentFlowRole == FlowRole.Result, 60);
             v.Frames(30);
@@ -92,16 +92,16 @@ public static partial class BattleStops
         new("watched-battle", v =>
         {
             BeginRound(v, 9000, 3, 2);
-            Ring.Battle.playerTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(3, .9f);
-            Ring.Battle.enemyTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(8, .9f);
+            Ring.Battle.playerTeam.inputSource = Ring.Battle.playerTeam.aiController;
+            Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
         }),
         .. watched.Select(static pair => new Stop($"watched-{pair.Own}-{pair.Other}", v => Watch(v, pair))),
         .. watched.Select(static pair => new Stop($"framed-{pair.Own}-{pair.Other}", v => { Watch(v, pair); StayInPicture(v); })),
         new("watched-tandem", v =>
         {
             BeginTandem(v);
-            Ring.Battle.playerTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(3, .8f);
-            Ring.Battle.enemyTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(8, .6f);
+            Ring.Battle.playerTeam.inputSource = Ring.Battle.playerTeam.aiController;
+            Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
         }),
         // Hair and scarves fly to where the camera stands now.
         new("watched-left", v => { BeginRound(v, 9000, 3, 2); Hand(v).OnFlick(new(200, 0)); }),
@@ -119,7 +119,7 @@ public static partial class BattleStops
         {
             BeginRound(v, 9000, 3, 2);
             foreach (var other in Ring.Battle.enemyTeam.status.varCharaStatus) other.health = 1;
-            Ring.Battle.playerTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(3, 1);
+            Ring.Battle.playerTeam.inputSource = Ring.Battle.playerTeam.aiController;
             Until(v, b => b.currentFlowRole == FlowRole.Result, 60);
         }),
         new("watched-charge", v => { BeginRound(v, 7, 3); Hand(v).OnHold(); v.Frames(36); }),
@@ -132,8 +132,8 @@ public static partial class BattleStops
         v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
         v.Frames(2);
         SkipIntro(v);
-        Ring.Battle.playerTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(3, .9f);
-        Ring.Battle.enemyTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(8, .9f);
+        Ring.Battle.playerTeam.inputSource = Ring.Battle.playerTeam.aiController;
+        Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
     }
 
     private static void BeginRound(Visitor v, params int[] own)
@@ -162,7 +162,7 @@ public static partial class BattleStops
         }),
         new("ending-warned", v =>
         {
-            Ring.Battle.enemyTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(3, 1);
+            Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
             Until(v, b => EvadeSign.IsDue(b.playerTeam));
             v.Frames(3);
         }),
@@ -178,7 +178,7 @@ public static partial class BattleStops
             v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
             v.Frames(10);
             SkipIntro(v);
-            Ring.Battle.enemyTeam.inputSource = new Vortan.Battle.Opponents.SimpleOpponent(3, 1);
+            Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
             Ring.Battle.playerTeam.status.activeCharaVarStatusRef.health = 15000;
             Until(v, b => b.currentFlowRole == FlowRole.RoundFinish);
         }),

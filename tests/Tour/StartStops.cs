@@ -131,7 +131,7 @@ public static class StartStops
         var battle = Battle.Ring!.Battle;
         var (winner, loser) = isWon ? (battle.playerTeam, battle.enemyTeam) : (battle.enemyTeam, battle.playerTeam);
         foreach (var other in loser.status.varCharaStatus) other.health = 1;
-        (winner.inputSource, loser.inputSource) = (new SimpleOpponent(3, 1), null);
+        (winner.inputSource, loser.inputSource) = (winner.aiController, null);
         v.Until(() => battle.currentFlowRole == FlowRole.Result, "the end", 60);
         v.Frames(150);
     }

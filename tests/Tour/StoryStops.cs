@@ -28,7 +28,7 @@ internal static class StoryStops
             StartStops.Press(v, "Into the ring");
             StartStops.Fight(v);
             var battle = ((BattleScene)SceneRoot.Instance.activeScene!).Ring!.Battle;
-            battle.playerTeam.inputSource = new SimpleOpponent(3, .8f);
+            battle.playerTeam.inputSource = battle.playerTeam.aiController;
             v.Until(() => UserDataRoot.Instance.localSaveData.storyBattleCash.isRestore && battle.currentFlowRole == FlowRole.Round, "the second round", 120);
             v.Frames(60);
         }),

@@ -12,6 +12,8 @@ public sealed record AiData
     public const string AutoMode = "AutoModeAiData";
     /// <summary>For friendly fights, and for everybody of whom nothing else is known.</summary>
     public const string Sparring = "Duellist0";
+    /// <summary>For those who are still learning.</summary>
+    public const string Gentle = "Novice0";
 
     public required Node decisionTree { get; init; }
     /// <summary>By the names of states.</summary>

@@ -32,7 +32,7 @@ public static class Plans
     private static readonly Dictionary<string, Temper> tempers = new()
     {
         // Looks more than it fights.
-        ["Novice"] = new([35, 42, 50, 60], [30, 38, 46, 55], [8, 7, 6, 5], OneOf((4, Combo), (2, AnyCard), (1, Circle(2, 4)))),
+        ["Novice"] = new([32, 38, 44, 50], [30, 36, 42, 48], [8, 7, 6, 5], OneOf((4, Combo), (2, AnyCard), (1, Circle(2, 4)))),
         // Wants to be near, and hits hard there.
         ["Brawler"] = new([55, 62, 70, 80], [55, 65, 75, 85], [5, 5, 4, 3], InTurn(Try(Approach), OneOf((4, Combo), (3, Strike))),
             Rage: OneOf((3, Combo), (3, Strike), (2, Special))),
@@ -72,7 +72,9 @@ public static class Plans
 
     private static AiData Play(Temper temper, int difficulty)
     {
-        var breath = Wait(temper.Breath[difficulty] / 2, temper.Breath[difficulty]);
+        var (least, most) = (temper.Breath[difficulty] / 2, temper.Breath[difficulty]);
+        // He never looks switched off.
+        var breath = OneOf((2, Wait(least, most)), (1, Circle(least, most)));
         // Whoever has struck lets go again: nobody is to lie there until he is beaten.
         Node Once(Node what) => InTurn(Try(what), breath);
         Node Fighting(Node what) => Once(FirstOf(Finisher, InTurn(Chance(25), Ability), what));

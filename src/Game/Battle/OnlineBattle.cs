@@ -10,15 +10,12 @@ namespace Vortan.Game.Battle;
 /// </summary>
 public static class OnlineBattle
 {
-    private const float GhostSkill = .4f;
     private const int NoStory = -1;
 
     /// <summary>The match hears of the end and reports it. Its reward is there when its state is over.</summary>
     public static BattleOrder Order(OnlineMatch match) => new(match.Setting ?? throw new InvalidOperationException("Nobody is ready yet."))
     {
         Link = match.Link,
-        // Plays a ghost, and goes on for an opponent whose line breaks.
-        Opponent = new SimpleOpponent(match.Setting.enemyTeam.randomSeed, GhostSkill),
         OnBegin = scene =>
         {
             match.BeforeReport = static (battle, done) => MissionManager.Instance.BattleRequest(battle, NoStory, (_, pages) => done(pages));

@@ -23,7 +23,6 @@ namespace Vortan.Game.Stories;
 public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
 {
     private const int Empty = -1, PartySize = 6, Lost = 0, Won = 1, Drawn = 2;
-    private const float TutorialSkill = .05f;
 
     /// <summary>Under way as soon as the fight is decided.</summary>
     private BattleReport<GetResultStoryBattleResponse>? report;
@@ -66,7 +65,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             stage = new StageSetting(stage.battle_stage_id, false), mode = Mode.Ranker, playerInitiative = true, hasIntroAction = true,
             winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage), spec = { storyId = stage.story_master_id, timeLimit = stage.battle_limit_time },
         };
-        setting.enemyTeam.aiDataAssetName = PlanOf(stage);
+        setting.enemyTeam.aiDataAssetName = isTutorial ? AiData.Gentle : PlanOf(stage);
         if (isTutorial) setting.playerTeam.battleCharacters.AddRange(TeamBuilder.Npc(NpcTable.Story, MembersOf(stage.ally_story_party_id).Select(Npc), terms).battleCharacters);
         // The tutorial finds its own way back to a battle.
         if (!isTutorial)
@@ -90,7 +89,6 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             Goals = outcome => [.. Tasks().Where(static task => task.Kind >= 0).Select(task => new BattleGoal(Words.Of(root.World, Kind.CHALLENGE_NAME, task.Kind, task.Target), outcome.IsWon && IsReached(task, outcome)))],
             // Who learns how to fight goes on where the story does. Who gave up has no result.
             Way = outcome => isTutorial ? "MainDemoPlay" : outcome.IsDecided ? "BattleResultStory" : "StoryList",
-            Opponent = isTutorial ? new SimpleOpponent(setting.playerTeam.randomSeed, TutorialSkill) : null,
             OnBegin = isTutorial && FirstTutorial.LessonsOf(stage.story_master_id) is { Count: > 0 } lessons ? battle => BattleCoach.Join(battle, lessons) : null,
             OnDecided = outcome => report = Report(outcome, isTutorial),
             OnEnd = outcome => End(outcome, isTutorial),

@@ -25,8 +25,10 @@ public static class TotalBattleFunction
         ? Words.Of(world, Kind.TOTAL_BATTLE, NumberedLanding, landing.total_battle_layer_id)
         : Words.Of(world, Kind.TOTAL_BATTLE, landing.total_battle_layer_name_id);
 
+    private static total_battle_party.Data? PartyOf(total_battle_layer.Data landing) => Master.total_battle_party.GetData(landing.enemy_total_battle_party_id);
+
     public static int[] EnemiesOf(total_battle_layer.Data landing) =>
-        Master.total_battle_party.GetData(landing.enemy_total_battle_party_id) is { } party ? [.. Numbered.Column(party, "total_battle_party_character#_id").Select(static id => (int)id)] : [];
+        PartyOf(landing) is { } party ? [.. Numbered.Column(party, "total_battle_party_character#_id").Select(static id => (int)id)] : [];
 
     /// <summary>What each opponent has left, by his place. What nobody knows is full, so that somebody always fights.</summary>
     public static int[] HealthOf(int tower, total_battle_layer.Data landing)
@@ -65,6 +67,10 @@ public static class TotalBattleFunction
     {
         var (ids, places) = (EnemiesOf(landing), FightingPlaces(health));
         var fresh = TeamBuilder.Npc(NpcTable.TotalBattle, places.Select(place => (ids[place], 0)), new TeamTerms(seed));
-        return new TeamInfo { randomSeed = seed, battleCharacters = [.. fresh.battleCharacters.Zip(places, (sheet, place) => sheet with { initialHealthRate = health[place] })] };
+        return new TeamInfo
+        {
+            randomSeed = seed, aiDataAssetName = PartyOf(landing)?.total_battle_party_ai_asset_name ?? "",
+            battleCharacters = [.. fresh.battleCharacters.Zip(places, (sheet, place) => sheet with { initialHealthRate = health[place] })],
+        };
     }
 }

@@ -15,7 +15,6 @@ namespace Vortan.Game.Tower;
 public sealed class TowerBattle(SceneRoot root, int tower, total_battle_layer.Data landing)
 {
     private const int Places = 6, Won = 1, Lost = 0;
-    private const float FirstSkill = .35f, SkillPerStair = .12f;
 
     private BattleReport<GetResultTotalBattleResponse>? report;
 
@@ -41,7 +40,7 @@ public sealed class TowerBattle(SceneRoot root, int tower, total_battle_layer.Da
         };
         BattleStart.Run(new BattleOrder(setting)
         {
-            Way = static outcome => outcome.IsDecided ? "TotalBattleResult" : "TotalBattleTop", Opponent = new SimpleOpponent(seed, FirstSkill + SkillPerStair * landing.total_battle_level_id),
+            Way = static outcome => outcome.IsDecided ? "TotalBattleResult" : "TotalBattleTop",
             Goals = outcome => [.. TotalBattleFunction.ChallengesOf(landing).Where(static task => task.Kind >= 0)
                 .Select(task => new BattleGoal(Words.Of(root.World, Kind.CHALLENGE_NAME, task.Kind, task.Target), IsReached(task, outcome)))],
             OnDecided = outcome => report = Report(outcome, health),

@@ -114,11 +114,11 @@ public sealed class FirstTutorial(SceneRoot root)
     private BattleOrder Prologue()
     {
         var seed = root.World.Random.Next(1, int.MaxValue);
-        TeamInfo Team(int id, int number) => new() { name = UserData.common.name, randomSeed = number, battleCharacters = [new CharacterMasterProxy(id, PrologueLevel, 0, 0).ToSheet()] };
+        TeamInfo Team(int id, int number, string plan) => new() { name = UserData.common.name, randomSeed = number, aiDataAssetName = plan, battleCharacters = [new CharacterMasterProxy(id, PrologueLevel, 0, 0).ToSheet()] };
         return new BattleOrder(new BattleSetting
         {
-            playerTeam = Team(CharacterID.TavrinZeth1_03_9003, seed), enemyTeam = Team(CharacterID.DessimZeth1_01_9005, ~seed & int.MaxValue), stage = new StageSetting(PrologueStage, false), mode = Mode.Story,
+            playerTeam = Team(CharacterID.TavrinZeth1_03_9003, seed, AiData.AutoMode), enemyTeam = Team(CharacterID.DessimZeth1_01_9005, ~seed & int.MaxValue, AiData.Gentle), stage = new StageSetting(PrologueStage, false), mode = Mode.Story,
             playerInitiative = true, hasIntroAction = true, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage), bgmCueSheetName = "bgm_btl_npc_boss_a",
-        }) { ReturnTag = "OpeningMovieScene", Opponent = new SimpleOpponent(seed, 0), OnBegin = BattleCoach.Join };
+        }) { ReturnTag = "OpeningMovieScene", OnBegin = BattleCoach.Join };
     }
 }
