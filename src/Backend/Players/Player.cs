@@ -37,6 +37,7 @@ public sealed class Player
     public Versus Versus => Open<Versus>();
     public Crews Crews => Open<Crews>();
     public CrewLife CrewLife => Open<CrewLife>();
+    public Tandem Tandem => Open<Tandem>();
 
     T Open<T>() where T : class, new()
     {

@@ -197,6 +197,12 @@ static class CrewLifeRules
         }
     }
 
+    /// <summary>Some battles are worth more to a crew than others.</summary>
+    public static void EarnBattlePoints(this Turn turn, int points)
+    {
+        if (turn.Player.CrewLife.Crew != 0) turn.Player.CrewLife.SeasonOf(CrewWeek.Of(turn.Now)).Battles += points;
+    }
+
     static CrewSeason SeasonOf(this CrewLife life, int season)
     {
         if (!life.Seasons.TryGetValue(season, out var own)) life.Seasons[season] = own = new CrewSeason();

@@ -55,6 +55,12 @@ static class MatchingRules
 
     static void Answer(RequestFriendMatchRequest request, RequestFriendMatchResponse answer, Turn turn)
     {
+        // Somebody who lives here needs no line: the guest's own program plays him.
+        if (TandemDoors.HostOf(turn, request.Token.ToString(), request.Flag) is { } resident)
+        {
+            answer.Uid = resident;
+            return;
+        }
         var host = turn.Game.Matches.HostOf(request.Token.ToString()) ?? throw new Refusal(Status.NotFound);
         Refusal.Unless(host != turn.Player.Uid, Status.NotFound);
         turn.Knock(host, request.Flag, new RequestFriendMatchResponse(request.Timestamp, 0, host, 0),
@@ -89,9 +95,10 @@ static class MatchingRules
     static void Answer(DeliverFriendMatchTokenRequest request, DeliverFriendMatchTokenResponse answer, Turn turn)
     {
         var token = turn.Game.Matches.TokenOf(turn.Player.Uid) ?? throw new Refusal(Status.NotFound);
-        // Only friends may call each other.
-        answer.Results = [.. request.Uids.Select(turn.Player.Friends.All.Contains)];
-        foreach (var friend in request.Uids.Where(turn.Player.Friends.All.Contains).Distinct())
+        // Only friends and members of one crew may call each other.
+        bool IsKnown(long uid) => turn.Player.Friends.All.Contains(uid) || turn.IsAboard(uid, turn.Player.CrewLife.Crew);
+        answer.Results = [.. request.Uids.Select(IsKnown)];
+        foreach (var friend in request.Uids.Where(IsKnown).Distinct())
             turn.Tell(friend, new FriendMatchTokenReceivedResponse(0, 0, turn.Player.Uid, token, request.Flag));
     }
 

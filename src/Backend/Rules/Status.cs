@@ -32,6 +32,7 @@ public enum Status : short
     FriendAlready = 18213,
     FriendRequestGone = 18214,
     FriendNoMore = 18218,
+    GiantCaught = 18800,
     NoBirthday = 22005,
     MonthIsSpent = 22007,
     TooManyStones = 22008,

@@ -60,6 +60,7 @@ static class StoryRules
         var stage = turn.Master.story_master.GetData(request.StoryId) ?? throw new Refusal(Status.NotFound);
         var stories = turn.Stories();
         var number = stories.GetNumber(request.StoryId) ?? throw new Refusal(Status.NotFound);
+        Refusal.Unless(!new DopFunction(stories).IsForTwo(request.StoryId));
         // The list asks the same question before it offers a stage.
         var start = stories.GetStartType(request.StoryId);
         Refusal.Unless(start != StoryFunction.StartType.NotListed, Status.StoryClosed);
@@ -147,25 +148,33 @@ static class StoryRules
 
     static void PayForChallenges(this Turn turn, GetResultStoryBattleResponse answer, story_master.Data stage, StageRecord record, int digits)
     {
-        if (turn.Master.story_challenge_master.GetData(stage.story_challenge_master_id) is not { } challenges) return;
-        var (kinds, rewards) = (Numbered.Column(challenges, "challenge#_id"), new List<Item>());
+        var met = 0;
+        // One decimal digit for each challenge, the first one last.
+        for (var i = 0; i < Challenges; i++, digits /= 10) if (digits % 10 != 0) met |= 1 << i;
+        (answer.ChallengeClearReward.Rewards, answer.ChallengeCompleteReward.Rewards) = turn.PayForChallenges(stage.story_challenge_master_id, record, met);
+    }
+
+    /// <summary>Each challenge pays once, and all of them together once more.</summary>
+    /// <param name="met">Bit 0 is the first challenge.</param>
+    public static (List<RewardResult> Each, List<RewardResult> All) PayForChallenges(this Turn turn, int challengeMasterId, StageRecord record, int met)
+    {
+        if (turn.Master.story_challenge_master.GetData(challengeMasterId) is not { } challenges) return ([], []);
+        var (kinds, rewards, complete) = (Numbered.Column(challenges, "challenge#_id"), new List<Item>(), new List<RewardResult>());
         var (categories, ids, counts) = (Numbered.Column(challenges, "challenge#_item_category_id"), Numbered.Column(challenges, "challenge#_item_id"),
             Numbered.Column(challenges, "challenge#_item_num"));
         var all = kinds.Index().Where(kind => kind.Item >= 0).Sum(kind => 1 << kind.Index);
-        // One decimal digit for each challenge, the first one last.
-        for (var i = 0; i < Challenges; i++, digits /= 10)
+        for (var i = 0; i < Challenges; i++)
         {
-            if (digits % 10 == 0 || (all >> i & 1) == 0 || (record.Challenges >> i & 1) == 1) continue;
+            if ((met & all & ~record.Challenges & 1 << i) == 0) continue;
             record.Challenges |= 1 << i;
             if (categories[i] > 0) rewards.Add(new Item((short)categories[i], (int)ids[i], (int)counts[i]));
             if (record.Challenges == all && challenges.challenge_complete_item_category_id > 0)
-                answer.ChallengeCompleteReward.Rewards.Add(turn.Give((Category)challenges.challenge_complete_item_category_id,
-                    challenges.challenge_complete_item_id, challenges.challenge_complete_item_num));
+                complete.Add(turn.Give((Category)challenges.challenge_complete_item_category_id, challenges.challenge_complete_item_id, challenges.challenge_complete_item_num));
         }
-        answer.ChallengeClearReward.Rewards = turn.Give(rewards);
+        return (turn.Give(rewards), complete);
     }
 
-    static StoryModeStatus StatusOf(this Turn turn, int stage, StageRecord record, int challengesBefore)
+    public static StoryModeStatus StatusOf(this Turn turn, int stage, StageRecord record, int challengesBefore)
     {
         var number = turn.Stories().GetNumber(stage) ?? StoryFunction.Number.CreateMain(0, 0, 0, DifficultyType.NORMAL);
         return new StoryModeStatus

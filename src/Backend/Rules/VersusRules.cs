@@ -177,10 +177,13 @@ static class VersusRules
         (open.Enemy, open.EnemyRank, open.Seed, open.Start) = (enemy, enemy < 0 ? Residents.RankOf(enemy) : rank, seed, turn.Now);
         open.EnemyName = enemy < 0 ? Residents.NameOf(enemy) : turn.Game.Find(enemy).Profile.Name is { Length: > 0 } known ? known : name;
         (open.Own, open.Others) = (own, others);
-        var (low, high) = (Math.Min(turn.Player.Uid, enemy), Math.Max(turn.Player.Uid, enemy));
-        open.SharedId = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes($"{low} {high} {seed}")))[..SharedIdLength];
+        open.SharedId = SharedId(turn.Player.Uid, enemy, seed);
         return open.SharedId;
     }
+
+    /// <summary>A name of a battle on which both players come.</summary>
+    public static string SharedId(long one, long other, long seed) =>
+        Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes($"{Math.Min(one, other)} {Math.Max(one, other)} {seed}")))[..SharedIdLength];
 
     /// <summary>Closes the open battle and enters it into the history.</summary>
     public static FoughtVersus Judge(this Turn turn, SessionInfo session, Outcome claimed, List<int> beaten, List<int> lost,

@@ -12,7 +12,7 @@ internal static class Company
     public static void AddTo(OriginalMasterData master)
     {
         Tower(master);
-        Tandem(master);
+        Tandem.AddTo(master);
         Crews(master);
         Stamps(master);
         master.invite_event.data.Add(new() { invite_event_id = 1, creative_image_id = 1, special_mission_set_id = Missions.FirstFlight, event_begin_date = Dates.Start, event_end_date = Dates.End });
@@ -61,45 +61,6 @@ internal static class Company
             for (var step = 1; step <= 5; step++)
                 master.total_battle_point_reward.data.Add(new() { id = stair * 10 + step, total_battle_level_id = stair, total_battle_point = 200 * step, total_battle_reward_id = stair, total_battle_point_Asset = $"{step}" });
         }
-    }
-
-    /// <summary>Two players on one string. Each stage is an episode of the Tandem event as well.</summary>
-    private static void Tandem(OriginalMasterData master)
-    {
-        foreach (var episode in master.story_event_group.data.Where(row => row.story_event_group_id == Stories.TwoOnOneKite).ToList())
-        {
-            var stage = master.story_master.GetData(episode.story_event_story_master_normal_id)!;
-            var party = master.story_party.GetData(stage.enemy_story_party_id)!;
-            foreach (var id in new[] { party.story_party_story_character1_id, party.story_party_story_character2_id, party.story_party_story_character3_id }.Where(id => id >= 0))
-            {
-                var member = master.story_character_master.GetData(id)!;
-                master.coop_character.data.Add(new coop_character.Data
-                    { coop_character_id = id, coop_character_name_id = member.story_character_name_id, coop_character_level = member.story_character_level, coop_character_star = member.story_character_star }.TakeFrom(member));
-            }
-            master.coop_party.data.Add(new coop_party.Data
-            {
-                coop_party_id = party.story_party_id, coop_party_character1_id = party.story_party_story_character1_id, coop_party_character2_id = party.story_party_story_character2_id,
-                coop_party_character3_id = party.story_party_story_character3_id, coop_party_character4_id = None, coop_party_character5_id = None, coop_party_character6_id = None,
-                coop_party_ai_asset_name = party.story_party_ai_asset_name, coop_party_artscard_id1 = None, coop_party_artscard_id2 = None,
-            }.TakeFrom(party));
-            master.coop_level.data.Add(new coop_level.Data
-            {
-                id = stage.story_master_id, coop_level_id = Stories.TwoOnOneKite, coop_room_id = 1, coop_stage_id = episode.story_event_episode_id, coop_info_id = None, coop_stage_name_id = episode.story_event_episode_name_id,
-                display_difficulty_type = stage.display_difficulty_type, battle_stage_id = stage.battle_stage_id, battle_entry_person_limit = 1, coop_link_boost_id = 1, element_boost_table_id = Favours.Table(episode.story_event_episode_id),
-                enemy_coop_party_id = party.story_party_id, battle_limit_time = 240, challenge_master_id = stage.story_challenge_master_id, coop_guild_point = 10, coop_reward_table_id = 1, coop_reward_bonus_table_id = None,
-                coop_raid_reward_bonus_table_id = None, coop_first_drop_table_id = stage.story_first_drop_table_id, coop_item_drop_table_win_id = stage.story_item_drop_table_win_id, coop_item_drop_table_lose_id = None,
-            }.Fill("coop_sorty#_id", []));
-        }
-        master.coop_reward.data.Add(new() { reward_table_id = 1, table = [new() { reward_id = 1, item_type = (int)Category.EXCHANGE, item_id = Items.TandemPin, item_num = 20 }] });
-        // The stronger the friends who stay at home, the more they help.
-        master.coop_link_boost.data.Add(new()
-        {
-            link_boost_table_id = 1,
-            table = [.. Enumerable.Range(1, 10).Select(step => new coop_link_boost.Table
-            {
-                link_boost_id = step, battle_point_floor_num = step * 60_000, health_param = step * 200, strike_atk_param = step * 200, shot_atk_param = step * 200, strike_def_param = step * 200, shot_def_param = step * 200,
-            })],
-        });
     }
 
     private static void Crews(OriginalMasterData master)

@@ -70,6 +70,6 @@ internal static class Opponents
         });
     }
 
-    private static int Power(story_character_master.Data member) => Data.Characters.CharacterParameterGenerator.GetTotalPower(
+    public static int Power(story_character_master.Data member) => Data.Characters.CharacterParameterGenerator.GetTotalPower(
         member.story_character_level, member.health, member.strike_atk, member.shot_atk, member.strike_def, member.shot_def, member.luck, 5000, 1000);
 }

@@ -10,7 +10,7 @@ namespace Vortan.Content.World;
 /// <summary>Main and event stories: chapters of episodes, each with a place, an opponent and one stage per difficulty.</summary>
 internal static class Stories
 {
-    public const int Regatta = 101, QuietestDuel = 102, NightBoat = 103, TwoOnOneKite = 104, ForkedRoad = 105, LaundryDay = 106, GreetingsFromAbove = 107;
+    public const int Regatta = 101, QuietestDuel = 102, NightBoat = 103, TwoOnOneKite = 104, ForkedRoad = 105, LaundryDay = 106, GreetingsFromAbove = 107, HighStrings = 108, ParadeCrane = 109, ParadeKettle = 110, ParadeWhale = 111;
     private const int None = -1, Difficulties = 4, StageIds = 10_000_000, Friends = 1, NeedsOne = 4;
 
     /// <summary>A place by its number, and who waits there.</summary>
@@ -35,6 +35,7 @@ internal static class Stories
         // The Tower has landings instead of episodes.
         (NightBoat, Tab.Trials, Mode.Tower, Items.BellPin, []),
         (TwoOnOneKite, Tab.Specials, Mode.Tandem, Items.TandemPin, [new(3, "Rook"), new(4, "Gorse"), new(7, "Toll")]),
+        (HighStrings, Tab.Specials, Mode.Tandem, Items.TandemPin, [new(8, "Hester"), new(5, "Kesh"), new(6, "Maro")]),
     ];
 
     /// <summary>At the second and the fifth episode the postman has to choose his way; both ways meet at the last one.</summary>
@@ -45,6 +46,14 @@ internal static class Stories
 
     /// <summary>The way of each episode on the map, 0 for both, and the episodes before it.</summary>
     private static readonly (short Route, int[] Before)[] forkedWays = [(0, []), (1, [1]), (2, [1]), (1, [2]), (2, [3]), (0, [4, 5])];
+
+    /// <summary>The wind ran off with the giants of the summer parade. Two people have seen one; it waits at the end of their way.</summary>
+    public static readonly int[] Parades = [ParadeCrane, ParadeKettle, ParadeWhale];
+    private static readonly Episode[][] parades =
+    [
+        [new(2, "Alder"), new(1, "Brill"), new(4, "StrawSam")], [new(1, "Cob"), new(5, "Tansy"), new(2, "StrawSam")], [new(8, "Hester"), new(6, "Vane"), new(1, "StrawSam")],
+    ];
+    private static readonly (short Route, int[] Before)[] paradeWays = [(0, []), (0, [1]), (0, [2])];
 
     /// <summary>What a stage asks for beside strength, in the words of its tables.</summary>
     /// <param name="Playable">Closes the stage until it is met.</param>
@@ -97,26 +106,29 @@ internal static class Stories
                 step++;
             }
         foreach (var (group, tab, mode, pin, episodes) in events) Event(master, group, tab, mode, pin, episodes, [(Dates.Start, Dates.End)]);
-        Event(master, ForkedRoad, Tab.Tales, Mode.Tale, Items.BellPin, forkedRoad, Weeks(0), isMap: true);
+        Event(master, ForkedRoad, Tab.Tales, Mode.Tale, Items.BellPin, forkedRoad, Weeks(0), forkedWays);
         Event(master, LaundryDay, Tab.Tales, Mode.Tale, Items.BellPin, laundryDay, Weeks(1));
+        foreach (var (turn, parade) in Parades.Index()) Event(master, parade, Tab.Specials, Mode.Tale, Items.TandemPin, parades[turn], Weeks(turn, Parades.Length), paradeWays);
         Event(master, GreetingsFromAbove, Tab.Tales, Mode.Tale, Items.BellPin, greetings, [(Dates.Start, Dates.End)], isPostcard: true);
         Modes(master);
     }
 
-    /// <summary>Every other week, for longer than anybody plays.</summary>
-    private static IEnumerable<(string Begin, string End)> Weeks(int first)
+    /// <summary>Every other week, or still more seldom, for longer than anybody plays.</summary>
+    private static IEnumerable<(string Begin, string End)> Weeks(int first, int step = 2)
     {
         const int Turns = 600;
         var monday = new DateTime(2026, 1, 5);
-        for (var week = first; week < Turns; week += 2) yield return (Date(monday.AddDays(week * 7)), Date(monday.AddDays(week * 7 + 7)));
+        for (var week = first; week < Turns; week += step) yield return (Date(monday.AddDays(week * 7)), Date(monday.AddDays(week * 7 + 7)));
 
         static string Date(DateTime day) => day.ToString("yyyy/MM/dd HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture);
     }
 
     /// <param name="isPostcard">Only who has its postcard finds the event.</param>
+    /// <param name="ways">Of an event whose episodes lie on a map.</param>
     /// <param name="turns">When the event takes place; its stages keep what the player has done there.</param>
-    private static void Event(OriginalMasterData master, int group, Tab tab, Mode mode, int pin, Episode[] episodes, IEnumerable<(string Begin, string End)> turns, bool isMap = false, bool isPostcard = false)
+    private static void Event(OriginalMasterData master, int group, Tab tab, Mode mode, int pin, Episode[] episodes, IEnumerable<(string Begin, string End)> turns, (short Route, int[] Before)[]? ways = null, bool isPostcard = false)
     {
+        var isMap = ways != null;
         foreach (var (turn, (begin, end)) in turns.Index())
             master.story_event.data.Add(new()
             {
@@ -130,7 +142,7 @@ internal static class Stories
         {
             for (var difficulty = 0; difficulty < difficulties; difficulty++)
             {
-                int[] before = isMap ? forkedWays[episode - 1].Before : episode == 1 ? [] : [episode - 1];
+                int[] before = ways != null ? ways[episode - 1].Before : episode == 1 ? [] : [episode - 1];
                 int[] needed = [.. before.Select(number => EventStage(group, number, difficulty)), .. difficulty == 0 ? Array.Empty<int>() : [EventStage(group, episode)], None, None];
                 Battle(master, EventStage(group, episode, difficulty), episodes, episode, difficulty, 3 + episode * 2, needed[0], needed[1], pin, scenes: difficulty == 0 ? group : None, isOneEnough: before.Length > 1);
             }
@@ -141,21 +153,21 @@ internal static class Stories
                 story_event_story_master_vortan_id = None, story_event_story_master_despair_id = None, map_bgm_asset_name = "bgm_title", create_date = Dates.Start, begin_date = Dates.Start, end_date = Dates.End,
             });
         }
-        if (isMap) Map(master, group);
+        if (ways != null) Map(master, group, ways);
     }
 
-    private static void Map(OriginalMasterData master, int group)
+    private static void Map(OriginalMasterData master, int group, (short Route, int[] Before)[] ways)
     {
         master.story_event_map.data.Add(new(group)
         {
-            table = [.. forkedWays.Select((_, i) => new story_event_map.Table(group)
+            table = [.. ways.Select((_, i) => new story_event_map.Table(group)
             {
                 layout_id = group, panel_id = i + 1, story_master_id = EventStage(group, i + 1), panel_number_name_id = None, display_order = i + 1, character_icon_id = None,
             })],
         });
         master.story_event_map_layout.data.Add(new(group)
         {
-            table = [.. forkedWays.Select((way, i) => new story_event_map_layout.Table(group)
+            table = [.. ways.Select((way, i) => new story_event_map_layout.Table(group)
             {
                 panel_id = i + 1, route_id = way.Route, line_base_id_1 = way.Before.Append(None).First(), line_base_id_2 = way.Before.Skip(1).Append(None).First(),
                 line_base_id_3 = None, line_base_id_4 = None, line_base_id_5 = None,

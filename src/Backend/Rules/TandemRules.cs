@@ -1,0 +1,174 @@
+using System.Security.Cryptography;
+using Vortan.Api;
+using Vortan.Backend.Players;
+using Vortan.Data.Master;
+using Vortan.Rules.Stories;
+
+namespace Vortan.Backend.Rules;
+
+/// <summary>
+/// Battles of two players against one opponent. Each of the two opens and reports his own; both are paid for themselves. A giant
+/// keeps its wounds: all players and the people of the harbour wear it down together.
+/// </summary>
+static class TandemRules
+{
+    const int Won = 1, None = -1, CoinsPerLevel = 20, LeastCoins = 500, GiantPins = 30;
+    const long ShortestWin = 5_000, Hour = 3_600_000;
+    /// <summary>What the people of the harbour do to a giant in an hour, in hundredths. They leave the last tenth to players.</summary>
+    const int NeighboursPerHour = 1, LeftToPlayers = 10;
+
+    static void Answer(GetCooperateBattleStageStatusRequest request, GetCooperateBattleStageStatusResponse answer, Turn turn)
+    {
+        answer.CooperateRewardTodayCountLeft = turn.RewardsLeft(request.CooperateLevelId);
+        foreach (var (dop, record) in turn.Player.Tandem.Stages)
+        {
+            if (turn.Master.coop_level.GetData(dop) is not { } level || level.coop_level_id != request.CooperateLevelId) continue;
+            var status = new CooperateBattleStageStatus { CooperateStageId = level.coop_stage_id, IsStageCleared = record.Clears > 0 ? 1 : 0 };
+            Numbered.Fill(status, "Challenge#Cleared", Enumerable.Range(0, 7).Select(place => (long)(record.Challenges >> place & 1)));
+            answer.List.Add(status);
+        }
+    }
+
+    static void Answer(PlayCooperateBattleRequest request, PlayCooperateBattleResponse answer, Turn turn)
+    {
+        var level = turn.Tandem().LevelOf(request.CooperateLevelId, request.CooperateStageId) ?? throw new Refusal(Status.NotFound);
+        answer.SessionInfo = turn.Open(level, DopType.Normal, request.CooperateUid);
+        answer.SharedBattleId = VersusRules.SharedId(turn.Player.Uid, request.CooperateUid, request.BattleSeed);
+    }
+
+    static void Answer(GetResultCooperateBattleRequest request, GetResultCooperateBattleResponse answer, Turn turn)
+    {
+        var (battle, level) = turn.Close(request.SessionInfo, DopType.Normal, request.BattleResultKbn);
+        if (request.BattleResultKbn == Won)
+        {
+            var stages = turn.Player.Tandem.Stages;
+            if (!stages.TryGetValue(level.id, out var record)) stages[level.id] = record = new StageRecord();
+            if (record.Clears++ == 0) answer.FirstClearRewards.Rewards = turn.GiveFirst(level);
+            answer.DropClearRewards.Rewards = turn.Give(Drops.Draw(turn, level.coop_item_drop_table_win_id));
+            (answer.CooperateRewards.Rewards, answer.CooperateBonusRewards.Rewards) = turn.GiveLimited(level, battle);
+            (answer.ChallengeClearRewards.Rewards, answer.ChallengeCompleteRewards.Rewards) = turn.PayForChallenges(level.challenge_master_id, record, Met(request));
+            turn.Count(MissionCondition.StageCleared, 1, level.id);
+            turn.EarnBattlePoints(level.coop_guild_point);
+        }
+        answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);
+        answer.QuibGainInfo = turn.GiveCoins(level, request.BattleResultKbn);
+    }
+
+    // Giants.
+
+    static void Answer(GetCoopRaidBossHealthRequest request, GetCoopRaidBossHealthResponse answer, Turn turn)
+    {
+        var level = turn.GiantAt(request.StoryMasterId);
+        // A caught giant is an answer, not a refusal: whoever helped wants to see it.
+        (answer.RaidBossHealth, answer.CoopRaidBattleCooperateRewardTodayCountLeft) = (turn.HealthOf(level), turn.RewardsLeft(level.coop_level_id));
+    }
+
+    static void Answer(PlayCoopRaidBattleRequest request, PlayCoopRaidBattleResponse answer, Turn turn)
+    {
+        var level = turn.GiantAt(request.StoryMasterId);
+        Refusal.Unless(turn.HealthOf(level) > 0, Status.GiantCaught);
+        answer.SessionInfo = turn.Open(level, DopType.Raid, request.CooperateInfo.CooperateUid);
+    }
+
+    static void Answer(GetResultCoopRaidBattleRequest request, GetResultCoopRaidBattleResponse answer, Turn turn)
+    {
+        var (battle, level) = turn.Close(request.SessionInfo, DopType.Raid, request.BattleResultKbn);
+        var (rounds, stories) = (turn.Tandem(), turn.Player.Stories);
+        var (run, most) = (rounds.RunOf(level.id), rounds.GetRaidBossBattleHp(level.id));
+        var (damage, stage) = (Math.Clamp(request.EnemyDamage, 0, most), rounds.RaidStageOf(level.id)!.story_master_id);
+        // Who was still fighting when its week ended has his reward, but the giant is gone.
+        if (run is { } now) turn.Player.Tandem.Blows[level.id] = new(now.Begin, turn.Now, Math.Max(0, turn.HealthOf(level) - damage));
+
+        if (!stories.Records.TryGetValue(stage, out var record)) stories.Records[stage] = record = new StageRecord();
+        var (before, rewards) = (record.Challenges, answer.Rewards);
+        if (damage > 0) rewards.SuppressedReward.Rewards = [turn.Give(Category.EXCHANGE, DopFunction.BONDS_MEDAL_ID, (int)Math.Max(1, GiantPins * damage / Math.Max(1, most)))];
+        if (request.BattleResultKbn == Won)
+        {
+            if (record.Clears++ == 0) rewards.FirstClearRewards.Rewards = turn.GiveFirst(level);
+            rewards.DropClearRewards.Rewards = turn.Give(Drops.Draw(turn, level.coop_item_drop_table_win_id));
+            (rewards.CooperateRewards.Rewards, rewards.CooperateBonusRewards.Rewards) = turn.GiveLimited(level, battle);
+            (rewards.ChallengeClearRewards.Rewards, rewards.ChallengeCompleteRewards.Rewards) = turn.PayForChallenges(level.challenge_master_id, record, Met(request.ChallengeInfo));
+            turn.Count(MissionCondition.StageCleared, 1, stage);
+            turn.EarnBattlePoints(level.coop_guild_point);
+        }
+        stories.Version++;
+        answer.StoryModeStatusInfo = new(turn.StatusOf(stage, record, before), stories.Version, None, turn.RewardsLeft(level.coop_level_id));
+        turn.CountUploaded(request.MissionUploadPageCnt);
+        rewards.QuibGainInfo = turn.GiveCoins(level, request.BattleResultKbn);
+    }
+
+    static DopFunction Tandem(this Turn turn) => new(turn.Stories());
+
+    static coop_level.Data GiantAt(this Turn turn, int storyMasterId)
+    {
+        var (rounds, dop) = (turn.Tandem(), turn.Master.story_master.GetData(storyMasterId)?.coop_level_id ?? None);
+        Refusal.Unless(rounds.RaidStageOf(dop)?.story_master_id == storyMasterId, Status.NotFound);
+        Refusal.Unless(rounds.IsInSession(dop), Status.StoryClosed);
+        return rounds.LevelOf(dop)!;
+    }
+
+    /// <summary>What the last blow left, whoever gave it, less what the people of the harbour did since.</summary>
+    static long HealthOf(this Turn turn, coop_level.Data level)
+    {
+        var rounds = turn.Tandem();
+        var (full, run) = (rounds.GetRaidBossMaxHp(level.id), rounds.RunOf(level.id));
+        if (run is not { } now) return 0;
+        var last = turn.Game.Owners(nameof(Players.Tandem)).Append(turn.Player.Uid).Distinct().Select(uid => turn.Game.Find(uid).Tandem.Blows.GetValueOrDefault(level.id))
+            .OfType<GiantBlow>().Where(blow => blow.Run == now.Begin).MaxBy(static blow => blow.Time) ?? new(now.Begin, now.Begin, full);
+        var neighbours = (turn.Now - last.Time) / Hour * NeighboursPerHour * full / 100;
+        return Math.Max(last.HealthLeft - neighbours, Math.Min(last.HealthLeft, full / LeftToPlayers));
+    }
+
+    static SessionInfo Open(this Turn turn, coop_level.Data level, DopType type, long partner)
+    {
+        var rounds = turn.Tandem();
+        Refusal.Unless(rounds.GetDopTypeByDopId(level.id) == type && level.coop_room_id != None, Status.NotFound);
+        Refusal.Unless(rounds.IsInSession(level.id), Status.StoryClosed);
+        Refusal.Unless(partner < 0 ? Residents.Exists(turn, partner) : turn.Game.Matches.AreOpponents(turn.Player.Uid, partner), Status.NotFound);
+        var battle = new OpenTandem(RandomNumberGenerator.GetHexString(30, true), level.id, partner, turn.Now, turn.Game.Matches.TokenOf(turn.Player.Uid) != null);
+        turn.Player.Tandem.Battle = battle;
+        return new SessionInfo(battle.Key);
+    }
+
+    /// <summary>A battle has one result.</summary>
+    static (OpenTandem, coop_level.Data) Close(this Turn turn, SessionInfo session, DopType type, int result)
+    {
+        var tandem = turn.Player.Tandem;
+        Refusal.Unless(tandem.Battle is { } open && open.Key == session.SessionKey.ToString() && turn.Tandem().GetDopTypeByDopId(open.Dop) == type, Status.NotFound);
+        var battle = tandem.Battle!;
+        Refusal.Unless(result != Won || turn.Now - battle.Start >= ShortestWin, Status.InvalidParameter);
+        tandem.Battle = null;
+        return (battle, turn.Master.coop_level.GetData(battle.Dop) ?? throw new Refusal(Status.NotFound));
+    }
+
+    static int RewardsLeft(this Turn turn, int group)
+    {
+        var tandem = turn.Player.Tandem;
+        return DopFunction.MostRewardsToday - (tandem.RewardDay == turn.Day ? tandem.Rewards.GetValueOrDefault(group) : 0);
+    }
+
+    /// <summary>A few times a day there is something for flying together, and something more for whoever opened the room.</summary>
+    static (List<RewardResult> Both, List<RewardResult> Host) GiveLimited(this Turn turn, coop_level.Data level, OpenTandem battle)
+    {
+        if (turn.RewardsLeft(level.coop_level_id) <= 0 || !turn.Tandem().HasAnyLimitedReward(level)) return ([], []);
+        var tandem = turn.Player.Tandem;
+        if (tandem.RewardDay != turn.Day) (tandem.RewardDay, tandem.Rewards) = (turn.Day, []);
+        tandem.Rewards[level.coop_level_id] = tandem.Rewards.GetValueOrDefault(level.coop_level_id) + 1;
+        List<RewardResult> Give(int table) => turn.Master.coop_reward.GetData(table) is not { } row ? []
+            : turn.Give(row.table.Select(static entry => new Item(entry.item_type, entry.item_id, entry.item_num)));
+        return (Give(level.coop_reward_table_id), battle.IsHost ? Give(level.coop_reward_bonus_table_id) : []);
+    }
+
+    static List<RewardResult> GiveFirst(this Turn turn, coop_level.Data level) =>
+        turn.Master.story_first_drop.GetData(level.coop_first_drop_table_id) is { } first ? turn.Give(StoryRules.FirstRewards(first)) : [];
+
+    static QuibGainInfo GiveCoins(this Turn turn, coop_level.Data level, int result)
+    {
+        var opponent = turn.Master.coop_party.GetData(level.enemy_coop_party_id)?.coop_party_character1_id ?? None;
+        var coins = result == Won ? LeastCoins + CoinsPerLevel * (turn.Master.coop_character.GetData(opponent)?.coop_character_level ?? 0) : 0;
+        turn.Give(Category.QUIB, 0, coins);
+        return new QuibGainInfo(0, turn.Player.Holdings.Coins, coins, coins, 0);
+    }
+
+    static int Met(object flags) => Numbered.Column(flags, "Challenge#Cleared").Index().Where(static flag => flag.Item == 1).Sum(static flag => 1 << flag.Index);
+}
