@@ -7,7 +7,7 @@ namespace Vortan.Tests;
 /// <summary>The fewest rows with which every rule has something to do.</summary>
 static class SmallWorld
 {
-    public const int Stage = 10010101, NextStage = 10010102, TestedStage = 10010103, ComingStage = 10010104, Pack = 7, FirstPack = 8, FirstStep = 21, FreeStep = 22, DearStep = 23, LockedPack = 31, Jar = 3, Spot = 5, Job = 4, NightBoat = 3;
+    public const int Stage = 10010101, NextStage = 10010102, TestedStage = 10010103, ComingStage = 10010104, Pack = 7, FirstPack = 8, FirstStep = 21, FreeStep = 22, DearStep = 23, LockedPack = 31, Jar = 3, Spot = 5, Job = 4, NightBoat = 3, Kite = 104, Parade = 109, Round = 50_000_001, Giant = 50_000_002;
 
     public static WorldContent Build()
     {
@@ -49,6 +49,7 @@ static class SmallWorld
         master.story_first_drop.data.Add(new(1) { story_first_drop_item1_item_category = (short)ItemCategory.Type.STONE, story_first_drop_item1_item_num = 5 });
         master.story_item_drop.data.Add(new(1) { story_drop_item1_item_category = (short)ItemCategory.Type.SOUL, story_drop_item1_id = Jar });
 
+        AddTandem(master);
         master.gasha_series.data.Add(new(1));
         master.gasha_pack.data.Add(new(Pack) { gasha_series_id = 1, step_number = -1, consume_item_type = (short)ItemCategory.Type.STONE, consume_item_num = 20,
             reward_pack_id = -1 });
@@ -109,6 +110,23 @@ static class SmallWorld
         return new WorldContent { Letters = [new(1, false, "Hello", "やあ")], Master = master, DailyOffers = [new((short)ItemCategory.Type.STONE, 0, 5), new((short)ItemCategory.Type.SOUL, Jar, 10)] };
     }
 
+    /// <summary>One round for two, and one giant of whom a battle takes a tenth.</summary>
+    static void AddTandem(OriginalMasterData master)
+    {
+        foreach (var (group, stage, mode) in new (int, int, short)[] { (Kite, Round, (short)EventStoryModeType.Dop), (Parade, Giant, (short)EventStoryModeType.Original) })
+        {
+            var isGiant = stage == Giant;
+            master.story_event.data.Add(new(group) { story_event_group_id = group, story_event_mode_id = mode, event_display_begin_date = "2026/08/01 20:00:00", event_display_end_date = "2036/07/20 00:00:00" });
+            master.story_event_group.data.Add(new(group) { story_event_group_id = group, story_event_episode_id = 1, story_event_story_master_normal_id = stage,
+                story_event_story_master_hard_id = -1, story_event_story_master_vortan_id = -1, story_event_story_master_despair_id = -1 });
+            master.story_master.data.Add(Battle(stage, -1, dop: isGiant ? stage : -1));
+            master.coop_level.data.Add(new(stage) { coop_level_id = group, coop_stage_id = 1, coop_room_id = 100, coop_guild_point = 20, coop_reward_table_id = 1, coop_reward_bonus_table_id = -1,
+                coop_first_drop_table_id = 1, coop_item_drop_table_win_id = 1, challenge_master_id = -1, enemy_coop_party_id = 1 });
+        }
+        master.coop_reward.data.Add(new(1) { table = [new(1) { item_type = (short)ItemCategory.Type.EXCHANGE, item_id = 70001, item_num = 20 }] });
+        master.raid_health.data.Add(new(1) { event_id = Giant, raid_boss_battle_health = "1000", raid_boss_health = "10000" });
+    }
+
     static boost_class_up_master.Table Board(short number, int levels) =>
         new(number) { character_class_id = number, boost_panel_master_id = 1, boost_status1_id = 0, boost_status1_param = levels, boost_status2_id = -1 };
 
@@ -126,8 +144,9 @@ static class SmallWorld
         new(number) { begin_date = begin, story_part_id = 1, story_chapter_id = 3, story_episode_id = number, story_master_normal_id = stage, story_master_hard_id = -1,
             story_master_vortan_id = -1, story_master_despair_id = -1 };
 
-    static story_master.Data Battle(int id, int after, int mustClear = -1) => new(id)
+    static story_master.Data Battle(int id, int after, int mustClear = -1, int dop = -1) => new(id)
     {
+        coop_level_id = dop, special_battle_type = (short)(dop < 0 ? 0 : 1),
         consumption_stamina = 2, enemy_story_party_id = 1, story_first_drop_table_id = 1, story_item_drop_table_win_id = 1, story_unlock_param1 = after,
             story_unlock_param2 = -1, clear_count_max_day = 3, story_playable1_id = (short)(mustClear < 0 ? -1 : 0), story_playable1_param1 = mustClear, story_sorty1_id = -1, story_sorty2_id = -1, story_sorty3_id = -1,
             party_entry_person_limit = -1, battle_entry_person_limit = -1, story_challenge_master_id = -1,

@@ -13,9 +13,10 @@ namespace Vortan.Backend.Rules;
 static class TandemRules
 {
     const int Won = 1, None = -1, CoinsPerLevel = 20, LeastCoins = 500, GiantPins = 30;
-    const long ShortestWin = 5_000, Hour = 3_600_000;
-    /// <summary>What the people of the harbour do to a giant in an hour, in hundredths. They leave the last tenth to players.</summary>
-    const int NeighboursPerHour = 1, LeftToPlayers = 10;
+    const long ShortestWin = 5_000;
+    /// <summary>In this time the people of the harbour take a hundredth of a giant. They leave the last tenth to players.</summary>
+    const long NeighboursTime = 7_200_000;
+    const int LeftToPlayers = 10;
 
     static void Answer(GetCooperateBattleStageStatusRequest request, GetCooperateBattleStageStatusResponse answer, Turn turn)
     {
@@ -115,7 +116,7 @@ static class TandemRules
         if (run is not { } now) return 0;
         var last = turn.Game.Owners(nameof(Players.Tandem)).Append(turn.Player.Uid).Distinct().Select(uid => turn.Game.Find(uid).Tandem.Blows.GetValueOrDefault(level.id))
             .OfType<GiantBlow>().Where(blow => blow.Run == now.Begin).MaxBy(static blow => blow.Time) ?? new(now.Begin, now.Begin, full);
-        var neighbours = (turn.Now - last.Time) / Hour * NeighboursPerHour * full / 100;
+        var neighbours = (turn.Now - last.Time) / NeighboursTime * full / 100;
         return Math.Max(last.HealthLeft - neighbours, Math.Min(last.HealthLeft, full / LeftToPlayers));
     }
 

@@ -13,7 +13,8 @@ internal static class Opponents
     private static readonly short[] ghosts = [3, 3, 1, 2];
 
     /// <param name="strength">Percent of what a player's fighter of this level has.</param>
-    public static story_character_master.Data Create(OriginalMasterData master, int id, CastMember member, int level, int strength, int difficulty, int form = 0, int next = -1)
+    /// <param name="health">For how many he is worth.</param>
+    public static story_character_master.Data Create(OriginalMasterData master, int id, CastMember member, int level, int strength, int difficulty, int form = 0, int next = -1, int health = 1)
     {
         const int none = -1, healthBack = 45;
         var spec = master.character_spec_master.GetData(member.Id)!;
@@ -25,7 +26,7 @@ internal static class Opponents
             miasma_type = form > 0 ? ghosts[difficulty] : (short)0,
             form_change_condition = form > 0 ? (int)FormChangeCondition.Dead_BlowAwayAction : none, form_change_condition_param = form > 0 ? healthBack : 0, form_return_condition = none, health_gauge_num = 1, story_character_name_id = member.Id,
             story_character_level = level, story_character_star = (short)Math.Min(difficulty * 2, 7), rarity = (short)member.Rarity, attribute_id = (short)member.Wind, battlestyle = (short)member.Style,
-            health = Stat(spec.health_min, spec.health_max) * (form > 0 || next > 0 ? 3 : 4) / 4, strike_atk = Stat(spec.strike_atk_min, spec.strike_atk_max), shot_atk = Stat(spec.shot_atk_min, spec.shot_atk_max),
+            health = health * Stat(spec.health_min, spec.health_max) * (form > 0 || next > 0 ? 3 : 4) / 4, strike_atk = Stat(spec.strike_atk_min, spec.strike_atk_max), shot_atk = Stat(spec.shot_atk_min, spec.shot_atk_max),
             strike_def = Stat(spec.strike_def_min, spec.strike_def_max), shot_def = Stat(spec.shot_def_min, spec.shot_def_max), luck = spec.luck_min, guard_break_gauge = spec.guard_break_gauge,
             guard_strike_prob = spec.guard_strike_prob, guard_shot_prob = spec.guard_shot_prob, strike_arts_spec_id = spec.strike_arts_spec_id, strike_arts_level = arts, shot_arts_spec_id = spec.shot_arts_spec_id,
             shot_arts_level = arts, special_arts_spec_id = spec.special_arts_spec_id, special_arts_level = arts, extra_arts_spec_id = spec.extra_arts_spec_id, extra_arts_level = arts,

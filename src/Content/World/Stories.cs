@@ -3,6 +3,7 @@ using Vortan.Content.Battle;
 using Vortan.Content.Scenario;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Rules.Stories;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Content.World;
@@ -208,9 +209,10 @@ internal static class Stories
         Challenges(master, stage, difficulty);
 
         var terms = TermsOf(stage);
+        var isGiant = Parades.Any(parade => stage == EventStage(parade, paradeWays.Length));
         master.story_master.data.Add(new story_master.Data
         {
-            story_master_id = stage, battle_type = 1, coop_level_id = None, difficulty_type = (short)difficulty, display_difficulty_type = strength,
+            story_master_id = stage, battle_type = 1, coop_level_id = isGiant ? stage : None, special_battle_type = (short)(isGiant ? StoryFunction.SpecialBattleType.DopRaid : StoryFunction.SpecialBattleType.Normal), difficulty_type = (short)difficulty, display_difficulty_type = strength,
             consumption_stamina = (short)(1 + difficulty), battle_stage_id = (short)place, party_entry_person_limit = (short)terms.PartySize, battle_entry_person_limit = 3, ally_story_party_id = difficulty == 0 && pin == null && step < 3 ? Friends : None,
             enemy_story_party_id = stage, enemy_support_story_party_id = None, battle_limit_time = 180, story_clear1_id = 1, story_clear2_id = None, story_clear3_id = None, story_challenge_master_id = stage,
             story_sorty1_id = (short)(terms.Sortie?.Kind ?? None), story_sorty1_param1 = terms.Sortie?.First ?? None, story_sorty1_param2 = None, story_sorty1_param3 = None, story_sorty2_id = None, story_sorty3_id = None, before_story_demo_id = SceneBook.Before(scenes, episode), after_story_demo_id = SceneBook.After(scenes, episode), story_battle_start_demo_id = None, story_battle_end_demo_id = None,

@@ -48,11 +48,11 @@ internal static class Tandem
         var stage = master.story_master.GetData(stageId)!;
         var party = master.story_party.GetData(stage.enemy_story_party_id)!;
         var leader = master.story_character_master.GetData(party.story_party_story_character1_id)!;
-        var one = Opponents.Create(master, leader.story_character_id, Cast.All.First(member => member.Id == leader.base_character_id), level, 100, difficulty);
-        var recommended = Opponents.Power(one) / 500 * 500;
-        var health = one.health * BothPlayers;
+        story_character_master.Data Opponent(int health = 1) =>
+            Opponents.Create(master, leader.story_character_id, Cast.All.First(member => member.Id == leader.base_character_id), level, 100, difficulty, health: health);
+        var one = Opponent(BothPlayers);
         master.coop_character.data.Add(new coop_character.Data
-            { coop_character_id = one.story_character_id, coop_character_name_id = one.story_character_name_id, coop_character_level = level, coop_character_star = one.story_character_star }.TakeFrom(one).Fill("health", [health]));
+            { coop_character_id = one.story_character_id, coop_character_name_id = one.story_character_name_id, coop_character_level = level, coop_character_star = one.story_character_star }.TakeFrom(one));
         master.coop_party.data.Add(new coop_party.Data
         {
             coop_party_id = stageId, coop_party_character1_id = one.story_character_id, coop_party_character2_id = None, coop_party_character3_id = None, coop_party_character4_id = None, coop_party_character5_id = None,
@@ -62,19 +62,18 @@ internal static class Tandem
         {
             id = stageId, coop_level_id = episode.story_event_group_id, coop_room_id = FirstRoom + master.coop_level.data.Count, coop_stage_id = episode.story_event_episode_id + difficulty * 10, coop_info_id = None,
             coop_stage_name_id = episode.story_event_episode_name_id, coop_beginner_type = (short)(episode.story_event_group_id == Stories.TwoOnOneKite && difficulty == 0 ? 1 : 0), difficulty_type = (short)difficulty,
-            display_difficulty_type = recommended, battle_stage_id = stage.battle_stage_id, battle_entry_person_limit = 1, coop_link_boost_id = 1, element_boost_table_id = None, enemy_coop_party_id = stageId,
+            display_difficulty_type = Opponents.Power(Opponent()) / 500 * 500, battle_stage_id = stage.battle_stage_id, battle_entry_person_limit = 1, coop_link_boost_id = 1, element_boost_table_id = None, enemy_coop_party_id = stageId,
             battle_limit_time = RoundTime, challenge_master_id = stage.story_challenge_master_id, sync_level = None, sync_class = None, sync_rank = None, coop_guild_point = 20 + difficulty * 10,
             coop_reward_table_id = PartnerReward, coop_reward_bonus_table_id = HostReward, coop_raid_reward_bonus_table_id = None, coop_first_drop_table_id = stage.story_first_drop_table_id,
             coop_item_drop_table_win_id = stage.story_item_drop_table_win_id, coop_item_drop_table_lose_id = None,
         }.Fill("coop_sorty#_id", []));
-        return health;
+        return one.health;
     }
 
     /// <summary>The last stage of its event: as often as players come, it goes on from where they left it.</summary>
     private static void Giant(OriginalMasterData master, story_event_group.Data episode)
     {
         var stage = master.story_master.GetData(episode.story_event_story_master_normal_id)!;
-        stage.Fill("special_battle_type", [(int)Vortan.Rules.Stories.StoryFunction.SpecialBattleType.DopRaid]).Fill("coop_level_id", [stage.story_master_id]);
         var health = Round(master, episode, stage.story_master_id, GiantLevel, difficulty: 0);
         master.raid_health.data.Add(new() { raid_boss_id = episode.story_event_group_id, event_type = 0, event_id = stage.story_master_id, raid_boss_battle_health = $"{health}", raid_boss_health = $"{health * BattlesPerGiant}" });
     }

@@ -1,0 +1,91 @@
+using Vortan.Api;
+using static Vortan.Tests.SmallWorld;
+
+namespace Vortan.Tests;
+
+/// <summary>Battles of two, and giants that all players wear down.</summary>
+public sealed class TandemTests
+{
+    private const int Pin = 70001;
+    private const byte Lost = 0, Won = 1;
+    private const long Resident = -10;
+
+    private static long nonce = 2_000_000;
+    private static long Nonce() => Interlocked.Increment(ref nonce);
+
+    private static PlayCooperateBattleResponse Begin(Client client, long partner = Resident, int stage = 1) =>
+        client.Ask(new PlayCooperateBattleRequest(0, Kite, stage, partner, 5, 1, Nonce()));
+
+    private static GetResultCooperateBattleResponse Report(Client client, SessionInfo session, byte result = Won) =>
+        client.Ask(new GetResultCooperateBattleRequest(0, session, result, 0, 0, 0, 0, 0, 0, 0, 0, Nonce()));
+
+    [Fact]
+    public async Task ABattleOfTwoPaysOnceAndSomethingMoreAFewTimesADay()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        Assert.NotEqual(0, Begin(client, partner: 999).ResultStatus);
+        Assert.NotEqual(0, Begin(client, stage: 2).ResultStatus);
+        // Nobody wins a round for two alone.
+        Assert.NotEqual(0, client.Ask(new PlayStoryBattleRequest(0, Round, 0, 9000, -1, -1, -1, -1, -1, 0, 0, Nonce())).ResultStatus);
+
+        var session = Begin(client).SessionInfo;
+        Assert.NotEqual(0, Report(client, session).ResultStatus);
+        harbour.Clock.Now += TimeSpan.FromMinutes(1);
+        var won = Report(client, session);
+        Assert.Equal((0, 1, Pin), (won.ResultStatus, won.FirstClearRewards.Rewards.Count, won.CooperateRewards.Rewards.Single().Item.ItemId));
+        Assert.NotEqual(0, Report(client, session).ResultStatus);
+
+        // Two more that day; a lost one costs nothing and brings nothing.
+        foreach (var (result, left) in new[] { (Lost, 2), (Won, 1), (Won, 0), (Won, 0) })
+        {
+            session = Begin(client).SessionInfo;
+            harbour.Clock.Now += TimeSpan.FromMinutes(1);
+            Assert.Empty(Report(client, session, result).FirstClearRewards.Rewards);
+            var status = client.Ask(new GetCooperateBattleStageStatusRequest(0, Kite));
+            Assert.Equal((left, 1), (status.CooperateRewardTodayCountLeft, status.List.Single().IsStageCleared));
+        }
+        harbour.Clock.Now += TimeSpan.FromDays(1);
+        Assert.Equal(3, client.Ask(new GetCooperateBattleStageStatusRequest(0, Kite)).CooperateRewardTodayCountLeft);
+    }
+
+    [Fact]
+    public async Task AGiantKeepsTheWoundsOfAllAndCannotBeCaughtTwice()
+    {
+        await using var harbour = await Harbour.Open();
+        using var one = harbour.Create();
+        using var other = harbour.Create();
+        long Health(Client client) => client.Ask(new GetCoopRaidBossHealthRequest(0, Giant)).RaidBossHealth;
+        GetResultCoopRaidBattleResponse Strike(Client client, long damage)
+        {
+            var play = client.Ask(new PlayCoopRaidBattleRequest(0, Giant, new CooperateInfo(Resident, 5, 1), Nonce()));
+            Assert.Equal(0, play.ResultStatus);
+            harbour.Clock.Now += TimeSpan.FromMinutes(1);
+            return client.Ask(new GetResultCoopRaidBattleRequest(0, play.SessionInfo, Lost, new ChallengeInfo(0, 0, 0, 0, 0, 0, 0), damage, 0, Nonce()));
+        }
+        Strike(one, 0);
+        var before = Health(one);
+        Assert.Equal(15, Strike(one, 500).Rewards.SuppressedReward.Rewards.Single().Item.ItemCount);
+        Assert.Equal(before - 500, Health(other));
+        // Whatever a client claims, one battle takes no more than a giant can lose in it; and nobody heals one.
+        Strike(other, 1_000_000);
+        Strike(other, -1_000_000);
+        Assert.Equal(before - 1500, Health(one));
+
+        // The harbour helps, but the last tenth is left to players.
+        harbour.Clock.Now += TimeSpan.FromDays(30);
+        Assert.Equal(1000, Health(one));
+        Strike(one, 1000);
+        Assert.Equal((0, 0), (Health(one), (int)Health(other)));
+        Assert.Equal(18800, other.Ask(new PlayCoopRaidBattleRequest(0, Giant, new CooperateInfo(Resident, 5, 1), Nonce())).ResultStatus);
+    }
+
+    /// <summary>Who is alone still finds a partner by a code that always works.</summary>
+    [Theory, InlineData("tandem22", 1), InlineData("GIANTS22", 2)]
+    public async Task ResidentsOpenTheirDoors(string code, int mode)
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        Assert.True(client.Ask(new RequestFriendMatchRequest(0, code, mode)) is { ResultStatus: 0, Uid: < 0 });
+    }
+}
