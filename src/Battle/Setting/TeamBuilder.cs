@@ -36,7 +36,8 @@ public static class TeamBuilder
 
     /// <summary>Fighters who are known in full, such as another player's from his message.</summary>
     /// <param name="places">The places of those who fight, in the order of the ring.</param>
-    public static TeamInfo Of(IReadOnlyList<CharacterMasterProxy> members, TeamTerms terms, IEnumerable<int> places, string name = "", int avatarFormId = 0)
+    public static TeamInfo Of(IReadOnlyList<CharacterMasterProxy> members, TeamTerms terms, IEnumerable<int> places, string name = "", int avatarFormId = 0,
+        SLinkBonusRisePermyriad link = default)
     {
         foreach (var member in members) member.ApplyLimitedBattle(terms.Limits, terms.StoryId);
         int[] ring = [.. places];
@@ -44,7 +45,7 @@ public static class TeamBuilder
             member.bonusBuffAbilities.AddRange((terms.Favours ?? []).Where(favour => favour.Suits(member.character_id, member.elementIds)).Select(static favour => favour.Ability));
         return new TeamInfo
         {
-            name = name, randomSeed = terms.Seed,
+            name = name, randomSeed = terms.Seed, linkBonusRisePermyriad = link,
             battleCharacters = [.. ring.Select(place => members[place].ToSheet(avatarFormId))],
             backupCharacters = [.. members.Where((_, place) => !ring.Contains(place)).Select(member => member.ToSheet(avatarFormId))],
         };

@@ -1,5 +1,7 @@
 using Vortan.Core;
+using Vortan.Data.Characters;
 using Vortan.Data.Master;
+using Vortan.Rules.Stories;
 
 namespace Vortan.Data.Player;
 
@@ -33,10 +35,20 @@ public sealed partial class UserData
         private static bool IsOver(long time) => time != 0 && TimeFunction.FromUnixTime(time) <= TimeFunction.NowDateTime;
     }
 
-    /// <summary>The co-op battle that is being set up, -1 for none.</summary>
+    /// <summary>What the player brings to battles of two.</summary>
     public sealed class DopData
     {
+        private readonly Dictionary<DopType, DopPlayerInfo> parties = [];
+
+        /// <summary>The battle that is being set up, -1 for none.</summary>
         public int DopId { get; set; } = -1;
+
+        /// <summary>Null until the server has told it.</summary>
+        public DopPlayerInfo? GetDopPlayerInfo(DopType type) => parties.GetValueOrDefault(type);
+        public void SetDopPlayerInfo(DopType type, DopPlayerInfo party) => parties[type] = party;
+
+        /// <summary>Limited rewards and cleared stages, by event, and when they were asked for.</summary>
+        public Dictionary<int, (Api.GetCooperateBattleStageStatusResponse Status, long Time)> Groups { get; } = [];
     }
 
     /// <summary>The event in which all players gather orbs.</summary>

@@ -4,7 +4,6 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Record;
 using Vortan.Battle.Setting;
-using Vortan.Battle.Stats;
 using Vortan.Data.Characters;
 using Vortan.Data.Items;
 using Vortan.Data.Rules;
@@ -86,7 +85,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         BattleStart.Run(new BattleOrder(setting)
         {
             Recorder = isTutorial ? null : new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
-            Goals = outcome => [.. Tasks().Where(static task => task.Kind >= 0).Select(task => new BattleGoal(Words.Of(root.World, Kind.CHALLENGE_NAME, task.Kind, task.Target), outcome.IsWon && IsReached(task, outcome)))],
+            Goals = outcome => StageTask.Goals(stage.story_challenge_master_id, outcome),
             // Who learns how to fight goes on where the story does. Who gave up has no result.
             Way = outcome => isTutorial ? "MainDemoPlay" : outcome.IsDecided ? "BattleResultStory" : "StoryList",
             OnBegin = isTutorial && FirstTutorial.LessonsOf(stage.story_master_id) is { Count: > 0 } lessons ? battle => BattleCoach.Join(battle, lessons) : null,
@@ -180,19 +179,5 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     }
 
     /// <summary>One decimal digit for each task of the stage, the first one last.</summary>
-    private int ReachedTasks(BattleOutcome outcome) => Tasks().Reverse().Aggregate(0, (digits, task) => digits * 10 + (IsReached(task, outcome) ? 1 : 0));
-
-    /// <summary>What the stage asks for beside winning: what, how often, and whom it is about.</summary>
-    private (int Kind, int Target, int About)[] Tasks() => DataBaseRoot.Original.story_challenge_master.GetData(stage.story_challenge_master_id) is not { } tasks ? [] :
-    [
-        (tasks.challenge1_id, tasks.challenge1_param1, tasks.challenge1_param2), (tasks.challenge2_id, tasks.challenge2_param1, tasks.challenge2_param2),
-        (tasks.challenge3_id, tasks.challenge3_param1, tasks.challenge3_param2), (tasks.challenge4_id, tasks.challenge4_param1, tasks.challenge4_param2),
-        (tasks.challenge5_id, tasks.challenge5_param1, tasks.challenge5_param2),
-    ];
-
-    private static bool IsReached((int Kind, int Target, int About) task, BattleOutcome outcome)
-    {
-        var (own, others) = (outcome.Manager.playerTeam, outcome.Manager.enemyTeam);
-        return task.Kind >= 0 && BattleChallengeManager.ChallengeCheck(task.Kind, task.Target, task.About, own.statsMgr, others.statsMgr, own.teamInfo, others.teamInfo);
-    }
+    private int ReachedTasks(BattleOutcome outcome) => StageTask.Of(stage.story_challenge_master_id).Reverse().Aggregate(0, (digits, task) => digits * 10 + (task.IsReached(outcome) ? 1 : 0));
 }

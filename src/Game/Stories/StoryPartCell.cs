@@ -62,7 +62,7 @@ public sealed class StoryPartCell : IconSelectableBase
         var isMain = part.number.storyType == StoryType.Main;
         title.Content = part.titleName;
         detail.Content = part.isLock && part.playableCondition != "" ? part.playableCondition.Replace('\n', ' ')
-            : part.challengeMax > 0 ? Words.Of(World, Texts.Str.TasksDone, part.challengeClearCount, part.challengeMax) : "";
+            : part.note != "" ? part.note : part.challengeMax > 0 ? Words.Of(World, Texts.Str.TasksDone, part.challengeClearCount, part.challengeMax) : "";
         rest.Content = part.limitTime is { } end ? StoryWords.RestOf(World, end) : "";
         var word = part.usageLimit.IsOver ? Words.Of(World, Texts.Str.UsedUp) : part.isAllClear ? Words.Of(World, Texts.Str.Done)
             : part.isNew || part.existsNewStory ? Words.Of(World, Texts.Str.New) : "";

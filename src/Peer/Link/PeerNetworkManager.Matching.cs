@@ -32,6 +32,8 @@ public sealed partial class PeerNetworkManager
     private const float matchingDelay = 1.5f, ghostDelay = 1.5f;
 
     private bool isTerminateMatching;
+    /// <summary>Somebody without a machine, behind whose door there is no line to be made.</summary>
+    private long residentHost;
     private MatchingType matchingType;
     private uint connectionBegan;
 
@@ -128,6 +130,13 @@ public sealed partial class PeerNetworkManager
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.RatMtcProc, "Request");
         var answer = Ask(type, roomId, token, status => errorCode = status);
         while (p2pConnection == ConnectionStatus.Searching && !answer.isDone) yield return null;
+        if (residentHost < 0)
+        {
+            var resident = residentHost;
+            residentHost = 0;
+            onConnected(new MatchedOpponent(resident, roomId));
+            yield break;
+        }
         if (p2pConnection == ConnectionStatus.Searching) Fail($"onFailure {errorCode}");
         while (p2pConnection == ConnectionStatus.Connecting)
         {
@@ -208,6 +217,12 @@ public sealed partial class PeerNetworkManager
     private void OnRecvMatchingResult(long uid, bool isControlling)
     {
         if (p2pConnection != ConnectionStatus.Searching) return;
+        if (uid < 0)
+        {
+            Release(ConnectionStatus.Disconnected);
+            residentHost = uid;
+            return;
+        }
         if (uid == ClientRequest.Instance.userId)
         {
             Fail("onSucceeded Failure");

@@ -5,19 +5,19 @@ using Vortan.Peer.Messages;
 namespace Vortan.Peer.Link;
 
 /// <summary>
-/// A component that keeps something in step with its twin on the other machine: it tells its state once a second, because any
+/// A component that keeps something in step with its twin on the other machine: it tells its state again and again, because any
 /// message may get lost, and hears those for its class.
 /// </summary>
 public abstract class PeerSyncBehaviour : Component
 {
-    private const float syncInterval = 1;
-
     private float syncTimer;
 
     protected PeerNetworkManager? networkManager { get; private set; }
 
     protected abstract TargetClass Target { get; }
     protected virtual int MessageType => 0;
+    /// <summary>Seconds.</summary>
+    protected virtual float SyncInterval => 1;
 
     /// <summary>There is still something to tell.</summary>
     protected virtual bool IsSync => true;
@@ -36,7 +36,7 @@ public abstract class PeerSyncBehaviour : Component
     {
         if (networkManager is not { p2pConnection: ConnectionStatus.Connected } || !IsSync) return;
         SendMessage(CreateSyncMessage());
-        syncTimer = syncInterval;
+        syncTimer = SyncInterval;
     }
 
     protected void SendMessage(byte[] body) => networkManager?.SendToPeer(new PeerMessageHeader(Target, MessageType), body);
@@ -63,8 +63,14 @@ public abstract class PeerSyncBehaviour : Component
         base.OnDestroy();
     }
 
+    /// <summary>Usually only messages of the same type concern this one.</summary>
+    protected virtual void ReceivedSyncMessage(int messageType, byte[] body)
+    {
+        if (messageType == MessageType) ReceivedSyncMessage(body);
+    }
+
     private void OnReceivedMessage(PeerMessageHeader header, byte[] body)
     {
-        if (IsActiveAndEnabled && header.targetClass == Target && header.messageType == MessageType) ReceivedSyncMessage(body);
+        if (IsActiveAndEnabled && header.targetClass == Target) ReceivedSyncMessage(header.messageType, body);
     }
 }

@@ -13,7 +13,7 @@ namespace Vortan.Peer.Link;
 /// <summary>
 /// A player and the party that he brings. Both machines make both parties from the same message, so that they fight the same battle.
 /// </summary>
-public sealed class PeerTeam
+public sealed partial class PeerTeam
 {
     /// <summary>Who fights when nobody chooses.</summary>
     public const int BattleMembers = 3;

@@ -20,11 +20,14 @@ public sealed class PartyDraft
     private readonly PartyMember[] members;
     private PartyMember[] saved = [];
 
-    public PartyDraft(IEnumerable<PartyMember> party)
+    public PartyDraft(IEnumerable<PartyMember> party, int places = Places)
     {
-        members = [.. party.Select(static member => member.Copy()).Concat(Enumerable.Range(0, Places).Select(static _ => new PartyMember())).Take(Places)];
+        members = [.. party.Select(static member => member.Copy()).Concat(Enumerable.Range(0, places).Select(static _ => new PartyMember())).Take(places)];
         SetSaved();
     }
+
+    /// <summary>The first place is never empty: whoever stands there goes, the others only help.</summary>
+    public bool NeedsFirst { get; init; }
 
     public IReadOnlyList<PartyMember> Members => members;
     public IEnumerable<int> Fighters => members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter);
@@ -86,13 +89,14 @@ public sealed class PartyDraft
     {
         Unchoose();
         if (first == second) return PartyChange.None;
+        if (NeedsFirst && Math.Min(first, second) == 0 && members[Math.Max(first, second)].IsEmpty) return PartyChange.Refused;
         (members[first], members[second]) = (members[second], members[first]);
         return PartyChange.Changed;
     }
 
     public PartyChange Remove(int place)
     {
-        if (Count <= 1) return PartyChange.Refused;
+        if (Count <= 1 || NeedsFirst && place == 0) return PartyChange.Refused;
         members[place] = new PartyMember();
         return PartyChange.Changed;
     }
@@ -102,6 +106,6 @@ public sealed class PartyDraft
     {
         Unchoose();
         var others = party.Select(static member => member.Copy()).ToArray();
-        for (var i = 0; i < Places; i++) members[i] = others.ElementAtOrDefault(i) ?? new PartyMember();
+        for (var i = 0; i < members.Length; i++) members[i] = others.ElementAtOrDefault(i) ?? new PartyMember();
     }
 }

@@ -81,6 +81,9 @@ public sealed record StoryListPart
     public string playableCondition { get; init; } = "";
     public bool showAttention { get; init; }
 
+    /// <summary>What else there is to say, in words.</summary>
+    public string note { get; init; } = "";
+
     /// <summary>0 none, 1 shine, 2 sparkle, 3 thunder.</summary>
     public int effect { get; init; }
 

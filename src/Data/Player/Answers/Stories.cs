@@ -1,4 +1,6 @@
 using Vortan.Api;
+using Vortan.Data.Characters;
+using Vortan.Rules.Stories;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Data.Player;
@@ -46,6 +48,12 @@ public static partial class Answers
             CheckMissions();
         });
 
+        On<GetCooperatePartyInfoResponse>(static answer => TakeParty(DopType.Normal, answer));
+        On<GetCoopRaidPartyInfoResponse>(static answer => TakeParty(DopType.Raid, answer));
+        On<UpdateCooperatePartyInfoRequest, UpdateCooperatePartyInfoResponse>(static (request, _) => TakeParty(DopType.Normal, request));
+        On<UpdateCoopRaidPartyInfoRequest, UpdateCoopRaidPartyInfoResponse>(static (request, _) => TakeParty(DopType.Raid, request));
+        On<GetCooperateBattleStageStatusRequest, GetCooperateBattleStageStatusResponse>(static (request, answer) =>
+            Data.Dop.Groups[request.CooperateLevelId] = (answer, answer.Common.ServerTime));
         On<PlayCooperateBattleResponse>(answer => UserDataRoot.Instance.sessionInfo = answer.SessionInfo);
         On<GetResultCooperateBattleResponse>(answer =>
         {
@@ -67,6 +75,12 @@ public static partial class Answers
         });
         On<GetCoopRaidBossHealthRequest, GetCoopRaidBossHealthResponse>((request, answer) =>
             Data.common.UpdateRaidRewardCountLeft(request.StoryMasterId, answer.CoopRaidBattleCooperateRewardTodayCountLeft));
+    }
+
+    /// <summary>All four messages name the same fields.</summary>
+    private static void TakeParty(DopType type, object message)
+    {
+        if (DopPlayerInfo.Of(message) is { } party) Data.Dop.SetDopPlayerInfo(type, party);
     }
 
     private static void Earn(QuibGainInfo gain) => Data.Item.UpdateQuib(gain.Quib + gain.QuibEffect);

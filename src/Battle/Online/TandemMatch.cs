@@ -1,0 +1,460 @@
+using System.Collections;
+using Vortan.Api;
+using Vortan.Battle.Setting;
+using Vortan.Core;
+using Vortan.Data.Characters;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Data.Save;
+using Vortan.Engine;
+using Vortan.Net;
+using Vortan.Peer.Link;
+using Vortan.Peer.Messages;
+using Vortan.Rules.Stories;
+using Entry = Vortan.Peer.Link.DopMatchingManager.eMatchingState;
+
+namespace Vortan.Battle;
+
+/// <summary>
+/// Two players on their way into a battle side by side, from the open room to the ring. Screens only look at it and press its buttons:
+/// <code>
+/// var match = TandemMatch.Host(dopId);           // or Join(token, type): the host names the stage
+/// match.Find();  match.Invite(friends);          // state WaitMatch, then MatchBuddy and Match
+/// match.SetReady();                              // both ready: state Go
+/// </code>
+/// Where nobody comes, a resident does: he has no line, and the computer plays him.
+/// </summary>
+public sealed class TandemMatch : Component
+{
+    public enum eConnectState { None, Setup, WaitMatch, MatchBuddy, Match, Disconnect, Go }
+
+    /// <summary>How the two have found each other.</summary>
+    public enum eMatchingMode { Free = 1, Friend, Cargo }
+
+    private const float MeetingTime = 30, EntryTime = 600, StrangerTime = 5, MostLateness = 15, PauseBeforeBattle = 1;
+    private const int UsualReadyTime = 30, NoStage = -1;
+
+    private readonly PeerNetworkManager network;
+    private DopMatchingManager? manager;
+    private Routine? steps, search;
+    private MatchedOpponent partner;
+    private DopTeamInfoMessage own;
+    private PeerBattleLink? link;
+    private bool hasEntered, isStandInReady;
+
+    private TandemMatch(PeerNetworkManager network, DopType type, bool isHost, int dopId) => (this.network, Type, IsHost, DopId) = (network, type, isHost, dopId);
+
+    public DopType Type { get; }
+    public bool IsHost { get; }
+    /// <summary>-1 for a guest who has not met his host yet.</summary>
+    public int DopId { get; private set; }
+    public eConnectState State { get; private set; }
+    /// <summary>Why it failed: the server's status, or what <see cref="PeerNetworkManager"/> names.</summary>
+    public short Failure { get; private set; }
+    public event Action? OnChanged;
+
+    /// <summary>The room's code; empty while nobody can come.</summary>
+    public string Token { get; private set; } = "";
+    public eMatchingMode Mode { get; private set; }
+    public long PartnerId => partner.Id;
+    public PeerTeam? Partner { get; private set; }
+    public bool IsStandIn => partner.IsGhost;
+    public bool IsReady { get; private set; }
+    public bool IsPartnerReady => IsStandIn ? isStandInReady : manager?.isBaddyReady == true;
+    /// <summary>Seconds; whoever is not ready then is made so.</summary>
+    public float ReadyTime { get; private set; }
+
+    /// <summary>From state Go on.</summary>
+    public int Seed { get; private set; }
+    public IBattleLink? Link => link;
+    /// <summary>This machine plays the opponent of both.</summary>
+    public bool Leads => link == null || ClientRequest.Instance.userId < partner.Id;
+    public TeamInfo OwnTeam => TeamOf(PeerTeam.Read(own)!);
+    public TeamInfo PartnerTeam => TeamOf(Partner!);
+
+    /// <summary>The room waits for guests.</summary>
+    public bool IsOpen => IsHost && Token != "" && State is eConnectState.Setup or eConnectState.WaitMatch;
+
+    /// <summary>A guest knows where his host wants to go.</summary>
+    public bool HasArrived { get; private set; }
+
+    /// <summary>Whom the player knows from his crew.</summary>
+    public Func<long, bool> IsCrewMate { get; set; } = static _ => false;
+
+    public static TandemMatch? Current => World.Current.FindService<TandemMatch>() is { IsAlive: true } match ? match : null;
+
+    private static DopFunction Rounds => new(StoryFunction.Mine);
+    private static ClientRequest Server => ClientRequest.Instance;
+    private MatchingMode PeerMode => Type == DopType.Raid ? MatchingMode.DopRaid : MatchingMode.Dop;
+
+    /// <summary>Opens a room for a stage.</summary>
+    public static TandemMatch Host(int dopId)
+    {
+        var match = Begin(Rounds.GetDopTypeByDopId(dopId), isHost: true, dopId);
+        match.Reopen();
+        return match;
+    }
+
+    /// <summary>Goes to somebody's room. State MatchBuddy with a stage means that he is there; <see cref="Enter"/> when the player has looked around.</summary>
+    /// <param name="dopId">Where he wants to go, if the invitation says it.</param>
+    public static TandemMatch Join(string token, DopType type, int dopId = NoStage)
+    {
+        var match = Begin(type, isHost: false, dopId);
+        match.steps = match.Run(match.Knock(token));
+        return match;
+    }
+
+    /// <summary>A room without a partner, again.</summary>
+    public void Reopen()
+    {
+        Forget();
+        steps = Run(OpenRoom());
+    }
+
+    /// <summary>Closes the room and looks for anybody who wants to go to the same stage.</summary>
+    public void Find()
+    {
+        if (!IsOpen) return;
+        steps?.Stop();
+        search?.Stop();
+        steps = Run(Search());
+    }
+
+    /// <summary>Calls people into the room. The room stays open for anybody else with the code.</summary>
+    public void Invite(IReadOnlyList<long> players)
+    {
+        if (players.Count == 0 || !IsOpen) return;
+        Change(eConnectState.WaitMatch);
+        search = Run(Steps());
+
+        IEnumerator Steps()
+        {
+            List<long> people = [.. players.Where(static id => id > 0)];
+            if (people.Count > 0) yield return network.DeliverFriendMatchToken(PeerMode, DopId, people);
+            // A resident thinks for a moment, and leaves the place to a player who is faster.
+            if (players.FirstOrDefault(static id => id < 0) is not (< 0 and var resident)) yield break;
+            yield return Pause(World.Random.Next(2, 6));
+            if (State == eConnectState.WaitMatch) Found(new MatchedOpponent(resident, 0));
+        }
+    }
+
+    /// <summary>The guest comes from the page of the stage into the room.</summary>
+    public void Enter()
+    {
+        hasEntered = true;
+        manager?.EntryGuest();
+    }
+
+    /// <summary>The player's party, as it is now.</summary>
+    public void UpdateTeam()
+    {
+        var fresh = PeerTeam.OfPlayer(UserDataRoot.Instance.UserData.Dop.GetDopPlayerInfo(Type) ?? DopPlayerInfo.First(), DopId);
+        own = own.randomSeed == 0 ? fresh : fresh with { randomSeed = own.randomSeed };
+        manager?.UpdateTeam(own);
+    }
+
+    public void SetReady()
+    {
+        if (State != eConnectState.Match || IsReady) return;
+        IsReady = true;
+        manager?.SetReady();
+        OnChanged?.Invoke();
+    }
+
+    /// <summary>The host wants somebody else.</summary>
+    public void SendAway()
+    {
+        manager?.SetEntryCancel();
+        network.CancelMatching();
+        Reopen();
+    }
+
+    /// <summary>Leaves the room, or the partner. Whoever was there hears of it.</summary>
+    public void Leave()
+    {
+        manager?.SetEntryCancel();
+        Forget();
+        network.CancelMatching();
+        if (IsHost) network.Run(network.InvalidateFriendToken());
+        Change(eConnectState.None);
+        Owner.Destroy();
+    }
+
+    /// <summary>The battle has begun: from now on the computer stands in for a partner whose line breaks.</summary>
+    public void Attach(BattleManager battle)
+    {
+        if (link == null) return;
+        network.onP2PDisconnected = _ => battle.LoseOpponent(isLocalCause: false, goesOn: true);
+        if (!link.IsConnected) battle.LoseOpponent(isLocalCause: false, goesOn: true);
+    }
+
+    /// <summary>After the battle.</summary>
+    public void End()
+    {
+        network.onP2PDisconnected = null;
+        link?.Dispose();
+        network.EndMatching();
+        if (IsHost) network.Run(network.InvalidateFriendToken());
+        Owner.Destroy();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (manager is { hasBaddyLeft: true } && State is eConnectState.MatchBuddy or eConnectState.Match) LosePartner();
+        // Whatever goes wrong, the screen hears of an end.
+        if ((steps?.Error ?? search?.Error) == null) return;
+        steps = search = null;
+        LosePartner();
+    }
+
+    protected override void OnDestroy()
+    {
+        link?.Dispose();
+        base.OnDestroy();
+    }
+
+    private static TandemMatch Begin(DopType type, bool isHost, int dopId)
+    {
+        Current?.Owner.Destroy();
+        var network = PeerNetworkManager.Instance;
+        network.CancelMatching();
+        // It outlives the screens that it leads through.
+        var match = new SceneObject("tandem match", network.Owner).Add(new TandemMatch(network, type, isHost, dopId));
+        World.Current.AddService(match);
+        match.UpdateTeam();
+        return match;
+    }
+
+    private IEnumerator OpenRoom()
+    {
+        short refusal = 0;
+        yield return network.CreateFriendToken(PeerMode, (status, token) => (refusal, Token) = (status, token), Found, _ => { if (State == eConnectState.MatchBuddy) LosePartner(); },
+            () => Change(eConnectState.MatchBuddy));
+        if (refusal != 0 || Token == "") Fail(refusal);
+        else Change(eConnectState.Setup);
+    }
+
+    private IEnumerator Search()
+    {
+        Change(eConnectState.WaitMatch);
+        Token = "";
+        yield return network.InvalidateFriendToken();
+        network.CancelMatching();
+        MatchedOpponent? found = null;
+        search = Run(network.RequestMatching(MatchingType.DopFree, other => found = other, roomId: Rounds.LevelOf(DopId)?.coop_room_id ?? NoStage));
+        var waited = 0f;
+        for (; found == null && waited < MeetingTime && (waited < StrangerTime || IsMeeting); waited += World.Clock.UnscaledDelta) yield return null;
+        if (found == null)
+        {
+            search?.Stop();
+            network.CancelMatching();
+        }
+        Found(found ?? new MatchedOpponent(MatchingParameters.GetGhostId(MatchingParameters.GetRoomId(MatchingType.Casual, 0)), 0));
+    }
+
+    private bool IsMeeting => network.p2pConnection is ConnectionStatus.Connecting or ConnectionStatus.Checking;
+
+    private IEnumerator Knock(string token)
+    {
+        Change(eConnectState.WaitMatch);
+        MatchedOpponent? found = null;
+        short refusal = 0;
+        yield return network.RequestMatching(PeerMode, token, other => found = other, status => refusal = status);
+        if (found is not { } host) Fail(refusal);
+        else
+        {
+            Token = token;
+            Found(host);
+        }
+    }
+
+    private void Found(MatchedOpponent other)
+    {
+        partner = other;
+        Mode = Token == "" ? eMatchingMode.Free : IsCrewMate(other.Id) ? eMatchingMode.Cargo : eMatchingMode.Friend;
+        steps = Run(other.IsGhost ? MeetResident() : Meet());
+    }
+
+    /// <summary>Each learns what the other brings, and the guest where the host wants to go.</summary>
+    private IEnumerator Meet()
+    {
+        Change(eConnectState.MatchBuddy);
+        network.onP2PDisconnected = _ => LosePartner();
+        // Two strangers are hosts of their own rooms.
+        var isHost = IsHost;
+        manager = Owner.Add(new DopMatchingManager());
+        manager.Initialize(own, isHost, DopId, Server.userId);
+        if (!isHost)
+        {
+            yield return Until(() => manager.currentState == Entry.EntryWait, MeetingTime);
+            DopId = manager.dopID;
+            if (manager.currentState != Entry.EntryWait || !IsPlayable)
+            {
+                LosePartner();
+                yield break;
+            }
+            UpdateTeam();
+            Arrive();
+            yield return Until(() => hasEntered, EntryTime);
+        }
+        yield return Until(() => manager.currentState == Entry.EntryProductionWait, isHost ? EntryTime : MeetingTime);
+        if (!TakePartner()) yield break;
+        manager.EntryProductionEnded();
+        yield return Until(() => manager.currentState == Entry.ReadyWait, MeetingTime);
+        yield return Prepare();
+    }
+
+    private IEnumerator MeetResident()
+    {
+        Change(eConnectState.MatchBuddy);
+        GetPlayerBattleStatusResponse? resident = null;
+        if (partner.Id < 0) yield return Server.GetPlayerBattleStatus(new GetPlayerBattleStatusRequest(0, partner.Id, UserDataRoot.Instance.UserData.Rating.RatingInfo?.SeasonId ?? 0, (short)OnlineBattleType.Dop),
+            answer => resident = answer, static _ => false);
+        if (DopId < 0) DopId = SomeStage();
+        if (resident is not { BattleCharacterList.Count: > 1 } || !IsPlayable)
+        {
+            Fail(PeerNetworkManager.NobodyThere);
+            yield break;
+        }
+        UpdateTeam();
+        Arrive();
+        while (!IsHost && !hasEntered) yield return null;
+        if (PeerTeam.Read(own) is not { } self)
+        {
+            Fail(PeerNetworkManager.NotSearching);
+            yield break;
+        }
+        Partner = PeerTeam.OfResident(resident, self);
+        yield return Prepare();
+    }
+
+    private void Arrive()
+    {
+        HasArrived = true;
+        OnChanged?.Invoke();
+    }
+
+    /// <summary>A guest who only knows a code goes where his host would: to the first stage that is open.</summary>
+    private int SomeStage()
+    {
+        var rounds = Rounds;
+        var levels = Type == DopType.Raid ? DataBaseRoot.Original.coop_level.data.Where(row => rounds.RaidStageOf(row.id) != null && rounds.IsInSession(row.id))
+            : rounds.GetStoryEventList().SelectMany(row => rounds.GetLevels(row.story_event_group_id)).OrderBy(static level => level.display_difficulty_type);
+        return levels.FirstOrDefault()?.id ?? NoStage;
+    }
+
+    private bool IsPlayable => Rounds is var rounds && rounds.IsInSession(DopId) && rounds.GetDopTypeByDopId(DopId) == Type;
+
+    private bool TakePartner()
+    {
+        Partner = manager?.baddyTeamInfo is { } message ? PeerTeam.Read(message) : null;
+        if (Partner?.FindFault(OnlineBattleType.Dop) is { } fault)
+        {
+            Log.Warning($"The partner's party cannot be true: {fault}");
+            Partner = null;
+        }
+        if (Partner == null) LosePartner();
+        return Partner != null;
+    }
+
+    /// <summary>Both say that they are ready, or are made so; then the server opens the battle.</summary>
+    private IEnumerator Prepare()
+    {
+        Change(eConnectState.Match);
+        var comes = (float)World.Random.Next(2, 6);
+        ReadyTime = DataBaseRoot.Original.matching_setting.Number("63_chara_select_time", UsualReadyTime);
+        for (var late = 0f; !IsReady || !IsPartnerReady || manager is { currentState: not Entry.Done }; ReadyTime -= World.Clock.UnscaledDelta)
+        {
+            if (ReadyTime <= 0) SetReady();
+            if (ReadyTime <= 0 && (late += World.Clock.UnscaledDelta) > MostLateness) LosePartner();
+            if (IsStandIn && !isStandInReady && (comes -= World.Clock.UnscaledDelta) <= 0)
+            {
+                isStandInReady = true;
+                OnChanged?.Invoke();
+            }
+            yield return null;
+        }
+        OnChanged?.Invoke();
+        yield return Pause(PauseBeforeBattle);
+        if (manager != null)
+        {
+            if (!TakePartner()) yield break;
+            link = new PeerBattleLink(network);
+        }
+        var seed = manager?.GetRandomSeed(Server.userId, partner.Id) ?? World.Random.Next();
+        Seed = (int)(seed & int.MaxValue);
+        yield return OpenBattle(seed);
+        if (State == eConnectState.Match) Change(eConnectState.Go);
+    }
+
+    private ICommand OpenBattle(long seed)
+    {
+        UserDataRoot.Instance.UserData.Dop.DopId = DopId;
+        var (rounds, now) = (Rounds, TimeFunction.NowUnixTime);
+        if (rounds.RaidStageOf(DopId) is { } giant)
+            return Server.PlayCoopRaidBattle(new PlayCoopRaidBattleRequest(0, giant.story_master_id, new CooperateInfo(partner.Id, seed, (int)Mode), now), null, answer => Refused(answer.ResultStatus));
+        var level = rounds.LevelOf(DopId)!;
+        return Server.PlayCooperateBattle(new PlayCooperateBattleRequest(0, level.coop_level_id, level.coop_stage_id, partner.Id, seed, (int)Mode, now), null, answer => Refused(answer.ResultStatus));
+    }
+
+    private bool Refused(short status)
+    {
+        Fail(status);
+        return false;
+    }
+
+    /// <summary>Ends in time, or with the partner's loss.</summary>
+    private IEnumerator Until(Func<bool> condition, float limit)
+    {
+        for (var waited = 0f; !condition(); waited += World.Clock.UnscaledDelta)
+        {
+            if (waited > limit) LosePartner();
+            yield return null;
+        }
+    }
+
+    private IEnumerator Pause(float seconds)
+    {
+        for (; seconds > 0; seconds -= World.Clock.UnscaledDelta) yield return null;
+    }
+
+    private void LosePartner()
+    {
+        if (State is eConnectState.Disconnect or eConnectState.None) return;
+        Fail(PeerNetworkManager.NotSearching);
+    }
+
+    private void Fail(short status)
+    {
+        Forget();
+        network.CancelMatching();
+        Failure = status;
+        Change(eConnectState.Disconnect);
+    }
+
+    /// <summary>Nothing of the partner stays.</summary>
+    private void Forget()
+    {
+        steps?.Stop();
+        search?.Stop();
+        network.onP2PDisconnected = null;
+        manager?.Destroy();
+        link?.Dispose();
+        (steps, search, manager, link, Partner, partner) = (null, null, null, null, null, default);
+        (IsReady, isStandInReady, hasEntered, HasArrived, Token) = (false, false, false, false, "");
+    }
+
+    private static TeamInfo TeamOf(PeerTeam team)
+    {
+        var (rates, level) = (team.Link, Rounds.LevelOf(UserDataRoot.Instance.UserData.Dop.DopId));
+        var limits = level != null && DopFunction.IsSynchronization(level) ? OriginalMasterCharacter.SynchronizationType.Dop : OriginalMasterCharacter.SynchronizationType.None;
+        return TeamBuilder.Of(team.Members, new TeamTerms(team.RandomSeed, limits), [0], team.Name, link: new SLinkBonusRisePermyriad(
+            rates.health, rates.strike_atk, rates.shot_atk, rates.strike_def, rates.shot_def, rates.cri, rates.energy_gauge_recovery, rates.vanish_gauge_recovery));
+    }
+
+    private void Change(eConnectState state)
+    {
+        State = state;
+        OnChanged?.Invoke();
+    }
+}

@@ -1,0 +1,95 @@
+using Vortan.Api;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Data.Rules;
+using Vortan.Rules.Stories;
+
+namespace Vortan.Data.Characters;
+
+/// <summary>How strong somebody is who goes up with a partner.</summary>
+/// <param name="Power">Of the one who goes, with the help of those at home.</param>
+/// <param name="Support">Of those at home.</param>
+/// <param name="Ability">What equipment and abilities add, in percent.</param>
+/// <param name="Link">The row of <c>coop_link_boost</c> that those at home have reached.</param>
+public sealed record DopPower(int Power, int Support, float Ability, coop_link_boost.Table? Link)
+{
+    /// <summary>What the help from home adds, in percent.</summary>
+    public float LinkBonus => Link == null ? 0 : new[]
+    {
+        Link.health_param, Link.strike_atk_param, Link.shot_atk_param, Link.strike_def_param, Link.shot_def_param, Link.luck_param, Link.energy_gauge_recovery_param, Link.vanish_gauge_recovery_param,
+    }.Sum(static rate => Math.Max(0, rate)) * .01f;
+}
+
+/// <summary>A player's party for battles of two: one fighter goes, and up to ten others lend him strength from home.</summary>
+public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
+{
+    private const int None = -1;
+    private const float Whole = 10_000;
+
+    /// <summary>The one who goes stands first.</summary>
+    public IReadOnlyList<PartyMember> Members { get; } =
+        [.. members.Concat(Enumerable.Repeat(new PartyMember(), DopFunction.SUPPORT_MEMBER_COUNT + 1)).Take(DopFunction.SUPPORT_MEMBER_COUNT + 1)];
+
+    public PartyMember Main => Members[0];
+    public IEnumerable<int> Support => Members.Skip(1).Select(static member => member.Fighter);
+
+    /// <summary>From a message of the server, or to it; null when no party was kept yet. Fighters and pieces that are gone leave their places empty.</summary>
+    public static DopPlayerInfo? Of(object message)
+    {
+        var main = (int)Numbered.Column(message, "BattleCharacterId")[0];
+        if (main == None) return null;
+        var pieces = Numbered.Column(message, "BattleCharacterEquipment#InsId").Select(static id => PartyFighters.PieceOf(id)?.id ?? PartyMember.Nothing);
+        return new([new PartyMember(main, pieces), .. Numbered.Column(message, "SubCharacter#Id").Select(static id => new PartyMember(Known((int)id)))]);
+    }
+
+    /// <summary>The first one, made from the party that fights now.</summary>
+    public static DopPlayerInfo First()
+    {
+        var party = UserDataRoot.Instance.UserData.party;
+        return new([new PartyMember(party.partyInfo[party.activePartyIndex].characters.Select(static member => Known(member.characterId)).FirstOrDefault(static id => id != None, None))]);
+    }
+
+    public UpdateCooperatePartyInfoRequest ToRequest()
+    {
+        var request = new UpdateCooperatePartyInfoRequest();
+        Fill(request);
+        return request;
+    }
+
+    public UpdateCoopRaidPartyInfoRequest ToRaidRequest()
+    {
+        var request = new UpdateCoopRaidPartyInfoRequest();
+        Fill(request);
+        return request;
+    }
+
+    /// <param name="dopId">The stage, which says how much those at home can help.</param>
+    public DopPower PowerAt(int dopId)
+    {
+        var parameter = UserDataRoot.Instance.characterParameter;
+        var support = Support.Where(static id => id != None).Sum(id => parameter.GetUserUnitParameter(id, false).TotalPower);
+        var master = DataBaseRoot.Original;
+        var link = DopFunction.LinkOf(master.coop_link_boost.GetData(master.coop_level.GetData(dopId)?.coop_link_boost_id ?? None), support);
+        if (Main.IsEmpty) return new(0, support, 0, link);
+        var (own, fighters) = (parameter.GetUserUnitParameter(Main.Fighter, false), Members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter).ToArray());
+        var bonus = PartyPower.Reaches(fighters).Where(reach => reach.TargetId == Main.Fighter).Sum(static reach => reach.Percent)
+            + Main.Pieces.Select(PartyFighters.PieceOf).OfType<UserData.OwnItemInfo.EquipItem>().Sum(EquipFunction.GetEquipBuff);
+        if (link == null) return new(own.TotalPower, support, bonus, link);
+
+        var sheet = PartyFighters.Own(Main.Fighter, []);
+        static int Raised(int value, int rate) => (int)(value * (1 + Math.Max(0, rate) / Whole));
+        var power = CharacterParameterGenerator.GetTotalPower(sheet.level, Raised(sheet.health, link.health_param), Raised(sheet.strike_atk, link.strike_atk_param), Raised(sheet.shot_atk, link.shot_atk_param),
+            Raised(sheet.strike_def, link.strike_def_param), Raised(sheet.shot_def, link.shot_def_param), Raised(sheet.cri, link.luck_param), Raised(sheet.energy_gauge_recovery, link.energy_gauge_recovery_param),
+            Raised(sheet.vanish_gauge_recovery, link.vanish_gauge_recovery_param));
+        return new(power, support, bonus, link);
+    }
+
+    private void Fill(object request)
+    {
+        Numbered.Fill(request, "BattleCharacterId", [Main.Fighter]);
+        Numbered.Fill(request, "BattleCharacterEquipment#InsId", Main.Pieces);
+        Numbered.Fill(request, "SubCharacter#Id", Support.Select(static id => (long)id));
+    }
+
+    private static int Known(int fighter) => UserDataRoot.Instance.UserData.unit.GetUnit(fighter) == null ? None : fighter;
+}

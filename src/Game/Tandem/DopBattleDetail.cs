@@ -1,0 +1,186 @@
+using Vortan.Api;
+using Vortan.Battle;
+using Vortan.Data.Items;
+using Vortan.Game.Items;
+using Vortan.Net;
+
+namespace Vortan.Game.Tandem;
+
+/// <summary>One stage for two before anybody is called: who waits there, what it gives, and who shall go. A guest looks at his host's stage here.</summary>
+public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(frame)
+{
+    private const int FactsTab = 0, RewardsTab = 1, TasksTab = 2, GiantCaught = 18800, Closed = 15019;
+    private const string EquipmentList = "EquipListAndSale";
+
+    private sealed record Fact(string Title, string Words, int Fighter = -1);
+    private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone);
+
+    private int dopId = -1;
+    private DopType type;
+    private long giantHealth;
+    private string closed = "";
+
+    public required DopRaidEnemyView opponent { get; init; }
+    public required Text rewardsText { get; init; }
+    public required TabButtonGroup tabs { get; init; }
+    public required ThingList<object> facts { get; init; }
+    public required ThingList<RewardIconParam> rewards { get; init; }
+    public required ThingList<object> tasks { get; init; }
+    public required TandemTeamView party { get; init; }
+    public required Text roomWords { get; init; }
+
+    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
+    private coop_level.Data? Level => DopUserData.Rounds.LevelOf(dopId);
+
+    [Screen("DopBattleDetail")]
+    private static SceneObject View(UiKit ui)
+    {
+        DopBattleDetail page = null!;
+        var opponent = DopRaidEnemyView.Make(ui);
+        var rewardsLeft = ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center);
+        rewardsLeft.Overflow = Overflow.Fit;
+        var tabs = ui.TabGroup(1024, 84, Texts.Str.StageTab, Texts.Str.RewardTab, Texts.Str.TaskTab);
+        var facts = ui.Rows<object>(static (thing, row) => Show((Fact)thing, row), thing => page.Press((Fact)thing), height: 130);
+        var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => Show(reward, icon));
+        var tasks = ui.Rows<object>(static (thing, row) => Show((StageTask)thing, row), height: 120);
+        var party = TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A), place => page.Root.Open<DopCharacterSelect>(editor => editor.Setting(page.dopId, place)));
+        var edit = ui.Button(Texts.Dop.Edit, ButtonLook.Light, 330, 116, "party");
+        var room = ui.Button("", out var roomWords, ButtonLook.Primary, 670, 116, "friends");
+        edit.onClick += () => page.Root.Open<DopCharacterSelect>(editor => editor.Setting(page.dopId));
+        room.onClick += () => page.Run(page.GoOn());
+        return ui.Page(PageKind.Actions, Texts.GameModeName.Tandem, frame => page = new DopBattleDetail(frame)
+        {
+            opponent = opponent, rewardsText = rewardsLeft, tabs = tabs, facts = facts, rewards = rewards, tasks = tasks, party = party, roomWords = roomWords,
+        }, opponent, rewardsLeft, tabs, facts, rewards, tasks, party, ui.Row(24, edit, room));
+    }
+
+    public void Setting(int dopId) => this.dopId = dopId;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        tabs.SetOnTabChangeEvent(_ => ShowTab());
+    }
+
+    protected override IEnumerator Load()
+    {
+        closed = "";
+        if (Level is not { } level) yield break;
+        type = DopUserData.Rounds.GetDopTypeByDopId(dopId);
+        yield return Root.DownloadStoryInfoList(StoryType.Event);
+        yield return DopUserData.UpdateOwnPlayerInfo(type);
+        if (DopUserData.Rounds.RaidStageOf(dopId) is not { } giant) yield return DopUserData.UpdatePlayStatus([level.coop_level_id]);
+        else yield return ClientRequest.Instance.Request(new GetCoopRaidBossHealthRequest(0, giant.story_master_id), answer => giantHealth = answer.RaidBossHealth, refusal =>
+        {
+            if (refusal.ResultStatus is not (GiantCaught or Closed)) return true;
+            closed = RoomWays.ReasonOf(World, refusal.ResultStatus);
+            return false;
+        });
+        if (type == DopType.Raid && giantHealth <= 0 && closed == "") closed = Words.Of(World, Texts.Dop.GiantGone);
+        if (IsGuest) Match!.UpdateTeam();
+    }
+
+    protected override void Show()
+    {
+        if (Level is not { } level) return;
+        Title = DopUserData.TitleOf(World, level);
+        Count = Words.Of(World, IsGuest && Match!.Token != "" ? Texts.Dop.Room : Texts.Dop.Strength, IsGuest && Match!.Token != "" ? Match.Token : Numbers.Grouped(level.display_difficulty_type));
+        opponent.Show(level, giantHealth);
+        rewardsText.Content = DopUserData.RewardsLeft(World, level);
+        party.Show(DopUserData.GetDopPlayerInfo(type), dopId);
+        roomWords.Content = Words.Of(World, IsGuest ? Texts.Dop.EnterRoom : Texts.Dop.OpenRoom);
+        ShowTab();
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (closed != "") Run(Leave());
+
+        IEnumerator Leave()
+        {
+            yield return Root.Notice(closed);
+            Match?.Leave();
+            Root.Back();
+        }
+    }
+
+    protected override void GoBack()
+    {
+        if (IsGuest) Run(LeavePartner(() => Root.Open<DopHub>())); else base.GoBack();
+    }
+
+    private void ShowTab()
+    {
+        if (Level is not { } level) return;
+        facts.Owner.Active = tabs.currentIndex == FactsTab;
+        rewards.Owner.Active = tabs.currentIndex == RewardsTab;
+        tasks.Owner.Active = tabs.currentIndex == TasksTab;
+        Arrange();
+        if (facts.Owner.Active) facts.Show(Facts(level));
+        if (rewards.Owner.Active) rewards.Show(DopUserData.Rounds.GetRewards(dopId, DopUserData.IsCleared(level)));
+        if (tasks.Owner.Active) tasks.Show(Tasks(level), Words.Of(World, Texts.Str.NoTasks));
+    }
+
+    private IEnumerable<Fact> Facts(coop_level.Data level)
+    {
+        yield return new(Words.Of(World, Texts.Dop.Strength, Numbers.Grouped(level.display_difficulty_type)), Words.Of(World, Texts.Dop.HowItGoes));
+        if (DopFunction.IsSynchronization(level) && level.sync_level >= 0) yield return new(Words.Of(World, Texts.Dop.AsStrong), Words.Of(World, Texts.Com.Lv, level.sync_level));
+        if (level.element_boost_table_id >= 0) yield return new(Words.Of(World, Texts.Dop.Boosts), Words.Of(World, Texts.Dop.BoostHint));
+    }
+
+    private void Press(Fact fact)
+    {
+        if (fact.Title == Words.Of(World, Texts.Dop.Boosts)) Root.Open<DopSpecialFeautureTagDialog>(dialog => dialog.Setting(dopId));
+    }
+
+    private IEnumerable<StageTask> Tasks(coop_level.Data level)
+    {
+        if (DopUserData.GetChallengeProgress(level) is not { } progress) yield break;
+        foreach (var task in progress.infoList)
+            if (task.id >= 0) yield return new(StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem, task.isClear);
+        yield return new(Words.Of(World, Texts.Str.AllTasks), progress.infoList[^1].rewardItem, progress.isAllClear);
+    }
+
+    private static void Show(Fact fact, RowCell row) => row.Show(fact.Title, fact.Words);
+
+    private static void Show(StageTask task, RowCell row)
+    {
+        row.Show(task.Name).Picture(icon => icon.ShowItem(task.Reward));
+        if (task.IsDone) row.Count(Words.Of(row.World, Texts.Str.Done));
+    }
+
+    private static void Show(RewardIconParam reward, FrameIcon icon)
+    {
+        icon.ShowItem(reward.itemParam);
+        if (reward.rewardItemType == RewardItemType.First) icon.Label(Words.Of(icon.World, Texts.Str.FirstTime));
+        if (reward.rewardItemType == RewardItemType.LimitedReward) icon.Label(Words.Of(icon.World, Texts.Dop.Partner), Tint.Gold);
+    }
+
+    /// <summary>A host opens his room, a guest enters his host's. What stands in the way is said before.</summary>
+    private IEnumerator GoOn()
+    {
+        if (Level is not { } level) yield break;
+        if (!DopUserData.Rounds.IsInSession(dopId))
+        {
+            yield return Root.Notice(Words.Of(World, Texts.Dop.Over));
+            yield break;
+        }
+        if (Root.Screens.Contains(EquipmentList) && Items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) >= Items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1))
+        {
+            var question = Root.Confirm(Words.Of(World, Texts.Str.ChestIsFull));
+            yield return question;
+            if (question.IsYes) yield return Root.Visit(EquipmentList);
+            yield break;
+        }
+        var memory = UserDataRoot.Instance.localSaveData.storyCash;
+        if (type == DopType.Raid && memory.NeedsDopRaidBattleCautionVisible(dopId))
+        {
+            var goes = false;
+            yield return Root.Open<RaidWarningDialog>(dialog => dialog.Setting(dopId, () => goes = true));
+            if (!goes) yield break;
+        }
+        if (IsGuest) Match!.Enter(); else TandemMatch.Host(level.id);
+        Root.Open<DopBattleLobby>();
+    }
+}

@@ -1,0 +1,158 @@
+using Vortan.Api;
+using Vortan.Battle;
+using Vortan.Game.Battle;
+using Vortan.Net;
+using State = Vortan.Battle.TandemMatch.eConnectState;
+
+namespace Vortan.Game.Tandem;
+
+/// <summary>The room before the battle: a partner is called, found or awaited here, and both say when they are ready.</summary>
+public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame)
+{
+    private bool isLeaving;
+    private List<UserInfo> crewMates = [];
+
+    public required DopRaidEnemyView EnemyInfo { get; init; }
+    public required TandemTeamView OwnPlayerInfoCom { get; init; }
+    public required TandemTeamView PartnerPlayerInfoCom { get; init; }
+    public required SceneObject Searching { get; init; }
+    public required Text stateText { get; init; }
+    public required Text CountDown { get; init; }
+    public required SceneObject InviteButtonGroup { get; init; }
+    public required SceneObject waitingGroup { get; init; }
+    public required SceneObject matchGroup { get; init; }
+    public required ButtonExpansion ReadyButton { get; init; }
+
+    [Screen("DopBattleLobby", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        DopBattleLobby page = null!;
+        var enemy = DopRaidEnemyView.Make(ui);
+        var (own, partner) = (TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A)), TandemTeamView.Make(ui, "tandem partner", (0x2C9C6A, 0x0E3A34)));
+        var state = ui.Label("", Style.Name, Tint.White, 1000, Align.Center);
+        state.Overflow = Overflow.Fit;
+        var time = ui.Label("", Style.Number, Tint.Lime, 1000, Align.Center);
+        var kite = ui.Node("waiting", 1024, 260, UiKit.At(ui.FlyingKite(), .5f, .5f));
+        var (invite, find) = (ui.Button(Texts.Dop.Invite, ButtonLook.Light, 500, 124, "friends"), ui.Button(Texts.Dop.FindAnybody, ButtonLook.Primary, 500, 124, "search"));
+        var stop = ui.Button(Texts.Dop.StopWaiting, ButtonLook.Night, 640, 112);
+        var (away, ready) = (ui.Button(Texts.Dop.SendAway, ButtonLook.Night, 340, 124), ui.Button(Texts.Dop.Ready, ButtonLook.Primary, 660, 124, "check"));
+        invite.onClick += () => page.Run(page.Invite());
+        find.onClick += () => Match?.Find();
+        stop.onClick += () => Match?.Reopen();
+        away.onClick += () => page.Run(page.SendAway());
+        ready.onClick += () => Match?.SetReady();
+        var (room, waiting, together) = (ui.Row(24, invite, find), ui.Row(0, stop), ui.Row(24, away, ready));
+        return ui.Page(PageKind.Over, Texts.GameModeName.Tandem, frame => page = new DopBattleLobby(frame)
+        {
+            EnemyInfo = enemy, OwnPlayerInfoCom = own, PartnerPlayerInfoCom = partner, Searching = kite, stateText = state, CountDown = time, InviteButtonGroup = room, waitingGroup = waiting, matchGroup = together, ReadyButton = ready,
+        }, enemy, own, state, time, kite, partner, room, waiting, together);
+    }
+
+    protected override IEnumerator Load()
+    {
+        isLeaving = false;
+        crewMates = [];
+        yield return CrewMates.Load(found => crewMates = found);
+        if (Match is { } match) match.IsCrewMate = id => crewMates.Exists(mate => mate.UserId == id);
+    }
+
+    protected override void Show()
+    {
+        if (Match is not { } match || DopUserData.Rounds.LevelOf(match.DopId) is not { } level) return;
+        Title = DopUserData.TitleOf(World, level);
+        Count = match.Token == "" ? "" : Words.Of(World, Texts.Dop.Room, match.Token);
+        EnemyInfo.Show(level, UserDataRoot.Instance.localSaveData.storyCash.GetRaidBossHealth());
+        OwnPlayerInfoCom.Show(DopUserData.GetDopPlayerInfo(match.Type), match.DopId);
+        OwnPlayerInfoCom.Sign(match.Partner == null ? "" : Words.Of(World, match.IsReady ? Texts.Dop.Ready : Texts.Dop.NotReady));
+        stateText.Content = Words.Of(World, match.State switch
+        {
+            State.Setup => Texts.Dop.CallSomebody,
+            State.WaitMatch => Texts.Dop.Searching,
+            State.MatchBuddy => Texts.Dop.Meeting,
+            State.Match when match.IsReady && match.IsPartnerReady => Texts.Dop.GoingUp,
+            State.Match => Texts.Onl.WaitingForOther,
+            _ => Texts.Dop.GoingUp,
+        });
+        if (match.State == State.Match && !match.IsReady) stateText.Content = "";
+        Searching.Active = match.Partner == null;
+        PartnerPlayerInfoCom.Owner.Active = match.Partner != null;
+        if (match.Partner is { } partner)
+        {
+            PartnerPlayerInfoCom.Show(partner);
+            PartnerPlayerInfoCom.Sign(Words.Of(World, match.IsPartnerReady ? Texts.Dop.Ready : match.Mode == TandemMatch.eMatchingMode.Cargo ? Texts.Dop.CrewMate : Texts.Dop.NotReady));
+        }
+        InviteButtonGroup.Active = match.IsHost && match.State == State.Setup;
+        waitingGroup.Active = match.IsHost && match.State == State.WaitMatch;
+        matchGroup.Active = match.State == State.Match;
+        if (match.IsReady) ReadyButton.Disable(isForce: true); else ReadyButton.Active(isForce: true);
+        Arrange();
+    }
+
+    public override void SceneUpdate()
+    {
+        base.SceneUpdate();
+        if (Match is not { } match || isLeaving) return;
+        CountDown.Content = match is { State: State.Match, IsReady: false, ReadyTime: > 0 } ? Words.Of(World, Texts.Dop.SecondsLeft, (int)MathF.Ceiling(match.ReadyTime)) : "";
+        if (match.State != State.Go) return;
+        isLeaving = true;
+        new TandemResult(Root, match).Fight();
+    }
+
+    /// <summary>A host waits for somebody else, a guest looks for another room.</summary>
+    protected override void Lost(TandemMatch match)
+    {
+        if (!match.IsHost || !DopUserData.Rounds.IsInSession(match.DopId)) base.Lost(match);
+        else match.Reopen();
+    }
+
+    protected override void GoBack()
+    {
+        if (isLeaving) return;
+        if (Match is not { } match) Root.Back();
+        else Run(LeavePartner(() => Root.Open<DopBattleDetail>(page => page.Setting(match.DopId))));
+    }
+
+    /// <summary>Nobody is kept waiting by somebody who went elsewhere.</summary>
+    public override void Dispose()
+    {
+        if (!isLeaving) Match?.Leave();
+        base.Dispose();
+    }
+
+    private IEnumerator Invite()
+    {
+        if (Match is not { IsOpen: true } match) yield break;
+        var wantsFriends = false;
+        yield return Root.Open<DopInviteMenuDialog>(dialog => dialog.Setting(match.Token, () => wantsFriends = true));
+        if (!wantsFriends || !match.IsOpen) yield break;
+        List<long> chosen = [];
+        yield return Root.GetFrindList();
+        yield return Root.Open<DopInvitingDialog>(dialog => dialog.Setting(chosen, crewMates, match.Type));
+        match.Invite(chosen);
+    }
+
+    private IEnumerator SendAway()
+    {
+        var question = Root.Confirm(Words.Of(World, Texts.Dop.Kick));
+        yield return question;
+        if (!question.IsYes || Match is not { State: State.Match } match) yield break;
+        if (!match.IsHost)
+        {
+            match.Leave();
+            Root.Open<DopHub>();
+            yield break;
+        }
+        match.SendAway();
+    }
+}
+
+/// <summary>The others of the player's crew, as lists of people show them.</summary>
+internal static class CrewMates
+{
+    public static IEnumerator Load(Action<List<UserInfo>> onDone)
+    {
+        if (UserDataRoot.Instance.UserData.Cargo.CargoHome.response is not { GuildId: not (-1 or 0) }) yield break;
+        yield return ClientRequest.Instance.Request(new GetGuildMemberListRequest(0, -1, 1), answer => onDone([.. answer.GuildMemberList.Where(static member => member.UserId != ClientRequest.Instance.userId).Select(static member =>
+            new UserInfo(member.UserId, member.UserName, 0, member.TitleItemId, 0, member.CharacterId, member.CharacterLevel, member.CharacterRank, 0, member.LastLoginDate, []))]), static _ => false);
+    }
+}

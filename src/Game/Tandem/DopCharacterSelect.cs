@@ -1,0 +1,153 @@
+using Vortan.Data.Characters;
+using Vortan.Data.Rules;
+using Vortan.Game.Equipment;
+using Vortan.Game.Fighters;
+using Vortan.Game.Party;
+
+namespace Vortan.Game.Tandem;
+
+/// <summary>Who goes up with a partner, what he wears, and who helps him from home. Nothing changes before it is saved.</summary>
+public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(frame)
+{
+    private const int FightersTab = 0, EquipmentTab = 1, Places = DopFunction.SUPPORT_MEMBER_COUNT + 1;
+
+    private PartyDraft draft = new([], Places);
+    private EquipDraft worn = null!;
+    private int dopId = -1, firstPlace = PartyDraft.NoPlace;
+    private DopType type;
+
+    public required TandemTeamView party { get; init; }
+    public required TabButtonGroup tabs { get; init; }
+    public required CharacterSelectList fighters { get; init; }
+    public required WornRow wornRow { get; init; }
+    public required EquipListWindow equipment { get; init; }
+
+    private bool IsDressing => tabs.currentIndex != FightersTab;
+
+    [Screen("DopCharacterSelect")]
+    private static SceneObject View(UiKit ui)
+    {
+        DopCharacterSelect page = null!;
+        var party = TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A), place => page.Touch(() => page.draft.TapPlace(place)));
+        var tabs = ui.TabGroup(1024, 84, Texts.Cha.Members, ui.Of(Kind.CHA, 4800));
+        var fighters = ui.Fighters(new() { Press = unit => page.Touch(() => page.draft.TapFighter(unit.Id)), Mark = (unit, icon) => page.Mark(unit, icon) });
+        var wornRow = ui.WornRow(slot => page.Dress(() => page.worn.TapSlot(slot)));
+        var equipment = ui.Equipment(new() { Press = piece => page.Dress(() => page.worn.Choose(piece.Id)), Mark = (piece, icon) => page.Mark(piece, icon) });
+        var auto = ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 420, 108);
+        var decide = ui.Button(Texts.Cha.Save, width: 580, height: 108, icon: "check");
+        auto.onClick += () => page.ChooseStrongest();
+        decide.onClick += () => page.Run(page.Save());
+        return ui.Page(PageKind.Actions, Texts.Dop.Party, frame => page = new DopCharacterSelect(frame)
+        {
+            party = party, tabs = tabs, fighters = fighters, wornRow = wornRow, equipment = equipment, bgmState = (int)MenuSounds.BgmState.CharacterSelect,
+        }, party, tabs, wornRow, fighters, equipment, ui.Row(24, auto, decide));
+    }
+
+    /// <summary>The same page, opened where its fighter dresses.</summary>
+    [Screen("DopItemSelect")]
+    private static SceneObject EquipmentView(UiKit ui)
+    {
+        var view = View(ui);
+        view.Get<DopCharacterSelect>()!.tabs.Setup(EquipmentTab);
+        return view;
+    }
+
+    /// <param name="place">Touched already; 0 is the one who goes.</param>
+    public void Setting(int dopId, int place = PartyDraft.NoPlace) => (this.dopId, firstPlace) = (dopId, place);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        tabs.SetOnTabChangeEvent(_ => Show());
+    }
+
+    protected override IEnumerator Load()
+    {
+        type = dopId < 0 ? DopType.Normal : DopUserData.Rounds.GetDopTypeByDopId(dopId);
+        yield return DopUserData.UpdateOwnPlayerInfo(type);
+        draft = new PartyDraft(DopUserData.GetDopPlayerInfo(type).Members, Places) { NeedsFirst = true };
+        worn = new EquipDraft(draft, PartyFighters.Facts);
+        worn.Show(0);
+        if (firstPlace != PartyDraft.NoPlace) draft.TapPlace(firstPlace);
+    }
+
+    protected override void Show()
+    {
+        if (worn == null) return;
+        Count = Words.Of(World, Texts.Cha.ChooseHint);
+        fighters.Owner.Active = !IsDressing;
+        wornRow.Owner.Active = equipment.Owner.Active = IsDressing;
+        Arrange();
+        if (IsDressing) equipment.Refresh(); else fighters.Refresh();
+        ShowParty();
+    }
+
+    /// <summary>Asks before changes are lost.</summary>
+    public override IEnumerator ChangeSceneCheckProc()
+    {
+        if (!IsEdited) yield break;
+        var question = Root.Confirm(Words.Of(World, Kind.CHA, 9007));
+        yield return question;
+        isChangeSceneEnable = question.IsYes;
+    }
+
+    private bool IsEdited => !draft.Members.Zip(DopUserData.GetDopPlayerInfo(type).Members).All(static pair => pair.First.IsSameAs(pair.Second));
+
+    private void ShowParty()
+    {
+        party.Show(new DopPlayerInfo(draft.Members), dopId);
+        foreach (var (place, icon) in party.support.Prepend(party.main).Index()) icon.look = place == draft.Chosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        if (IsDressing) wornRow.Show(worn);
+    }
+
+    private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
+    {
+        var place = draft.PlaceOf(unit.Id);
+        if (place != PartyDraft.NoPlace) icon.Label(Words.Of(World, place == 0 ? Texts.Dop.GoesUp : Texts.Dop.HelpsFromHome), place == 0 ? Tint.Lime : Tint.Aqua);
+        icon.look = unit.Id == draft.Waiting || draft.Chosen != PartyDraft.NoPlace && unit.Id == draft.Members[draft.Chosen].Fighter ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+    }
+
+    private void Mark(EquipPiece piece, FrameIcon icon)
+    {
+        var marks = worn.MarksOf(piece.Id);
+        icon.look = marks.HasFlag(EquipMarks.Chosen) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        icon.Label(marks.HasFlag(EquipMarks.Worn) ? Words.Of(World, Texts.Cha.Worn) : "");
+        icon.Pale((marks & (EquipMarks.Unfit | EquipMarks.SameGroup)) != 0);
+    }
+
+    private void Touch(Func<PartyChange> touch)
+    {
+        if (touch() == PartyChange.Refused) Run(Root.Notice(Words.Of(World, Texts.Dop.NeedsOne)));
+        worn.Show(0);
+        ShowParty();
+        fighters.Things.Refresh();
+    }
+
+    private void Dress(Func<EquipResult> touch)
+    {
+        var result = touch();
+        if (result is EquipResult.Unfit or EquipResult.SameGroup) Run(Root.Notice(Words.Of(World, Kind.CHA, result == EquipResult.Unfit ? 9010 : 9011)));
+        ShowParty();
+        equipment.Things.Refresh();
+    }
+
+    /// <summary>The strongest goes as he is dressed, the next ten help.</summary>
+    private void ChooseStrongest()
+    {
+        var parameter = UserDataRoot.Instance.characterParameter;
+        int[] best = [.. UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id).OrderByDescending(id => parameter.GetUserUnitParameter(id, false).TotalPower).Take(Places)];
+        if (best.Length == 0) return;
+        draft.Replace(best.Select(id => id == draft.Members[0].Fighter ? draft.Members[0] : new PartyMember(id)));
+        Touch(static () => PartyChange.Changed);
+    }
+
+    private IEnumerator Save()
+    {
+        var isSaved = !IsEdited;
+        // Only who goes wears something.
+        if (!isSaved) yield return DopUserData.SavePlayerInfo(type, new([draft.Members[0], .. draft.Members.Skip(1).Select(static member => new PartyMember(member.Fighter))]), () => isSaved = true);
+        if (!isSaved) yield break;
+        Match?.UpdateTeam();
+        Root.Back();
+    }
+}

@@ -1,0 +1,29 @@
+namespace Vortan.Game.Tandem;
+
+/// <summary>A partner reads his code aloud; here it is typed.</summary>
+public sealed class DopCodeEntry(PageFrame frame) : MenuPage(frame)
+{
+    private const int CodeLength = 16;
+
+    private DopType type;
+
+    public required InputField codeField { get; init; }
+    public required TabButtonGroup kinds { get; init; }
+
+    [Screen("DopCodeEntry")]
+    private static SceneObject View(UiKit ui)
+    {
+        DopCodeEntry page = null!;
+        var kinds = ui.TabGroup(1024, 88, Texts.Dop.ForTandem, Texts.Dop.ForGiants);
+        var field = ui.Field(Texts.Dop.Code, 1024, 120, mostCharacters: CodeLength);
+        var enter = ui.Button(Texts.Dop.EnterRoom, width: 640, height: 124, icon: "party");
+        kinds.SetOnTabChangeEvent(chosen => page.type = (DopType)chosen);
+        enter.onClick += () => { if (page.codeField.Text.Trim() is { Length: > 0 } code) page.Run(page.Root.JoinRoom(code, page.type)); };
+        return ui.Page(Texts.Dop.EnterCode, frame => page = new DopCodeEntry(frame) { codeField = field, kinds = kinds },
+            ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), kinds, field, enter, ui.Paragraph(Texts.Dop.CodeHint, 1000, color: Tint.Mist, align: Align.Center));
+    }
+
+    public void Setting(DopType type) => this.type = type;
+
+    protected override void Show() => kinds.Setup((int)type);
+}

@@ -1,0 +1,153 @@
+using Vortan.Api;
+using Vortan.Game.Versus;
+using Vortan.Peer.Link;
+
+namespace Vortan.Game.Tandem;
+
+/// <summary>The room's code, to be told or copied, and the way to friends.</summary>
+public sealed class DopInviteMenuDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private string token = "";
+    private Action? onInvite;
+
+    public required TextCopyComponent CodeText { get; init; }
+
+    [Screen("DopInviteMenuDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        DopInviteMenuDialog dialog = null!;
+        var code = ui.CopyText("", 760, 120);
+        var close = ui.CloseButton();
+        var ask = ui.Button(Texts.Dop.AskFriends, width: 400, height: 112, icon: "friends");
+        ask.onClick += () => dialog.Close(dialog.onInvite);
+        return ui.Box(Texts.Dop.Invite, frame => dialog = new DopInviteMenuDialog(frame) { buttons = [close], CodeText = code },
+            ui.Paragraph(Texts.Dop.CopyCode, BoxDialogs.Inner), code, ui.Answers(close, ask));
+    }
+
+    public void Setting(string token, Action onInvite) => (this.token, this.onInvite) = (token, onInvite);
+
+    protected override void Show() => CodeText.textExpansion.Content = token;
+}
+
+/// <summary>Friends and crew mates, of whom up to ten are asked at once.</summary>
+public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private const int MostPlayers = 10, CrewTab = 1;
+
+    private readonly List<long> selected = [];
+    private List<long> result = [];
+    private List<UserInfo> crewMates = [];
+
+    public required TabButtonGroup tabGroup { get; init; }
+    public required Text detailText { get; init; }
+    public required Text selectText { get; init; }
+    public required ThingList<UserInfo> players { get; init; }
+    public required ButtonExpansion DecideButton { get; init; }
+
+    [Screen("DopInvitingDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        DopInvitingDialog dialog = null!;
+        var detail = ui.Paragraph("", BoxDialogs.Inner);
+        var tabs = ui.TabGroup(BoxDialogs.Inner, 84, Texts.Dop.FriendsTab, Texts.Dop.CrewTab);
+        var players = ui.Rows<UserInfo>((player, row) => dialog.Fill(player, row), player => dialog.Choose(player.UserId), height: 130, width: BoxDialogs.Inner - 56);
+        var count = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
+        var close = ui.CloseButton();
+        var send = ui.Button(Texts.Dop.Send, width: 400, height: 112, icon: "friends");
+        tabs.SetOnTabChangeEvent(_ => dialog.ShowPlayers());
+        send.onClick += () => dialog.Close(() => dialog.result.AddRange(dialog.selected));
+        return ui.Box(Texts.Dop.AskFriends, frame => dialog = new DopInvitingDialog(frame) { buttons = [close], tabGroup = tabs, detailText = detail, selectText = count, players = players, DecideButton = send },
+            detail, tabs, players, count, ui.Answers(close, send));
+    }
+
+    /// <param name="result">Gets those whom the player has chosen, if he sends it.</param>
+    public void Setting(List<long> result, List<UserInfo> crewMates, DopType type)
+    {
+        (this.result, this.crewMates) = (result, crewMates);
+        selected.Clear();
+        detailText.Content = Words.Of(World, type == DopType.Raid ? Texts.Dop.AskToGiant : Texts.Dop.AskAlong);
+    }
+
+    protected override void Show() => ShowPlayers();
+
+    private void ShowPlayers()
+    {
+        var isCrew = tabGroup.currentIndex == CrewTab;
+        players.Show(isCrew ? crewMates : UserDataRoot.Instance.UserData.friend.friendList, Words.Of(World, isCrew ? Texts.Dop.NoCrewMates : Texts.Dop.NoFriends));
+        selectText.Content = Words.Of(World, Texts.Dop.Chosen, selected.Count, MostPlayers);
+        if (selected.Count > 0) DecideButton.Active(isForce: true); else DecideButton.Disable(isForce: true);
+    }
+
+    private void Fill(UserInfo player, RowCell row) => row.Show($"{player.PlayerName}", "", selected.Contains(player.UserId) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal)
+        .Picture(icon => icon.ShowFighter(player.CharacterId, player.CharaLevel, player.CharaRank)).Note(GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(player.LastAccess)));
+
+    private void Choose(long player)
+    {
+        if (!selected.Remove(player) && selected.Count < MostPlayers) selected.Add(player);
+        ShowPlayers();
+    }
+}
+
+/// <summary>Everybody who waits for this player in a room: for a round of two, a friendly fight, or a giant.</summary>
+public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
+{
+    private const int MostInvitations = 10;
+    private static readonly MatchingMode[] modes = [MatchingMode.Dop, MatchingMode.PvP, MatchingMode.DopRaid];
+
+    private List<UserInfo> people = [];
+
+    public required TabButtonGroup tabButton { get; init; }
+    public required ThingList<FriendMatchInvite> invitations { get; init; }
+
+    private static PeerNetworkManager Network => PeerNetworkManager.Instance;
+
+    [Screen("FriendBattleInvitation")]
+    private static SceneObject View(UiKit ui)
+    {
+        FriendBattleInvitation page = null!;
+        var tabs = ui.TabGroup(1024, 88, Texts.Dop.ForTandem, Texts.Dop.ForFriendly, Texts.Dop.ForGiants);
+        var list = ui.Rows<FriendMatchInvite>((invite, row) => page.Fill(invite, row), action: invite => page.Run(page.Accept(invite)));
+        tabs.SetOnTabChangeEvent(_ => page.ShowInvitations());
+        return ui.Page(Texts.Dop.Invitations, frame => page = new FriendBattleInvitation(frame) { tabButton = tabs, invitations = list }, tabs, list);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        PlayerEvents.Current.On(this, (InvitationsChanged _) => ShowInvitations());
+    }
+
+    protected override IEnumerator Load()
+    {
+        yield return Root.GetFrindList();
+        people = [.. UserDataRoot.Instance.UserData.friend.friendList];
+        yield return CrewMates.Load(people.AddRange);
+    }
+
+    /// <summary>Opens where somebody waits.</summary>
+    protected override void Show()
+    {
+        if (Known(modes[tabButton.currentIndex]).Count == 0 && Array.FindIndex(modes, mode => Known(mode).Count > 0) is >= 0 and var tab) tabButton.Setup(tab);
+        ShowInvitations();
+    }
+
+    private void ShowInvitations() => invitations.Show(Known(modes[tabButton.currentIndex]), Words.Of(World, Texts.Dop.NoInvitations));
+
+    /// <summary>Strangers do not invite; the oldest comes first.</summary>
+    private List<FriendMatchInvite> Known(MatchingMode mode) => [.. Network.Invitations.Where(invite => invite.mode == mode && people.Exists(person => person.UserId == invite.uid)).Take(MostInvitations)];
+
+    private void Fill(FriendMatchInvite invite, RowCell row)
+    {
+        if (people.Find(person => person.UserId == invite.uid) is not { } host) return;
+        var stage = DopUserData.Rounds.LevelOf(invite.dopId) is { } level ? DopUserData.TitleOf(World, level) : Words.Of(World, Texts.Onl.Friendly);
+        row.Show($"{host.PlayerName}", stage).Picture(icon => icon.ShowFighter(host.CharacterId, host.CharaLevel, host.CharaRank)).Action(Words.Of(World, Texts.Dop.Come));
+    }
+
+    /// <summary>Answered once, whatever comes of it.</summary>
+    private IEnumerator Accept(FriendMatchInvite invite)
+    {
+        Network.RemoveInvitations(other => other == invite);
+        if (invite.mode == MatchingMode.PvP) Root.Open<FriendBattleLobby>(lobby => lobby.Setting(invite.token));
+        else yield return Root.JoinRoom(invite.token, invite.mode == MatchingMode.DopRaid ? DopType.Raid : DopType.Normal, invite.dopId);
+    }
+}

@@ -1,0 +1,61 @@
+using Vortan.Battle;
+
+namespace Vortan.Game.Tandem;
+
+/// <summary>A screen on the way of two players: it hears when one of them is gone, says so, and leads on.</summary>
+public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
+{
+    private TandemMatch? watched;
+    private bool isTelling;
+
+    protected static TandemMatch? Match => TandemMatch.Current;
+    protected static bool IsGuest => Match is { IsHost: false };
+
+    public override void SceneUpdate()
+    {
+        base.SceneUpdate();
+        if (watched != Match)
+        {
+            if (watched is { IsAlive: true }) watched.OnChanged -= Show;
+            watched = Match;
+            if (watched != null) watched.OnChanged += Show;
+        }
+        if (Match is not { State: TandemMatch.eConnectState.Disconnect } match || isTelling || !isSceneEnable) return;
+        isTelling = true;
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return Root.Notice(RoomWays.ReasonOf(World, match.Failure));
+            isTelling = false;
+            Lost(match);
+        }
+    }
+
+    /// <summary>The player has heard that he is alone again.</summary>
+    protected virtual void Lost(TandemMatch match)
+    {
+        match.Leave();
+        Root.Open<DopHub>();
+    }
+
+    /// <summary>A partner is left only on purpose.</summary>
+    protected IEnumerator LeavePartner(Action then)
+    {
+        if (Match is { Partner: not null } or { IsHost: false, State: TandemMatch.eConnectState.MatchBuddy })
+        {
+            var question = Root.Confirm(Words.Of(World, Texts.Dop.LeavePartner));
+            yield return question;
+            if (!question.IsYes) yield break;
+        }
+        Match?.Leave();
+        then();
+    }
+
+    public override void Dispose()
+    {
+        if (watched is { IsAlive: true }) watched.OnChanged -= Show;
+        watched = null;
+        base.Dispose();
+    }
+}

@@ -1,0 +1,52 @@
+namespace Vortan.Game.Tandem;
+
+/// <summary>Who waits at the end of a stage for two. A giant shows how much of it is left for everybody.</summary>
+public sealed class DopRaidEnemyView : Component
+{
+    private const int Width = 1024, Height = 262, Face = 212;
+
+    public required FrameIcon face { get; init; }
+    public required Text raidBossName { get; init; }
+    public required Text levelValueText { get; init; }
+    public required CommonGage healthGage { get; init; }
+    public required TextCountUp totalHealthNumberSprite { get; init; }
+    public required Text battleHealthNumberSprite { get; init; }
+    public required SceneObject giantParts { get; init; }
+
+    public static DopRaidEnemyView Make(UiKit ui)
+    {
+        var face = ui.FrameIcon(Face);
+        face.button!.raycastField!.IsTouchTarget = false;
+        var name = ui.Label("", new TextStyle(54, 900) { Lean = .2f, Outline = 3 }, Tint.White, 740);
+        var level = ui.Label("", Style.Cell, Tint.Gold, 740);
+        var (health, battle) = (ui.CountUp(0, new TextStyle(44, 900) { Lean = .16f }, Tint.White, 400), ui.Label("", Style.Caption, Tint.Mist, 340, Align.Right));
+        foreach (var text in new[] { name, level, battle }) text.Overflow = Overflow.Fit;
+        var gauge = ui.GaugeBar(730, 34, (Tint.Coral, Tint.CoralDeep), parts: 10);
+        var giant = ui.Node("giant", 740, 110, UiKit.TopLeft(gauge, 0, 0), UiKit.TopLeft(health, 0, 46), UiKit.TopLeft(battle, 390, 58));
+        return ui.Surface(Surfaces.Side("tandem opponent", (0xD92E5C, 0x5A1238)), Width, Height, UiKit.TopLeft(face, 26, 24), UiKit.TopLeft(name, 262, 18), UiKit.TopLeft(level, 262, 90), UiKit.TopLeft(giant, 262, 138)).Owner
+            .Add(new DopRaidEnemyView { face = face, raidBossName = name, levelValueText = level, healthGage = gauge, totalHealthNumberSprite = health, battleHealthNumberSprite = battle, giantParts = giant });
+    }
+
+    /// <param name="health">What a giant has left; nothing for others.</param>
+    /// <param name="before">What it had when the player was here last: the difference runs down.</param>
+    public void Show(coop_level.Data level, long health = 0, long before = -1)
+    {
+        var rounds = DopUserData.Rounds;
+        if (DopUserData.OpponentOf(level) is not { } opponent) return;
+        var isGiant = rounds.RaidStageOf(level.id) != null;
+        face.ShowFighter(opponent.base_character_id, opponent.coop_character_level, opponent.coop_character_star, opponent.attribute_id);
+        raidBossName.Content = isGiant ? DopUserData.TitleOf(World, level) : Words.Of(World, Kind.STORY_CHARACTER_NAME, opponent.coop_character_name_id);
+        levelValueText.Content = Words.Of(World, Texts.Com.Lv, opponent.coop_character_level);
+        giantParts.Active = isGiant;
+        if (!isGiant) return;
+        var full = Math.Max(1, rounds.GetRaidBossMaxHp(level.id));
+        battleHealthNumberSprite.Content = Words.Of(World, Texts.Dop.OneBattle, Numbers.Grouped(rounds.GetRaidBossBattleHp(level.id)));
+        if (before > health)
+        {
+            healthGage.Setup((float)((double)before / full));
+            totalHealthNumberSprite.Play(before, health);
+        }
+        else totalHealthNumberSprite.Setting(health);
+        healthGage.Setup((float)((double)health / full));
+    }
+}

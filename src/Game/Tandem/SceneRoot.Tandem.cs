@@ -1,0 +1,49 @@
+using Vortan.Battle;
+using Vortan.Game.Tandem;
+using Vortan.Peer.Link;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>The way into somebody else's room from everywhere.</summary>
+public sealed partial class SceneRoot
+{
+    /// <summary>Goes to a room by its code or an invitation. Ends at the page of its stage, or with the reason why not.</summary>
+    /// <param name="dopId">What the host wants to play, if the player was told.</param>
+    public IEnumerator JoinRoom(string token, DopType type, int dopId = -1)
+    {
+        if (!Player.Tutorial.isGameModeUnlockClear(Unlock.DOP))
+        {
+            yield return OpenUnlockDialog(Unlock.DOP);
+            yield break;
+        }
+        yield return DopUserData.UpdateOwnPlayerInfo(type);
+        yield return DownloadStoryInfoList(StoryType.Event);
+        var match = TandemMatch.Join(token, type, dopId);
+        using (GeneralRoot.Instance.UILoading.Hold())
+            while (match is { State: TandemMatch.eConnectState.WaitMatch } or { State: TandemMatch.eConnectState.MatchBuddy, HasArrived: false }) yield return null;
+        if (match.State != TandemMatch.eConnectState.MatchBuddy)
+        {
+            var reason = RoomWays.ReasonOf(World, match.Failure);
+            match.Leave();
+            yield return this.Notice(reason);
+            yield break;
+        }
+        Open<DopBattleDetail>(page => page.Setting(match.DopId));
+    }
+}
+
+internal static class RoomWays
+{
+    private const short NoSuchRoom = 1003, OwnRoom = 1004, Declined = 1009, Over = 15019, GiantCaught = 18800;
+
+    /// <summary>What a player can make of a refusal.</summary>
+    public static string ReasonOf(World world, short status) => status switch
+    {
+        NoSuchRoom or OwnRoom => Words.Of(world, Texts.Onl.WrongCode),
+        Declined or PeerNetworkManager.NobodyThere => Words.Of(world, Texts.Dop.NoAnswer),
+        Over => Words.Of(world, Texts.Dop.Over),
+        GiantCaught => Words.Of(world, Texts.Dop.GiantGone),
+        _ => Words.Of(world, Texts.Dop.PartnerGone),
+    };
+}

@@ -1,0 +1,127 @@
+using Vortan.Api;
+using Vortan.Game.Items;
+
+namespace Vortan.Game.Tandem;
+
+/// <summary>What a partner was worth: something extra, a few times a day.</summary>
+public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private const int ITEM_VIEW_LIMIT_COUNT = 20, Fanfare = 1004;
+
+    private IReadOnlyList<RewardResult> items = [];
+    private int rest;
+
+    public required ThingList<RewardResult> icons { get; init; }
+    public required Text restCountToday { get; init; }
+    public required Confetti effect { get; init; }
+
+    [Screen("DopRewardDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        var icons = ui.Icons<RewardResult>(static (reward, icon) => icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)), columns: 4, width: BoxDialogs.Inner);
+        var rest = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
+        rest.Overflow = Overflow.Fit;
+        var confetti = ui.Confetti();
+        var close = ui.CloseButton();
+        return ui.Box(Texts.Dop.PartnerReward, frame => new DopRewardDialog(frame) { buttons = [close], icons = icons, restCountToday = rest, effect = confetti },
+            icons, rest, ui.Node("effect", 10, 1, UiKit.At(confetti.Owner, .5f, .5f)), close);
+    }
+
+    public void Setting(IReadOnlyList<RewardResult> items, int rest) => (this.items, this.rest) = (items, rest);
+
+    protected override void Show()
+    {
+        icons.Show(items.Take(ITEM_VIEW_LIMIT_COUNT), Words.Of(World, Texts.Dop.NothingHere));
+        restCountToday.Content = DopUserData.RewardsLeft(World, rest);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        World.FindService<ISystemSound>()?.Play(Fanfare);
+        effect.Burst();
+    }
+}
+
+/// <summary>Marks that make fighters stronger on a stage, and who of the player's own has them.</summary>
+public sealed class DopSpecialFeautureTagDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private int dopId = -1;
+
+    public required ThingList<element_boost.Table> tags { get; init; }
+
+    [Screen("DopSpecialFeautureTagDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        DopSpecialFeautureTagDialog dialog = null!;
+        var tags = ui.Rows<element_boost.Table>(static (boost, row) => Fill(boost, row), height: 140, width: BoxDialogs.Inner - 56);
+        var close = ui.CloseButton();
+        return ui.Box(Texts.Dop.Boosts, frame => dialog = new DopSpecialFeautureTagDialog(frame) { buttons = [close], tags = tags }, ui.Paragraph(Texts.Dop.BoostHint, BoxDialogs.Inner), tags, close);
+    }
+
+    public void Setting(int dopId) => this.dopId = dopId;
+
+    protected override void Show() => tags.Show(DopUserData.Rounds.LevelOf(dopId) is { } level && DataBaseRoot.Original.element_boost.GetData(level.element_boost_table_id) is { } row ? row.table : [], Words.Of(World, Texts.Dop.NoBoosts));
+
+    private static void Fill(element_boost.Table boost, RowCell row)
+    {
+        var master = DataBaseRoot.Original;
+        var ability = master.ability_master.GetData(boost.boost_ability_id);
+        row.Show(Words.Of(row.World, Kind.ELEMENT_NAME, master.character_element_master.GetData(boost.element_id)?.element_name_id ?? -1), ability == null ? "" : Words.Of(row.World, Kind.ABILITY_DETAIL, ability.ability_detail_id));
+    }
+}
+
+/// <summary>One battle does not stop a giant. Whoever knows that is not told again.</summary>
+public sealed class RaidWarningDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private int dopId = -1;
+    private Action? onYes;
+
+    public required CheckBoxExpansion checkBox { get; init; }
+
+    [Screen("RaidWarningDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        RaidWarningDialog dialog = null!;
+        var check = ui.Check(Texts.Dop.NotAgain, color: Tint.Text);
+        var (no, yes) = (ui.CancelButton(), ui.Button(ui.Of(Kind.COM, CommonDialog.kYesLocalizeId), width: 400, height: 112));
+        check.CheckBoxChanged += isOn => UserDataRoot.Instance.localSaveData.storyCash.UpdateDopRaidBattleCautionVisible(dialog.dopId, !isOn);
+        yes.onClick += () => dialog.Close(dialog.onYes);
+        return ui.Box(Texts.Dop.ForGiants, frame => dialog = new RaidWarningDialog(frame) { buttons = [no], checkBox = check }, ui.Paragraph(Texts.Dop.GiantWarning, BoxDialogs.Inner), check, ui.Answers(no, yes));
+    }
+
+    public void Setting(int dopId, Action onYes) => (this.dopId, this.onYes) = (dopId, onYes);
+}
+
+/// <summary>A giant is caught. Everybody who helped sees it once.</summary>
+public sealed class RaidCompleteDialog : DialogBase
+{
+    private const int Fanfare = 1002, TapSound = 14;
+
+    public required SceneObject tapAnimation { get; init; }
+    public required Confetti effectParent { get; init; }
+
+    [Screen("RaidCompleteDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        var word = ui.BigWord(Texts.Dop.Caught, UiKit.WordLook.Gold, 1000, 190);
+        var text = ui.Paragraph(Texts.Dop.CaughtText, 900, color: Tint.White, align: Align.Center);
+        var tap = ui.Label(Texts.Com.TapToGoOn, Style.Kicker, Tint.White, 700, Align.Center).Owner;
+        var confetti = ui.Confetti(90);
+        var band = ui.Picture(Surfaces.Paint("giant band", 1080, 760, default, 0, static (p, box) =>
+        {
+            p.Box(box.Left, box.Top, box.Width, box.Height, (0x5A1238, Tint.Night900), .94f);
+            foreach (var y in new[] { box.Top, box.Bottom - 6 }) p.Box(box.Left, y, box.Width, 6, Tint.Gold);
+        }));
+        var page = ui.Node("page", 1080, 760, UiKit.At(band, .5f, .5f), UiKit.At(word, .5f, 1, 0, -210), UiKit.At(text, .5f, .5f, 0, -70), UiKit.At(tap, .5f, 0, 0, 80), UiKit.At(confetti.Owner, .5f, .5f));
+        return ui.Dialog(page, new RaidCompleteDialog { animationContller = ui.DialogStates(page), tapAnimation = tap, effectParent = confetti });
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        World.FindService<ISystemSound>()?.Play(Fanfare);
+        effectParent.Burst();
+        Run(this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), TapSound));
+    }
+}
