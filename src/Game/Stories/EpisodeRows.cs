@@ -1,4 +1,5 @@
 using Vortan.Game.Scenario;
+using Vortan.Game.Tandem;
 
 namespace Vortan.Game.Stories;
 
@@ -28,6 +29,7 @@ public static class EpisodeRows
         else if (episode.isLock) yield return root.Notice(episode.playableCondition.Trim());
         else if (episode.isLimitOver) yield return root.Notice(StoryWords.UsedUp(root.World, episode.usageLimit));
         else if (episode.isDemoStory) yield return new StoryDemoPlayHelper(root).PlayNoBattleStory(stage, _ => Return());
+        else if (StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopRaid) root.Open<DopBattleDetail>(page => page.Setting(stage.coop_level_id));
         else root.Open<StoryDetail>(page => page.Setting(episode.storyMasterId));
 
         void Return()

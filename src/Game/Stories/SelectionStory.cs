@@ -1,6 +1,7 @@
 using Vortan.Data.Save;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Scenario;
+using Vortan.Game.Tandem;
 
 namespace Vortan.Game.Stories;
 
@@ -14,6 +15,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     public required EventHeader header { get; init; }
     public required TabButtonGroup difficulties { get; init; }
     public required StoryMapView map { get; init; }
+    public required RaidBossAnimationComponent giant { get; init; }
 
     [Screen("SelectionStory")]
     private static SceneObject View(UiKit ui)
@@ -22,7 +24,8 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         var header = EventHeader.Build(ui);
         var difficulties = ui.TabGroup(1024, 88, Texts.Str.Normal, Texts.Str.Hard, Texts.Str.Extreme, Texts.Str.Tempest);
         var map = StoryMapView.Build(ui, panel => screen.Run(screen.Choose(panel)));
-        return ui.Page(Texts.GameModeName.Events, frame => screen = new SelectionStory(frame) { header = header, difficulties = difficulties, map = map }, header, difficulties, map);
+        var giant = RaidBossAnimationComponent.Make(ui);
+        return ui.Page(Texts.GameModeName.Events, frame => screen = new SelectionStory(frame) { header = header, difficulties = difficulties, giant = giant, map = map }, header, difficulties, giant, map);
     }
 
     public void Setting(int eventGroupId, DifficultyType difficulty)
@@ -48,12 +51,17 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         });
     }
 
-    protected override IEnumerator Load() => Root.DownloadStoryInfoList(StoryType.Event);
+    protected override IEnumerator Load()
+    {
+        yield return Root.DownloadStoryInfoList(StoryType.Event);
+        yield return giant.Load(groupId);
+    }
 
     protected override void Show()
     {
         stories = StoryFunction.Mine;
         header.Setting(stories, groupId);
+        giant.Owner.Active = giant.IsThere;
         var offered = stories.GetEventNumbers(UserDataRoot.Instance.UserData.Story.GetStoryInfoList(StoryType.Event), isCheckUnlock: true, isCheckClear: false)
             .Where(number => number.partId == groupId).Select(static number => (int)number.difficulty).Distinct().Order().ToList();
         difficulties.Owner.Active = offered.Count > 1;
@@ -67,7 +75,13 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     {
         base.DoneStart();
         map.ShowNext();
-        Run(Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD));
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD);
+            yield return giant.DoneStartProc();
+        }
     }
 
     protected override void GoBack() => Root.Open<StoryList>(list =>
@@ -93,7 +107,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
             var (group, level) = (groupId, difficulty);
             if (episode.isDemoStory)
                 yield return new StoryDemoPlayHelper(Root).PlayNoBattleStory(DataBaseRoot.Original.story_master.GetData(episode.storyMasterId)!, _ => Root.Open<SelectionStory>(map => map.Setting(group, level)));
-            else Root.Open<StoryDetail>(page => page.Setting(episode.storyMasterId));
+            else yield return Root.OpenEpisode(episode);
         }
     }
 }

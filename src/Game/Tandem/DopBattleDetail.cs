@@ -12,7 +12,8 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
     private const int FactsTab = 0, RewardsTab = 1, TasksTab = 2, GiantCaught = 18800, Closed = 15019;
     private const string EquipmentList = "EquipListAndSale";
 
-    private sealed record Fact(string Title, string Words, int Fighter = -1);
+    /// <param name="More">What leads on to more about it.</param>
+    private sealed record Fact(string Title, string Words, string More = "");
     private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone);
 
     private int dopId = -1;
@@ -40,12 +41,12 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         var rewardsLeft = ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center);
         rewardsLeft.Overflow = Overflow.Fit;
         var tabs = ui.TabGroup(1024, 84, Texts.Str.StageTab, Texts.Str.RewardTab, Texts.Str.TaskTab);
-        var facts = ui.Rows<object>(static (thing, row) => Show((Fact)thing, row), thing => page.Press((Fact)thing), height: 130);
+        var facts = ui.Rows<object>(static (thing, row) => Show((Fact)thing, row), action: _ => page.Root.Open<DopSpecialFeautureTagDialog>(dialog => dialog.Setting(page.dopId)), height: 130);
         var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => Show(reward, icon));
         var tasks = ui.Rows<object>(static (thing, row) => Show((StageTask)thing, row), height: 120);
         var party = TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A), place => page.Root.Open<DopCharacterSelect>(editor => editor.Setting(page.dopId, place)));
         var edit = ui.Button(Texts.Dop.Edit, ButtonLook.Light, 330, 116, "party");
-        var room = ui.Button("", out var roomWords, ButtonLook.Primary, 670, 116, "friends");
+        var room = ui.Button(Texts.Dop.OpenRoom, out var roomWords, ButtonLook.Primary, 670, 116, "friends");
         edit.onClick += () => page.Root.Open<DopCharacterSelect>(editor => editor.Setting(page.dopId));
         room.onClick += () => page.Run(page.GoOn());
         return ui.Page(PageKind.Actions, Texts.GameModeName.Tandem, frame => page = new DopBattleDetail(frame)
@@ -84,7 +85,8 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
     {
         if (Level is not { } level) return;
         Title = DopUserData.TitleOf(World, level);
-        Count = Words.Of(World, IsGuest && Match!.Token != "" ? Texts.Dop.Room : Texts.Dop.Strength, IsGuest && Match!.Token != "" ? Match.Token : Numbers.Grouped(level.display_difficulty_type));
+Count = IsGuest && Match!.Token != "" ? Words.Of(World, Texts.Dop.Room, Match.Token)
+            : Words.Of(World, Kind.STORY_GROUP_NAME, StoryFunction.Mine.GetEventStoryData(level.coop_level_id)?.story_event_group_name_id ?? -1);
         opponent.Show(level, giantHealth);
         rewardsText.Content = DopUserData.RewardsLeft(World, level);
         party.Show(DopUserData.GetDopPlayerInfo(type), dopId);
@@ -124,14 +126,10 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
 
     private IEnumerable<Fact> Facts(coop_level.Data level)
     {
-        yield return new(Words.Of(World, Texts.Dop.Strength, Numbers.Grouped(level.display_difficulty_type)), Words.Of(World, Texts.Dop.HowItGoes));
+        yield return new(Words.Of(World, Texts.Str.ToWin), Words.Of(World, Texts.Dop.WinInTime, level.battle_limit_time));
+        yield return new(Words.Of(World, Texts.Dop.CrewPoints), Words.Of(World, Texts.Dop.CrewPointsForWin, level.coop_guild_point));
         if (DopFunction.IsSynchronization(level) && level.sync_level >= 0) yield return new(Words.Of(World, Texts.Dop.AsStrong), Words.Of(World, Texts.Com.Lv, level.sync_level));
-        if (level.element_boost_table_id >= 0) yield return new(Words.Of(World, Texts.Dop.Boosts), Words.Of(World, Texts.Dop.BoostHint));
-    }
-
-    private void Press(Fact fact)
-    {
-        if (fact.Title == Words.Of(World, Texts.Dop.Boosts)) Root.Open<DopSpecialFeautureTagDialog>(dialog => dialog.Setting(dopId));
+        if (level.element_boost_table_id >= 0) yield return new(Words.Of(World, Texts.Dop.Boosts), Words.Of(World, Texts.Dop.BoostHint), Words.Of(World, Texts.Dop.Who));
     }
 
     private IEnumerable<StageTask> Tasks(coop_level.Data level)
@@ -142,7 +140,11 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         yield return new(Words.Of(World, Texts.Str.AllTasks), progress.infoList[^1].rewardItem, progress.isAllClear);
     }
 
-    private static void Show(Fact fact, RowCell row) => row.Show(fact.Title, fact.Words);
+    private static void Show(Fact fact, RowCell row)
+    {
+        row.Show(fact.Title, fact.Words);
+        if (fact.More != "") row.Action(fact.More);
+    }
 
     private static void Show(StageTask task, RowCell row)
     {

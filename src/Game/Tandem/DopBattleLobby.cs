@@ -31,8 +31,9 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         var (own, partner) = (TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A)), TandemTeamView.Make(ui, "tandem partner", (0x2C9C6A, 0x0E3A34)));
         var state = ui.Label("", Style.Name, Tint.White, 1000, Align.Center);
         state.Overflow = Overflow.Fit;
-        var time = ui.Label("", Style.Number, Tint.Lime, 1000, Align.Center);
-        var kite = ui.Node("waiting", 1024, 260, UiKit.At(ui.FlyingKite(), .5f, .5f));
+        var time = ui.Label("", new TextStyle(120, 900) { Lean = .2f, Outline = 5 }, Tint.Lime, 1000, Align.Center);
+        var kite = ui.Node("waiting", 600, 420, UiKit.At(ui.FlyingKite(), .5f, .5f));
+        var sky = ui.Node("sky", 1024, 420, UiKit.At(kite, .5f, .5f, 0, 40), UiKit.At(time, .5f, .5f, 0, 40), UiKit.At(state, .5f, 0, 0, 60)).Add(new OpenSky());
         var (invite, find) = (ui.Button(Texts.Dop.Invite, ButtonLook.Light, 500, 124, "friends"), ui.Button(Texts.Dop.FindAnybody, ButtonLook.Primary, 500, 124, "search"));
         var stop = ui.Button(Texts.Dop.StopWaiting, ButtonLook.Night, 640, 112);
         var (away, ready) = (ui.Button(Texts.Dop.SendAway, ButtonLook.Night, 340, 124), ui.Button(Texts.Dop.Ready, ButtonLook.Primary, 660, 124, "check"));
@@ -45,7 +46,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         return ui.Page(PageKind.Over, Texts.GameModeName.Tandem, frame => page = new DopBattleLobby(frame)
         {
             EnemyInfo = enemy, OwnPlayerInfoCom = own, PartnerPlayerInfoCom = partner, Searching = kite, stateText = state, CountDown = time, InviteButtonGroup = room, waitingGroup = waiting, matchGroup = together, ReadyButton = ready,
-        }, enemy, own, state, time, kite, partner, room, waiting, together);
+        }, enemy, own, partner, sky, room, waiting, together);
     }
 
     protected override IEnumerator Load()
@@ -144,6 +145,12 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         }
         match.SendAway();
     }
+}
+
+/// <summary>Room between what is known and what can be done.</summary>
+internal sealed class OpenSky : Component, IFillsRoom
+{
+    public void SetHeight(float height) => Owner.Rect.Height = height;
 }
 
 /// <summary>The others of the player's crew, as lists of people show them.</summary>

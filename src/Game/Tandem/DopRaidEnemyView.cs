@@ -3,7 +3,7 @@ namespace Vortan.Game.Tandem;
 /// <summary>Who waits at the end of a stage for two. A giant shows how much of it is left for everybody.</summary>
 public sealed class DopRaidEnemyView : Component
 {
-    private const int Width = 1024, Height = 262, Face = 212;
+    private const int Width = 1024, Height = 262, Face = 212, MostWinds = 4, WindSize = 76;
 
     public required FrameIcon face { get; init; }
     public required Text raidBossName { get; init; }
@@ -12,6 +12,8 @@ public sealed class DopRaidEnemyView : Component
     public required TextCountUp totalHealthNumberSprite { get; init; }
     public required Text battleHealthNumberSprite { get; init; }
     public required SceneObject giantParts { get; init; }
+    public required SceneObject weakParts { get; init; }
+    public required Image[] favoriteAttributes { get; init; }
 
     public static DopRaidEnemyView Make(UiKit ui)
     {
@@ -23,8 +25,10 @@ public sealed class DopRaidEnemyView : Component
         foreach (var text in new[] { name, level, battle }) text.Overflow = Overflow.Fit;
         var gauge = ui.GaugeBar(730, 34, (Tint.Coral, Tint.CoralDeep), parts: 10);
         var giant = ui.Node("giant", 740, 110, UiKit.TopLeft(gauge, 0, 0), UiKit.TopLeft(health, 0, 46), UiKit.TopLeft(battle, 390, 58));
-        return ui.Surface(Surfaces.Side("tandem opponent", (0xD92E5C, 0x5A1238)), Width, Height, UiKit.TopLeft(face, 26, 24), UiKit.TopLeft(name, 262, 18), UiKit.TopLeft(level, 262, 90), UiKit.TopLeft(giant, 262, 138)).Owner
-            .Add(new DopRaidEnemyView { face = face, raidBossName = name, levelValueText = level, healthGage = gauge, totalHealthNumberSprite = health, battleHealthNumberSprite = battle, giantParts = giant });
+        Image[] winds = [.. Enumerable.Range(0, MostWinds).Select(_ => ui.Picture(Surfaces.AttributeSign("GRN", WindSize), WindSize, WindSize))];
+        var weak = ui.Node("weak", 740, 100, [UiKit.TopLeft(ui.Label(Texts.Dop.WeakTo, Style.Cell, Tint.White, 250), 0, 26), .. winds.Select(static (wind, place) => (Element)UiKit.TopLeft(wind, 260 + place * (WindSize + 14), 8))]);
+        return ui.Surface(Surfaces.Side("tandem opponent", (0xD92E5C, 0x5A1238)), Width, Height, UiKit.TopLeft(face, 26, 24), UiKit.TopLeft(name, 262, 18), UiKit.TopLeft(level, 262, 90), UiKit.TopLeft(giant, 262, 138), UiKit.TopLeft(weak, 262, 142)).Owner
+            .Add(new DopRaidEnemyView { face = face, raidBossName = name, levelValueText = level, healthGage = gauge, totalHealthNumberSprite = health, battleHealthNumberSprite = battle, giantParts = giant, weakParts = weak, favoriteAttributes = winds });
     }
 
     /// <param name="health">What a giant has left; nothing for others.</param>
@@ -36,8 +40,15 @@ public sealed class DopRaidEnemyView : Component
         var isGiant = rounds.RaidStageOf(level.id) != null;
         face.ShowFighter(opponent.base_character_id, opponent.coop_character_level, opponent.coop_character_star, opponent.attribute_id);
         raidBossName.Content = isGiant ? DopUserData.TitleOf(World, level) : Words.Of(World, Kind.STORY_CHARACTER_NAME, opponent.coop_character_name_id);
-        levelValueText.Content = Words.Of(World, Texts.Com.Lv, opponent.coop_character_level);
+        levelValueText.Content = $"{Words.Of(World, Texts.Com.Lv, opponent.coop_character_level)}   {Words.Of(World, Texts.Dop.Strength, Numbers.Grouped(level.display_difficulty_type))}";
         giantParts.Active = isGiant;
+        var winds = isGiant ? [] : rounds.GetFavoriteAttributes(level.id).Select(Emblem.Attribute).Where(static wind => wind.Name != null).ToArray();
+        weakParts.Active = winds.Length > 0;
+        foreach (var (place, sign) in favoriteAttributes.Index())
+        {
+            sign.Enabled = place < winds.Length;
+            if (sign.Enabled) sign.Sprite = Surfaces.AttributeSign(winds[place].Name!, WindSize, winds[place].IsPlus);
+        }
         if (!isGiant) return;
         var full = Math.Max(1, rounds.GetRaidBossMaxHp(level.id));
         battleHealthNumberSprite.Content = Words.Of(World, Texts.Dop.OneBattle, Numbers.Grouped(rounds.GetRaidBossBattleHp(level.id)));

@@ -24,16 +24,16 @@ public sealed class TandemTeamView : Component
         foreach (var (place, icon) in support.Prepend(main).Index())
             if (press == null) icon.button!.raycastField!.IsTouchTarget = false;
             else icon.button!.onClick += () => press(place);
-        var name = ui.Label("", Style.Name, Tint.White, 340);
+        var name = ui.Label("", new TextStyle(42, 900) { Lean = .14f }, Tint.White, 340);
         var power = ui.Label("", new TextStyle(44, 900) { Lean = .16f }, Tint.LimeHigh, 340);
         var bonus = ui.Label("", Style.Caption, Tint.Gold, 340);
         foreach (var text in new[] { name, power, bonus }) text.Overflow = Overflow.Fit;
         var words = ui.Label("", new TextStyle(26, 900), Tint.Ink, 200, Align.Center);
         words.Overflow = Overflow.Fit;
         var sign = ui.Surface(Surfaces.Slat("tandem sign", 46, (Tint.LimeHigh, Tint.Lime)), 226, 46, words);
-        var ground = ui.Surface(Surfaces.Side(look, color), Width, Height, UiKit.TopLeft(main, 26, 24), UiKit.TopLeft(name, 214, 22), UiKit.TopLeft(power, 214, 82), UiKit.TopLeft(bonus, 214, 144));
+        var ground = ui.Surface(Surfaces.Side(look, color), Width, Height, UiKit.TopLeft(main, 26, 24), UiKit.TopLeft(name, 214, 24), UiKit.TopLeft(power, 214, 84), UiKit.TopLeft(bonus, 214, 144));
         foreach (var (place, icon) in support.Index()) UiKit.TopLeft(icon, 574 + place % 5 * (Small + Gap), 28 + place / 5 * (Small + Gap)).SetParent(ground.Owner, keepWorld: false);
-        UiKit.TopLeft(sign, 14, Height - 52).SetParent(ground.Owner, keepWorld: false);
+        UiKit.TopLeft(sign, 784, -16).SetParent(ground.Owner, keepWorld: false);
         return ground.Owner.Add(new TandemTeamView { main = main, support = support, nameText = name, powerText = power, bonusText = bonus, sign = sign, signWords = words });
     }
 

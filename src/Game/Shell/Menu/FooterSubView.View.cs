@@ -48,7 +48,7 @@ public sealed partial class FooterSubView
         var content = ui.Column(22,
             Group(20060,
                 Add("book", "StoryList", Texts.Com.Story, bonus: BuffFunction.GameMode.MainStory), Add("calendar", "StoryList_2", Texts.GameModeName.Events, StoryFunction.GetEventFastestUnlockTab, bonus: BuffFunction.GameMode.EventStory),
-                Add("duel", "OnlineBattleTop", Texts.Onl.Versus, static () => Unlock.PVP_BATTLE, bonus: BuffFunction.GameMode.RatingBattle), Add("party", "DopTop", Texts.GameModeName.Tandem, static () => Unlock.DOP),
+                Add("duel", "OnlineBattleTop", Texts.Onl.Versus, static () => Unlock.PVP_BATTLE, bonus: BuffFunction.GameMode.RatingBattle), Add("party", "DopHub", Texts.GameModeName.Tandem, static () => Unlock.DOP),
                 Add("fist", "TrainingFieldSelect", Texts.GameModeName.Yard, static () => Unlock.TRAINING_NORMAL, count: static () => Player.Training.field.doneBadgeCount, bonus: BuffFunction.GameMode.Training),
                 Add("map", "DispatchTop", Texts.GameModeName.Deliveries, static () => Unlock.DISPATCH, count: static () => Player.Dispatch.doneSlotCount, bonus: BuffFunction.GameMode.Dispatch),
                 Add("up", "TotalBattleTop", Texts.Total.Tower, static () => Unlock.EVENT_STORY_CHALLENGE),

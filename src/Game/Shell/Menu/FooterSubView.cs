@@ -71,7 +71,7 @@ public sealed partial class FooterSubView : DialogBase
     {
         base.OnCreate();
         foreach (var place in places) place.Button.onClick += () => Choose(place);
-        inviteButton.onClick += () => Root.Go("FriendBattleTop");
+        inviteButton.onClick += () => Root.Go("FriendBattleInvitation");
     }
 
     private void Choose(Place place)

@@ -1,0 +1,63 @@
+using Vortan.Api;
+using Vortan.Data.Save;
+using Vortan.Net;
+
+namespace Vortan.Game.Tandem;
+
+/// <summary>The giant of an event above its map: how much of it is left, what others did to it since the last visit, and that it is caught.</summary>
+public sealed class RaidBossAnimationComponent : Component
+{
+    private const float BalloonTime = 2.2f;
+
+    private coop_level.Data? level;
+    private story_master.Data? stage;
+    private long before, health;
+
+    public required DopRaidEnemyView raidBossView { get; init; }
+    public required Image raidBossDamageBalloon { get; init; }
+    public required Text raidBossDamageBalloonNumber { get; init; }
+
+    public bool IsThere => level != null;
+
+    private static LocalSaveData.StoryCash Memory => UserDataRoot.Instance.localSaveData.storyCash;
+
+    public static RaidBossAnimationComponent Make(UiKit ui)
+    {
+        var view = DopRaidEnemyView.Make(ui);
+        var words = ui.Label("", new TextStyle(38, 900) { Lean = .16f }, Tint.Ink, 520, Align.Center);
+        words.Overflow = Overflow.Fit;
+        var balloon = ui.Surface(Surfaces.Slat("giant balloon", 72, (Tint.GoldHigh, Tint.Gold)), 560, 72, words);
+        UiKit.At(balloon, .6f, 1, 0, 6).Owner.SetParent(view.Owner, keepWorld: false);
+        balloon.Owner.Active = false;
+        return view.Owner.Add(new RaidBossAnimationComponent { raidBossView = view, raidBossDamageBalloon = balloon, raidBossDamageBalloonNumber = words });
+    }
+
+    public IEnumerator Load(int groupId)
+    {
+        level = DataBaseRoot.Original.coop_level.Rows(static row => row.coop_level_id, groupId).FirstOrDefault(static row => DopUserData.Rounds.RaidStageOf(row.id) != null);
+        if (level == null) yield break;
+        stage = DopUserData.Rounds.RaidStageOf(level.id);
+        before = Memory.GetRaidBossStoryMasterId() == stage!.story_master_id ? Memory.GetRaidBossHealth() : DopUserData.Rounds.GetRaidBossMaxHp(level.id);
+        health = before;
+        yield return ClientRequest.Instance.Request(new GetCoopRaidBossHealthRequest(0, stage.story_master_id), answer => health = answer.RaidBossHealth, static _ => false);
+        raidBossView.Show(level, before);
+    }
+
+    /// <summary>The difference runs down before the player's eyes; a caught giant is cheered once.</summary>
+    public IEnumerator DoneStartProc()
+    {
+        if (level == null || stage == null) yield break;
+        Memory.UpdateRaidBoss(stage.story_master_id, health);
+        if (health >= before) yield break;
+        raidBossView.Show(level, health, before);
+        if (health <= 0)
+        {
+            yield return SceneRoot.Instance.Open<RaidCompleteDialog>();
+            yield break;
+        }
+        raidBossDamageBalloonNumber.Content = Words.Of(World, Texts.Dop.LastVisit, Numbers.Grouped(before - health));
+        raidBossDamageBalloon.Owner.Active = true;
+        for (var time = 0f; time < BalloonTime; time += World.Clock.UnscaledDelta) yield return null;
+        raidBossDamageBalloon.Owner.Active = false;
+    }
+}
