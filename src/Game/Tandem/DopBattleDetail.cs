@@ -85,7 +85,7 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
     {
         if (Level is not { } level) return;
         Title = DopUserData.TitleOf(World, level);
-Count = IsGuest && Match!.Token != "" ? Words.Of(World, Texts.Dop.Room, Match.Token)
+        Count = IsGuest && Match!.Token != "" ? Words.Of(World, Texts.Dop.Room, Match.Token)
             : Words.Of(World, Kind.STORY_GROUP_NAME, StoryFunction.Mine.GetEventStoryData(level.coop_level_id)?.story_event_group_name_id ?? -1);
         opponent.Show(level, giantHealth);
         rewardsText.Content = DopUserData.RewardsLeft(World, level);
