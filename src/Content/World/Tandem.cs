@@ -62,7 +62,7 @@ internal static class Tandem
         {
             id = stageId, coop_level_id = episode.story_event_group_id, coop_room_id = FirstRoom + master.coop_level.data.Count, coop_stage_id = episode.story_event_episode_id + difficulty * 10, coop_info_id = None,
             coop_stage_name_id = episode.story_event_episode_name_id, coop_beginner_type = (short)(episode.story_event_group_id == Stories.TwoOnOneKite && episode.story_event_episode_id == 1 && difficulty == 0 ? 1 : 0), difficulty_type = (short)difficulty,
-            display_difficulty_type = Opponents.Power(Opponent()) / 500 * 500, battle_stage_id = stage.battle_stage_id, battle_entry_person_limit = 1, coop_link_boost_id = 1, element_boost_table_id = None, enemy_coop_party_id = stageId,
+            display_difficulty_type = Opponents.Power(Opponent()) / 500 * 500, battle_stage_id = stage.battle_stage_id, battle_entry_person_limit = 1, coop_link_boost_id = 1, element_boost_table_id = Favours.Table(episode.story_event_episode_id + difficulty * 3), enemy_coop_party_id = stageId,
             battle_limit_time = RoundTime, challenge_master_id = stage.story_challenge_master_id, sync_level = None, sync_class = None, sync_rank = None, coop_guild_point = 20 + difficulty * 10,
             coop_reward_table_id = PartnerReward, coop_reward_bonus_table_id = HostReward, coop_raid_reward_bonus_table_id = None, coop_first_drop_table_id = stage.story_first_drop_table_id,
             coop_item_drop_table_win_id = stage.story_item_drop_table_win_id, coop_item_drop_table_lose_id = None,

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Battle;
+using Vortan.Battle.Setting;
 using Vortan.Data.Items;
 using Vortan.Game.Items;
 using Vortan.Net;
@@ -129,7 +130,8 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         yield return new(Words.Of(World, Texts.Str.ToWin), Words.Of(World, Texts.Dop.WinInTime, level.battle_limit_time));
         yield return new(Words.Of(World, Texts.Dop.CrewPoints), Words.Of(World, Texts.Dop.CrewPointsForWin, level.coop_guild_point));
         if (DopFunction.IsSynchronization(level) && level.sync_level >= 0) yield return new(Words.Of(World, Texts.Dop.AsStrong), Words.Of(World, Texts.Com.Lv, level.sync_level));
-        if (level.element_boost_table_id >= 0) yield return new(Words.Of(World, Texts.Dop.Boosts), Words.Of(World, Texts.Dop.BoostHint), Words.Of(World, Texts.Dop.Who));
+        if (StageFavour.OfTandem(dopId) is { Count: > 0 } favours)
+            yield return new(Words.Of(World, Kind.STR, 5015), string.Join(", ", favours.Select(favour => Words.Of(World, Kind.ELEMENT_NAME, DataBaseRoot.Original.character_element_master.GetData(favour.Tag)?.element_name_id ?? -1))), Words.Of(World, Texts.Dop.Who));
     }
 
     private IEnumerable<StageTask> Tasks(coop_level.Data level)

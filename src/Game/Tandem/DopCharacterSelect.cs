@@ -1,3 +1,4 @@
+using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
@@ -15,6 +16,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     private EquipDraft worn = null!;
     private int dopId = -1, firstPlace = PartyDraft.NoPlace;
     private DopType type;
+    private IReadOnlyList<StageFavour> favours = [];
 
     public required TandemTeamView party { get; init; }
     public required TabButtonGroup tabs { get; init; }
@@ -65,6 +67,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     {
         type = dopId < 0 ? DopType.Normal : DopUserData.Rounds.GetDopTypeByDopId(dopId);
         yield return DopUserData.UpdateOwnPlayerInfo(type);
+        favours = StageFavour.OfTandem(dopId);
         draft = new PartyDraft(DopUserData.GetDopPlayerInfo(type).Members, Places) { NeedsFirst = true };
         worn = new EquipDraft(draft, PartyFighters.Facts);
         worn.Show(0);
@@ -103,7 +106,8 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
     {
         var place = draft.PlaceOf(unit.Id);
-        if (place != PartyDraft.NoPlace) icon.Label(Words.Of(World, place == 0 ? Texts.Dop.GoesUp : Texts.Dop.HelpsFromHome), place == 0 ? Tint.Lime : Tint.Aqua);
+        if (place == PartyDraft.NoPlace) icon.Label(favours.Any(favour => favour.Suits(unit.Id, PartyFighters.ElementsOf(unit.Id))) ? Words.Of(World, Texts.Dop.StrongHere) : "", Tint.Gold);
+        else icon.Label(Words.Of(World, place == 0 ? Texts.Dop.GoesUp : Texts.Dop.HelpsFromHome), place == 0 ? Tint.Lime : Tint.Aqua);
         icon.look = unit.Id == draft.Waiting || draft.Chosen != PartyDraft.NoPlace && unit.Id == draft.Members[draft.Chosen].Fighter ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
     }
 

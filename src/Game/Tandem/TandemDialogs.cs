@@ -1,5 +1,7 @@
 using Vortan.Api;
+using Vortan.Battle.Setting;
 using Vortan.Game.Items;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Tandem;
 
@@ -43,32 +45,22 @@ public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
     }
 }
 
-/// <summary>Marks that make fighters stronger on a stage, and who of the player's own has them.</summary>
-public sealed class DopSpecialFeautureTagDialog(BoxFrame frame) : BoxDialog(frame)
+/// <summary>Homes and trades whose people are stronger on a stage for two.</summary>
+public sealed class DopSpecialFeautureTagDialog(BoxFrame frame) : SpecialFeautureTagDialogBase(frame)
 {
     private int dopId = -1;
-
-    public required ThingList<element_boost.Table> tags { get; init; }
 
     [Screen("DopSpecialFeautureTagDialog")]
     private static SceneObject View(UiKit ui)
     {
-        DopSpecialFeautureTagDialog dialog = null!;
-        var tags = ui.Rows<element_boost.Table>(static (boost, row) => Fill(boost, row), height: 140, width: BoxDialogs.Inner - 56);
-        var close = ui.CloseButton();
-        return ui.Box(Texts.Dop.Boosts, frame => dialog = new DopSpecialFeautureTagDialog(frame) { buttons = [close], tags = tags }, ui.Paragraph(Texts.Dop.BoostHint, BoxDialogs.Inner), tags, close);
+        var (hint, tags, close) = Parts(ui);
+        return ui.Box(ui.Of(Kind.STR, 5015), frame => new DopSpecialFeautureTagDialog(frame) { hintMessage = hint, tagScrollList = tags, buttons = [close] }, hint, tags, close);
     }
 
     public void Setting(int dopId) => this.dopId = dopId;
 
-    protected override void Show() => tags.Show(DopUserData.Rounds.LevelOf(dopId) is { } level && DataBaseRoot.Original.element_boost.GetData(level.element_boost_table_id) is { } row ? row.table : [], Words.Of(World, Texts.Dop.NoBoosts));
-
-    private static void Fill(element_boost.Table boost, RowCell row)
-    {
-        var master = DataBaseRoot.Original;
-        var ability = master.ability_master.GetData(boost.boost_ability_id);
-        row.Show(Words.Of(row.World, Kind.ELEMENT_NAME, master.character_element_master.GetData(boost.element_id)?.element_name_id ?? -1), ability == null ? "" : Words.Of(row.World, Kind.ABILITY_DETAIL, ability.ability_detail_id));
-    }
+    protected override IReadOnlyList<StageFavour> GetBoostData() => StageFavour.OfTandem(dopId);
+    protected override string GetHintText() => Words.Of(World, Texts.Dop.BoostHint);
 }
 
 /// <summary>One battle does not stop a giant. Whoever knows that is not told again.</summary>
