@@ -27,14 +27,14 @@ public sealed partial class BattleManager : IBattleLinkReceiver
 
     /// <summary>
     /// The line broke for good. Where the battle goes on, the computer plays for an opponent who has left. Otherwise who stayed has
-    /// won, and who left has not.
+    /// won, and who left has not; partners win only together.
     /// </summary>
     public void LoseOpponent(bool isLocalCause, bool goesOn)
     {
-        if (currentFlowRole > FlowRole.RoundReset || battleResult != Result.Undecided) return;
+        if (currentFlowRole > FlowRole.RoundReset || battleResult != Result.Undecided || mytharicFinishSection is { isEnable: true, side: TeamSide.Player }) return;
         isOpponentDisconnected = true;
         if (isLocalCause) Terminate(Result.Unjust);
-        else if (!goesOn) Terminate(Result.Win);
+        else if (!goesOn) Terminate(IsDopMode ? Result.Lose : Result.Win);
     }
 
     public void RequestSurrender()
@@ -76,7 +76,9 @@ public sealed partial class BattleManager : IBattleLinkReceiver
         link?.SendSurrender(isResponse: true, key);
         isSurrenderAnswered = true;
         isRequestSurrender = false;
-        onOpponentSurrendered?.Invoke();
+        // A partner who leaves does not end the fight: the computer goes on for him.
+        if (IsDopMode) isOpponentDisconnected = true;
+        else onOpponentSurrendered?.Invoke();
     }
 
     private void StepLink()

@@ -114,6 +114,8 @@ public sealed partial class BattleManager
     public bool isAborted { get; private set; }
     public bool isSyncMissDetected { get; private set; }
     public bool isTimeStop { get; internal set; }
+    /// <summary>Only pictures look at it: on two machines it may last a moment longer on one.</summary>
+    public MytharicFinishSection mytharicFinishSection { get; internal set; }
     /// <summary>Seconds of battle time: four phases make one.</summary>
     public int elapsedBattleTime { get; internal set; }
     public int battleTimer => battleSetting.battleTime(param) - elapsedBattleTime;

@@ -62,6 +62,17 @@ public class CoopTests
         }
     }
 
+    [Fact]
+    public void ALostPartnerIsPlayedByTheComputer()
+    {
+        for (var seed = 1; seed <= 10; seed++)
+        {
+            var twins = new Twins(PlainFighters.Team(seed, 1), PlainFighters.Team(seed + 1000, 1), seed, [1 / 60f, 1 / 60f], giant: Giant(seed));
+            twins.Run(each: machines => twins.IsLineCut |= machines[0].PhaseCounter >= 20);
+            Assert.All(twins.Machines, m => Assert.True(m is { HasEnded: true, Manager.isAborted: false, Result: Result.Win or Result.Lose }, $"battle {seed} ended in phase {m.PhaseCounter} with {m.Result}"));
+        }
+    }
+
     private static TeamInfo Giant(int seed)
     {
         var giant = PlainFighters.Sheet(seed % 50, seed % 3 + 1);

@@ -16,7 +16,7 @@ public class TandemRuleTests
     {
         public Three()
         {
-            var setting = PlainFighters.Versus(One(1), One(3));
+            var setting = PlainFighters.Versus(One(1), One(3, health: 4_000_000));
             (setting.mode, setting.playerSubTeam) = (Mode.Dop, One(2));
             Session = BattleSession.Create(setting, DuelTests.Content, DuelTests.Field());
             Until(() => Session.PhaseCounter >= 6);
@@ -65,7 +65,7 @@ public class TandemRuleTests
             Until(() => Battle.sequenceManager.currentDopDokabakiInfo is { isAsked: true });
         }
 
-        private static TeamInfo One(int id) => new() { randomSeed = id, battleCharacters = [PlainFighters.Sheet(id)] };
+        private static TeamInfo One(int id, int health = 200_000) => new() { randomSeed = id, battleCharacters = [PlainFighters.Sheet(id) with { health_nonboost = health }] };
     }
 
     private static readonly Dictionary<string, Action<Three>> cases = new()
@@ -168,7 +168,7 @@ public class TandemRuleTests
                 Assert.Equal(2, acting.Count);
                 damage[isDouble ? 1 : 0] = before - three.Giant.status.activeCharaVarStatusRef.health;
             }
-            Assert.InRange(damage[1] / damage[0], 1.3f, 3);
+            Assert.True(damage[1] / damage[0] is > 1.3f and < 3, $"{damage[1]} against {damage[0]}");
         },
         ["who is down can still cheer"] = three =>
         {

@@ -64,6 +64,20 @@ public static partial class BattleStops
         new("tandem-together", v => { Ring.Battle.comboModeManager.SelectCard(0); Until(v, b => b.comboModeManager is { isInput: false, actionChara: { } acting } && acting.teamManager == b.playerSubTeam); v.Frames(16); }),
         new("tandem-down", v => { Until(v, b => !b.comboModeManager.isActive); Draw(v, Ring.Battle.playerTeam); Rest(v); Ring.Battle.playerTeam.status.activeCharaVarStatusRef.health = 1; Giant.arts.ReserveArtsType(ArtsType.Strike); Until(v, b => b.playerTeam.IsActiveCharaOut); Until(v, b => b.currentFlowRole == FlowRole.Round); v.Frames(60); }),
         new("tandem-won", v => { Giant.status.activeCharaVarStatusRef.health = 1; Giant.status.SubDopEnemyHeat(float.MaxValue); Partner.inputSource = Partner.aiController; Until(v, b => b.currentFlowRole == FlowRole.Result, 6000); v.Frames(90); }),
+        new("tandem-grand", v =>
+        {
+            BeginTandem(v);
+            Partner.inputSource = null;
+            foreach (var fighter in Giant.status.varCharaStatus) fighter.health = 1;
+            foreach (var fighter in Giant.status.varCharaStatus.Skip(1)) fighter.deathCause = DeathCause.NormalDamage;
+            Giant.status.SubDopEnemyHeat(float.MaxValue);
+            Until(v, b => b.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Heating));
+            Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType._Ultimate;
+            Play(v, ArtsType._Ultimate);
+            Until(v, b => b.currentFlowRole == FlowRole.RoundFinish);
+            v.Frames(20);
+        }),
+        new("tandem-grand-won", v => { Until(v, b => b.currentFlowRole == FlowRole.Result, 6000); v.Frames(90); }),
     ];
 
     /// <summary>Makes their opponent turn to one of them.</summary>

@@ -42,6 +42,19 @@ public sealed class FlushPooledAbilityPopup : KelvoScriptBase
     }
 }
 
+/// <summary>A move that deserves to end the battle. If it does, everybody hears so.</summary>
+public sealed class SetMytharicFinishSection : KelvoScriptBase
+{
+    public bool skipWinnerDemo;
+
+    public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
+    {
+        if (engine.team is not { } team) return;
+        if (IsEnter(handlingFlag)) team.battle.mytharicFinishSection = new(true, skipWinnerDemo, team.side);
+        else if (IsEnd(handlingFlag) && team.battle.currentFlowRole == Btl.FlowRole.Round) team.battle.mytharicFinishSection = default;
+    }
+}
+
 /// <summary>Fighters stay where they are, whatever distance the rules want.</summary>
 public sealed class DisableAdjustDistance : KelvoScriptBase
 {

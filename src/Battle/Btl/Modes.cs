@@ -36,6 +36,10 @@ public enum FlowRole
 /// <summary>How a battle stands. The two pending values become a final one when the round is wound up.</summary>
 public enum Result { Undecided = -1, PendByTimeup, PendByClear, Win, Lose, Draw, Unjust, Surrendered }
 
+/// <summary>Somebody's greatest move is being played.</summary>
+/// <param name="skipWinnerDemo">It is triumph enough.</param>
+public readonly record struct MytharicFinishSection(bool isEnable, bool skipWinnerDemo, TeamSide side);
+
 public enum ReplayMode { None, Record, Play, Restore }
 public enum DeathCause { Undecided = -1, NormalDamage, RisingRush, SuicideExplosion }
 public enum DeadFormChangeType { NotDeadChange = -1, Story = 1, BlowAwayAction = 2 }

@@ -199,7 +199,7 @@ internal sealed class Flow_Result(BattleFlow next) : FlowBase(next)
         if (battle.battleResult != Result.Draw)
         {
             var winner = Flow_Finish.Winner(battle) ?? battle.enemyTeam;
-            if (!winner.status.activeCharaVarStatusRef.isDead)
+            if (!winner.status.activeCharaVarStatusRef.isDead && !battle.mytharicFinishSection.skipWinnerDemo)
             {
                 winner.activeChara.PlayAction("DemoWin", "", isForce: true);
                 winner.activeChara.visible = true;

@@ -149,6 +149,17 @@ public sealed partial class SequenceManager
         OnSequenceAdd(info, sequence);
     }
 
+    /// <summary>While somebody's greatest attack strikes, neither his partner nor their opponent goes on with what he was about.</summary>
+    private bool IsOutshone(ControlInfo info)
+    {
+        if (!battle.IsDopMode || IsGreatest(info)) return false;
+        foreach (var other in Infos())
+            if (IsGreatest(other)) return true;
+        return false;
+    }
+
+    private bool IsGreatest(ControlInfo info) => info.action?.attackInfo is { category: AttackInfo.Category.UltimateArts } && ResultOf(info).isSucceed;
+
     private void CountForChain(ControlInfo attacker)
     {
         if (attacker == enemyInfo) battle.chainPoints.SubDopChainPointAnyPlayerReceivedDamage();
@@ -161,6 +172,6 @@ public sealed partial class SequenceManager
         var boss = enemyInfo.team;
         boss.status.ApplyDopEnemyHeatState();
         battle.chainPoints.ProgressDopChainTimer(1);
-        if (enemyInfo.damageSender is { team: var sender } && (!boss.status.IsShieldedByHeat || sender.status.currentConditionFlag.Has(Condition.IgnoreDopEnemyHeatShield))) boss.OpponentTeam = sender;
+        if (!IsOutshone(enemyInfo) && enemyInfo.damageSender is { team: var sender } && (!boss.status.IsShieldedByHeat || sender.status.currentConditionFlag.Has(Condition.IgnoreDopEnemyHeatShield))) boss.OpponentTeam = sender;
     }
 }

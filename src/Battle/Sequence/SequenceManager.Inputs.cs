@@ -121,11 +121,11 @@ public sealed partial class SequenceManager
     {
         foreach (var info in playerFirst.AsSpan(1))
         {
-            if (CheckInputPhase(info)) continue;
+            if (!battle.IsDopMode && CheckInputPhase(info)) continue;
             while (info.input.currentPhase < phaseCounter)
                 info.input.AddInput(info.team.inputSource?.TryGet(info.team, info.input.currentPhase + 1, out var input) == true ? input : PhaseInput.CreateEmpty());
-            ConvertInput(info);
         }
+        ConvertPeersInput();
     }
 
     private void EndPhase()
@@ -139,7 +139,7 @@ public sealed partial class SequenceManager
         foreach (var team in battle.Sides()) team.status.OnEndPhase();
         if (battle.IsDopMode) CloseDopPhase();
         foreach (var info in Infos())
-            if (info.team.IsActiveCharaOut) info.phaseAction.Clear();
+            if (info.team.IsActiveCharaOut || IsOutshone(info)) info.phaseAction.Clear();
         foreach (var team in battle.Sides()) team.CalcStatusHash();
         if (!CheckStatusHash(phaseCounter - 1))
         {

@@ -94,7 +94,7 @@ public sealed partial class FighterActions
             .WhenHit(at, start, show => show.Face(at, start, Apart).Camera("UltimateArtsCamera", at, start, cuts: true, alone: true).Frame(at, start, Color.Hex(Night), 1).Blur(at, start, 14));
         var end = Finale(action, start, power);
         action.WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Pillar").EffectOnOpponent(end, end + 1, "Crater")).Shake(end, 40, 2.2f)
-            .Darken(at, end + 42, 1, Night).Slow(end - 3, end + 3, .3f).Script(at, end + 20, new DisableAdjustDistance());
+            .Darken(at, end + 42, 1, Night).Slow(end - 3, end + 3, .3f).Script(at, end + 20, new DisableAdjustDistance()).Script(at, end + 20, new SetMytharicFinishSection());
     }
 
     /// <param name="power">Share of the art's damage that it brings.</param>

@@ -83,12 +83,15 @@ public sealed class BattleResult : Component
     private static Image Party(UiKit ui, BattleRing ring)
     {
         var panel = ui.Surface(Surfaces.Paper(46), 1024, 262);
-        var team = ring.Battle.playerTeam;
-        for (var slot = 0; slot < team.charaCount; slot++)
+        var place = 0;
+        foreach (var team in (Vortan.Battle.Teams.TeamManager?[])[ring.Battle.playerTeam, ring.Battle.playerSubTeam])
+            for (var slot = 0; slot < (team?.charaCount ?? 0); slot++) Member(team!, slot, 40 + place++ * 326);
+        return panel;
+
+        void Member(Vortan.Battle.Teams.TeamManager team, int slot, float x)
         {
             var status = team.status.varCharaStatus[slot];
             var cast = ring.ViewOf(team.GetCharacter(slot)!)!.Cast;
-            var x = 40 + slot * 326;
             var portrait = ui.Picture(BattleLooks.Portrait(cast, 144), 144, 144);
             if (status.isDead) portrait.Color = Color.Hex(0x7A6E98);
             var (bar, fill, left) = ui.Gauge(290, 26, (0xA8FF9A, 0x18B860));
@@ -99,7 +102,6 @@ public sealed class BattleResult : Component
             Put(ui.Label(status.isDead ? ui.Of(Texts.Btl.IsDown) : $"{Math.Max(1, (int)(status.healthRate * 100))} %", new TextStyle(32, 800), status.isDead ? Tint.CoralDeep : Tint.Soft, 140), x + 158, 112);
             Put(bar, x - 4, 196);
         }
-        return panel;
 
         void Put(Element element, float x, float y) => UiKit.TopLeft(element, x, y).SetParent(panel.Owner, keepWorld: false);
     }

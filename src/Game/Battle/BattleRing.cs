@@ -56,6 +56,8 @@ public sealed class BattleRing : Component, IActorPresentation
     /// <summary>The fight's own time in this frame: nothing while it rests, little in slow motion.</summary>
     public float Delta { get; private set; }
     public FighterView? Player => Session == null ? null : ViewOf(Battle.playerTeam);
+    /// <summary>From behind whom the fight is seen.</summary>
+    public FighterView? Followed => Session == null ? null : ViewOf(Battle.worldOrgTeam);
     public FighterView? Enemy => Session == null ? null : ViewOf(Battle.enemyTeam);
 
     /// <summary>A great art has the picture for itself.</summary>
@@ -137,8 +139,9 @@ public sealed class BattleRing : Component, IActorPresentation
     {
         const float Aside = .56f, Behind = -.8f, Inwards = 12;
         if (Battle.battleResult is not (Result.Win or Result.Lose)) return;
-        var team = Battle.battleResult == Result.Win ? Battle.playerTeam : Battle.enemyTeam;
-        var others = Enumerable.Range(0, team.charaCount).Where(slot => slot != team.activeCharaIndex && !team.status.varCharaStatus[slot].isDead).Select(slot => ViewOf(team.GetCharacter(slot)!)!);
+        var team = Battle.battleResult == Result.Lose ? Battle.enemyTeam : Battle.playerTeam is { IsActiveCharaOut: true, SubTeam: { } left } ? left : Battle.playerTeam;
+        var others = Enumerable.Range(0, team.charaCount).Where(slot => slot != team.activeCharaIndex && !team.status.varCharaStatus[slot].isDead).Select(slot => ViewOf(team.GetCharacter(slot)!)!)
+            .Concat(team.SubTeam is { IsActiveCharaOut: false } partner ? [ViewOf(partner)!] : []);
         var place = new SceneObject("line-up", Owner);
         (place.Transform.Position, place.Transform.Rotation) = (ViewOf(team)!.Chara.position, ViewOf(team)!.Chara.rotation);
         place.Add(new PhotoStudio { Effects = Effects, charaData = [.. others.Select(static (view, i) => i == 0 ? new PhotoStudio.CharaData(view, new(Aside, 0, Behind), -Inwards) : new PhotoStudio.CharaData(view, new(-Aside, 0, Behind), Inwards))] });

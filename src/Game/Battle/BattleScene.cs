@@ -119,17 +119,20 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         {
             // The opponent comes first, so that the player's own fighter has the last word.
             case BattleFlow.IntroAction:
-                battle.playerTeam.activeChara.visible = false;
+                foreach (var team in battle.Players()) team.activeChara.visible = false;
                 battle.enemyTeam.activeChara.PlayAction("DemoStart", "", isForce: true);
                 break;
             case BattleFlow.IntroDemo:
-                battle.playerTeam.activeChara.visible = true;
                 battle.enemyTeam.activeChara.PlayAction(0, 0, isForce: true);
-                battle.playerTeam.activeChara.PlayAction("DemoStart", "", isForce: true);
+                foreach (var team in battle.Players())
+                {
+                    team.activeChara.visible = true;
+                    team.activeChara.PlayAction("DemoStart", "", isForce: true);
+                }
                 Say(voices.IntroVoice(battle.playerTeam.activeChara.charaMaster, battle.enemyTeam.activeChara.charaMaster));
                 break;
             case BattleFlow.Ready:
-                battle.playerTeam.activeChara.PlayAction(0, 0, isForce: true);
+                foreach (var team in battle.Players()) team.activeChara.PlayAction(0, 0, isForce: true);
                 hud.IsShown = true;
                 hud.Announce(Words.Of(World, Texts.Btl.Ready), CommonHudCue.DokabakiStart);
                 break;
@@ -186,9 +189,9 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     private void Say(string line) => Ring?.Player?.Sounds.PlaySound(line, 0, isVoice: true);
 
     /// <summary>Nothing is left to do, so the display leaves the picture to the winner.</summary>
-    private void SayItIsOver(int textId)
+    private void SayItIsOver(string word, CommonHudCue cue = CommonHudCue.AnnounceFinish)
     {
-        hud.Announce(Words.Of(World, Kind.BTL, textId), CommonHudCue.AnnounceFinish);
+        hud.Announce(word, cue);
         hud.IsShown = false;
         hud.Hands.IsOff = true;
     }
@@ -196,13 +199,15 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     private void SayWhoFell(BattleManager battle)
     {
         var (own, other) = (battle.playerTeam.status, battle.enemyTeam.status);
-        if (battle.battleResult != Result.Undecided) SayItIsOver(9102);
+        var isOver = other.GetAliveCharacterNum() == 0 || own.GetAliveCharacterNum() + (battle.playerSubTeam?.status.GetAliveCharacterNum() ?? 0) == 0;
+        if (isOver && battle.mytharicFinishSection.isEnable) SayItIsOver(Words.Of(World, Texts.Btl.GreatFinish), CommonHudCue.AnnounceMytharicFinish);
+        else if (isOver) SayItIsOver(Words.Of(World, Kind.BTL, 9102));
         else if (own.activeCharaVarStatusRef.isDead || other.activeCharaVarStatusRef.isDead) hud.Announce(Words.Of(World, Texts.Btl.Down), color: own.activeCharaVarStatusRef.isDead ? Tint.Coral : Tint.LimeHigh);
     }
 
     void IBattlePresentation.OnTimeUp(int playerSentDamage, int enemySentDamage, Result outcome)
     {
-        SayItIsOver(9103);
+        SayItIsOver(Words.Of(World, Kind.BTL, 9103));
         if (order.Setting.winLossCondition is { conditions: SWinLossCondition.Conditions.AllKill, timeUpJudgement: SWinLossCondition.TimeUpJudgement.SentDamage })
             judgement = DamageJudgement.Build(Root.Ui, content, playerSentDamage, enemySentDamage);
     }
@@ -210,11 +215,13 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     // Pause and the way out
 
     /// <summary>Another player does not wait: the battle goes on behind the menu.</summary>
-    private bool IsOnline => order.Setting.mode == Mode.Online;
+    private bool IsOnline => order.Setting.mode == Mode.Online || order.Setting.isNetwork;
+    /// <summary>Beside a partner whom the computer plays, the fight may rest like any other.</summary>
+    private bool HasMenu => IsOnline || order.Setting.IsEnablePause() || order.Setting.mode == Mode.Dop;
 
     private void Pause()
     {
-        if (menu != null || !hasBegun || Ring!.Battle is { currentFlowRole: >= FlowRole.Finish } or { battleResult: not Result.Undecided } || !(order.Setting.IsEnablePause() || IsOnline)) return;
+        if (menu != null || !hasBegun || Ring!.Battle is { currentFlowRole: >= FlowRole.Finish } or { battleResult: not Result.Undecided } || !HasMenu) return;
         if (!IsOnline) Ring.Battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
         hud.Hands.IsOff = true;
         menu = BattleMenu.Build(Root.Ui, content, Resume, GiveUp);

@@ -41,8 +41,8 @@ public sealed class BeforeBattleLoad : SceneBase
         {
             var order = BattleStart.Next(World);
             var assets = new BattleAssetLoader(World, order.Setting);
-            Show(order.Setting.enemyTeam, 300, isOwn: false);
-            Show(order.Setting.playerTeam, 1180, isOwn: true);
+            Show(order.Setting.enemyTeam.battleCharacters, 300, isOwn: false);
+            Show([.. order.Setting.playerTeam.battleCharacters, .. order.Setting.playerSubTeam.battleCharacters], 1180, isOwn: true);
             var begun = World.Clock.UnscaledTime;
             while (!assets.IsDone || World.Clock.UnscaledTime - begun < ShortestLook || !isSceneEnable)
             {
@@ -53,9 +53,9 @@ public sealed class BeforeBattleLoad : SceneBase
             yield return Wait.Seconds(LastLook);
             Root.ChangeScene("Battle");
 
-            void Show(TeamInfo team, float y, bool isOwn)
+            void Show(IReadOnlyList<FighterSheet> fighters, float y, bool isOwn)
             {
-                foreach (var (i, member) in team.battleCharacters.Take(3).Index()) Run(Enter(assets, member.character_id, 50 + i * 336, y + (isOwn ? i : 2 - i) * -34, isOwn));
+                foreach (var (i, member) in fighters.Take(3).Index()) Run(Enter(assets, member.character_id, 50 + i * 336, y + (isOwn ? i : 2 - i) * -34, isOwn));
             }
         }
     }

@@ -188,7 +188,7 @@ public sealed class KelvoCamera : Component
     /// <summary>Where the ring ends behind the player's fighter, the camera goes along its edge until it sees him from far enough.</summary>
     private CameraFrame WithRoom(in CameraFrame usual)
     {
-        if (Ring.Player is not { Body.Active: true } player) return usual;
+        if (Ring.Followed is not { Body.Active: true } player) return usual;
         Vector3 place = InTheRing(usual.Position), own = player.Chara.chest with { Y = 0 };
         float near = Vector3.Distance(own, place with { Y = 0 }), radius = own.Length();
         if (place == usual.Position || radius < .1f) return usual;
@@ -220,7 +220,7 @@ public sealed class KelvoCamera : Component
     /// <summary>Heads and hips of both, as long as they fight. A film of one alone has its own composition, and who is blown past the camera cannot stay in it.</summary>
     private ReadOnlySpan<Vector3> WhoMatters(Span<Vector3> places)
     {
-        if (Ring.Battle.currentFlowRole is not (FlowRole.Round or FlowRole.RoundFinish) || Ring.Player is not { Body.Active: true } player || player.Chara.IsDead() || Ring.Enemy is not { Body.Active: true } enemy) return default;
+        if (Ring.Battle.currentFlowRole is not (FlowRole.Round or FlowRole.RoundFinish) || Ring.Followed is not { Body.Active: true } player || player.Chara.IsDead() || Ring.Enemy is not { Body.Active: true } enemy) return default;
         (places[0], places[1]) = (player.Chara.GetNodePosition(CharacterNode.Id.b_C_Head), player.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis));
         (places[2], places[3]) = (enemy.Chara.GetNodePosition(CharacterNode.Id.b_C_Head), enemy.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis));
         return places;

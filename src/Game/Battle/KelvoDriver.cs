@@ -1,6 +1,7 @@
 using Vortan.Assets.Bundles;
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
 using Vortan.Battle.Models;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
@@ -34,8 +35,16 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
         else if (view.Model.GetNodeTransform(node) is { } found) heldNodes[node] = (found, found.Position, found.Rotation);
     }
 
-    /// <summary>Each of two partners keeps his own picture. Only in a rising rush they share it.</summary>
-    private bool IsBeside => view.Chara.teamManager.side == Vortan.Battle.Btl.TeamSide.PlayerSub && !ring.Battle.comboModeManager.isActive && ring.Battle.currentFlowRole < Vortan.Battle.Btl.FlowRole.Finish;
+    /// <summary>Each of two partners keeps his own picture: it shows neither what the other one does, nor what is done to him. Only a rising rush belongs to both.</summary>
+    private bool IsBeside
+    {
+        get
+        {
+            var (battle, team) = (ring.Battle, view.Chara.teamManager);
+            if (battle.playerSubTeam == null || battle.comboModeManager.isActive || battle.currentFlowRole is not (FlowRole.Round or FlowRole.RoundFinish or FlowRole.RoundReset)) return false;
+            return (team.side == TeamSide.Enemy ? team.OpponentTeam : team) != battle.worldOrgTeam;
+        }
+    }
 
     public void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 blend, bool leadsBack)
     {

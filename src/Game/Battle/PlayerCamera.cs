@@ -7,7 +7,7 @@ namespace Vortan.Game.Battle;
 
 /// <summary>
 /// The usual view of a fight: from behind the player's fighter and beside him, past him at the opponent. It stays on its
-/// side until somebody steps or walks around.
+/// side until somebody steps or walks around. Whoever is down looks after his partner.
 /// </summary>
 public sealed class PlayerCamera(BattleManager battle)
 {
@@ -46,7 +46,7 @@ public sealed class PlayerCamera(BattleManager battle)
     /// <param name="isWide">A stream of energy lies between the fighters.</param>
     public CameraFrame CalcCameraParam(float seconds, bool isWide)
     {
-        var (chara, target) = ((CharacterBase)battle.playerTeam.activeChara, (CharacterBase)battle.enemyTeam.activeChara);
+        var (chara, target) = ((CharacterBase)battle.worldOrgTeam.activeChara, (CharacterBase)battle.enemyTeam.activeChara);
         Follow(chara, target, seconds);
         var (own, other) = (charaPosCache with { Y = 0 }, targetPosCache with { Y = 0 });
         var distance = Vector3.Distance(own, other);
@@ -78,7 +78,7 @@ public sealed class PlayerCamera(BattleManager battle)
         var other = isTargetUp ? target.position : isCharaUp ? chara.position + towards * prevDistanceCache : targetPosCache;
         var ease = isPlaced ? 1 - MathF.Exp(-Softness * seconds) : 1;
         (charaPosCache, targetPosCache, isPlaced) = (Vector3.Lerp(charaPosCache, own, ease), Vector3.Lerp(targetPosCache, other, ease), true);
-        prevDistanceCache = battle.param.GetDistance(battle.playerTeam.distanceState);
+        prevDistanceCache = battle.param.GetDistance(battle.worldOrgTeam.distanceState);
     }
 
     private void MoveSideways(CharacterBase chara, float seconds)

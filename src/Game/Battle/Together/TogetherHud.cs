@@ -19,6 +19,7 @@ public sealed class TogetherHud : Component
     private TeamManager? faced;
     private DopEnemyHeatState heat;
     private float sinceTurn;
+    private bool isAlone;
     private SceneObject mark = null!;
     private Animator marking = null!;
 
@@ -61,6 +62,9 @@ public sealed class TogetherHud : Component
         if (ring.Battle.currentFlowRole != FlowRole.Round) return;
         ShowWhomHeFaces();
         ShowHeat();
+        if (isAlone || !ring.Battle.isNetworkDisconnected) return;
+        isAlone = true;
+        hud.Announce(Words.Of(World, Texts.Btl.PartnerGone), CommonHudCue.ArtsCantReserve, Tint.Mist);
     }
 
     /// <summary>He has a reason, and both players are told whom he means now.</summary>
@@ -71,7 +75,7 @@ public sealed class TogetherHud : Component
         if (giant.OpponentTeam == faced || (faced != null && sinceTurn < Decision)) return;
         var isFirst = faced == null;
         faced = giant.OpponentTeam;
-        UiKit.TopLeft(mark, faced == own ? 118 : 76, faced == own ? 118 : 292);
+        UiKit.TopLeft(mark, faced == own ? 118 : 0, faced == own ? 118 : 296);
         marking.Play("in");
         if (isFirst || partner.IsActiveCharaOut || own.IsActiveCharaOut) return;
         ring.HudSounds.PlayCommonHudSound(CommonHudCue.DopChangeTarget);
