@@ -6,6 +6,7 @@ using Glyphset.Runtime.ServerCommon;
 using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Backend.Players;
+using Vortan.Data.Master;
 
 namespace Vortan.Tests;
 
@@ -17,10 +18,12 @@ public sealed class Harbour(Servers servers, WorldContent content, StoppedClock 
     public StoppedClock Clock => clock;
     public DirectoryInfo Folder => folder;
 
-    public static async Task<Harbour> Open(StartProfile start = StartProfile.Ready, DirectoryInfo? folder = null)
+    /// <param name="extend">Adds rows to the small world before anybody has looked at it.</param>
+    public static async Task<Harbour> Open(StartProfile start = StartProfile.Ready, DirectoryInfo? folder = null, Action<OriginalMasterData>? extend = null)
     {
         var (clock, place) = (new StoppedClock(), folder ?? Directory.CreateTempSubdirectory("backend"));
         var options = new ServerOptions { Content = SmallWorld.Build(), Folder = place.FullName, Start = start, Clock = clock };
+        extend?.Invoke(options.Content.Master);
         return new Harbour(await Servers.Start(options), options.Content, clock, place, folder != null);
     }
 

@@ -35,6 +35,22 @@ public sealed class GrowthTests
     }
 
     [Fact]
+    public void WhatBoardsAndAwakeningsTeachComesAlongToTheBattle()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        Assert.All(content.Master.character_property_master.data.FindAll(static row => row.awake_available_flag == 1), row =>
+        {
+            var boards = OriginalMasterCharacter.GetSyncedBoost(row.character_id, PlentyFunction.PLENTY_RANK_MAX, PlentyFunction.PLENTY_RANK_MAX);
+            Vortan.Battle.Setting.FighterSheet At(int rank, int awakening) => new CharacterMasterProxy(row.character_id, 100, rank, awakening, boards).ToSheet();
+            var grades = new[] { At(6, 7), At(7, 0), At(7, 1), At(7, 3), At(7, 5), At(7, 7) }.Select(static sheet => sheet.p_ability_id).ToArray();
+            Assert.Equal((-1, -1, 4), (grades[0], grades[1], grades[2..].Distinct().Count()));
+            var learnt = At(0, 0).boost_ability_list;
+            Assert.Equal(3, learnt.Length);
+            Assert.All(learnt.Concat(grades[2..]), static id => Assert.True(content.Master.ability_master.GetData(id)!.ability_effect1_id > 0));
+        });
+    }
+
+    [Fact]
     public void EveryOpponentStandsOnItsOwnFeet()
     {
         using var world = new PlayerWorld(master: content.Master);
