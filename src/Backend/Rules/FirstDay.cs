@@ -22,6 +22,8 @@ static class FirstDay
         foreach (var costume in master.item_avatar_costume.data.Take(1)) turn.Give(Category.AVATAR_COSTUME, player.Profile.Avatar.CostumeId = costume.item_id, 1);
         foreach (var title in master.item_title.data.Take(1)) turn.Give(Category.TITLE, player.Profile.Title = title.item_id, 1);
         turn.Give(turn.NewSlips(3));
+        // Enough for the first lessons in the yard.
+        foreach (var whistle in master.item_training.data.Take(1)) turn.Give(Category.TRAINING, whistle.item_id, 5);
         // The first draw belongs to the tutorial, and nobody should be short of its price.
         foreach (var pack in master.gasha_pack.data.Where(pack => pack.gasha_series_id == 0 && pack.consume_item_num > 0))
             turn.Give((Category)pack.consume_item_type, pack.consume_item_id, pack.consume_item_num);

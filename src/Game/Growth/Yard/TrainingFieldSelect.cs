@@ -75,7 +75,7 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
         yield return TutorialFunction.PlayNavi(6700, PositionType.Center);
         yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.Training);
         var spot = Spots.Last(static spot => spot.CharacterId <= 0);
-        yield return TutorialFunction.PlayNaviAndMask(6702, () => ((RowCell)list.CellOf(spot)).action.Owner.Rect, PositionType.Center, () => Root.nextSceneTag == "TrainingCharacterSelect" || Root.activeScene != this);
+        yield return TutorialFunction.PlayNaviAndMask(6702, () => ((RowCell)list.CellOf(spot)).action.Owner.Rect, PositionType.Down, () => Root.nextSceneTag == "TrainingCharacterSelect" || Root.activeScene != this);
     }
 
     internal static string TimeOf(training_master.Data spot) => TimeFunction.GetTimeSpanString(TimeSpan.FromSeconds(TrainingFunction.GetSeconds(DataBaseRoot.Original, spot, TimeFunction.IsNow) - 1));

@@ -1,0 +1,66 @@
+using Vortan.Backend;
+using Vortan.Backend.Players;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Engine.Input;
+using Vortan.Engine.UI;
+using Vortan.Game.Shell;
+using Vortan.Game.Tutorial;
+using Vortan.Game.Widgets;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
+
+namespace Vortan.Tests;
+
+/// <summary>A new player who does what the guide says, and nothing else, learns everything and is never stuck.</summary>
+public sealed class LessonTests : IDisposable
+{
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("lesson");
+
+    [Theory]
+    [InlineData("SoulBoostBoardScene", Step.SOUL_BOOST_CLASS_UP)]
+    [InlineData("TrainingFieldSelect", Step.TRAINING_TOP)]
+    public async Task WhoeverFollowsTheGuideLearns(string screen, Step lesson)
+    {
+        await using var servers = RunningGame.Open(folder.FullName, start: StartProfile.New);
+        using (var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), screen))
+        {
+            game.Reach(screen);
+            var frames = 0;
+            game.Wait(() =>
+            {
+                if (frames++ % 6 == 0) Follow(game.World);
+                return UserDataRoot.Instance.UserData.Tutorial.isStepClear(lesson);
+            }, "the end of the lesson");
+            game.Wait(() => SceneRoot.Instance.activeScene is { isSceneEnable: true } && !GeneralRoot.Instance.uiTutorial.isShow, "a usable screen");
+            var wren = UserDataRoot.Instance.UserData.unit.GetUnit(CharacterID.Ondri_01_9000)!;
+            if (lesson == Step.TRAINING_TOP) Assert.True(wren.isTraining);
+            else Assert.Equal((2, 10_000), (wren.boost.Count, UserDataRoot.Instance.UserData.Item.quib));
+        }
+    }
+
+    private static void Follow(World world)
+    {
+        var input = InputQueue.Of(world);
+        if (input.IsHeld(Key.Enter)) input.ReleaseKey(Key.Enter);
+        if (SceneRoot.Instance.currentScene is not { isSceneEnable: true } screen) return;
+        var guide = GeneralRoot.Instance.uiTutorial;
+        if (screen is TutorialPopupDialog pages) pages.TapNext();
+        else if (screen is DialogBase { buttons: [.., var last] }) last.OnPointerClick(new PointerEvent(0));
+        else if (guide is { isShow: true, arrowObj.Active: true }) Touch(world, guide.arrowObj);
+        else if (guide is { isShow: true, navi.tapObj.Active: true }) input.PressKey(Key.Enter);
+    }
+
+    /// <summary>Presses whatever lies just below the tip of the hand. If something covers it, the lesson never ends.</summary>
+    private static void Touch(World world, SceneObject hand)
+    {
+        var screen = InputQueue.Of(world).ScreenSize;
+        foreach (var shown in CanvasList.Of(world).InOrder.ToArray()) shown.Prepare(screen);
+        var canvas = hand.GetInParents<Canvas>()!;
+        var tip = hand.Parent!.Rect.TransformPoint(new(hand.Rect.AnchoredPosition - new Vector2(0, 44), 0));
+        var hits = new List<SceneObject>();
+        world.Service<PointerInput>().HitAll(canvas.ToScreen(new(tip.X, tip.Y), screen), hits);
+        if (hits.Count > 0 && PointerInput.HandlerOf<IPressHandler>(hits[0])?.Get<ButtonExpansion>() is { } button) button.OnPointerClick(new PointerEvent(0));
+    }
+
+    public void Dispose() => folder.Delete(recursive: true);
+}
