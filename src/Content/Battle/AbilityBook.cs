@@ -94,7 +94,7 @@ public sealed class AbilityBook
     private void AddAwakened(CastMember member, int step)
     {
         var (id, own, friends) = (Abilities.Awakened(member.Id, step), AllStats.By(4 * step), AllStats.By(2 * step).On(Whom.Mates));
-        texts.Add((Kind.ABILITY_DETAIL, id, Always.Do(own).Words + (" ", "") + Always.Do(friends).Words));
+        texts.Add((Kind.ABILITY_DETAIL, id, Always.Do(own).Words + (" Teammates: ", "仲間：") + Always.Do(friends).Words));
         AddRow(id, AwakenedName, id, [Entry(own, Always), Entry(friends, Always)]);
     }
 

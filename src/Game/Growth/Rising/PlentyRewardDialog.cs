@@ -13,7 +13,7 @@ namespace Vortan.Game.Growth;
 public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int Appears = 2402;
-    private const float ListHeight = 1060;
+    private const float MostHeight = 1060, Gap = 34;
 
     private int characterId = FighterNews.SomebodyWhoAwakens, beforePlentyRank, afterPlentyRank = 2;
 
@@ -38,7 +38,7 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         var name = ui.Label("", Style.Caption, 0x7A4FD0, Width);
         SceneObject[] sections = [power.Owner, rises.Owner, skills.Owner, ui.Column(12, name, hand)];
         foreach (var section in sections) section.Add(new CanvasGroup());
-        var scroll = ui.Scroll(Width, ListHeight, 34, [.. sections.Select(static section => (Element)section)]);
+        var scroll = ui.Scroll(Width, MostHeight, Gap, [.. sections.Select(static section => (Element)section)]);
         var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
         tabs.SetOnTabChangeEvent(form => dialog.Turn(form));
         return ui.Box(Texts.Com.Awakened, frame => dialog = new PlentyRewardDialog(frame)
@@ -56,6 +56,7 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
     {
         transformTab.Owner.Active = OtherForm != null;
         ShowGains(null);
+        scroll.Owner.Rect.Height = Math.Clamp(sections.Where(static section => section.Active).Sum(static section => section.Rect.Height + Gap) - Gap, 200, MostHeight);
         close.Disable(isForce: true);
         foreach (var section in sections) section.Get<CanvasGroup>()!.Alpha = 0;
     }
