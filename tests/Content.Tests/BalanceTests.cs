@@ -109,7 +109,7 @@ public sealed class BalanceTests
         FighterSheet[] At(int level) => [.. Cast.Playable.Select(member => new CharacterMasterProxy(member.Id, level, 0, 0, [new BoostInfo(1, member.Id, 0, 0)]).ToSheet())];
         // The game's own fighters need no energy, so equal ones would win nearly always.
         var (own, others) = (At(800), At(680));
-        var duels = from plan in Plans.All.plans.Keys where plan != AiData.AutoMode from round in Enumerable.Range(0, rounds) select (plan, round);
+        var duels = from plan in Plans.All.plans.Keys where plan is not (AiData.AutoMode or AiData.Partner) from round in Enumerable.Range(0, rounds) select (plan, round);
         var shares = duels.ToArray().AsParallel().Select(duel =>
         {
             var people = Enumerable.Range(0, own.Length).ToArray();

@@ -46,6 +46,13 @@ public class AIControllerBase : IPhaseInputSource
     public virtual bool TryGet(TeamManager team, int phase, out PhaseInput input)
     {
         isGivingNotice = false;
+        // Whoever is down can still cheer his partner on.
+        if (team.battle.IsDopMode && team.CanReserveDop(Coop.DopAction.Cheering))
+        {
+            input = PhaseInput.CreateEmpty();
+            input.dopCheering = true;
+            return true;
+        }
         if (ignorePhaseTimer > 0) ignorePhaseTimer--;
         Think();
         var isSilent = ignorePhaseTimer > 0 && !Threat.IsAnnounced(ownTeam);

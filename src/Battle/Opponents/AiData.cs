@@ -10,6 +10,8 @@ public sealed record AiData
     public const string InitialAction = nameof(InitialAction);
     /// <summary>Plays for the player while he watches.</summary>
     public const string AutoMode = "AutoModeAiData";
+    /// <summary>The same beside a partner: steps in for him, and draws their opponent away when he is weak.</summary>
+    public const string Partner = "PartnerAiData";
     /// <summary>For friendly fights, and for everybody of whom nothing else is known.</summary>
     public const string Sparring = "Duellist0";
     /// <summary>For those who are still learning.</summary>

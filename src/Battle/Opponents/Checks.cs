@@ -63,7 +63,7 @@ public sealed record HasArtsCardHand(ArtsType type) : Check
     protected override bool Holds(AIControllerBase ai) => ai.status.FindArtsCardInHand(type, onlyAvailable: false) >= 0;
 }
 
-public enum Company { IsThere, IsAttacked, IsInDamage, OpponentIsShielded }
+public enum Company { IsWeak, IsThere, IsAttacked, IsInDamage, OpponentIsShielded }
 
 /// <summary>Where two fight side by side: how it stands with the partner. Never true for who fights alone.</summary>
 public sealed record CheckCompany(Company company) : Check
@@ -73,6 +73,7 @@ public sealed record CheckCompany(Company company) : Check
         if (!ai.ownTeam.battle.IsDopMode || ai.ownTeam.SubTeam is not { } partner) return false;
         return company switch
         {
+            Company.IsWeak => partner.status.activeCharaVarStatusRef is { isDead: false, healthRate: < .3f },
             Company.IsAttacked => ai.opponent.OpponentTeam == partner,
             Company.IsInDamage => partner.status.currentConditionFlag.Has(Condition.Damage),
             Company.OpponentIsShielded => ai.opponent.status.IsShieldedByHeat,

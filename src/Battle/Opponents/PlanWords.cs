@@ -48,6 +48,10 @@ public static class PlanWords
     public static Node Special => new UseArtsAttack(ArtsType.Special);
     public static Node Parry => new UseArtsAttack(ArtsType.Extra);
     public static Node Ultimate => new UseArtsAttack(ArtsType._Ultimate);
+    /// <summary>How it stands with the partner, where two fight side by side.</summary>
+    public static Node Mate(Company company) => new CheckCompany(company);
+    public static Node Cover => new UseHelp(isProvocation: false);
+    public static Node Taunt => new UseHelp(isProvocation: true);
     public static Node Finisher => new UseRisingRush();
     public static Node Ability => new UseMainAbility();
     public static Node Rest => new UseFilteredCharacterChange(healthRate: .3f, isHealthier: true);

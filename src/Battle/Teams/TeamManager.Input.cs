@@ -86,6 +86,8 @@ public sealed partial class TeamManager
     /// <summary>Puts in what this machine believes about both teams.</summary>
     internal void Sign(ref PhaseInput input)
     {
+        // Partners do not compare it, and their messages are long enough.
+        if (battle.IsDopMode) return;
         input.ownHash = prevCalcuratedStatusHash;
         input.opponentHash = OpponentTeam.prevCalcuratedStatusHash;
     }

@@ -194,11 +194,11 @@ public sealed partial class FighterActions
     /// <summary>Where two fight side by side: one throws himself before the other, and their opponent throws both away.</summary>
     private void Together()
     {
-        foreach (var (id, kind) in new[] { (110, "Wall"), (111, "Push"), (112, "Attack") })
+        foreach (var (id, kind) in new[] { (130, "Wall"), (131, "Push"), (132, "Attack") })
             Action(id, $"DopCoverIn{kind}").Motion("FrontStep", toSeconds: .2f, frames: 10, head: 1, tail: 0).Motion("CoverIn", at: 10, head: 1).Sound(0, 7).Sound(10, 18).Voice(0, Dash).AfterImages(0, 10).Trail(0, 10, Node.b_C_Chest)
                 .Effect(10, 11, "Guard_Hit", Node.b_C_Chest).Flames(0, 40, Light);
-        Action(113, "DopCoverOut").Motion("BackStep", head: 1).Sound(0, 8).AfterImages(0, 12);
-        Action(114, "InflameBurst").Motion("FormChange", head: 2).Effect(0, 16, "Gather", Node.b_C_Chest, attached: true).Sound(0, 9).Voice(6, StrikeHeavy).Flash(0, 16, 0xFF7A3A, .5f).Flames(0, 60, Light)
+        Action(133, "DopCoverOut").Motion("BackStep", head: 1).Sound(0, 8).AfterImages(0, 12);
+        Action(134, "InflameBurst").Motion("FormChange", head: 2).Effect(0, 16, "Gather", Node.b_C_Chest, attached: true).Sound(0, 9).Voice(6, StrikeHeavy).Flash(0, 16, 0xFF7A3A, .5f).Flames(0, 60, Light)
             .Effect(14, 15, "MuzzleBig", Node.b_C_Chest).Effect(14, 15, "Pillar").Effect(14, 15, "DustBig").Effect(14, 60, "GreatAura", Node.b_C_Pelvis, attached: true).Sound(14, 21).Shake(14, 30, 2.2f)
             .Script(14, 15, new PlayGhostAnimation { animationData = Awakening });
     }

@@ -4,6 +4,7 @@ using Vortan.Content.World;
 using static Vortan.Battle.Facts.FactWords;
 using static Vortan.Battle.Opponents.PlanWords;
 using AiData = Vortan.Battle.Opponents.AiData;
+using Company = Vortan.Battle.Opponents.Company;
 using AiPlans = Vortan.Battle.Opponents.AiPlans;
 using Node = Vortan.Battle.Opponents.Node;
 
@@ -63,6 +64,7 @@ public static class Plans
     {
         plans = tempers.SelectMany(static temper => Enumerable.Range(0, 4).Select(difficulty => (Name: temper.Key + difficulty, Data: Play(temper.Value, difficulty))))
             .Append((Name: AiData.AutoMode, Data: Auto))
+            .Append((Name: AiData.Partner, Data: BesideAnother))
             .ToDictionary(static plan => plan.Name, static plan => plan.Data),
     };
 
@@ -99,6 +101,24 @@ public static class Plans
             dokabakiScoreRate = .42f + difficulty * .1f,
             dokabakiScoreVariabilityRate = .12f,
         };
+    }
+
+    /// <summary>Fights like somebody who is watched, but has an eye on his partner.</summary>
+    private static AiData BesideAnother
+    {
+        get
+        {
+            const string help = nameof(help);
+            var alone = Auto;
+            return alone with
+            {
+                decisionTree = FirstOf(
+                    InTurn(Mate(Company.IsInDamage), Chance(35), Do(help)),
+                    InTurn(Mate(Company.IsAttacked), Mate(Company.IsWeak), Do(help)),
+                    alone.decisionTree),
+                behaviorTreeMap = new(alone.behaviorTreeMap) { [help] = FirstOf(InTurn(Mate(Company.IsInDamage), Cover), Taunt) },
+            };
+        }
     }
 
     /// <summary>Sees as much as somebody who watches the signs, but wants to be done with it.</summary>

@@ -12,6 +12,9 @@ internal static class Tandem
 {
     private const int None = -1, FirstRoom = 100, RoundTime = 240, BothPlayers = 6, BattlesPerGiant = 6, PartnerReward = 1, HostReward = 2;
 
+    /// <summary>Both players break his heat a few times in a battle. It grows again by so many ten-thousandths in each phase.</summary>
+    private const int HeatShare = 10, HeatGrowth = 300;
+
     /// <summary>The level of the opponent, by event and episode; the harder way adds to it.</summary>
     private static readonly Dictionary<int, int[]> levels = new() { [Stories.TwoOnOneKite] = [20, 45, 75], [Stories.HighStrings] = [110, 150, 200] };
     private const int HarderBy = 160, GiantLevel = 60;
@@ -55,9 +58,10 @@ internal static class Tandem
             { coop_character_id = one.story_character_id, coop_character_name_id = one.story_character_name_id, coop_character_level = level, coop_character_star = one.story_character_star }.TakeFrom(one));
         master.coop_party.data.Add(new coop_party.Data
         {
-            coop_party_id = stageId, coop_party_character1_id = one.story_character_id, coop_party_character2_id = None, coop_party_character3_id = None, coop_party_character4_id = None, coop_party_character5_id = None,
+            coop_party_id = stageId, heat_gauge_max = (int)one.health / HeatShare, heat_gauge_recovery_rate = HeatGrowth, coop_party_character1_id = one.story_character_id, coop_party_character2_id = None, coop_party_character3_id = None, coop_party_character4_id = None, coop_party_character5_id = None,
             coop_party_character6_id = None, coop_party_ai_asset_name = party.story_party_ai_asset_name, coop_party_artscard_id1 = None, coop_party_artscard_id2 = None,
-        }.TakeFrom(party));
+            boss_intro_asset_name = party.boss_intro_asset_name, boss_intro_voice_cuesheet = party.boss_intro_voice_cuesheet, battle_bgm_asset_name = party.battle_bgm_asset_name,
+        });
         master.coop_level.data.Add(new coop_level.Data
         {
             id = stageId, coop_level_id = episode.story_event_group_id, coop_room_id = FirstRoom + master.coop_level.data.Count, coop_stage_id = episode.story_event_episode_id + difficulty * 10, coop_info_id = None,

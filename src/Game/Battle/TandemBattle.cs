@@ -26,7 +26,9 @@ public static class TandemBattle
     {
         var stage = DataBaseRoot.Original.coop_level.GetData(level) ?? throw new ArgumentException($"There is no Tandem stage {level}.");
         var party = DataBaseRoot.Original.coop_party.GetData(stage.enemy_coop_party_id) ?? throw new ArgumentException($"Nobody waits on the Tandem stage {level}.");
-        if (link == null && partner.aiDataAssetName == "") partner.aiDataAssetName = AiData.AutoMode;
+        // Also a person's fighter, for whom the computer plays on when the line breaks.
+        foreach (var team in new[] { own, partner })
+            if (team.aiDataAssetName == "") team.aiDataAssetName = AiData.Partner;
         var giant = TeamBuilder.Npc(NpcTable.Dop, Giants(party).Select(static id => (id, 0)), new TeamTerms(seed & int.MaxValue));
         giant.aiDataAssetName = party.coop_party_ai_asset_name;
         return new BattleOrder(new BattleSetting
