@@ -3,7 +3,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>A sail with a fighter's face and the name of his ability blows across the picture. The fight goes on behind it.</summary>
+/// <summary>A sail with a fighter's face and the name of his ability blows across the picture. The fight rests meanwhile.</summary>
 public sealed class AbilityCutIn : Component
 {
     private const int Width = 900, Height = 190;

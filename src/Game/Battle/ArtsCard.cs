@@ -15,7 +15,7 @@ public sealed class ArtsCard : Component, IPressHandler
     private readonly int slot;
     private readonly Action<int> onPress;
     private SceneObject card = null!, order = null!;
-    private Image face = null!, shade = null!, edge = null!, coming = null!;
+    private Image face = null!, shade = null!, edge = null!, coming = null!, sign = null!;
     private Text name = null!, cost = null!, place = null!;
     private Vector2 home;
     private int deck = -1;
@@ -42,6 +42,7 @@ public sealed class ArtsCard : Component, IPressHandler
         shown.cost = ui.Label("", new TextStyle(48, 900) { Lean = .1f }, width: 90, align: Align.Center);
         var tag = Put(ui.Picture(BattleLooks.CostTag, 100, 66), shown.card, 3, -8);
         UiKit.At(shown.cost, .5f, .5f).Owner.SetParent(tag.Owner, keepWorld: false);
+        shown.sign = Put(ui.Picture(BattleLooks.CardSign, 66, 66), shown.card, 182, 48);
         shown.place = ui.Label("", new TextStyle(44, 900), Tint.Ink, 60, Align.Center);
         shown.order = Put(ui.Picture(BattleLooks.CardOrder, 62, 62), shown.card, 178, -22).Owner;
         UiKit.At(shown.place, .5f, .5f).Owner.SetParent(shown.order, keepWorld: false);
@@ -84,6 +85,7 @@ public sealed class ArtsCard : Component, IPressHandler
             face.Sprite = BattleLooks.Card(BattleLooks.CardKinds[kind], ground: Ground);
         }
         Write(name, arts[kind]);
+        sign.Enabled = held.risingRushBall >= 0;
         var price = team.status.GetArtsCost(held.type);
         Write(cost, Counts.Of(price));
 

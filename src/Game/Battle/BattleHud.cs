@@ -17,11 +17,10 @@ public sealed class BattleHud : Component
 
     private readonly BattleRing ring;
     private readonly SceneObject display;
-    private Text comboCount = null!, comboWord = null!, word = null!, autoWord = null!;
-    private Animator comboPop = null!, wordPop = null!;
+    private Text word = null!, autoWord = null!;
+    private Animator wordPop = null!;
     private Image autoFace = null!;
-    private int shownCombo;
-    private float comboAge = 99, sinceShow = 99;
+    private float sinceShow = 99;
 
     private BattleHud(BattleRing ring, SceneObject display) => (this.ring, this.display) = (ring, display);
 
@@ -83,15 +82,8 @@ public sealed class BattleHud : Component
         Head(hud.autoFace, 465, 250);
         if (UserDataRoot.Instance.localSaveData.common.other.isStoryBattleAuto) hud.SetAuto(isOn: true);
 
-        hud.comboCount = ui.Label("", new TextStyle(130, 900) { Lean = .2f, Spacing = -.03f, Outline = 9 }, 0xF2FFC0, 320);
-        hud.comboWord = ui.Label(Texts.Btl.Hit, new TextStyle(44, 900) { Lean = .2f, Outline = 6 }, Tint.Lime);
-        var combo = ui.Node("combo", 320, 220);
-        combo.Add(new CanvasGroup { Alpha = 0 });
-        UiKit.TopLeft(hud.comboCount, 0, 0).SetParent(combo, keepWorld: false);
-        UiKit.TopLeft(hud.comboWord, 8, 142).SetParent(combo, keepWorld: false);
-        hud.comboPop = combo.Add(new Animator());
-        hud.comboPop.AddState("hit", Move.Scale(1.28f, 1, .14f, Eases.OutCubic));
-        Head(combo, 64, 340);
+        Head(HitCount.Build(ui, enemy), 64, 340);
+        Head(HitCount.Build(ui, player), 752, 340);
 
         var finisher = FinisherButton.Build(ui, player, hands.Finish);
         Foot(finisher, 112 - 540, 1920 - 1322);
@@ -154,24 +146,6 @@ public sealed class BattleHud : Component
         sinceShow = ring.IsShow || ring.Battle.dokabakiManager.isActive || ring.Battle.comboModeManager.isShow ? 0 : sinceShow + World.Clock.Delta;
         var isWanted = IsShown && sinceShow > AfterShow;
         group.Alpha += ((isWanted ? 1 : 0) - group.Alpha) * (1 - MathF.Exp(-16 * World.Clock.Delta));
-        ShowCombo();
-    }
-
-    private void ShowCombo()
-    {
-        var count = ring.Battle.enemyTeam.status.comboCount;
-        comboAge += World.Clock.Delta;
-        if (count != shownCombo)
-        {
-            if (count > shownCombo && count > 1)
-            {
-                comboCount.Content = count.ToString();
-                comboPop.Play("hit");
-                comboAge = 0;
-            }
-            shownCombo = count;
-        }
-        comboPop.Owner.Get<CanvasGroup>()!.Alpha = Math.Clamp((1.6f - comboAge) * 4, 0, 1);
     }
 
     /// <summary>Somebody else plays on; any card or tap of the player's own still goes first. The next battle begins as this one was left.</summary>

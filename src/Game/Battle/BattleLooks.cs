@@ -75,6 +75,16 @@ internal static class BattleLooks
         p.Edge(disc, 4, Tint.Ink);
     });
 
+    /// <summary>On cards that bring the finisher nearer: its own sign.</summary>
+    public static Sprite CardSign => Surfaces.Paint("battle card sign", 66, 66, default, 10, (p, r) =>
+    {
+        using var disc = Shapes.Circle(r.MidX, r.MidY, 30);
+        p.Shadow(disc, 3, 5, .5f);
+        p.Fill(disc, (0xFFF0A0, 0xFF9A1E));
+        p.Edge(disc, 3, Tint.White, .95f, .7f);
+        p.Icon("burst", r.MidX, r.MidY, 44, Tint.White, Tint.White);
+    });
+
     private static SKPath CardShape(SKRect r)
     {
         var lean = r.Height * CardLean;

@@ -136,7 +136,10 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 hud.IsShown = true;
                 hud.Announce(Words.Of(World, Texts.Btl.Ready), CommonHudCue.DokabakiStart);
                 break;
-            case BattleFlow.Fight: hud.Announce(Words.Of(World, Texts.Btl.Fight), CommonHudCue.AnnounceFight); break;
+            case BattleFlow.Fight:
+                hud.Announce(Words.Of(World, Texts.Btl.Fight), CommonHudCue.AnnounceFight);
+                hud.Happenings.SayWind();
+                break;
             case BattleFlow.RoundFinish: SayWhoFell(battle); break;
             case BattleFlow.Result:
                 order.OnDecided?.Invoke(Outcome());
@@ -177,7 +180,14 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     {
         if (Ring?.ViewOf(character) is not { } view) { onFinish?.Invoke(); return; }
         view.Sounds.PlayMainAbilityCutInVoice();
-        AbilityCutIn.Play(Root.Ui, content, view.Cast, isRight: !character.teamManager.isLocalTeam, onFinish);
+        Ring.HudSounds.PlayCommonHudSound(CommonHudCue.AbilityCutIn);
+        var battle = Ring.Battle;
+        battle.SetPause(true, PauseFlag.Battle, PauseOwner.Battle);
+        AbilityCutIn.Play(Root.Ui, content, view.Cast, isRight: !character.teamManager.isLocalTeam, () =>
+        {
+            battle.SetPause(false, PauseFlag.Battle, PauseOwner.Battle);
+            onFinish?.Invoke();
+        });
     }
 
     void IBattlePresentation.PlayAbilityPopUp(TeamManager team, int charaIndex, Localization.Id text) => hud.Happenings.Say(team, charaIndex, text);
@@ -199,10 +209,13 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     private void SayWhoFell(BattleManager battle)
     {
         var (own, other) = (battle.playerTeam.status, battle.enemyTeam.status);
+        var (isOwnDown, isOtherDown) = (own.activeCharaVarStatusRef.isDead, other.activeCharaVarStatusRef.isDead);
+        var isByFinisher = (isOwnDown ? own : other).activeCharaVarStatusRef.deathCause == DeathCause.RisingRush;
+        if (isByFinisher) Ring!.HudSounds.PlayCommonHudSound(CommonHudCue.RisingRushRisingKO);
         var isOver = other.GetAliveCharacterNum() == 0 || own.GetAliveCharacterNum() + (battle.playerSubTeam?.status.GetAliveCharacterNum() ?? 0) == 0;
         if (isOver && battle.mytharicFinishSection.isEnable) SayItIsOver(Words.Of(World, Texts.Btl.GreatFinish), CommonHudCue.AnnounceMytharicFinish);
-        else if (isOver) SayItIsOver(Words.Of(World, Kind.BTL, 9102));
-        else if (own.activeCharaVarStatusRef.isDead || other.activeCharaVarStatusRef.isDead) hud.Announce(Words.Of(World, Texts.Btl.Down), color: own.activeCharaVarStatusRef.isDead ? Tint.Coral : Tint.LimeHigh);
+        else if (isOver) SayItIsOver(isByFinisher ? Words.Of(World, Texts.Btl.FinisherKo) : Words.Of(World, Kind.BTL, 9102));
+        else if (isOwnDown || isOtherDown) hud.Announce(Words.Of(World, isByFinisher ? Texts.Btl.FinisherKo : Texts.Btl.Down), color: isOwnDown ? Tint.Coral : Tint.LimeHigh);
     }
 
     void IBattlePresentation.OnTimeUp(int playerSentDamage, int enemySentDamage, Result outcome)

@@ -6,7 +6,8 @@ namespace Vortan.Game.Battle;
 /// <summary>One side's health at the top of the picture, and its waiting fighters below.</summary>
 public sealed class FighterPlate : Component
 {
-    private const float LostStays = .35f, LostFalls = 1 / .4f;
+    private const float LostStays = .35f, LostFalls = 1 / .4f, Warning = .5f, Danger = .25f;
+    private static readonly uint[] levels = [0xFFFFFF, 0xFFE08A, 0xFF9A80];
 
     private readonly Func<FighterSheet, BattleCast> castOf;
     private readonly TeamManager team;
@@ -16,7 +17,7 @@ public sealed class FighterPlate : Component
     private float hurtTime, shownHealth = -1;
     private int shownForm = -1;
     private readonly List<Image> stocks = [];
-    private bool isLow;
+    private int shownLevel;
     private static readonly Blend2 well = (0xA8FF9A, 0x18B860), weak = (0xFFC07A, 0xF05A2E);
 
     private FighterPlate(TeamManager team, Func<FighterSheet, BattleCast> castOf, Image portrait, Image fill, Image lost, Image wind, Text name, Text health) =>
@@ -95,13 +96,11 @@ public sealed class FighterPlate : Component
         ShowWind(wind, status.effectivenessRisePer);
         var share = Math.Clamp(status.healthRate, 0, 1);
         if (share < fill.FillAmount - .0001f) hurtTime = 0;
-        if (share < .3f != isLow)
-        {
-            isLow = !isLow;
-            fill.Color = isLow ? Engine.Drawing.Color.Hex(0xFFB090) : Engine.Drawing.Color.White;
-        }
+        var level = share <= Danger ? 2 : share <= Warning ? 1 : 0;
+        if (level != shownLevel) fill.Color = Engine.Drawing.Color.Hex(levels[shownLevel = level]);
         fill.FillAmount = share;
-        hurtTime += World.Clock.Delta;
+        // What a row of blows has taken goes as one.
+        hurtTime = team.status.comboCount > 0 ? 0 : hurtTime + World.Clock.Delta;
         if (lost.FillAmount < share) lost.FillAmount = share;
         else if (hurtTime > LostStays) lost.FillAmount = MathF.Max(share, lost.FillAmount - World.Clock.Delta * LostFalls * .5f);
         if (shownHealth != status.health) health.Content = ((int)(shownHealth = status.health)).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);

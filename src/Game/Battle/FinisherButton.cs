@@ -13,7 +13,7 @@ public sealed class FinisherButton : Component
     private readonly Image face, glow;
     private readonly Text word;
     private int lastBalls = -1;
-    private bool wasInvited;
+    private (bool IsInvited, bool IsChosen) last;
 
     private FinisherButton(TeamManager team, Image face, Image glow, Text word) => (this.team, this.face, this.glow, this.word) = (team, face, glow, word);
 
@@ -38,12 +38,14 @@ public sealed class FinisherButton : Component
         var isReady = team.CanUseRisingRush();
         // A partner has begun his: together it is worth twice as much.
         var isInvited = isReady && team.SubTeam?.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack) == true;
+        // It waits for the fighter's next free moment.
+        var isChosen = isReady && team.status.varTeamStatus.isRisingRushReserved;
         glow.Enabled = isReady;
-        if (isReady) glow.Color = Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * (isInvited ? 20 : 5)));
-        if (balls == lastBalls && isInvited == wasInvited) return;
-        (lastBalls, wasInvited) = (balls, isInvited);
+        if (isReady) glow.Color = isChosen ? Color.Hex(Tint.Lime) : Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * (isInvited ? 20 : 5)));
+        if (balls == lastBalls && last == (isInvited, isChosen)) return;
+        (lastBalls, last) = (balls, (isInvited, isChosen));
         face.Sprite = BattleLooks.Finisher(isReady);
-        word.Content = isReady ? Words.Of(World, isInvited ? Texts.Btl.JoinIn : Texts.Btl.Ready) : $"{BitOperations.PopCount((uint)balls)}/{VarTeamStatus.RisingRushBallNum}";
+        word.Content = isReady ? Words.Of(World, isChosen ? Texts.Btl.Chosen : isInvited ? Texts.Btl.JoinIn : Texts.Btl.Ready) : $"{BitOperations.PopCount((uint)balls)}/{VarTeamStatus.RisingRushBallNum}";
         word.Color = Color.Hex(isReady ? 0x6A2A04u : Tint.Mist);
     }
 }

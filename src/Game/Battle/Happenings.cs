@@ -17,8 +17,27 @@ public sealed class Happenings
     {
         (this.ring, this.numbers) = (ring, numbers);
         ring.Hit += OnHit;
-        foreach (var team in new[] { ring.Battle.playerTeam, ring.Battle.enemyTeam })
-            team.status.onEndVariation += () => { if (team.status.currentConditionFlag.Has(Condition.Dodge)) Say(team, team.activeCharaIndex, Words.Of(ring.World, Texts.Btl.Evaded), team.isLocalTeam ? Good : Plain); };
+        var player = ring.Battle.playerTeam;
+        player.status.onChangeStatus += change => { if (change.type == SChangeStatusEvent.Type.Effectiveness && change.charaIndex == player.activeCharaIndex && player.battle.currentFlowRole == FlowRole.Round) SayWind((int)change.after); };
+        player.onChangeActiveChara += (_, _, _) => SayWind();
+        foreach (var team in new[] { player, ring.Battle.enemyTeam })
+        {
+            var wasDodging = false;
+            team.status.onEndVariation += () =>
+            {
+                var isDodging = team.status.currentConditionFlag.Has(Condition.Dodge);
+                if (isDodging && !wasDodging) Say(team, team.activeCharaIndex, Words.Of(ring.World, Texts.Btl.Evaded), team.isLocalTeam ? Good : Plain);
+                wasDodging = isDodging;
+            };
+        }
+    }
+
+    /// <summary>Whether the player's wind is the stronger one against whom he meets now.</summary>
+    public void SayWind() => SayWind(ring.Battle.playerTeam.status.activeCharaVarStatusRef.effectivenessRisePer);
+
+    private void SayWind(int rise)
+    {
+        if (rise != 0) Say(ring.Battle.playerTeam, Words.Of(ring.World, rise > 0 ? Texts.Btl.Favourable : Texts.Btl.Unfavourable), rise > 0 ? Good : Bad);
     }
 
     public void Say(TeamManager team, int charaIndex, Localization.Id text) => Say(team, charaIndex, Localization.GetLocText(text), Plain);

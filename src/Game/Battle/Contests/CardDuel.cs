@@ -68,6 +68,7 @@ public sealed class CardDuel : Component
 
     private void Open()
     {
+        sounds.PlayCommonHudSound(CommonHudCue.RisingRushCutIn);
         group.Owner.Active = true;
         (group.Alpha, shownSecond, shownChoice) = (0, 0, -1);
         caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1000 : 1001);
@@ -105,7 +106,7 @@ public sealed class CardDuel : Component
         seconds.Content = second.ToString();
         seconds.Color = Color.Hex(second > 2 ? Tint.LimeHigh : Tint.Coral);
         tick.Play("tick");
-        if (second is >= 1 and <= 3) sounds.PlayCommonHudSound(CommonHudCue.RisingRushCountDown_3 + (3 - second));
+        if (second <= 3) sounds.PlayCommonHudSound(CommonHudCue.RisingRushCountDown_3 + (3 - second));
     }
 
     private void ShowChoice(float delta)
