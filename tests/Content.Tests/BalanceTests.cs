@@ -122,6 +122,36 @@ public sealed class BalanceTests
         Assert.All(Enumerable.Range(0, difficulties), difficulty => Assert.Equal("Novice", tempers.MinBy(temper => shares[temper + difficulty])));
     }
 
+    /// <summary>Two players, each with one fighter as strong as the stage says, beat whoever is worth both in most battles.</summary>
+    [Fact]
+    public void TwoCanBeatWhoIsWorthBoth()
+    {
+        const int rounds = 24;
+        using var world = new PlayerWorld(master: content.Master);
+        var battles = (from stage in content.Master.coop_level.data from round in Enumerable.Range(0, rounds) select (stage.id, Session: BeginTogether(stage, stage.id + round * 7919))).ToArray();
+        var results = battles.AsParallel().Select(static battle =>
+        {
+            while (!battle.Session.HasEnded) battle.Session.Step(1);
+            return (battle.id, Share: ShareOf(battle.Session));
+        }).ToArray();
+        Assert.InRange(results.Average(static r => r.Share), .5f, .9f);
+        Assert.All(results.GroupBy(static r => r.id), static stage => Assert.True(stage.Average(static r => r.Share) > .2f, $"{stage.Key} is won {stage.Average(static r => r.Share):P0}"));
+    }
+
+    private static BattleSession BeginTogether(coop_level.Data stage, int seed)
+    {
+        TeamInfo One(int of) => new() { randomSeed = seed + of, aiDataAssetName = AiData.Partner, battleCharacters = [.. Party(stage.display_difficulty_type, seed + of, size: 1)] };
+        var party = content.Master.coop_party.GetData(stage.enemy_coop_party_id)!;
+        var session = BattleSession.Create(new BattleSetting
+        {
+            playerTeam = One(1), playerSubTeam = One(2), mode = Mode.Dop, playerInitiative = true, spec = { storyId = stage.id, timeLimit = stage.battle_limit_time },
+            enemyTeam = new() { randomSeed = seed, aiDataAssetName = party.coop_party_ai_asset_name, battleCharacters = [new CharacterMasterProxy(NpcTable.Dop, party.coop_party_character1_id, 0).ToSheet()] },
+            winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.ForceLose, forceWinWhenDoubleKO: true),
+        }, rules with { plans = Plans.All }, new BattleField(sheet => bodies[sheet.character_id]));
+        session.Manager.playerTeam.inputSource = session.Manager.playerTeam.aiController;
+        return session;
+    }
+
     /// <param name="Others">Those who wait there.</param>
     private sealed record StageBattle(int Stage, FighterSheet[] Party, FighterSheet[] Others, int Seed, string Plan);
 
@@ -194,10 +224,10 @@ public sealed class BalanceTests
     }
 
     /// <summary>Three people whose level makes them as strong as that.</summary>
-    private static FighterSheet[] Party(int strength, int seed)
+    private static FighterSheet[] Party(int strength, int seed, int size = 3)
     {
         var random = new Random(seed);
-        var people = Cast.Playable.OrderBy(_ => random.Next()).Take(3).ToArray();
+        var people = Cast.Playable.OrderBy(_ => random.Next()).Take(size).ToArray();
         IEnumerable<CharacterMasterProxy> At(int level) => people.Select(member => new CharacterMasterProxy(member.Id, level, 0, 0, [new BoostInfo(1, member.Id, 0, 0)]));
         var (low, high) = (1, 9999);
         while (low < high)

@@ -15,6 +15,7 @@ public static partial class BattleStops
 
     public static IEnumerable<Stop> Tandem =>
     [
+        new("tandem-entrance", v => EnterTandem(v, stage: 12, own: 4, partner: 8)),
         new("tandem-begin", v => { BeginTandem(v); Partner.inputSource = null; v.Frames(50); }),
         new("tandem-taunt", v =>
         {
@@ -94,6 +95,13 @@ public static partial class BattleStops
     /// <summary>Two players against a giant; the computer plays the partner.</summary>
     private static void BeginTandem(Visitor v, int stage = 0, int own = 9000, int partner = 3)
     {
+        EnterTandem(v, stage, own, partner);
+        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+        SkipIntro(v);
+    }
+
+    private static void EnterTandem(Visitor v, int stage, int own, int partner)
+    {
         BattleOrder order;
         using (v.Host.World.Enter())
         {
@@ -101,7 +109,5 @@ public static partial class BattleStops
             order = TandemBattle.Order(DataBaseRoot.Original.coop_level.data[stage].id, teams.playerTeam, teams.enemyTeam, seed: 4);
         }
         Enter(v, order with { ReturnTag = "ComponentSheet" });
-        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-        SkipIntro(v);
     }
 }

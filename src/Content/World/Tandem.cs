@@ -12,6 +12,8 @@ internal static class Tandem
 {
     private const int None = -1, FirstRoom = 100, RoundTime = 240, BothPlayers = 6, BattlesPerGiant = 6, PartnerReward = 1, HostReward = 2;
 
+    /// <summary>Percent of what he could do. Nobody can change in a fighter who has rested, so he strikes less hard.</summary>
+    private const int Gentleness = 70;
     /// <summary>Both players break his heat a few times in a battle. It grows again by so many ten-thousandths in each phase.</summary>
     private const int HeatShare = 10, HeatGrowth = 300;
 
@@ -51,9 +53,9 @@ internal static class Tandem
         var stage = master.story_master.GetData(stageId)!;
         var party = master.story_party.GetData(stage.enemy_story_party_id)!;
         var leader = master.story_character_master.GetData(party.story_party_story_character1_id)!;
-        story_character_master.Data Opponent(int health = 1) =>
-            Opponents.Create(master, leader.story_character_id, Cast.All.First(member => member.Id == leader.base_character_id), level, 100, difficulty, health: health);
-        var one = Opponent(BothPlayers);
+        story_character_master.Data Opponent(int strength = 100, int health = 1) =>
+            Opponents.Create(master, leader.story_character_id, Cast.All.First(member => member.Id == leader.base_character_id), level, strength, difficulty, health: health);
+        var one = Opponent(Gentleness, BothPlayers);
         master.coop_character.data.Add(new coop_character.Data
             { coop_character_id = one.story_character_id, coop_character_name_id = one.story_character_name_id, coop_character_level = level, coop_character_star = one.story_character_star }.TakeFrom(one));
         master.coop_party.data.Add(new coop_party.Data

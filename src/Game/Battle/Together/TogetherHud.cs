@@ -45,6 +45,7 @@ public sealed class TogetherHud : Component
         together.mark = ui.Surface(TogetherLooks.Mark, 70, 62).Owner;
         UiKit.At(sign, .5f, .5f).Owner.SetParent(together.mark, keepWorld: false);
         together.mark.SetParent(head, keepWorld: false);
+        together.mark.Active = false;
         together.marking = together.mark.Add(new Animator());
         together.marking.AddState("in", Move.Scale(2.2f, 1, .22f, Eases.OutBack));
         root.Add(together);
@@ -74,7 +75,7 @@ public sealed class TogetherHud : Component
         sinceTurn = giant.OpponentTeam == faced ? 0 : sinceTurn + World.Clock.Delta;
         if (giant.OpponentTeam == faced || (faced != null && sinceTurn < Decision)) return;
         var isFirst = faced == null;
-        faced = giant.OpponentTeam;
+        (faced, mark.Active) = (giant.OpponentTeam, true);
         UiKit.TopLeft(mark, faced == own ? 118 : 0, faced == own ? 118 : 296);
         marking.Play("in");
         if (isFirst || partner.IsActiveCharaOut || own.IsActiveCharaOut) return;
