@@ -50,6 +50,17 @@ public sealed class GrowthTests
         });
     }
 
+    /// <summary>With an empty purse prisms open as many panels as they can pay, and no more; jars come first where both may pay.</summary>
+    [Theory]
+    [InlineData(BoardTour.Mode.Soul, 0, 7, 0, 0)]
+    [InlineData(BoardTour.Mode.Crystal, 0, 7, 7, 7)]
+    [InlineData(BoardTour.Mode.Soul_Crystal, 2000, 3, 7, 3)]
+    public void PrismsOpenWhatJarsDoNotReach(BoardTour.Mode mode, int coins, int mostForPrisms, int panels, int forPrisms)
+    {
+        var tour = BoardTour.Of(content.Master, 3, 1, [0], 7, isAwakened: false, price => price.Coins <= coins, mode, mostForPrisms);
+        Assert.Equal((panels, forPrisms), (tour.Boards.Sum(static part => part.Panels.Count), tour.PanelsForPrisms));
+    }
+
     [Fact]
     public void EveryOpponentStandsOnItsOwnFeet()
     {

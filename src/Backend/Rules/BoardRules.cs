@@ -70,6 +70,7 @@ static class BoardRules
         Refusal.Unless(!wanted.Contains(BoardPlan.ClassUp) || board.With(wanted).CanRise(fighter.CharaLevel));
 
         var forStones = panels.Count(static panel => panel.Payment == WithStones);
+        Refusal.Unless(forStones == 0 || turn.Master.character_property_master.GetData(id) is not { event_character_flag: 1 }, Status.InvalidParameter);
         if (forStones > 0) turn.Pay(Category.STONE, 0, forStones * Math.Max(1, turn.Master.common_setting.Number("crystal_cost", 1)));
         var price = board.PriceOf(panels.Where(static panel => panel.Payment != WithStones).Select(static panel => panel.Id));
         turn.Pay(Category.QUIB, 0, price.Coins);

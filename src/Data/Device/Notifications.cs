@@ -1,3 +1,4 @@
+using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Engine;
 
@@ -26,6 +27,20 @@ public static class QUILLocalPushController
     public static void Registration(int id, string title, string message, TimeSpan time, NotificationKind kind)
     {
         if (time > TimeSpan.Zero) Device.Set(id, time, title, message, ChannelOf(kind));
+    }
+
+    /// <summary>One reminder for all that end within the same minute. Those without an end only lose the one they had.</summary>
+    public static void RegisterTogether(IReadOnlyCollection<(int Id, long End)> things, string title, string message, NotificationKind kind)
+    {
+        const long OneReminder = 60_000;
+        foreach (var (id, _) in things) UnRegistration(id);
+        var last = long.MinValue;
+        foreach (var (id, end) in things.Where(static thing => thing.End > 0).OrderBy(static thing => thing.End))
+        {
+            if (last > 0 && end - last < OneReminder) continue;
+            last = end;
+            Registration(id, title, message, TimeSpan.FromMilliseconds(end - TimeFunction.NowUnixTime), kind);
+        }
     }
 
     public static void Registration_Robo(int id, TimeSpan time)

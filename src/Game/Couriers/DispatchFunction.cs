@@ -10,8 +10,6 @@ public static class DispatchFunction
     public enum LineState { Lock, Empty, Doing, Done }
 
     private const int FirstNotice = 3000, FirstSizeName = 4000, Anywhere = 2007, FirstWindName = 15000;
-    /// <summary>Deliveries that arrive this close together ring once.</summary>
-    private const long OneNotice = 60_000;
 
     private static OriginalMasterData Master => DataBaseRoot.Original;
     private static UserData Player => UserDataRoot.Instance.UserData;
@@ -53,14 +51,7 @@ public static class DispatchFunction
     {
         if (!UserDataRoot.Instance.localSaveData.common.other.isDispatchNotice_) return;
         var world = World.Current;
-        foreach (var line in Lines) QUILLocalPushController.UnRegistration(FirstNotice + line.DlId);
-        var last = long.MaxValue;
-        foreach (var line in Lines.Where(static line => line.DlStatus == 2).OrderByDescending(static line => line.ArrivalTime))
-        {
-            if (last - line.ArrivalTime < OneNotice) continue;
-            last = line.ArrivalTime;
-            var rest = TimeSpan.FromMilliseconds(line.ArrivalTime - TimeFunction.NowUnixTime);
-            QUILLocalPushController.Registration(FirstNotice + line.DlId, Words.Of(world, Kind.COM, 7012), Words.Of(world, Kind.COM, 7009), rest, NotificationKind.ADVENTURE_COMPLETE);
-        }
+        QUILLocalPushController.RegisterTogether([.. Lines.Select(static line => (FirstNotice + line.DlId, line.DlStatus == 2 ? line.ArrivalTime : 0))],
+            Words.Of(world, Kind.COM, 7012), Words.Of(world, Kind.COM, 7009), NotificationKind.ADVENTURE_COMPLETE);
     }
 }

@@ -77,7 +77,9 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     private Action<BoardTour> decide = static _ => { };
     private BoardTour tour = null!;
     private int last;
+    private BoardTour.Mode mode;
 
+    public required TabButtonGroup payment { get; init; }
     public required Text upTo { get; init; }
     public required ButtonExpansion less { get; init; }
     public required ButtonExpansion more { get; init; }
@@ -91,6 +93,8 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     private static SceneObject View(UiKit ui)
     {
         BoostBunchConfirmationDialog dialog = null!;
+        var payment = ui.TabGroup(BoxDialogs.Inner, 76, Texts.Slb.WithJars, Texts.Slb.WithBoth, Texts.Slb.WithPrisms);
+        payment.SetOnTabChangeEvent(tab => dialog.Pay((BoardTour.Mode)tab));
         var (less, more) = (ui.IconButton("minus", size: 84), ui.IconButton("plus", size: 84));
         var upTo = ui.Label("", Style.Cell, Tint.Text, 560, Align.Center);
         var (power, rises, price) = (ui.PowerUp(BoxDialogs.Inner), StatRise.Make(ui, BoxDialogs.Inner, 10), PriceRow.Make(ui));
@@ -101,17 +105,30 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         yes.onClick += () => dialog.decide(dialog.tour);
         return ui.Box(Texts.Slb.AllBoards, frame => dialog = new(frame)
         {
-            upTo = upTo, less = less, more = more, power = power, rises = rises, price = price, nothing = nothing, yes = yes, buttons = [no, yes],
-        }, ui.Row(40, less, upTo, more), nothing, power, rises, price, ui.Answers(no, yes));
+            payment = payment, upTo = upTo, less = less, more = more, power = power, rises = rises, price = price, nothing = nothing, yes = yes, buttons = [no, yes],
+        }, payment, ui.Row(40, less, upTo, more), nothing, power, rises, price, ui.Answers(no, yes));
     }
 
     /// <param name="decide">Hears what is to be opened.</param>
-    public void Setting(Unit fighter, Action<BoardTour> decide) => (named, this.decide, last) = (fighter, decide, PlentyFunction.PLENTY_RANK_MAX);
+    public void Setting(Unit fighter, Action<BoardTour> decide) => (named, this.decide, last, mode) = (fighter, decide, PlentyFunction.PLENTY_RANK_MAX, BoardTour.Mode.Soul);
 
     private Unit fighter => named ?? UserDataRoot.Instance.UserData.unit.unitInfo[0];
 
+    /// <summary>What one panel costs in prisms.</summary>
+    private static int CrystalCost => Math.Max(1, DataBaseRoot.Original.common_setting.Number("crystal_cost", 1));
+
+    private void Pay(BoardTour.Mode wanted)
+    {
+        mode = wanted;
+        Show();
+        Fit();
+    }
+
     protected override void Show()
     {
+        payment.Setup((int)mode);
+        // Guests of an event take no prisms.
+        payment.Owner.Active = DataBaseRoot.Original.character_property_master.GetData(fighter.id) is not { event_character_flag: 1 };
         tour = TourUpTo(PlentyFunction.PLENTY_RANK_MAX);
         last = tour.Boards.Select(static part => part.Board.Class).DefaultIfEmpty(fighter.boost.Count).Max();
         ShowTour();
@@ -127,7 +144,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     }
 
     private BoardTour TourUpTo(int number) => BoardTour.Of(DataBaseRoot.Original, fighter.id, fighter.level, [.. fighter.boost.Select(static board => board.Released)], number,
-        SoulBoostBoardScene.IsAwakened(fighter), price => PriceRow.IsPayable(price, fighter.id));
+        SoulBoostBoardScene.IsAwakened(fighter), price => PriceRow.IsPayable(price, fighter.id), mode, UserDataRoot.Instance.UserData.Item.Stones / CrystalCost);
 
     private void ShowTour()
     {
@@ -141,6 +158,6 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         power.Setup(before.combat_power, after.combat_power);
         power.addNumGroup.Alpha = 1;
         rises.Show(Rise.Between(before, after));
-        price.Show(tour.Price, fighter.id);
+        price.Show(tour.Price, fighter.id, tour.PanelsForPrisms * CrystalCost);
     }
 }

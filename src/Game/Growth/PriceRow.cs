@@ -28,10 +28,12 @@ public sealed class PriceRow : Component
     public static bool IsPayable(BoardPrice price, int fighter) =>
         price.IsPayable(Held.quib, static jar => Held.GetOtherItemNum(Category.SOUL, jar), Held.GetPlentyShard(fighter)?.count ?? 0);
 
-    public void Show(BoardPrice price, int fighter)
+    /// <param name="prisms">What is paid with prisms instead.</param>
+    public void Show(BoardPrice price, int fighter, int prisms = 0)
     {
         shown =
         [
+            .. prisms > 0 ? new[] { new ItemParamData(Category.STONE, 0, prisms) } : [],
             .. price.Coins > 0 ? new[] { new ItemParamData(Category.QUIB, 0, (int)price.Coins) } : [],
             .. price.Jars.OrderBy(static jar => jar.Key).Select(static jar => new ItemParamData(Category.SOUL, jar.Key, jar.Value)),
             .. price.GoldRibbons > 0 ? new[] { new ItemParamData(Category.PLENTY_SHARD, fighter, price.GoldRibbons) } : [],
@@ -46,6 +48,7 @@ public sealed class PriceRow : Component
             var held = shown[i].ItemType switch
             {
                 Category.QUIB => Held.quib,
+                Category.STONE => Held.Stones,
                 Category.PLENTY_SHARD => Held.GetPlentyShard(fighter)?.count ?? 0,
                 _ => Held.GetOtherItemNum(Category.SOUL, shown[i].ItemId),
             };

@@ -217,8 +217,14 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         BoardTour? tour = null;
         yield return Root.Open<BoostBunchConfirmationDialog>(dialog => dialog.Setting(Fighter, wanted => tour = wanted));
         if (tour == null) yield break;
+        if (tour.PanelsForPrisms > 0)
+        {
+            var sure = Root.Confirm(Words.Of(World, Kind.SLB, 1034));
+            yield return sure;
+            if (!sure.IsYes) yield break;
+        }
         var (before, isDone) = (Rise.Fighter(Fighter), false);
-        List<BoardData> boards = [.. tour.Boards.Select(static part => new BoardData((byte)part.Board.Class, [.. part.Panels.Select(static panel => new PanelData((short)panel, 0))]))];
+        List<BoardData> boards = [.. tour.Boards.Select(static part => new BoardData((byte)part.Board.Class, [.. part.Panels.Select(panel => new PanelData((short)panel, (byte)(part.ForPrisms.Contains(panel) ? 1 : 0)))]))];
         yield return ClientRequest.Instance.UnlockBoostBoardBulk(new UnlockBoostBoardBulkRequest(0, (short)fighterId, boards, TimeFunction.NowUnixTime), _ => isDone = true);
         if (isDone) yield return Celebrate(before, tour.Boards.Any(static part => part.Panels.Contains(BoardPlan.ClassUp)));
     }

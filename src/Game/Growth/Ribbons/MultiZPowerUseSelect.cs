@@ -163,11 +163,12 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         var isYes = false;
         yield return Root.Open<MultiZpowerUseConfirmationDialog>(dialog => dialog.Setup(unit.Id, selected, () => isYes = true));
         if (!isYes) yield break;
-        var isDone = false;
+        var (isDone, before) = (false, unit.Owned!.shardCount);
         yield return ClientRequest.Instance.ConvertMultiShardToShard(new ConvertMultiShardToShardRequest(0, selected, unit.Id, TimeFunction.NowUnixTime), _ => isDone = true);
         if (!isDone) yield break;
         Show();
-        yield return Root.ItemGetProc(ItemParameter.TAG_CONVERT_MULTISHARD_TO_SHARD);
+        yield return Root.Open<RibbonGauge>(dialog => dialog.Setting(unit.Id, before, UserDataRoot.Instance.UserData.unit.GetUnit(unit.Id)!.shardCount));
+        yield return Root.ItemGetProc(ItemParameter.TAG_CONVERT_MULTISHARD_TO_SHARD, isShown: true);
         Show();
     }
 }

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Assets.Holders;
+using Vortan.Data.Device;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
 using Vortan.Game.Tutorial;
@@ -12,6 +13,7 @@ namespace Vortan.Game.Growth;
 public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
 {
     private const float Tick = 20;
+    private const int FirstReminder = 2000;
 
     private float sinceTick;
     private TrainingCategoryList.Type? category;
@@ -37,9 +39,18 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        yield return Root.DownloadTrainingSpot();
+        yield return Refresh();
         isLesson = !UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TRAINING_TOP) && Spots.Any(static spot => spot.CharacterId <= 0);
         if (isLesson) SetTutorial(true, true);
+    }
+
+    /// <summary>Asks for all spots anew, and lets the device remind the player of those who will be ready.</summary>
+    private IEnumerator Refresh()
+    {
+        yield return Root.DownloadTrainingSpot();
+        if (UserDataRoot.Instance.localSaveData.common.other.isTrainingNotice_)
+            QUILLocalPushController.RegisterTogether([.. UserDataRoot.Instance.UserData.Training.GetSpotInfo().Select(static spot => (FirstReminder + spot.TrainingSpotId, spot.CharacterId > 0 ? spot.TrainingEndDate : 0))],
+                Words.Of(World, Kind.COM, 7011), Words.Of(World, Kind.COM, 7008), NotificationKind.TRAINING_COMPLETE);
     }
 
     protected override void Show()
@@ -64,7 +75,7 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
             if (finished.Length == 0) yield break;
             yield return Root.CollectTraining(finished);
             if (Root.activeScene != this) yield break;
-            yield return Root.DownloadTrainingSpot();
+            yield return Refresh();
             Show();
         }
     }
@@ -128,7 +139,7 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
         else if (spot.CharacterId > 0) yield return Root.Open<TrainingInfo>(page => page.Setting(spot.TrainingSpotId));
         else if (IsPlayable(spot)) Root.Open<TrainingCharacterSelect>(page => page.Setting(spot.TrainingSpotId));
         if (Root.activeScene != this) yield break;
-        yield return Root.DownloadTrainingSpot();
+        yield return Refresh();
         Show();
     }
 }
