@@ -8,6 +8,7 @@ public sealed class RankupCutin : SceneBase, IPiled
     public required CanvasGroup group { get; init; }
     public required AnimationContller textAnimation { get; init; }
     public float loopTime { get; init; } = .75f;
+    private bool isHurried;
 
     [Screen("RankupCutin", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
@@ -25,9 +26,12 @@ public sealed class RankupCutin : SceneBase, IPiled
         var all = ui.Node("words", 1080, 1920, band, line);
         var cover = all.Add(new CanvasGroup { Alpha = 0 });
         var animation = ui.States(all, ("in", Cross(left, default, Eases.OutCubic)), ("loop", Move.Scale(1, 1.03f, .4f).Then(Move.Scale(1.03f, 1, .4f)).Repeat()), ("out", Cross(default, right, Eases.InCubic)));
-        var shade = ui.Node("shade").Add(new Image { Color = Style.Color(Tint.Night900, .6f), IsTouchTarget = true });
-        shade.Owner.Rect.Stretch();
-        return ui.Screen(screen => new RankupCutin { sceneType = SceneType.Dialog, animationContller = screen, group = cover, textAnimation = animation }, shade, all);
+        // Whoever is in a hurry goes on, and presses nothing that lies below.
+        RankupCutin cutin = null!;
+        var shade = ui.TouchAnywhere();
+        shade.raycastField!.Color = Style.Color(Tint.Night900, .6f);
+        shade.onClick += () => cutin.isHurried = true;
+        return ui.Screen(screen => cutin = new RankupCutin { sceneType = SceneType.Dialog, animationContller = screen, group = cover, textAnimation = animation }, shade, all);
     }
 
     public override void DoneStart()
@@ -42,7 +46,7 @@ public sealed class RankupCutin : SceneBase, IPiled
         textAnimation.Play("in");
         while (textAnimation.animatorIsPlaying) yield return null;
         textAnimation.Play("loop", isLoop: true);
-        yield return Wait.Seconds(loopTime);
+        for (var time = 0f; time < loopTime && !isHurried; time += World.Clock.Delta) yield return null;
         textAnimation.Play("out");
         while (textAnimation.animatorIsPlaying) yield return null;
         while (!isSceneEnable) yield return null;
