@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Reflection;
 using Vortan.Engine;
 using Vortan.Engine.Input;
@@ -25,14 +26,34 @@ internal static class Finger
             ?? throw new InvalidOperationException($"{screen.sceneTag} has no button {name}. It has: {string.Join(", ", buttons.Select(Describe).Distinct())}");
     }
 
+    /// <summary>Presses a button as a finger does, as soon as it has arrived. One that something covers for long fails the press.</summary>
+    /// <param name="frame">Lets the world go on, and see that the finger has come and gone.</param>
+    public static void Press(ButtonExpansion button, Action frame)
+    {
+        const int MostSeconds = 10;
+        var input = InputQueue.Of(button.World);
+        for (var clock = Stopwatch.StartNew(); !IsFree(button) && clock.Elapsed.TotalSeconds < MostSeconds; Thread.Sleep(1)) frame();
+        var place = PlaceOf(button);
+        input.Touch(0, TouchPhase.Began, place);
+        frame();
+        input.Touch(0, TouchPhase.Ended, place);
+        frame();
+    }
+
     /// <summary>A place of the window where a finger meets this button and nothing that lies over it.</summary>
-    public static Vector2 PlaceOf(ButtonExpansion button)
+    public static Vector2 PlaceOf(ButtonExpansion button) => FreePlace(button, out var cover)
+        ?? throw new InvalidOperationException($"{Describe(button)} cannot be touched: {(cover == null ? "it is off or out of sight" : $"{PathOf(cover)} lies over it")}.");
+
+    private static bool IsFree(ButtonExpansion button) => FreePlace(button, out _) != null;
+
+    private static Vector2? FreePlace(ButtonExpansion button, out SceneObject? cover)
     {
         var world = button.World;
         var (screen, hits) = (InputQueue.Of(world).ScreenSize, new List<SceneObject>());
         foreach (var canvas in CanvasList.Of(world).InOrder.ToArray()) canvas.Prepare(screen);
         var pointer = world.Service<PointerInput>();
-        var (own, cover) = (button.Owner.GetInParents<Canvas>()!, (SceneObject?)null);
+        var own = button.Owner.GetInParents<Canvas>()!;
+        cover = null;
         // The middle, or another spot where its neighbours leave room.
         foreach (var share in new Vector2[] { new(.5f, .5f), new(.25f, .5f), new(.75f, .5f), new(.5f, .25f), new(.5f, .75f) })
         {
@@ -43,7 +64,7 @@ internal static class Finger
             if (hits.Count > 0 && PointerInput.HandlerOf<IPressHandler>(hits[0]) == button.Owner) return place;
             cover ??= hits.FirstOrDefault();
         }
-        throw new InvalidOperationException($"{Describe(button)} cannot be touched: {(cover == null ? "it is off or out of sight" : $"{PathOf(cover)} lies over it")}.");
+        return null;
     }
 
     private static IEnumerable<string> WordsOn(ButtonExpansion button) => button.Owner.AllInChildren<Text>().Select(static text => text.Content);

@@ -127,7 +127,7 @@ internal sealed class RunningGame : IDisposable
     public void Press<T>(Func<T, ButtonExpansion> button) where T : SceneBase
     {
         using var _ = World.Enter();
-        button((T)SceneRoot.Instance.currentScene!).OnPointerClick(new PointerEvent(0));
+        Finger.Press(button((T)SceneRoot.Instance.currentScene!), Step);
     }
 
     /// <summary>Otherwise the scenes of stories are skipped wherever they come.</summary>

@@ -22,13 +22,13 @@ internal static class AccountStops
             SceneRoot.Instance.Run(AccountCooperationDialog.RegistryOpen());
             v.Reach("AccountCooperationDialog");
         }),
-        new("keys-how", v => { Press(Dialog<AccountCooperationDialog>().TabButtonGroup.tabButtons[1]); v.Frames(30); }),
+        new("keys-how", v => { v.Press(Dialog<AccountCooperationDialog>().TabButtonGroup.tabButtons[1]); v.Frames(30); }),
         new("keys-code", v =>
         {
-            Press(Dialog<AccountCooperationDialog>().buttons[1]);
+            v.Press(Dialog<AccountCooperationDialog>().buttons[1]);
             v.Reach("ShowCodeDialog");
         }),
-        new("keys-left", v => { Press(Dialog<ShowCodeDialog>().okButton); v.Reach("CommonDialog"); }),
+        new("keys-left", v => { v.Press(Dialog<ShowCodeDialog>().okButton); v.Reach("CommonDialog"); }),
         new("keys-linked", v =>
         {
             v.Press(Key.Back);
@@ -43,7 +43,7 @@ internal static class AccountStops
             SceneRoot.Instance.Run(AccountCooperationDialog.RecaptureOpen(static _ => { }));
             v.Reach("AccountCooperationDialog");
         }),
-        new("keys-enter", v => { Press(Dialog<AccountCooperationDialog>().buttons[1]); v.Reach("EnterCodeDialog"); }),
+        new("keys-enter", v => { v.Press(Dialog<AccountCooperationDialog>().buttons[1]); v.Reach("EnterCodeDialog"); }),
         new("photo", v =>
         {
             v.Open("Home");
@@ -57,6 +57,5 @@ internal static class AccountStops
         }),
     ];
 
-    private static void Press(ButtonExpansion button) => button.OnPointerClick(new PointerEvent(0));
     private static T Dialog<T>() where T : SceneBase => (T)SceneRoot.Instance.piledScene!;
 }

@@ -13,7 +13,7 @@ public static class DownloadStops
         new("download", v =>
         {
             using var _ = v.Host.World.Enter();
-            ((CommonDialog)SceneRoot.Instance.currentScene!).Right.Button.OnPointerClick(new(0));
+            v.Press(((CommonDialog)SceneRoot.Instance.currentScene!).Right.Button);
             v.Until(() => SceneRoot.Instance.piledScene is AllAssetBundleDownloader { playerGage.FillAmount: > .4f }, "the download");
         }),
         new("download-done", v => v.Reach("CommonDialog")),

@@ -61,11 +61,7 @@ internal static class OpenStops
         using var _ = v.Host.World.Enter();
         if (what is ['+', .. var hours] && double.TryParse(hours, out var passed)) HomeStops.Clock.Ahead += TimeSpan.FromHours(passed);
         else if (what.Split(',') is [var x, var y] && float.TryParse(x, out var right) && float.TryParse(y, out var down)) v.Tap(right, down);
-        else
-        {
-            var place = Finger.PlaceOf(Finger.Find(what));
-            v.Tap(place.X / v.Host.Input.ScreenSize.X, 1 - place.Y / v.Host.Input.ScreenSize.Y);
-        }
+        else v.Press(Finger.Find(what));
         v.Frames(5);
         v.Until(() => SceneRoot.Instance is { isChange: false, isOpenSceneNow: false, isCloseSceneNow: false } && !GeneralRoot.Instance.UILoading.display, "what was pressed");
         v.Settle();

@@ -18,8 +18,8 @@ public static class ShellStops
     public static IEnumerable<Stop> All =>
     [
         new("places", v => { v.Open("Home"); v.Tap(.9f, .96f); v.Reach("FooterSubView"); }),
-        new("places-closed", v => { Press(v, ((FooterSubView)Root.piledScene!).places.First(static place => !Root.Screens.Contains(place.Screen)).Button); v.Reach("CommonDialog"); }),
-        new("menu", v => { v.Open("Home"); v.Tap(.9f, .96f); v.Reach("FooterSubView"); Press(v, ((FooterSubView)Root.piledScene!).places.First(static place => place.SceneTag == "OtherMenuScene").Button); v.Reach("OtherMenuScene"); }),
+        new("places-closed", v => { v.Press(((FooterSubView)Root.piledScene!).places.First(static place => !Root.Screens.Contains(place.Screen)).Button); v.Reach("CommonDialog"); }),
+        new("menu", v => { v.Open("Home"); v.Tap(.9f, .96f); v.Reach("FooterSubView"); v.Press(((FooterSubView)Root.piledScene!).places.First(static place => place.SceneTag == "OtherMenuScene").Button); v.Reach("OtherMenuScene"); }),
         new("menu-in", v => { PressLine(v, 0); v.Until(static () => Root.piledScene is OptionScene { sceneState: not SceneBase.SceneState.Done }, "the options"); v.Frames(5); }),
         new("options", v => v.Reach("OptionScene")),
         new("options-picture", v => { v.Tap(.5f, .125f); v.Frames(20); }),
@@ -28,8 +28,8 @@ public static class ShellStops
         new("language-changed", v =>
         {
             var dialog = (LanguageSelect)Root.piledScene!;
-            Press(v, dialog.viewLanguageButtons.tabButtons[0]);
-            Press(v, dialog.okButton);
+            v.Press(dialog.viewLanguageButtons.tabButtons[0]);
+            v.Press(dialog.okButton);
             v.Reach("OptionScene");
             v.Wait(1);
         }),
@@ -38,7 +38,7 @@ public static class ShellStops
         {
             using (v.Host.World.Enter()) GeneralRoot.Instance.SetLanguage(Core.LanguageKind.English);
             v.Wait(1);
-            Press(v, ((FooterSubView)Root.piledScene!).places.First(static place => place.SceneTag == "OtherMenuScene").Button);
+            v.Press(((FooterSubView)Root.piledScene!).places.First(static place => place.SceneTag == "OtherMenuScene").Button);
             v.Reach("OtherMenuScene");
             PressLine(v, 0);
             v.Reach("OptionScene");
@@ -80,7 +80,7 @@ public static class ShellStops
             using (v.Host.World.Enter()) QUILLocalPushController.Registration(1, Words.Of(v.Host.World, Kind.COM, 7010), Words.Of(v.Host.World, Kind.COM, 7007), TimeSpan.FromSeconds(.1), NotificationKind.ENERGY_RECOVERY);
             v.Wait(2);
         }),
-        new("help-desk", v => { Pile(v, "InquiryDialog"); Press(v, ((InquiryDialog)Root.piledScene!).inquiryButton); v.Reach("WebViewPopup"); v.Wait(1); }),
+        new("help-desk", v => { Pile(v, "InquiryDialog"); v.Press(((InquiryDialog)Root.piledScene!).inquiryButton); v.Reach("WebViewPopup"); v.Wait(1); }),
         new("movies", v => v.Open("MovieList")),
         new("movie", v => { v.Tap(.5f, .28f); v.Reach("MoviePlayerDialog"); v.Wait(7); }),
         new("reward", v => { v.Open("Home"); Pile(v, "CommonRewardDialog", static () => ((DialogBase)Root.piledScene!).Setting("A new season", "The ring is open again.")); }),
@@ -89,14 +89,8 @@ public static class ShellStops
         new("page-missing", v => OpenPage(v, "/pages/nowhere")),
     ];
 
-    private static void Press(Visitor v, ButtonExpansion button)
-    {
-        using var _ = v.Host.World.Enter();
-        button.OnPointerClick(new PointerEvent(0));
-    }
-
     /// <summary>A line of the menu that is open.</summary>
-    private static void PressLine(Visitor v, int number) => Press(v, Root.piledScene!.Owner.AllInChildren<ScrollView>().First().Owner.AllInChildren<ButtonExpansion>().ElementAt(number));
+    private static void PressLine(Visitor v, int number) => v.Press(Root.piledScene!.Owner.AllInChildren<ScrollView>().First().Owner.AllInChildren<ButtonExpansion>().ElementAt(number));
 
     private static void Pile(Visitor v, string sceneTag, Action? onLoad = null)
     {

@@ -7,6 +7,7 @@ using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Widgets;
+using Vortan.Tests;
 
 namespace Vortan.Tour;
 
@@ -139,7 +140,7 @@ public static class StartStops
     public static void Press(Visitor v, string words)
     {
         using var _ = v.Host.World.Enter();
-        SceneRoot.Instance.currentScene!.Owner.AllInChildren<ButtonExpansion>().First(button => button.Owner.Name == words).OnPointerClick(new PointerEvent(0));
+        v.Press(Finger.Find(words));
     }
 
     /// <summary>Straight to this screen of the road, without looking at the others.</summary>
@@ -164,6 +165,6 @@ public static class StartStops
     private static void Press(Visitor v, Func<SceneBase, ButtonExpansion> button)
     {
         using var _ = v.Host.World.Enter();
-        button(SceneRoot.Instance.currentScene!).OnPointerClick(new PointerEvent(0));
+        v.Press(button(SceneRoot.Instance.currentScene!));
     }
 }

@@ -7,6 +7,8 @@ using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
+using Vortan.Game.Widgets;
+using Vortan.Tests;
 
 namespace Vortan.Tour;
 
@@ -89,6 +91,12 @@ public sealed class Visitor(GameHost host)
         Frames(4);
         host.Input.Touch(0, TouchPhase.Ended, place);
         Frames(4);
+    }
+
+    public void Press(ButtonExpansion button)
+    {
+        using var _ = host.World.Enter();
+        Finger.Press(button, () => Frames(2));
     }
 
     /// <summary>Draws a finger from place to place, 0..1 from the top left.</summary>
