@@ -26,14 +26,25 @@ internal static class Finger
             ?? throw new InvalidOperationException($"{screen.sceneTag} has no button {name}. It has: {string.Join(", ", buttons.Select(Describe).Distinct())}");
     }
 
-    /// <summary>Presses a button as a finger does, as soon as it has arrived. One that something covers for long fails the press.</summary>
+    /// <summary>Presses a button as a finger does, as soon as it stands still. One that something covers for long fails the press.</summary>
     /// <param name="frame">Lets the world go on, and see that the finger has come and gone.</param>
     public static void Press(ButtonExpansion button, Action frame)
     {
         const int MostSeconds = 10;
+        var place = FreePlace(button, out _);
+        for (var clock = Stopwatch.StartNew(); clock.Elapsed.TotalSeconds < MostSeconds; Thread.Sleep(1))
+        {
+            frame();
+            var before = place;
+            place = FreePlace(button, out _);
+            if (place != null && place == before) break;
+        }
+        Touch(button, PlaceOf(button), frame);
+    }
+
+    private static void Touch(ButtonExpansion button, Vector2 place, Action frame)
+    {
         var input = InputQueue.Of(button.World);
-        for (var clock = Stopwatch.StartNew(); !IsFree(button) && clock.Elapsed.TotalSeconds < MostSeconds; Thread.Sleep(1)) frame();
-        var place = PlaceOf(button);
         input.Touch(0, TouchPhase.Began, place);
         frame();
         input.Touch(0, TouchPhase.Ended, place);
@@ -43,8 +54,6 @@ internal static class Finger
     /// <summary>A place of the window where a finger meets this button and nothing that lies over it.</summary>
     public static Vector2 PlaceOf(ButtonExpansion button) => FreePlace(button, out var cover)
         ?? throw new InvalidOperationException($"{Describe(button)} cannot be touched: {(cover == null ? "it is off or out of sight" : $"{PathOf(cover)} lies over it")}.");
-
-    private static bool IsFree(ButtonExpansion button) => FreePlace(button, out _) != null;
 
     private static Vector2? FreePlace(ButtonExpansion button, out SceneObject? cover)
     {

@@ -25,6 +25,7 @@ internal static class AccountStops
         new("keys-how", v => { v.Press(Dialog<AccountCooperationDialog>().TabButtonGroup.tabButtons[1]); v.Frames(30); }),
         new("keys-code", v =>
         {
+            v.Press(Dialog<AccountCooperationDialog>().TabButtonGroup.tabButtons[0]);
             v.Press(Dialog<AccountCooperationDialog>().buttons[1]);
             v.Reach("ShowCodeDialog");
         }),

@@ -1,0 +1,230 @@
+using Vortan.Api;
+using Vortan.Battle;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Opponents;
+using Vortan.Battle.Setting;
+using Vortan.Battle.Stats;
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
+using Vortan.Core;
+using Vortan.Data.Characters;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Data.Save;
+using Vortan.Engine;
+using Vortan.Engine.UI;
+using Vortan.Game.Battle;
+using Vortan.Game.Home;
+using Vortan.Game.Items;
+using Vortan.Game.LoginBonus;
+using Vortan.Game.Menus;
+using Vortan.Game.Missions;
+using Vortan.Game.Selection;
+using Vortan.Game.Shell;
+using Vortan.Game.StartUp;
+using Vortan.Game.Stories;
+using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
+using Vortan.Net;
+
+namespace Vortan.Tests;
+
+/// <summary>What days and battles bring.</summary>
+public sealed class DayTests : GameTests
+{
+    /// <summary>The day changes during play: the post waits behind the title, is counted once, and tomorrow's is the player's choice.</summary>
+    [Fact]
+    public void TheMorningPostComesWithANewDay()
+    {
+        game.Enter();
+        var (user, before) = (UserDataRoot.Instance.UserData, UserDataRoot.Instance.UserData.Item.Stones);
+        var wished = user.Login.SelectLoginBonusItem.Single();
+        clock.Ahead = TimeSpan.FromDays(1);
+        SceneRoot.Instance.ChangeScene("PresentBoxScene");
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(dialog => dialog.Center.Button);
+        game.Reach("Title");
+        game.Press<Title>(title => title.screenButton);
+
+        game.Reach("DialogItemAcquisitionDialog");
+        game.Press<DialogItemAcquisitionDialog>(dialog => dialog.decideButton);
+        game.Reach("SpecialLoginBonus");
+        game.Wait(() =>
+        {
+            if (SceneRoot.Instance.currentScene is SpecialLoginBonus { isSceneEnable: true }) game.Press<SpecialLoginBonus>(card => card.tapArea);
+            return SceneRoot.Instance.CurrentSceneTag == "DialogItemAcquisitionDialog";
+        }, "the daily post");
+        game.Reach("DialogItemAcquisitionDialog");
+        game.Press<DialogItemAcquisitionDialog>(dialog => dialog.decideButton);
+        game.Reach("DailyLoginBonus");
+        var offers = UserDataRoot.Instance.UserData.Login.NextLoginBonusItem.LoginBonusItemList;
+        game.Press<DailyLoginBonus>(card => card.dailyLoginBonusItems[1].Button);
+        game.Reach("DialogItemAcquisitionDialog");
+        game.Press<DialogItemAcquisitionDialog>(dialog => dialog.decideButton);
+        // At home the news open by themselves, and then what is announced.
+        game.Reach("InformationList");
+        game.Press<InformationList>(list => list.backButton);
+        foreach (var _ in DataBaseRoot.Original.rectangle_banner_master.data)
+        {
+            game.Reach("RectangleBannerDialog");
+            game.Press<RectangleBannerDialog>(banner => banner.buttons[0]);
+            game.Wait(() => SceneRoot.Instance.piledScene == null || SceneRoot.Instance.isOpenSceneNow, "the next announcement");
+        }
+        game.Reach("Home");
+
+        user = UserDataRoot.Instance.UserData;
+        var firstDay = DataBaseRoot.Original.login_bonus_first_item_master.data[0];
+        Assert.Equal((short)ItemCategory.Type.STONE, wished.CategoryId);
+        Assert.Equal(before + wished.ItemCount + firstDay.item1_num, user.Item.Stones);
+        Assert.Equal(offers[1].ItemId, user.Login.SelectLoginBonusItem.Single().ItemId);
+    }
+
+    /// <summary>At six in the morning the game's day changes, also for somebody who only looks at his home.</summary>
+    [Fact]
+    public void TheDayChangesWhileThePlayerLooksOn()
+    {
+        game.Enter();
+        var now = clock.GetUtcNow();
+        var change = now.Date.AddHours(TimeFunction.GetNewDayHour(isNextDay: false, isLocalTime: false));
+        clock.Ahead = (change > now.UtcDateTime ? change : change.AddDays(1)) - now.UtcDateTime - TimeSpan.FromSeconds(4);
+        SceneRoot.Instance.ChangeScene("PresentBoxScene");
+        game.Reach("PresentBoxScene");
+        SceneRoot.Instance.ChangeScene("Home");
+        game.Reach("Home");
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(dialog => dialog.Center.Button);
+        game.Reach("Title");
+    }
+
+    /// <summary>Three battles won complete a daily mission: it pays once, and then it is off the list.</summary>
+    [Fact]
+    public void CompletedMissionsPayOnce()
+    {
+        const int Wins = 145, WinThree = 201;
+        game.Enter();
+        var progress = ClientRequest.Instance.UpdateMissionProgress(new UpdateMissionProgressRequest(0, [new(Wins, 3, -1, -1, -1, 0)], -1, 1));
+        game.Wait(() => progress.IsDone, "the count of the battles");
+        var (before, points) = (UserDataRoot.Instance.UserData.Item.Stones, MissionManager.Instance.TotalSpPoint);
+        SceneRoot.Instance.ChangeScene("MissionList");
+        game.Reach("MissionList");
+        var missions = MissionManager.Instance.MissionInfoList.Where(mission => mission.is_complete).ToList();
+        Assert.Contains(missions, mission => mission.MissionId == WinThree);
+        game.Press<MissionList>(list => list.continuousRewardGetButon);
+        game.Reach("DialogItemAcquisitionDialog");
+        game.Press<DialogItemAcquisitionDialog>(dialog => dialog.decideButton);
+        game.Wait(() => SceneRoot.Instance is { isCloseSceneNow: false, piledScene: null } && !GeneralRoot.Instance.SubCast.display, "the end of the gifts");
+
+        var prisms = missions.SelectMany(mission => mission.Rewards).Where(reward => reward.ItemType == ItemCategory.Type.STONE).Sum(reward => reward.Count);
+        Assert.Equal(before + prisms, UserDataRoot.Instance.UserData.Item.Stones);
+        Assert.Equal(points + missions.Sum(mission => mission.Mission.reward_flarion_point), MissionManager.Instance.TotalSpPoint);
+        Assert.DoesNotContain(MissionManager.Instance.MissionInfoList, mission => mission.MissionId == WinThree);
+    }
+
+    /// <summary>The header sells rest: the price stands before the press, is paid once, and fills the gauge.</summary>
+    [Fact]
+    public void PrismsFillUpStamina()
+    {
+        game.Enter();
+        var (player, stage) = (UserDataRoot.Instance.UserData, DataBaseRoot.Original.story_main.data[0].story_master_normal_id);
+        var (party, empty) = (player.party.partyInfo[player.party.activePartyIndex], -1);
+        var battle = ClientRequest.Instance.PlayStoryBattle(new PlayStoryBattleRequest(0, stage, (byte)party.id, party.characters[0].characterId, empty, empty, empty, empty, empty, 0, 0, TimeFunction.NowUnixTime));
+        game.Wait(() => battle.IsDone, "the way to the battle");
+        Assert.True(player.common.stamina.GetCurrentStaminaValue() < player.common.stamina.GetMaxStaminaValue());
+        var (prisms, price) = (player.Item.Stones, DataBaseRoot.Original.stamina_recover.GetData(0)!.healing_cost);
+
+        GeneralRoot.Instance.UIHeader.lifeView.plusButton.OnPointerClick(new PointerEvent(0));
+        // Buns would do as well; he takes prisms, and sees the price.
+        game.Reach("CommonSelectionDialog");
+        game.Press<CommonSelectionDialog>(static dialog => ((IconSelectableBase)dialog.list.CellOf(0)).button!);
+        game.Reach("ItemConfirmationDialog");
+        game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[^1]);
+        game.Wait(() => SceneRoot.Instance.piledScene is CommonDialog { isSceneEnable: true, Center.IsSetUp: true }, "the news of the rest");
+        Assert.Equal((prisms - price, player.common.stamina.GetMaxStaminaValue()), (player.Item.Stones, player.common.stamina.GetCurrentStaminaValue()));
+
+        // Without prisms it fills up by itself, and the player is told.
+        player.common.stamina.UpdateStamina(TimeFunction.NowUnixTime + 1900);
+        var reminder = GeneralRoot.Instance.Owner.AllInChildren<UIReminder>().Single();
+        Assert.False(reminder.display);
+        game.Wait(() => reminder.display, "the reminder");
+        Assert.Equal(Words.Of(game.World, LanguageMasterData.Kind.COM, 7007), reminder.message.Content);
+    }
+
+    /// <summary>What somebody does in a battle counts for the missions that ask for it.</summary>
+    [Fact]
+    public void BattlesAdvanceMissions()
+    {
+        const int ShotArts = 203;
+        game.Enter();
+        var (player, master) = (UserDataRoot.Instance.UserData, DataBaseRoot.Original);
+        var stage = master.story_main.data[0].story_master_normal_id;
+        var (party, empty, before) = (player.party.partyInfo[player.party.activePartyIndex], -1, Progress());
+        var id = party.characters[0].characterId;
+        Wait(ClientRequest.Instance.PlayStoryBattle(new PlayStoryBattleRequest(0, stage, (byte)party.id, id, empty, empty, empty, empty, empty, 0, 0, TimeFunction.NowUnixTime)));
+
+        var fighter = new CharacterMasterProxy(id, player.unit.unitInfo.First(unit => unit.id == id), 0, 0).ToSheet();
+        var session = BattleSession.Create(new BattleSetting { playerTeam = new() { randomSeed = 1, battleCharacters = [fighter], aiDataAssetName = AiData.AutoMode }, enemyTeam = new() { randomSeed = 2, battleCharacters = [fighter] }, winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage) },
+            MasterContent.Create(master, FighterSequences.Tuning, AbilityBook.AllAssets) with { plans = Plans.All }, new BattleField(static _ => Roster.All[0].ToBattle()));
+        session.Manager.playerTeam.inputSource = session.Manager.playerTeam.aiController;
+        while (!session.HasEnded) session.Step(1);
+        var shots = session.Manager.playerTeam.statsMgr.GetCount(Counter.ShotArtsAttack, Manager.MakeFlag((int)Situation.AttackSucceeded) | Manager.MakeFlag((int)Situation.InNormalMode));
+        Assert.True(shots > 0);
+
+        var pages = 0;
+        Wait(SceneRoot.Instance.Run(MissionManager.Instance.BattleRequest(session.Manager, stage, (_, count) => pages = count)));
+        Wait(ClientRequest.Instance.GetResultStoryBattle(new GetResultStoryBattleRequest(0, 1, 0, UserDataRoot.Instance.sessionInfo, pages, TimeFunction.NowUnixTime)));
+        Assert.Equal(Math.Min(before.Need, before.Current + shots), Progress().Current);
+
+        MissionInfoData Progress()
+        {
+            Wait(SceneRoot.Instance.Run(MissionManager.Instance.UpdateMissionData()));
+            return MissionManager.Instance.MissionInfoList.First(static mission => mission.MissionId == ShotArts);
+        }
+
+        void Wait(IWait handle) => game.Wait(() => handle.IsDone, "the server");
+    }
+
+    /// <summary>A battle that was cut off is offered again by the next start, costs nothing more, and is forgotten when the player declines.</summary>
+    [Fact]
+    public void InterruptedBattlesGoOn()
+    {
+        game.Enter();
+        Begin();
+        var (stamina, fighters) = (UserDataRoot.Instance.UserData.common.stamina.GetCurrentStaminaValue(), Fighters());
+
+        Restart();
+        game.Press<Title>(title => title.screenButton);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(dialog => dialog.Right.Button);
+        Fight();
+        Assert.Equal((stamina, fighters), (UserDataRoot.Instance.UserData.common.stamina.GetCurrentStaminaValue(), Fighters()));
+
+        Restart();
+        game.Press<Title>(title => title.screenButton);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(dialog => dialog.Left.Button);
+        game.Wait(() => !Cash().isCash, "the end of the old battle");
+
+        // What is kept of it fits no battle.
+        game.Reach("Home");
+        Begin();
+        Cash().battleSetting.Set(new SWinLossCondition());
+        SceneRoot.Instance.Run(Cash().SaveProc());
+        Restart();
+        game.Press<Title>(title => title.screenButton);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(dialog => dialog.Center.Button);
+        game.Wait(() => !Cash().isCash, "the end of the lost battle");
+
+        LocalSaveData.StoryBattleCash Cash() => UserDataRoot.Instance.localSaveData.storyBattleCash;
+        void Begin()
+        {
+            var stage = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[0].story_master_normal_id)!;
+            SceneRoot.Instance.Run(new StoryBattle(SceneRoot.Instance, stage).Start());
+            game.Reach("Select6_3");
+            game.Press<Select6_3>(page => page.decideButtonObj);
+            Fight();
+        }
+        void Fight() => game.Wait(() => SceneRoot.Instance.activeScene is BeforeBattleLoad, "the battle");
+        string Fighters() => string.Join(",", game.World.FindService<BattleOrder>()!.Setting.playerTeam.battleCharacters.Select(static fighter => fighter.character_id));
+    }
+}

@@ -1,0 +1,65 @@
+using Vortan.Backend;
+using Vortan.Backend.Players;
+using Vortan.Data.Characters;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Data.Save;
+using Vortan.Engine;
+using Vortan.Engine.Input;
+using Vortan.Engine.UI;
+using Vortan.Game.Battle;
+using Vortan.Game.Fighters;
+using Vortan.Game.Home;
+using Vortan.Game.Items;
+using Vortan.Game.LoginBonus;
+using Vortan.Game.Menus;
+using Vortan.Game.Missions;
+using Vortan.Game.Party;
+using Vortan.Game.Scenario;
+using Vortan.Game.Selection;
+using Vortan.Game.Shell;
+using Vortan.Game.StartUp;
+
+namespace Vortan.Tests;
+
+/// <summary>A player and his servers, with the whole game and no window. Classes of tests run side by side, each with its own.</summary>
+public abstract class GameTests : IDisposable
+{
+    protected sealed class TurnedClock : TimeProvider
+    {
+        public TimeSpan Ahead { get; set; }
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Ahead;
+    }
+
+    private protected readonly TurnedClock clock = new();
+    private protected readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("start");
+    private protected Servers servers;
+    private protected RunningGame game;
+
+    protected GameTests()
+    {
+        servers = Open();
+        game = new RunningGame(servers, folder.FullName);
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        Close();
+        folder.Delete(recursive: true);
+    }
+
+    /// <summary>Ends the program without warning, and starts it again up to the title.</summary>
+    protected void Restart()
+    {
+        game.Dispose();
+        game = new RunningGame(servers, folder.FullName);
+        game.Reach("Attention");
+        game.Press<Attention>(screen => screen.screenButton);
+        game.Reach("Title");
+    }
+
+    private protected Servers Open(ServerAddresses? before = null, StartProfile start = StartProfile.Ready) => RunningGame.Open(folder.FullName, before, start, clock);
+
+    protected void Close() => servers.DisposeAsync().AsTask().Wait();
+}

@@ -1,0 +1,163 @@
+using Vortan.Api;
+using Vortan.Content.Fighters;
+using Vortan.Core;
+using Vortan.Data.Characters;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Game.LoginBonus;
+using Vortan.Game.Menus;
+using Vortan.Game.Party;
+using Vortan.Game.Scenario;
+using Vortan.Game.Shell;
+using Vortan.Game.Stories;
+using Vortan.Game.Ui;
+using Vortan.Scenario.Play;
+
+namespace Vortan.Tests;
+
+/// <summary>Screens as a player finds them.</summary>
+public sealed class ScreenTests : GameTests
+{
+    [Fact]
+    public void AnyScreenCanBeTheFirstOne()
+    {
+        game.Dispose();
+        game = new RunningGame(servers, folder.FullName, "CharacterTop");
+        game.Reach("CharacterTop");
+        Assert.NotEmpty(UserDataRoot.Instance.UserData.unit.unitInfo);
+    }
+
+    [Fact]
+    public void APictureExplainsAScreenOnceAndWheneverThePlayerAsks()
+    {
+        game.Enter();
+        SceneRoot.Instance.ChangeScene("CharacterSelect");
+        game.Reach("TutorialImagePopupDialog");
+        game.Press<TutorialImagePopupDialog>(static dialog => dialog.buttons[0]);
+        game.Reach("CharacterSelect");
+
+        SceneRoot.Instance.ChangeScene("Home");
+        game.Reach("Home");
+        SceneRoot.Instance.ChangeScene("CharacterSelect");
+        game.Reach("CharacterSelect");
+        var frames = 0;
+        game.Wait(() => ++frames > 30, "a picture that must not come");
+        Assert.Equal("CharacterSelect", SceneRoot.Instance.CurrentSceneTag);
+        game.Press<CharacterSelect>(static screen => screen.Owner.GetInChildren<TutorialImagePopupOpener>()!.btnObject);
+        game.Reach("TutorialImagePopupDialog");
+    }
+
+    [Fact]
+    public void AScenePlaysByItselfToItsEndAndKeepsThatWish()
+    {
+        game.Enter();
+        var isOver = false;
+        game.HearsScenes = true;
+        MainDemoPlay.Play(SceneRoot.Instance, 10102, () => isOver = true);
+        game.Reach("StoryDemo");
+        var scene = (StoryDemo)SceneRoot.Instance.currentScene!;
+        var said = 0;
+        scene.ScenarioEngineStarter.Engine.Page.ChangeText += _ => said++;
+        // A touch stops the pages from turning by themselves, and turns none.
+        game.Press<StoryDemo>(static player => player.autoButton);
+        var page = scene.ScenarioEngineStarter.Engine.Page;
+        game.Wait(() => page is { Status: PageStatus.Waiting, HasText: true } && !scene.ScenarioEngineStarter.Engine.Ui.IsInputBlocked, "the first words");
+        var before = page.Text;
+        page.Touch();
+        Assert.Equal((false, before), (scene.IsAuto, page.Text));
+
+        game.Press<StoryDemo>(static player => player.autoButton);
+        game.Wait(() => isOver, "the end of the scene");
+        Assert.True(said >= 4);
+        Assert.True(UserDataRoot.Instance.localSaveData.demoAutoSetting.isStoryAuto);
+    }
+
+    [Fact]
+    public void FightersAreFoundByWords()
+    {
+        game.Enter();
+        var all = Vortan.Game.Fighters.CharacterSelectList.All(withMissing: true);
+        int Find(string text) => all.Count(Vortan.Game.Fighters.CharacterQuery.Parse(SceneRoot.Instance.World, text));
+        Assert.Equal((all.Length, 1, 2, 0), (Find(" "), Find("wren"), Find("WREN dax"), Find("wren & dax")));
+        Assert.Equal((all.Count(static unit => unit.Level >= 1), 0, 1), (Find("level>=1"), Find("Level > 99999"), Find("level>0&wren")));
+    }
+
+    [Fact]
+    public void EveryScreenOpensAndLetsThePlayerGo()
+    {
+        game.Enter();
+        // The picture that explains this screen would come over it.
+        UserDataRoot.Instance.localSaveData.tutorialImage.UpdateVersion("CharacterSelect", TutorialImagePopupOpener.GetPopupTutorialImageVersion("CharacterSelect"));
+        string[] roads = ["LocalizeLoad", "InitialAssetDownloadCheck", "InitialAssetDownload", "AllAssetBundleDownloader", "CommonAssetLoader", "LanguageSelectFlow", "DirectOpenFlow", "Advertising", "TitleLoad", "NameInput", "CapyDialog", "Battle", "BeforeBattleLoad", "LoginBonusFlow", "EventNoticeDemoScene"];
+        // Without a crew its pages say so and lead to those that look for one.
+        bool NeedsCrew(string tag) => tag.StartsWith("Cargo", StringComparison.Ordinal) && tag != "CargoSearch";
+        foreach (var tag in SceneRoot.Instance.Screens.Tags.Except(roads).Where(tag => !NeedsCrew(tag)).ToArray())
+        {
+            var request = SceneRoot.Instance.ChangeScene(tag);
+            game.Wait(() => request.IsDone, tag);
+            // Some greet the player with a notice or a gift, which lies over them.
+            var root = SceneRoot.Instance;
+            var isCovered = root.piledScene is DialogBase && root.CurrentSceneTag != tag;
+            Assert.Equal((false, tag), (request.IsRefused, isCovered ? root.activeScene!.sceneTag : root.CurrentSceneTag));
+            if (!isCovered) continue;
+            var away = root.ForceHomeBack();
+            game.Wait(() => away.IsDone, "the way on");
+            game.Reach("Home");
+        }
+        var home = SceneRoot.Instance.ForceHomeBack();
+        game.Wait(() => home.IsDone, "the way home");
+        game.Reach("Home");
+    }
+
+    /// <summary>A film can be held and turned forth, and lets the player go at its end. One that nobody has leads to a notice.</summary>
+    [Fact]
+    public void FilmsPlayOverTheirList()
+    {
+        game.Enter();
+        var films = DataBaseRoot.Original.movie_content_master.data;
+        films.Add(new() { movie_id = 2, movie_url = "Nowhere", show_flag_en = 1, show_flag_jp = 1, banner_resource = "-1", begin_date = films[0].begin_date, end_date = films[0].end_date });
+        SceneRoot.Instance.ChangeScene("MovieList");
+        game.Reach("MovieList");
+        void Play(int number) => game.Press<MovieList>(list => list.Owner.AllInChildren<MovieThumbnailItem>().Where(static cell => cell.Owner.Active).ElementAt(number).button!);
+        Play(1);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Center.Button);
+        game.Reach("MovieList");
+
+        Play(0);
+        game.Reach("MoviePlayerDialog");
+        game.Press<MoviePlayerDialog>(static player => player.screenButton);
+        var player = (MoviePlayerDialog)SceneRoot.Instance.currentScene!;
+        var (held, frames) = (player.seekBar.Value, 0);
+        game.Wait(() => ++frames > 30, "half a second");
+        Assert.Equal(held, player.seekBar.Value);
+        player.seekBar.Value = player.seekBar.Max - .5f;
+        game.Press<MoviePlayerDialog>(static player => player.playButton);
+        game.Reach("MovieList");
+        Assert.False(player.isError);
+    }
+
+    /// <summary>Banners, tiles and the grid of places open the list that they name, also from within another one, and its tabs stay in it.</summary>
+    [Fact]
+    public void BannersOpenTheirList()
+    {
+        game.Enter();
+        var hard = DataBaseRoot.Original.story_event_group.data[0].story_event_story_master_hard_id;
+        foreach (var (target, isEvent) in new[] { ("StoryList_2", true), ("StoryList_1", false), ($"StoryList_20_{hard}", true), ("StoryList", false) })
+        {
+            SceneRoot.Instance.Run(SceneRoot.Instance.EventActionProc(SceneRoot.ActionType.ChangeScene, target));
+            game.Wait(() => SceneRoot.Instance is { isChange: false, activeScene: StoryList { isSceneEnable: true } list } && list.storyType == (isEvent ? StoryType.Event : StoryType.Main), target);
+            var list = (StoryList)SceneRoot.Instance.activeScene!;
+            Assert.True(list.episodes.Model.Shown.Count + list.parts.Model.Shown.Count > 0);
+        }
+
+        // What cannot be played any more says so, and the player stays.
+        var stage = DataBaseRoot.Original.story_event_group.data[0];
+        var tale = DataBaseRoot.Original.story_event.data.Find(row => row.story_event_group_id == stage.story_event_group_id)!;
+        tale.GetType().GetProperty(nameof(tale.clear_count_max_total))!.SetValue(tale, 1);
+        UserDataRoot.Instance.UserData.Story.UpdateStatus(new StoryModeStatus { StoryMasterId = stage.story_event_story_master_normal_id, ClearCountTotal = 1 });
+        SceneRoot.Instance.Run(SceneRoot.Instance.EventActionProc(SceneRoot.ActionType.ChangeScene, $"StoryList_20_{hard}"));
+        game.Reach("CommonDialog");
+        Assert.Equal(Words.Of(game.World, LanguageMasterData.Kind.COM, 9108), ((CommonDialog)SceneRoot.Instance.piledScene!).dialogText!.Content);
+    }
+}
