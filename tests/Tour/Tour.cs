@@ -169,13 +169,15 @@ public static class Guide
                 var (clock, bytes) = (Stopwatch.StartNew(), GC.GetAllocatedBytesForCurrentThread());
                 visitor.Frames(10);
                 var (ms, alloc) = (clock.Elapsed.TotalMilliseconds / 10, (GC.GetAllocatedBytesForCurrentThread() - bytes) / 10);
+                // Smooth edges take memory of their own.
+                var memory = Memory();
                 SavePicture(host, file);
                 for (var i = 1; i <= (stops.Contains(stop) ? film : 0); i++)
                 {
                     for (var step = 0; step < filmStep; step++) host.World.Step(1 / 60f);
                     SavePicture(host, Path.ChangeExtension(file, $"{i:000}.png"));
                 }
-                Console.WriteLine($"stop {stop.Name} {file} ms={ms:0.0} {host.Renderer.Statistics} alloc={alloc} sounds={host.Mixer.VoiceCount}");
+                Console.WriteLine($"stop {stop.Name} {file} ms={ms:0.0} {host.Renderer.Statistics} alloc={alloc} sounds={host.Mixer.VoiceCount} {memory}");
             }
             catch (Exception error)
             {
@@ -186,6 +188,10 @@ public static class Guide
         }
         return failed == 0 ? 0 : 1;
     }
+
+    /// <summary>In MB: all that the program holds, what lives in it, and what the runtime keeps for that.</summary>
+    private static string Memory() =>
+        $"memory={Environment.WorkingSet / 1_000_000} live={GC.GetTotalMemory(forceFullCollection: true) / 1_000_000} heap={GC.GetGCMemoryInfo().TotalCommittedBytes / 1_000_000}";
 
     /// <summary>With smooth edges, as on a machine with a graphics card, whatever the numbers were measured with.</summary>
     private static void SavePicture(GameHost host, string file)

@@ -1,0 +1,79 @@
+using Fighter = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
+
+namespace Vortan.Game.Debug;
+
+/// <summary>A list screen to begin with: tabs, an order, a filter, and a dialog about each thing. Copy it, and put your own things in.</summary>
+public sealed class ExampleList(PageFrame frame) : MenuPage(frame)
+{
+    private const int FirstRarityName = 12000;
+
+    public required TabButtonGroup tabs { get; init; }
+    public required ThingList<Fighter> list { get; init; }
+
+    // Builders run without a player and without tables: what they need of both stands inside the functions.
+    [Screen("ExampleList")]
+    private static SceneObject View(UiKit ui)
+    {
+        ExampleList page = null!;
+        var tabs = ui.TabGroup(1024, 88, Texts.Com.All, Texts.Com.Ember, Texts.Com.Tide);
+        var list = ui.Rows<Fighter>((fighter, row) => page.Fill(fighter, row), press: fighter => page.Root.Open<ExampleDialog>(dialog => dialog.Setting(fighter)));
+        ListOrder<Fighter>[] orders =
+        [
+            new(Texts.Com.SortLevel, fighter => fighter.Level),
+            new(Texts.Com.SortNewest, fighter => fighter.Owned?.createTime ?? 0),
+        ];
+        var filter = new FilterTable<Fighter>(
+            new FilterSection<Fighter>(Texts.Com.SortRarity,
+                new(ui.Of(Kind.ELEMENT_NAME, FirstRarityName), fighter => fighter.Master.character_rarity == 0),
+                new(ui.Of(Kind.ELEMENT_NAME, FirstRarityName + 1), fighter => fighter.Master.character_rarity == 1)),
+            new FilterSection<Fighter>(Texts.Com.SortAwakening,
+                new FilterOption<Fighter>(Texts.Com.NewMark, fighter => fighter.AwakeningRank == 0)));
+        return ui.Page(Texts.Com.Fighters, frame => page = new ExampleList(frame) { tabs = tabs, list = list }, tabs, ui.ListTools(list, orders, filter), list);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        tabs.SetOnTabChangeEvent(_ => Show());
+    }
+
+    protected override void Show()
+    {
+        int[] winds = [-1, 0, 4];
+        var wind = winds[Math.Max(0, tabs.currentIndex)];
+        var fighters = Fighters.CharacterSelectList.All(withMissing: false);
+        list.Show(fighters.Where(fighter => wind < 0 || fighter.Master.character_attribute_id % 10 == wind), Texts.Com.NobodyFits);
+    }
+
+    private void Fill(Fighter fighter, RowCell row) =>
+        row.Show(Words.Of(World, Kind.CHARACTER_NAME, fighter.Id)).Picture(icon => icon.ShowFace(fighter.Id)).Count($"{fighter.Level}");
+}
+
+/// <summary>More about one thing of the list.</summary>
+public sealed class ExampleDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private Fighter? fighter;
+
+    public required Text words { get; init; }
+
+    public void Setting(Fighter fighter) => this.fighter = fighter;
+
+    [Screen("ExampleDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        ExampleDialog dialog = null!;
+        var words = ui.Paragraph("", BoxDialogs.Inner);
+        var close = ui.CancelButton(Texts.Com.Close);
+        var more = ui.Button(Texts.Com.Details, width: 400, height: 112);
+        more.onClick += () => dialog.Close(() => dialog.Root.OpenDetailedScene(dialog.fighter!.Id));
+        return ui.Box(Texts.Com.Details, frame => dialog = new ExampleDialog(frame) { words = words, buttons = [close] }, words, ui.Answers(close, more));
+    }
+
+    protected override void Show()
+    {
+        // Tests open every screen without having set it up.
+        if (fighter == null) return;
+        Title = Words.Of(World, Kind.CHARACTER_NAME, fighter.Id);
+        words.Content = $"{Words.Of(World, Texts.Com.SortLevel)} {fighter.Level}";
+    }
+}
