@@ -128,7 +128,8 @@ public sealed class CharacterDetailed : SceneBase
         arrows.Active = among.Count > 1;
         var own = root.UserData.unit.GetUnit(characterId);
         var stats = own != null ? Rise.Fighter(own) : new CharacterMasterProxy(characterId, 1, 0, 0, [new(1, characterId, 0, 0)]);
-        starText.Content = own != null ? FighterCard.Stars(stats.rank) : Words.Of(World, Texts.Cha.NotWithYou, root.UserData.Item.GetShard(characterId)?.count ?? 0,
+        var awakening = stats.plentyRank > 0 ? $"   {Words.Of(World, Texts.Cha.AwakeningOf, stats.plentyRank)}" : "";
+        starText.Content = own != null ? FighterCard.Stars(stats.rank) + awakening : Words.Of(World, Texts.Cha.NotWithYou, root.UserData.Item.GetShard(characterId)?.count ?? 0,
             root.characterParameter.GetMinShardMasterData(characterId)?.shard_num ?? 0);
         levelText.Content = Words.Of(World, Texts.Com.Lv, stats.level);
         (styleText.Content, powerText.Content) = (CharacterParameterGenerator.GetBattleStyle(stats.character_battlestyle), Numbers.Grouped(stats.combat_power));

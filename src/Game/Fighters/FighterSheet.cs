@@ -108,6 +108,13 @@ public sealed class FighterSheet : Component
         var (held, rank) = (own.shardCount, player.GetShardMasterData(own.id, own.shardCount, isNext: true));
         Set(1, rank == null || fighter.rank >= PlentyFunction.Z_RANK_MAX ? $"★{fighter.rank}" : Words.Of(World, Texts.Cha.StarsAndRibbons, fighter.rank, held, rank.shard_num), rank == null ? 1 : held / (float)Math.Max(1, rank.shard_num));
 
+        // Whoever has all stars of the first row grows on by gold ribbons.
+        if (PlentyFunction.IsPlentySettingChara(own.id) && PlentyFunction.IsAvailablePlentyRank(fighter.rank) && fighter.plentyRank < PlentyFunction.PLENTY_RANK_MAX)
+        {
+            var gold = PlentyFunction.GetRequiredPlentyShard(own.id, fighter.plentyRank + 1);
+            Set(1, Words.Of(World, Texts.Cha.StarsAndGold, fighter.rank, fighter.plentyRank, own.plentyShardCount, gold), own.plentyShardCount / (float)Math.Max(1, gold));
+        }
+
         var (open, all) = (own.totalBoostReleaseCount, own.totalBoostMaxCount(isAll: true));
         Set(2, Words.Of(World, Texts.Cha.BoardsAndPanels, own.boost.Count, open, all), open / (float)Math.Max(1, all));
 

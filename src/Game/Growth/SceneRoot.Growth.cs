@@ -68,7 +68,6 @@ public sealed partial class SceneRoot
         var before = Player.unit.unitInfo.ToDictionary(static unit => unit.id, static unit => (unit.exp, Fighter: Rise.Fighter(unit)));
         yield return Server.GetResultTraining(new GetResultTrainingRequest(0, spot, (short)(isEarly ? 1 : 0), TimeFunction.NowUnixTime), result => answer = result);
         if (answer?.ConclusiveGainExpList.FirstOrDefault() is not { } gain || Player.unit.GetUnit(gain.CharacterId) is not { } unit) yield break;
-        Player.Training.field.RemoveData(spot);
         var (exp, fighter) = before[unit.id];
         yield return Open<TrainingResult>(dialog => dialog.Setting(fighter, Rise.Fighter(unit), exp, unit.exp));
         if (unit.level >= Rise.Fighter(unit).level_max) capped.Add(unit.id);

@@ -77,7 +77,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         var parameter = UserDataRoot.Instance.characterParameter;
         var turn = members.Model.Chosen.ToList().IndexOf(member);
         var part = turn >= 0 ? $"{turn + 1}" : HitsHarder(member.Fighter) ? Words.Of(World, Texts.Btl.HitsHarder) : "";
-        card.ShowFighter(member.Fighter, parameter.GetLevel(member.Fighter), parameter.GetRank(member.Fighter), part, isMain: turn == 0);
+        card.ShowFighter(member.Fighter, parameter.GetLevel(member.Fighter), parameter.GetRank(member.Fighter), part, isMain: turn == 0, isAwakened: parameter.GetPlentyRank(member.Fighter) > 0);
         card.look = turn >= 0 ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
     }
 

@@ -238,12 +238,12 @@ public sealed partial class UiKit
     });
 
     /// <summary>The edge in the rarity's colours and the shade on which the name stands.</summary>
-    internal static Sprite CardFrame(int rarity) => Surfaces.Paint($"card frame {rarity}", CardWidth, CardHeight, default, 16, (p, box) =>
+    internal static Sprite CardFrame(int rarity, bool isAwakened = false) => Surfaces.Paint($"card frame {rarity} {isAwakened}", CardWidth, CardHeight, default, 16, (p, box) =>
     {
         using var shape = Shapes.Kite(box, 44, 12);
         p.Inside(shape, () => p.Box(box.Left, box.Top + CardHeight * .56f, CardWidth, CardHeight * .44f, Tint.Night900, 0, .9f));
         using var edge = Shapes.Kite(box, 44, 12);
-        p.EdgeAcross(edge, 8, Emblem.Rarities[rarity]);
+        if (isAwakened) p.Edge(edge, 12, (Tint.GoldHigh, Tint.GoldLow)); else p.EdgeAcross(edge, 8, Emblem.Rarities[rarity]);
     });
 
     internal static Sprite CardPlace => Surfaces.Paint("card place", CardWidth, CardHeight, default, 16, (p, box) =>

@@ -26,13 +26,14 @@ public sealed class FighterCard : IconSelectableBase
 
     /// <param name="part">For example LEADER; none when empty.</param>
     /// <param name="isMain">The one part that stands out.</param>
-    public void ShowFighter(int characterId, int level, int stars, string part = "", bool isMain = false)
+    /// <param name="isAwakened">He has another picture then, in gold.</param>
+    public void ShowFighter(int characterId, int level, int stars, string part = "", bool isMain = false, bool isAwakened = false)
     {
         var row = DataBaseRoot.IsExist ? DataBaseRoot.Original.character_property_master.GetData(characterId) : null;
         var rarity = Math.Clamp(row?.character_rarity ?? 0, (short)0, (short)2);
         var (wind, isPlus) = Emblem.Attribute(row?.character_attribute_id ?? 0);
         (sign.Sprite, sign.Enabled) = (row == null ? null : Surfaces.AttributeSign(wind!, 64, isPlus), row != null);
-        frame.Sprite = UiKit.CardFrame(rarity);
+        frame.Sprite = UiKit.CardFrame(rarity, isAwakened);
         for (var i = 0; i < ticks.Length; i++) ticks[i].Owner.Active = i <= rarity;
         nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, characterId);
         (levelText.Content, starText.Content) = ($"<size=70%>Lv</size>{level}", Stars(stars));
@@ -40,7 +41,7 @@ public sealed class FighterCard : IconSelectableBase
         art.StopAll();
         art.Image.Sprite = FrameIcon.Ground(200, row == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[wind!], "fighter");
         art.Image.Enabled = true;
-        art.Show(CharacterDetailedHolder.GetCard(characterId));
+        art.Show(CharacterDetailedHolder.GetCard(characterId, isAwakened));
     }
 
     /// <summary>One star for each step, as long as they can be counted at a glance.</summary>

@@ -12,6 +12,12 @@ public static class MultiZPowerFunction
     {
         if (ribbon.item_disable_flag != 0 || rank >= MaxRank(master, fighter)) return false;
         if (ribbon.need_star_count >= 0 && rank < ribbon.need_star_count || ribbon.limit_star_count >= 0 && rank > ribbon.limit_star_count) return false;
+        return FitsElement(master, ribbon, fighter);
+    }
+
+    /// <summary>The ribbon is made for somebody like him, whatever his stars.</summary>
+    public static bool FitsElement(OriginalMasterData master, item_multi_shard.Data ribbon, int fighter)
+    {
         var elements = master.character_element_correlation_master.Rows(static row => row.character_id, fighter).Select(static row => (long)row.element_id).ToHashSet();
         var isLimited = elements.Contains(LimitedElement);
         if (isLimited != (ribbon.non_ignore_flag != 0)) return false;

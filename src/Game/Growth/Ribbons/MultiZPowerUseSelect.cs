@@ -152,12 +152,15 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     private bool Fits(UnitInfo unit) =>
         selected >= 0 && DataBaseRoot.Original.item_multi_shard.GetData(selected) is { } row && MultiZPowerFunction.IsTargetCharacter(DataBaseRoot.Original, row, unit.Id, unit.Rank);
 
+    /// <summary>Not for him at all, his stars are complete, or he has too few or too many of them.</summary>
+    private int Refusal(OriginalMasterData master, UnitInfo unit) =>
+        !MultiZPowerFunction.FitsElement(master, master.item_multi_shard.GetData(selected)!, unit.Id) ? 19 : unit.Rank >= MultiZPowerFunction.MaxRank(master, unit.Id) ? 20 : 21;
+
     private IEnumerator Use(UnitInfo unit)
     {
         if (selected < 0 || !Fits(unit))
         {
-            yield return Root.Notice(selected < 0 ? Words.Of(World, Texts.Imz.NoBlankRibbons)
-                : Words.Of(World, Kind.IMZ, unit.Rank >= MultiZPowerFunction.MaxRank(DataBaseRoot.Original, unit.Id) ? 20 : 21));
+            yield return Root.Notice(selected < 0 ? Words.Of(World, Texts.Imz.NoBlankRibbons) : Words.Of(World, Kind.IMZ, Refusal(DataBaseRoot.Original, unit)));
             yield break;
         }
         var isYes = false;
