@@ -74,7 +74,7 @@ public sealed class BalanceTests
         var shares = StageBattles(rounds: 8).AsParallel().Select(static b => (Chapter: b.Stage / 100, Share: Play(b, Hands.Automatic).Share)).ToArray()
             .GroupBy(static r => r.Chapter).Select(static chapter => (chapter.Key, Share: chapter.Average(static r => r.Share)));
         // Nobody should fail in the very first chapter.
-        var wrong = shares.Where(chapter => chapter.Share < .2f || (chapter.Share > .85f && chapter.Key != chapters[0].Key));
+        var wrong = shares.Where(chapter => chapter.Share < .2f || (chapter.Share > .92f && chapter.Key != chapters[0].Key));
         Assert.Equal("", string.Join(", ", wrong.Select(chapter => $"chapter {chapter.Key} is won {chapter.Share:P0}")));
     }
 

@@ -13,8 +13,8 @@ public sealed class ReadingHands(TeamManager team, int seed)
 {
     private readonly LocalPlayerController gestures = new(team);
     private readonly Random random = new(seed);
-    private int rest, swipeIn = -1, answerIn = -1, judgeIn = -1, dodges;
-    private bool wasWarned;
+    private int rest, swipeIn = -1, answerIn = -1, strikeIn = -1, judgeIn = -1, dodges;
+    private bool wasWarned, hadToStrike;
 
     /// <summary>What came of the attacks whose signs he has answered.</summary>
     public int Evaded { get; private set; }
@@ -44,6 +44,14 @@ public sealed class ReadingHands(TeamManager team, int seed)
     private void Fight()
     {
         var isWarned = Threat.CanBeEvaded(team);
+        var mustStrike = Threat.CanBeStopped(team);
+        if (mustStrike && !hadToStrike && strikeIn < 0) strikeIn = Reaction();
+        hadToStrike = mustStrike;
+        if (strikeIn >= 0)
+        {
+            if (strikeIn-- == 0) StrikeFirst();
+            return;
+        }
         if (isWarned && !wasWarned && swipeIn < 0)
         {
             swipeIn = Reaction();
@@ -84,6 +92,12 @@ public sealed class ReadingHands(TeamManager team, int seed)
         team.OnClickMainAbilityButton();
         var energy = team.status.varTeamStatus.energy;
         if (energy > 60 && random.Next(3) == 0) PlayCard();
+    }
+
+    private void StrikeFirst()
+    {
+        if (team.status.FindArtsCardInHand(ArtsType.Strike, onlyAvailable: true) is >= 0 and var slot && team.arts.ReserveArtsSlot(slot)) return;
+        gestures.OnTap();
     }
 
     private bool PlayCard()

@@ -166,6 +166,16 @@ public static partial class BattleStops
             Until(v, b => EvadeSign.IsDue(b.playerTeam));
             v.Frames(3);
         }),
+        new("ending-threatened", v =>
+        {
+            // A threat lasts for a quarter of a second.
+            for (var (frames, seen) = (0, 0); frames < 600 && seen < 3; frames++)
+            {
+                Ring.Battle.enemyTeam.aiController!.notice = Vortan.Battle.Opponents.Notice.GreatArts;
+                v.Frames(1);
+                seen = Vortan.Battle.Opponents.Threat.CanBeStopped(Ring.Battle.playerTeam) ? seen + 1 : 0;
+            }
+        }),
         new("ending-down", v => { Ring.Battle.playerTeam.status.activeCharaVarStatusRef.health = 1; Until(v, b => b.currentFlowRole == FlowRole.RoundFinish); v.Frames(16); }),
         new("ending-next", v => { Until(v, b => b.currentFlowRole == FlowRole.Round); v.Frames(20); }),
         new("ending-hurry", v => { Until(v, b => b.battleTimer == 2); v.Frames(4); }),

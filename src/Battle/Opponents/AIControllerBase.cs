@@ -3,6 +3,9 @@ using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Opponents;
 
+/// <summary>Ordinary attacks are evaded by a step aside, great arts are stopped by a blow.</summary>
+public enum Notice { None, Attack, GreatArts }
+
 /// <summary>
 /// Plays a team by a plan, by nothing but the inputs that a player has, too. As it is, it plays for the player in automatic mode;
 /// <see cref="AIController"/> plays his opponents. Plans advance with the phases, so a battle is the same on any machine.
@@ -40,12 +43,12 @@ public class AIControllerBase : IPhaseInputSource
 
     /// <summary>Named by the decision tree.</summary>
     public string? currentState { get; set; }
-    /// <summary>He is about to open an attack that a step aside evades, and shows it.</summary>
-    public bool isGivingNotice { get; set; }
+    /// <summary>What he is about to open, and shows.</summary>
+    public Notice notice { get; set; }
 
     public virtual bool TryGet(TeamManager team, int phase, out PhaseInput input)
     {
-        isGivingNotice = false;
+        notice = Notice.None;
         // Whoever is down can still cheer his partner on.
         if (team.battle.IsDopMode && team.CanReserveDop(Coop.DopAction.Cheering))
         {

@@ -13,8 +13,8 @@ public abstract record Attack : Node
     /// <summary>The other one has brought it upon himself by attacking: he gets neither notice nor rest.</summary>
     public bool isAnswer { get; init; }
 
-    /// <summary>A step aside evades it.</summary>
-    protected virtual bool IsEvadable => true;
+    /// <summary>What can be seen of it beforehand.</summary>
+    protected virtual Notice Notice => Notice.Attack;
 
     protected virtual bool IsPossible(AIControllerBase ai) => true;
     protected abstract void Press(AIControllerBase ai);
@@ -31,9 +31,9 @@ public abstract record Attack : Node
         {
             // Who lies there is left alone until he can look again.
             while (ai.opponent.status.currentConditionFlag.Has(Condition.Damage)) yield return Progress.Running;
-            for (var left = IsEvadable ? ai.data.noticePhases : 0; left > 0 && !Threat.IsOpen(ai.opponent); left--)
+            for (var left = Notice == Notice.None ? 0 : ai.data.noticePhases; left > 0 && !Threat.IsOpen(ai.opponent); left--)
             {
-                ai.isGivingNotice = true;
+                ai.notice = Notice;
                 yield return Progress.Running;
             }
         }
@@ -71,7 +71,7 @@ public sealed record UseRisingRush : Attack
 /// <summary>A card of a kind. The game's own fighters need not hold it, but they own it.</summary>
 public sealed record UseArtsAttack(ArtsType type) : Attack
 {
-    protected override bool IsEvadable => type is ArtsType.Strike or ArtsType.Shot;
+    protected override Notice Notice => type switch { ArtsType.Strike or ArtsType.Shot => Notice.Attack, ArtsType.Extra => Notice.None, _ => Notice.GreatArts };
 
     protected override bool IsPossible(AIControllerBase ai) => Choose(ai) != null;
     protected override void Press(AIControllerBase ai) => ai.GenerateCurrentInput(Choose(ai));

@@ -14,6 +14,9 @@ public static class Threat
     /// <summary>A step aside pays now: it evades what is coming, and there is time and strength for it.</summary>
     public static bool CanBeEvaded(TeamManager team) => IsAnnounced(team) && CanStepAside(team);
 
+    /// <summary>A blow pays now: it stops great arts, which nobody can evade, before they go off.</summary>
+    public static bool CanBeStopped(TeamManager team) => IsAnnounced(team) && CanStrikeFirst(team);
+
     /// <summary>The blow falls in the next phase. Too late for eyes, but not for who decides between two phases.</summary>
     internal static bool IsDue(TeamManager team) => team.OpponentTeam.status.currentConditionFlag.Has(Condition.JustBeforeAttack);
 
@@ -28,7 +31,8 @@ public static class Threat
     /// <summary>The fighter can begin something in the next phase.</summary>
     internal static bool IsFree(TeamManager team) => team.control.phaseAction.Count == 0;
 
-    private static bool IsArea(TeamManager team) => team.OpponentTeam.status.currentConditionFlag.Has(Condition.ArtsAreaAttack);
+    private static bool IsArea(TeamManager team) =>
+        team.OpponentTeam.status.currentConditionFlag.Has(Condition.ArtsAreaAttack) || team.OpponentTeam.inputSource is AIControllerBase { notice: Notice.GreatArts };
 
     /// <summary>
     /// He has missed, or swings at the air: whatever begins now hits him before he can do anything about it. A fighter who has just
@@ -44,5 +48,5 @@ public static class Threat
         return true;
     }
 
-    private static bool IsGivenNotice(TeamManager team) => team.OpponentTeam.inputSource is AIControllerBase { isGivingNotice: true };
+    private static bool IsGivenNotice(TeamManager team) => team.OpponentTeam.inputSource is AIControllerBase { notice: not Notice.None };
 }

@@ -108,14 +108,17 @@ internal static class BattleLooks
     });
 
     /// <summary>Three arrowheads that point to the right.</summary>
-    public static Sprite Arrows => Surfaces.Paint("battle arrows", 150, 130, default, 14, (p, r) =>
+    public static Sprite Arrows(bool isToStrike) => isToStrike ? strikeArrows : stepArrows;
+    private static readonly Sprite stepArrows = PaintArrows("step", (Tint.LimeHigh, Tint.Lime)), strikeArrows = PaintArrows("strike", (0xFFC0A0, Tint.Coral));
+
+    private static Sprite PaintArrows(string name, Blend2 color) => Surfaces.Paint($"battle arrows {name}", 150, 130, default, 14, (p, r) =>
     {
         for (var i = 0; i < 3; i++)
         {
             var (x, wide) = (r.Left + 8 + i * 44, 26f);
             using var head = Shapes.Polygon(3, new(x, r.Top + 14), new(x + wide, r.Top + 14), new(x + wide + 30, r.MidY), new(x + wide, r.Bottom - 14), new(x, r.Bottom - 14), new(x + 30, r.MidY));
             p.Line(head, 12, Tint.Ink);
-            p.Fill(head, (Tint.LimeHigh, Tint.Lime), .45f + i * .275f);
+            p.Fill(head, color, .45f + i * .275f);
         }
     });
 

@@ -23,7 +23,7 @@ public sealed class BattleMenu : Component
         return menu;
     }
 
-    private void ShowPause() => Show(740, ui.Of(Texts.Btl.Pause), ui.Of(Texts.Btl.Continue), onResume, ui.Of(Texts.Btl.GiveUp), ShowQuestion, ui.Of(Texts.Btl.ControlsHint), ui.Of(Texts.Btl.KeysHint));
+    private void ShowPause() => Show(800, ui.Of(Texts.Btl.Pause), ui.Of(Texts.Btl.Continue), onResume, ui.Of(Texts.Btl.GiveUp), ShowQuestion, ui.Of(Texts.Btl.ControlsHint), ui.Of(Texts.Btl.KeysHint));
     private void ShowQuestion() => Show(520, ui.Of(Texts.Btl.GiveUp), ui.Of(Texts.Btl.FightOn), onResume, ui.Of(Texts.Btl.GiveUp), onGiveUp, ui.Of(Texts.Btl.GiveUpQuestion));
 
     private void Show(float height, Phrase heading, Phrase main, Action onMain, Phrase other, Action onOther, params Phrase[] words)

@@ -5,7 +5,10 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Arrows beside the player's fighter in the moment in which a step aside pays.</summary>
+/// <summary>
+/// Arrows beside the player's fighter in the moment in which it pays to act: to both sides when a step aside evades what is
+/// coming, forwards when a blow stops what cannot be evaded.
+/// </summary>
 public sealed class EvadeSign : Component
 {
     private const float Reach = 36;
@@ -13,31 +16,44 @@ public sealed class EvadeSign : Component
     private readonly TeamManager team;
     private readonly CanvasGroup group;
     private readonly Image[] arrows;
+    private readonly Text word;
+    private bool isToStrike;
 
-    private EvadeSign(TeamManager team, CanvasGroup group, Image[] arrows) => (this.team, this.group, this.arrows) = (team, group, arrows);
+    private EvadeSign(TeamManager team, CanvasGroup group, Image[] arrows, Text word) => (this.team, this.group, this.arrows, this.word) = (team, group, arrows, word);
 
     public static SceneObject Build(UiKit ui, TeamManager team)
     {
         var root = ui.Node("evade", 900, 200);
         var group = root.Add(new CanvasGroup { Alpha = 0 });
-        Image[] arrows = [ui.Picture(BattleLooks.Arrows, 150, 130), ui.Picture(BattleLooks.Arrows, 150, 130)];
+        Image[] arrows = [ui.Picture(BattleLooks.Arrows(isToStrike: false), 150, 130), ui.Picture(BattleLooks.Arrows(isToStrike: false), 150, 130)];
         foreach (var arrow in arrows) UiKit.At(arrow, .5f, .5f).Owner.SetParent(root, keepWorld: false);
-        arrows[0].Transform.LocalScale = new(-1, 1, 1);
-        root.Add(new EvadeSign(team, group, arrows));
+        var word = ui.Label(Texts.Btl.StrikeFirst, new TextStyle(64, 900) { Lean = .2f, Outline = 9 }, Tint.Coral, 900, Align.Center);
+        UiKit.At(word, .5f, .5f, 0, 190).Owner.SetParent(root, keepWorld: false);
+        root.Add(new EvadeSign(team, group, arrows, word));
         return root;
     }
 
     /// <summary>An attack is on its way, and there is strength to evade it.</summary>
-    public static bool IsDue(TeamManager team) =>
-        team.inputSource == null && team.battle.currentFlowRole == FlowRole.Round && Threat.CanBeEvaded(team);
+    public static bool IsDue(TeamManager team) => IsFighting(team) && Threat.CanBeEvaded(team);
+
+    private static bool IsFighting(TeamManager team) => team.inputSource == null && team.battle.currentFlowRole == FlowRole.Round;
 
     protected override void OnUpdate()
     {
-        var isDue = IsDue(team);
+        var mustStrike = IsFighting(team) && Threat.CanBeStopped(team);
+        var isDue = mustStrike || IsDue(team);
         // It comes at once and leaves gently.
         group.Alpha = isDue ? 1 : Math.Max(0, group.Alpha - World.Clock.Delta * 6);
         if (group.Alpha <= 0) return;
-        var way = 330 + Reach * (float)(World.Clock.Time * 3.2 % 1);
-        for (var i = 0; i < arrows.Length; i++) arrows[i].Owner.Rect.AnchoredPosition = new(i == 0 ? -way : way, 0);
+        if (isDue) isToStrike = mustStrike;
+        word.Enabled = isToStrike;
+        var way = Reach * (float)(World.Clock.Time * 3.2 % 1);
+        for (var i = 0; i < arrows.Length; i++)
+        {
+            var side = i == 0 ? -1 : 1;
+            arrows[i].Sprite = BattleLooks.Arrows(isToStrike);
+            arrows[i].Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, isToStrike ? MathF.PI / 2 : i == 0 ? MathF.PI : 0);
+            arrows[i].Owner.Rect.AnchoredPosition = isToStrike ? new(side * 300, way) : new(side * (330 + way), 0);
+        }
     }
 }
