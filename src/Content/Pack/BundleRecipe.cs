@@ -25,7 +25,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
     /// <summary>Every bundle that a client may ask for. Most follow from the tables; nothing is listed twice by hand.</summary>
     public static IEnumerable<BundleRecipe> All(ContentPack content) =>
     [
-        .. Words, .. Fighters, .. Stages(content), .. Pictures(content), .. CutScenes.Bundles,
+        .. Words, .. Fighters, .. Stages(content), .. Pictures(content), .. CutScenes.Bundles, .. Productions.Bundles,
         Quick("battle/system", bundle => bundle.Data("BattleSystemParam", FighterSequences.Tuning)),
         Quick("battle/rules", bundle => bundle.Data("AbilityAssets", AbilityBook.AllAssets).Data("AiPlans", Plans.All)),
         .. ContentPack.CueSheets.Select(sheet => new BundleRecipe($"streamingassetbundles/{sheet.Key.ToLowerInvariant()}", () => sheet.Value().Write())),

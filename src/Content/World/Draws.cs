@@ -64,7 +64,7 @@ internal static class Draws
             {
                 gasha_series_id = draw.Id, gasha_series_name_id = draw.Id, gasha_series_disclame_id = draw.Kind == Kind.First ? 2 : 1,
                 gasha_type_id = (short)draw.Tab, display_order = (short)(100 - draw.Id),
-                gasha_demo_type = None, stepup_gasha_flag = (short)(draw.Steps.Length > 0 ? 1 : 0), return_to_head_flag = 1,
+                gasha_demo_type = 1, stepup_gasha_flag = (short)(draw.Steps.Length > 0 ? 1 : 0), return_to_head_flag = 1,
                 key_item_type = None, key_item_id = None, info_uri = 1001, chara_list_display_flag = 1,
                 new_gasha_flag = (short)(draw.IsNew ? 1 : 0), begin_date = Dates.Start, end_date = Dates.End,
             });

@@ -11,7 +11,7 @@ public static class GachaFunction
     public enum GachaOpenTriggerType { CharacterShardCount, ItemCount, ClearedStory }
     public enum TypeInfoUnlockStatus : byte { None, Unlocked, Hidden, Locked }
 
-    public const int TutorialSeries = 0;
+    public const int TutorialSeries = 0, NoProduction = -1;
 
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
@@ -83,10 +83,16 @@ public static class GachaFunction
         else if (isRefused) root.ChangeScene("GachaTop");
     }
 
-    /// <summary>Shows what came.</summary>
-    public static void Present(SceneRoot root, DrawResult drawn, bool isTutorial = false) => root.ChangeScene("GachaResult", () =>
+    /// <summary>Shows what came, with the production that belongs to the draw.</summary>
+    public static void Present(SceneRoot root, DrawResult drawn, bool isTutorial = false)
     {
-        ((GachaResult)root.activeScene!).Setting(drawn);
-        root.activeScene!.SetTutorial(isTutorial, isTutorial);
-    });
+        if (Master.gasha_series.GetData(drawn.Pack.GashaSeriesId) is { gasha_demo_type: not NoProduction }) root.ChangeScene("GachaProduction", () => Hand<GachaProduction>(screen => screen.Setting(drawn)));
+        else root.ChangeScene("GachaResult", () => Hand<GachaResult>(screen => screen.Setting(drawn)));
+
+        void Hand<T>(Action<T> give) where T : SceneBase
+        {
+            give((T)root.activeScene!);
+            root.activeScene!.SetTutorial(isTutorial, isTutorial);
+        }
+    }
 }

@@ -1,0 +1,219 @@
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Draws.Production;
+using Vortan.Rules.Draws.Production;
+
+namespace Vortan.Game.Draws;
+
+/// <summary>
+/// The moment between a draw and its result: a letter goes out into the night, the sky answers, new friends arrive in person,
+/// and the others on their cards.
+/// </summary>
+public sealed class GachaProduction : SceneBase
+{
+    private const int AuroraRarity = 2, CardSound = 140;
+    private const float CardTime = .75f, TurnTime = .14f, CardScale = 1.75f;
+
+    private DrawResult? resultParam;
+    private bool isLeaving;
+
+    public required NightPier pier { get; init; }
+    public required GachaProductionManager manager { get; init; }
+    public required FighterEntrance entrance { get; init; }
+    public required DrawCard card { get; init; }
+    public required Image cardBack { get; init; }
+    public required CanvasGroup cardTop { get; init; }
+    public required Image flash { get; init; }
+    public required Text tapText { get; init; }
+    public required ButtonExpansion skipButton { get; init; }
+
+    public void Setting(DrawResult param) => resultParam = param;
+
+    [Screen("GachaProduction", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        GachaProduction screen = null!;
+        var figure = ui.Figure(1080, 1920);
+        figure.Owner.Rect.Stretch();
+        var pier = figure.Owner.Add(new NightPier { figure = figure });
+        var hud = InputHud.Make(ui);
+        var reading = ui.Label("", Style.Cell with { Size = 44, Outline = 4 }, Tint.White, 1000, Align.Center);
+        var manager = figure.Owner.Add(new GachaProductionManager { pier = pier, hud = hud, reading = reading });
+        var entrance = FighterEntrance.Make(ui, pier);
+        var (card, back) = (DrawCard.Make(ui, 0), ui.Picture(Back(0)));
+        card.button.raycastField!.IsTouchTarget = false;
+        card.Transform.LocalScale = back.Transform.LocalScale = new(CardScale);
+        var cards = ui.Node("cards", 1080, 1920, card, back);
+        var skip = ui.Button(Texts.Gas.SkipProduction, ButtonLook.Night, 230, 84);
+        skip.onClick += () => screen.OnSkip();
+        var tap = ui.Label(Texts.Com.TapToGoOn, Style.Caption with { Outline = 3 }, Tint.White, 1000, Align.Center);
+        var flash = ui.Node("flash").Add(new Image { Color = Color.White.WithAlpha(0) });
+        flash.Owner.Rect.Stretch();
+        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(ui.Surface(Tiles.ShadeFromBelow, 1080, 840), 0, 1080), UiKit.TopLeft(reading, 40, 300), entrance, cards, UiKit.TopLeft(hud, 140, 1330), UiKit.TopLeft(tap, 40, 1820),
+            UiKit.TopLeft(skip, 812, 52));
+        return ui.Screen(animation => screen = new GachaProduction
+        {
+            sceneType = SceneType.Etc, bgmState = (int)MenuSounds.BgmState.GachaProduction, animationContller = animation, pier = pier, manager = manager, entrance = entrance, card = card, cardBack = back,
+            cardTop = cards.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }), flash = flash, tapText = tap, skipButton = skip,
+        }, ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), figure, page, flash);
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            isLeaving = false;
+            tapText.Enabled = false;
+            manager.isTutorial = tutorial.tutorialFlag;
+            if (resultParam is { } drawn && DataBaseRoot.Original.gasha_series.GetData(drawn.Pack.GashaSeriesId) is { } series)
+                yield return manager.Load(series.gasha_demo_type, drawn.BestRarity, FlagsOf(drawn));
+            base.BeforeLoad(loadEvent);
+        }
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        manager.onEndProduction += OnEndProduction;
+        manager.PlayProduction(resultParam?.Things.Select(static thing => thing.Rarity) ?? []);
+    }
+
+    public override void Dispose()
+    {
+        manager.onEndProduction -= OnEndProduction;
+        pier.Clear();
+        base.Dispose();
+    }
+
+    /// <summary>What is special about the best fighters of a draw.</summary>
+    public static ProductionSwitchFlag FlagsOf(DrawResult drawn)
+    {
+        var master = DataBaseRoot.Original;
+        var (flags, best) = ((ProductionSwitchFlag)0, 0);
+        if (!drawn.HasFighters) return flags;
+        var items = master.gasha_table.Rows(static row => row.gasha_pack_id, drawn.Pack.GashaPackId).Take(1).SelectMany(table => master.gasha_table_item.Rows(table.gasha_table_id)).ToArray();
+        foreach (var thing in drawn.Things.Where(static thing => thing.Fighter != 0))
+        {
+            var isFeatured = items.Any(item => item.item_id == thing.Fighter && item.featured_flag == 1);
+            if (isFeatured) flags |= ProductionSwitchFlag.FeaturedFlag;
+            if (thing.Rarity != AuroraRarity) continue;
+            if (++best > 1) flags |= ProductionSwitchFlag.MultiFlarion;
+            if (isFeatured) flags |= ProductionSwitchFlag.FeaturedFlarion;
+            if (items.Any(item => item.item_id == thing.Fighter && item.new_flag == 1)) flags |= ProductionSwitchFlag.NewFlarion;
+            if (master.character_property_master.GetData(thing.Fighter)?.mythara_limited_flag == 1) flags |= ProductionSwitchFlag.MytharaLimited;
+        }
+        return flags;
+    }
+
+    /// <summary>First to the cards, and from there to the result.</summary>
+    public void OnSkip()
+    {
+        if (manager.isPlaying) manager.RequestGachaEnd();
+        else ChangeNextScene();
+    }
+
+    private void OnEndProduction()
+    {
+        General.Sounds.PlayBgm(MenuSounds.BgmState.GachaResult);
+        if (resultParam is { HasFighters: true } && pier.IsReady) Run(Playing());
+        else ChangeNextScene();
+    }
+
+    private IEnumerator Playing()
+    {
+        foreach (var drawn in resultParam!.Things)
+        {
+            yield return TurnCard(drawn);
+            if (drawn.Fighter == 0 || !(drawn.IsNew || drawn.Rarity == AuroraRarity)) continue;
+            cardTop.Alpha = 0;
+            Run(Flash(drawn.Rarity == AuroraRarity ? 1 : .8f));
+            yield return entrance.Enter(drawn);
+            tapText.Enabled = true;
+            var isSeen = false;
+            var watch = Run(this.WaitForTap(() => isSeen = true));
+            while (!isSeen)
+            {
+                entrance.Live(World.Clock.Delta);
+                yield return null;
+            }
+            Stop(watch);
+            tapText.Enabled = false;
+            entrance.Leave();
+        }
+        ChangeNextScene();
+    }
+
+    /// <summary>A card arrives with its back in the colour that the sky promised, and shows who it is. A tap turns the next one.</summary>
+    private IEnumerator TurnCard(Drawn drawn)
+    {
+        var promised = Math.Min(drawn.Rarity, manager.ShownRarity);
+        var isTapped = false;
+        card.Show(drawn);
+        cardBack.Sprite = Back(promised);
+        var watch = Run(this.WaitForTap(() => isTapped = true));
+        (card.Owner.Active, cardBack.Owner.Active, cardTop.Alpha) = (false, true, 1);
+        yield return Widen(cardBack.Transform, 0, 1);
+        if (promised < drawn.Rarity)
+        {
+            // There is more in it than anybody could read from the sky.
+            for (var time = 0f; time < .5f; time += World.Clock.Delta)
+            {
+                cardBack.Transform.LocalRotation = Turn.Degrees(0, 0, 5 * MathF.Sin(time * 50));
+                yield return null;
+            }
+            cardBack.Transform.LocalRotation = Quaternion.Identity;
+            cardBack.Sprite = Back(drawn.Rarity);
+            Run(Flash(.7f));
+        }
+        yield return Widen(cardBack.Transform, 1, 0);
+        (card.Owner.Active, cardBack.Owner.Active) = (true, false);
+        World.FindService<ISystemSound>()?.Play(CardSound + Math.Min(drawn.Rarity, 1));
+        yield return Widen(card.Transform, 0, 1);
+        for (var time = 0f; time < CardTime && !isTapped; time += World.Clock.Delta) yield return null;
+        Stop(watch);
+    }
+
+    private IEnumerator Widen(Transform turned, float from, float to)
+    {
+        for (var time = 0f; time < TurnTime; time += World.Clock.Delta)
+        {
+            turned.LocalScale = new(CardScale * Math.Max(.02f, from + (to - from) * Eases.InOutSine(time / TurnTime)), CardScale, 1);
+            yield return null;
+        }
+        turned.LocalScale = new(CardScale * Math.Max(.02f, to), CardScale, 1);
+    }
+
+    private IEnumerator Flash(float strength)
+    {
+        for (var time = 0f; time < .5f; time += World.Clock.Delta)
+        {
+            flash.Color = Color.White.WithAlpha(strength * MathF.Pow(1 - time / .5f, 2));
+            yield return null;
+        }
+        flash.Color = Color.White.WithAlpha(0);
+    }
+
+    private void ChangeNextScene()
+    {
+        if (isLeaving) return;
+        isLeaving = true;
+        StopAll();
+        var isTutorial = tutorial.tutorialFlag;
+        Root.ChangeScene("GachaResult", () =>
+        {
+            if (resultParam is { } drawn) ((GachaResult)Root.activeScene!).Setting(drawn);
+            Root.activeScene!.SetTutorial(isTutorial, isTutorial);
+        });
+    }
+
+    private static Sprite Back(int rarity) => Surfaces.Paint($"draw back {rarity}", (int)DrawCard.Width, (int)DrawCard.Height, default, 44, (p, box) =>
+    {
+        using var shape = Shapes.Kite(box, 44, 12);
+        if (rarity > 0) p.Glow(shape, 20, rarity == AuroraRarity ? Tint.Violet : Tint.Gold);
+        p.Fill(shape, (Tint.Night500, Tint.Night900));
+        p.Inside(shape, () => p.Kite(box.MidX, box.MidY - 40, 92, rarity == 0 ? 0xC9D8FF : rarity == 1 ? Tint.Gold : Tint.Lime, rarity == 0 ? 0x64779F : rarity == 1 ? 0xC9780Eu : Tint.Coral));
+        p.EdgeAcross(shape, 10, Emblem.Rarities[rarity]);
+    });
+}

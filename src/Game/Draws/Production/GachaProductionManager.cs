@@ -1,0 +1,149 @@
+using Vortan.Assets;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Rules.Draws.Production;
+
+namespace Vortan.Game.Draws.Production;
+
+/// <summary>
+/// Plays a production: draws its values, finds its phases, and lets the night follow them and the player's hand. It always
+/// ends, also when half of it is missing.
+/// </summary>
+public sealed class GachaProductionManager : Component
+{
+    private const float HoldTime = .8f, MostSeconds = 60;
+    /// <summary>Parts of the movement in which the courier takes the letter back, and throws it up.</summary>
+    private const string Throw = "MainAbility";
+    private const float Drawn = .26f, Thrown = .42f;
+
+    private readonly List<GachaGimicParam> gimicParams = [];
+    private ProductionHand hand = null!;
+    private GachaProductionData? productionData;
+    private IReadOnlyList<Color> kites = [];
+
+    public required NightPier pier { get; init; }
+    public required InputHud hud { get; init; }
+    /// <summary>What can be read from the sky.</summary>
+    public required Text reading { get; init; }
+    /// <summary>The guide's first draw has the shortest way.</summary>
+    public bool isTutorial { get; set; }
+    public bool isPlaying { get; private set; }
+    public event Action? onEndProduction;
+
+    /// <summary>The rarity that the production shows. A better one is a surprise at its card.</summary>
+    public int ShownRarity => GachaProductionFunction.ValueOf(gimicParams, "GradeUp");
+
+    public IEnumerator Load(int production, int maxRarity, ProductionSwitchFlag flags)
+    {
+        var loading = AssetLoader.Take<GachaProductionData>($"gacha/production/{production}", nameof(GachaProductionData));
+        yield return loading;
+        productionData = loading.Result;
+        if (productionData == null) yield break;
+        DecideGimicParams(maxRarity, flags);
+        yield return pier.Load(productionData.stage, productionData.courier);
+    }
+
+    public void DecideGimicParams(int maxRarity, ProductionSwitchFlag flags)
+    {
+        if (isTutorial)
+        {
+            gimicParams.Clear();
+            gimicParams.AddRange([new("GradeUp", maxRarity), new("Torvik", 1)]);
+        }
+        else productionData?.gimicParamGenerator.Generate(gimicParams, maxRarity, flags, World.Random);
+    }
+
+    /// <param name="rarities">Of everything that comes, in its order.</param>
+    public void PlayProduction(IEnumerable<int> rarities)
+    {
+        kites = [.. rarities.Select(rarity => ColorOf(Math.Min(rarity, ShownRarity)))];
+        isPlaying = true;
+        Run(Playing());
+        Run(Limit());
+    }
+
+    public static Color ColorOf(int rarity) => Style.Color(rarity switch { 0 => 0xC9D8FF, 1 => Tint.Gold, _ => 0xFF9AD8 });
+
+    /// <summary>Whoever asks first ends it; it is told once.</summary>
+    public void RequestGachaEnd()
+    {
+        if (!isPlaying) return;
+        isPlaying = false;
+        StopAll();
+        hud.Show(HudType.None);
+        reading.Content = "";
+        onEndProduction?.Invoke();
+    }
+
+    protected override void OnCreate() => hand = new ProductionHand(World);
+
+    private IEnumerator Limit()
+    {
+        yield return Wait.Seconds(MostSeconds);
+        RequestGachaEnd();
+    }
+
+    private IEnumerator Playing()
+    {
+        if (productionData != null && pier.Sky is { } sky)
+        {
+            (sky.ShineColor, sky.Home) = (ColorOf(ShownRarity), kites);
+            ProductionPhase[] phases = [.. productionData.PhasesOf(gimicParams)];
+            if (phases is [var first, ..]) pier.Show(NightLook.Of(first) with { Eye = first.eye * 1.35f, Wind = 0 });
+            foreach (var phase in phases) yield return Play(phase, sky);
+        }
+        RequestGachaEnd();
+    }
+
+    private IEnumerator Play(ProductionPhase phase, NightSky sky)
+    {
+        var (from, to, time) = (pier.Look, NightLook.Of(phase), 0f);
+        sky.IsAurora |= phase.isAurora;
+        if (phase.isAurora) sky.ShineColor = ColorOf(2);
+        if (phase.sound > 0) World.FindService<ISystemSound>()?.Play(phase.sound);
+        if (phase.motion != "") pier.Act(phase.motion);
+        reading.Content = phase.words > 0 ? Words.Of(World, Kind.GAS, phase.words) : "";
+        var coming = sky.Coming;
+        if (phase.prompt == HudType.Swipe) { yield return PullLine(from, to, sky); yield break; }
+        if (phase.prompt == HudType.Hold) hand.Begin();
+        for (var held = 0f; time < phase.seconds || (phase.prompt == HudType.Hold && held < HoldTime); time += World.Clock.Delta)
+        {
+            pier.Show(NightLook.Lerp(from, to, Eases.InOutSine(Math.Min(1, time / phase.seconds))));
+            if (phase.comeHome) sky.Coming = Math.Max(coming, Math.Min(1, time / phase.seconds));
+            if (phase.prompt == HudType.Hold)
+            {
+                hand.Update(World.Clock.Delta);
+                if (hand.isTouch || hand.IsAbsent) held += World.Clock.Delta;
+                sky.Folded = Math.Min(1, held / HoldTime);
+                hud.Show(held < HoldTime ? HudType.Hold : HudType.None);
+            }
+            yield return null;
+        }
+        hud.Show(HudType.None);
+        pier.Show(to);
+    }
+
+    /// <summary>The kite strains at its line, the picture with it, until the player lets go.</summary>
+    private IEnumerator PullLine(NightLook from, NightLook to, NightSky sky)
+    {
+        hand.Begin();
+        var (shown, isFull) = (0f, false);
+        while (!isFull || (hand.isTouch && !hand.IsAbsent))
+        {
+            hand.Update(World.Clock.Delta);
+            isFull |= hand.pullRate >= 1;
+            var wanted = isFull ? 1 : hand.pullRate;
+            shown += (wanted - shown) * (1 - MathF.Exp(-9 * World.Clock.Delta));
+            // The kite rises a little by itself, so that there is something to pull at.
+            var look = NightLook.Lerp(from, to, .35f + .65f * shown);
+            pier.Show(look with { Kite = Math.Max(look.Kite, Math.Min(to.Kite * .6f, pier.Look.Kite + 2.2f * World.Clock.Delta)) });
+            (sky.Pull, sky.Folded) = (shown, 1);
+            pier.Pose(Throw, Drawn * shown);
+            hud.Show(isFull ? HudType.Release : HudType.Swipe);
+            yield return null;
+        }
+        hud.Show(HudType.None);
+        (sky.IsLetGo, sky.Pull) = (true, 0);
+        pier.Act(Throw, Thrown);
+    }
+}

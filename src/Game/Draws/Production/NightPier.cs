@@ -1,0 +1,91 @@
+using Vortan.Assets;
+using Vortan.Engine.Drawing;
+using Vortan.Rules.Draws.Production;
+
+namespace Vortan.Game.Draws.Production;
+
+/// <summary>How the night looks at a moment.</summary>
+public readonly record struct NightLook(Vector3 Eye, Vector3 At, float Lens, float Kite, float Wind, float Stars, float Shine, Color Sky)
+{
+    public static NightLook Of(ProductionPhase phase) =>
+        new(phase.eye, phase.look, phase.lens, phase.kite, phase.wind, phase.stars, phase.shine, Color.Hex(phase.sky));
+
+    public static NightLook Lerp(in NightLook a, in NightLook b, float t) => new(Vector3.Lerp(a.Eye, b.Eye, t), Vector3.Lerp(a.At, b.At, t), Mix(a.Lens, b.Lens, t), Mix(a.Kite, b.Kite, t),
+        Mix(a.Wind, b.Wind, t), Mix(a.Stars, b.Stars, t), Mix(a.Shine, b.Shine, t), Color.Lerp(a.Sky, b.Sky, t));
+
+    private static float Mix(float a, float b, float t) => a + (b - a) * t;
+}
+
+/// <summary>The stage of a production: a real place at night with the game's own people on it, seen by one camera.</summary>
+public sealed class NightPier : Component
+{
+    private const float Far = 200;
+
+    private SceneObject? place;
+    private (Color Haze, Color Rim, Texture? Environment) before;
+
+    public required FigureView figure { get; init; }
+    public NightSky? Sky { get; private set; }
+    public bool IsReady => place != null;
+    public NightLook Look { get; private set; }
+
+    /// <summary>Without the place there is nothing to see, and the production is over before it begins.</summary>
+    public IEnumerator Load(int stage, int courier)
+    {
+        var name = DataBaseRoot.Original.stage_master.data.Find(row => row.battle_stage_id == stage)?.battle_stage_asset_name;
+        if (name == null) yield break;
+        var loading = AssetLoader.Take<StageModel>($"Stage/Data/{name}");
+        yield return loading;
+        if (loading.Result is not { } model) yield break;
+        yield return figure.Show(courier, "HomeIdle");
+        var light = Lighting.Of(World);
+        before = (light.HazeColor, light.RimColor, light.Environment);
+        place = new SceneObject("night pier");
+        place.Transform.Position = figure.Camera.Owner.Parent!.Transform.Position;
+        model.Build(place);
+        Sky = new SceneObject("night sky", place).Add(new NightSky());
+        figure.Camera.Far = Far;
+        figure.Camera.Filters.Add(new Material("Bloom").Set("_threshold", .8f).Set("_gain", .5f));
+        TakeHand();
+    }
+
+    /// <summary>The line runs from the right hand of whoever stands there now.</summary>
+    public void TakeHand() => Sky?.Hand = figure.Animator is { } animator && animator.Exists() ? animator.Owner.FindDeep("h_R_Middle1")?.Transform : null;
+
+    public void Show(in NightLook look)
+    {
+        Look = look;
+        if (Sky == null) return;
+        figure.Look(look.Eye, look.At, look.Lens);
+        (Sky.Kite, Sky.Wind, Sky.Falling, Sky.Shine) = (look.Kite, look.Wind, look.Stars, look.Shine);
+        Lighting.Of(World).StageColor = look.Sky;
+    }
+
+    /// <summary>A pose of a movement, for as long as the hand holds it there.</summary>
+    public void Pose(string movement, float share)
+    {
+        if (figure.Animator is not { } animator || !animator.Exists() || !animator.Has(movement)) return;
+        animator.Speed = 0;
+        animator.Play(movement, normalizedTime: share);
+    }
+
+    public void Act(string movement, float startSeconds = 0)
+    {
+        if (figure.Animator is not { } animator || !animator.Exists() || !animator.Has(movement)) return;
+        animator.Speed = 1;
+        animator.CrossFade(movement, .2f, startSeconds: startSeconds);
+    }
+
+    protected override void OnDestroy() => Clear();
+
+    /// <summary>Menus have their own light.</summary>
+    public void Clear()
+    {
+        if (place == null) return;
+        place.Destroy();
+        (place, Sky) = (null, null);
+        var light = Lighting.Of(World);
+        (light.HazeColor, light.RimColor, light.Environment) = before;
+        light.StageColor = Color.White;
+    }
+}

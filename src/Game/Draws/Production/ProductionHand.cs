@@ -1,0 +1,38 @@
+using Vortan.Engine.Input;
+
+namespace Vortan.Game.Draws.Production;
+
+/// <summary>The player's hand in a production: it holds, pulls downwards and lets go. Keys do the same, and who only watches is not kept waiting.</summary>
+public sealed class ProductionHand(World world)
+{
+    /// <summary>Share of the picture's height that a full pull takes.</summary>
+    private const float pullTarget = .2f, Slackening = 3, KeyPull = 1.1f;
+    private const float Patience = 4.5f;
+
+    private float waited;
+
+    /// <summary>How far the line is pulled, 0 to 1.</summary>
+    public float pullRate { get; private set; }
+    public bool isTouch { get; private set; }
+    /// <summary>Nobody has touched anything for a while: the production goes on by itself.</summary>
+    public bool IsAbsent => waited > Patience;
+
+    public void Begin() => (waited, pullRate) = (0, 0);
+
+    public void Update(float seconds)
+    {
+        var input = InputQueue.Of(world);
+        var (isHeld, isKey, drag) = (false, input.IsHeld(Key.Space) || input.IsHeld(Key.Enter) || input.IsHeld(Key.Down), 0f);
+        foreach (var touch in input.Touches)
+        {
+            isHeld |= touch.Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
+            drag -= touch.Delta.Y;
+        }
+        isTouch = isHeld || isKey;
+        waited = isTouch ? 0 : waited + seconds;
+        pullRate += drag / Math.Max(1, pullTarget * input.ScreenSize.Y);
+        if (isKey || IsAbsent) pullRate += KeyPull * seconds;
+        else if (!isTouch) pullRate -= Slackening * seconds;
+        pullRate = Math.Clamp(pullRate, 0, 1);
+    }
+}
