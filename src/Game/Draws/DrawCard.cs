@@ -58,7 +58,8 @@ public sealed class DrawCard : Component
             .With(Move.Scale(.5f, 1, .3f, Eases.OutBack)).With(Move.Fade(1, 0, .45f).On("flash")));
         var touch = ui.Node("card", Width, Height, body).Add(new Image { Color = Color.Clear });
         return touch.Owner.Add(new DrawCard { button = ui.Pressable(touch), gage = gage, rankText = rank, limitBreakAnimation = limit,
-            animation = ui.States(body, ("come", come)), ground = ground, art = art, thing = thing, frame = frame, sign = sign,
+            animation = ui.States(body, ("come", come), ("turned", Move.Fade(1, 1, 0).With(Move.Fade(.85f, 0, .2f).On("flash")))),
+            ground = ground, art = art, thing = thing, frame = frame, sign = sign,
             ticks = ticks, nameText = name, countText = count, newTag = isNew.Owner });
     }
 

@@ -39,7 +39,8 @@ public sealed class GachaButton : Component
         var plate = ui.Surface(Surfaces.Slat("draw promise", 44, (Tint.GoldHigh, Tint.Gold), shadow: .36f), width - 34, 44, words);
         var count = ui.Badge("0", 42);
         var gift = ui.FrameIcon(GiftSize);
-        foreach (var part in new[] { UiKit.At(name.Owner, .5f, .5f, 0, 24), UiKit.At(price, .5f, .5f, 0, -28), UiKit.At(plate.Owner, .5f, 1,
+        foreach (var part in new[] { UiKit.At(name.Owner, .5f, .5f, 0, 24), UiKit.At(price, .5f, .5f, 0, -28), UiKit.At(plate.Owner, .5f,
+            1,
             0, 20), UiKit.At(count.Owner, 1, 1, -14, -8), UiKit.At(gift.Owner, 0, 0, 40, 34) })
             part.SetParent(button.Owner, keepWorld: false);
         var made = button.Owner.Add(new GachaButton

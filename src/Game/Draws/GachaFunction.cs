@@ -86,7 +86,9 @@ public static class GachaFunction
     /// <summary>Shows what came, with the production that belongs to the draw.</summary>
     public static void Present(SceneRoot root, DrawResult drawn, bool isTutorial = false)
     {
-        if (Master.gasha_series.GetData(drawn.Pack.GashaSeriesId) is { gasha_demo_type: not NoProduction }) root.ChangeScene("GachaProduction", () => Hand<GachaProduction>(screen => screen.Setting(drawn)));
+        if (Master.gasha_series.GetData(drawn.Pack.GashaSeriesId) is {
+            gasha_demo_type: not NoProduction }) root.ChangeScene("GachaProduction", () => Hand<GachaProduction>(screen =>
+            screen.Setting(drawn)));
         else root.ChangeScene("GachaResult", () => Hand<GachaResult>(screen => screen.Setting(drawn)));
 
         void Hand<T>(Action<T> give) where T : SceneBase

@@ -25,7 +25,8 @@ public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         GashaStepupDetailDialog dialog = null!;
-        var (back, next, step) = (ui.IconButton("back", size: 88), ui.IconButton("next", size: 88), ui.Label("", Style.Name, Tint.Text, 600,
+        var (back, next, step) = (ui.IconButton("back", size: 88), ui.IconButton("next", size: 88), ui.Label("", Style.Name, Tint.Text,
+            600,
             Align.Center));
         step.Overflow = Overflow.Fit;
         back.seType = next.seType = ButtonExpansion.SeType.Arrow;

@@ -1,3 +1,5 @@
+using Vortan.Assets;
+using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Draws.Production;
@@ -14,6 +16,8 @@ public sealed class GachaProduction : SceneBase
     private const int AuroraRarity = 2, CardSound = 140;
     private const float CardTime = .75f, TurnTime = .14f, CardScale = 1.75f;
 
+    /// <summary>Whatever somebody holds stays in memory.</summary>
+    private readonly List<object> kept = [];
     private DrawResult? resultParam;
     private bool isLeaving;
 
@@ -33,12 +37,8 @@ public sealed class GachaProduction : SceneBase
     private static SceneObject View(UiKit ui)
     {
         GachaProduction screen = null!;
-        var figure = ui.Figure(1080, 1920);
-        figure.Owner.Rect.Stretch();
-        var pier = figure.Owner.Add(new NightPier { figure = figure });
-        var hud = InputHud.Make(ui);
-        var reading = ui.Label("", Style.Cell with { Size = 44, Outline = 4 }, Tint.White, 1000, Align.Center);
-        var manager = figure.Owner.Add(new GachaProductionManager { pier = pier, hud = hud, reading = reading });
+        var (manager, picture, words) = GachaProductionManager.Make(ui);
+        var pier = manager.pier;
         var entrance = FighterEntrance.Make(ui, pier);
         var (card, back) = (DrawCard.Make(ui, 0), ui.Picture(Back(0)));
         card.button.raycastField!.IsTouchTarget = false;
@@ -49,13 +49,14 @@ public sealed class GachaProduction : SceneBase
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.Caption with { Outline = 3 }, Tint.White, 1000, Align.Center);
         var flash = ui.Node("flash").Add(new Image { Color = Color.White.WithAlpha(0) });
         flash.Owner.Rect.Stretch();
-        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(ui.Surface(Tiles.ShadeFromBelow, 1080, 840), 0, 1080), UiKit.TopLeft(reading, 40, 300), entrance, cards, UiKit.TopLeft(hud, 140, 1330), UiKit.TopLeft(tap, 40, 1820),
+        var page = ui.Node("page", 1080, 1920, words, entrance, cards, UiKit.TopLeft(tap, 40, 1820),
             UiKit.TopLeft(skip, 812, 52));
         return ui.Screen(animation => screen = new GachaProduction
         {
-            sceneType = SceneType.Etc, bgmState = (int)MenuSounds.BgmState.GachaProduction, animationContller = animation, pier = pier, manager = manager, entrance = entrance, card = card, cardBack = back,
+            sceneType = SceneType.Etc, bgmState = (int)MenuSounds.BgmState.GachaProduction, animationContller = animation, pier = pier,
+            manager = manager, entrance = entrance, card = card, cardBack = back,
             cardTop = cards.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }), flash = flash, tapText = tap, skipButton = skip,
-        }, ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), figure, page, flash);
+        }, ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), picture, page, flash);
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -68,7 +69,12 @@ public sealed class GachaProduction : SceneBase
             tapText.Enabled = false;
             manager.isTutorial = tutorial.tutorialFlag;
             if (resultParam is { } drawn && DataBaseRoot.Original.gasha_series.GetData(drawn.Pack.GashaSeriesId) is { } series)
+            {
+                var arriving = drawn.Things.Where(static thing => thing.Fighter != 0).DistinctBy(static thing => thing.Fighter)
+                    .Select(Fetch).ToArray();
                 yield return manager.Load(series.gasha_demo_type, drawn.BestRarity, FlagsOf(drawn));
+                foreach (var one in arriving) yield return one;
+            }
             base.BeforeLoad(loadEvent);
         }
     }
@@ -84,8 +90,24 @@ public sealed class GachaProduction : SceneBase
     {
         manager.onEndProduction -= OnEndProduction;
         pier.Clear();
+        kept.Clear();
         base.Dispose();
     }
+
+    /// <summary>Pictures and bodies are here before anybody has to wait for them.</summary>
+    private Task Fetch(Drawn drawn)
+    {
+        return Task.WhenAll([Keep(AssetLoader.Take<Sprite>(CharacterDetailedHolder.GetCard(drawn.Fighter))), .. IsMet(drawn)
+            ? new[] { Keep(AssetLoader.Take<FigureModel>(FighterBundles.Body(drawn.Fighter))) } : []]);
+
+        async Task Keep<T>(Task<T?> loading) where T : class
+        {
+            if (await loading is { } asset) lock (kept) kept.Add(asset);
+        }
+    }
+
+    /// <summary>Who is new, or among the best, comes in person.</summary>
+    private static bool IsMet(Drawn drawn) => drawn.Fighter != 0 && !drawn.IsGold && (drawn.IsNew || drawn.Rarity == AuroraRarity);
 
     /// <summary>What is special about the best fighters of a draw.</summary>
     public static ProductionSwitchFlag FlagsOf(DrawResult drawn)
@@ -93,7 +115,8 @@ public sealed class GachaProduction : SceneBase
         var master = DataBaseRoot.Original;
         var (flags, best) = ((ProductionSwitchFlag)0, 0);
         if (!drawn.HasFighters) return flags;
-        var items = master.gasha_table.Rows(static row => row.gasha_pack_id, drawn.Pack.GashaPackId).Take(1).SelectMany(table => master.gasha_table_item.Rows(table.gasha_table_id)).ToArray();
+        var items = master.gasha_table.Rows(static row => row.gasha_pack_id, drawn.Pack.GashaPackId).Take(1)
+            .SelectMany(table => master.gasha_table_item.Rows(table.gasha_table_id)).ToArray();
         foreach (var thing in drawn.Things.Where(static thing => thing.Fighter != 0))
         {
             var isFeatured = items.Any(item => item.item_id == thing.Fighter && item.featured_flag == 1);
@@ -102,7 +125,8 @@ public sealed class GachaProduction : SceneBase
             if (++best > 1) flags |= ProductionSwitchFlag.MultiFlarion;
             if (isFeatured) flags |= ProductionSwitchFlag.FeaturedFlarion;
             if (items.Any(item => item.item_id == thing.Fighter && item.new_flag == 1)) flags |= ProductionSwitchFlag.NewFlarion;
-            if (master.character_property_master.GetData(thing.Fighter)?.mythara_limited_flag == 1) flags |= ProductionSwitchFlag.MytharaLimited;
+            if (master.character_property_master.GetData(thing.Fighter) is { mythara_limited_flag: 1 })
+                flags |= ProductionSwitchFlag.MytharaLimited;
         }
         return flags;
     }
@@ -126,9 +150,9 @@ public sealed class GachaProduction : SceneBase
         foreach (var drawn in resultParam!.Things)
         {
             yield return TurnCard(drawn);
-            if (drawn.Fighter == 0 || !(drawn.IsNew || drawn.Rarity == AuroraRarity)) continue;
+            if (!IsMet(drawn)) continue;
             cardTop.Alpha = 0;
-            Run(Flash(drawn.Rarity == AuroraRarity ? 1 : .8f));
+            Run(Flash(.85f));
             yield return entrance.Enter(drawn);
             tapText.Enabled = true;
             var isSeen = false;
@@ -150,6 +174,9 @@ public sealed class GachaProduction : SceneBase
     {
         var promised = Math.Min(drawn.Rarity, manager.ShownRarity);
         var isTapped = false;
+        pier.Show(pier.Look with { Eye = new(0, 2.4f, 6), At = new(0, 8.5f, -9), Lens = 50, Shine = .8f, Wind = .45f,
+            Stars = drawn.Rarity == AuroraRarity ? .5f : .1f });
+        pier.Sky!.Coming = 0;
         card.Show(drawn);
         cardBack.Sprite = Back(promised);
         var watch = Run(this.WaitForTap(() => isTapped = true));
@@ -169,6 +196,7 @@ public sealed class GachaProduction : SceneBase
         }
         yield return Widen(cardBack.Transform, 1, 0);
         (card.Owner.Active, cardBack.Owner.Active) = (true, false);
+        card.animation.Play("turned");
         World.FindService<ISystemSound>()?.Play(CardSound + Math.Min(drawn.Rarity, 1));
         yield return Widen(card.Transform, 0, 1);
         for (var time = 0f; time < CardTime && !isTapped; time += World.Clock.Delta) yield return null;
@@ -208,12 +236,14 @@ public sealed class GachaProduction : SceneBase
         });
     }
 
-    private static Sprite Back(int rarity) => Surfaces.Paint($"draw back {rarity}", (int)DrawCard.Width, (int)DrawCard.Height, default, 44, (p, box) =>
+    private static Sprite Back(int rarity) => Surfaces.Paint($"draw back {rarity}", (int)DrawCard.Width, (int)DrawCard.Height, default, 44,
+        (p, box) =>
     {
         using var shape = Shapes.Kite(box, 44, 12);
         if (rarity > 0) p.Glow(shape, 20, rarity == AuroraRarity ? Tint.Violet : Tint.Gold);
         p.Fill(shape, (Tint.Night500, Tint.Night900));
-        p.Inside(shape, () => p.Kite(box.MidX, box.MidY - 40, 92, rarity == 0 ? 0xC9D8FF : rarity == 1 ? Tint.Gold : Tint.Lime, rarity == 0 ? 0x64779F : rarity == 1 ? 0xC9780Eu : Tint.Coral));
+        p.Inside(shape, () => p.Kite(box.MidX, box.MidY - 40, 92, rarity == 0 ? 0xC9D8FF : rarity == 1 ? Tint.Gold : Tint.Lime, rarity == 0
+            ? 0x64779F : rarity == 1 ? 0xC9780Eu : Tint.Coral));
         p.EdgeAcross(shape, 10, Emblem.Rarities[rarity]);
     });
 }

@@ -33,6 +33,17 @@ public sealed class GachaProductionManager : Component
     /// <summary>The rarity that the production shows. A better one is a surprise at its card.</summary>
     public int ShownRarity => GachaProductionFunction.ValueOf(gimicParams, "GradeUp");
 
+    /// <summary>The whole picture, and what lies over it: the manager stands in the picture.</summary>
+    public static (GachaProductionManager Manager, SceneObject Picture, SceneObject Words) Make(UiKit ui)
+    {
+        var figure = ui.Figure(1080, 1920);
+        figure.Owner.Rect.Stretch();
+        var (hud, reading) = (InputHud.Make(ui), ui.Label("", Style.Cell with { Size = 44, Outline = 4 }, Tint.White, 1000, Align.Center));
+        var pier = figure.Owner.Add(new NightPier { figure = figure });
+        return (figure.Owner.Add(new GachaProductionManager { pier = pier, hud = hud, reading = reading }), figure.Owner,
+            ui.Node("production words", 1080, 1920, UiKit.TopLeft(reading, 40, 1712), UiKit.TopLeft(hud, 140, 1330)));
+    }
+
     public IEnumerator Load(int production, int maxRarity, ProductionSwitchFlag flags)
     {
         var loading = AssetLoader.Take<GachaProductionData>($"gacha/production/{production}", nameof(GachaProductionData));
@@ -64,6 +75,17 @@ public sealed class GachaProductionManager : Component
 
     public static Color ColorOf(int rarity) => Style.Color(rarity switch { 0 => 0xC9D8FF, 1 => Tint.Gold, _ => 0xFF9AD8 });
 
+    /// <summary>A single phase, for looking at it.</summary>
+    public void PlayOnly(string phase)
+    {
+        if (productionData?.phases.FirstOrDefault(one => one.name == phase) is not { } found || pier.Sky is not { } sky) return;
+        StopAll();
+        hud.Show(HudType.None);
+        (sky.IsAurora, sky.IsLetGo, sky.Coming, sky.ShineColor, sky.Home) = (false, found.kite > 5, 0, ColorOf(ShownRarity),
+            [.. Enumerable.Range(0, 10).Select(i => ColorOf(Math.Min(i % 3, ShownRarity)))]);
+        Run(Play(found, sky));
+    }
+
     /// <summary>Whoever asks first ends it; it is told once.</summary>
     public void RequestGachaEnd()
     {
@@ -87,7 +109,8 @@ public sealed class GachaProductionManager : Component
     {
         if (productionData != null && pier.Sky is { } sky)
         {
-            (sky.ShineColor, sky.Home) = (ColorOf(ShownRarity), kites);
+            (sky.ShineColor, sky.Home, sky.IsAurora, sky.IsLetGo, sky.Coming, sky.Folded) = (ColorOf(ShownRarity), kites, false, false, 0,
+                0);
             ProductionPhase[] phases = [.. productionData.PhasesOf(gimicParams)];
             if (phases is [var first, ..]) pier.Show(NightLook.Of(first) with { Eye = first.eye * 1.35f, Wind = 0 });
             foreach (var phase in phases) yield return Play(phase, sky);
@@ -115,6 +138,7 @@ public sealed class GachaProductionManager : Component
                 hand.Update(World.Clock.Delta);
                 if (hand.isTouch || hand.IsAbsent) held += World.Clock.Delta;
                 sky.Folded = Math.Min(1, held / HoldTime);
+                pier.Pose(Throw, Drawn * Math.Min(1, .4f + time));
                 hud.Show(held < HoldTime ? HudType.Hold : HudType.None);
             }
             yield return null;
@@ -138,7 +162,7 @@ public sealed class GachaProductionManager : Component
             var look = NightLook.Lerp(from, to, .35f + .65f * shown);
             pier.Show(look with { Kite = Math.Max(look.Kite, Math.Min(to.Kite * .6f, pier.Look.Kite + 2.2f * World.Clock.Delta)) });
             (sky.Pull, sky.Folded) = (shown, 1);
-            pier.Pose(Throw, Drawn * shown);
+            pier.Pose(Throw, Drawn);
             hud.Show(isFull ? HudType.Release : HudType.Swipe);
             yield return null;
         }

@@ -10,7 +10,8 @@ public readonly record struct NightLook(Vector3 Eye, Vector3 At, float Lens, flo
     public static NightLook Of(ProductionPhase phase) =>
         new(phase.eye, phase.look, phase.lens, phase.kite, phase.wind, phase.stars, phase.shine, Color.Hex(phase.sky));
 
-    public static NightLook Lerp(in NightLook a, in NightLook b, float t) => new(Vector3.Lerp(a.Eye, b.Eye, t), Vector3.Lerp(a.At, b.At, t), Mix(a.Lens, b.Lens, t), Mix(a.Kite, b.Kite, t),
+    public static NightLook Lerp(in NightLook a, in NightLook b, float t) => new(Vector3.Lerp(a.Eye, b.Eye, t), Vector3.Lerp(a.At, b.At,
+        t), Mix(a.Lens, b.Lens, t), Mix(a.Kite, b.Kite, t),
         Mix(a.Wind, b.Wind, t), Mix(a.Stars, b.Stars, t), Mix(a.Shine, b.Shine, t), Color.Lerp(a.Sky, b.Sky, t));
 
     private static float Mix(float a, float b, float t) => a + (b - a) * t;
@@ -19,10 +20,10 @@ public readonly record struct NightLook(Vector3 Eye, Vector3 At, float Lens, flo
 /// <summary>The stage of a production: a real place at night with the game's own people on it, seen by one camera.</summary>
 public sealed class NightPier : Component
 {
-    private const float Far = 200;
+    private const float Far = 200, ClearAir = .0018f;
 
     private SceneObject? place;
-    private (Color Haze, Color Rim, Texture? Environment) before;
+    private (Color Color, float Haze, Color Rim, Texture? Environment) before;
 
     public required FigureView figure { get; init; }
     public NightSky? Sky { get; private set; }
@@ -39,18 +40,25 @@ public sealed class NightPier : Component
         if (loading.Result is not { } model) yield break;
         yield return figure.Show(courier, "HomeIdle");
         var light = Lighting.Of(World);
-        before = (light.HazeColor, light.RimColor, light.Environment);
+        before = (light.HazeColor, light.Haze, light.RimColor, light.Environment);
         place = new SceneObject("night pier");
-        place.Transform.Position = figure.Camera.Owner.Parent!.Transform.Position;
+        // Places are made to stand at height 0; below it they sink into the haze. The open water lies behind whoever stands here.
+        figure.Camera.Owner.Parent!.Transform.Position = default;
+        place.Transform.Rotation = Turn.Degrees(0, 90, 0);
         model.Build(place);
+        light.Haze = ClearAir;
         Sky = new SceneObject("night sky", place).Add(new NightSky());
         figure.Camera.Far = Far;
-        figure.Camera.Filters.Add(new Material("Bloom").Set("_threshold", .8f).Set("_gain", .5f));
+        figure.Camera.Filters.Add(new Material("Bloom").Set("_threshold", .88f).Set("_gain", .3f));
         TakeHand();
     }
 
-    /// <summary>The line runs from the right hand of whoever stands there now.</summary>
-    public void TakeHand() => Sky?.Hand = figure.Animator is { } animator && animator.Exists() ? animator.Owner.FindDeep("h_R_Middle1")?.Transform : null;
+    /// <summary>The letter lies in the hands of whoever stands there now, and the line runs from the right one.</summary>
+    private void TakeHand()
+    {
+        if (Sky == null || figure.Animator is not { } animator) return;
+        (Sky.Hand, Sky.OtherHand) = (animator.Owner.FindDeep("h_R_Middle1")?.Transform, animator.Owner.FindDeep("h_L_Middle1")?.Transform);
+    }
 
     public void Show(in NightLook look)
     {
@@ -85,7 +93,7 @@ public sealed class NightPier : Component
         place.Destroy();
         (place, Sky) = (null, null);
         var light = Lighting.Of(World);
-        (light.HazeColor, light.RimColor, light.Environment) = before;
+        (light.HazeColor, light.Haze, light.RimColor, light.Environment) = before;
         light.StageColor = Color.White;
     }
 }

@@ -2,7 +2,8 @@ using Vortan.Engine.Input;
 
 namespace Vortan.Game.Draws.Production;
 
-/// <summary>The player's hand in a production: it holds, pulls downwards and lets go. Keys do the same, and who only watches is not kept waiting.</summary>
+/// <summary>The player's hand in a production: it holds, pulls downwards and lets go. Keys do the same, and who only watches is not kept
+/// waiting.</summary>
 public sealed class ProductionHand(World world)
 {
     /// <summary>Share of the picture's height that a full pull takes.</summary>

@@ -8,7 +8,7 @@ public enum HudType { None = -1, Hold, Swipe, Release }
 /// <summary>
 /// One stretch of a production. Everything moves from where the phase before left it to what this one names.
 /// </summary>
-public sealed class ProductionPhase
+public sealed record ProductionPhase
 {
     public string name = "";
     public float seconds = 1.5f;

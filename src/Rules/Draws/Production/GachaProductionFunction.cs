@@ -1,7 +1,8 @@
 namespace Vortan.Rules.Draws.Production;
 
 /// <summary>How a production ends, as its music and its people know it.</summary>
-public enum ProductionResult { Lose, Draw, Win, Reversal, Skyflare, Teleport, StunMorvax, Torvik, Dorvell, Garrowe, Valmist, Selvane, Hallendor }
+public enum ProductionResult { Lose, Draw, Win, Reversal, Skyflare, Teleport, StunMorvax, Torvik, Dorvell, Garrowe, Valmist, Selvane,
+    Hallendor }
 
 /// <summary>What the drawn values mean: the outcome, and the way through the phases.</summary>
 public static class GachaProductionFunction
@@ -10,7 +11,8 @@ public static class GachaProductionFunction
     [
         (ProductionSwitchFlag.MytharaLimited, ProductionSwitchType.MytharaLimited),
         (ProductionSwitchFlag.MultiFlarion | ProductionSwitchFlag.FeaturedFlarion, ProductionSwitchType.MultiFeaturedFlarion),
-        (ProductionSwitchFlag.NewFlarion, ProductionSwitchType.NewFlarion), (ProductionSwitchFlag.FeaturedFlag, ProductionSwitchType.FeaturedFlag),
+        (ProductionSwitchFlag.NewFlarion, ProductionSwitchType.NewFlarion), (ProductionSwitchFlag.FeaturedFlag,
+            ProductionSwitchType.FeaturedFlag),
         (ProductionSwitchFlag.MultiFlarion, ProductionSwitchType.MultiFlarion), (0, ProductionSwitchType.None),
     ];
 
