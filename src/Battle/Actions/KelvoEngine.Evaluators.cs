@@ -102,6 +102,7 @@ public sealed partial class KelvoEngine
             Method.OpponentHitResult => HadResult(e, other.activeChara.hitResult, own),
             Method.AttackKO => IsKnockOut(own, onlyLast: e.boolValue),
             Method.AliveCharaCount => Compare(e, Measure.AliveCharaCount.Read(e.boolValue ? other : own, chara.charaIndex)),
+            Method.ExtraCoverCount when own.battle.IsDopMode && chara.extraCoverInfo.disableDopExtraCover => false,
             Method.ExtraCoverCount => Compare(e, Measure.ExtraCoverCount.Read(own, chara.charaIndex)),
             Method.IsDopMode => own.battle.IsDopMode == e.boolValue,
             Method.ComboModeLaunchTeam => status.currentConditionFlag.Has(Condition.RisingRushMode) == e.boolValue,
@@ -128,7 +129,7 @@ public sealed partial class KelvoEngine
     private static bool IsKnockOut(TeamManager own, bool onlyLast)
     {
         var (attacker, target) = (own.status, own.OpponentTeam.status);
-        if (attacker.currentConditionFlag.Has(Condition.RisingRushMode) || target.isImmortal || target.activeCharaVarStatusRef.isImmortal) return false;
+        if (attacker.currentConditionFlag.Has(Condition.RisingRushMode) || target.IsDopEnemyHeatState(Coop.DopEnemyHeatState.Heated) || target.isImmortal || target.activeCharaVarStatusRef.isImmortal) return false;
         if (target.FormOf(own.OpponentTeam.activeCharaIndex).formChangeCond == FormChangeCondition.Dead_BlowAwayAction) return false;
         if (target.condVariationMgr.HasEnhancement(CharacterEnhancement.Count_Immortal, own.OpponentTeam.activeCharaIndex) && !attacker.condVariationMgr.HasEnhancement(CharacterEnhancement.IgnoreImmortal, own.activeCharaIndex)) return false;
         if (own.OpponentTeam.SubTeam?.status.GetAliveCharacterNum() > 0) return false;

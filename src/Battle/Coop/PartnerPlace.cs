@@ -26,8 +26,11 @@ internal static class PartnerPlace
             // One on each side of him: nobody stands before the other one's eyes, and each sees whom he faces.
             var distance = battle.param.GetDistance(partnerTeam.distanceState);
             var side = Math.Min(MostAside, distance * ShareAside);
-            var isLeft = DirectionAngle.CalcDeltaDegree(team.directionAngle, partnerTeam.directionAngle) is > 0 and <= 180;
-            var goal = middle + way * MathF.Sqrt(distance * distance - side * side) + Vector3.Cross(way, Vector3.UnitY) * (isLeft ? -side : side);
+            var right = Vector3.Cross(way, Vector3.UnitY);
+            // On the side from which the player looks his own fighter hides nobody. Who is busy stays where he is.
+            var isLeft = partner.isActionInProgress ? Vector3.Dot(partner.position - middle, right) < 0
+                : player.driver.IsCameraOnLeft ?? DirectionAngle.CalcDeltaDegree(team.directionAngle, partnerTeam.directionAngle) is > 0 and <= 180;
+            var goal = middle + way * MathF.Sqrt(distance * distance - side * side) + right * (isLeft ? -side : side);
             goal *= Math.Min(1, FurthestFromMiddle / MathF.Max(goal.Length(), .1f));
             partner.position += (goal - partner.position with { Y = 0 }) * share;
         }

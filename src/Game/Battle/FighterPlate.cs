@@ -33,7 +33,7 @@ public sealed class FighterPlate : Component
         float gauge = isRight ? 0 : Icon + 6, width = Width - Icon - 6;
         var portrait = ui.Picture(BattleLooks.Portrait(castOf(team.teamInfo.battleCharacters[0]), (int)Icon), Icon, Icon);
         var (bar, fill, lost) = ui.Gauge(width + 12, 46, well);
-        var name = ui.Label("", new TextStyle(32, 900) { Lean = .14f, Outline = 4 }, width: 190, align: isRight ? Align.Right : Align.Left);
+        var name = ui.Label("", new TextStyle(32, 900) { Lean = .14f, Outline = 4 }, width: 160, align: isRight ? Align.Right : Align.Left);
         var health = ui.Label("", new TextStyle(28, 800) { Lean = .1f, Outline = 4 }, width: 170, align: isRight ? Align.Left : Align.Right);
         Put(bar, gauge - 6, 44);
         // The right side is the left one's mirror: its health runs out towards the middle.
@@ -41,7 +41,7 @@ public sealed class FighterPlate : Component
         Put(portrait, isRight ? Width - Icon : 0, 0);
         name.Overflow = Overflow.Fit;
         var wind = Wind(portrait, 46, isRight ? 4 : Icon - 50, Icon - 48);
-        Put(name, isRight ? gauge + width - 196 : gauge + 12, 0);
+        Put(name, isRight ? gauge + width - 166 : gauge + 12, 0);
         Put(health, isRight ? gauge + 12 : gauge + width - 176, 3);
 
         var plate = root.Add(new FighterPlate(team, castOf, portrait, fill, lost, wind, name, health));

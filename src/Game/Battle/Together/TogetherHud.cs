@@ -21,6 +21,8 @@ public sealed class TogetherHud : Component
     private float sinceTurn;
     private bool isAlone;
     private SceneObject mark = null!;
+    private Image look = null!;
+    private bool isLocked;
     private Animator marking = null!;
 
     private TogetherHud(BattleRing ring, BattleHud hud) =>
@@ -41,7 +43,7 @@ public sealed class TogetherHud : Component
         Foot(DownPanel.Build(ui, together.own, together.partner, ring.HudSounds, [.. hand, taunt]), 0, 236);
         HoldPrompt.Build(ui, root, ring);
 
-        var sign = ui.Icon("eye", 40, Tint.White, Tint.Coral);
+        var sign = together.look = ui.Icon("eye", 40, Tint.White, Tint.Coral);
         together.mark = ui.Surface(TogetherLooks.Mark, 70, 62).Owner;
         UiKit.At(sign, .5f, .5f).Owner.SetParent(together.mark, keepWorld: false);
         together.mark.SetParent(head, keepWorld: false);
@@ -49,6 +51,8 @@ public sealed class TogetherHud : Component
         together.marking = together.mark.Add(new Animator());
         together.marking.AddState("in", Move.Scale(2.2f, 1, .22f, Eases.OutBack));
         root.Add(together);
+        var rush = ring.Battle.comboModeManager;
+        rush.onActivateComboMode += _ => { if (rush.isDoubleMode) hud.Announce(Words.Of(ring.World, Texts.Btl.DoubleRush), CommonHudCue.RisingRushCutIn, Tint.Gold); };
 
         void Head(Element element, float x, float y) { UiKit.TopLeft(element, x, y); element.Object.SetParent(head, keepWorld: false); }
         void Foot(Element element, float x, float fromBelow)
@@ -71,6 +75,12 @@ public sealed class TogetherHud : Component
     /// <summary>He has a reason, and both players are told whom he means now.</summary>
     private void ShowWhomHeFaces()
     {
+        // After a cover he has no choice for a while.
+        if (faced != null && faced.status.varDopTeamStatus!.targetLock != isLocked)
+        {
+            isLocked = !isLocked;
+            look.Sprite = Surfaces.Icon(isLocked ? "lock" : "eye", 40, Tint.White, Tint.Coral);
+        }
         // Whoever is struck from two sides looks back and forth: that is no decision.
         sinceTurn = giant.OpponentTeam == faced ? 0 : sinceTurn + World.Clock.Delta;
         if (giant.OpponentTeam == faced || (faced != null && sinceTurn < Decision)) return;
