@@ -42,16 +42,20 @@ public sealed partial class ClientRequest
     public IEnumerator GetUserUnlockItem() => Pages(page => new GetUserUnlockItemRequest(0, page), static a => a.LastPage);
     public IEnumerator GetStoryModeStatus() => Pages(page => new GetStoryModeStatusRequest(0, page), static a => a.LastPage);
     public IEnumerator GetStoryClearCountDay() => Pages(page => new GetStoryClearCountDayRequest(0, page), static a => a.LastPage);
-    public IEnumerator GetTrainingSpot(short trainingType = 0) => Pages(page => new GetTrainingSpotRequest(0, trainingType, page), static a => a.LastPage);
+    public IEnumerator GetTrainingSpot(short trainingType = 0) =>
+        Pages(page => new GetTrainingSpotRequest(0, trainingType, page), static a => a.LastPage);
 
     /// <summary>Asked again only when the offers may have changed.</summary>
     public IEnumerator GetMedalShopItemList() => UserData.isUpdateRequestTime(new GetMedalShopItemListRequest(0, 1).CmdId)
         ? Pages(page => new GetMedalShopItemListRequest(0, page), static a => a.LastPage) : Enumerable.Empty<object>().GetEnumerator();
 
-    public IEnumerator GetMissionType(Action<GetMissionTypeResponse> onPage) => Pages(page => new GetMissionTypeRequest(0, page), static a => a.LastPage, onPage);
-    public IEnumerator GetMissionInfo(List<int> missionSetIds, Action<GetMissionInfoResponse> onPage) => Pages(page => new GetMissionInfoRequest(0, missionSetIds, page), static a => a.LastPage, onPage);
+    public IEnumerator GetMissionType(Action<GetMissionTypeResponse> onPage) =>
+        Pages(page => new GetMissionTypeRequest(0, page), static a => a.LastPage, onPage);
+    public IEnumerator GetMissionInfo(List<int> missionSetIds, Action<GetMissionInfoResponse> onPage) =>
+        Pages(page => new GetMissionInfoRequest(0, missionSetIds, page), static a => a.LastPage, onPage);
     public IEnumerator GetStoryInfo(byte storyType, Action<GetStoryInfoResponse> onPage, Func<GetStoryInfoResponse, bool>? onFailure = null) => Pages(page => new GetStoryInfoRequest(0, storyType, page), static a => a.LastPage, onPage, onFailure);
-    public IEnumerator GetGashaInfo(Action<GetGashaInfoResponse> onPage) => Pages(page => new GetGashaInfoRequest(0, page), static a => a.LastPage, onPage);
+    public IEnumerator GetGashaInfo(Action<GetGashaInfoResponse> onPage) =>
+        Pages(page => new GetGashaInfoRequest(0, page), static a => a.LastPage, onPage);
 
     /// <summary>Asks for one page after another. A page that never came ends the list; its failure has been shown.</summary>
     private IEnumerator Pages<TResponse>(Func<byte, IRequest<TResponse>> request, Func<TResponse, int> lastPage, Action<TResponse>? onPage = null, Func<TResponse, bool>? onFailure = null) where TResponse : Response

@@ -68,24 +68,28 @@ public sealed partial class ClientRequest
 
             API.UseV6 = loginApi.UseV6;
             var address = login.AgentEndPoint.Address;
-            yield return Open(API, loginApi.UseV6 ? string.Join('-', address) + config.V6ApiDomain : string.Join('.', address), login.AgentEndPoint.Port);
+            yield return Open(API, loginApi.UseV6 ? string.Join('-', address) + config.V6ApiDomain : string.Join('.', address),
+                login.AgentEndPoint.Port);
             if (API.State != SocketState.Connected) { code = ErrorCodes.GatewayTimeoutAtAppServer; yield break; }
 
             HelloResponse? hello = null;
-            API.Send(new HelloRequest(0, login.Token), answer => hello = answer, error => refusal = error.ResultStatus + ErrorCodes.HelloErrorResponse);
+            API.Send(new HelloRequest(0, login.Token), answer => hello = answer, error =>
+                refusal = error.ResultStatus + ErrorCodes.HelloErrorResponse);
             yield return Until(() => hello != null || refusal != 0 || API.State != SocketState.Connected);
             if (hello == null) { code = refusal != 0 ? refusal : ErrorCodes.HelloNoneResponse; yield break; }
 
             if (account.isCreateUser)
             {
                 LoginUserResponse? user = null;
-                API.Send(new LoginUserRequest(0, kRomType, kPlatformCode, Device.UserId, Device.Country, Device.Currency, ""), answer => user = answer);
+                API.Send(new LoginUserRequest(0, kRomType, kPlatformCode, Device.UserId, Device.Country, Device.Currency, ""), answer =>
+                    user = answer);
                 yield return Until(() => user != null || API.State != SocketState.Connected);
                 if (user is not { ResultStatus: 0 }) code = user == null ? ErrorCodes.LoginUserNoneResponse : ErrorCodes.LoginUserErrorResponse + user.ResultStatus;
                 if (code == ErrorCodes.PlayerNotFound) yield return ForgetPlayer(account);
                 if (code != 0) yield break;
             }
-            (userId, isLoggedIn) = (hello.Uid, true);
+            userId = hello.Uid;
+            isLoggedIn = true;
         }
     }
 

@@ -16,13 +16,15 @@ public sealed partial class ClientRequest
     public sealed record PreviewTakeOverUserStatusRequest(SnsType SnsT, string Token, string TokenSecret);
 
     /// <param name="CmdId">The server's own command when it refused, else one of the numbers below.</param>
-    public sealed record PreviewTakeOverUserStatusResponse(short CmdId, short ResultStatus, byte RegionID = 0, string PlayerID = "", string PlayerName = "", short RemainingTime = 0)
+    public sealed record PreviewTakeOverUserStatusResponse(short CmdId, short ResultStatus, byte RegionID = 0, string PlayerID = "",
+        string PlayerName = "", short RemainingTime = 0)
     {
         public const short kCmdId = 9901, kCmdIdInnerAPINoneResponse = 9902;
         public const short kResultStatusLoginErrorCodePreconditionFailed = 10412, kResultStatusLoginErrorCodeGatewayTimeout = 10504;
     }
 
-    public sealed record GetTakeOverUserStatusResponse(short CmdId, short ResultStatus, Guid LoginGuid = default, Guid LoginKey = default, long UserId = 0, string RegionId = "", string LanguageId = "")
+    public sealed record GetTakeOverUserStatusResponse(short CmdId, short ResultStatus, Guid LoginGuid = default, Guid LoginKey = default,
+        long UserId = 0, string RegionId = "", string LanguageId = "")
     {
         public const short kCmdId = 9903, kCmdIdInnerAPINoneResponse = 9904;
         public const short kResultStatusLoginErrorCodeServiceUnavailable = 20503;
@@ -56,9 +58,11 @@ public sealed partial class ClientRequest
         }
 
         PreviewTakeOverUserStatusResponse? result = null;
-        var question = new RequestUserInfoWithSnsIdRequest(0, kLoginAPISnsIdLoginRomRegion, request.SnsT, request.Token, request.TokenSecret);
+        var question = new RequestUserInfoWithSnsIdRequest(0, kLoginAPISnsIdLoginRomRegion, request.SnsT, request.Token,
+            request.TokenSecret);
         loginApi.Send(question,
-            answer => result = new(PreviewTakeOverUserStatusResponse.kCmdId, 0, answer.RegionId, answer.PlayerId.ToString(), answer.PlayerName.ToString(), answer.RemainingTime),
+            answer => result = new(PreviewTakeOverUserStatusResponse.kCmdId, 0, answer.RegionId, answer.PlayerId.ToString(),
+                answer.PlayerName.ToString(), answer.RemainingTime),
             refusal => result = new(refusal.CmdId, refusal.ResultStatus));
         yield return Until(() => result != null || loginApi.State != SocketState.Connected);
         if (result is not { ResultStatus: 0 }) loginApi.Disconnect();
@@ -73,10 +77,12 @@ public sealed partial class ClientRequest
             yield break;
         }
         GetTakeOverUserStatusResponse? result = null;
-        var (guid, key) = (Guid.NewGuid(), Guid.NewGuid());
+        var guid = Guid.NewGuid();
+        var key = Guid.NewGuid();
         var question = new RequestLoginIdRequest(0, guid.ToByteArray(), key.ToByteArray());
         loginApi.Send(question,
-            answer => result = new(GetTakeOverUserStatusResponse.kCmdId, 0, guid, key, answer.Uid, answer.RegionId.ToString(), answer.LanguageId.ToString()),
+            answer => result = new(GetTakeOverUserStatusResponse.kCmdId, 0, guid, key, answer.Uid, answer.RegionId.ToString(),
+                answer.LanguageId.ToString()),
             refusal => result = new(refusal.CmdId, refusal.ResultStatus));
         yield return Until(() => result != null || loginApi.State != SocketState.Connected);
         loginApi.Disconnect();

@@ -41,14 +41,17 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
 
     /// <summary>Sends a request and brings its answer into the player's data before anybody hears of it.</summary>
     /// <param name="onFailure">Hears of a refusal. True asks for the usual error dialog as well; so does no callback.</param>
-    public ICommand Request<TResponse>(IRequest<TResponse> request, Action<TResponse>? onSucceeded = null, Func<TResponse, bool>? onFailure = null,
+    public ICommand Request<TResponse>(IRequest<TResponse> request, Action<TResponse>? onSucceeded = null,
+        Func<TResponse, bool>? onFailure = null,
         bool isSilent = false) where TResponse : Response =>
-        Request((Request)request, typeof(TResponse), take => API.Send<TResponse>(request, take), answer => onSucceeded?.Invoke((TResponse)answer),
+        Request((Request)request, typeof(TResponse), take => API.Send<TResponse>(request, take), answer =>
+            onSucceeded?.Invoke((TResponse)answer),
             onFailure == null ? null : answer => onFailure((TResponse)answer), isSilent);
 
     /// <param name="key">The answer under which this request can be given up.</param>
     /// <param name="send">Called for each try, with what takes the answer.</param>
-    private ICommand Request(Request request, Type key, Action<Action<Response>> send, Action<Response> onSucceeded, Func<Response, bool>? onFailure, bool isSilent)
+    private ICommand Request(Request request, Type key, Action<Action<Response>> send, Action<Response> onSucceeded,
+        Func<Response, bool>? onFailure, bool isSilent)
     {
         var command = new Command(key);
         queue.Add(command);
@@ -93,7 +96,8 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
     }
 
     /// <summary>Tries until there is an answer that the server did not refuse, or nobody wants one any more.</summary>
-    private IEnumerator Exchange(Command command, Request request, Action<Action<Response>> send, bool isSilent, Func<Response, bool>? onFailure, Action<Response> onAnswer)
+    private IEnumerator Exchange(Command command, Request request, Action<Action<Response>> send, bool isSilent,
+        Func<Response, bool>? onFailure, Action<Response> onAnswer)
     {
         while (queue[0] != command && !command.IsAborted) yield return null;
         var cmdId = request.CmdId;
@@ -101,13 +105,15 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
         for (var attempt = 0; !command.IsAborted; attempt++)
         {
             RequestError? error = null;
-            if (!isServerConnected) yield return Connect(code => error = new RequestError(ErrorCodes.Text(code), null, attempt < kRetryLimit && code != ErrorCodes.PlayerNotFound));
+            if (!isServerConnected) yield return Connect(code =>
+                error = new RequestError(ErrorCodes.Text(code), null, attempt < kRetryLimit && code != ErrorCodes.PlayerNotFound));
             if (error == null)
             {
                 Response? answer = null;
                 // The same record again, so that a number against repetition holds over all attempts.
                 send(response => answer = response);
-                yield return Until(() => answer != null || command.IsAborted || API.State != Glyphset.Runtime.ServerCommon.SocketState.Connected);
+                yield return Until(() => answer != null || command.IsAborted
+                    || API.State != Glyphset.Runtime.ServerCommon.SocketState.Connected);
                 if (command.IsAborted) yield break;
                 if (answer is { ResultStatus: 0 }) { onAnswer(answer); yield break; }
                 if (answer != null)

@@ -35,7 +35,8 @@ public readonly record struct RequiredVersions(int AssetBundle, int MasterData, 
 {
     private const int Digits = 24;
 
-    public static RequiredVersions FromRom(int assetBundle, int masterData, int rom) => new(assetBundle, masterData, rom & 0x3FF, rom >> 10 & 0x3FF);
+    public static RequiredVersions FromRom(int assetBundle, int masterData, int rom) =>
+        new(assetBundle, masterData, rom & 0x3FF, rom >> 10 & 0x3FF);
 
     public void WriteTo(UserData.VersionData version)
     {

@@ -14,15 +14,20 @@ public sealed class AbilityButton : Component
     private readonly Text word;
     private bool? wasReady;
 
-    private AbilityButton(TeamManager team, Image face, Image ring, Image glow, Text word) => (this.team, this.face, this.ring, this.glow, this.word) = (team, face, ring, glow, word);
+    private AbilityButton(TeamManager team, Image face, Image ring, Image glow, Text word) =>
+        (this.team, this.face, this.ring, this.glow, this.word) = (team, face, ring, glow, word);
 
     public required BattleHudSoundPlayer Sounds { get; init; }
 
     public static AbilityButton Build(UiKit ui, TeamManager team, BattleHudSoundPlayer sounds, Action onPress)
     {
         var root = ui.Node("ability", Size, Size);
-        var (glow, face, ring) = (ui.Picture(BattleLooks.AbilityGlow, Size, Size), ui.Picture(BattleLooks.Ability(isReady: false), Size, Size), ui.Picture(BattleLooks.AbilityRing, Size, Size));
-        (ring.Type, ring.FillMethod, ring.FillAmount) = (ImageType.Filled, FillMethod.Radial360, 0);
+        var glow = ui.Picture(BattleLooks.AbilityGlow, Size, Size);
+        var face = ui.Picture(BattleLooks.Ability(isReady: false), Size, Size);
+        var ring = ui.Picture(BattleLooks.AbilityRing, Size, Size);
+        ring.Type = ImageType.Filled;
+        ring.FillMethod = FillMethod.Radial360;
+        ring.FillAmount = 0;
         var word = ui.Label(Texts.Btl.Ability, Style.OnPicture, width: 200, align: Align.Center);
         UiKit.At(glow, .5f, .5f).Owner.SetParent(root, keepWorld: false);
         UiKit.At(face, .5f, .5f).Owner.SetParent(root, keepWorld: false);

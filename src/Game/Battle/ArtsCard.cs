@@ -30,12 +30,16 @@ public sealed class ArtsCard : Component, IPressHandler
         var shown = new ArtsCard(team, slot, onPress);
         Put(ui.Picture(BattleLooks.CardPlace(isComing: false), Width, Height), root, 0, 0);
         shown.coming = Put(ui.Picture(BattleLooks.CardPlace(isComing: true), Width, Height), root, 0, 0);
-        (shown.coming.Type, shown.coming.FillMethod, shown.coming.FillAmount) = (ImageType.Filled, FillMethod.Vertical, 0);
+        shown.coming.Type = ImageType.Filled;
+        shown.coming.FillMethod = FillMethod.Vertical;
+        shown.coming.FillAmount = 0;
 
         shown.face = Put(ui.Picture(BattleLooks.Card("strike"), Width, Height), root, 0, 0);
         shown.card = shown.face.Owner;
         shown.shade = Put(ui.Picture(BattleLooks.CardOver(isChosen: false), Width, Height), shown.card, 0, 0);
-        (shown.shade.Type, shown.shade.FillMethod, shown.shade.FillsBackwards) = (ImageType.Filled, FillMethod.Vertical, true);
+        shown.shade.Type = ImageType.Filled;
+        shown.shade.FillMethod = FillMethod.Vertical;
+        shown.shade.FillsBackwards = true;
         shown.edge = Put(ui.Picture(BattleLooks.CardOver(isChosen: true), Width, Height), shown.card, 0, 0);
         shown.name = Put(ui.Label("", new TextStyle(32, 800), width: 186, align: Align.Center), shown.card, 22, 246);
         shown.name.Overflow = Overflow.Fit;
@@ -81,7 +85,8 @@ public sealed class ArtsCard : Component, IPressHandler
         if (!isThere) { (deck, rise) = (-1, 0); return; }
         if (deck != held.indexInDeck)
         {
-            (deck, rise) = (held.indexInDeck, 0);
+            deck = held.indexInDeck;
+            rise = 0;
             face.Sprite = BattleLooks.Card(BattleLooks.CardKinds[kind], ground: Ground);
         }
         Write(name, arts[kind]);

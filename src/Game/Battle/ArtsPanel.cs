@@ -67,7 +67,8 @@ public sealed class ArtsPanel : Component
 
     private IEnumerator WearFaces()
     {
-        if (!UserDataRoot.IsExist || ArtsCardSleeveFunction.CreateSleeveDataList(ArtsCardSleeveFunction.Chosen)?.Picture is not { } picture || picture == PictureKey.None) yield break;
+        if (!UserDataRoot.IsExist || ArtsCardSleeveFunction.CreateSleeveDataList(ArtsCardSleeveFunction.Chosen)?.Picture is not { } picture
+            || picture == PictureKey.None) yield break;
         var loading = AssetLoader.Take<Sprite>(picture);
         yield return loading;
         foreach (var card in cards) card.Ground = loading.Result;
@@ -75,7 +76,8 @@ public sealed class ArtsPanel : Component
 
     protected override void OnUpdate()
     {
-        var (state, delta) = (team.status.varTeamStatus, World.Clock.Delta);
+        var state = team.status.varTeamStatus;
+        var delta = World.Clock.Delta;
         energy.FillAmount = state.energy / Math.Max(1, team.status.revisedTeamStatus.energyMax);
         lack = Math.Max(0, lack - delta);
         var isLacking = lack > 0 && lack % .15f > .05f;

@@ -22,7 +22,8 @@ public sealed class BattleAssetLoader : IWait
         Forms = [.. setting.playerTeam.battleCharaForms.Concat(setting.playerSubTeam.battleCharaForms).Concat(setting.enemyTeam.battleCharaForms).Select(BattleCast.KeyOf).Distinct()];
         var places = DataBaseRoot.Original.stage_master.data;
         // Where nobody named a place, the seed that both sides share chooses one.
-        var place = places.Find(row => row.battle_stage_id == setting.stage.id) ?? places.ElementAtOrDefault(setting.playerTeam.randomSeed % Math.Max(1, places.Count));
+        var place = places.Find(row => row.battle_stage_id == setting.stage.id)
+            ?? places.ElementAtOrDefault(setting.playerTeam.randomSeed % Math.Max(1, places.Count));
         stage = place?.battle_stage_asset_name ?? "";
 
         var assets = AssetHolderRoot.Instance;
@@ -55,7 +56,8 @@ public sealed class BattleAssetLoader : IWait
     /// <summary>Fighters and places name their own sheets.</summary>
     private IEnumerator BringSounds(Action onFinish)
     {
-        var (assets, named) = (AssetHolderRoot.Instance, new PendingLoads());
+        var assets = AssetHolderRoot.Instance;
+        var named = new PendingLoads();
         assets.battleHolder.AddStageAsset(stage, named.Add());
         foreach (var (id, form) in Forms) assets.battleHolder.AddAsset(id, form, named.Add());
         yield return named;

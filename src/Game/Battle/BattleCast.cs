@@ -11,7 +11,8 @@ namespace Vortan.Game.Battle;
 /// <summary>One fighter as a battle shows him.</summary>
 /// <param name="FormId">0 for the one in which everybody knows him.</param>
 /// <param name="Attribute">Names his colours and his sign.</param>
-public sealed record BattleCast(int Id, int FormId, string Name, string Attribute, BattleCharacterData Data, FigureModel Model, IReadOnlyList<MotionClip> Clips)
+public sealed record BattleCast(int Id, int FormId, string Name, string Attribute, BattleCharacterData Data, FigureModel Model,
+    IReadOnlyList<MotionClip> Clips)
 {
     public required IReadOnlyList<CameraClip> Cameras { get; init; }
     public required Sprite Portrait { get; init; }
@@ -28,12 +29,15 @@ public sealed record BattleCast(int Id, int FormId, string Name, string Attribut
     /// <summary>Null as long as the holders lack something of him.</summary>
     public static BattleCast? Find(World world, int characterId, int formId)
     {
-        var (battle, bodies) = (AssetHolderRoot.Instance.battleHolder, AssetHolderRoot.Instance.characterModelHolder);
-        if (OriginalMasterCharacter.Get_property_master(characterId) is not { } row || battle.GetAsset(characterId, formId) is not { } data || data.LoadDocument().GetRootObject() == null || battle.GetPortrait(characterId, formId) is not { } portrait
+        var battle = AssetHolderRoot.Instance.battleHolder;
+        var bodies = AssetHolderRoot.Instance.characterModelHolder;
+        if (OriginalMasterCharacter.Get_property_master(characterId) is not { } row || battle.GetAsset(characterId, formId) is not { } data
+            || data.LoadDocument().GetRootObject() == null || battle.GetPortrait(characterId, formId) is not { } portrait
             || bodies.GetModel(characterId, formId) is not { } model || bodies.GetMotions(characterId, formId) is not { } motions) return null;
         var spec = OriginalMasterCharacter.Get_character_spec_master(characterId);
         int[] arts = spec == null ? [] : [spec.strike_arts_spec_id, spec.shot_arts_spec_id, spec.special_arts_spec_id, spec.extra_arts_spec_id, spec.ultimate_arts_spec_id];
-        return new BattleCast(characterId, formId, Words.Of(world, Kind.CHARACTER_NAME, row.character_standard_name_id), Emblem.Attribute(row.character_attribute_id).Name!, data, model, motions.Clips)
+        return new BattleCast(characterId, formId, Words.Of(world, Kind.CHARACTER_NAME, row.character_standard_name_id),
+            Emblem.Attribute(row.character_attribute_id).Name!, data, model, motions.Clips)
         {
             Cameras = battle.GetCameras(characterId, formId)?.Clips ?? [], Portrait = portrait, Size = row.character_size,
             ArtsNames = [.. arts.Select(id => Words.Of(world, Kind.ARTS_NAME, DataBaseRoot.Original.character_arts_spec_master.GetData(id)?.arts_name_id ?? -1))],

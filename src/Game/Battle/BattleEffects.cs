@@ -44,7 +44,8 @@ public sealed partial class BattleEffects
         if (!known.TryGetValue((name, color), out var template)) known[(name, color)] = template = Make(name, color);
         if (template == null) return null;
         if (name is "Trail" or "TrailLong") return Follow(template, place, parent);
-        return pool.GenerateTemplateInstance(template, owner, place, turn, parent, begin, onUpdate: IsPlaying, onDeactivate: End, onWaitTerminate: HasEnded);
+        return pool.GenerateTemplateInstance(template, owner, place, turn, parent, begin, onUpdate: IsPlaying, onDeactivate: End,
+            onWaitTerminate: HasEnded);
     }
 
     public void Stop(SceneObject instance, bool isImmediate = false)
@@ -64,7 +65,8 @@ public sealed partial class BattleEffects
     }
 
     /// <summary>An effect to be worn like a part of the body: the wind around a ghost, or around somebody in another form.</summary>
-    public ModelListData? GetModel(string name, Color color) => Make(name, color) is { } aura ? new(new ModelPart(new ObjectTemplate(aura), CharacterNode.Id.b_C_Pelvis)) : null;
+    public ModelListData? GetModel(string name, Color color) =>
+        Make(name, color) is { } aura ? new(new ModelPart(new ObjectTemplate(aura), CharacterNode.Id.b_C_Pelvis)) : null;
 
     private static bool IsPlaying(SceneObject instance, Effect[] effects) => Array.Exists(effects, static effect => effect.IsPlaying);
     private static bool HasEnded(SceneObject instance, Effect[] effects) => !IsPlaying(instance, effects);

@@ -33,7 +33,9 @@ public sealed class BattleHud : Component
 
     public static BattleHud Build(UiKit ui, SceneObject parent, BattleRing ring, Func<FighterSheet, BattleCast> castOf)
     {
-        var (battle, player, enemy) = (ring.Battle, ring.Battle.playerTeam, ring.Battle.enemyTeam);
+        var battle = ring.Battle;
+        var player = ring.Battle.playerTeam;
+        var enemy = ring.Battle.enemyTeam;
         var root = ui.Node("hud", 0, 0);
         root.SetParent(parent, keepWorld: false);
         root.Rect.Stretch();
@@ -104,7 +106,8 @@ public sealed class BattleHud : Component
             }
         };
 
-        if (battle.playerSubTeam != null) TogetherHud.Build(ui, ring, hud, display, page, root, [finisher.Owner, ability.Owner, arts.Owner], castOf);
+        if (battle.playerSubTeam != null) TogetherHud.Build(ui, ring, hud, display, page, root,
+            [finisher.Owner, ability.Owner, arts.Owner], castOf);
         ClashGauge.Build(ui, root, hud, ring, castOf);
         CardDuel.Build(ui, root, ring);
         CardAnswer.Build(ui, root, ring);
@@ -143,12 +146,15 @@ public sealed class BattleHud : Component
     {
         var group = display.Get<CanvasGroup>()!;
         // The great attacks have the picture for themselves.
-        sinceShow = ring.IsShow || ring.Battle.dokabakiManager.isActive || ring.Battle.comboModeManager.isShow ? 0 : sinceShow + World.Clock.Delta;
+        sinceShow = ring.IsShow || ring.Battle.dokabakiManager.isActive
+            || ring.Battle.comboModeManager.isShow ? 0 : sinceShow + World.Clock.Delta;
         var isWanted = IsShown && sinceShow > AfterShow;
         group.Alpha += ((isWanted ? 1 : 0) - group.Alpha) * (1 - MathF.Exp(-16 * World.Clock.Delta));
     }
 
-    /// <summary>Somebody else plays on; any card or tap of the player's own still goes first. The next battle begins as this one was left.</summary>
+    /// <summary>
+    /// Somebody else plays on; any card or tap of the player's own still goes first. The next battle begins as this one was left.
+    /// </summary>
     private void ToggleAuto()
     {
         var isOn = ring.Battle.playerTeam.inputSource == null;

@@ -9,7 +9,8 @@ public sealed class BattleResult : Component
 {
     private const int FastTime = 90, Margin = 28, PageWidth = 1024, GoalGap = 10, GoalLine = 74;
 
-    public static BattleResult Build(UiKit ui, SceneObject parent, BattleRing ring, IReadOnlyList<BattleGoal>? goals, Action onNext, Action? onAgain)
+    public static BattleResult Build(UiKit ui, SceneObject parent, BattleRing ring, IReadOnlyList<BattleGoal>? goals, Action onNext,
+        Action? onAgain)
     {
         var battle = ring.Battle;
         var isWon = battle.battleResult == Result.Win;
@@ -66,7 +67,8 @@ public sealed class BattleResult : Component
 
     private static IReadOnlyList<BattleGoal> Usual(UiKit ui, Vortan.Battle.BattleManager battle)
     {
-        var (isWon, lost) = (battle.battleResult == Result.Win, battle.playerTeam.status.varCharaStatus.Count(c => c.isDead));
+        var isWon = battle.battleResult == Result.Win;
+        var lost = battle.playerTeam.status.varCharaStatus.Count(c => c.isDead);
         return [new(ui.Of(Texts.Btl.Win), isWon), new(ui.Of(Texts.Btl.NoFighterDown), isWon && lost == 0), new(ui.Of(Texts.Btl.UnderSeconds, FastTime), isWon && battle.elapsedBattleTime < FastTime)];
     }
 
@@ -111,12 +113,15 @@ public sealed class BattleResult : Component
         const float Heading = 90;
         var panel = ui.Surface(Surfaces.Glass(46), PageWidth, height);
         var top = height > 230 ? Heading : 0;
-        var (battle, stats) = (ring.Battle, ring.Battle.playerTeam.statsMgr);
+        var battle = ring.Battle;
+        var stats = ring.Battle.playerTeam.statsMgr;
         if (top > 0) UiKit.TopLeft(ui.Heading(Texts.Btl.ThisFight, 952), 36, 26).SetParent(panel.Owner, keepWorld: false);
         (Phrase Name, string Value)[] facts =
         [
-            (ui.Of(Texts.Btl.Damage), Text(stats.GetCount(Vortan.Battle.Stats.Counter.SentDamage))), (ui.Of(Texts.Btl.Taken), Text(stats.GetCount(Vortan.Battle.Stats.Counter.ReceivedDamage))),
-            (ui.Of(Texts.Btl.Evaded), Text(stats.GetCount(Vortan.Battle.Stats.Counter.DodgeSucceeded))), (ui.Of(Texts.Btl.Duration), ui.Of(Texts.Btl.Seconds, battle.elapsedBattleTime)),
+            (ui.Of(Texts.Btl.Damage), Text(stats.GetCount(Vortan.Battle.Stats.Counter.SentDamage))), (ui.Of(Texts.Btl.Taken),
+                Text(stats.GetCount(Vortan.Battle.Stats.Counter.ReceivedDamage))),
+            (ui.Of(Texts.Btl.Evaded), Text(stats.GetCount(Vortan.Battle.Stats.Counter.DodgeSucceeded))), (ui.Of(Texts.Btl.Duration),
+                ui.Of(Texts.Btl.Seconds, battle.elapsedBattleTime)),
         ];
         for (var i = 0; i < facts.Length; i++)
         {

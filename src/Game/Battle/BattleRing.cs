@@ -86,7 +86,8 @@ public sealed class BattleRing : Component, IActorPresentation
         return view.Driver;
     }
 
-    public void OnHit(CharacterBase attacker, CharacterBase target, DamageReactionType type, in HitReaction reaction, bool isLastHitInAction)
+    public void OnHit(CharacterBase attacker, CharacterBase target, DamageReactionType type, in HitReaction reaction,
+        bool isLastHitInAction)
     {
         if (ViewOf(attacker) is not { } by || ViewOf(target) is not { } struck) return;
         var isHeavy = reaction.effect == "Hit_Heavy" || (isLastHitInAction && reaction.effect == "Hit_Energy");
@@ -109,7 +110,8 @@ public sealed class BattleRing : Component, IActorPresentation
         float Spread() => (World.Random.NextSingle() - .5f) * .3f;
     }
 
-    public void OnArmorBroken(CharacterBase chara) => Effects.Play("Armor_Break", Color.White, chara.chest, chara.rotation, ViewOf(chara)?.Body);
+    public void OnArmorBroken(CharacterBase chara) =>
+        Effects.Play("Armor_Break", Color.White, chara.chest, chara.rotation, ViewOf(chara)?.Body);
 
     public void OnGuarded(CharacterBase attacker, CharacterBase target)
     {
@@ -132,7 +134,8 @@ public sealed class BattleRing : Component, IActorPresentation
 
     public void PlayCommonSound(CharacterBase chara, int cueId) => ViewOf(chara)?.Sounds.PlayCommonSound(cueId);
     public void PlayVoice(CharacterBase chara, int cueId) => ViewOf(chara)?.Sounds.PlayUniqueVoice(cueId);
-    public void PlayLine(CharacterBase chara, string cueSheetName, int cueId) => ViewOf(chara)?.Sounds.PlaySound(cueSheetName, cueId, isVoice: true);
+    public void PlayLine(CharacterBase chara, string cueSheetName, int cueId) =>
+        ViewOf(chara)?.Sounds.PlaySound(cueSheetName, cueId, isVoice: true);
 
     /// <summary>Whoever of the winner's team still stands joins him for the picture.</summary>
     public void LineUp()
@@ -151,14 +154,17 @@ public sealed class BattleRing : Component, IActorPresentation
     {
         StageModel.Build(Owner);
         Effects = new BattleEffects(Owner, () => Delta, () => Battle.IsPaused(PauseFlag.Logic) ? 0 : World.Clock.Delta);
-        Session = BattleSession.Create(Setting, Content, bodies, enemyInput: Opponent, presentation: Presentation, link: Link, recorder: Recorder, partnerInput: Partner);
+        Session = BattleSession.Create(Setting, Content, bodies, enemyInput: Opponent, presentation: Presentation, link: Link,
+            recorder: Recorder, partnerInput: Partner);
         Camera = new SceneObject("battle camera", Owner).Add(new KelvoCamera { Ring = this, defaultCameraController = new PlayerCamera(Battle) });
         if (Setting.enemyTeam.battleCharaForms.Any(static fighter => fighter.miasma_type > 0)) Ghost = Camera.Owner.Add(new GhostController { Ring = this });
         HudSounds = Owner.Add(new BattleHudSoundPlayer(Battle));
         Owner.Add(new BattleBgmPlayer(Battle, StageModel.AmbientSound));
     }
 
-    /// <summary>Runs an interrupted battle up to where it was saved. One that is still restoring after that has a record that leads nowhere.</summary>
+    /// <summary>
+    /// Runs an interrupted battle up to where it was saved. One that is still restoring after that has a record that leads nowhere.
+    /// </summary>
     public IEnumerator CatchUp()
     {
         if (!Battle.isRestoring) yield break;
@@ -187,14 +193,18 @@ public sealed class BattleRing : Component, IActorPresentation
         Delta = battle.IsPaused(PauseFlag.Logic) ? 0 : seconds * battle.logicDeltaTimeMultiplier;
         foreach (var fighter in fighters) fighter.Update(World.Clock.Delta);
         var light = Lighting.Of(World);
-        light.StageColor = Color.Lerp(light.StageColor, Color.Lerp(Color.White, DarkColor, Darkness), 1 - MathF.Exp(-14 * World.Clock.Delta));
+        light.StageColor = Color.Lerp(light.StageColor, Color.Lerp(Color.White, DarkColor, Darkness),
+            1 - MathF.Exp(-14 * World.Clock.Delta));
     }
 
-    /// <summary>Who has seen a great art often enough hurries it on with a resting finger or the space bar. Another player's time is his own.</summary>
+    /// <summary>
+    /// Who has seen a great art often enough hurries it on with a resting finger or the space bar. Another player's time is his own.
+    /// </summary>
     private float Pace()
     {
         var input = InputQueue.Of(World);
-        var isHurried = IsShow && !Battle.isNetwork && !Battle.dokabakiManager.isActive && !Battle.comboModeManager.isInput && (input.Touches.Count > 0 || input.IsHeld(Key.Space));
+        var isHurried = IsShow && !Battle.isNetwork && !Battle.dokabakiManager.isActive && !Battle.comboModeManager.isInput
+            && (input.Touches.Count > 0 || input.IsHeld(Key.Space));
         hurried = isHurried ? hurried + World.Clock.UnscaledDelta : 0;
         return hurried > HurryAfter ? HurryPace : 1;
     }

@@ -45,7 +45,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             order = BattleStart.Next(World);
             var assets = new BattleAssetLoader(World, order.Setting);
             yield return assets;
-            if (assets.Cast() is not { } people || assets.Stage is not { } stage || assets.Tuning is not { } tuning || assets.Abilities is not { } abilities || assets.Plans is not { } plans)
+            if (assets.Cast() is not { } people || assets.Stage is not { } stage || assets.Tuning is not { } tuning
+                || assets.Abilities is not { } abilities || assets.Plans is not { } plans)
             {
                 Log.Error("The battle could not be loaded");
                 CommonLoad(loadEvent);
@@ -148,7 +149,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 Ring.Camera.Lift = 10;
                 Ring.LineUp();
                 hud.Hands.IsOff = true;
-                result = BattleResult.Build(Root.Ui, content, Ring, order.Goals?.Invoke(Outcome()), onNext: () => Leave(Outcome()), onAgain: order.OnEnd == null ? Again : null);
+                result = BattleResult.Build(Root.Ui, content, Ring, order.Goals?.Invoke(Outcome()), onNext: () => Leave(Outcome()),
+                    onAgain: order.OnEnd == null ? Again : null);
                 var (call, music) = battle.battleResult switch
                 {
                     Result.Win => (CommonHudCue.AnnounceWin, MenuSounds.BgmState.BattleResult_Win),
@@ -190,10 +192,14 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         });
     }
 
-    void IBattlePresentation.PlayAbilityPopUp(TeamManager team, int charaIndex, Localization.Id text) => hud.Happenings.Say(team, charaIndex, text);
-    void IBattlePresentation.PlayEffectPopUp(TeamManager team, int charaIndex, int effectNameId, bool isGood) => hud.Happenings.SayEffect(team, charaIndex, effectNameId, isGood);
-    void IBattlePresentation.PlayAilmentPopUp(TeamManager team, int charaIndex, CharacterAilment ailment, int rank) => hud.Happenings.SayAilment(team, charaIndex, ailment, rank);
-    void IBattlePresentation.PlayHealthPopUp(TeamManager team, int charaIndex, HealthPopUp kind, int value) => hud.Happenings.SayHealth(team, charaIndex, kind, value);
+    void IBattlePresentation.PlayAbilityPopUp(TeamManager team, int charaIndex, Localization.Id text) =>
+        hud.Happenings.Say(team, charaIndex, text);
+    void IBattlePresentation.PlayEffectPopUp(TeamManager team, int charaIndex, int effectNameId, bool isGood) =>
+        hud.Happenings.SayEffect(team, charaIndex, effectNameId, isGood);
+    void IBattlePresentation.PlayAilmentPopUp(TeamManager team, int charaIndex, CharacterAilment ailment, int rank) =>
+        hud.Happenings.SayAilment(team, charaIndex, ailment, rank);
+    void IBattlePresentation.PlayHealthPopUp(TeamManager team, int charaIndex, HealthPopUp kind, int value) =>
+        hud.Happenings.SayHealth(team, charaIndex, kind, value);
 
     /// <summary>The player's fighter on the field speaks a line, which is a sheet of its own.</summary>
     private void Say(string line) => Ring?.Player?.Sounds.PlaySound(line, 0, isVoice: true);
@@ -208,14 +214,19 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
 
     private void SayWhoFell(BattleManager battle)
     {
-        var (own, other) = (battle.playerTeam.status, battle.enemyTeam.status);
-        var (isOwnDown, isOtherDown) = (own.activeCharaVarStatusRef.isDead, other.activeCharaVarStatusRef.isDead);
+        var own = battle.playerTeam.status;
+        var other = battle.enemyTeam.status;
+        var isOwnDown = own.activeCharaVarStatusRef.isDead;
+        var isOtherDown = other.activeCharaVarStatusRef.isDead;
         var isByFinisher = (isOwnDown ? own : other).activeCharaVarStatusRef.deathCause == DeathCause.RisingRush;
         if (isByFinisher) Ring!.HudSounds.PlayCommonHudSound(CommonHudCue.RisingRushRisingKO);
-        var isOver = other.GetAliveCharacterNum() == 0 || own.GetAliveCharacterNum() + (battle.playerSubTeam?.status.GetAliveCharacterNum() ?? 0) == 0;
-        if (isOver && battle.mytharicFinishSection.isEnable) SayItIsOver(Words.Of(World, Texts.Btl.GreatFinish), CommonHudCue.AnnounceMytharicFinish);
+        var isOver = other.GetAliveCharacterNum() == 0
+            || own.GetAliveCharacterNum() + (battle.playerSubTeam?.status.GetAliveCharacterNum() ?? 0) == 0;
+        if (isOver && battle.mytharicFinishSection.isEnable) SayItIsOver(Words.Of(World, Texts.Btl.GreatFinish),
+            CommonHudCue.AnnounceMytharicFinish);
         else if (isOver) SayItIsOver(isByFinisher ? Words.Of(World, Texts.Btl.FinisherKo) : Words.Of(World, Kind.BTL, 9102));
-        else if (isOwnDown || isOtherDown) hud.Announce(Words.Of(World, isByFinisher ? Texts.Btl.FinisherKo : Texts.Btl.Down), color: isOwnDown ? Tint.Coral : Tint.LimeHigh);
+        else if (isOwnDown || isOtherDown) hud.Announce(Words.Of(World, isByFinisher ? Texts.Btl.FinisherKo : Texts.Btl.Down),
+            color: isOwnDown ? Tint.Coral : Tint.LimeHigh);
     }
 
     void IBattlePresentation.OnTimeUp(int playerSentDamage, int enemySentDamage, Result outcome)
@@ -234,7 +245,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
 
     private void Pause()
     {
-        if (menu != null || !hasBegun || Ring!.Battle is { currentFlowRole: >= FlowRole.Finish } or { battleResult: not Result.Undecided } || !HasMenu) return;
+        if (menu != null || !hasBegun || Ring!.Battle is { currentFlowRole: >= FlowRole.Finish } or { battleResult: not Result.Undecided }
+            || !HasMenu) return;
         if (!IsOnline) Ring.Battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
         hud.Hands.IsOff = true;
         menu = BattleMenu.Build(Root.Ui, content, Resume, GiveUp);

@@ -36,7 +36,9 @@ public sealed record BattleOrder(BattleSetting Setting)
     public Func<BattleOutcome, IReadOnlyList<BattleGoal>>? Goals { get; init; }
     /// <summary>Its battle is over; another one needs an order of its own.</summary>
     public bool IsFought { get; set; }
-    /// <summary>The line to another player, who then plays the other side. Should he leave, <see cref="Opponent"/> goes on for him.</summary>
+    /// <summary>
+    /// The line to another player, who then plays the other side. Should he leave, <see cref="Opponent"/> goes on for him.
+    /// </summary>
     public IBattleLink? Link { get; init; }
     /// <summary>Plays the other side in place of the plan that its team names.</summary>
     public IPhaseInputSource? Opponent { get; init; }
@@ -67,7 +69,9 @@ public static class BattleStart
         return screens.ChangeScene("BeforeBattleLoad");
     }
 
-    /// <summary>What is to be fought now: what somebody has asked for, or else a friendly fight that leads back to the screen before it.</summary>
+    /// <summary>
+    /// What is to be fought now: what somebody has asked for, or else a friendly fight that leads back to the screen before it.
+    /// </summary>
     public static BattleOrder Next(World world)
     {
         if (world.FindService<BattleOrder>() is { IsFought: false } order) return order;

@@ -3,7 +3,9 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Numbers and words that leap from whoever is concerned. Quick hits add up in one number instead of covering each other.</summary>
+/// <summary>
+/// Numbers and words that leap from whoever is concerned. Quick hits add up in one number instead of covering each other.
+/// </summary>
 public sealed class DamageNumbers : Component
 {
     private const float Life = .95f, Joins = .36f, Leaves = .14f;
@@ -36,7 +38,8 @@ public sealed class DamageNumbers : Component
         Number Make(Color outline)
         {
             var value = ui.Label("", new TextStyle(92, 900) { Lean = .2f, Spacing = -.02f, Outline = 9, OutlineColor = outline, Shadow = new(0, 8) }, width: 700, align: Align.Center, height: 110);
-            var kind = ui.Label("", new TextStyle(38, 900) { Lean = .2f, Spacing = .04f, Outline = 6, OutlineColor = outline }, 0xFFE27A, 400, Align.Center);
+            var kind = ui.Label("", new TextStyle(38, 900) { Lean = .2f, Spacing = .04f, Outline = 6, OutlineColor = outline }, 0xFFE27A,
+                400, Align.Center);
             var number = ui.Node("number", 700, 110, value, UiKit.At(kind, .5f, .5f, 10, 64));
             number.SetParent(root, keepWorld: false);
             number.Active = false;
@@ -55,8 +58,10 @@ public sealed class DamageNumbers : Component
             foreach (var before in numbers)
                 if (before.Of == target) before.Age = Math.Max(before.Age, Life - Leaves);
             number = numbers.MaxBy(n => n.Age)!;
-            (number.Of, number.Sum) = (target, 0);
-            number.Place = target.Chara.chest + new Vector3((World.Random.NextSingle() - .5f) * .5f, .25f + World.Random.NextSingle() * .2f, 0);
+            number.Of = target;
+            number.Sum = 0;
+            number.Place = target.Chara.chest + new Vector3((World.Random.NextSingle() - .5f) * .5f,
+                .25f + World.Random.NextSingle() * .2f, 0);
         }
         (number.Age, number.Sum) = (0, number.Sum + damage);
         number.Value.Content = number.Sum.ToString("N0", CultureInfo.InvariantCulture);
@@ -92,7 +97,8 @@ public sealed class DamageNumbers : Component
     {
         var at = word.Root.Rect.AnchoredPosition;
         foreach (var number in numbers)
-            if (number.Of == word.Of && number.Root.Active) at.Y = Math.Max(at.Y, number.Root.Rect.AnchoredPosition.Y + (number.Kind.Content == "" ? AboveNumber : AboveKind));
+            if (number.Of == word.Of && number.Root.Active) at.Y = Math.Max(at.Y,
+                number.Root.Rect.AnchoredPosition.Y + (number.Kind.Content == "" ? AboveNumber : AboveKind));
         word.Root.Rect.AnchoredPosition = at + new Vector2(0, word.Row * Line);
     }
 
@@ -106,8 +112,10 @@ public sealed class DamageNumbers : Component
         var seen = Camera.Place(number.Place);
         var room = Owner.Rect.Size;
         // On the left they stay below the count of hits.
-        var (x, top) = (Math.Clamp(seen.X, .2f, .8f), float.Lerp(.6f, .82f, Math.Clamp((seen.X - .35f) * 5, 0, 1)));
-        number.Root.Rect.AnchoredPosition = new((x - .5f) * room.X, (Math.Clamp(seen.Y, .36f, top) - .5f) * room.Y + 90 * MathF.Sqrt(number.Age));
+        var x = Math.Clamp(seen.X, .2f, .8f);
+        var top = float.Lerp(.6f, .82f, Math.Clamp((seen.X - .35f) * 5, 0, 1));
+        number.Root.Rect.AnchoredPosition = new((x - .5f) * room.X,
+            (Math.Clamp(seen.Y, .36f, top) - .5f) * room.Y + 90 * MathF.Sqrt(number.Age));
         var pop = number.Age < .1f ? 1.35f - number.Age * 3.5f : 1;
         number.Root.Transform.LocalScale = new(new Vector2(pop * number.Size), 1);
         var alpha = Math.Clamp((Life - number.Age) * 5, 0, 1);

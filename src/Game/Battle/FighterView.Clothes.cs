@@ -11,11 +11,14 @@ public sealed partial class FighterView
     private const float FormSize = 1.1f;
 
     /// <summary>In all his forms: they are bodies of their own, of which one is seen.</summary>
-    private IEnumerable<FighterView> Forms => from form in chara.teamManager.charaList where form.charaIndex == chara.charaIndex && ring.ViewOf(form) is { } view && view != this select ring.ViewOf(form);
+    private IEnumerable<FighterView> Forms =>
+        from form in chara.teamManager.charaList where form.charaIndex == chara.charaIndex && ring.ViewOf(form) is { } view
+        && view != this select ring.ViewOf(form);
 
     private void Dress()
     {
-        var (isOther, data) = (Cast.FormId > 0, chara.battleCharaData);
+        var isOther = Cast.FormId > 0;
+        var data = chara.battleCharaData;
         Model.SetDeltaTimeDelegate(() => Delta);
         Model.PlayEffect = (effect, at) => { if (!chara.field.battle.isRestoring) ring.Effects.Play(effect, Color, at.Position, chara.rotation); };
         Model.afterImageColor = Color.WithAlpha(.42f);
@@ -34,7 +37,8 @@ public sealed partial class FighterView
     /// <summary>Who has an aura glows, and again when an action has let him burn.</summary>
     internal void Glow()
     {
-        if (HasAura) Model.SetAuraMaterialShaderParam(true, true, Color, Color.Lerp(Color, Color.White, .6f), 0, 0, 5, .5f, 0, 1.4f, 1.25f, .45f, .9f, .55f);
+        if (HasAura) Model.SetAuraMaterialShaderParam(true, true, Color, Color.Lerp(Color, Color.White, .6f), 0, 0, 5, .5f, 0, 1.4f, 1.25f,
+            .45f, .9f, .55f);
     }
 
     private void FeelBlows()

@@ -8,7 +8,9 @@ using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>The visible body of one fighter in one form: it follows the battle's own one, and stands, walks and moves as its actions ask.</summary>
+/// <summary>
+/// The visible body of one fighter in one form: it follows the battle's own one, and stands, walks and moves as its actions ask.
+/// </summary>
 public sealed partial class FighterView
 {
     private const float MostDrift = .12f, CatchUp = 16;
@@ -41,7 +43,8 @@ public sealed partial class FighterView
         Body.Transform.LocalScale = new(chara.size);
         animator = Body.Add(new Animator { DeltaTime = () => Delta });
         foreach (var clip in cast.Clips) animator.AddState(clip.Name, clip);
-        foreach (var stand in new[] { "Idle", "IdleTired" }) animator.AddState(stand, new WalkClip(Clip(stand), Clip("MoveLeft"), Clip("MoveBack"), Clip("MoveRight"), Clip("MoveFront")));
+        foreach (var stand in new[] { "Idle", "IdleTired" }) animator.AddState(stand,
+            new WalkClip(Clip(stand), Clip("MoveLeft"), Clip("MoveBack"), Clip("MoveRight"), Clip("MoveFront")));
         animator.Event += OnClipEvent;
         Model = Body.Add(new CharacterModelManager { commonModelList = name => ring.Effects.GetModel(name, Color) });
         Dress();
@@ -74,7 +77,8 @@ public sealed partial class FighterView
     private float Delta => IsStunned || !chara.kelvoEngine.enabled ? 0 : ring.World.Clock.Delta * chara.teamManager.deltaTime / BattleManager.TickTime;
 
     /// <param name="comesIn">Seconds from the pose before to this one.</param>
-    public void Move(string clip, float seconds, float speed, float comesIn) => (wantedClip, wantedTime, wantedSpeed, changeOver) = (clip, seconds, speed, comesIn);
+    public void Move(string clip, float seconds, float speed, float comesIn) =>
+        (wantedClip, wantedTime, wantedSpeed, changeOver) = (clip, seconds, speed, comesIn);
     public void EndMove(float goesOut) => (wantedClip, changeOver) = ("", goesOut);
 
     /// <summary>How he stands while he does nothing.</summary>
@@ -84,10 +88,12 @@ public sealed partial class FighterView
     internal void Update(float seconds)
     {
         var isSeen = chara.active && chara.visible;
-        var isSetElsewhere = Body.Active && isSeen && chara.field.battle.currentFlowRole == FlowRole.Round && Vector3.Distance(chara.position, lastPlace) > Jump;
+        var isSetElsewhere = Body.Active && isSeen && chara.field.battle.currentFlowRole == FlowRole.Round
+            && Vector3.Distance(chara.position, lastPlace) > Jump;
         if (Body.Active != isSeen) Body.Active = isSeen;
         // The player's own fighter stirs up the air while he walks.
-        Keep(ref wind, "Move_Wind", isSeen && chara is { isActiveChara: true, teamManager.isLocalTeam: true, isActionInProgress: false } && animator.GetFloat(WalkClip.Speed) > HeardSpeed);
+        Keep(ref wind, "Move_Wind", isSeen && chara is { isActiveChara: true, teamManager.isLocalTeam: true, isActionInProgress: false }
+            && animator.GetFloat(WalkClip.Speed) > HeardSpeed);
         // It stays behind him.
         wind?.Transform.LocalRotation = Turn.Degrees(0, animator.GetFloat(WalkClip.Direction) * 360 - 90, 0);
         Keep(ref armor, "Armor", isSeen && chara.HasArmorEffect);
@@ -99,7 +105,8 @@ public sealed partial class FighterView
             lag = default;
             return;
         }
-        Sounds.Place(chara.teamManager, Vector3.Distance(ring.Camera.sceneCamera.Transform.Position, chara.chest), ring.Camera.defaultCameraController.cameraOffsetXRate, ring.Camera.positionBlendRate);
+        Sounds.Place(chara.teamManager, Vector3.Distance(ring.Camera.sceneCamera.Transform.Position, chara.chest),
+            ring.Camera.defaultCameraController.cameraOffsetXRate, ring.Camera.positionBlendRate);
         Stun = Math.Max(0, Stun - seconds);
         // Whom the rules set to another place at once is seen to make the way.
         lag = IsStunned || isSetElsewhere ? Body.Transform.LocalPosition - chara.position : lag * MathF.Exp(-CatchUp * seconds);
@@ -126,7 +133,8 @@ public sealed partial class FighterView
         var speed = chara.isActionInProgress ? 0 : Math.Min(1, new Vector2(way.X, way.Z).Length() / (ticks * CharacterBase.maxSpeed));
         animator.SetFloat(WalkClip.Speed, float.Lerp(animator.GetFloat(WalkClip.Speed), speed, Math.Min(1, ticks * speedInterpolate)));
         if (speed < .05f) return;
-        var (before, turn) = (animator.GetFloat(WalkClip.Direction), MathF.Atan2(way.Z, -way.X) / MathF.Tau + .5f);
+        var before = animator.GetFloat(WalkClip.Direction);
+        var turn = MathF.Atan2(way.Z, -way.X) / MathF.Tau + .5f;
         // The shorter way around.
         animator.SetFloat(WalkClip.Direction, before + (turn - before - MathF.Round(turn - before)) * Math.Min(1, ticks * directionInterpolate));
     }
@@ -138,13 +146,15 @@ public sealed partial class FighterView
 
     private void Pose()
     {
-        var clip = wantedClip != "" ? wantedClip : stance == "Idle" && chara.teamStatus.varCharaStatus[chara.charaIndex].healthRate < Exhausted ? "IdleTired" : stance;
+        var clip = wantedClip != "" ? wantedClip : stance == "Idle"
+            && chara.teamStatus.varCharaStatus[chara.charaIndex].healthRate < Exhausted ? "IdleTired" : stance;
         var isAction = wantedClip != "";
         clipTime += Delta * (isAction ? wantedSpeed : 1);
         if (clip == shownClip && (!isAction || MathF.Abs(wantedTime - clipTime) < MostDrift || IsStunned)) return;
         animator.Speed = isAction ? wantedSpeed : 1;
         animator.CrossFade(clip, changeOver, startSeconds: isAction ? wantedTime : 0);
-        (shownClip, clipTime) = (clip, wantedTime);
+        shownClip = clip;
+        clipTime = wantedTime;
     }
 
     /// <summary>An effect that is there exactly as long as its reason.</summary>

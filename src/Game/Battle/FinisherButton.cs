@@ -15,7 +15,8 @@ public sealed class FinisherButton : Component
     private int lastBalls = -1;
     private (bool IsInvited, bool IsChosen) last;
 
-    private FinisherButton(TeamManager team, Image face, Image glow, Text word) => (this.team, this.face, this.glow, this.word) = (team, face, glow, word);
+    private FinisherButton(TeamManager team, Image face, Image glow, Text word) =>
+        (this.team, this.face, this.glow, this.word) = (team, face, glow, word);
 
     public static FinisherButton Build(UiKit ui, TeamManager team, Action onPress)
     {

@@ -22,15 +22,18 @@ public sealed class Framing
         var (wantedTurn, wantedZoom, _) = people.Length == 0 ? (default, 1, 1) : Wanted(view, aspect, people);
         // Whoever flies out of the picture is followed at once; back it goes at leisure.
         float Ease(bool isUrgent) => isCut ? 1 : 1 - MathF.Exp(-(isUrgent ? Haste : Softness) * seconds);
-        (turn, zoom) = (Vector2.Lerp(turn, wantedTurn, Ease(wantedTurn.LengthSquared() > turn.LengthSquared())), float.Lerp(zoom, wantedZoom, Ease(wantedZoom > zoom)));
+        (turn, zoom) = (Vector2.Lerp(turn, wantedTurn, Ease(wantedTurn.LengthSquared() > turn.LengthSquared())),
+            float.Lerp(zoom, wantedZoom, Ease(wantedZoom > zoom)));
         return view with { Rotation = view.Rotation * Turn.Degrees(turn.Y, turn.X, 0), FieldOfView = Lens(view.FieldOfView, zoom) };
     }
 
     /// <summary>The opening that shows so many times as much.</summary>
-    public static float Lens(float degrees, float zoom) => float.RadiansToDegrees(2 * MathF.Atan(MathF.Tan(float.DegreesToRadians(degrees) / 2) * zoom));
+    public static float Lens(float degrees, float zoom) =>
+        float.RadiansToDegrees(2 * MathF.Atan(MathF.Tan(float.DegreesToRadians(degrees) / 2) * zoom));
 
     /// <summary>How many times as much this view would have to show so that nobody is cut off.</summary>
-    public static float Lack(in CameraFrame view, float aspect, ReadOnlySpan<Vector3> people) => people.Length == 0 ? 1 : Wanted(view, aspect, people).Share;
+    public static float Lack(in CameraFrame view, float aspect, ReadOnlySpan<Vector3> people) =>
+        people.Length == 0 ? 1 : Wanted(view, aspect, people).Share;
 
     private static (Vector2 Turn, float Zoom, float Share) Wanted(in CameraFrame view, float aspect, ReadOnlySpan<Vector3> people)
     {

@@ -22,7 +22,8 @@ public sealed class GhostCamera : Component
     protected override void OnCreate() => own = Owner.Add(new Camera { Mask = 1u << Seen, Depth = PlayerCamera.Depth - 1, Target = new RenderTarget(Owner.Name, 360, 640) });
     protected override void OnEnable() => own.Enabled = true;
     protected override void OnDisable() => own.Enabled = false;
-    protected override void OnLateUpdate() => (own.FieldOfView, own.Far, own.Near) = (PlayerCamera.FieldOfView, PlayerCamera.Far, PlayerCamera.Near);
+    protected override void OnLateUpdate() =>
+        (own.FieldOfView, own.Far, own.Near) = (PlayerCamera.FieldOfView, PlayerCamera.Far, PlayerCamera.Near);
 }
 
 /// <summary>
@@ -57,7 +58,8 @@ public sealed class GhostController : Component
         coverCamera = new SceneObject("ghost cover", Owner).Add(new GhostCamera { PlayerCamera = Ring.Camera.sceneCamera, Seen = GhostCamera.CoverLayer });
         filter = Owner.Add(new GhostFilter
         {
-            GhostCamera = ghostCamera.Get<Camera>()!, CoverCamera = coverCamera.Get<Camera>()!, BaseTransform = () => seen?.Model.GetNodeTransform(CharacterNode.Id.b_C_Pelvis), _ghostBlendType = BlendMode.SCREEN,
+            GhostCamera = ghostCamera.Get<Camera>()!, CoverCamera = coverCamera.Get<Camera>()!, BaseTransform = () =>
+                seen?.Model.GetNodeTransform(CharacterNode.Id.b_C_Pelvis), _ghostBlendType = BlendMode.SCREEN,
             _distortionTexture = Ripples(), _distortionUvRepeatCount = new(1, 2),
         });
         Watch(null);
@@ -83,7 +85,8 @@ public sealed class GhostController : Component
             cover?.Body.SetLayer(GhostCamera.CoverLayer);
         }
         var eye = Ring.Camera.sceneCamera.Transform.Position;
-        coverCamera.Enabled = cover is { Body.Active: true } && Vector3.DistanceSquared(eye, cover.Chara.chest) < Vector3.DistanceSquared(eye, seen!.Chara.chest);
+        coverCamera.Enabled = cover is { Body.Active: true }
+            && Vector3.DistanceSquared(eye, cover.Chara.chest) < Vector3.DistanceSquared(eye, seen!.Chara.chest);
     }
 
     private void Watch(FighterView? wanted)
@@ -108,13 +111,16 @@ public sealed class GhostController : Component
     private void Apply(float t)
     {
         float At(Curve? curve, float otherwise) => curve?.Evaluate(t) ?? otherwise;
-        filter._ghostColor = new([(0, seen!.Color), (1, Color.Lerp(seen.Color, Color.White, .5f))], [(0, At(animData.colorAlpha0, 0)), (1, At(animData.colorAlpha1, 0))]);
+        filter._ghostColor = new([(0, seen!.Color), (1, Color.Lerp(seen.Color, Color.White, .5f))],
+            [(0, At(animData.colorAlpha0, 0)), (1, At(animData.colorAlpha1, 0))]);
         filter._ghostPosOffset = new(At(animData.posOffsetX, filter._ghostPosOffset.X), At(animData.posOffsetY, filter._ghostPosOffset.Y));
         filter._ghostScale = At(animData.scale, filter._ghostScale);
         if (animData.luminanceRef is { } luminance) filter._luminanceRef = luminance.Evaluate(t);
         if (animData.distortionIntensity is { } intensity) filter._distortionIntensity = intensity.Evaluate(t);
-        filter._distortionUvRepeatCount = new(At(animData.distortionUVRepeatCountX, filter._distortionUvRepeatCount.X), At(animData.distortionUVRepeatCountY, filter._distortionUvRepeatCount.Y));
-        filter._distortionUvScroll = new(At(animData.distortionUVScrollX, filter._distortionUvScroll.X), At(animData.distortionUVScrollY, filter._distortionUvScroll.Y));
+        filter._distortionUvRepeatCount = new(At(animData.distortionUVRepeatCountX, filter._distortionUvRepeatCount.X),
+            At(animData.distortionUVRepeatCountY, filter._distortionUvRepeatCount.Y));
+        filter._distortionUvScroll = new(At(animData.distortionUVScrollX, filter._distortionUvScroll.X),
+            At(animData.distortionUVScrollY, filter._distortionUvScroll.Y));
     }
 
     /// <summary>Between two values and back.</summary>
@@ -128,7 +134,8 @@ public sealed class GhostController : Component
         for (var y = 0; y < side; y++)
             for (var x = 0; x < side; x++)
             {
-                var (u, v) = (x * MathF.Tau / side, y * MathF.Tau / side);
+                var u = x * MathF.Tau / side;
+                var v = y * MathF.Tau / side;
                 var at = (y * side + x) * 4;
                 texture.Pixels[at] = (byte)(127 + 100 * MathF.Sin(v * 3 + MathF.Sin(u)));
                 texture.Pixels[at + 1] = (byte)(127 + 60 * MathF.Sin(u * 2 + v));

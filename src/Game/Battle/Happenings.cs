@@ -26,7 +26,8 @@ public sealed class Happenings
             team.status.onEndVariation += () =>
             {
                 var isDodging = team.status.currentConditionFlag.Has(Condition.Dodge);
-                if (isDodging && !wasDodging) Say(team, team.activeCharaIndex, Words.Of(ring.World, Texts.Btl.Evaded), team.isLocalTeam ? Good : Plain);
+                if (isDodging && !wasDodging) Say(team, team.activeCharaIndex, Words.Of(ring.World, Texts.Btl.Evaded),
+                    team.isLocalTeam ? Good : Plain);
                 wasDodging = isDodging;
             };
         }
@@ -37,13 +38,16 @@ public sealed class Happenings
 
     private void SayWind(int rise)
     {
-        if (rise != 0) Say(ring.Battle.playerTeam, Words.Of(ring.World, rise > 0 ? Texts.Btl.Favourable : Texts.Btl.Unfavourable), rise > 0 ? Good : Bad);
+        if (rise != 0) Say(ring.Battle.playerTeam, Words.Of(ring.World, rise > 0 ? Texts.Btl.Favourable : Texts.Btl.Unfavourable),
+            rise > 0 ? Good : Bad);
     }
 
     public void Say(TeamManager team, int charaIndex, Localization.Id text) => Say(team, charaIndex, Localization.GetLocText(text), Plain);
-    public void SayAilment(TeamManager team, int charaIndex, CharacterAilment ailment, int rank) => Say(team, charaIndex, Localization.GetAilmentLocText(ailment, rank), Bad);
+    public void SayAilment(TeamManager team, int charaIndex, CharacterAilment ailment, int rank) =>
+        Say(team, charaIndex, Localization.GetAilmentLocText(ailment, rank), Bad);
 
-    public void SayEffect(TeamManager team, int charaIndex, int effectNameId, bool isGood) => Say(team, charaIndex, Words.Of(ring.World, Kind.EFFECT_NAME, effectNameId), isGood ? Good : Bad);
+    public void SayEffect(TeamManager team, int charaIndex, int effectNameId, bool isGood) =>
+        Say(team, charaIndex, Words.Of(ring.World, Kind.EFFECT_NAME, effectNameId), isGood ? Good : Bad);
 
     public void SayHealth(TeamManager team, int charaIndex, HealthPopUp kind, int value)
     {

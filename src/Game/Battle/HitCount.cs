@@ -17,7 +17,8 @@ public sealed class HitCount : Component
     private readonly Animator pop;
     private float age = 99;
 
-    private HitCount(CanvasGroup group, Text count, Text total, SceneObject sum, Animator pop) => (this.group, this.count, this.total, this.sum, this.pop) = (group, count, total, sum, pop);
+    private HitCount(CanvasGroup group, Text count, Text total, SceneObject sum, Animator pop) =>
+        (this.group, this.count, this.total, this.sum, this.pop) = (group, count, total, sum, pop);
 
     public static HitCount Build(UiKit ui, TeamManager target)
     {
@@ -25,7 +26,8 @@ public sealed class HitCount : Component
         var (bright, size) = target.isLocalTeam ? (Tint.Coral, .68f) : (Tint.Lime, 1);
         var align = target.isLocalTeam ? Align.Right : Align.Left;
         var root = ui.Node("hits", 320, 310);
-        var count = ui.Label("", new TextStyle(130, 900) { Lean = .2f, Spacing = -.03f, Outline = 9 }, target.isLocalTeam ? 0xFFD8CCu : 0xF2FFC0, 320, align);
+        var count = ui.Label("", new TextStyle(130, 900) { Lean = .2f, Spacing = -.03f, Outline = 9 },
+            target.isLocalTeam ? 0xFFD8CCu : 0xF2FFC0, 320, align);
         var total = ui.Label("", new TextStyle(54, 900) { Lean = .2f, Outline = 7 }, Tint.White, 320, align);
         var caption = ui.Label(Texts.Btl.TotalDamage, new TextStyle(26, 900) { Lean = .2f, Outline = 5 }, bright, 320, align);
         var sum = ui.Node("total", 320, 100, UiKit.TopLeft(caption, 0, 0), UiKit.TopLeft(total, 0, 30));
@@ -48,7 +50,8 @@ public sealed class HitCount : Component
 
     private void Count(int hits)
     {
-        (sum.Active, age) = (false, 0);
+        sum.Active = false;
+        age = 0;
         count.Content = Counts.Of(Math.Min(hits, Most));
         pop.Play("hit");
     }
@@ -57,7 +60,8 @@ public sealed class HitCount : Component
     private void AddUp(int damage)
     {
         if (age >= Stays) return;
-        (sum.Active, age) = (true, 0);
+        sum.Active = true;
+        age = 0;
         total.Content = damage.ToString("N0", CultureInfo.InvariantCulture);
     }
 

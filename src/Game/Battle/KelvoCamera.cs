@@ -31,9 +31,14 @@ public sealed class KelvoCamera : Component
     private const float Punch = .10f, PunchFading = 5;
     /// <summary>So far from the ring's middle a camera stands before everything that surrounds the ring.</summary>
     private const float FreeRadius = 7.1f;
-    /// <summary>Metres over the ground from the player's fighter to the usual view, also where he stands with his back to the ring's edge.</summary>
+    /// <summary>
+    /// Metres over the ground from the player's fighter to the usual view, also where he stands with his back to the ring's edge.
+    /// </summary>
     private const float Room = 2.2f;
-    /// <summary>Films are made for fighters who stand together. When they do not, the camera steps back until its lens has to show no more than so many times as much, and no further than so many metres.</summary>
+    /// <summary>
+    /// Films are made for fighters who stand together. When they do not, the camera steps back until its lens has to show no more than so
+    /// many times as much, and no further than so many metres.
+    /// </summary>
     private const float Comfortable = 1.25f, MostBack = 4, BackStep = .4f, BackSoftness = 10;
     /// <summary>A film that was to lead back, but was broken off, does so by itself. Seconds.</summary>
     private const float WayBack = .3f;
@@ -77,7 +82,8 @@ public sealed class KelvoCamera : Component
         if (Find(by, clip) is not { } movement || (owner != null && owner != by && owner.Chara.teamManager.isLocalTeam)) return;
         if (owner != by)
         {
-            (normalCameraEntry.radialParam, normalCameraEntry.gradientParam) = (default, default);
+            normalCameraEntry.radialParam = default;
+            normalCameraEntry.gradientParam = default;
             (isFilmHeld, isCut) = (false, blend.X >= 1);
         }
         (owner, this.blend, this.leadsBack) = (by, blend, leadsBack);
@@ -91,7 +97,8 @@ public sealed class KelvoCamera : Component
         owner = null;
         isCut = !leadsBack;
         if (isCut) blend = default;
-        (motionCameraEntry.radialParam, motionCameraEntry.gradientParam) = (default, default);
+        motionCameraEntry.radialParam = default;
+        motionCameraEntry.gradientParam = default;
     }
 
     /// <summary>While somebody holds the fighter who is filmed, the usual view is back.</summary>
@@ -134,7 +141,8 @@ public sealed class KelvoCamera : Component
         view = StepBack(view with { Position = InTheRing(view.Position), FieldOfView = ForScreen(view.FieldOfView) }, people);
         view = framing.Include(view, sceneCamera.Aspect, people, World.Clock.Delta, isCut);
         isCut = false;
-        (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (view.Position, view.Rotation * Turn.Degrees(Lift, 0, 0) * Shaking(), Framing.Lens(view.FieldOfView, 1 - Punch * punch * punch));
+        (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (view.Position,
+            view.Rotation * Turn.Degrees(Lift, 0, 0) * Shaking(), Framing.Lens(view.FieldOfView, 1 - Punch * punch * punch));
         punch = MathF.Max(0, punch - World.Clock.Delta * PunchFading);
         ApplyFilters();
     }
@@ -185,7 +193,9 @@ public sealed class KelvoCamera : Component
         return back < .01f ? view : At(view, back);
     }
 
-    /// <summary>Where the ring ends behind the player's fighter, the camera goes along its edge until it sees him from far enough.</summary>
+    /// <summary>
+    /// Where the ring ends behind the player's fighter, the camera goes along its edge until it sees him from far enough.
+    /// </summary>
     private CameraFrame WithRoom(in CameraFrame usual)
     {
         if (Ring.Followed is not { Body.Active: true } player) return usual;
@@ -217,19 +227,26 @@ public sealed class KelvoCamera : Component
         return new(way.X, MathF.Max(place.Y, Lowest), way.Y);
     }
 
-    /// <summary>Heads and hips of both, as long as they fight. A film of one alone has its own composition, and who is blown past the camera cannot stay in it.</summary>
+    /// <summary>
+    /// Heads and hips of both, as long as they fight. A film of one alone has its own composition, and who is blown past the camera cannot
+    /// stay in it.
+    /// </summary>
     private ReadOnlySpan<Vector3> WhoMatters(Span<Vector3> places)
     {
         if (Ring.Battle.currentFlowRole is not (FlowRole.Round or FlowRole.RoundFinish) || Ring.Followed is not { Body.Active: true } player || player.Chara.IsDead() || Ring.Enemy is not { Body.Active: true } enemy) return default;
-        (places[0], places[1]) = (player.Chara.GetNodePosition(CharacterNode.Id.b_C_Head), player.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis));
-        (places[2], places[3]) = (enemy.Chara.GetNodePosition(CharacterNode.Id.b_C_Head), enemy.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis));
+        (places[0], places[1]) = (player.Chara.GetNodePosition(CharacterNode.Id.b_C_Head),
+            player.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis));
+        (places[2], places[3]) = (enemy.Chara.GetNodePosition(CharacterNode.Id.b_C_Head),
+            enemy.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis));
         return places;
     }
 
     private Quaternion Shaking()
     {
-        var (time, wave) = (currentShakingTime, (float)(World.Clock.Time % 100));
-        var trembling = time <= 0 ? default : new Vector2(MathF.Cos(time * shakingFrequency.X) * shakingRangeRadian.X, MathF.Sin(time * shakingFrequency.Y) * shakingRangeRadian.Y);
+        var time = currentShakingTime;
+        var wave = (float)(World.Clock.Time % 100);
+        var trembling = time <= 0 ? default : new Vector2(MathF.Cos(time * shakingFrequency.X) * shakingRangeRadian.X,
+            MathF.Sin(time * shakingFrequency.Y) * shakingRangeRadian.Y);
         var pushed = Turn.Degrees(MathF.Sin(wave * 71) * jolt, MathF.Cos(wave * 57) * jolt, MathF.Sin(wave * 43) * jolt * .5f);
         jolt = MathF.Max(0, jolt - World.Clock.Delta * Calming);
         return Quaternion.CreateFromYawPitchRoll(trembling.Y, trembling.X, 0) * pushed;
@@ -241,16 +258,19 @@ public sealed class KelvoCamera : Component
     private void ApplyFilters()
     {
         var radial = currentEntry.radialParam;
-        if (impact > (radial.isEnable ? radial.blurPower : .5f)) radial = new(true, impact, Place(impactPlace) is var at ? new(at.X, at.Y) : default);
+        if (impact > (radial.isEnable ? radial.blurPower : .5f)) radial = new(true, impact,
+            Place(impactPlace) is var at ? new(at.X, at.Y) : default);
         impact = MathF.Max(0, impact - World.Clock.Delta * BlurFading);
         radialFilter.Enabled = lines.Enabled = radial is { isEnable: true, blurPower: > .5f };
-        if (radialFilter.Enabled) (radialFilter._blurPower, radialFilter._blurCenter, lines.Focus) = (radial.blurPower, radial.blurCenter, radial.blurCenter);
+        if (radialFilter.Enabled) (radialFilter._blurPower, radialFilter._blurCenter, lines.Focus) = (radial.blurPower, radial.blurCenter,
+            radial.blurCenter);
 
         var colors = currentEntry.gradientParam;
         gradientFilter.Enabled = colors is { isEnable: true, gradient: not null };
         if (!gradientFilter.Enabled) return;
         if (gradientFilter._gradient != colors.gradient) gradientFilter._gradient = colors.gradient!;
-        (gradientFilter._mode, gradientFilter._calcMode, gradientFilter._start, gradientFilter._end) = (colors.blendMode, colors.calcMode, colors.start, colors.end);
+        (gradientFilter._mode, gradientFilter._calcMode, gradientFilter._start, gradientFilter._end) = (colors.blendMode, colors.calcMode,
+            colors.start, colors.end);
         (gradientFilter._center, gradientFilter._fade, gradientFilter._rotate) = (colors.center, colors.fade, colors.rotation);
     }
 

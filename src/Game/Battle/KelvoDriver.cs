@@ -27,7 +27,8 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
 
     public void ChangePose(string clip, float seconds, float speed, float comesIn) => view.Move(clip, seconds, speed, comesIn);
     public void EndPose(float goesOut) => view.EndMove(goesOut);
-    public void ChangeAnimatorState(int layerIndex, string stateName, float mergeTime, float startingTime) => view.Stand(stateName, mergeTime);
+    public void ChangeAnimatorState(int layerIndex, string stateName, float mergeTime, float startingTime) =>
+        view.Stand(stateName, mergeTime);
 
     public void HoldNode(CharacterNode.Id node, bool isHeld)
     {
@@ -35,12 +36,16 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
         else if (view.Model.GetNodeTransform(node) is { } found) heldNodes[node] = (found, found.Position, found.Rotation);
     }
 
-    /// <summary>Each of two partners keeps his own picture: it shows neither what the other one does, nor what is done to him. Only a rising rush belongs to both.</summary>
+    /// <summary>
+    /// Each of two partners keeps his own picture: it shows neither what the other one does, nor what is done to him. Only a rising rush
+    /// belongs to both.
+    /// </summary>
     private bool IsBeside
     {
         get
         {
-            var (battle, team) = (ring.Battle, view.Chara.teamManager);
+            var battle = ring.Battle;
+            var team = view.Chara.teamManager;
             if (battle.playerSubTeam == null || battle.comboModeManager.isActive || battle.currentFlowRole is not (FlowRole.Round or FlowRole.RoundFinish or FlowRole.RoundReset)) return false;
             return (team.side == TeamSide.Enemy ? team.OpponentTeam : team) != battle.worldOrgTeam;
         }
@@ -60,7 +65,9 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     {
         var of = key.fromOpponent && view.Chara.GetTargetChara() is { } target && ring.ViewOf(target) is { } other ? other : view;
         Transform? Node(Keys.CharacterNodeReference reference) => of.Model.GetNodeTransform(reference.nodeId);
-        var (launcher, parent, turnsWith) = (Node(key.launcherNode), Node(key.positionParentNode), Node(key.rotationParentNode));
+        var launcher = Node(key.launcherNode);
+        var parent = Node(key.positionParentNode);
+        var turnsWith = Node(key.rotationParentNode);
         if (key.attachToCamera) (launcher, parent, turnsWith) = (ring.Camera.Transform, ring.Camera.Transform, null);
         if (ring.Effects.Play(key.template.reference!, view.Color, launcher?.Position ?? default, key.attachToCamera ? launcher!.Rotation : of.Chara.rotation, parent?.Owner, view) is not { } shown) return;
         shown.Transform.LocalPosition += parent == null ? Vector3.Transform(key.offsetPosition, of.Chara.rotation) : key.offsetPosition;
@@ -96,7 +103,8 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
         switch (key.filterType)
         {
             case Keys.Filter.FilterType.Shake:
-                ring.Camera.SetShaking(isEnable ? secondsLeft : 0, key.rangeDegree * (float.DegreesToRadians(1) * At(key.value)), key.frequency, key.frequencyDeflection);
+                ring.Camera.SetShaking(isEnable ? secondsLeft : 0, key.rangeDegree * (float.DegreesToRadians(1) * At(key.value)),
+                    key.frequency, key.frequencyDeflection);
                 break;
             case Keys.Filter.FilterType.Radial: ring.Camera.SetRadialFilter(new(isEnable, At(key.value), center)); break;
             case Keys.Filter.FilterType.Blackout: (ring.DarkColor, ring.Darkness) = (key.color, isEnable ? Math.Clamp(At(key.value), 0, 1) : 0); break;
@@ -115,7 +123,8 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
         {
             case Keys.Material.MaterialType.Normal:
                 view.Model.SetMaterialShaderParams(
-                    isEnable, key.lightToonColor, At(key.addBlendRateOffset), At(key.mulBlendRateOffset), new(At(key.lightRotOffsetX), At(key.lightRotOffsetY), At(key.lightRotOffsetZ)),
+                    isEnable, key.lightToonColor, At(key.addBlendRateOffset), At(key.mulBlendRateOffset), new(At(key.lightRotOffsetX),
+                        At(key.lightRotOffsetY), At(key.lightRotOffsetZ)),
                     new(At(key.lightToonRotOffsetX), At(key.lightToonRotOffsetY), At(key.lightToonRotOffsetZ)));
                 break;
             case Keys.Material.MaterialType.Color: view.Model.SetColorMaterialShaderParam(isEnable, key.statusColor, key.outlineColor, At(key.outlineWidth), At(key.outlineBias), (int)key.isEnableInline, key.inlineModeOverride); break;
@@ -135,7 +144,8 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
         view.Model.wind.Set(new(SWindSetting.WindType.Linear, power, Vector3.Transform(new(-sin, 0, -cos), view.Chara.rotation)));
     }
 
-    public void StartGeneratingAfterImage(int limitCount, int frequencyFrame) => view.Model.StartGeneratingAfterImage(limitCount, frequencyFrame);
+    public void StartGeneratingAfterImage(int limitCount, int frequencyFrame) =>
+        view.Model.StartGeneratingAfterImage(limitCount, frequencyFrame);
     public void EndGeneratingAfterImage(bool destroyImmediately) => view.Model.EndGeneratingAfterImage(destroyImmediately);
 
     public void PlayGhostAnimation(GhostAnimationData data) => ring.Ghost?.PlayAnimation(data);

@@ -60,7 +60,8 @@ public sealed class PhotoStudio : Component
         var animator = body.Add(new Animator());
         foreach (var clip in cast.Clips) animator.AddState(clip.Name, clip);
         var model = body.Add(new CharacterModelManager { isVisible = false });
-        model.Initialize(new(ModelOrderData.FormOf(cast.Model) with { initializers = cast.Data.initializers }), data.Fighter.Chara.is1pColor ? 0 : 1);
+        model.Initialize(new(ModelOrderData.FormOf(cast.Model) with { initializers = cast.Data.initializers }),
+            data.Fighter.Chara.is1pColor ? 0 : 1);
         if (!data.Fighter.Model.IsDefaultModel(CharacterModelManager.Group.Body)) model.SwitchBodyModel(FunctionableBody.BrokenModel);
         body.Add(new Figure());
         return (new KelvoEngine(document, new Sitter(animator, model, Effects, data.Fighter.Color)), model);
@@ -82,7 +83,8 @@ public sealed class PhotoStudio : Component
 
         public void GenerateEffect(Keys.Effect key, float startingSeconds)
         {
-            if (model.GetNodeTransform(key.launcherNode.nodeId) is { } node) effects.Play(key.template.reference!, color, node.Position, model.Transform.Rotation);
+            if (model.GetNodeTransform(key.launcherNode.nodeId) is { } node) effects.Play(key.template.reference!, color, node.Position,
+                model.Transform.Rotation);
         }
     }
 }

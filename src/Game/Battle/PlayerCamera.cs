@@ -15,7 +15,9 @@ public sealed class PlayerCamera(BattleManager battle)
     private const float FieldOfView = 44, RollMax = 1.5f, LookHeight = .75f, LookAheadRate = .42f;
     /// <summary>A stream of energy is seen more from the side, so that it crosses the picture.</summary>
     private const float WideFactor = 1.5f;
-    /// <summary>So are fighters who stand close together, or the nearer one would hide the other: metres further aside, and to the front.</summary>
+    /// <summary>
+    /// So are fighters who stand close together, or the nearer one would hide the other: metres further aside, and to the front.
+    /// </summary>
     private const float CloseAside = 1.7f, CloseAhead = .7f;
     /// <summary>The wind blows hair and scarves to a fighter's left: from there the camera looks past them from further aside.</summary>
     private const float PastHair = .55f;
@@ -46,19 +48,23 @@ public sealed class PlayerCamera(BattleManager battle)
     /// <param name="isWide">A stream of energy lies between the fighters.</param>
     public CameraFrame CalcCameraParam(float seconds, bool isWide)
     {
-        var (chara, target) = ((CharacterBase)battle.worldOrgTeam.activeChara, (CharacterBase)battle.enemyTeam.activeChara);
+        var chara = (CharacterBase)battle.worldOrgTeam.activeChara;
+        var target = (CharacterBase)battle.enemyTeam.activeChara;
         Follow(chara, target, seconds);
-        var (own, other) = (charaPosCache with { Y = 0 }, targetPosCache with { Y = 0 });
+        var own = charaPosCache with { Y = 0 };
+        var other = targetPosCache with { Y = 0 };
         var distance = Vector3.Distance(own, other);
         if (distance >= 1) towards = (other - own) / distance;
         var right = Vector3.Cross(towards, Vector3.UnitY);
 
-        var offset = Vector3.Lerp(positionOffsetMin, positionOffsetMax, Math.Clamp(distance / battle.param.GetDistance(Distance.State.Far), 0, 1));
+        var offset = Vector3.Lerp(positionOffsetMin, positionOffsetMax,
+            Math.Clamp(distance / battle.param.GetDistance(Distance.State.Far), 0, 1));
         MoveSideways(chara, seconds);
         width = float.Lerp(width, isWide ? WideFactor : 1, 1 - MathF.Exp(-4 * seconds));
         var closeness = 1 - Math.Clamp((distance - battle.param.GetDistance(Distance.State.Close)) / (battle.param.GetDistance(Distance.State.Middle) - battle.param.GetDistance(Distance.State.Close)), 0, 1);
         var aside = offset.X * width + offset.X / cameraLimitX * CloseAside * closeness - PastHair * Math.Max(0, -offset.X / cameraLimitX);
-        down = float.Lerp(down, 1 - Math.Clamp(chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis).Y / HipsUp, 0, 1), 1 - MathF.Exp(-Bending * seconds));
+        down = float.Lerp(down, 1 - Math.Clamp(chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis).Y / HipsUp, 0, 1),
+            1 - MathF.Exp(-Bending * seconds));
         time += seconds;
         var eye = own + right * (aside + Sway * MathF.Sin(time * .8f)) + Vector3.UnitY * (offset.Y - DownLow * down + Sway * .5f * MathF.Sin(time * 1.3f)) + towards * (offset.Z + CloseAhead * closeness - DownBack * down);
         lookAt = own + Vector3.UnitY * LookHeight + towards * (LookAheadRate * distance);
@@ -67,7 +73,8 @@ public sealed class PlayerCamera(BattleManager battle)
     }
 
     /// <summary>The same view from another place.</summary>
-    public CameraFrame From(Vector3 eye) => new(eye, Turn.Towards(lookAt - eye) * Turn.Degrees(0, 0, cameraOffsetXRate * RollMax), FieldOfView);
+    public CameraFrame From(Vector3 eye) => new(eye, Turn.Towards(lookAt - eye) * Turn.Degrees(0, 0, cameraOffsetXRate * RollMax),
+        FieldOfView);
 
     /// <summary>Who lies on the ground stays where he was last seen standing, and the picture with him.</summary>
     private void Follow(CharacterBase chara, CharacterBase target, float seconds)
@@ -77,18 +84,23 @@ public sealed class PlayerCamera(BattleManager battle)
         var own = isCharaUp ? chara.position : isTargetUp ? target.position - towards * prevDistanceCache : charaPosCache;
         var other = isTargetUp ? target.position : isCharaUp ? chara.position + towards * prevDistanceCache : targetPosCache;
         var ease = isPlaced ? 1 - MathF.Exp(-Softness * seconds) : 1;
-        (charaPosCache, targetPosCache, isPlaced) = (Vector3.Lerp(charaPosCache, own, ease), Vector3.Lerp(targetPosCache, other, ease), true);
+        (charaPosCache, targetPosCache, isPlaced) = (Vector3.Lerp(charaPosCache, own, ease), Vector3.Lerp(targetPosCache, other, ease),
+            true);
         prevDistanceCache = battle.param.GetDistance(battle.worldOrgTeam.distanceState);
     }
 
     private void MoveSideways(CharacterBase chara, float seconds)
     {
         // A body's own x points to its left.
-        var (movement, rate, isStep) = (-chara.currentMovement.X, battle.param.cameraInterpRate, false);
+        var movement = -chara.currentMovement.X;
+        var rate = battle.param.cameraInterpRate;
+        var isStep = false;
         if (chara.kelvoEngine.currentAction?.name is { } action)
         {
-            if (action.Contains("LeftStep") || action.Contains("LeftVanish")) (movement, rate, isStep) = (-1, battle.param.cameraInterpRateForStep, true);
-            else if (action.Contains("RightStep") || action.Contains("RightVanish")) (movement, rate, isStep) = (1, battle.param.cameraInterpRateForStep, true);
+            if (action.Contains("LeftStep") || action.Contains("LeftVanish")) (movement, rate, isStep) = (-1,
+                battle.param.cameraInterpRateForStep, true);
+            else if (action.Contains("RightStep") || action.Contains("RightVanish")) (movement, rate, isStep) = (1,
+                battle.param.cameraInterpRateForStep, true);
         }
         var x = positionOffsetMin.X;
         if (isStep || battle.playerTeam.requestMove == Vector2.Zero)

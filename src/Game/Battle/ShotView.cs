@@ -7,7 +7,9 @@ namespace Vortan.Game.Battle;
 /// <summary>A ball of energy with its tail, or the head of a beam that reaches back to the hand.</summary>
 public sealed class ShotView : Effect
 {
-    /// <summary>Seconds in which a beam becomes thin when nothing explodes at its end, and in which everything goes that must no longer be seen.</summary>
+    /// <summary>
+    /// Seconds in which a beam becomes thin when nothing explodes at its end, and in which everything goes that must no longer be seen.
+    /// </summary>
     private const float BeamEnding = .5f, Hiding = .08f;
     private const float BeamWidth = .17f;
 
@@ -41,7 +43,9 @@ public sealed class ShotView : Effect
             if ((fade -= seconds / ending) <= 0) { Owner.Destroy(); return; }
         }
         // What has reached its target pushes on into him until its last hit.
-        else if (Shot is { hasEnded: false, isVisible: true }) place = Shot.isLive || By.Chara.GetTargetChara() is not { } target ? Shot.position : Shot.WithBeam ? target.chest : Vector3.Lerp(place, target.chest, .3f);
+        else if (Shot is { hasEnded: false, isVisible: true }) place = Shot.isLive
+            || By.Chara.GetTargetChara() is not { } target ? Shot.position : Shot.WithBeam ? target.chest : Vector3.Lerp(place,
+            target.chest, .3f);
         else ending = End();
         Transform.Position = place;
         if (beam == null) return;
@@ -64,7 +68,8 @@ public sealed class ShotView : Effect
     {
         if (!By.Driver.AreEffectsVisible) return;
         var brush = new Brush(mesh, camera);
-        var (radius, light) = (size * fade * (1 + .15f * MathF.Sin(Time * 50)), Color.Lerp(By.Color, Color.White, .55f));
+        var radius = size * fade * (1 + .15f * MathF.Sin(Time * 50));
+        var light = Color.Lerp(By.Color, Color.White, .55f);
         if (!Shot.WithBeam)
         {
             var way = Shot.moveDir * MathF.Min(size, .24f);

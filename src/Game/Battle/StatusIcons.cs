@@ -40,7 +40,8 @@ public sealed class StatusIcons : Component
 
     protected override void OnUpdate()
     {
-        var (chara, icons) = (team.activeCharaIndex, team.status.activeCharaVarStatusRef.statusIcons);
+        var chara = team.activeCharaIndex;
+        var icons = team.status.activeCharaVarStatusRef.statusIcons;
         var before = count;
         count = 0;
         foreach (var icon in icons)
@@ -54,7 +55,8 @@ public sealed class StatusIcons : Component
     private void Show(int place, in SStatusIcon icon, int chara)
     {
         var cell = cells[place];
-        var isOther = !cell.Root.Active || (icon.kind, icon.type, icon.rank, icon.uid) != (shown[place].kind, shown[place].type, shown[place].rank, shown[place].uid);
+        var isOther = !cell.Root.Active || (icon.kind, icon.type, icon.rank, icon.uid) != (shown[place].kind, shown[place].type,
+            shown[place].rank, shown[place].uid);
         if (isOther)
         {
             cell.Sign.Sprite = BattleLooks.Status(icon);

@@ -18,8 +18,10 @@ internal sealed class StatusMarks(BattleRing ring, FighterView view)
 
     public void Show(bool isSeen)
     {
-        var (status, slot) = (view.Chara.teamStatus, view.Chara.charaIndex);
-        var (isBetter, isWorse) = (false, false);
+        var status = view.Chara.teamStatus;
+        var slot = view.Chara.charaIndex;
+        var isBetter = false;
+        var isWorse = false;
         foreach (var icon in status.varCharaStatus[slot].statusIcons)
         {
             if (icon.kind == StatusIconKind.Ailment || icon.isInactive) continue;

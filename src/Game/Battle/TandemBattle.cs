@@ -25,7 +25,8 @@ public static class TandemBattle
     public static BattleOrder Order(int level, TeamInfo own, TeamInfo partner, int seed, IBattleLink? link = null, bool leads = true)
     {
         var stage = DataBaseRoot.Original.coop_level.GetData(level) ?? throw new ArgumentException($"There is no Tandem stage {level}.");
-        var party = DataBaseRoot.Original.coop_party.GetData(stage.enemy_coop_party_id) ?? throw new ArgumentException($"Nobody waits on the Tandem stage {level}.");
+        var party = DataBaseRoot.Original.coop_party.GetData(stage.enemy_coop_party_id)
+            ?? throw new ArgumentException($"Nobody waits on the Tandem stage {level}.");
         // Also a person's fighter, for whom the computer plays on when the line breaks.
         foreach (var team in new[] { own, partner })
             if (team.aiDataAssetName == "") team.aiDataAssetName = AiData.Partner;
@@ -58,6 +59,7 @@ public readonly record struct TandemReport(bool IsWon, bool IsDecided, int Secon
     {
         var battle = outcome.Manager;
         long own = battle.playerTeam.statsMgr.GetCount(Counter.SentDamage), partner = battle.playerSubTeam?.statsMgr.GetCount(Counter.SentDamage) ?? 0;
-        return new TandemReport(outcome.IsWon, outcome.IsDecided && !outcome.IsAborted, outcome.Seconds, own + partner, own + partner == 0 ? .5f : (float)own / (own + partner));
+        return new TandemReport(outcome.IsWon, outcome.IsDecided && !outcome.IsAborted, outcome.Seconds, own + partner,
+            own + partner == 0 ? .5f : (float)own / (own + partner));
     }
 }

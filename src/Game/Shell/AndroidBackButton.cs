@@ -2,7 +2,9 @@ using Vortan.Engine.Input;
 
 namespace Vortan.Game.Shell;
 
-/// <summary>Turns the back key (Escape) into one step back: the top dialog first, then the screen's own way back, then home and out of the game.</summary>
+/// <summary>
+/// Turns the back key (Escape) into one step back: the top dialog first, then the screen's own way back, then home and out of the game.
+/// </summary>
 public sealed class AndroidBackButton : Component
 {
     /// <summary>A nervous finger takes one step back, not three.</summary>

@@ -4,5 +4,6 @@ namespace Vortan.Game.Shell;
 public sealed class EmptyScene : SceneBase
 {
     [Screen("EmptyScene")]
-    private static SceneObject View(UiKit ui) => ScreenFrames.Attach(ui, ui.Node("canvas").Add(new Engine.UI.Canvas()), new EmptyScene { sceneType = SceneType.Etc });
+    private static SceneObject View(UiKit ui) =>
+        ScreenFrames.Attach(ui, ui.Node("canvas").Add(new Engine.UI.Canvas()), new EmptyScene { sceneType = SceneType.Etc });
 }

@@ -63,7 +63,10 @@ public sealed partial class GeneralRoot
         UIHeader.Refresh();
     }
 
-    /// <summary>Limits the rows of 3D pictures, together with the player's picture quality. The window keeps its size, and the interface stays sharp.</summary>
+    /// <summary>
+    /// Limits the rows of 3D pictures, together with the player's picture quality. The window keeps its size, and the interface stays
+    /// sharp.
+    /// </summary>
     public void SetGraphicMode(GraphicResolution mode)
     {
         graphicResolution = mode;

@@ -64,8 +64,11 @@ public sealed partial class GeneralRoot
         var (gauge, fill, _) = ui.Gauge(520, 30, (Tint.LimeHigh, Tint.Lime), 0);
         var progress = ui.Label("100.0%", Style.Cell, width: 160, align: Align.Right);
         SceneObject Words(int id) => ui.Label(Kind.COM, id, Style.Kicker, Tint.White, width: 520, align: Align.Center).Owner;
-        var (load, connect, download) = (Words(20007), Words(20008), ui.Column(18, Words(20009), gauge, progress));
-        var view = ui.Node("view", 0, 0, UiKit.At(ui.FlyingKite(), .5f, .5f, 0, 60), UiKit.At(load, .5f, .5f, 0, -60), UiKit.At(connect, .5f, .5f, 0, -60), UiKit.At(download, .5f, .5f, 0, -110));
+        var load = Words(20007);
+        var connect = Words(20008);
+        var download = ui.Column(18, Words(20009), gauge, progress);
+        var view = ui.Node("view", 0, 0, UiKit.At(ui.FlyingKite(), .5f, .5f, 0, 60), UiKit.At(load, .5f, .5f, 0, -60),
+            UiKit.At(connect, .5f, .5f, 0, -60), UiKit.At(download, .5f, .5f, 0, -110));
         view.Rect.Stretch();
         view.Add(new Image { Color = Style.Color(Tint.Ink, .45f), IsTouchTarget = true });
         var root = ui.Node("loading", 0, 0, view);

@@ -40,6 +40,7 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
     /// Dialogs lie over the menu bars, in the order in which they were opened. A failure must be seen and answered also while a
     /// cover hides the screen or keeps touches away, or the game would stand still.
     /// </summary>
-    public void SetAdditiveLayer(Canvas canvas, bool isError) => canvas.Owner.SetLayer(isError || UIFade.display ? ErrorLayer : AdditiveLayer);
+    public void SetAdditiveLayer(Canvas canvas, bool isError) =>
+        canvas.Owner.SetLayer(isError || UIFade.display ? ErrorLayer : AdditiveLayer);
     public void SetFrontLayer(Canvas canvas) => canvas.Owner.SetLayer(FrontLayer);
 }

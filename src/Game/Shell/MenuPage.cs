@@ -43,7 +43,8 @@ public abstract class MenuPage : SceneBase
 
     /// <summary>Sets the parts anew, after some were hidden or shown.</summary>
     protected void Arrange() =>
-        Stack.Arrange(frame.Parts, frame.Kind == PageKind.Over ? WithoutHeader : WithHeader, frame.Kind == PageKind.Menu ? AboveBar : AboveEdge);
+        Stack.Arrange(frame.Parts, frame.Kind == PageKind.Over ? WithoutHeader : WithHeader,
+            frame.Kind == PageKind.Menu ? AboveBar : AboveEdge);
 
     protected override void OnCreate()
     {
@@ -86,9 +87,11 @@ public abstract class OverPage(PageFrame frame) : MenuPage(frame), IPiled;
 public static class MenuPages
 {
     /// <summary>A page whose parts stand below each other in the given order; a list takes the room that is left.</summary>
-    public static SceneObject Page(this UiKit ui, Phrase title, Func<PageFrame, MenuPage> create, params ReadOnlySpan<Element> parts) => ui.Page(PageKind.Menu, title, create, parts);
+    public static SceneObject Page(this UiKit ui, Phrase title, Func<PageFrame, MenuPage> create, params ReadOnlySpan<Element> parts) =>
+        ui.Page(PageKind.Menu, title, create, parts);
 
-    public static SceneObject Page(this UiKit ui, PageKind kind, Phrase title, Func<PageFrame, MenuPage> create, params ReadOnlySpan<Element> parts)
+    public static SceneObject Page(this UiKit ui, PageKind kind, Phrase title, Func<PageFrame, MenuPage> create,
+        params ReadOnlySpan<Element> parts)
     {
         var top = kind == PageKind.Over ? 52 : 172;
         var back = ui.IconButton("back", size: 96);
@@ -98,13 +101,15 @@ public static class MenuPages
         var count = ui.Label("", Style.Caption, Tint.Mist, 760);
         var help = ui.IconButton("info", size: 96);
         help.Owner.Add(new TutorialImagePopupOpener { btnObject = help });
-        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, top), UiKit.TopLeft(heading, 150, top - 6), UiKit.TopLeft(count, 150, top + 60), UiKit.TopLeft(help, 956, top));
+        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, top), UiKit.TopLeft(heading, 150, top - 6),
+            UiKit.TopLeft(count, 150, top + 60), UiKit.TopLeft(help, 956, top));
         var places = new SceneObject[parts.Length];
         for (var i = 0; i < parts.Length; i++)
         {
             places[i] = parts[i].Object;
             places[i].SetParent(page, keepWorld: false);
         }
-        return ui.Screen(animation => create(new PageFrame(kind, animation, back, heading, count, places)), ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
+        return ui.Screen(animation => create(new PageFrame(kind, animation, back, heading, count, places)),
+            ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
     }
 }

@@ -79,7 +79,8 @@ public sealed class MenuSounds : Component, ISystemSound, IGachaMusic
         isChangeBgm = true;
         try
         {
-            var (menu, before) = (bgmCueNames[(int)BgmState.Menu], playingCue);
+            var menu = bgmCueNames[(int)BgmState.Menu];
+            var before = playingCue;
             if (before == menu && state is BgmState.Matching or BgmState.CharacterSelect or BgmState.Gacha or BgmState.Uniqu)
             {
                 soundPlayer.PauseSoundByPlaybackIndex(playBackBgmId);

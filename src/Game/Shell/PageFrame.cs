@@ -12,4 +12,5 @@ public enum PageKind
 }
 
 /// <summary>The parts that every page has. Its screen takes them over: <c>new ItemBox(frame) { … }</c></summary>
-public sealed record PageFrame(PageKind Kind, AnimationContller Animation, ButtonExpansion Back, Text Title, Text Count, SceneObject[] Parts);
+public sealed record PageFrame(PageKind Kind, AnimationContller Animation, ButtonExpansion Back, Text Title, Text Count,
+    SceneObject[] Parts);

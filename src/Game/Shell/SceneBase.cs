@@ -165,13 +165,17 @@ public abstract class SceneBase : Component
     }
 
     /// <summary>The player asks to close the screen. Nothing happens while something else is going on.</summary>
-    public virtual void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null)
+    public virtual void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null)
     {
-        if (Root.isCloseSceneNow || Root.isOpenSceneNow || General.UILoading.display || General.UIRay.display || General.uiTutorial.isShow || !isSceneEnable) return;
+        if (Root.isCloseSceneNow || Root.isOpenSceneNow || General.UILoading.display || General.UIRay.display || General.uiTutorial.isShow
+            || !isSceneEnable) return;
         if (customAction != null) customAction(); else Root.CloseScene(type, closeTargetScene: this);
     }
 
-    /// <summary>Words that the screen composed itself are to be written anew. Texts of the tables and cells of lists have been already.</summary>
+    /// <summary>
+    /// Words that the screen composed itself are to be written anew. Texts of the tables and cells of lists have been already.
+    /// </summary>
     public virtual void LanguageChanged()
     {
         foreach (var list in Owner.AllInChildren<IconScrollList>(inactive: true))
@@ -200,7 +204,8 @@ public abstract class SceneBase : Component
         ViewActive(true);
         if (!isSceneAnimation) { Run(BeforeDone()); return; }
         FadeinStart();
-        var state = sceneAnimationInCommand == "in" && Root.Host.IsBack && animationContller!.HasState("back_in") ? "back_in" : sceneAnimationInCommand;
+        var state = sceneAnimationInCommand == "in" && Root.Host.IsBack
+            && animationContller!.HasState("back_in") ? "back_in" : sceneAnimationInCommand;
         Run(Steps());
 
         IEnumerator Steps()
@@ -218,12 +223,14 @@ public abstract class SceneBase : Component
 
     public void EndScene(Action finishEvent)
     {
-        (sceneState, onFinish) = (SceneState.Out, finishEvent);
+        sceneState = SceneState.Out;
+        onFinish = finishEvent;
         if (!isSceneAnimation || !isDoneLoad) { DoneEnd(); return; }
         FadeoutStart();
         if (isStartEndAnimation) { DoneEnd(); return; }
         isStartEndAnimation = true;
-        var state = sceneAnimationOutCommand == "out" && Root.Host.IsBack && animationContller!.HasState("back_out") ? "back_out" : sceneAnimationOutCommand;
+        var state = sceneAnimationOutCommand == "out" && Root.Host.IsBack
+            && animationContller!.HasState("back_out") ? "back_out" : sceneAnimationOutCommand;
         Run(Steps());
 
         IEnumerator Steps()
@@ -239,7 +246,8 @@ public abstract class SceneBase : Component
         // A screen that is still starting is not touched when something comes over it.
         if (isAdditube && sceneState != SceneState.Wait) return;
         Enabled = isActive;
-        if (sceneType == SceneType.Dialog && defalutCanvas is { } canvas) General.SetAdditiveLayer(canvas, isError: this is CommonErrorDialog);
+        if (sceneType == SceneType.Dialog && defalutCanvas is { } canvas) General.SetAdditiveLayer(canvas,
+            isError: this is CommonErrorDialog);
         if (isDialog && isActive && isAdditube) Root.GetBackScene(this)?.SceneActive(true, true);
         if (isAdditube || !isActive) ViewActive(isActive, isForce: true);
         else if (isPool) foreach (var button in buttonExpansionList) button.ResetAnimation();

@@ -39,7 +39,8 @@ public sealed partial class SceneRoot
         Begin(onFinish, request => ChangeSceneWaitProc(request, sceneTag, onLoad, isAdditive: false, type, pattern, isSkip: isSkip));
 
     /// <summary>Ends and covers the current screen first, so that nothing of it is seen any more whatever happens next.</summary>
-    public SceneRequest ChangeInstantScene(string sceneTag, Action? onLoad = null, Action? onFinish = null, SceneChangeProductionType type = SceneChangeProductionType.Fade)
+    public SceneRequest ChangeInstantScene(string sceneTag, Action? onLoad = null, Action? onFinish = null,
+        SceneChangeProductionType type = SceneChangeProductionType.Fade)
     {
         nextSceneTag = sceneTag;
         if (type == SceneChangeProductionType.None) return ChangeScene(sceneTag, onLoad, onFinish, type);
@@ -61,7 +62,8 @@ public sealed partial class SceneRoot
                 }
                 yield return Cover();
             }
-            yield return ChangeSceneWaitProc(request, sceneTag, onLoad, isAdditive: false, SceneChangeProductionType.Fade, FadePattern.OutOnly, isChecked: true, isSkip: true);
+            yield return ChangeSceneWaitProc(request, sceneTag, onLoad, isAdditive: false, SceneChangeProductionType.Fade,
+                FadePattern.OutOnly, isChecked: true, isSkip: true);
         }
     }
 
@@ -80,7 +82,8 @@ public sealed partial class SceneRoot
             return request;
         }
         if (sceneTag == CommonErrorDialog) isOpenErrorDialog = true;
-        (isCloseSceneNow, isOpenSceneNow) = (false, true);
+        isCloseSceneNow = false;
+        isOpenSceneNow = true;
         additiveSceneEventList.Add(key, new(request, unloadReady));
         Begin(null, Steps);
         return request;
@@ -95,7 +98,8 @@ public sealed partial class SceneRoot
     }
 
     /// <summary>Closes a piled screen, the top one unless told otherwise.</summary>
-    public void CloseScene(SceneChangeProductionType type = SceneChangeProductionType.None, FadePattern pattern = FadePattern.Default, SceneBase? closeTargetScene = null)
+    public void CloseScene(SceneChangeProductionType type = SceneChangeProductionType.None, FadePattern pattern = FadePattern.Default,
+        SceneBase? closeTargetScene = null)
     {
         var target = closeTargetScene ?? piledScene;
         if (isCloseSceneNow || target == null || !piledSceneList.Contains(target)) return;
@@ -198,7 +202,8 @@ public sealed partial class SceneRoot
             {
                 // Passes through the placeholder, so that the screen is disposed and set up anew.
                 yield return LoadScene(EmptyScene, isPool: false, null);
-                yield return Switch(loadSceneList[EmptyScene], null, SceneChangeProductionType.None, FadePattern.Default, isAdditive: false);
+                yield return Switch(loadSceneList[EmptyScene], null, SceneChangeProductionType.None, FadePattern.Default,
+                    isAdditive: false);
                 isChange = true;
             }
         }
@@ -268,7 +273,8 @@ public sealed partial class SceneRoot
     /// What happens while the screen is covered, always in this order: the old screen goes, the player's data is written,
     /// the new one comes, what nobody needs is unloaded, the new one loads.
     /// </summary>
-    private IEnumerator ChangeSceneProduction(SceneChangeProductionType type, FadePattern pattern, Action leave, Action arrive, SceneBase? next, bool isAdditive)
+    private IEnumerator ChangeSceneProduction(SceneChangeProductionType type, FadePattern pattern, Action leave, Action arrive,
+        SceneBase? next, bool isAdditive)
     {
         var panel = type == SceneChangeProductionType.None ? null : General.UIFade;
         if (panel != null)

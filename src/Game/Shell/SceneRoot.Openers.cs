@@ -4,7 +4,9 @@ namespace Vortan.Game.Shell;
 public sealed partial class SceneRoot
 {
 
-    /// <summary>Leads to a screen that a button, a banner or a notice names. Where there is none yet, the player is told so and stays.</summary>
+    /// <summary>
+    /// Leads to a screen that a button, a banner or a notice names. Where there is none yet, the player is told so and stays.
+    /// </summary>
     public IEnumerator Visit(string sceneTag, Action? onLoad = null)
     {
         if (isOpenSceneNow || isChange) yield break;
@@ -25,7 +27,8 @@ public sealed partial class SceneRoot
     {
         var row = DataBaseRoot.Original.game_mode_introduction.GetData((int)type);
         var name = Words.Of(World, Kind.GAME_MODE_NAME, customModeInfoId > 0 ? customModeInfoId : row?.game_mode_name_id ?? (int)type);
-        var stage = row == null ? null : DataBaseRoot.Original.story_main.data.Find(episode => episode.story_master_normal_id == row.mode_unlock_param);
+        var stage = row == null ? null : DataBaseRoot.Original.story_main.data.Find(episode =>
+            episode.story_master_normal_id == row.mode_unlock_param);
         yield return this.Notice(stage == null
             ? Words.Of(World, Texts.Com.NotOpenYet)
             : Words.Of(World, Texts.Com.ClearStoryFirst, name, stage.story_part_id, stage.story_chapter_id, stage.story_episode_id));

@@ -19,7 +19,8 @@ public sealed partial class SceneRoot
 
     /// <summary>Which episodes there are at present.</summary>
     /// <param name="isMaintenanceSkip">Goes on with what is known while stories are closed.</param>
-    public IEnumerator DownloadStoryInfoList(StoryType selectStoryType, bool isForce = false, bool isMaintenanceSkip = false, Action? connectEvent = null)
+    public IEnumerator DownloadStoryInfoList(StoryType selectStoryType, bool isForce = false, bool isMaintenanceSkip = false,
+        Action? connectEvent = null)
     {
         if (!isForce && !Player.Story.isStoryInfoRequest(selectStoryType)) yield break;
         Player.Story.ClearStoryInfo(selectStoryType);

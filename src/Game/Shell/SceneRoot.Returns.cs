@@ -30,12 +30,14 @@ public sealed partial class SceneRoot
         IEnumerator Tell()
         {
             var text = "";
-            yield return Server.GetCustomMessage(new GetCustomMessageRequest(0, errorCode), answer => text = GetCustomeMessage(answer.Message.ToString()), static _ => false);
+            yield return Server.GetCustomMessage(new GetCustomMessageRequest(0, errorCode), answer =>
+                text = GetCustomeMessage(answer.Message.ToString()), static _ => false);
             // What was known of the closed part is out of date when it opens again.
             Player.ClearAllApiRequest();
             Player.Story.RemoveStoryInfo(Data.Master.StoryType.Main);
             Player.Story.RemoveStoryInfo(Data.Master.StoryType.Event);
-            yield return this.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(text != "" ? text : Words.Of(World, Texts.Com.ClosedForNow)));
+            yield return this.Ask<CommonErrorDialog>(dialog =>
+                dialog.SetupNotice(text != "" ? text : Words.Of(World, Texts.Com.ClosedForNow)));
             var page = errorCode == ErrorCodes.ERROR_MAINTENANCE_SHOP ? returnPageOnShopMaintenance : "";
             returnPageOnShopMaintenance = "";
             if (page != "") ForceBack(page);
@@ -46,7 +48,8 @@ public sealed partial class SceneRoot
 
     /// <summary>Tells of a failure that leads nowhere by itself.</summary>
     public SceneRequest OpenNoticeErrorDialog(int id, Action? closeFinish = null, Kind kind = Kind.COM, params object[] messageObj) =>
-        Over<CommonErrorDialog>(dialog => dialog.SetupNotice(Words.Of(World, kind, id, messageObj.Length > 0 ? messageObj : [id])), onFinish: closeFinish);
+        Over<CommonErrorDialog>(dialog => dialog.SetupNotice(Words.Of(World, kind, id, messageObj.Length > 0 ? messageObj : [id])),
+            onFinish: closeFinish);
 
     public SceneRequest ForceHomeBack() => ForceBack("Home");
     public SceneRequest ForceShopBack(Action? onFinish = null) => ForceBack("Shop", onFinish);
@@ -78,7 +81,8 @@ public sealed partial class SceneRoot
         IEnumerator Steps(SceneRequest request)
         {
             yield return Empty(tag => Screens.Marks(tag) is not { Pool: true } && !initialPoolSceneTags.Contains(tag));
-            yield return ChangeSceneWaitProc(request, sceneTag, null, isAdditive: false, SceneChangeProductionType.Fade, FadePattern.OutOnly);
+            yield return ChangeSceneWaitProc(request, sceneTag, null, isAdditive: false, SceneChangeProductionType.Fade,
+                FadePattern.OutOnly);
         }
     }
 
@@ -100,7 +104,9 @@ public sealed partial class SceneRoot
         Host.Cancel();
     }
 
-    /// <summary>Leaves the covered placeholder as the only screen. Screens for which the condition does not hold stay in their pool.</summary>
+    /// <summary>
+    /// Leaves the covered placeholder as the only screen. Screens for which the condition does not hold stay in their pool.
+    /// </summary>
     private IEnumerator Empty(Func<string, bool> condition)
     {
         // The old screens are still seen for a moment. What a touch opened there now would be thrown away with them.

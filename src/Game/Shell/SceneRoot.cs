@@ -123,7 +123,8 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
 
     private void DisposeWhere(Func<string, bool> condition)
     {
-        foreach (var scene in loadSceneList.Values.Where(s => s != activeScene && condition(s.sceneTag)).ToArray()) Dispose(scene, isForce: true, isSceneDispose: false);
+        foreach (var scene in loadSceneList.Values.Where(s => s != activeScene && condition(s.sceneTag)).ToArray()) Dispose(scene,
+            isForce: true, isSceneDispose: false);
     }
 
     private IEnumerator UnloadSceneProc()

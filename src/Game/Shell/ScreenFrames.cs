@@ -42,7 +42,8 @@ public static class ScreenFrames
                 p.Fill(slat, Tint.White, .1f, .04f);
             }
         }));
-        var band = ui.Surface(Surfaces.TitleBand(), width, 132, UiKit.At(sheen, 1, .5f, -150, 3), UiKit.At(ticks, 0, .5f, 72), UiKit.At(title, .5f, .5f, 36));
+        var band = ui.Surface(Surfaces.TitleBand(), width, 132, UiKit.At(sheen, 1, .5f, -150, 3), UiKit.At(ticks, 0, .5f, 72),
+            UiKit.At(title, .5f, .5f, 36));
         UiKit.At(band, .5f, 1, 0, -66);
         var box = ui.Surface(Surfaces.Paper(56), width, height, children).Owner;
         band.Owner.SetParent(box, keepWorld: false);
@@ -59,7 +60,8 @@ public static class ScreenFrames
         .. more,
     ]);
 
-    public static SceneObject Dialog(this UiKit ui, SceneObject box, DialogBase dialog) => Attach(ui, ui.Node("canvas", 0, 0, box).Add(new Canvas()), dialog);
+    public static SceneObject Dialog(this UiKit ui, SceneObject box, DialogBase dialog) =>
+        Attach(ui, ui.Node("canvas", 0, 0, box).Add(new Canvas()), dialog);
 
     public static ButtonExpansion CloseButton(this UiKit ui)
     {

@@ -35,7 +35,8 @@ public class ScreenHost
 }
 
 /// <summary>What surrounds a kind of screen. A footer of null stays as it is.</summary>
-public readonly record struct MenuParts(bool Header, bool Title, bool? FooterActive, bool Background, bool BackButton, bool TapEffect, bool Footer)
+public readonly record struct MenuParts(bool Header, bool Title, bool? FooterActive, bool Background, bool BackButton, bool TapEffect,
+    bool Footer)
 {
     public static MenuParts Of(SceneType type) => type switch
     {

@@ -26,6 +26,7 @@ internal sealed class ScreenMemory
             scroll.Offset = Vector2.Clamp(offset, new(-scroll.Room.X, 0), new(0, scroll.Room.Y));
     }
 
-    private static IEnumerable<Widgets.TabButtonGroup> TabsOf(SceneBase screen) => screen.Owner.AllInChildren<Widgets.TabButtonGroup>(inactive: true);
+    private static IEnumerable<Widgets.TabButtonGroup> TabsOf(SceneBase screen) =>
+        screen.Owner.AllInChildren<Widgets.TabButtonGroup>(inactive: true);
     private static IEnumerable<ScrollView> ScrollsOf(SceneBase screen) => screen.Owner.AllInChildren<ScrollView>(inactive: true);
 }

@@ -44,7 +44,8 @@ public sealed class Screens
         tags.TryGetValue(typeof(T), out var tag) ? tag : throw new InvalidOperationException($"{typeof(T).Name} has no builder of its own.");
 
     public bool Contains(string tag) => builders.ContainsKey(tag);
-    public IEnumerable<string> Where(Func<ScreenAttribute, bool> condition) => builders.Values.Where(b => condition(b.Marks)).Select(b => b.Marks.Tag);
+    public IEnumerable<string> Where(Func<ScreenAttribute, bool> condition) =>
+        builders.Values.Where(b => condition(b.Marks)).Select(b => b.Marks.Tag);
 
     public void Add(ScreenAttribute marks, Func<UiKit, SceneObject> build)
     {

@@ -12,7 +12,8 @@ public sealed partial class ServerDialogs : IAssetHost
 
     void IAssetHost.ShowProgress(float progress) { if (GeneralRoot.IsExist) General.UILoading.UpdateGageView(progress); }
 
-    IEnumerator IAssetHost.ShowDownloadError(DownloadErrorHandle error, Action<DownloadErrorHandling> onChosen) => AskOnce(isRetryable: true, answer => Screens.Ask<CommonErrorDialog>(dialog =>
+    IEnumerator IAssetHost.ShowDownloadError(DownloadErrorHandle error, Action<DownloadErrorHandling> onChosen) =>
+        AskOnce(isRetryable: true, answer => Screens.Ask<CommonErrorDialog>(dialog =>
     {
         dialog.Setting("", Words.Of(world, Kind.COM, error.IsDiskFull ? DiskFullWord : DownloadFailedWord, error.ErrorCode));
         // Without room on the disk the title would only lead here again.

@@ -39,10 +39,13 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
         Stories(), Values(), Vip(), One(() => server.GetUserItemAndPoint()), server.GetTrainingSpot(), One(() => server.GetDispatchInfo()), One(() => server.GetUserBattleMessage()), server.GetUserUnlockItem(),
     ];
 
-    /// <summary>Hundreds of stages are on the device already. As long as the server's version is the same, only today's clears are news.</summary>
+    /// <summary>
+    /// Hundreds of stages are on the device already. As long as the server's version is the same, only today's clears are news.
+    /// </summary>
     private IEnumerator Stories()
     {
-        var (version, isCacheEnabled) = (0, false);
+        var version = 0;
+        var isCacheEnabled = false;
         yield return server.GetStoryModeStatusVersion(answer => (version, isCacheEnabled) = (answer.Version, answer.CacheEnableFlg != 0));
         if (isCacheEnabled && data.Story.Status.Count > 0 && data.Story.Version == version)
         {
@@ -58,7 +61,8 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
     private IEnumerator Values()
     {
         string[] keys = [UserData.TutorialData.TUTORIAL_FIRST_KEY, UserData.TutorialData.GAMEMODE_INTRODUCTION_END_KEY, UserData.TutorialData.TUTORIAL_END_KEY];
-        yield return server.GetValue(new GetValueRequest(0, [.. keys.Select(static key => new String30(key))]), answer => data.Tutorial.UpdateTutorialAndGameModeUnlockKVSList(answer.EntryList));
+        yield return server.GetValue(new GetValueRequest(0, [.. keys.Select(static key => new String30(key))]), answer =>
+            data.Tutorial.UpdateTutorialAndGameModeUnlockKVSList(answer.EntryList));
     }
 
     private IEnumerator Vip()

@@ -4,7 +4,9 @@ using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Shell;
 
-/// <summary>Lets the animation of its object play cues of one sheet: with an event of the name "PlaySoundEvent" and the cue's number.</summary>
+/// <summary>
+/// Lets the animation of its object play cues of one sheet: with an event of the name "PlaySoundEvent" and the cue's number.
+/// </summary>
 public sealed class SoundEvent : Component
 {
     public required string CueSheetName { get; init; }

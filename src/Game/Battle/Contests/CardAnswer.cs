@@ -45,7 +45,8 @@ public sealed class CardAnswer : Component
         shown.showing = shown.answer.Add(new Animator());
         shown.showing.AddState("show", Move.Fade(0, 1, .08f).With(Move.Scale(1.5f, 1, .18f, Eases.OutCubic)).Then(Move.Hold(Stays)).Then(Move.Fade(1, 0, .16f)));
 
-        Put(ui.Label(Texts.Btl.TotalDamage, new TextStyle(40, 900) { Lean = .16f, Outline = 6 }, Tint.Mist, 600, Align.Right), shown.total, 20, 62);
+        Put(ui.Label(Texts.Btl.TotalDamage, new TextStyle(40, 900) { Lean = .16f, Outline = 6 }, Tint.Mist, 600, Align.Right), shown.total,
+            20, 62);
         shown.damage = ui.Label("", new TextStyle(112, 900) { Lean = .2f, Spacing = -.02f, Outline = 11 }, Tint.Gold, 660, Align.Right);
         Put(shown.damage, shown.total, 0, -18);
         shown.total.Add(new CanvasGroup { Alpha = 0 });
@@ -61,7 +62,8 @@ public sealed class CardAnswer : Component
 
     private void Show(ComboModeManager.BonusResult result, ArtsType own, ArtsType other)
     {
-        var (isHit, isOffense) = (result != ComboModeManager.BonusResult.Failure, ring.Battle.comboModeManager.isPlayerOffenseGroup);
+        var isHit = result != ComboModeManager.BonusResult.Failure;
+        var isOffense = ring.Battle.comboModeManager.isPlayerOffenseGroup;
         var isGood = isHit == isOffense;
         for (var i = 0; i < 2; i++)
         {
@@ -74,7 +76,8 @@ public sealed class CardAnswer : Component
         var partner = ring.Battle.playerSubTeam is { } team ? ring.Battle.comboModeManager.CardOf(team) : ArtsType._Invalid;
         partners.Enabled = partner is >= ArtsType.Strike and <= ArtsType.Extra;
         if (partners.Enabled) (partners.Sprite, partners.Color) = (BattleLooks.Card(BattleLooks.CardKinds[(int)partner]), cards[0].Color);
-        word.Content = result == ComboModeManager.BonusResult.SuperSuccess ? Words.Of(World, Texts.Btl.OneMind) : Words.Of(World, Kind.BTL, isHit ? 1003 : 1004);
+        word.Content = result == ComboModeManager.BonusResult.SuperSuccess ? Words.Of(World, Texts.Btl.OneMind) : Words.Of(World, Kind.BTL,
+            isHit ? 1003 : 1004);
         word.Color = Color.Hex(isGood ? Tint.LimeHigh : Tint.Coral);
         showing.Play("show");
         ring.HudSounds.PlayCommonHudSound(result == ComboModeManager.BonusResult.SuperSuccess ? CommonHudCue.RisingRushPerfect : isGood ? CommonHudCue.RisingRushSuccess : CommonHudCue.RisingRushFailed);

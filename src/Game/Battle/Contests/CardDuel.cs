@@ -25,7 +25,8 @@ public sealed class CardDuel : Component
     private Animator tick = null!;
     private int shownSecond, shownChoice;
 
-    private CardDuel(BattleRing ring, CanvasGroup group) => (rush, sounds, this.group) = (ring.Battle.comboModeManager, ring.HudSounds, group);
+    private CardDuel(BattleRing ring, CanvasGroup group) =>
+        (rush, sounds, this.group) = (ring.Battle.comboModeManager, ring.HudSounds, group);
 
     public static void Build(UiKit ui, SceneObject parent, BattleRing ring)
     {
@@ -54,7 +55,8 @@ public sealed class CardDuel : Component
         duel.tick.AddState("tick", Move.Scale(1.5f, 1, .2f, Eases.OutCubic));
         for (var i = 0; i < Cards; i++)
         {
-            var (index, card) = (i, ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width, ArtsCard.Height));
+            var index = i;
+            var card = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width, ArtsCard.Height);
             duel.edges[i] = ui.Picture(BattleLooks.CardOver(isChosen: true), ArtsCard.Width, ArtsCard.Height);
             UiKit.At(duel.edges[i], .5f, .5f).Owner.SetParent(card.Owner, keepWorld: false);
             ui.Pressable(card).AddOnClickEvent(() => duel.rush.SelectCard(index));
@@ -70,7 +72,9 @@ public sealed class CardDuel : Component
     {
         sounds.PlayCommonHudSound(CommonHudCue.RisingRushCutIn);
         group.Owner.Active = true;
-        (group.Alpha, shownSecond, shownChoice) = (0, 0, -1);
+        group.Alpha = 0;
+        shownSecond = 0;
+        shownChoice = -1;
         caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1000 : 1001);
         for (var i = 0; i < Cards; i++)
         {
@@ -125,7 +129,8 @@ public sealed class CardDuel : Component
         for (var i = 0; i < Cards; i++)
         {
             cards[i].Alpha += ((i == choice ? 1 : .25f) - cards[i].Alpha) * share;
-            cards[i].Transform.LocalScale = Vector3.Lerp(cards[i].Transform.LocalScale, new(new Vector2(i == choice ? ChosenScale : .9f), 1), share);
+            cards[i].Transform.LocalScale = Vector3.Lerp(cards[i].Transform.LocalScale,
+                new(new Vector2(i == choice ? ChosenScale : .9f), 1), share);
         }
     }
 }

@@ -33,7 +33,8 @@ public sealed class ClashGauge : Component
             return UiKit.At(element, .5f, .5f, x, y);
         }
 
-        Put(ui.Label(Texts.Btl.TapWhenFull, new TextStyle(60, 900) { Lean = .16f, Outline = 8 }, Tint.White, 1000, Align.Center), shown.gauge, 0, 110);
+        Put(ui.Label(Texts.Btl.TapWhenFull, new TextStyle(60, 900) { Lean = .16f, Outline = 8 }, Tint.White, 1000, Align.Center),
+            shown.gauge, 0, 110);
         var (bar, fill, lost) = ui.Gauge(Width, Height, (Tint.LimeHigh, Tint.Lime));
         lost.Enabled = false;
         shown.fill = fill;
@@ -60,7 +61,8 @@ public sealed class ClashGauge : Component
         shown.showing.AddState("show", Move.Fade(0, 1, .08f).With(Move.Scale(1.4f, 1, .16f, Eases.OutCubic)).Then(Move.Hold(1)).Then(Move.Fade(1, 0, .2f)));
         parent.Add(shown);
 
-        var (clash, sounds) = (shown.clash, ring.HudSounds);
+        var clash = shown.clash;
+        var sounds = ring.HudSounds;
         clash.onBeginDokabaki += _ => hud.Announce(Words.Of(ring.World, Texts.Btl.Clash), CommonHudCue.DokabakiCutIn);
         clash.onGaugeIn += () => sounds.PlayCommonHudSound(CommonHudCue.DokabakiOpponentGaugeIn);
         clash.onDeclareScore += shown.OnDeclare;
@@ -79,7 +81,8 @@ public sealed class ClashGauge : Component
     {
         for (var i = 0; i < 2; i++)
         {
-            var (team, isBetter) = (i == 0 ? ring.Battle.playerTeam : ring.Battle.enemyTeam, i == 0 == isWin);
+            var team = i == 0 ? ring.Battle.playerTeam : ring.Battle.enemyTeam;
+            var isBetter = i == 0 == isWin;
             faces[i].Sprite = BattleLooks.Portrait(castOf(team.activeChara.charaMaster), 220);
             faces[i].Color = isBetter ? Color.White : Color.Hex(0x6A6488);
             scores[i].Content = (i == 0 ? own : other).ToString();

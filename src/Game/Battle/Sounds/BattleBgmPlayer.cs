@@ -59,7 +59,8 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
         base.OnUpdate();
         // The team keeps the mark of its attack for a moment after the rush.
         var wasLaunched = isLaunched;
-        isLaunched = !battle.isRestoring && (battle.playerTeam.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack) || battle.enemyTeam.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack));
+        isLaunched = !battle.isRestoring && (battle.playerTeam.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack)
+            || battle.enemyTeam.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack));
         if (isLaunched && !wasLaunched && risingRush is not { IsDone: false }) risingRush = Run(HandleRisingRushBgm());
     }
 

@@ -21,7 +21,8 @@ public sealed class BattleDemoVoiceManager
     public BattleDemoVoiceManager(World world, BattleSetting setting, BattleCueSheetManager sheets)
     {
         this.world = world;
-        var (own, opponents) = (setting.playerTeam.battleCharaForms, setting.enemyTeam.battleCharaForms);
+        var own = setting.playerTeam.battleCharaForms;
+        var opponents = setting.enemyTeam.battleCharaForms;
         // Who fights beside a partner may step in for him too.
         var friends = own.Concat(setting.playerSubTeam.battleCharaForms).ToArray();
         if (own.Count > 0 && opponents.Count > 0) Find(VoiceCategory.IntroVoice, own[0], opponents[0]);
@@ -47,7 +48,8 @@ public sealed class BattleDemoVoiceManager
 
     private void Find(VoiceCategory category, FighterSheet speaker, FighterSheet addressed)
     {
-        var (own, others) = (ElementsOf(speaker), ElementsOf(addressed));
+        var own = ElementsOf(speaker);
+        var others = ElementsOf(addressed);
         var group = GroupOf(addressed);
         var rows = DataBaseRoot.Original.character_voice_correlation_master.Rows(static row => row.character_group_id, GroupOf(speaker))
             .Where(row => row.category == (int)category && HasAnyElements(Speakers(row), own)).ToArray();
@@ -56,7 +58,8 @@ public sealed class BattleDemoVoiceManager
         lines[(category, speaker.character_id, speaker.form_id, addressed.character_id)] = [.. (meant.Length > 0 ? meant : rows.Where(IsGeneral).Take(1)).Select(static row => row.voice_asset_name)];
     }
 
-    private static int GroupOf(FighterSheet fighter) => OriginalMasterCharacter.Get_property_master(fighter.character_id)?.character_group_id ?? 0;
+    private static int GroupOf(FighterSheet fighter) =>
+        OriginalMasterCharacter.Get_property_master(fighter.character_id)?.character_group_id ?? 0;
 
     private static HashSet<int> ElementsOf(FighterSheet fighter) =>
         [.. DataBaseRoot.Original.character_element_correlation_master.Rows(static row => row.character_id, fighter.character_id).Where(row => row.form_id == fighter.form_id).Select(static row => row.element_id)];
@@ -76,5 +79,6 @@ public sealed class BattleDemoVoiceManager
     ];
 
     /// <summary>Three groups of three: of each group that names elements at all, one must be there.</summary>
-    private static bool HasAnyElements(int[] wanted, HashSet<int> elements) => wanted.Chunk(3).All(group => group.All(static id => id < 0) || group.Any(elements.Contains));
+    private static bool HasAnyElements(int[] wanted, HashSet<int> elements) =>
+        wanted.Chunk(3).All(group => group.All(static id => id < 0) || group.Any(elements.Contains));
 }

@@ -40,7 +40,8 @@ public sealed class BattleHudSoundPlayer : BattleSoundPlayer
         var team = battle.playerTeam;
         team.arts.onReserveArts += (_, _) => PlayCommonHudSound(CommonHudCue.ArtsReserve);
         team.status.onDrawArtsCard += (_, _, isSilent, _) => { if (!isSilent) PlayCommonHudSound(CommonHudCue.ArtsDraw); };
-        team.status.onGetRisingRushBall += (_, _) => PlayCommonHudSound(team.CanUseRisingRush() ? CommonHudCue.RisingRushDisPlayButton : CommonHudCue.GetRisingRushBall);
+        team.status.onGetRisingRushBall += (_, _) =>
+            PlayCommonHudSound(team.CanUseRisingRush() ? CommonHudCue.RisingRushDisPlayButton : CommonHudCue.GetRisingRushBall);
         team.status.onChangeStatus += change =>
         {
             var full = team.status.revisedTeamStatus.energyMax;

@@ -32,13 +32,16 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
     /// <param name="filmShare">A film shows both in the middle.</param>
     public void Place(TeamManager team, float distance, float swing, float filmShare)
     {
-        var (param, isOwn) = (Battle.param, team.isLocalTeam);
+        var param = Battle.param;
+        var isOwn = team.isLocalTeam;
         var share = Math.Clamp((distance - distanceMin) / (distanceMax - distanceMin), 0, 1);
-        var range = isOwn ? Vector2.Lerp(param.playerPanNear, param.playerPanFar, share) : Vector2.Lerp(param.enemyPanNear, param.enemyPanFar, share);
+        var range = isOwn ? Vector2.Lerp(param.playerPanNear, param.playerPanFar, share) : Vector2.Lerp(param.enemyPanNear,
+            param.enemyPanFar, share);
         var side = (swing + 1) * -.5f + 1;
         Pan = 2 * float.Lerp(float.Lerp(range.X, range.Y, isOwn ? side : 1 - side), .5f, filmShare) - 1;
         // The player's own fighter is always heard in full, and so is whoever is held by an action.
-        SetVolume(Battle.IsPaused(PauseFlag.All) ? 0 : isOwn || team.activeChara.IsLock() ? 1 : float.Lerp(param.enemyVolumeNear, param.enemyVolumeFar, share));
+        SetVolume(Battle.IsPaused(PauseFlag.All) ? 0 : isOwn
+            || team.activeChara.IsLock() ? 1 : float.Lerp(param.enemyVolumeNear, param.enemyVolumeFar, share));
         SetEnergy(team.status.varTeamStatus.energy / Math.Max(1, team.status.revisedTeamStatus.energyMax));
     }
 
@@ -69,7 +72,8 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
     public void PlayFootstep() => PlayUniqueSound(Footstep);
 
     /// <summary>The same blow sounds heavier on somebody large.</summary>
-    public int PlayCommonSound(int cueId, uint customId = NoCustomId) => PlaySized(BattleCueSheetManager.commonCueSheetName, cueId, customId);
+    public int PlayCommonSound(int cueId, uint customId = NoCustomId) =>
+        PlaySized(BattleCueSheetManager.commonCueSheetName, cueId, customId);
 
     private int PlaySized(string cueSheetName, int cueId, uint customId = NoCustomId)
     {
@@ -84,9 +88,12 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
     public int PlayMainAbilityCutInVoice() => PlayUniqueVoice(CutInCall);
 
     /// <summary>Lets the fighter be heard where another one stands, as somebody who only echoes there.</summary>
-    public int PlayUniqueVoiceOnOtherPlayer(SoundPlayer player, int cueId) => PlayUniqueVoiceOnOtherPlayer(player, cueId, shadow: 1, NoCustomId);
+    public int PlayUniqueVoiceOnOtherPlayer(SoundPlayer player, int cueId) =>
+        PlayUniqueVoiceOnOtherPlayer(player, cueId, shadow: 1, NoCustomId);
 
-    /// <summary>What an action asks for. Special moments have no sheets of their own: everybody has one of sounds and one of calls.</summary>
+    /// <summary>
+    /// What an action asks for. Special moments have no sheets of their own: everybody has one of sounds and one of calls.
+    /// </summary>
     public int Play(CueSheetType sheet, int cueId, StopTrigger stopTrigger) => sheet switch
     {
         CueSheetType.Common => PlayCommonSound(cueId, (uint)stopTrigger),

@@ -11,13 +11,15 @@ public sealed class DownPanel : Component
     private readonly SceneObject panel;
     private readonly SceneObject[] hand;
 
-    private DownPanel(TeamManager own, TeamManager partner, SceneObject panel, SceneObject[] hand) => (this.own, this.partner, this.panel, this.hand) = (own, partner, panel, hand);
+    private DownPanel(TeamManager own, TeamManager partner, SceneObject panel, SceneObject[] hand) =>
+        (this.own, this.partner, this.panel, this.hand) = (own, partner, panel, hand);
 
     /// <param name="hand">All that only somebody who stands can use.</param>
     public static SceneObject Build(UiKit ui, TeamManager own, TeamManager partner, BattleHudSoundPlayer sounds, SceneObject[] hand)
     {
         var panel = ui.Surface(TogetherLooks.Ground, 1040, 360).Owner;
-        var words = UiKit.At(ui.Label(Texts.Btl.YouAreDown, new TextStyle(46, 800) { Lean = .12f }, width: 940, align: Align.Center), .5f, .5f, 0, 116);
+        var words = UiKit.At(ui.Label(Texts.Btl.YouAreDown, new TextStyle(46, 800) { Lean = .12f }, width: 940, align: Align.Center), .5f,
+            .5f, 0, 116);
         words.Owner.SetParent(panel, keepWorld: false);
         UiKit.At(HelpButton.Build(ui, own, DopAction.Cheering, sounds), .5f, .5f, 0, -8).SetParent(panel, keepWorld: false);
         var root = ui.Node("down", 1040, 360);

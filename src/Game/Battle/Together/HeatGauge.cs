@@ -12,7 +12,8 @@ public sealed class HeatGauge : Component
     private readonly Text word;
     private DopEnemyHeatState? shown;
 
-    private HeatGauge(TeamManager team, Image heat, Image cold, Text word) => (this.team, this.heat, this.cold, this.word) = (team, heat, cold, word);
+    private HeatGauge(TeamManager team, Image heat, Image cold, Text word) =>
+        (this.team, this.heat, this.cold, this.word) = (team, heat, cold, word);
 
     public static SceneObject Build(UiKit ui, TeamManager team)
     {
@@ -27,7 +28,8 @@ public sealed class HeatGauge : Component
 
     protected override void OnUpdate()
     {
-        var (state, share) = (team.status.varDopTeamStatus!.heatState, team.status.varDopTeamStatus.heat / Math.Max(1, team.status.revisedDopTeamStatus.heatMax));
+        var state = team.status.varDopTeamStatus!.heatState;
+        var share = team.status.varDopTeamStatus.heat / Math.Max(1, team.status.revisedDopTeamStatus.heatMax);
         var isHot = state is DopEnemyHeatState.Heated or DopEnemyHeatState.Inflamed;
         (heat.FillAmount, cold.FillAmount) = isHot ? (share, share) : (0, share);
         if (!isHot) word.Color = Color.Hex(Tint.Aqua).WithAlpha(.65f + .35f * MathF.Sin((float)(World.Clock.Time % 100) * 9));

@@ -15,18 +15,22 @@ public sealed class HelpButton : Component
     private readonly Image face, rest;
     private bool? wasChosen;
 
-    private HelpButton(TeamManager team, DopAction action, Image face, Image rest) => (this.team, this.action, this.face, this.rest) = (team, action, face, rest);
+    private HelpButton(TeamManager team, DopAction action, Image face, Image rest) =>
+        (this.team, this.action, this.face, this.rest) = (team, action, face, rest);
 
     private string Icon => action == DopAction.Cheering ? "heart" : "duel";
 
     public static SceneObject Build(UiKit ui, TeamManager team, DopAction action, BattleHudSoundPlayer sounds)
     {
         var root = ui.Node("help", Size, Size);
-        var (face, rest) = (ui.Picture(TogetherLooks.Help("duel", isChosen: false), Size, Size), ui.Picture(TogetherLooks.Rest, Size, Size));
-        (rest.Type, rest.FillMethod) = (ImageType.Filled, FillMethod.Radial360);
+        var face = ui.Picture(TogetherLooks.Help("duel", isChosen: false), Size, Size);
+        var rest = ui.Picture(TogetherLooks.Rest, Size, Size);
+        rest.Type = ImageType.Filled;
+        rest.FillMethod = FillMethod.Radial360;
         UiKit.At(face, .5f, .5f).Owner.SetParent(root, keepWorld: false);
         UiKit.At(rest, .5f, .5f).Owner.SetParent(face.Owner, keepWorld: false);
-        var word = ui.Label(action == DopAction.Cheering ? Texts.Btl.CheerOn : Texts.Btl.TauntHim, Style.OnPicture, width: 200, align: Align.Center);
+        var word = ui.Label(action == DopAction.Cheering ? Texts.Btl.CheerOn : Texts.Btl.TauntHim, Style.OnPicture, width: 200,
+            align: Align.Center);
         UiKit.At(word, .5f, .5f, 0, -88).Owner.SetParent(face.Owner, keepWorld: false);
         var shake = root.Add(new HeadShake());
         ui.Pressable(face).AddOnClickEvent(() =>

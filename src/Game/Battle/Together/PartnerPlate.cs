@@ -7,7 +7,9 @@ using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle.Together;
 
-/// <summary>The partner: how he is, what he plays, and how near his finisher is. While he is being struck, a press steps in for him.</summary>
+/// <summary>
+/// The partner: how he is, what he plays, and how near his finisher is. While he is being struck, a press steps in for him.
+/// </summary>
 public sealed class PartnerPlate : Component
 {
     private const int Face = 92;
@@ -19,7 +21,8 @@ public sealed class PartnerPlate : Component
 
     private PartnerPlate(TeamManager own, TeamManager partner) => (this.own, this.partner) = (own, partner);
 
-    public static SceneObject Build(UiKit ui, TeamManager own, TeamManager partner, BattleHudSoundPlayer sounds, Func<FighterSheet, BattleCast> castOf)
+    public static SceneObject Build(UiKit ui, TeamManager own, TeamManager partner, BattleHudSoundPlayer sounds,
+        Func<FighterSheet, BattleCast> castOf)
     {
         var plate = new PartnerPlate(own, partner);
         var cast = castOf(partner.teamInfo.battleCharacters[0]);
@@ -29,7 +32,8 @@ public sealed class PartnerPlate : Component
         plate.alert = ui.Surface(TogetherLooks.Alert, 380, 112);
         Put(plate.alert, -4, -4);
         Put(plate.portrait = ui.Picture(BattleLooks.Portrait(cast, Face), Face, Face), 0, 4);
-        var name = ui.Label(partner.teamInfo.name is { Length: > 0 } player ? player : cast.Name, new TextStyle(26, 900) { Lean = .14f, Outline = 4 }, width: 190);
+        var name = ui.Label(partner.teamInfo.name is { Length: > 0 } player ? player : cast.Name,
+            new TextStyle(26, 900) { Lean = .14f, Outline = 4 }, width: 190);
         name.Overflow = Overflow.Fit;
         Put(name, Face + 10, 0);
         var (bar, fill, lost) = ui.Gauge(216, 30, (0xA8FF9A, 0x18B860));
@@ -41,7 +45,8 @@ public sealed class PartnerPlate : Component
         Put(plate.card = ui.Picture(BattleLooks.Card("strike", 50, 62), 50, 62), Face + 224, 28);
         plate.wait = UiKit.At(ui.Label("", new TextStyle(46, 900) { Outline = 6 }, width: Face, align: Align.Center), .5f, .5f);
         plate.wait.Owner.SetParent(plate.portrait.Owner, keepWorld: false);
-        Put(plate.call = ui.Label(Texts.Btl.CoverHim, new TextStyle(34, 900) { Lean = .16f, Outline = 6 }, Tint.White, 200, Align.Center), Face + 10, 64);
+        Put(plate.call = ui.Label(Texts.Btl.CoverHim, new TextStyle(34, 900) { Lean = .16f, Outline = 6 }, Tint.White, 200, Align.Center),
+            Face + 10, 64);
 
         ui.Pressable(plate.alert).AddOnClickEvent(() =>
         {
@@ -52,7 +57,8 @@ public sealed class PartnerPlate : Component
     }
 
     /// <summary>He is being struck, and somebody could step in.</summary>
-    private bool IsCalling => partner.status.currentConditionFlag.Has(Condition.Damage) && !partner.battle.comboModeManager.isActive && own.CanReserveDop(DopAction.Cover);
+    private bool IsCalling => partner.status.currentConditionFlag.Has(Condition.Damage) && !partner.battle.comboModeManager.isActive
+        && own.CanReserveDop(DopAction.Cover);
 
     protected override void OnUpdate()
     {

@@ -23,7 +23,8 @@ internal static class TogetherLooks
         p.Edge(slat, 4, Tint.White, .95f, .6f);
     });
 
-    public static Sprite Help(string icon, bool isChosen) => Surfaces.Paint($"together help {icon} {isChosen}", 136, 136, default, 18, (p, r) =>
+    public static Sprite Help(string icon, bool isChosen) =>
+        Surfaces.Paint($"together help {icon} {isChosen}", 136, 136, default, 18, (p, r) =>
     {
         using var disc = Shapes.Circle(r.MidX, r.MidY, 64);
         if (isChosen) p.Glow(disc, 16, Tint.Lime, .9f); else p.Shadow(disc, 6, 9, .4f);
@@ -46,7 +47,8 @@ internal static class TogetherLooks
         p.Glow(disc, 24, Tint.Lime, .7f);
         p.Fill(disc, (Tint.Night600, Tint.Night900), .92f);
         p.Edge(disc, 6, Tint.Lime, 1, 1);
-        using var arrow = Shapes.Polygon(8, new(r.MidX, r.MidY - 84), new(r.MidX + 72, r.MidY - 4), new(r.MidX + 30, r.MidY - 4), new(r.MidX + 30, r.MidY + 76), new(r.MidX - 30, r.MidY + 76),
+        using var arrow = Shapes.Polygon(8, new(r.MidX, r.MidY - 84), new(r.MidX + 72, r.MidY - 4), new(r.MidX + 30, r.MidY - 4),
+            new(r.MidX + 30, r.MidY + 76), new(r.MidX - 30, r.MidY + 76),
             new(r.MidX - 30, r.MidY - 4), new(r.MidX - 72, r.MidY - 4));
         p.Fill(arrow, (Tint.LimeHigh, Tint.Lime));
     });

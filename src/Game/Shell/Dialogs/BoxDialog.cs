@@ -35,7 +35,8 @@ public abstract class BoxDialog : DialogBase
     protected void Fit()
     {
         var end = Stack.Arrange(frame.Parts, Band + Margin, Highest - Margin, Margin * .8f);
-        if (Stack.Spare(frame.Parts) is > 0 and var spare) end = Stack.Arrange(frame.Parts, Band + Margin, Highest - Margin - spare, Margin * .8f);
+        if (Stack.Spare(frame.Parts) is > 0 and var spare) end = Stack.Arrange(frame.Parts, Band + Margin, Highest - Margin - spare,
+            Margin * .8f);
         frame.Box.Rect.Height = end + Margin;
     }
 

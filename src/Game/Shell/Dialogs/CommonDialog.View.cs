@@ -11,7 +11,8 @@ public partial class CommonDialog
         Left = parts.Left, Center = parts.Center, Right = parts.Right, buttons = parts.Buttons,
     });
 
-    protected sealed record Parts(AnimationContller Animation, Engine.Text.Text Title, Engine.Text.Text Message, SceneObject Warning, Choice Left, Choice Center, Choice Right)
+    protected sealed record Parts(AnimationContller Animation, Engine.Text.Text Title, Engine.Text.Text Message, SceneObject Warning,
+        Choice Left, Choice Center, Choice Right)
     {
         public ButtonExpansion[] Buttons => [Left.Button, Center.Button, Right.Button];
     }
@@ -28,7 +29,8 @@ public partial class CommonDialog
             button.seType = sound;
             return new Choice(button, label);
         }
-        var (no, ok, yes) = (Choice(ButtonLook.Night, ButtonExpansion.SeType.Cancel), Choice(ButtonLook.Primary, ButtonExpansion.SeType.Deside),
+        var (no, ok, yes) = (Choice(ButtonLook.Night, ButtonExpansion.SeType.Cancel),
+            Choice(ButtonLook.Primary, ButtonExpansion.SeType.Deside),
             Choice(ButtonLook.Primary, ButtonExpansion.SeType.Deside));
         var choices = UiKit.At(ui.Row(36, no.Button, ok.Button, yes.Button), .5f, 0, 0, 112);
 

@@ -37,7 +37,8 @@ public partial class CommonDialog : DialogBase
 
     public void SetupNotice(TextId message, Action? callback = null) => SetupNotice("", Words.Of(World, message), callback);
 
-    public void SetupYesNo(string message, Action? yesCallback, Action? noCallback = null) => SetupYesNo("", message, yesCallback, noCallback);
+    public void SetupYesNo(string message, Action? yesCallback, Action? noCallback = null) =>
+        SetupYesNo("", message, yesCallback, noCallback);
 
     public void SetupYesNo(string title, string message, Action? yesCallback, Action? noCallback)
     {
@@ -46,7 +47,8 @@ public partial class CommonDialog : DialogBase
         Right.Setup(Word(kYesLocalizeId), yesCallback);
     }
 
-    public void SetupYesNo(TextId message, Action? yesCallback, Action? noCallback = null) => SetupYesNo("", Words.Of(World, message), yesCallback, noCallback);
+    public void SetupYesNo(TextId message, Action? yesCallback, Action? noCallback = null) =>
+        SetupYesNo("", Words.Of(World, message), yesCallback, noCallback);
 
     public void SetWarining() => isWarning = true;
 
@@ -80,7 +82,8 @@ public partial class CommonDialog : DialogBase
     }
 
     /// <summary>The back key means no; where there is nothing to refuse it means OK. It never agrees to anything.</summary>
-    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null) =>
+    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null) =>
         base.SceneCloseAction(type, () =>
         {
             onButtonFinish = BackKeyAction;

@@ -12,7 +12,8 @@ public sealed class CommonRewardDialog : DialogBase
     [Screen("CommonRewardDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var (title, detail) = (ui.Label("", Style.Name, Tint.LimeHigh, 1000, Align.Center), ui.Label("", new TextStyle(40, 800), Tint.White, 940, Align.Center, 260));
+        var title = ui.Label("", Style.Name, Tint.LimeHigh, 1000, Align.Center);
+        var detail = ui.Label("", new TextStyle(40, 800), Tint.White, 940, Align.Center, 260);
         detail.Overflow = Overflow.Wrap;
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.Kicker, Tint.White, 700, Align.Center).Owner;
         var band = ui.Picture(Surfaces.Paint("reward band", 1080, 700, default, 0, static (p, box) =>
@@ -20,7 +21,8 @@ public sealed class CommonRewardDialog : DialogBase
             p.Box(box.Left, box.Top, box.Width, box.Height, (Tint.Night700, Tint.Night900), .9f);
             foreach (var y in new[] { box.Top, box.Bottom - 6 }) p.Box(box.Left, y, box.Width, 6, Tint.Lime);
         }));
-        var page = ui.Node("page", 1080, 700, UiKit.At(band, .5f, .5f), UiKit.At(title, .5f, 1, 0, -120), UiKit.At(detail, .5f, .5f, 0, 20), UiKit.At(tap, .5f, 0, 0, 76));
+        var page = ui.Node("page", 1080, 700, UiKit.At(band, .5f, .5f), UiKit.At(title, .5f, 1, 0, -120),
+            UiKit.At(detail, .5f, .5f, 0, 20), UiKit.At(tap, .5f, 0, 0, 76));
         var pulse = tap.Add(new Animator());
         pulse.AddState("wait", Move.Fade(1, .4f, .9f, Eases.InOutSine).Then(Move.Fade(.4f, 1, .9f, Eases.InOutSine)).Repeat());
         pulse.Play("wait");

@@ -1,6 +1,9 @@
 namespace Vortan.Game.Shell;
 
-/// <summary>A long text that scrolls: <c>root.Ask&lt;CommonTextScrollDialog&gt;("CommonTextScrollDialog", dialog => dialog.Setting(title, text))</c>.</summary>
+/// <summary>
+/// A long text that scrolls: <c>root.Ask&lt;CommonTextScrollDialog&gt;("CommonTextScrollDialog", dialog => dialog.Setting(title,
+/// text))</c>.
+/// </summary>
 public sealed class CommonTextScrollDialog : DialogBase
 {
     private const float Width = 940, Height = 1400, TextWidth = 800;

@@ -26,8 +26,10 @@ public abstract class DialogBase : SceneBase
     }
 
     public void Setting(TextId message, params object[] values) => Setting("", Words.Of(World, message, values));
-    public void Setting(Kind messageKind, int messageId, params object[] values) => Setting("", Words.Of(World, messageKind, messageId, values));
-    public void Setting(Kind titleKind, int titleId, Kind messageKind, int messageId) => Setting(Words.Of(World, titleKind, titleId), Words.Of(World, messageKind, messageId));
+    public void Setting(Kind messageKind, int messageId, params object[] values) =>
+        Setting("", Words.Of(World, messageKind, messageId, values));
+    public void Setting(Kind titleKind, int titleId, Kind messageKind, int messageId) =>
+        Setting(Words.Of(World, titleKind, titleId), Words.Of(World, messageKind, messageId));
 
     protected override void OnCreate()
     {

@@ -23,7 +23,8 @@ public sealed class FilterDialog(BoxFrame frame) : BoxDialog(frame)
         var decide = ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112);
         clear.onClick += () => dialog.Clear();
         decide.onClick += () => dialog.onDecide?.Invoke(dialog.chosen);
-        return ui.Box(ui.Of(Texts.Com.Filter), frame => dialog = new FilterDialog(frame) { scroll = scroll, ui = ui, buttons = [decide] }, scroll, ui.Answers(clear, decide));
+        return ui.Box(ui.Of(Texts.Com.Filter), frame => dialog = new FilterDialog(frame) { scroll = scroll, ui = ui, buttons = [decide] },
+            scroll, ui.Answers(clear, decide));
     }
 
     public void Setting((string Title, string[] Words)[] sections, ulong[] chosen, Action<ulong[]> onDecide)
@@ -60,7 +61,8 @@ public sealed class FilterDialog(BoxFrame frame) : BoxDialog(frame)
         {
             var chip = ui.Chip(word, (chosen[section] >> i & 1) != 0, ChipWidth, (int)ChipHeight);
             chip.CheckBoxChanged += isOn => chosen[section] = isOn ? chosen[section] | 1ul << i : chosen[section] & ~(1ul << i);
-            UiKit.TopLeft(chip, i % Columns * (ChipWidth + ChipGap), i / Columns * (ChipHeight + ChipGap)).SetParent(field, keepWorld: false);
+            UiKit.TopLeft(chip, i % Columns * (ChipWidth + ChipGap), i / Columns * (ChipHeight + ChipGap)).SetParent(field,
+                keepWorld: false);
         }
         return field;
     }

@@ -19,7 +19,8 @@ public sealed class OtherDialogOpenableHelper(DialogBase ownerDialog)
 
     public void OpenOtherDialog(Func<IEnumerator> opener)
     {
-        (this.opener, NeedsReopenSelf) = (opener, false);
+        this.opener = opener;
+        NeedsReopenSelf = false;
         SceneRoot.Instance.CloseScene(closeTargetScene: ownerDialog);
     }
 
@@ -47,7 +48,8 @@ public sealed class OtherDialogOpenableHelper(DialogBase ownerDialog)
     /// <param name="onLoaded">Configures the dialog, each time that it opens.</param>
     public static IEnumerator OpenDialogSelf<T>(Action<T>? onLoaded = null, Action<T>? onFinished = null) where T : DialogBase, IOtherDialogOpenable
     {
-        var (root, isLoaded) = (SceneRoot.Instance, false);
+        var root = SceneRoot.Instance;
+        var isLoaded = false;
         // The same dialog comes back each time, with all that the player did in it.
         root.AddTemporaryPoolScene(root.Screens.TagOf<T>(), () => isLoaded = true);
         while (!isLoaded) yield return null;
@@ -56,7 +58,8 @@ public sealed class OtherDialogOpenableHelper(DialogBase ownerDialog)
             yield return root.Ask<T>(opened =>
             {
                 dialog = opened;
-                (opened.dialogOpenableHelper.opener, opened.dialogOpenableHelper.NeedsReopenSelf) = (null, false);
+                opened.dialogOpenableHelper.opener = null;
+                opened.dialogOpenableHelper.NeedsReopenSelf = false;
                 onLoaded?.Invoke(opened);
             });
             // A refused dialog has nothing to tell.

@@ -22,17 +22,20 @@ public static class Questions
     public static Question Confirm(this SceneRoot root, string message, string title = "")
     {
         var question = new Question();
-        root.Over<CommonDialog>(dialog => dialog.SetupYesNo(title, message, () => question.IsYes = true, null), onFinish: () => question.IsDone = true);
+        root.Over<CommonDialog>(dialog => dialog.SetupYesNo(title, message, () => question.IsYes = true, null), onFinish: () =>
+            question.IsDone = true);
         return question;
     }
 
-    public static Question Confirm(this SceneRoot root, TextId message, params object[] values) => root.Confirm(Words.Of(root.World, message, values));
+    public static Question Confirm(this SceneRoot root, TextId message, params object[] values) =>
+        root.Confirm(Words.Of(root.World, message, values));
 
     /// <summary>Lets the player choose one of several words.</summary>
     public static Pick Choose(this SceneRoot root, string title, string[] words, int current = -1)
     {
         var pick = new Pick();
-        root.Over<CommonSelectionDialog>(dialog => dialog.Setting(title, words, index => pick.Index = index, current), onFinish: () => pick.IsDone = true);
+        root.Over<CommonSelectionDialog>(dialog => dialog.Setting(title, words, index => pick.Index = index, current), onFinish: () =>
+            pick.IsDone = true);
         return pick;
     }
 

@@ -58,7 +58,8 @@ public sealed class TutorialImagePopupOpener : Component
     public static IEnumerator ShowNews(SceneBase scene)
     {
         if (scene.isDialog || !DataBaseRoot.IsExist || !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial) yield break;
-        var (name, shown) = (scene.Owner.Name, UserDataRoot.Instance.localSaveData.tutorialImage);
+        var name = scene.Owner.Name;
+        var shown = UserDataRoot.Instance.localSaveData.tutorialImage;
         var version = GetPopupTutorialImageVersion(name);
         if (!shown.IsShowVersion(name, version)) yield break;
         while (!scene.isSceneEnable) yield return null;

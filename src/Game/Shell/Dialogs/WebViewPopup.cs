@@ -29,7 +29,8 @@ public sealed class WebViewPopup : DialogBase
     public void LoadURL(string url, string title, Action? success = null, Action<string>? jsEvent = null, Action<string>? failed = null) =>
         Request(false, () => mWebViewField.LoadURL(url), title, success, jsEvent, failed);
 
-    public void LoadHTML(string html, string title, Action? success = null, Action<string>? jsEvent = null, Action<string>? failed = null) =>
+    public void LoadHTML(string html, string title, Action? success = null, Action<string>? jsEvent = null,
+        Action<string>? failed = null) =>
         Request(true, () => mWebViewField.LoadHTML(html), title, success, jsEvent, failed);
 
     public void DirectLoadURL(string url) => mWebViewField.LoadURL(url);
@@ -73,7 +74,8 @@ public sealed class WebViewPopup : DialogBase
     // Notices that the law wants
 
     public static SceneRequest OpenFundSettlement() => OpenNotice(FUND_SETTLEMENT_CODE, 6023);
-    public static SceneRequest OpenCommercialTransaction(Action? closeFinish = null) => OpenNotice(COMMERCIAL_TRANSACTION_CODE, 6022, closeFinish);
+    public static SceneRequest OpenCommercialTransaction(Action? closeFinish = null) =>
+        OpenNotice(COMMERCIAL_TRANSACTION_CODE, 6022, closeFinish);
 
     public static SceneRequest OpenNotice(int textId, int titleId, Action? closeFinish = null)
     {

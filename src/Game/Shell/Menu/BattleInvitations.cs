@@ -6,7 +6,8 @@ namespace Vortan.Game.Shell;
 public readonly record struct BattleInvitations(int Friendly, int Tandem, int Giant)
 {
     public static BattleInvitations Of(IReadOnlyList<FriendMatchInvite> open) =>
-        new(open.Count(static one => one.mode == MatchingMode.PvP), open.Count(static one => one.mode == MatchingMode.Dop), open.Count(static one => one.mode == MatchingMode.DopRaid));
+        new(open.Count(static one => one.mode == MatchingMode.PvP), open.Count(static one => one.mode == MatchingMode.Dop),
+            open.Count(static one => one.mode == MatchingMode.DopRaid));
 
     /// <summary>What the menu says about them.</summary>
     public int WordsId => (Friendly > 0, Tandem > 0, Giant > 0) switch

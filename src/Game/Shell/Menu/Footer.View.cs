@@ -17,11 +17,14 @@ public sealed partial class Footer
         var newDraw = ui.Tag(Texts.Com.New, (0xFFF3B0, Tint.Gold), height: 44);
         Key[] keys =
         [
-            Place(0, "Home", "home", 20001), Place(1, "CharacterTop", "fighter", 10103), Draw(), Place(3, "Shop", "bag", 5424), Place(4, "FooterSubView", "menu", 6013),
+            Place(0, "Home", "home", 20001), Place(1, "CharacterTop", "fighter", 10103), Draw(), Place(3, "Shop", "bag", 5424), Place(4,
+                "FooterSubView", "menu", 6013),
         ];
         var badge = ui.Badge("0", 42);
         Put(1004, 10, badge);
-        var (bonus, invitation) = (ui.Surface(Surfaces.Slat("bonus mark", 40, (Tint.GoldHigh, Tint.Gold)), 50, 40, ui.Icon("up", 26, Tint.Ink, 0xA85A06)), ui.Surface(Surfaces.Slat("invitation mark", 40, (Tint.LimeHigh, Tint.Lime)), 50, 40, ui.Icon("duel", 28, Tint.Ink, Tint.Night700)));
+        var bonus = ui.Surface(Surfaces.Slat("bonus mark", 40, (Tint.GoldHigh, Tint.Gold)), 50, 40, ui.Icon("up", 26, Tint.Ink, 0xA85A06));
+        var invitation = ui.Surface(Surfaces.Slat("invitation mark", 40, (Tint.LimeHigh, Tint.Lime)), 50, 40,
+            ui.Icon("duel", 28, Tint.Ink, Tint.Night700));
         foreach (var mark in new[] { bonus, invitation }) Put(892, 14, mark);
 
         var root = ui.Node("footer", 1080, Height, bar);
@@ -29,7 +32,8 @@ public sealed partial class Footer
         return root.Add(new Footer
         {
             keys = keys, newDrawMark = newDraw.Owner, menuBadge = badge.Owner, menuBadgeText = badge.Owner.GetInChildren<Text>()!, eventBadge = bonus.Owner, FriendBadge = invitation.Owner, canvasGroup = root.Add(new CanvasGroup()),
-            animator = ui.States(bar, ("in", Move.Slide(new(0, -230), default, .28f, Eases.OutCubic)), ("out", Move.Slide(default, new(0, -230), .2f, Eases.InCubic))),
+            animator = ui.States(bar, ("in", Move.Slide(new(0, -230), default, .28f, Eases.OutCubic)),
+                ("out", Move.Slide(default, new(0, -230), .2f, Eases.InCubic))),
         });
 
         Key Place(int index, string sceneTag, string icon, int wordsId)
@@ -37,7 +41,8 @@ public sealed partial class Footer
             var middle = KeyWidth * (index + .5f);
             var light = ui.Surface(Surfaces.Slat("footer light", 14, Tint.Lime), 104, 11);
             var touch = ui.Surface(Surfaces.Slat("unseen", 60, Tint.White, 0), KeyWidth, Height);
-            var (sign, label) = (ui.Icon(icon, 64), ui.Label(Kind.COM, wordsId, new TextStyle(28, 800), 0xE7DFF5, KeyWidth, Align.Center));
+            var sign = ui.Icon(icon, 64);
+            var label = ui.Label(Kind.COM, wordsId, new TextStyle(28, 800), 0xE7DFF5, KeyWidth, Align.Center);
             Put(middle - 52, -5, light);
             Put(middle - 32, 24, sign);
             Put(middle - KeyWidth / 2, 96, label);
@@ -48,7 +53,8 @@ public sealed partial class Footer
         Key Draw()
         {
             var face = ui.Surface(Tiles.DrawKey, 208, 260);
-            var (sign, label) = (ui.Icon("kite", 84, Tint.White, Tint.Gold), ui.Label(Texts.Com.Draws, new TextStyle(30, 800), width: 200, align: Align.Center));
+            var sign = ui.Icon("kite", 84, Tint.White, Tint.Gold);
+            var label = ui.Label(Texts.Com.Draws, new TextStyle(30, 800), width: 200, align: Align.Center);
             Put(540 - 104, -34, face);
             Put(540 - 42, -6, sign);
             Put(540 - 108, 92, label);

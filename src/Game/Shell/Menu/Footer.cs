@@ -23,7 +23,8 @@ public sealed partial class Footer : Component
 
     public BattleInvitations invitations { get; private set; }
 
-    private static bool isBuff => Enum.GetValues<BuffFunction.GameMode>().Any(static mode => mode != BuffFunction.GameMode.FriendBattle && BuffFunction.GetBuffIds(mode).Count > 0);
+    private static bool isBuff => Enum.GetValues<BuffFunction.GameMode>().Any(static mode => mode != BuffFunction.GameMode.FriendBattle
+        && BuffFunction.GetBuffIds(mode).Count > 0);
 
     public void FooterActive(string sceneTag)
     {
@@ -35,14 +36,17 @@ public sealed partial class Footer : Component
         }
         CheckMenuBadge();
         if (isShown) return;
-        (isShown, canvasGroup.Alpha, canvasGroup.BlocksTouches) = (true, 1, true);
+        isShown = true;
+        canvasGroup.Alpha = 1;
+        canvasGroup.BlocksTouches = true;
         animator.Play("in");
     }
 
     public void Hide()
     {
         if (!isShown) return;
-        (isShown, canvasGroup.BlocksTouches) = (false, false);
+        isShown = false;
+        canvasGroup.BlocksTouches = false;
         animator.Play("out");
     }
 
@@ -50,7 +54,8 @@ public sealed partial class Footer : Component
     public void CheckMenuBadge()
     {
         if (!UserDataRoot.IsExist) return;
-        var (player, notification) = (UserDataRoot.Instance.UserData, UserDataRoot.Instance.UserData.Notification);
+        var player = UserDataRoot.Instance.UserData;
+        var notification = UserDataRoot.Instance.UserData.Notification;
         var count = notification.PresentBadge + notification.NotificationStatus.MissionCount + notification.NotificationStatus.FriendCount + player.Dispatch.doneSlotCount + player.Training.field.doneBadgeCount;
         menuBadge.Active = count > 0;
         newDrawMark.Active = NewDraws.Exist;
@@ -60,7 +65,8 @@ public sealed partial class Footer : Component
 
     protected override void OnCreate()
     {
-        (canvasGroup.Alpha, canvasGroup.BlocksTouches) = (0, false);
+        canvasGroup.Alpha = 0;
+        canvasGroup.BlocksTouches = false;
         menuBadge.Active = eventBadge.Active = FriendBadge.Active = false;
         foreach (var key in keys)
             key.Button.onClick += () =>

@@ -13,7 +13,8 @@ public sealed partial class FooterSubView
     private static SceneObject View(UiKit ui)
     {
         var places = new List<Place>();
-        Place Add(string icon, string sceneTag, Phrase name, Func<Unlock>? guard = null, bool isPiled = false, Func<int>? count = null, BuffFunction.GameMode? bonus = null, Func<bool>? isNew = null)
+        Place Add(string icon, string sceneTag, Phrase name, Func<Unlock>? guard = null, bool isPiled = false, Func<int>? count = null,
+            BuffFunction.GameMode? bonus = null, Func<bool>? isNew = null)
         {
             var sign = UiKit.At(ui.Icon(icon, 88), .5f, 1, 0, -74);
             var words = UiKit.At(ui.Label(name, new TextStyle(28, 800), width: TileWidth - 20, align: Align.Center), .5f, 0, 0, 38);
@@ -28,7 +29,8 @@ public sealed partial class FooterSubView
             bonusSign.Owner.SetParent(tile.Owner, keepWorld: false);
             var newTag = UiKit.At(ui.Tag(Texts.Com.New, (0xFFF3B0, Tint.Gold), height: 44), 1, 1, -46, -14).Owner;
             newTag.SetParent(tile.Owner, keepWorld: false);
-            var place = new Place(sceneTag, button, sign, words, lockSign, number.Owner.Add(new Badge { numberText = number.Owner.GetInChildren<Text>()! }), bonusSign, newTag)
+            var place = new Place(sceneTag, button, sign, words, lockSign,
+                number.Owner.Add(new Badge { numberText = number.Owner.GetInChildren<Text>()! }), bonusSign, newTag)
             {
                 Guard = guard, IsPiled = isPiled, Count = count, Bonus = bonus, IsNew = isNew,
             };
@@ -39,18 +41,23 @@ public sealed partial class FooterSubView
         SceneObject Group(int titleId, params ReadOnlySpan<Place> tiles)
         {
             var lines = (tiles.Length + Columns - 1) / Columns;
-            var group = ui.Node("group", Width, 56 + lines * (TileHeight + Gap), UiKit.TopLeft(ui.Heading(ui.Of(Kind.COM, titleId), Width), 0, 0));
+            var group = ui.Node("group", Width, 56 + lines * (TileHeight + Gap),
+                UiKit.TopLeft(ui.Heading(ui.Of(Kind.COM, titleId), Width), 0, 0));
             foreach (var (i, tile) in tiles.ToArray().Index())
-                UiKit.TopLeft(tile.Button, i % Columns * (TileWidth + Gap), 56 + i / Columns * (TileHeight + Gap)).SetParent(group, keepWorld: false);
+                UiKit.TopLeft(tile.Button, i % Columns * (TileWidth + Gap), 56 + i / Columns * (TileHeight + Gap)).SetParent(group,
+                    keepWorld: false);
             return group;
         }
 
         var content = ui.Column(22,
             Group(20060,
-                Add("book", "StoryList", Texts.Com.Story, bonus: BuffFunction.GameMode.MainStory), Add("calendar", "StoryList_2", Texts.GameModeName.Events, StoryFunction.GetEventFastestUnlockTab, bonus: BuffFunction.GameMode.EventStory),
+                Add("book", "StoryList", Texts.Com.Story, bonus: BuffFunction.GameMode.MainStory), Add("calendar", "StoryList_2",
+                    Texts.GameModeName.Events, StoryFunction.GetEventFastestUnlockTab, bonus: BuffFunction.GameMode.EventStory),
                 Add("duel", "OnlineBattleTop", Texts.Onl.Versus, static () => Unlock.PVP_BATTLE, bonus: BuffFunction.GameMode.RatingBattle), Add("party", "DopHub", Texts.GameModeName.Tandem, static () => Unlock.DOP),
-                Add("fist", "TrainingFieldSelect", Texts.GameModeName.Yard, static () => Unlock.TRAINING_NORMAL, count: static () => Player.Training.field.doneBadgeCount, bonus: BuffFunction.GameMode.Training),
-                Add("map", "DispatchTop", Texts.GameModeName.Deliveries, static () => Unlock.DISPATCH, count: static () => Player.Dispatch.doneSlotCount, bonus: BuffFunction.GameMode.Dispatch),
+                Add("fist", "TrainingFieldSelect", Texts.GameModeName.Yard, static () => Unlock.TRAINING_NORMAL, count: static () =>
+                    Player.Training.field.doneBadgeCount, bonus: BuffFunction.GameMode.Training),
+                Add("map", "DispatchTop", Texts.GameModeName.Deliveries, static () => Unlock.DISPATCH, count: static () =>
+                    Player.Dispatch.doneSlotCount, bonus: BuffFunction.GameMode.Dispatch),
                 Add("up", "TotalBattleTop", Texts.Total.Tower, static () => Unlock.EVENT_STORY_CHALLENGE),
                 Add("mission", "MissionList", Texts.Mis.Missions2, count: static () => Player.Notification.NotificationStatus.MissionCount), Add("kite", "GachaTop", Texts.Com.Draws, isNew: static () => NewDraws.Exist)),
             Group(20061,
@@ -59,10 +66,12 @@ public sealed partial class FooterSubView
                 Add("heart", "PlayerInfo", Texts.Com.YourCard, isPiled: true), Add("search", "QRCodeScanTop", Texts.Com.Scan)),
             Group(20062,
                 Add("friends", "FriendListScene", Texts.GameModeName.Friends, static () => Unlock.FRIEND_LIST, count: static () => Player.Notification.NotificationStatus.FriendCount), Add("guild", "Guild", Texts.GameModeName.Crew, static () => Unlock.CARGO),
-                Add("info", "InformationList", Texts.Com.News, isPiled: true), Add("gear", "OtherMenuScene", Texts.Com.More, isPiled: true)));
+                Add("info", "InformationList", Texts.Com.News, isPiled: true), Add("gear", "OtherMenuScene", Texts.Com.More,
+                    isPiled: true)));
         var close = ui.CloseButton();
         var invite = ui.Button("", out var invitation, ButtonLook.Primary, 620, 96);
-        var page = ui.Node("places", 1080, 1920, UiKit.At(content, .5f, .5f, 0, 70), UiKit.At(invite, .5f, 0, 0, 262), UiKit.At(close, .5f, 0, 0, 120));
+        var page = ui.Node("places", 1080, 1920, UiKit.At(content, .5f, .5f, 0, 70), UiKit.At(invite, .5f, 0, 0, 262),
+            UiKit.At(close, .5f, 0, 0, 120));
         return ui.Dialog(page, new FooterSubView { animationContller = ui.DialogStates(page), buttons = [close], places = [.. places], inviteButton = invite, invitationText = invitation });
     }
 }

@@ -7,7 +7,8 @@ namespace Vortan.Game.Shell;
 public sealed partial class FooterSubView : DialogBase
 {
     /// <summary>A tile that leads somewhere, with its marks.</summary>
-    public sealed record Place(string SceneTag, ButtonExpansion Button, Image Icon, Text Words, Image LockSign, Badge Badge, Image BonusSign, SceneObject NewTag)
+    public sealed record Place(string SceneTag, ButtonExpansion Button, Image Icon, Text Words, Image LockSign, Badge Badge,
+        Image BonusSign, SceneObject NewTag)
     {
         /// <summary>The mode that keeps the place closed until the player has earned it.</summary>
         public Func<Unlock>? Guard { get; init; }
@@ -21,7 +22,8 @@ public sealed partial class FooterSubView : DialogBase
         public Func<bool>? IsNew { get; init; }
 
         public string Screen => SceneRoot.GetScreen(SceneTag);
-        public Unlock? Lock => Guard?.Invoke() is { } mode && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode) ? mode : null;
+        public Unlock? Lock => Guard?.Invoke() is { } mode
+            && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode) ? mode : null;
     }
 
     public required Place[] places { get; init; }
@@ -42,7 +44,8 @@ public sealed partial class FooterSubView : DialogBase
             if (chosen == null) yield break;
             var next = chosen.IsPiled ? "" : chosen.SceneTag;
             if (chosen.SceneTag == "InformationList") yield return root.OpenInfomationList(onFinish: isJump => isLeft = isJump);
-            else if (chosen.IsPiled) yield return root.OpenScene(chosen.SceneTag, unloadReady: () => next = (root.piledScene as OtherMenuScene)?.changeSceneTag ?? "");
+            else if (chosen.IsPiled) yield return root.OpenScene(chosen.SceneTag, unloadReady: () =>
+                next = (root.piledScene as OtherMenuScene)?.changeSceneTag ?? "");
             if (next == "") continue;
             isLeft = true;
             yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, next);
@@ -55,7 +58,8 @@ public sealed partial class FooterSubView : DialogBase
         (inviteButton.Owner.Active, invitationText.Content) = (invitations.Exist, Ui.Words.Of(World, Kind.COM, invitations.WordsId));
         foreach (var place in places)
         {
-            var (isLocked, isOpen) = (place.Lock != null, place.Lock == null && Root.Screens.Contains(place.Screen));
+            var isLocked = place.Lock != null;
+            var isOpen = place.Lock == null && Root.Screens.Contains(place.Screen);
             place.LockSign.Enabled = isLocked;
             place.Icon.Color = Style.Color(isOpen ? Tint.White : 0x8A7AB4);
             place.Words.Color = Style.Color(isOpen ? Tint.White : Tint.Mist);

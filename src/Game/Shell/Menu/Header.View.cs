@@ -27,7 +27,8 @@ public sealed partial class Header
         var (pips, points) = ui.Pips(10, 34, 26.5f);
         var stamina = ui.Surface(Surfaces.Slat("header field", 68, (Tint.Night700, Tint.Night900), .9f, edge: .28f, shadow: .3f), 404, 68);
         var plus = ui.Surface(Surfaces.Slat("plus", 52, (Tint.LimeHigh, Tint.Lime)), 56, 52, ui.Icon("plus", 30, Tint.Ink));
-        var (next, tank) = (ui.Label("", Style.OnPicture, width: 190), ui.Label("", Style.OnPicture, width: 210));
+        var next = ui.Label("", Style.OnPicture, width: 190);
+        var tank = ui.Label("", Style.OnPicture, width: 210);
         var (gems, gemCount, buyGems) = ui.Currency("gem", "0", 244);
         var (coins, coinCount, _) = ui.Currency("coin", "0", 202, canBuy: false);
 
@@ -58,5 +59,6 @@ public sealed partial class Header
     }
 
     private static AnimationContller SlideStates(UiKit ui, SceneObject part) =>
-        ui.States(part, ("in", Move.Slide(new(0, 200), default, .28f, Eases.OutCubic)), ("out", Move.Slide(default, new(0, 200), .2f, Eases.InCubic)));
+        ui.States(part, ("in", Move.Slide(new(0, 200), default, .28f, Eases.OutCubic)),
+            ("out", Move.Slide(default, new(0, 200), .2f, Eases.InCubic)));
 }

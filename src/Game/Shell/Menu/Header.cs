@@ -41,14 +41,17 @@ public sealed partial class Header : Component
             section.Animator.Play(isShown ? "in" : "out");
         }
         if (isActive) return;
-        (isActive, canvasGroup.Alpha, canvasGroup.BlocksTouches) = (true, 1, true);
+        isActive = true;
+        canvasGroup.Alpha = 1;
+        canvasGroup.BlocksTouches = true;
         animator.Play("in");
     }
 
     public void Out()
     {
         if (!isActive) return;
-        (isActive, canvasGroup.BlocksTouches) = (false, false);
+        isActive = false;
+        canvasGroup.BlocksTouches = false;
         animator.Play("out");
     }
 
@@ -65,7 +68,8 @@ public sealed partial class Header : Component
 
     protected override void OnCreate()
     {
-        (canvasGroup.Alpha, canvasGroup.BlocksTouches) = (0, false);
+        canvasGroup.Alpha = 0;
+        canvasGroup.BlocksTouches = false;
         SetZLvText(1);
         lifeView.plusButton.onClick += () => Visit(StaminaRecovery.Offer);
         stonePlusButton.onClick += () => Visit(static root => root.Visit("Shop"));

@@ -10,7 +10,8 @@ public sealed class Curtains : Component
 
     public static Curtains Build(UiKit ui)
     {
-        var cloth = Surfaces.Paint("curtain", 8, 960, default, 0, static (p, box) => p.Box(box.Left, box.Top, box.Width, box.Height, (Tint.Night700, Tint.Night900)));
+        var cloth = Surfaces.Paint("curtain", 8, 960, default, 0, static (p, box) =>
+            p.Box(box.Left, box.Top, box.Width, box.Height, (Tint.Night700, Tint.Night900)));
         Image Side(float at)
         {
             var edge = ui.Node("edge", EdgeWidth).Add(new Image { Color = Style.Color(Tint.Lime, .5f) });

@@ -147,6 +147,7 @@ public sealed class UILoading : UIPanel
     private void SetView(ViewType type)
     {
         viewType = type;
-        (loadTop.Active, connectTop.Active, downloadTop.Active) = (type == ViewType.Load, type == ViewType.Connect, type == ViewType.Download);
+        (loadTop.Active, connectTop.Active, downloadTop.Active) = (type == ViewType.Load, type == ViewType.Connect,
+            type == ViewType.Download);
     }
 }

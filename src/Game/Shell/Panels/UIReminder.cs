@@ -3,7 +3,9 @@ using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Shell;
 
-/// <summary>Shows reminders at the upper edge, one after the other. They wait for the end of a fight, and for a player who is away.</summary>
+/// <summary>
+/// Shows reminders at the upper edge, one after the other. They wait for the end of a fight, and for a player who is away.
+/// </summary>
 public sealed class UIReminder : UIPanel
 {
     private const float Seconds = 5;
@@ -21,9 +23,11 @@ public sealed class UIReminder : UIPanel
         var title = ui.Label("", Style.Caption, Tint.Lime, width - 220);
         var message = ui.Label("", Style.Cell, width: width - 220);
         message.Overflow = Overflow.Fit;
-        var strip = ui.Surface(Surfaces.Slat("reminder", (int)height, (Tint.Night700, Tint.Night900), 1, edge: .28f, shadow: .3f), width, height,
+        var strip = ui.Surface(Surfaces.Slat("reminder", (int)height, (Tint.Night700, Tint.Night900), 1, edge: .28f, shadow: .3f), width,
+            height,
             UiKit.At(ui.Icon("clock", 68), 0, .5f, 96), UiKit.At(title, 0, 1, 150 + (width - 220) / 2, -46), UiKit.At(message, 0, 0, 150 + (width - 220) / 2, 54)).Owner;
-        var states = ui.States(strip, ("in", Move.Slide(new(0, 240), default, .3f, Eases.OutCubic)), ("out", Move.Slide(default, new(0, 240), .2f, Eases.InCubic)));
+        var states = ui.States(strip, ("in", Move.Slide(new(0, 240), default, .3f, Eases.OutCubic)),
+            ("out", Move.Slide(default, new(0, 240), .2f, Eases.InCubic)));
         var root = ui.Node("reminder", width, height, strip);
         root.Rect.Pin(new(.5f, 1), new(0, -24), new(width, height));
         strip.Active = false;
