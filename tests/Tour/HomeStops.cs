@@ -22,6 +22,8 @@ internal static class HomeStops
 
     public static IEnumerable<Stop> All =>
     [
+        // What only the way home has shown leaves memory after some seconds.
+        new("home-calm", v => v.Frames(660)),
         new("home-letter", v =>
         {
             using var _ = v.Host.World.Enter();

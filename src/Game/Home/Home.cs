@@ -18,6 +18,7 @@ public sealed partial class Home : SceneBase
 
     /// <summary>Cleared by an arrival after which the follow-up sequence runs.</summary>
     private bool isHomeFirst = true;
+    private bool hasGivenBack;
 
     public required FigureView figure { get; init; }
     public required ButtonExpansion voiceRay { get; init; }
@@ -53,10 +54,19 @@ public sealed partial class Home : SceneBase
                 // While the server thinks, the places that everybody goes to next are built.
                 yield return Root.AddMenuPool();
                 yield return asking;
+                yield return GiveBackMemory();
                 Initialize();
             }
             base.BeforeLoad(loadEvent);
         }
+    }
+
+    /// <summary>The way from the start to here leaves more free room behind than the menus fill. The system gets it while the screen is covered.</summary>
+    private IEnumerator GiveBackMemory()
+    {
+        if (hasGivenBack) yield break;
+        hasGivenBack = true;
+        yield return Task.Run(static () => GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true));
     }
 
     private void Initialize()
