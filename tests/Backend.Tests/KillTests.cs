@@ -9,7 +9,7 @@ namespace Vortan.Tests;
 public sealed class KillTests : IDisposable
 {
     public const string Serve = "--serve";
-    const int Rounds = 8, Price = 20;
+    const int Rounds = 8, Price = 20, DrawsPerPage = 10;
 
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("backend");
 
@@ -34,7 +34,7 @@ public sealed class KillTests : IDisposable
             var drawn = client.Ask(new GetGashaInfoRequest(0, 1)).GashaInfoList[0].CurrentDrawCount;
             Assert.InRange(drawn, answered, answered + 1);
             Assert.Equal(stones - drawn * Price, client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone);
-            Assert.Equal(Math.Min(drawn, 50), client.Ask(new GetGashaItemHistoryRequest(0, 1)).GashaItemHistoryList.Count);
+            Assert.Equal(Math.Min(drawn, DrawsPerPage), client.Ask(new GetGashaItemHistoryRequest(0, 1)).GashaItemHistoryList.Count);
             Assert.Equal(drawn * 200, Ribbons(client) - before);
 
             answered = drawn;

@@ -3,13 +3,14 @@ using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
+using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;
 
 /// <summary>Finding, founding, joining and leading crews.</summary>
 static class CrewRules
 {
-    const int PageSize = 10, AnyPolicy = -1, LongestName = 10, LongestText = 120;
+    const int PageSize = 10, AnyPolicy = -1;
     const byte Joined = 0, Waits = 1, AnyEntry = 255;
     const long ThinkingTime = 20_000, Minute = 60_000;
 
@@ -27,7 +28,7 @@ static class CrewRules
         var name = request.GuildName.ToString().Trim();
         Refusal.Unless(life.Crew == 0 && life.FreeFrom <= turn.Now, Status.CrewAlready);
         Refusal.Unless(name.Length > 0, Status.CrewTextShort);
-        Refusal.Unless(name.Length <= LongestName, Status.CrewTextLong);
+        Refusal.Unless(name.Length <= Names.MostLetters, Status.CrewTextLong);
         Refusal.Unless(CrewStore.All(turn).All(id => CrewStore.Find(turn, id)?.Name != name), Status.CrewTextUnusable);
         var (category, item) = ((Category)Setting(turn, "item_type"), Setting(turn, "item_id"));
         turn.Pay(category, item, Setting(turn, "item_num"));
@@ -177,7 +178,7 @@ static class CrewRules
 
     static void CheckText(string text)
     {
-        Refusal.Unless(text.Length <= LongestText, Status.CrewTextLong);
+        Refusal.Unless(text.Length <= Names.MostWords, Status.CrewTextLong);
         Refusal.Unless(!text.Any(char.IsControl), Status.CrewTextUnusable);
     }
 

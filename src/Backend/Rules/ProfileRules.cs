@@ -1,21 +1,18 @@
-using System.Globalization;
 using Vortan.Api;
 using Vortan.Data.Master;
+using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;
 
 /// <summary>Name, title and looks.</summary>
 static class ProfileRules
 {
-    const int LongestName = 10;
-
     static void Answer(UpdateUserNameRequest request, UpdateUserNameResponse answer, Turn turn)
     {
         var (profile, name) = (turn.Player.Profile, request.PlayerName.ToString().Trim());
         Refusal.Unless(name != "", Status.NameEmpty);
-        Refusal.Unless(name.Length <= LongestName, Status.NameTooLong);
-        Refusal.Unless(name.All(letter => !char.IsControl(letter) && letter is not ('<' or '>') && char.GetUnicodeCategory(letter) != UnicodeCategory.Format),
-            Status.NameUnusable);
+        Refusal.Unless(name.Length <= Names.MostLetters, Status.NameTooLong);
+        Refusal.Unless(Names.IsFit(name), Status.NameUnusable);
         var hours = turn.Master.common_setting.Number("player_name_time_limit");
         Refusal.Unless(profile.Name == "" || profile.Name == name || turn.Now >= profile.NamedAt + hours * 3_600_000L, Status.NameTooSoon);
         if (profile.Name != name) (profile.Name, profile.NamedAt) = (name, turn.Now);

@@ -1,11 +1,12 @@
 using Vortan.Api;
+using Vortan.Rules;
 
 namespace Vortan.Game.Crews;
 
 /// <summary>Founding a crew, and later changing, leaving or ending it.</summary>
 public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
 {
-    private const int CurrentSeason = -1, MostLetters = 10, MostWords = 120;
+    private const int CurrentSeason = -1;
 
     private GuildBasicInfo crew = new() { IconId = 1 };
 
@@ -26,8 +27,8 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         CargoSetting page = null!;
-        var name = ui.Field(ui.Of(Kind.CARGO, 5200), 1000, 100, mostCharacters: MostLetters);
-        var text = ui.Field(ui.Of(Kind.CARGO, 5400), 1000, 100, mostCharacters: MostWords);
+        var name = ui.Field(ui.Of(Kind.CARGO, 5200), 1000, 100, mostCharacters: Names.MostLetters);
+        var text = ui.Field(ui.Of(Kind.CARGO, 5400), 1000, 100, mostCharacters: Names.MostWords);
         var emblem = ui.FrameIcon(260);
         var policy = ui.Button("", out var policyWords, ButtonLook.Light, 1000, 100);
         var entry = ui.Button("", out var entryWords, ButtonLook.Light, 1000, 100);

@@ -1,16 +1,14 @@
-using System.Text.RegularExpressions;
+using Vortan.Rules;
 
 namespace Vortan.Game.StartUp;
 
 /// <summary>Asks for a short text: a player's name, a party's, a crew's.</summary>
-public sealed partial class NameInputDialog : DialogBase
+public sealed class NameInputDialog : DialogBase
 {
     public const int ERROR_PLAYER_NAME_NOT_OVER_UPDATE_TIME = 7004;
 
     /// <summary>Refusals that the asking screen explains itself.</summary>
     public static readonly int[] INPUT_ERROR_CODE_LIST = [7001, 7002, 7003, ERROR_PLAYER_NAME_NOT_OVER_UPDATE_TIME];
-
-    private const int MostLetters = 10;
 
     private string startText = "", lastText = "";
     private Action? cancelEvent;
@@ -26,7 +24,7 @@ public sealed partial class NameInputDialog : DialogBase
     [Screen("NameInputDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var field = ui.Field("", 780, 112, mostCharacters: MostLetters);
+        var field = ui.Field("", 780, 112, mostCharacters: Names.MostLetters);
         var note = ui.Label("", Style.Body, Tint.Soft, 800, Align.Center);
         note.Overflow = Overflow.Fit;
         var (cancel, decide) = (ui.Button("", out var cancelText, ButtonLook.Night, 400, 112), ui.Button("", out var decideText, ButtonLook.Primary, 400, 112));
@@ -103,8 +101,5 @@ public sealed partial class NameInputDialog : DialogBase
     }
 
     /// <summary>Names hold plain letters: no signs that texts and files use for themselves, no pictures, no gaps.</summary>
-    public static bool InputRegexCheck(string text) => !Unfit().IsMatch(text);
-
-    [GeneratedRegex(@"[\u2300-\u24FF\u2600-\u27BF\u3200-\u33FF\uF100-\uF6FF\uF900-\uF9FF\uFF65-\uFF9F<>',\\%_&\uD800-\uDFFF]|\u3000{2}| {2}|^[ \u3000]")]
-    private static partial Regex Unfit();
+    public static bool InputRegexCheck(string text) => Names.IsFit(text);
 }
