@@ -47,4 +47,13 @@ public sealed class HouseTests
             .Where(static file => !file.Contains($"{Path.DirectorySeparatorChar}Menu{Path.DirectorySeparatorChar}") && !Path.GetFileName(file).StartsWith("GeneralRoot", StringComparison.Ordinal));
         Assert.Empty(files.Where(file => naming.IsMatch(File.ReadAllText(file))).Select(Path.GetFileName));
     }
+
+    // A misspelt name or a set-up of another screen would only fail in front of a player.
+    [Fact]
+    public void CodeOpensScreensByTheirType()
+    {
+        var byText = new Regex(@"\bOpenScene\(\s*""");
+        var files = Directory.GetFiles(Path.Combine(Source, "Game"), "*.cs", SearchOption.AllDirectories);
+        Assert.Empty(files.Where(file => byText.IsMatch(File.ReadAllText(file))).Select(Path.GetFileName));
+    }
 }

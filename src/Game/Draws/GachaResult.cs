@@ -145,7 +145,7 @@ public sealed class GachaResult : SceneBase
         if (param == null || place >= param.Things.Count || param.Things[place].Fighter is not (> 0 and var fighter)
             || tutorial.tutorialFlag) return;
         int[] all = [.. param.Things.Select(static thing => thing.Fighter).Where(static id => id > 0).Distinct()];
-        Root.OpenScene("CharacterDetailed", () => ((CharacterDetailed)Root.piledScene!).Setting(fighter, all));
+        Root.Over<CharacterDetailed>(page => page.Setting(fighter, all));
     }
 
     private void Fill()
