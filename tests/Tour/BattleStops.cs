@@ -124,6 +124,12 @@ public static partial class BattleStops
         }),
         new("watched-charge", v => { BeginRound(v, 7, 3); Hand(v).OnHold(); v.Frames(36); }),
         new("watched-grab", v => { BeginRound(v, 2, 3); Play(v, ArtsType.Strike); }),
+        new("watched-finger", v =>
+        {
+            BeginRound(v, 7, 3);
+            v.Host.Input.Touch(0, Engine.Input.TouchPhase.Began, v.Host.Input.ScreenSize * new Vector2(.64f, .44f));
+            v.Frames(40);
+        }),
     ];
 
     private static void Watch(Visitor v, (int Own, int Other, int Stage) pair)

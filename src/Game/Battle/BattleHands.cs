@@ -22,6 +22,9 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     public required LocalPlayerController Controller { get; init; }
     public required TeamManager Team { get; init; }
     public bool IsOff { get; set; }
+    /// <summary>Where the finger is, or was last. Units of the picture.</summary>
+    public Vector2 Finger => at;
+    public bool IsHeldByFinger => isDown && Controller.isHold;
     private bool IsIdle => IsOff || Team.battle.currentFlowRole != FlowRole.Round || Team.battle.IsContestActive;
     /// <summary>Ends an introduction early.</summary>
     public event Action? Tapped;

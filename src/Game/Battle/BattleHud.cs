@@ -94,6 +94,7 @@ public sealed class BattleHud : Component
         var arts = ArtsPanel.Build(ui, player, () => castOf(player.activeChara.charaMaster), hands.PlayCard);
         Foot(arts, 0, 260);
         Foot(EvadeSign.Build(ui, player), 0, 900);
+        BattleTapEffect.Build(ui, hands).SetParent(root, keepWorld: false);
         hands.Refused += (what, place) =>
         {
             ring.HudSounds.PlayCommonHudSound(CommonHudCue.ArtsCantReserve);

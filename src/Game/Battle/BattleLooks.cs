@@ -107,6 +107,19 @@ internal static class BattleLooks
         p.Edge(part, 5, Tint.Gold);
     });
 
+    /// <summary>Opens under the finger: four sails around it.</summary>
+    public static Sprite TouchRing => Surfaces.Paint("battle touch", 160, 160, default, 14, (p, r) =>
+    {
+        for (var i = 0; i < 4; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.PI / 2);
+            SKPoint At(float along, float across) => new(r.MidX + cos * along - sin * across, r.MidY + sin * along + cos * across);
+            using var sail = Shapes.Polygon(4, At(72, -6), At(46, 34), At(52, -22));
+            p.Line(sail, 8, Tint.Ink, .6f);
+            p.Fill(sail, (Tint.LimeHigh, Tint.Lime));
+        }
+    });
+
     /// <summary>Three arrowheads that point to the right.</summary>
     public static Sprite Arrows(bool isToStrike) => isToStrike ? strikeArrows : stepArrows;
     private static readonly Sprite stepArrows = PaintArrows("step", (Tint.LimeHigh, Tint.Lime)), strikeArrows = PaintArrows("strike", (0xFFC0A0, Tint.Coral));

@@ -56,6 +56,7 @@ public sealed class GameScreens : ScreenHost
         // What lies over a screen keeps that screen's header.
         var root = SceneRoot.Instance;
         if (parts.Header) General.UIHeader.In(root.Screens.Marks((root.activeScene ?? scene).sceneTag)?.Header ?? Header.Type.Full); else General.UIHeader.Out();
+        General.UITapEffect.display = parts.TapEffect;
         if (parts.Footer && parts.FooterActive != false) General.UIFooter.FooterActive(scene.sceneTag); else General.UIFooter.Hide();
     }
 }

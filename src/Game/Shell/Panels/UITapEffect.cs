@@ -11,6 +11,9 @@ public sealed class UITapEffect : Component
     private int next;
     private bool isView = true;
 
+    /// <summary>Fights mark touches in their own way.</summary>
+    public bool display { get; set; } = true;
+
     public required AnimationContller[] marks { get; init; }
 
     public static UITapEffect Build(UiKit ui)
@@ -36,7 +39,7 @@ public sealed class UITapEffect : Component
 
     protected override void OnUpdate()
     {
-        if (!isView) return;
+        if (!isView || !display) return;
         var (input, canvas) = (InputQueue.Of(World), Owner.GetInParents<Canvas>()!);
         foreach (var touch in input.Touches)
         {

@@ -1,0 +1,54 @@
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>Marks the finger on free screen space: a spark for a tap, and a ring that turns for as long as he gathers energy.</summary>
+public sealed class BattleTapEffect : Component
+{
+    private const float Turns = 3, Breathes = 9;
+
+    private readonly BattleHands hands;
+    private readonly SceneObject tap, hold;
+    private readonly Animator bursting;
+
+    private BattleTapEffect(BattleHands hands, SceneObject tap, SceneObject hold, Animator bursting) => (this.hands, this.tap, this.hold, this.bursting) = (hands, tap, hold, bursting);
+
+    public static SceneObject Build(UiKit ui, BattleHands hands)
+    {
+        var root = ui.Node("touches", 0, 0);
+        root.Rect.Stretch();
+        var tap = ui.Node("tap", 160, 160, UiKit.At(ui.Picture(BattleLooks.TouchRing, 160, 160), .5f, .5f));
+        var hold = ui.Node("hold", 160, 160, UiKit.At(ui.Picture(BattleLooks.TouchRing, 160, 160), .5f, .5f));
+        foreach (var mark in new[] { tap, hold })
+        {
+            mark.SetParent(root, keepWorld: false);
+            mark.Add(new CanvasGroup { Alpha = 0 });
+        }
+        var bursting = tap.Add(new Animator());
+        bursting.AddState("tap", Move.Fade(.9f, 0, .24f).With(Move.Scale(.3f, 1.1f, .24f, Eases.OutCubic)));
+        var shown = new BattleTapEffect(hands, tap, hold, bursting);
+        hands.Tapped += shown.PlayTap;
+        return root.Add(shown).Owner;
+    }
+
+    private void PlayTap()
+    {
+        Place(tap);
+        bursting.Play("tap");
+    }
+
+    private void Place(SceneObject mark) => mark.Rect.Position = Owner.Rect.InversePoint(new(hands.Finger, 0));
+
+    protected override void OnUpdate()
+    {
+        var group = hold.Get<CanvasGroup>()!;
+        var isHeld = hands.IsHeldByFinger;
+        group.Alpha = Math.Clamp(group.Alpha + (isHeld ? 8 : -8) * World.Clock.Delta, 0, 1);
+        if (!isHeld) return;
+        Place(hold);
+        var time = (float)(World.Clock.Time % 1000);
+        hold.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -time * Turns);
+        hold.Transform.LocalScale = new(new Vector2(1.15f + .08f * MathF.Sin(time * Breathes)), 1);
+    }
+}
