@@ -348,6 +348,8 @@ public sealed class OnlineMatch : Component
             playerInitiative = link != null && ClientRequest.Instance.userId < opponent.Id,
             winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
         };
+        // Plays a ghost, and goes on for somebody whose line breaks.
+        if (DataBaseRoot.Original.rating_matching_table.GetData(opponent.RoomId) is { } room) Setting.enemyTeam.aiDataAssetName = room.ai_asset_name;
         Change(MatchState.Ready);
     }
 

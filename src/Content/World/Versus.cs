@@ -1,4 +1,6 @@
 using System.Globalization;
+using Vortan.Battle.Opponents;
+using Vortan.Content.Battle;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
 
@@ -65,7 +67,8 @@ internal static class Versus
         {
             matching_type = type, rank_min = (short)rank, win_count_min = wins, ghost_id_min_1 = from, ghost_id_max_1 = to,
             ghost_id_min_2 = from, ghost_id_max_2 = to,
-            ghost_id_min_3 = from, ghost_id_max_3 = to, ai_asset_name = "",
+            // Who stands in plays as well as those who meet him.
+            ghost_id_min_3 = from, ghost_id_max_3 = to, ai_asset_name = type == Tutorial ? AiData.Gentle : Plans.Of("", weakest * 4 / Ranks),
         });
     }
 
