@@ -38,7 +38,8 @@ public class TandemRuleTests
         }
 
         public void Rest() => Until(() => Battle.currentFlowRole == FlowRole.Round && !Battle.comboModeManager.isActive
-            && !Own.activeChara.isActionInProgress && !Partner.activeChara.isActionInProgress && !Giant.activeChara.isActionInProgress && Own.control.phaseAction.Count + Partner.control.phaseAction.Count + Giant.control.phaseAction.Count <= 3);
+            && Array.TrueForAll([Own, Partner, Giant],
+                static team => !team.activeChara.isActionInProgress && team.control.phaseAction.Count <= 1));
 
         /// <summary>Plays a card of that kind at once.</summary>
         public void Play(TeamManager team, ArtsType type)
@@ -65,7 +66,8 @@ public class TandemRuleTests
             Until(() => Battle.sequenceManager.currentDopDokabakiInfo is { isAsked: true });
         }
 
-        private static TeamInfo One(int id, int health = 200_000) => new() { randomSeed = id, battleCharacters = [PlainFighters.Sheet(id) with { health_nonboost = health }] };
+        private static TeamInfo One(int id, int health = 200_000) =>
+            new() { randomSeed = id, battleCharacters = [PlainFighters.Sheet(id) with { health_nonboost = health }] };
     }
 
     private static readonly Dictionary<string, Action<Three>> cases = new()
@@ -97,9 +99,10 @@ public class TandemRuleTests
             var health = three.Partner.status.activeCharaVarStatusRef.health;
             three.Help(three.Own, DopAction.Cover);
             Assert.Same(three.Own, three.Giant.OpponentTeam);
-            Assert.Equal((1, true), (three.Own.statsMgr.GetCount(Counter.DopCover) + three.Own.statsMgr.GetCurrentPhaseLogCount(Counter.DopCover), three.Own.status.varDopTeamStatus!.targetLock));
+            Assert.True(three.Own.status.varDopTeamStatus!.targetLock);
             Assert.Equal(Distance.State.Far, three.Partner.distanceState);
             three.Until(() => !three.Own.status.varDopTeamStatus!.targetLock);
+            Assert.Equal(1, three.Own.statsMgr.GetCount(Counter.DopCover));
             Assert.Equal(health, three.Partner.status.activeCharaVarStatusRef.health);
         },
         ["his heat takes most of a blow, and he does not give way"] = three =>
@@ -117,9 +120,13 @@ public class TandemRuleTests
             var states = new List<DopEnemyHeatState>();
             three.Battle.chainPoints.AddDopChainPoint(50);
             three.Giant.status.SubDopEnemyHeat(float.MaxValue);
-            three.Session.Manager.sequenceManager.onClosedPhase += _ => { if (states.LastOrDefault((DopEnemyHeatState)(-1)) != three.Giant.status.varDopTeamStatus!.heatState) states.Add(three.Giant.status.varDopTeamStatus!.heatState); };
+            three.Battle.sequenceManager.onClosedPhase += _ =>
+            {
+                var now = three.Giant.status.varDopTeamStatus!.heatState;
+                if (states.Count == 0 || states[^1] != now) states.Add(now);
+            };
             three.Until(() => states is [.., DopEnemyHeatState.Heated]);
-            Assert.Equal([DopEnemyHeatState.Cooleddown, DopEnemyHeatState.Heating, DopEnemyHeatState.Inflamed, DopEnemyHeatState.Heated], states);
+            Assert.Equal("Cooleddown Heating Inflamed Heated", string.Join(" ", states));
             Assert.Equal((Distance.State.Far, Distance.State.Far), (three.Own.distanceState, three.Partner.distanceState));
             // What they had built up together has made them stronger, until now.
             Assert.Equal(0, three.Battle.chainPoints.dopChainPoint);
@@ -153,7 +160,8 @@ public class TandemRuleTests
             foreach (var isDouble in new[] { false, true })
             {
                 var three = new Three();
-                foreach (var team in new[] { three.Own, three.Partner }) team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+                foreach (var team in new[] { three.Own, three.Partner })
+                    team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
                 three.Giant.status.SubDopEnemyHeat(float.MaxValue);
                 three.Giant.status.SetDopEnemyHeatState(DopEnemyHeatState.Heating);
                 three.Partner.OnStartRisingRush();
@@ -164,7 +172,11 @@ public class TandemRuleTests
                 var acting = new HashSet<TeamManager>();
                 three.Battle.comboModeManager.SelectCard(0);
                 var before = three.Giant.status.activeCharaVarStatusRef.health;
-                three.Until(() => { if (three.Battle.comboModeManager is { isInput: false, actionChara: { } one }) acting.Add(one.teamManager); return !three.Battle.comboModeManager.isActive; }, 60);
+                three.Until(() =>
+                {
+                    if (three.Battle.comboModeManager is { isInput: false, actionChara: { } one }) acting.Add(one.teamManager);
+                    return !three.Battle.comboModeManager.isActive;
+                }, 60);
                 Assert.Equal(2, acting.Count);
                 damage[isDouble ? 1 : 0] = before - three.Giant.status.activeCharaVarStatusRef.health;
             }

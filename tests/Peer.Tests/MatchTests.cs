@@ -68,12 +68,12 @@ public sealed class MatchTests : IDisposable
     /// <summary>
     /// Over real sockets that lose, double, delay and reorder what they carry, both machines play one battle, phase by phase.
     /// </summary>
-    [Theory, InlineData(1), InlineData(2)]
-    public void ABadLineChangesNothing(int seed)
+    [Theory, InlineData(1, false), InlineData(2, false), InlineData(3, true)]
+    public void ABadLineChangesNothing(int seed, bool isSideBySide)
     {
         var matches = Meet(seed);
         Fight(new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed + 100), seed, [1 / 60f, 1 / 30f],
-            links: [matches[0].Link!, matches[1].Link!]));
+            links: [matches[0].Link!, matches[1].Link!], giant: isSideBySide ? PlainFighters.Team(seed + 200) : null));
     }
 
     /// <summary>Whoever stays has his battle, and its end counts.</summary>

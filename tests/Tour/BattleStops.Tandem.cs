@@ -13,73 +13,112 @@ public static partial class BattleStops
     private static TeamManager Partner => Ring.Battle.playerSubTeam!;
     private static TeamManager Giant => Ring.Battle.enemyTeam;
 
+    private static TeamManager Own => Ring.Battle.playerTeam;
+
     public static IEnumerable<Stop> Tandem =>
     [
+        new("watched-double-rush", v =>
+        {
+            BeginTandem(v);
+            Partner.inputSource = null;
+            RushTogether(v);
+        }),
         new("tandem-entrance", v => EnterTandem(v, stage: 12, own: 4, partner: 8)),
         new("tandem-begin", v => { BeginTandem(v); Partner.inputSource = null; v.Frames(50); }),
-        new("tandem-taunt", v =>
-        {
-            Draw(v, Ring.Battle.playerTeam);
-            v.Frames(24);
-        }),
+        new("tandem-taunt", v => { Draw(v, Own); v.Frames(24); }),
         new("tandem-called", v =>
         {
             Draw(v, Partner);
             Rest(v);
-            Giant.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Strike;
-            Giant.arts.ReserveArtsType(ArtsType.Strike);
-            Until(v, b => b.playerSubTeam!.status.currentConditionFlag.Has(Condition.Damage));
+            Strike(Giant);
+            Until(v, _ => Partner.status.currentConditionFlag.Has(Condition.Damage));
             v.Frames(3);
         }),
-        new("tandem-covered", v => { Ring.Battle.playerTeam.ReserveDop(DopAction.Cover); Until(v, b => b.playerTeam.status.HasDopCoolTime(DopAction.Cover)); v.Frames(14); }),
-        new("tandem-broken", v => { Rest(v); Giant.status.SubDopEnemyHeat(float.MaxValue); Until(v, b => b.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Cooleddown)); v.Frames(16); }),
+        new("tandem-covered", v =>
+        {
+            Own.ReserveDop(DopAction.Cover);
+            Until(v, _ => Own.status.HasDopCoolTime(DopAction.Cover));
+            v.Frames(14);
+        }),
+        new("tandem-broken", v => { Rest(v); Giant.status.SubDopEnemyHeat(float.MaxValue); Heat(v, DopEnemyHeatState.Cooleddown, 16); }),
         new("tandem-linked", v => { Ring.Battle.chainPoints.AddDopChainPoint(65); Play(v, ArtsType.Special); v.Frames(20); }),
-        new("tandem-burst", v => { Rest(v); Giant.status.SubDopEnemyHeat(-1e9f); Giant.status.SetDopEnemyHeatState(DopEnemyHeatState.Inflamed); Until(v, b => b.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Heated)); v.Frames(20); }),
-        new("tandem-held", v =>
+        new("tandem-burst", v =>
         {
             Rest(v);
-            Draw(v, Ring.Battle.playerTeam);
+            Giant.status.SubDopEnemyHeat(-1e9f);
+            Giant.status.SetDopEnemyHeatState(DopEnemyHeatState.Inflamed);
+            Heat(v, DopEnemyHeatState.Heated, 20);
+        }),
+        new("tandem-held", v =>
+        {
+            Draw(v, Own);
             Rest(v);
-            Giant.status.varTeamStatus.artsCardDeckTypeOverridden[0] = Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Strike;
-            Giant.arts.ReserveArtsType(ArtsType.Strike);
-            Play(v, ArtsType.Strike);
+            foreach (var team in new[] { Giant, Own }) Strike(team);
             Until(v, b => b.sequenceManager.currentDopDokabakiInfo is { isAsked: true });
             v.Frames(12);
         }),
-        new("tandem-decided", v =>
+        new("tandem-decided", v => { Strike(Partner); Until(v, b => b.sequenceManager.currentDopDokabakiInfo == null); v.Frames(20); }),
+        new("tandem-double", v => { Rest(v); RushTogether(v); Until(v, b => b.comboModeManager.isInput); v.Frames(30); }),
+        new("tandem-together", v =>
         {
-            Partner.status.AddEnergy(100);
-            Partner.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Strike;
-            Partner.arts.ReserveArtsType(ArtsType.Strike);
-            Until(v, b => b.sequenceManager.currentDopDokabakiInfo == null);
-            v.Frames(20);
+            Ring.Battle.comboModeManager.SelectCard(0);
+            Until(v, b => b.comboModeManager is { isInput: false, actionChara: { } acting } && acting.teamManager == Partner);
+            v.Frames(16);
         }),
-        new("tandem-rush", v =>
+        new("tandem-down", v =>
         {
+            Draw(v, Own);
             Rest(v);
-            Partner.status.varTeamStatus.risingRushBallFlag = Ring.Battle.playerTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
-            Partner.OnStartRisingRush();
-            Until(v, b => b.playerSubTeam!.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack));
+            Own.status.activeCharaVarStatusRef.health = 1;
+            Strike(Giant);
+            Until(v, _ => Own.IsActiveCharaOut);
+            Until(v, b => b.currentFlowRole == FlowRole.Round);
+            v.Frames(60);
         }),
-        new("tandem-double", v => { Ring.Battle.playerTeam.OnStartRisingRush(); Until(v, b => b.comboModeManager.isInput); v.Frames(30); }),
-        new("tandem-together", v => { Ring.Battle.comboModeManager.SelectCard(0); Until(v, b => b.comboModeManager is { isInput: false, actionChara: { } acting } && acting.teamManager == b.playerSubTeam); v.Frames(16); }),
-        new("tandem-down", v => { Until(v, b => !b.comboModeManager.isActive); Draw(v, Ring.Battle.playerTeam); Rest(v); Ring.Battle.playerTeam.status.activeCharaVarStatusRef.health = 1; Giant.arts.ReserveArtsType(ArtsType.Strike); Until(v, b => b.playerTeam.IsActiveCharaOut); Until(v, b => b.currentFlowRole == FlowRole.Round); v.Frames(60); }),
-        new("tandem-won", v => { Giant.status.activeCharaVarStatusRef.health = 1; Giant.status.SubDopEnemyHeat(float.MaxValue); Partner.inputSource = Partner.aiController; Until(v, b => b.currentFlowRole == FlowRole.Result, 6000); v.Frames(90); }),
+        new("tandem-won", v =>
+        {
+            Giant.status.activeCharaVarStatusRef.health = 1;
+            Giant.status.SubDopEnemyHeat(float.MaxValue);
+            Partner.inputSource = Partner.aiController;
+            Until(v, b => b.currentFlowRole == FlowRole.Result, 6000);
+            v.Frames(90);
+        }),
         new("tandem-grand", v =>
         {
             BeginTandem(v);
             Partner.inputSource = null;
-            foreach (var fighter in Giant.status.varCharaStatus) fighter.health = 1;
-            foreach (var fighter in Giant.status.varCharaStatus.Skip(1)) fighter.deathCause = DeathCause.NormalDamage;
+            Giant.status.activeCharaVarStatusRef.health = 1;
             Giant.status.SubDopEnemyHeat(float.MaxValue);
-            Until(v, b => b.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Heating));
-            Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType._Ultimate;
+            Heat(v, DopEnemyHeatState.Heating, 0);
+            Own.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType._Ultimate;
             Play(v, ArtsType._Ultimate);
             Until(v, b => b.currentFlowRole == FlowRole.RoundFinish);
             v.Frames(20);
         }),
         new("tandem-grand-won", v => { Until(v, b => b.currentFlowRole == FlowRole.Result, 6000); v.Frames(90); }),
     ];
+
+    private static void Strike(TeamManager team)
+    {
+        team.status.AddEnergy(100);
+        team.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Strike;
+        team.arts.ReserveArtsType(ArtsType.Strike);
+    }
+
+    /// <summary>The player begins while his partner is about to strike.</summary>
+    private static void RushTogether(Visitor v)
+    {
+        foreach (var team in new[] { Partner, Own }) team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+        Partner.OnStartRisingRush();
+        Until(v, _ => Partner.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack));
+        Own.OnStartRisingRush();
+    }
+
+    private static void Heat(Visitor v, DopEnemyHeatState state, int frames)
+    {
+        Until(v, _ => Giant.status.IsDopEnemyHeatState(state));
+        v.Frames(frames);
+    }
 
     /// <summary>Makes their opponent turn to one of them.</summary>
     private static void Draw(Visitor v, TeamManager to)
@@ -90,7 +129,8 @@ public static partial class BattleStops
         Until(v, b => !to.IsDopReserved(DopAction.Provocation) && b.enemyTeam.OpponentTeam == to);
     }
 
-    private static void Rest(Visitor v) => Until(v, b => b.currentFlowRole == FlowRole.Round && !b.comboModeManager.isActive && !b.playerTeam.activeChara.isActionInProgress && !b.playerSubTeam!.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+    private static void Rest(Visitor v) => Until(v, b => b is { currentFlowRole: FlowRole.Round, comboModeManager.isActive: false }
+        && Array.TrueForAll([Own, Partner, Giant], static team => !team.activeChara.isActionInProgress));
 
     /// <summary>Two players against a giant; the computer plays the partner.</summary>
     private static void BeginTandem(Visitor v, int stage = 0, int own = 9000, int partner = 3)

@@ -10,7 +10,8 @@ namespace Vortan.Battle.Sequence;
 // told, his partner has time to end it.
 public sealed partial class SequenceManager
 {
-    private static readonly Trigger.Type[] askedSteps = [Trigger.Type.FrontStep, Trigger.Type.LeftStep, Trigger.Type.RightStep, Trigger.Type.BackStep];
+    private static readonly Trigger.Type[] askedSteps =
+        [Trigger.Type.FrontStep, Trigger.Type.LeftStep, Trigger.Type.RightStep, Trigger.Type.BackStep];
 
     /// <summary>Null as long as nobody holds the opponent.</summary>
     public DopDokabakiInfo? currentDopDokabakiInfo { get; private set; }
@@ -19,7 +20,7 @@ public sealed partial class SequenceManager
     {
         if (phaseResult.dokabakiPlayerInitiativeIndex >= 0)
         {
-            var holder = playerSubInfo != null && PlaceOf(playerSubInfo) == phaseResult.dokabakiPlayerInitiativeIndex ? playerSubInfo : playerInfo;
+            var holder = PlaceOf(playerSubInfo!) == phaseResult.dokabakiPlayerInitiativeIndex ? playerSubInfo! : playerInfo;
             phaseResult.dokabakiPlayerInitiativeIndex = -1;
             if (phaseResult.dokabakiType == DokabakiType.Strike && currentDopDokabakiInfo == null)
             {
@@ -32,9 +33,11 @@ public sealed partial class SequenceManager
         if (currentDopDokabakiInfo is not { } clash) return;
         var partner = clash.holder.team.SubTeam!.control;
         if (ResultOf(partner).isSucceed && partner.action is { actionType: PhaseAction.ActionType.Attack }) EndBy(partner, clash.holder);
-        else if (clash.holder.action is not { actionType: PhaseAction.ActionType.DopDokabaki or PhaseAction.ActionType.DopDokabakiInputStart or PhaseAction.ActionType.DopDokabakiInputCheck }) currentDopDokabakiInfo = null;
+        // Something else has torn him away.
+        else if (clash.holder.action is not { actionType: >= PhaseAction.ActionType.DopDokabaki }) currentDopDokabakiInfo = null;
         else if (clash.holder.action.actionType == PhaseAction.ActionType.DopDokabakiInputCheck) CheckStep(clash);
-        if (currentDopDokabakiInfo is { holder.action.actionType: PhaseAction.ActionType.DopDokabakiInputStart }) clash.Ask(AnyStep(clash.holder.team, clash.askedStep));
+        if (currentDopDokabakiInfo is { holder.action.actionType: PhaseAction.ActionType.DopDokabakiInputStart })
+            clash.Ask(AnyStep(clash.holder.team, clash.askedStep));
     }
 
     /// <summary>A great strike or shot of the partner decides it; anything else only separates them.</summary>
@@ -68,14 +71,16 @@ public sealed partial class SequenceManager
         var goesOn = isRight && ++clash.continueCount <= battle.param.dopDokabakiContinuableCount;
         if (!goesOn) currentDopDokabakiInfo = null;
         Force(clash.holder, goesOn ? SequenceInfo.DopDokabakiLoopSequenceIdA : SequenceInfo.DopDokabakiEndSequenceId);
-        Force(enemyInfo, goesOn ? SequenceInfo.DopDokabakiLoopSequenceIdB : isRight ? SequenceInfo.DopDokabakiEndSequenceId : SequenceInfo.DopDokabakiLoseSequenceIdB);
+        Force(enemyInfo, goesOn ? SequenceInfo.DopDokabakiLoopSequenceIdB
+            : isRight ? SequenceInfo.DopDokabakiEndSequenceId : SequenceInfo.DopDokabakiLoseSequenceIdB);
         MakeResult();
     }
 
     /// <summary>Whoever does not play by hand does not miss a step.</summary>
     private void StepAsAsked(ControlInfo info, ref PhaseInput input)
     {
-        if (currentDopDokabakiInfo is { isAsked: true } clash && clash.holder == info) input.triggers |= Trigger.TypeToFlag(clash.askedStep);
+        if (currentDopDokabakiInfo is { isAsked: true } clash && clash.holder == info)
+            input.triggers |= Trigger.TypeToFlag(clash.askedStep);
     }
 
     /// <summary>Never the same twice.</summary>

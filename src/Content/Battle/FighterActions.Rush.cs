@@ -17,9 +17,16 @@ public sealed partial class FighterActions
 
     private void RisingRush()
     {
+        LaunchRush(30, "RisingRush");
+        // Who joins his partner's rush has no time to run: he is there at once.
+        LaunchRush(135, "DoubleRisingRush").Face(Phase, Phase + 1, Fists);
+    }
+
+    private ActionBuilder LaunchRush(int id, string name)
+    {
         var blows = motions["RisingRush"].Blows.Skip(1).Take(2).Select(t => (int)MathF.Round(t * 60)).ToArray();
         var (up, end) = (blows[1], blows[1] + 100);
-        Action(30, "RisingRush").Motion("RisingRush", toSeconds: (up + 6) / 60f, head: 2, tail: 0).Motion("RisingRush", at: up + 6, fromSeconds: (up + 5) / 60f, toSeconds: (up + 6) / 60f, frames: end - up - 6, head: 0)
+        return Action(id, name).Motion("RisingRush", toSeconds: (up + 6) / 60f, head: 2, tail: 0).Motion("RisingRush", at: up + 6, fromSeconds: (up + 5) / 60f, toSeconds: (up + 6) / 60f, frames: end - up - 6, head: 0)
             .HitsFrom(Phase).Go(2, Phase, rush).Script(Phase, end, new DisableAdjustDistance()).Sound(0, 7).Voice(0, Dash).Trail(0, 26, Node.b_C_Chest).Blur(0, 26, 16).AfterImages(0, up)
             .Blow(blows[0], "DamageBF", .3f, "Hit_Heavy", 11, Hurt).Sound(blows[0] - 4, 2).Voice(blows[0] - 5, Strike).Shake(blows[0], 10, 1)
             .Blow(up, "DamageLaunch", .7f, "Hit_Heavy", 12, Fall).Sound(up - 4, 2).Voice(up - 6, StrikeHeavy).Shake(up, 14, 1.8f).Trail(up - 8, up + 30, Node.b_R_Hand).Flames(up, end, Light)

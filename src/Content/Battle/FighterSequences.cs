@@ -107,7 +107,7 @@ public static class FighterSequences
         yield return Plain(SequenceInfo.DopCoverOutSequenceId, CandidateType.Invalid, new PhaseAction { actionName = "DopCoverOut" }, PhaseAction.Blank);
         yield return Plain(SequenceInfo.InflameBurstSequenceId, CandidateType.Invalid, new PhaseAction { actionName = "InflameBurst" }, PhaseAction.Blank, PhaseAction.Blank, PhaseAction.Blank);
         yield return Plain(SequenceInfo.InflameBurstDamageSequenceId, CandidateType.Invalid, new PhaseAction { actionName = "DamageBlowFar", moveDelta = 2 }, PhaseAction.Blank, PhaseAction.Blank, PhaseAction.Blank);
-        yield return Plain(SequenceInfo.DoubleRisingRushLaunchAttackSequenceId, CandidateType.Invalid, Hit("RisingRush", AttackType.Strike, Category.RisingRush, 9, All, new(6, 2), 4), PhaseAction.Blank);
+        yield return Plain(SequenceInfo.DoubleRisingRushLaunchAttackSequenceId, CandidateType.Invalid, Hit("DoubleRisingRush", AttackType.Strike, Category.RisingRush, 9, All, new(6, 2), 4), PhaseAction.Blank);
 
         yield return Plain(SequenceInfo.DopDokabakiStartSequenceIdA, CandidateType.Invalid, [Holds("DokabakiStartA"), holds, holds, .. round]);
         yield return Plain(SequenceInfo.DopDokabakiStartSequenceIdB, CandidateType.Invalid, [Holds("DokabakiStartB"), .. Enumerable.Repeat(holds, 2 + round.Length)]);

@@ -58,8 +58,9 @@ public readonly record struct TandemReport(bool IsWon, bool IsDecided, int Secon
     public static TandemReport Of(BattleOutcome outcome)
     {
         var battle = outcome.Manager;
-        long own = battle.playerTeam.statsMgr.GetCount(Counter.SentDamage), partner = battle.playerSubTeam?.statsMgr.GetCount(Counter.SentDamage) ?? 0;
-        return new TandemReport(outcome.IsWon, outcome.IsDecided && !outcome.IsAborted, outcome.Seconds, own + partner,
-            own + partner == 0 ? .5f : (float)own / (own + partner));
+        long own = battle.playerTeam.statsMgr.GetCount(Counter.SentDamage);
+        var both = own + (battle.playerSubTeam?.statsMgr.GetCount(Counter.SentDamage) ?? 0);
+        var share = both == 0 ? .5f : (float)own / both;
+        return new TandemReport(outcome.IsWon, outcome.IsDecided && !outcome.IsAborted, outcome.Seconds, both, share);
     }
 }

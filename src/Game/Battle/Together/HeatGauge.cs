@@ -5,15 +5,9 @@ using Vortan.Engine.Drawing;
 namespace Vortan.Game.Battle.Together;
 
 /// <summary>Behind his heat the opponent hardly feels a blow. Once it is broken he stands open, until it has grown again.</summary>
-public sealed class HeatGauge : Component
+public sealed class HeatGauge(TeamManager team, Image heat, Image cold, Text word) : Component
 {
-    private readonly TeamManager team;
-    private readonly Image heat, cold;
-    private readonly Text word;
     private DopEnemyHeatState? shown;
-
-    private HeatGauge(TeamManager team, Image heat, Image cold, Text word) =>
-        (this.team, this.heat, this.cold, this.word) = (team, heat, cold, word);
 
     public static SceneObject Build(UiKit ui, TeamManager team)
     {
@@ -28,8 +22,8 @@ public sealed class HeatGauge : Component
 
     protected override void OnUpdate()
     {
-        var state = team.status.varDopTeamStatus!.heatState;
-        var share = team.status.varDopTeamStatus.heat / Math.Max(1, team.status.revisedDopTeamStatus.heatMax);
+        var now = team.status.varDopTeamStatus!;
+        var (state, share) = (now.heatState, now.heat / Math.Max(1, team.status.revisedDopTeamStatus.heatMax));
         var isHot = state is DopEnemyHeatState.Heated or DopEnemyHeatState.Inflamed;
         (heat.FillAmount, cold.FillAmount) = isHot ? (share, share) : (0, share);
         if (!isHot) word.Color = Color.Hex(Tint.Aqua).WithAlpha(.65f + .35f * MathF.Sin((float)(World.Clock.Time % 100) * 9));

@@ -6,17 +6,11 @@ using Vortan.Game.Battle.Sounds;
 namespace Vortan.Game.Battle.Together;
 
 /// <summary>Something that a player can do for his partner. Afterwards it rests for a while.</summary>
-public sealed class HelpButton : Component
+public sealed class HelpButton(TeamManager team, DopAction action, Image face, Image rest) : Component
 {
     private const int Size = 136;
 
-    private readonly TeamManager team;
-    private readonly DopAction action;
-    private readonly Image face, rest;
     private bool? wasChosen;
-
-    private HelpButton(TeamManager team, DopAction action, Image face, Image rest) =>
-        (this.team, this.action, this.face, this.rest) = (team, action, face, rest);
 
     private string Icon => action == DopAction.Cheering ? "heart" : "duel";
 
@@ -25,12 +19,11 @@ public sealed class HelpButton : Component
         var root = ui.Node("help", Size, Size);
         var face = ui.Picture(TogetherLooks.Help("duel", isChosen: false), Size, Size);
         var rest = ui.Picture(TogetherLooks.Rest, Size, Size);
-        rest.Type = ImageType.Filled;
-        rest.FillMethod = FillMethod.Radial360;
+        (rest.Type, rest.FillMethod) = (ImageType.Filled, FillMethod.Radial360);
         UiKit.At(face, .5f, .5f).Owner.SetParent(root, keepWorld: false);
         UiKit.At(rest, .5f, .5f).Owner.SetParent(face.Owner, keepWorld: false);
-        var word = ui.Label(action == DopAction.Cheering ? Texts.Btl.CheerOn : Texts.Btl.TauntHim, Style.OnPicture, width: 200,
-            align: Align.Center);
+        var words = action == DopAction.Cheering ? Texts.Btl.CheerOn : Texts.Btl.TauntHim;
+        var word = ui.Label(words, Style.OnPicture, width: 200, align: Align.Center);
         UiKit.At(word, .5f, .5f, 0, -88).Owner.SetParent(face.Owner, keepWorld: false);
         var shake = root.Add(new HeadShake());
         ui.Pressable(face).AddOnClickEvent(() =>

@@ -39,7 +39,10 @@ public sealed class HoldPrompt : Component
         UiKit.At(root, .5f, 0, 0, 780);
         var prompt = new HoldPrompt(ring, root.Add(new CanvasGroup { Alpha = 0 }), title, hint, arrow, pop);
         // Tapping the arrow is as good as a flick.
-        ui.Pressable(arrow).AddOnClickEvent(() => { if (prompt.shown is { isAsked: true }) ring.Battle.playerTeam.RequestActionTrigger(prompt.asked); });
+        ui.Pressable(arrow).AddOnClickEvent(() =>
+        {
+            if (prompt.shown is { isAsked: true }) ring.Battle.playerTeam.RequestActionTrigger(prompt.asked);
+        });
         root.Add(prompt);
     }
 
@@ -68,6 +71,8 @@ public sealed class HoldPrompt : Component
         title.Enabled = isOwn;
         hint.Content = Words.Of(World, isOwn ? Texts.Btl.StepThere : Texts.Btl.NowStrike);
         ring.HudSounds.PlayCommonHudSound(CommonHudCue.DopDokabakiStart);
-        if (isOwn) hold.onAnswer += isRight => ring.HudSounds.PlayCommonHudSound(isRight ? CommonHudCue.DopDokabakiSuccess : CommonHudCue.DopDokabakiFailed);
+        if (!isOwn) return;
+        hold.onAnswer += isRight =>
+            ring.HudSounds.PlayCommonHudSound(isRight ? CommonHudCue.DopDokabakiSuccess : CommonHudCue.DopDokabakiFailed);
     }
 }

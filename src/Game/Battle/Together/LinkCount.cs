@@ -46,7 +46,8 @@ public sealed class LinkCount : Component
         {
             pop.Play("more");
             if (shown == 0) sounds.PlayCommonHudSound(CommonHudCue.DopChainStart);
-            else if (points / Rank > shown / Rank) sounds.PlayCommonHudSound(CommonHudCue.DopChainRankUpLv1 + Math.Min(2, points / Rank - 1));
+            else if (points / Rank > shown / Rank)
+                sounds.PlayCommonHudSound(CommonHudCue.DopChainRankUpLv1 + Math.Min(2, points / Rank - 1));
         }
         shown = points;
         if (points > 0) count.Content = points.ToString();

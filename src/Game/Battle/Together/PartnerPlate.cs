@@ -21,8 +21,8 @@ public sealed class PartnerPlate : Component
 
     private PartnerPlate(TeamManager own, TeamManager partner) => (this.own, this.partner) = (own, partner);
 
-    public static SceneObject Build(UiKit ui, TeamManager own, TeamManager partner, BattleHudSoundPlayer sounds,
-        Func<FighterSheet, BattleCast> castOf)
+    public static SceneObject Build(
+        UiKit ui, TeamManager own, TeamManager partner, BattleHudSoundPlayer sounds, Func<FighterSheet, BattleCast> castOf)
     {
         var plate = new PartnerPlate(own, partner);
         var cast = castOf(partner.teamInfo.battleCharacters[0]);
@@ -32,8 +32,8 @@ public sealed class PartnerPlate : Component
         plate.alert = ui.Surface(TogetherLooks.Alert, 380, 112);
         Put(plate.alert, -4, -4);
         Put(plate.portrait = ui.Picture(BattleLooks.Portrait(cast, Face), Face, Face), 0, 4);
-        var name = ui.Label(partner.teamInfo.name is { Length: > 0 } player ? player : cast.Name,
-            new TextStyle(26, 900) { Lean = .14f, Outline = 4 }, width: 190);
+        var player = partner.teamInfo.name is { Length: > 0 } known ? known : cast.Name;
+        var name = ui.Label(player, new TextStyle(26, 900) { Lean = .14f, Outline = 4 }, width: 190);
         name.Overflow = Overflow.Fit;
         Put(name, Face + 10, 0);
         var (bar, fill, lost) = ui.Gauge(216, 30, (0xA8FF9A, 0x18B860));
@@ -45,8 +45,8 @@ public sealed class PartnerPlate : Component
         Put(plate.card = ui.Picture(BattleLooks.Card("strike", 50, 62), 50, 62), Face + 224, 28);
         plate.wait = UiKit.At(ui.Label("", new TextStyle(46, 900) { Outline = 6 }, width: Face, align: Align.Center), .5f, .5f);
         plate.wait.Owner.SetParent(plate.portrait.Owner, keepWorld: false);
-        Put(plate.call = ui.Label(Texts.Btl.CoverHim, new TextStyle(34, 900) { Lean = .16f, Outline = 6 }, Tint.White, 200, Align.Center),
-            Face + 10, 64);
+        plate.call = ui.Label(Texts.Btl.CoverHim, new TextStyle(34, 900) { Lean = .16f, Outline = 6 }, Tint.White, 200, Align.Center);
+        Put(plate.call, Face + 10, 64);
 
         ui.Pressable(plate.alert).AddOnClickEvent(() =>
         {
@@ -57,28 +57,31 @@ public sealed class PartnerPlate : Component
     }
 
     /// <summary>He is being struck, and somebody could step in.</summary>
-    private bool IsCalling => partner.status.currentConditionFlag.Has(Condition.Damage) && !partner.battle.comboModeManager.isActive
-        && own.CanReserveDop(DopAction.Cover);
+    private bool IsCalling => partner.status.currentConditionFlag.Has(Condition.Damage)
+        && !partner.battle.comboModeManager.isActive && own.CanReserveDop(DopAction.Cover);
 
     protected override void OnUpdate()
     {
         var status = partner.status.activeCharaVarStatusRef;
         fill.FillAmount = Math.Clamp(status.healthRate, 0, 1);
         portrait.Color = status.isDead ? Color.Hex(0x6A6488) : Color.White;
-        pennants.Content = $"{BitOperations.PopCount((uint)partner.status.varTeamStatus.risingRushBallFlag)}/{VarTeamStatus.RisingRushBallNum}";
+        var balls = BitOperations.PopCount((uint)partner.status.varTeamStatus.risingRushBallFlag);
+        pennants.Content = $"{balls}/{VarTeamStatus.RisingRushBallNum}";
         var cool = own.status.varDopTeamStatus!.coolTimes[(int)DopAction.Cover].Time;
         wait.Content = cool > 0 && !status.isDead ? $"{(int)cool + 1}" : "";
         ShowCard(partner.status.currentConditionFlag);
 
         var isChosen = own.IsDopReserved(DopAction.Cover);
-        alert.Color = isChosen ? Color.Hex(Tint.Lime) : IsCalling ? Color.White.WithAlpha(.7f + .3f * MathF.Sin((float)(World.Clock.Time % 100) * 12)) : Color.Clear;
+        var pulse = .7f + .3f * MathF.Sin((float)(World.Clock.Time % 100) * 12);
+        alert.Color = isChosen ? Color.Hex(Tint.Lime) : IsCalling ? Color.White.WithAlpha(pulse) : Color.Clear;
         call.Enabled = isChosen || IsCalling;
         pennants.Enabled = !call.Enabled;
     }
 
     private void ShowCard(ConditionFlag now)
     {
-        var kind = now.Has(Condition.RisingRushMode) ? "" : now.Has(Condition.ArtsStrike) ? "strike" : now.Has(Condition.ArtsShot) ? "shot" : now.Has(Condition.ArtsExtra) ? "extra"
+        var kind = now.Has(Condition.RisingRushMode) ? ""
+            : now.Has(Condition.ArtsStrike) ? "strike" : now.Has(Condition.ArtsShot) ? "shot" : now.Has(Condition.ArtsExtra) ? "extra"
             : now.Has(Condition.ArtsSpecial) ? "special" : now.Has(Condition.ArtsUltimate) ? "ultimate" : "";
         card.Enabled = kind != "";
         if (kind == shownCard || kind == "") return;

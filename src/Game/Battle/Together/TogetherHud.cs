@@ -8,7 +8,9 @@ using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle.Together;
 
-/// <summary>What a player sees besides where two fight side by side: his partner, their opponent's heat, and what they can do for each other.</summary>
+/// <summary>
+/// What a player sees besides where two fight side by side: his partner, their opponent's heat, and what they can do for each other.
+/// </summary>
 public sealed class TogetherHud : Component
 {
     private const float Decision = .5f;
@@ -32,7 +34,9 @@ public sealed class TogetherHud : Component
     /// <param name="head">What hangs from the upper edge.</param>
     /// <param name="root">Stays also in great moments.</param>
     /// <param name="hand">Cards and buttons of the player's fighter.</param>
-    public static void Build(UiKit ui, BattleRing ring, BattleHud hud, SceneObject display, SceneObject head, SceneObject root, SceneObject[] hand, Func<FighterSheet, BattleCast> castOf)
+    public static void Build(
+        UiKit ui, BattleRing ring, BattleHud hud, SceneObject display, SceneObject head, SceneObject root, SceneObject[] hand,
+        Func<FighterSheet, BattleCast> castOf)
     {
         var together = new TogetherHud(ring, hud);
         Head(PartnerPlate.Build(ui, together.own, together.partner, ring.HudSounds, castOf), 24, 236);
@@ -52,7 +56,10 @@ public sealed class TogetherHud : Component
         together.marking.AddState("in", Move.Scale(2.2f, 1, .22f, Eases.OutBack));
         root.Add(together);
         var rush = ring.Battle.comboModeManager;
-        rush.onActivateComboMode += _ => { if (rush.isDoubleMode) hud.Announce(Words.Of(ring.World, Texts.Btl.DoubleRush), CommonHudCue.RisingRushCutIn, Tint.Gold); };
+        rush.onActivateComboMode += _ =>
+        {
+            if (rush.isDoubleMode) hud.Announce(Words.Of(ring.World, Texts.Btl.DoubleRush), CommonHudCue.RisingRushCutIn, Tint.Gold);
+        };
 
         void Head(Element element, float x, float y) { UiKit.TopLeft(element, x, y); element.Object.SetParent(head, keepWorld: false); }
         void Foot(Element element, float x, float fromBelow)
@@ -64,7 +71,7 @@ public sealed class TogetherHud : Component
 
     protected override void OnUpdate()
     {
-        if (ring.Battle.currentFlowRole != FlowRole.Round) return;
+        if (ring.Battle.currentFlowRole != FlowRole.Round || ring.Battle.comboModeManager.isActive) return;
         ShowWhomHeFaces();
         ShowHeat();
         if (isAlone || !ring.Battle.isNetworkDisconnected) return;
@@ -90,13 +97,15 @@ public sealed class TogetherHud : Component
         marking.Play("in");
         if (isFirst || partner.IsActiveCharaOut || own.IsActiveCharaOut) return;
         ring.HudSounds.PlayCommonHudSound(CommonHudCue.DopChangeTarget);
-        hud.Happenings.Say(giant, Words.Of(World, faced == own ? Texts.Btl.TurnsToYou : Texts.Btl.TurnsAway), faced == own ? Tint.Coral : Tint.Aqua);
+        if (faced == own) hud.Happenings.Say(giant, Words.Of(World, Texts.Btl.TurnsToYou), Tint.Coral);
+        else hud.Happenings.Say(giant, Words.Of(World, Texts.Btl.TurnsAway), Tint.Aqua);
     }
 
     private void ShowHeat()
     {
         if (giant.status.varDopTeamStatus!.heatState is var now && now == heat) return;
-        if (now == DopEnemyHeatState.Cooleddown) hud.Announce(Words.Of(World, Texts.Btl.HeatBroken), CommonHudCue.DopHeatGaugeBreak, Tint.Aqua);
+        if (now == DopEnemyHeatState.Cooleddown)
+            hud.Announce(Words.Of(World, Texts.Btl.HeatBroken), CommonHudCue.DopHeatGaugeBreak, Tint.Aqua);
         if (now == DopEnemyHeatState.Heated) hud.Announce(Words.Of(World, Texts.Btl.HeatBurst), CommonHudCue.AnnounceBreak, Tint.Coral);
         heat = now;
     }

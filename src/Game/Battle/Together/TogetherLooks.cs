@@ -47,9 +47,9 @@ internal static class TogetherLooks
         p.Glow(disc, 24, Tint.Lime, .7f);
         p.Fill(disc, (Tint.Night600, Tint.Night900), .92f);
         p.Edge(disc, 6, Tint.Lime, 1, 1);
-        using var arrow = Shapes.Polygon(8, new(r.MidX, r.MidY - 84), new(r.MidX + 72, r.MidY - 4), new(r.MidX + 30, r.MidY - 4),
-            new(r.MidX + 30, r.MidY + 76), new(r.MidX - 30, r.MidY + 76),
-            new(r.MidX - 30, r.MidY - 4), new(r.MidX - 72, r.MidY - 4));
+        var (x, y) = (r.MidX, r.MidY);
+        using var arrow = Shapes.Polygon(8, new(x, y - 84), new(x + 72, y - 4), new(x + 30, y - 4), new(x + 30, y + 76),
+            new(x - 30, y + 76), new(x - 30, y - 4), new(x - 72, y - 4));
         p.Fill(arrow, (Tint.LimeHigh, Tint.Lime));
     });
 
