@@ -27,7 +27,7 @@ internal static class Abilities
     public static int Equipment(EquipmentLine line, int step) => 220_000 + (int)line * 10 + step;
 
     /// <summary>What a stage lends to fighters who suit it. The stage says how much.</summary>
-    public const int Favour = 230_000;
+    public const int Favour = 240_000;
 
     public static void AddTo(OriginalMasterData master)
     {
