@@ -41,6 +41,9 @@ public abstract class MenuPage : SceneBase
         if (piledSceneIndex >= 0) SceneCloseAction(); else Root.Back();
     }
 
+    /// <summary>Hides or shows everything but the picture behind the page.</summary>
+    protected void Cover(bool isCovered) => frame.Back.Owner.Parent!.Active = isCovered;
+
     /// <summary>Sets the parts anew, after some were hidden or shown.</summary>
     protected void Arrange() =>
         Stack.Arrange(frame.Parts, frame.Kind == PageKind.Over ? WithoutHeader : WithHeader,
@@ -91,14 +94,20 @@ public static class MenuPages
         ui.Page(PageKind.Menu, title, create, parts);
 
     public static SceneObject Page(this UiKit ui, PageKind kind, Phrase title, Func<PageFrame, MenuPage> create,
+        params ReadOnlySpan<Element> parts) =>
+        ui.Page([ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors()))], kind, title, create, parts);
+
+    /// <param name="ground">What lies behind the page, in place of the usual room.</param>
+    public static SceneObject Page(this UiKit ui, Element[] ground, PageKind kind, Phrase title, Func<PageFrame, MenuPage> create,
         params ReadOnlySpan<Element> parts)
     {
         var top = kind == PageKind.Over ? 52 : 172;
         var back = ui.IconButton("back", size: 96);
         back.seType = ButtonExpansion.SeType.Back;
-        var heading = ui.Label(title, Style.Screen, width: 760);
+        // Outlined, since a page may lie before a bright picture.
+        var heading = ui.Label(title, Style.Screen with { Outline = 4 }, width: 760);
         heading.Overflow = Overflow.Fit;
-        var count = ui.Label("", Style.Caption, Tint.Mist, 760);
+        var count = ui.Label("", Style.Caption with { Outline = 3 }, Tint.Mist, 760);
         var help = ui.IconButton("info", size: 96);
         help.Owner.Add(new TutorialImagePopupOpener { btnObject = help });
         var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, top), UiKit.TopLeft(heading, 150, top - 6),
@@ -109,7 +118,6 @@ public static class MenuPages
             places[i] = parts[i].Object;
             places[i].SetParent(page, keepWorld: false);
         }
-        return ui.Screen(animation => create(new PageFrame(kind, animation, back, heading, count, places)),
-            ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
+        return ui.Screen(animation => create(new PageFrame(kind, animation, back, heading, count, places)), [.. ground, page]);
     }
 }
