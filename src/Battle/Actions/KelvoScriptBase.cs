@@ -83,7 +83,8 @@ public sealed class HideCharacter : KelvoScriptBase
     public override void OnInvoke(KelvoEngine engine, float frame, int keyStartFrame, int keyEndFrame, KeyHandlingFlag handlingFlag, ref int temporaryValue)
     {
         var target = isOpponent ? engine.chara?.GetTargetChara() : engine.chara;
-        if (target != null) target.visible = IsEnd(handlingFlag);
+        // Who skips the whole key has nothing to hide, and nobody would show the fighter again.
+        if (target != null && (handlingFlag & KeyHandlingFlag.OnSkip) == 0) target.visible = IsEnd(handlingFlag);
     }
 }
 
