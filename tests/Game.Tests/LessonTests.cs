@@ -31,7 +31,8 @@ public sealed class LessonTests : IDisposable
                 if (frames++ % 6 == 0) Follow(game.World);
                 return UserDataRoot.Instance.UserData.Tutorial.isStepClear(lesson);
             }, "the end of the lesson");
-            game.Wait(() => SceneRoot.Instance.activeScene is { isSceneEnable: true } && !GeneralRoot.Instance.uiTutorial.isShow, "a usable screen");
+            game.Wait(() => SceneRoot.Instance.activeScene is { isSceneEnable: true } && !GeneralRoot.Instance.uiTutorial.isShow,
+                "a usable screen");
             var wren = UserDataRoot.Instance.UserData.unit.GetUnit(CharacterID.Ondri_01_9000)!;
             if (lesson == Step.TRAINING_TOP) Assert.True(wren.isTraining);
             else Assert.Equal((2, 10_000), (wren.boost.Count, UserDataRoot.Instance.UserData.Item.quib));

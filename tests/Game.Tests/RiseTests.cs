@@ -9,7 +9,8 @@ using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Tests;
 
-/// <summary>Ribbons that raise and awaken a fighter are told to their end, one screen after the other, and the player is where he was.</summary>
+/// <summary>Ribbons that raise and awaken a fighter are told to their end, one screen after the other, and the player is where he
+/// was.</summary>
 public sealed class RiseTests : IDisposable
 {
     private const int Ione = 3;
@@ -24,7 +25,8 @@ public sealed class RiseTests : IDisposable
         game.Reach("CharacterTop");
         var (user, seen) = (UserDataRoot.Instance.UserData, new List<string>());
         var held = user.unit.GetUnit(Ione)!.shardCount;
-        var telling = SceneRoot.Instance.Run(SceneRoot.Instance.Gain("test", [Ribbons(Category.SHARD, held, 2000), Ribbons(Category.PLENTY_SHARD, 0, 250)]));
+        var telling = SceneRoot.Instance.Run(SceneRoot.Instance.Gain("test",
+            [Ribbons(Category.SHARD, held, 2000), Ribbons(Category.PLENTY_SHARD, 0, 250)]));
         var frames = 0;
         game.Wait(() =>
         {
@@ -33,13 +35,15 @@ public sealed class RiseTests : IDisposable
             if (frames++ % 8 == 0) Touch(game.World);
             return telling.IsDone;
         }, "the end of the news");
-        Assert.Equal(["RankupCutin", "RankUp", "RankUpCardProduction", "PlentyRewardDialog", "PlentyIconChangeDialog"], seen.Except(["CharacterTop", "DialogItemAcquisitionDialog"]));
+        Assert.Equal(["RankupCutin", "RankUp", "RankUpCardProduction", "PlentyRewardDialog", "PlentyIconChangeDialog"],
+            seen.Except(["CharacterTop", "DialogItemAcquisitionDialog"]));
         game.Reach("CharacterTop");
         Assert.Equal(2, UserDataRoot.Instance.characterParameter.GetPlentyRank(Ione));
     }
 
     private static RewardResult Ribbons(Category category, int before, int count) =>
-        new(0, new Item((short)category, Ione, count), [new ItemIns(0, (short)category, Ione, [.. BitConverter.GetBytes(before + count).Reverse()], 0, count)]);
+        new(0, new Item((short)category, Ione, count), [new ItemIns(0, (short)category, Ione,
+            [.. BitConverter.GetBytes(before + count).Reverse()], 0, count)]);
 
     private static void Touch(World world)
     {
@@ -49,7 +53,8 @@ public sealed class RiseTests : IDisposable
         foreach (var canvas in CanvasList.Of(world).InOrder.ToArray()) canvas.Prepare(input.ScreenSize);
         if (input.Touches.Count > 0) { input.Touch(0, TouchPhase.Ended, place); return; }
         if (SceneRoot.Instance.piledScene is not { isSceneEnable: true } screen) return;
-        if (screen is DialogBase { buttons: [.., var last] }) last.OnPointerClick(new PointerEvent(0)); else input.Touch(0, TouchPhase.Began, place);
+        if (screen is DialogBase { buttons: [.., var last] }) last.OnPointerClick(new PointerEvent(0)); else input.Touch(0,
+            TouchPhase.Began, place);
     }
 
     public void Dispose() => folder.Delete(recursive: true);

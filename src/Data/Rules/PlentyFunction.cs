@@ -15,13 +15,15 @@ public static partial class PlentyFunction
 
     public static bool IsPlentySettingChara(int characterId) => Awakening.IsPossible(DataBaseRoot.Original, characterId);
     public static bool IsAvailablePlentyRank(int rank) => rank >= PLENTY_ABLE_RANK;
-    public static bool IsAvailablePlentyRank(UserData.UserUnit.UnitInfo? unit) => unit != null && IsAvailablePlentyRank(CharacterParameterGenerator.GetRank(unit));
+    public static bool IsAvailablePlentyRank(UserData.UserUnit.UnitInfo? unit) => unit != null
+        && IsAvailablePlentyRank(CharacterParameterGenerator.GetRank(unit));
 
     /// <summary>The shards that each awakening rank takes.</summary>
     public static IReadOnlyList<int> GetPlentyCosts(int characterId) => Awakening.CostsOf(DataBaseRoot.Original, characterId);
 
     /// <summary>The awakening rank that a number of shards reaches.</summary>
-    public static int GetPlentyRank(int characterId, int plentyShardCount) => Awakening.RankOf(DataBaseRoot.Original, characterId, plentyShardCount);
+    public static int GetPlentyRank(int characterId, int plentyShardCount) =>
+        Awakening.RankOf(DataBaseRoot.Original, characterId, plentyShardCount);
 
     public static int GetRequiredPlentyShard(int characterId, int plentyRank) =>
         plentyRank >= 1 && IsPlentySettingChara(characterId) ? GetPlentyCosts(characterId).ElementAtOrDefault(plentyRank - 1) : 0;
@@ -36,7 +38,8 @@ public static partial class PlentyFunction
 
     /// <summary>The first of the player's fighters who can awaken, -1 when there is none.</summary>
     public static int GetBeforeTutorialCharacterId() =>
-        UserDataRoot.Instance.UserData.unit.unitInfo.FirstOrDefault(static unit => IsAvailablePlentyRank(unit) && IsPlentySettingChara(unit.id))?.id ?? CharacterID.Invalid;
+        UserDataRoot.Instance.UserData.unit.unitInfo.FirstOrDefault(static unit => IsAvailablePlentyRank(unit)
+            && IsPlentySettingChara(unit.id))?.id ?? CharacterID.Invalid;
 
     /// <summary>Ranks beyond the seventh are counted anew, with a plus.</summary>
     public static string GetRankString(int rank) => rank <= PLENTY_ABLE_RANK ? $"{rank}" : $"{rank - PLENTY_ABLE_RANK}+";
@@ -50,15 +53,18 @@ public static partial class PlentyFunction
     public static string GetSleeveName(int characterId, bool isShort)
     {
         if (characterId == ONDRI_DEFFAULT_SLEEVE_ID) return Text(Kind.CHA, 8707);
-        if (characterId < 0 || DataBaseRoot.Original.character_property_master.GetData(characterId) is not { } row) return Text(Kind.CHA, 8704);
+        if (characterId < 0 || DataBaseRoot.Original.character_property_master.GetData(characterId) is not { } row) return Text(Kind.CHA,
+            8704);
         var name = Text(Kind.CHARACTER_NAME, row.character_standard_name_id);
-        return isShort ? $"{name} {row.character_card_number}" : $"{Text(Kind.CHARACTER_STATNAME, row.character_status_name_id)} {name}\n{row.character_card_number}";
+        return isShort ? $"{name} {row.character_card_number}"
+            : $"{Text(Kind.CHARACTER_STATNAME, row.character_status_name_id)} {name}\n{row.character_card_number}";
     }
 
     private static string Text(Kind kind, int id) => Engine.World.Current.Service<LanguageMasterData>().Text(kind, id);
 
     public static character_plenty_spec.Data? GetCharacterPlentyMasterData(int characterId, int formId) =>
-        DataBaseRoot.Original.character_plenty_spec.Rows(static row => row.character_id, characterId).FirstOrDefault(row => row.form_id == formId);
+        DataBaseRoot.Original.character_plenty_spec.Rows(static row => row.character_id, characterId)
+            .FirstOrDefault(row => row.form_id == formId);
 
     /// <summary>From which rank on a fighter has what.</summary>
     public static class RankupMasterUtil
@@ -67,7 +73,8 @@ public static partial class PlentyFunction
 
         public enum eBonusType
         {
-            None = -1, ZAbility1 = 1, ZAbility2, ZAbility3, ZAbility4, StatusUp, PAbility1, PAbility2, PAbility3, PAbility4, CardIllust, HomeIllust,
+            None = -1, ZAbility1 = 1, ZAbility2, ZAbility3, ZAbility4, StatusUp, PAbility1, PAbility2, PAbility3, PAbility4, CardIllust,
+                HomeIllust,
             ChangeCharaSpec, PlentySleeve, PlentyIconEffect1, PlentyIconEffect2, PlentyIconEffect3,
         }
 
@@ -79,9 +86,11 @@ public static partial class PlentyFunction
 
         /// <summary>Some awakenings only make stronger, and the player is told nothing more.</summary>
         public static bool IsShowablePlentyRewardDialog(int plentyRank) =>
-            !DataBaseRoot.Original.rankup_master.data.Exists(row => row.rank_type == (int)eRankType.Plenty && row.bonus_type == (int)eBonusType.None && row.chara_rank == plentyRank);
+            !DataBaseRoot.Original.rankup_master.data.Exists(row => row.rank_type == (int)eRankType.Plenty
+                && row.bonus_type == (int)eBonusType.None && row.chara_rank == plentyRank);
 
         private static int RankOf(eRankType rankType, eBonusType bonusType) =>
-            DataBaseRoot.Original.rankup_master.data.Find(row => row.rank_type == (int)rankType && row.bonus_type == (int)bonusType)?.chara_rank ?? 0;
+            DataBaseRoot.Original.rankup_master.data.Find(row => row.rank_type == (int)rankType
+                && row.bonus_type == (int)bonusType)?.chara_rank ?? 0;
     }
 }

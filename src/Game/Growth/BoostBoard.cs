@@ -28,10 +28,12 @@ public sealed class BoostBoard : Component
         window.Owner.Add(new TouchArea());
         window.Owner.Add(new RectMask());
         var scroll = window.Owner.Add(new ScrollView { Content = content.Rect, Horizontal = true });
-        window.Owner.Add(new PinchControll { target = content.Transform, Scroll = scroll, zoomMin = Smallest, zoomMax = 1.5f, zoomRate = .004f });
+        window.Owner.Add(new PinchControll { target = content.Transform, Scroll = scroll, zoomMin = Smallest, zoomMax = 1.5f,
+            zoomRate = .004f });
         return window.Owner.Add(new BoostBoard
         {
-            make = panel => SoulBoostPanel.Make(ui, panel, press), makeLine = () => ui.Node("line", 10, 8).Add(new Image()), content = content, scroll = scroll,
+            make = panel => SoulBoostPanel.Make(ui, panel, press), makeLine = () => ui.Node("line", 10, 8).Add(new Image()),
+                content = content, scroll = scroll,
         });
     }
 
@@ -44,11 +46,14 @@ public sealed class BoostBoard : Component
         foreach (var (id, panel) in panels)
         {
             var state = IsOpen(id) ? StateType.completed : chosen.Contains(id) ? StateType.selected
-                : isReached && (id == BoardPlan.ClassUp ? board.Next != null && board.MissingPanels == 0 : future.CanOpen(id)) ? StateType.active : StateType.inactive;
-            panel.Show((ParamType)(board.WorthOf(id)?.boost_status1_id ?? 0), state, id == BoardPlan.ClassUp ? $"{board.OpenCount}/{board.PanelCount}" : "");
+                : isReached && (id == BoardPlan.ClassUp ? board.Next != null && board.MissingPanels == 0 : future.CanOpen(id))
+                ? StateType.active : StateType.inactive;
+            panel.Show((ParamType)(board.WorthOf(id)?.boost_status1_id ?? 0), state, id == BoardPlan.ClassUp
+                ? $"{board.OpenCount}/{board.PanelCount}" : "");
         }
         foreach (var (from, to, line) in lines)
-            line.Color = IsOpen(from) ? Style.Color(Tint.White, IsOpen(to) ? .9f : .5f) : Style.Color(chosen.Contains(from) ? Tint.Lime : Tint.White, chosen.Contains(from) ? .9f : .18f);
+            line.Color = IsOpen(from) ? Style.Color(Tint.White, IsOpen(to) ? .9f : .5f)
+                : Style.Color(chosen.Contains(from) ? Tint.Lime : Tint.White, chosen.Contains(from) ? .9f : .18f);
     }
 
     /// <summary>For the guide, who points at it.</summary>

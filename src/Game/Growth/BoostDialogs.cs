@@ -19,7 +19,8 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
         var (rises, price) = (StatRise.Make(ui, BoxDialogs.Inner, 14), PriceRow.Make(ui));
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Slb.OpenPanels, width: 400, height: 112, icon: "up"));
         yes.onClick += () => dialog.decide();
-        return ui.Box(ui.Of(Kind.SLB, 1001), frame => dialog = new(frame) { rises = rises, price = price, buttons = [no, yes] }, rises, price, ui.Answers(no, yes));
+        return ui.Box(ui.Of(Kind.SLB, 1001), frame => dialog = new(frame) { rises = rises, price = price, buttons = [no, yes] }, rises,
+            price, ui.Answers(no, yes));
     }
 
     public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, BoardPrice cost, Action decide)
@@ -45,9 +46,11 @@ public sealed class BoostDoneDialog(BoxFrame frame) : BoxDialog(frame)
     [Screen("BoostDoneDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var (power, rises, skills) = (ui.PowerUp(BoxDialogs.Inner), StatRise.Make(ui, BoxDialogs.Inner, 16), SkillColumn.Make(ui, BoxDialogs.Inner, 2));
+        var (power, rises, skills) = (ui.PowerUp(BoxDialogs.Inner), StatRise.Make(ui, BoxDialogs.Inner, 16),
+            SkillColumn.Make(ui, BoxDialogs.Inner, 2));
         var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
-        return ui.Box(Texts.Slb.PanelsOpened, frame => new BoostDoneDialog(frame) { power = power, rises = rises, skills = skills, buttons = [close] }, power, rises, skills, close);
+        return ui.Box(Texts.Slb.PanelsOpened, frame => new BoostDoneDialog(frame) { power = power, rises = rises, skills = skills,
+            buttons = [close] }, power, rises, skills, close);
     }
 
     /// <param name="newBoard">0 when only panels were opened.</param>
@@ -105,12 +108,14 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         yes.onClick += () => dialog.decide(dialog.tour);
         return ui.Box(Texts.Slb.AllBoards, frame => dialog = new(frame)
         {
-            payment = payment, upTo = upTo, less = less, more = more, power = power, rises = rises, price = price, nothing = nothing, yes = yes, buttons = [no, yes],
+            payment = payment, upTo = upTo, less = less, more = more, power = power, rises = rises, price = price, nothing = nothing,
+                yes = yes, buttons = [no, yes],
         }, payment, ui.Row(40, less, upTo, more), nothing, power, rises, price, ui.Answers(no, yes));
     }
 
     /// <param name="decide">Hears what is to be opened.</param>
-    public void Setting(Unit fighter, Action<BoardTour> decide) => (named, this.decide, last, mode) = (fighter, decide, PlentyFunction.PLENTY_RANK_MAX, BoardTour.Mode.Soul);
+    public void Setting(Unit fighter, Action<BoardTour> decide) =>
+        (named, this.decide, last, mode) = (fighter, decide, PlentyFunction.PLENTY_RANK_MAX, BoardTour.Mode.Soul);
 
     private Unit fighter => named ?? UserDataRoot.Instance.UserData.unit.unitInfo[0];
 
@@ -143,8 +148,10 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         Fit();
     }
 
-    private BoardTour TourUpTo(int number) => BoardTour.Of(DataBaseRoot.Original, fighter.id, fighter.level, [.. fighter.boost.Select(static board => board.Released)], number,
-        SoulBoostBoardScene.IsAwakened(fighter), price => PriceRow.IsPayable(price, fighter.id), mode, UserDataRoot.Instance.UserData.Item.Stones / CrystalCost);
+    private BoardTour TourUpTo(int number) => BoardTour.Of(DataBaseRoot.Original, fighter.id, fighter.level,
+        [.. fighter.boost.Select(static board => board.Released)], number,
+        SoulBoostBoardScene.IsAwakened(fighter), price => PriceRow.IsPayable(price, fighter.id), mode,
+        UserDataRoot.Instance.UserData.Item.Stones / CrystalCost);
 
     private void ShowTour()
     {
@@ -154,7 +161,8 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         power.Owner.Active = rises.Owner.Active = price.Owner.Active = hasSome;
         if (hasSome) yes.Active(isForce: true); else yes.Disable(isForce: true);
         if (!hasSome) return;
-        var (before, after) = (Rise.Fighter(fighter), Rise.Fighter(fighter, SoulBoostBoardScene.BoardsWith(fighter, tour.Boards.Select(static part => (part.Board.Class, part.Panels)))));
+        var (before, after) = (Rise.Fighter(fighter), Rise.Fighter(fighter,
+            SoulBoostBoardScene.BoardsWith(fighter, tour.Boards.Select(static part => (part.Board.Class, part.Panels)))));
         power.Setup(before.combat_power, after.combat_power);
         power.addNumGroup.Alpha = 1;
         rises.Show(Rise.Between(before, after));

@@ -17,7 +17,8 @@ public sealed class CharacterLevelMaxDialog(BoxFrame frame) : BoxDialog(frame)
         var (icon, message) = (ui.FrameIcon(300), ui.Paragraph("", BoxDialogs.Inner, align: Align.Center));
         var (close, boost) = (ui.CancelButton(Texts.Com.Close), ui.Button(ui.Of(Kind.SLB, 1033), width: 400, height: 112, icon: "up"));
         boost.onClick += () => dialog.IsJump = true;
-        return ui.Box(Texts.Tra.LimitReached, frame => dialog = new(frame) { icon = icon, message = message, boostButton = boost, buttons = [close, boost] }, icon, message, ui.Answers(close, boost));
+        return ui.Box(Texts.Tra.LimitReached, frame => dialog = new(frame) { icon = icon, message = message, boostButton = boost,
+            buttons = [close, boost] }, icon, message, ui.Answers(close, boost));
     }
 
     public void Setting(int characterId)

@@ -13,7 +13,8 @@ public sealed partial class SceneRoot
     /// <param name="boardClass">The newest board when 0.</param>
     public IEnumerator VisitBoards(int fighter, int boardClass = 0)
     {
-        if (Player.Tutorial.isGameModeUnlockClear(Unlock.SOUL_BOOST)) yield return Open<SoulBoostBoardScene>(screen => screen.Setting(fighter, boardClass));
+        if (Player.Tutorial.isGameModeUnlockClear(Unlock.SOUL_BOOST)) yield return Open<SoulBoostBoardScene>(screen =>
+            screen.Setting(fighter, boardClass));
         else yield return OpenUnlockDialog(Unlock.SOUL_BOOST);
     }
 
@@ -23,12 +24,14 @@ public sealed partial class SceneRoot
     {
         var isRankUp = news.NewRank > news.OldRank;
         if (isRankUp && isFirst) yield return Open<RankupCutin>();
-        if (isRankUp && SkillWords.IsAbilityRank(news.OldRank, news.NewRank)) yield return Open<RankUp>(page => page.Setting(fighter, news));
+        if (isRankUp && SkillWords.IsAbilityRank(news.OldRank, news.NewRank)) yield return Open<RankUp>(page =>
+            page.Setting(fighter, news));
         else yield return Open<RankUpCardProduction>(page => page.Setting(fighter, news));
         if (news.IsAwakened) yield return Open<PlentyIconChangeDialog>(dialog => dialog.Setting(fighter, news));
     }
 
-    /// <summary>Leads to the boards of somebody whom a draw has awakened, if the player wants; the others are asked about in turn.</summary>
+    /// <summary>Leads to the boards of somebody whom a draw has awakened, if the player wants; the others are asked about in
+    /// turn.</summary>
     internal IEnumerator AwakenedProc(IEnumerable<int> awakened)
     {
         foreach (var fighter in awakened)
@@ -41,7 +44,8 @@ public sealed partial class SceneRoot
         }
     }
 
-    /// <summary>Tells the player who cannot rise further, and leads him to the boards if he wants: <c>yield return Root.LevelMaxProc(fighters);</c></summary>
+    /// <summary>Tells the player who cannot rise further, and leads him to the boards if he wants: <c>yield return
+    /// Root.LevelMaxProc(fighters);</c></summary>
     public IEnumerator LevelMaxProc(IEnumerable<int> fighters)
     {
         foreach (var fighter in fighters)
@@ -66,8 +70,10 @@ public sealed partial class SceneRoot
     {
         GetResultTrainingResponse? answer = null;
         var before = Player.unit.unitInfo.ToDictionary(static unit => unit.id, static unit => (unit.exp, Fighter: Rise.Fighter(unit)));
-        yield return Server.GetResultTraining(new GetResultTrainingRequest(0, spot, (short)(isEarly ? 1 : 0), TimeFunction.NowUnixTime), result => answer = result);
-        if (answer?.ConclusiveGainExpList.FirstOrDefault() is not { } gain || Player.unit.GetUnit(gain.CharacterId) is not { } unit) yield break;
+        yield return Server.GetResultTraining(new GetResultTrainingRequest(0, spot, (short)(isEarly ? 1 : 0), TimeFunction.NowUnixTime),
+            result => answer = result);
+        if (answer?.ConclusiveGainExpList.FirstOrDefault() is not { } gain
+            || Player.unit.GetUnit(gain.CharacterId) is not { } unit) yield break;
         var (exp, fighter) = before[unit.id];
         yield return Open<TrainingResult>(dialog => dialog.Setting(fighter, Rise.Fighter(unit), exp, unit.exp));
         if (unit.level >= Rise.Fighter(unit).level_max) capped.Add(unit.id);

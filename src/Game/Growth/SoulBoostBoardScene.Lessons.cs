@@ -32,16 +32,20 @@ public sealed partial class SoulBoostBoardScene
 
     private Lesson DueLesson()
     {
-        if (!Learnt.isStepClear(Step.SOUL_BOOST_PANEL) || !Learnt.isStepClear(Step.SOUL_BOOST_CLASS_UP)) return User.unit.GetUnit(CharacterID.Ondri_01_9000) == null ? Lesson.None : Lesson.Basic;
+        if (!Learnt.isStepClear(Step.SOUL_BOOST_PANEL)
+            || !Learnt.isStepClear(Step.SOUL_BOOST_CLASS_UP)) return User.unit.GetUnit(CharacterID.Ondri_01_9000) == null ? Lesson.None
+            : Lesson.Basic;
         if (User.unit.GetUnit(fighterId) is not { } fighter || !IsAwakened(fighter)) return Lesson.None;
         if (!Learnt.isStepClear(Step.PLENTY)) return Lesson.Plenty;
-        return !Learnt.isStepClear(Step.PLENTY_AFTER) && UserDataRoot.Instance.characterParameter.GetPlentyRank(fighterId) > 0 ? Lesson.PlentyAfter : Lesson.None;
+        return !Learnt.isStepClear(Step.PLENTY_AFTER) && UserDataRoot.Instance.characterParameter.GetPlentyRank(fighterId) > 0
+            ? Lesson.PlentyAfter : Lesson.None;
     }
 
     /// <summary>Who has opened enough panels by himself needs no lesson any more.</summary>
     private IEnumerator UpdateSoulBoostTutorialIfNeeded()
     {
-        if (Learnt.isGameModeUnlockClear(Unlock.SOUL_BOOST) && Learnt.isStepClear(Step.SOUL_BOOST_PANEL) && Learnt.isStepClear(Step.SOUL_BOOST_CLASS_UP)) yield break;
+        if (Learnt.isGameModeUnlockClear(Unlock.SOUL_BOOST) && Learnt.isStepClear(Step.SOUL_BOOST_PANEL)
+            && Learnt.isStepClear(Step.SOUL_BOOST_CLASS_UP)) yield break;
         Learnt.RequireTutorialPredicateSoulBoost(out var modes, out var steps);
         foreach (var mode in modes) yield return Root.UpdateGameModeUnlockProc((int)mode);
         foreach (var step in steps) yield return Root.UpdateTutorialStepProc(step);
@@ -75,7 +79,8 @@ public sealed partial class SoulBoostBoardScene
             {
                 if (chosen.Contains(panel) || !CanChoose(panel)) continue;
                 var wanted = panel;
-                yield return TutorialFunction.PlayNaviAndMask(isFirst ? 6305 : 6307, () => view.PlaceOf(wanted), PositionType.Down, () => chosen.Contains(wanted) || IsGone);
+                yield return TutorialFunction.PlayNaviAndMask(isFirst ? 6305 : 6307, () => view.PlaceOf(wanted), PositionType.Down, () =>
+                    chosen.Contains(wanted) || IsGone);
                 if (isFirst) yield return TutorialFunction.PlayNaviAndMask(6306, PositionType.Up, () => infoTitle.Owner.Parent!.Rect);
                 isFirst = false;
             }
@@ -87,14 +92,16 @@ public sealed partial class SoulBoostBoardScene
     /// <summary>Points at the button until the player has decided one way or the other.</summary>
     private IEnumerator Buy(int words)
     {
-        yield return TutorialFunction.PlayNaviAndMask(words, () => boostButton.Owner.Rect, PositionType.Up, () => Root.piledScene != null || IsGone);
+        yield return TutorialFunction.PlayNaviAndMask(words, () => boostButton.Owner.Rect, PositionType.Up, () => Root.piledScene != null
+            || IsGone);
         yield return WaitForDialogs();
     }
 
     private IEnumerator WaitForDialogs()
     {
         // Between the question and the celebration the server is asked, and no dialog is open.
-        for (var quiet = 0f; quiet < .4f && !IsGone; quiet = Root.piledScene != null || Root.isOpenSceneNow || General.UILoading.display ? 0 : quiet + World.Clock.UnscaledDelta) yield return null;
+        for (var quiet = 0f; quiet < .4f && !IsGone; quiet = Root.piledScene != null || Root.isOpenSceneNow || General.UILoading.display
+            ? 0 : quiet + World.Clock.UnscaledDelta) yield return null;
     }
 
     private IEnumerator ClassUpTutorialProc()
@@ -104,7 +111,8 @@ public sealed partial class SoulBoostBoardScene
         while (Fighter.boost.Count < 2 && board.CanRise(Fighter.level) && !IsGone)
         {
             if (!chosen.Contains(BoardPlan.ClassUp))
-                yield return TutorialFunction.PlayNaviAndMask(6502, () => view.PlaceOf(BoardPlan.ClassUp), PositionType.Down, () => chosen.Contains(BoardPlan.ClassUp) || IsGone);
+                yield return TutorialFunction.PlayNaviAndMask(6502, () => view.PlaceOf(BoardPlan.ClassUp), PositionType.Down, () =>
+                    chosen.Contains(BoardPlan.ClassUp) || IsGone);
             yield return Buy(6503);
         }
         yield return TutorialFunction.PlayNavi(6505, PositionType.Up);

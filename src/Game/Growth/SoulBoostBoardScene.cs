@@ -34,7 +34,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     private static SceneObject View(UiKit ui)
     {
         SoulBoostBoardScene screen = null!;
-        var tabs = ui.TabGroup(1024, 80, [.. Enumerable.Range(1, PlentyFunction.PLENTY_RANK_MAX).Select(static board => (Phrase)$"{board}")]);
+        var tabs = ui.TabGroup(1024, 80, [.. Enumerable.Range(1, PlentyFunction.PLENTY_RANK_MAX)
+            .Select(static board => (Phrase)$"{board}")]);
         var view = BoostBoard.Make(ui, panel => screen.Tap(panel));
         var (title, text) = (ui.Label("", Style.Cell, Tint.Text, 850), ui.Label("", Style.Caption, Tint.Soft, 850));
         foreach (var words in new[] { title, text }) words.Overflow = Overflow.Fit;
@@ -42,13 +43,15 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         price.Transform.LocalScale = new(.78f);
         var detail = ui.IconButton("info", size: 84);
         detail.onClick += () => screen.OpenDetail();
-        var info = ui.Surface(Surfaces.Paper(), 1024, 340, UiKit.TopLeft(detail, 914, 20), UiKit.TopLeft(title, 42, 22), UiKit.TopLeft(text, 42, 72), UiKit.TopLeft(rises, 42, 120), UiKit.TopLeft(price, 510, 130));
+        var info = ui.Surface(Surfaces.Paper(), 1024, 340, UiKit.TopLeft(detail, 914, 20), UiKit.TopLeft(title, 42, 22),
+            UiKit.TopLeft(text, 42, 72), UiKit.TopLeft(rises, 42, 120), UiKit.TopLeft(price, 510, 130));
         var entrust = ui.Button(Texts.Slb.ChooseForMe, ButtonLook.Night, 330, 112);
         var bunch = ui.Button(Texts.Slb.AllBoards, ButtonLook.Night, 330, 112);
         var boost = ui.Button(Texts.Slb.OpenPanels, width: 320, height: 112, icon: "up");
         return ui.Page(PageKind.Actions, Texts.Slb.RiseBoard, frame => screen = new SoulBoostBoardScene(frame)
         {
-            tabs = tabs, view = view, infoTitle = title, infoText = text, rises = rises, price = price, detailButton = detail, entrustButton = entrust, bunchButton = bunch, boostButton = boost,
+            tabs = tabs, view = view, infoTitle = title, infoText = text, rises = rises, price = price, detailButton = detail,
+                entrustButton = entrust, bunchButton = bunch, boostButton = boost,
         }, tabs, view, info, ui.Row(22, entrust, bunch, boost));
     }
 
@@ -68,10 +71,12 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     {
         // Whoever comes without a name wants the first of his party.
         if (User.unit.GetUnit(fighterId) == null)
-            fighterId = User.party.partyInfo.ElementAtOrDefault(User.party.activePartyIndex)?.characters.FirstOrDefault()?.characterId is { } leader && User.unit.GetUnit(leader) != null
+            fighterId = User.party.partyInfo.ElementAtOrDefault(User.party.activePartyIndex)?.characters.FirstOrDefault()?.characterId
+                is { } leader && User.unit.GetUnit(leader) != null
                 ? leader : User.unit.unitInfo[0].id;
         if (boardClass < 1 || boardClass > PlentyFunction.PLENTY_RANK_MAX) boardClass = Fighter.boost.Count;
-        Title = Words.Of(World, Kind.CHARACTER_NAME, DataBaseRoot.Original.character_property_master.GetData(fighterId)?.character_standard_name_id ?? -1);
+        Title = Words.Of(World, Kind.CHARACTER_NAME,
+            DataBaseRoot.Original.character_property_master.GetData(fighterId)?.character_standard_name_id ?? -1);
         Turn(boardClass);
         view.Centre();
     }
@@ -89,14 +94,16 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     {
         var fighter = Fighter;
         var isReached = boardClass <= fighter.boost.Count;
-        board = BoardPlan.Of(DataBaseRoot.Original, fighterId, boardClass, isReached ? fighter.boost[boardClass - 1].Released : 0, IsAwakened(fighter), IsInLesson(fighterId))
+        board = BoardPlan.Of(DataBaseRoot.Original, fighterId, boardClass, isReached ? fighter.boost[boardClass - 1].Released : 0,
+            IsAwakened(fighter), IsInLesson(fighterId))
             ?? throw new InvalidDataException($"Fighter {fighterId} has no board {boardClass}.");
         Count = $"{Words.Of(World, Texts.Com.Lv, fighter.level)} / {Rise.Fighter(fighter).level_max}";
         tabs.SetLockTab(Enumerable.Range(fighter.boost.Count, Math.Max(0, PlentyFunction.PLENTY_RANK_MAX - fighter.boost.Count)));
         ShowChoice();
     }
 
-    internal static bool IsAwakened(Unit fighter) => PlentyFunction.IsPlentySettingChara(fighter.id) && PlentyFunction.IsAvailablePlentyRank(fighter);
+    internal static bool IsAwakened(Unit fighter) => PlentyFunction.IsPlentySettingChara(fighter.id)
+        && PlentyFunction.IsAvailablePlentyRank(fighter);
 
     private void ShowChoice()
     {
@@ -146,7 +153,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             if (Fighter.level < board.NeededLevel) words.Add(Words.Of(World, Kind.SLB, 1009, board.NeededLevel));
         }
         else if (!chosen.Contains(panel) && !board.With(chosen).CanOpen(panel))
-            words.AddRange(BoardPlan.Needs(board.Panels.First(row => row.boost_id == panel)).Take(1).Select(need => Words.Of(World, Kind.SLB, 1010, NameOf(need))));
+            words.AddRange(BoardPlan.Needs(board.Panels.First(row => row.boost_id == panel)).Take(1)
+                .Select(need => Words.Of(World, Kind.SLB, 1010, NameOf(need))));
         var gold = board.WorthOf(panel)?.awaken_cost - (User.Item.GetPlentyShard(fighterId)?.count ?? 0) ?? 0;
         if (gold > 0) words.Add(Words.Of(World, Kind.SLB, 1011, gold));
         return string.Join("  ·  ", words);
@@ -206,9 +214,11 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
 
         var (isDone, rises) = (false, panels.Contains(BoardPlan.ClassUp));
         if (rises)
-            yield return ClientRequest.Instance.UnlockBoostBoard(new UnlockBoostBoardRequest(0, fighterId, boardClass + 1, 0, TimeFunction.NowUnixTime), _ => isDone = true);
+            yield return ClientRequest.Instance.UnlockBoostBoard(new UnlockBoostBoardRequest(0, fighterId, boardClass + 1, 0,
+                TimeFunction.NowUnixTime), _ => isDone = true);
         else
-            yield return ClientRequest.Instance.UnlockBoostPanel(new UnlockBoostPanelRequest(0, fighterId, boardClass, panels, 0, TimeFunction.NowUnixTime), _ => isDone = true);
+            yield return ClientRequest.Instance.UnlockBoostPanel(new UnlockBoostPanelRequest(0, fighterId, boardClass, panels, 0,
+                TimeFunction.NowUnixTime), _ => isDone = true);
         if (isDone) yield return Celebrate(before, rises);
     }
 
@@ -224,8 +234,11 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             if (!sure.IsYes) yield break;
         }
         var (before, isDone) = (Rise.Fighter(Fighter), false);
-        List<BoardData> boards = [.. tour.Boards.Select(static part => new BoardData((byte)part.Board.Class, [.. part.Panels.Select(panel => new PanelData((short)panel, (byte)(part.ForPrisms.Contains(panel) ? 1 : 0)))]))];
-        yield return ClientRequest.Instance.UnlockBoostBoardBulk(new UnlockBoostBoardBulkRequest(0, (short)fighterId, boards, TimeFunction.NowUnixTime), _ => isDone = true);
+        List<BoardData> boards = [.. tour.Boards.Select(static part =>
+            new BoardData((byte)part.Board.Class, [.. part.Panels.Select(panel =>
+            new PanelData((short)panel, (byte)(part.ForPrisms.Contains(panel) ? 1 : 0)))]))];
+        yield return ClientRequest.Instance.UnlockBoostBoardBulk(new UnlockBoostBoardBulkRequest(0, (short)fighterId, boards,
+            TimeFunction.NowUnixTime), _ => isDone = true);
         if (isDone) yield return Celebrate(before, tour.Boards.Any(static part => part.Panels.Contains(BoardPlan.ClassUp)));
     }
 
@@ -245,7 +258,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         {
             while (boards.Count < number) boards.Add(new(boards.Count + 1, fighter.id, 0, 0));
             boards[number - 1].AddReleaseFlag(panels);
-            if (panels.Contains(BoardPlan.ClassUp) && boards.Count == number && number < PlentyFunction.PLENTY_RANK_MAX) boards.Add(new(number + 1, fighter.id, 0, 0));
+            if (panels.Contains(BoardPlan.ClassUp) && boards.Count == number
+                && number < PlentyFunction.PLENTY_RANK_MAX) boards.Add(new(number + 1, fighter.id, 0, 0));
         }
         return boards;
     }

@@ -54,7 +54,8 @@ public sealed class SoulBoostPanel : Component
         _ => ("up", 0x7A4FD0),
     };
 
-    private static Sprite Face(int size, string icon, uint color, StateType state) => Surfaces.Paint($"board panel {size} {icon} {color:X6} {state}", size, size, default, 18, (p, box) =>
+    private static Sprite Face(int size, string icon, uint color, StateType state) =>
+        Surfaces.Paint($"board panel {size} {icon} {color:X6} {state}", size, size, default, 18, (p, box) =>
     {
         using var shape = Shapes.Kite(box, size * .26f, size * .08f);
         switch (state)

@@ -16,13 +16,15 @@ public sealed class StatRise : Component
         var style = new TextStyle(32, 800);
         var rows = Enumerable.Range(0, most).Select(_ =>
         {
-            var (name, before) = (ui.Label("", new TextStyle(28, 700), color, width * .44f), ui.Label("", style, Tint.Soft, width * .22f, Align.Right));
+            var (name, before) = (ui.Label("", new TextStyle(28, 700), color, width * .44f),
+                ui.Label("", style, Tint.Soft, width * .22f, Align.Right));
             name.Overflow = Overflow.Fit;
             var after = ui.CountUp(0, style, Tint.LimeText, width * .24f, Align.Right);
             UiKit.At(name, 0, .5f, width * .22f);
             UiKit.At(before, 0, .5f, width * .55f);
             UiKit.At(after, 1, .5f, -width * .12f);
-            var row = ui.Node("rise", width, RowHeight, name, before, UiKit.At(ui.Icon("next", 24, Tint.Soft, Tint.Soft), 0, .5f, width * .71f), after);
+            var row = ui.Node("rise", width, RowHeight, name, before,
+                UiKit.At(ui.Icon("next", 24, Tint.Soft, Tint.Soft), 0, .5f, width * .71f), after);
             row.SetParent(root, keepWorld: false);
             return new Row(row, name, before, after);
         }).ToArray();

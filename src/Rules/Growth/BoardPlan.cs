@@ -31,7 +31,8 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
     /// <param name="isAwakened">Shows the panels of the awakening, too.</param>
     /// <returns>Null when the fighter has no such board.</returns>
     /// <param name="isLesson">The player has not learnt yet how boards work.</param>
-    public static BoardPlan? Of(OriginalMasterData master, int fighter, int boardClass, UInt128 open, bool isAwakened, bool isLesson = false)
+    public static BoardPlan? Of(OriginalMasterData master, int fighter, int boardClass, UInt128 open, bool isAwakened,
+        bool isLesson = false)
     {
         if (master.character_spec_master.GetData(fighter) is not { } spec) return null;
         var classes = master.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table ?? [];
@@ -39,8 +40,10 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
         if (master.boost_panel_master.GetData(own.boost_panel_master_id) is not { } board) return null;
         return new([.. board.table.Where(panel => isAwakened || panel.show_condition == 0)], open)
         {
-            IsLesson = isLesson && boardClass == 1, Class = boardClass, Row = own, Next = classes.Find(row => row.character_class_id == boardClass + 1),
-            Worths = master.boost_param_master.GetData(spec.boost_param_master_id)?.table.FindAll(row => row.character_class_id == boardClass) ?? [],
+            IsLesson = isLesson && boardClass == 1, Class = boardClass, Row = own,
+                Next = classes.Find(row => row.character_class_id == boardClass + 1),
+            Worths = master.boost_param_master.GetData(spec.boost_param_master_id)?.table.FindAll(row =>
+            row.character_class_id == boardClass) ?? [],
         };
     }
 
@@ -62,9 +65,11 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
 
     /// <summary>The same board after a purchase.</summary>
     public BoardPlan With(IEnumerable<int> more) =>
-        new(panels, more.Aggregate(open, static (all, panel) => all | UInt128.One << panel)) { IsLesson = IsLesson, Class = Class, Row = Row, Next = Next, Worths = Worths };
+        new(panels, more.Aggregate(open, static (all, panel) => all | UInt128.One << panel)) { IsLesson = IsLesson, Class = Class,
+            Row = Row, Next = Next, Worths = Worths };
 
-    public bool CanOpen(int panel) => !IsOpen(panel) && panels.FirstOrDefault(row => row.boost_id == panel) is { } found && IsReached(found, open);
+    public bool CanOpen(int panel) => !IsOpen(panel) && panels.FirstOrDefault(row => row.boost_id == panel) is { } found
+        && IsReached(found, open);
 
     /// <summary>
     /// The wanted panels in an order in which each can be opened: those that hang on nothing, those that hang on open ones, and then
@@ -74,7 +79,8 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
     {
         var order = new List<int>();
         var reached = open;
-        var rest = wanted.Distinct().Where(panel => !IsOpen(panel)).Select(panel => panels.FirstOrDefault(row => row.boost_id == panel)).OfType<boost_panel_master.Table>()
+        var rest = wanted.Distinct().Where(panel => !IsOpen(panel)).Select(panel => panels.FirstOrDefault(row => row.boost_id == panel))
+            .OfType<boost_panel_master.Table>()
             .OrderBy(panel => Needs(panel).Count == 0 ? 0 : IsReached(panel, open) ? 1 : 2).ToList();
         while (rest.Find(panel => IsReached(panel, reached)) is { } next)
         {
@@ -93,13 +99,15 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
         {
             var board = With(route);
             var next = panels.Select(static panel => panel.boost_id)
-                .FirstOrDefault(panel => panel is not ClassUp and not AwakeningCore && board.CanOpen(panel) && isPayable(PriceOf([.. route, panel])));
+                .FirstOrDefault(panel => panel is not ClassUp and not AwakeningCore && board.CanOpen(panel)
+                && isPayable(PriceOf([.. route, panel])));
             if (next == 0) return route;
             route.Add(next);
         }
     }
 
-    public BoardPrice PriceOf(IEnumerable<int> chosen) => BoardPrice.Of(chosen.Where(panel => !IsLesson || panel > LessonPanels).Select(WorthOf).OfType<boost_param_master.Table>());
+    public BoardPrice PriceOf(IEnumerable<int> chosen) => BoardPrice.Of(chosen.Where(panel => !IsLesson || panel > LessonPanels)
+        .Select(WorthOf).OfType<boost_param_master.Table>());
 
     public static bool IsNormal(int panel) => panel is > ClassUp and < AwakeningCore;
 

@@ -31,7 +31,8 @@ public sealed record BoardPrice(long Coins, IReadOnlyDictionary<int, int> Jars, 
     }
 
     public BoardPrice Plus(BoardPrice other) => new(Coins + other.Coins,
-        Jars.Concat(other.Jars).GroupBy(static jar => jar.Key).ToDictionary(static jar => jar.Key, static jar => jar.Sum(static count => count.Value)),
+        Jars.Concat(other.Jars).GroupBy(static jar => jar.Key).ToDictionary(static jar => jar.Key, static jar =>
+        jar.Sum(static count => count.Value)),
         Math.Max(GoldRibbons, other.GoldRibbons));
 
     public bool IsPayable(long coins, Func<int, long> jars, long goldRibbons) =>

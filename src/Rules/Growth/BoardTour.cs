@@ -17,7 +17,8 @@ public sealed record BoardTour(IReadOnlyList<BoardPurchase> Boards, BoardPrice P
     /// <param name="open">The open panels of each board that the fighter has, the first board first.</param>
     /// <param name="last">The last board on which panels are opened.</param>
     /// <param name="mostForPrisms">As many panels the player's prisms could pay.</param>
-    public static BoardTour Of(OriginalMasterData master, int fighter, int level, IReadOnlyList<UInt128> open, int last, bool isAwakened, Func<BoardPrice, bool> isPayable, Mode mode = Mode.Soul, long mostForPrisms = 0)
+    public static BoardTour Of(OriginalMasterData master, int fighter, int level, IReadOnlyList<UInt128> open, int last, bool isAwakened,
+        Func<BoardPrice, bool> isPayable, Mode mode = Mode.Soul, long mostForPrisms = 0)
     {
         var boards = new List<BoardPurchase>();
         var (spent, prisms) = (BoardPrice.Of([]), 0);
@@ -39,7 +40,8 @@ public sealed record BoardTour(IReadOnlyList<BoardPurchase> Boards, BoardPrice P
             bool TakeNext()
             {
                 var now = board.With(part.Panels);
-                return board.Panels.Select(static panel => panel.boost_id).Any(panel => panel is not BoardPlan.ClassUp and not BoardPlan.AwakeningCore && now.CanOpen(panel) && Take(panel));
+                return board.Panels.Select(static panel => panel.boost_id)
+                    .Any(panel => panel is not BoardPlan.ClassUp and not BoardPlan.AwakeningCore && now.CanOpen(panel) && Take(panel));
             }
             while (TakeNext()) { }
             var rises = number >= open.Count && number < last && board.With(part.Panels).CanRise(level) && Take(BoardPlan.ClassUp);

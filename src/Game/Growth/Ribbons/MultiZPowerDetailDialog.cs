@@ -19,13 +19,15 @@ public sealed class MultiZPowerDetailDialog : ItemDetailDialog
     {
         if (DataBaseRoot.Original.item_multi_shard.GetData(id) is not { } ribbon) return "";
         var limit = UserDataRoot.Instance.ItemParameter.GetItemCountLimit(type, id);
-        return $"{Words.Of(World, Kind.IMZ, ribbon.non_ignore_flag != 0 ? ForLimited : ForAnybody, ribbon.power_count)}\n{TermsOf(World, ribbon)}\n{Words.Of(World, Texts.Imz.MostOfThem, Numbers.Grouped(limit))}";
+        var use = Words.Of(World, Kind.IMZ, ribbon.non_ignore_flag != 0 ? ForLimited : ForAnybody, ribbon.power_count);
+        return $"{use}\n{TermsOf(World, ribbon)}\n{Words.Of(World, Texts.Imz.MostOfThem, Numbers.Grouped(limit))}";
     }
 
     /// <summary>Whom a ribbon fits.</summary>
     internal static string TermsOf(World world, item_multi_shard.Data ribbon)
     {
-        List<string> terms = [.. Numbered.Column(ribbon, "target_element_id_#").Where(static id => id >= 0).Select(id => Words.Of(world, Kind.ELEMENT_NAME, (int)id))];
+        List<string> terms = [.. Numbered.Column(ribbon, "target_element_id_#").Where(static id => id >= 0)
+            .Select(id => Words.Of(world, Kind.ELEMENT_NAME, (int)id))];
         if (ribbon.need_star_count > 0) terms.Add(Words.Of(world, Kind.IMZ, 4, ribbon.need_star_count));
         if (ribbon.limit_star_count >= 0) terms.Add(Words.Of(world, Kind.IMZ, 23, ribbon.limit_star_count));
         if (ribbon.non_ignore_flag != 0) terms.Add(Words.Of(world, Kind.IMZ, 24));

@@ -36,10 +36,12 @@ public sealed class MultiZPowerSearchPopup(BoxFrame frame) : BoxDialog(frame)
     {
         MultiZPowerSearchPopup popup = null!;
         const float Width = BoxDialogs.Inner;
-        var (have, lack) = (ui.Chip(Texts.Imz.ThoseIHave, true, Width / 2 - 12, 84), ui.Chip(Texts.Imz.ThoseILack, true, Width / 2 - 12, 84));
+        var (have, lack) = (ui.Chip(Texts.Imz.ThoseIHave, true, Width / 2 - 12, 84),
+            ui.Chip(Texts.Imz.ThoseILack, true, Width / 2 - 12, 84));
         var tag = ui.Button("", out var tagWords, ButtonLook.Light, Width, 96);
         var field = ui.Field(Texts.Imz.NameOfRibbon, Width, 100, "search");
-        var (reset, yes) = (ui.Button(Texts.Com.ClearAll, ButtonLook.Night, 400, 112), ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112));
+        var (reset, yes) = (ui.Button(Texts.Com.ClearAll, ButtonLook.Night, 400, 112),
+            ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112));
         have.CheckBoxChanged += isOn => popup.EditableParam.isPossessed = isOn;
         lack.CheckBoxChanged += isOn => popup.EditableParam.isUnpossessed = isOn;
         tag.onClick += () => popup.Run(popup.OpenTagSelectDialog());
@@ -47,7 +49,8 @@ public sealed class MultiZPowerSearchPopup(BoxFrame frame) : BoxDialog(frame)
         yes.onClick += () => popup.Decide();
         return ui.Box(Texts.Com.Filter, frame => popup = new(frame)
         {
-            possessedCheckButton = have, unpossessedCheckButton = lack, selectTagButton = tag, selectedTagText = tagWords, inputTextField = field, buttons = [yes],
+            possessedCheckButton = have, unpossessedCheckButton = lack, selectTagButton = tag, selectedTagText = tagWords,
+                inputTextField = field, buttons = [yes],
         }, ui.Row(24, have, lack), ui.Heading(Texts.Imz.ForWhom, Width, Tint.Text, Tint.LimeText), tag, field, ui.Answers(reset, yes));
     }
 
@@ -69,13 +72,17 @@ public sealed class MultiZPowerSearchPopup(BoxFrame frame) : BoxDialog(frame)
         ShowTag();
     }
 
-    private void ShowTag() => selectedTagText.Content = EditableParam.elementId < 0 ? Words.Of(World, Texts.Cha.Any) : Words.Of(World, Kind.ELEMENT_NAME, EditableParam.elementId);
+    private void ShowTag() => selectedTagText.Content = EditableParam.elementId < 0 ? Words.Of(World, Texts.Cha.Any)
+        : Words.Of(World, Kind.ELEMENT_NAME, EditableParam.elementId);
 
     /// <summary>Only what at least one ribbon asks for.</summary>
     private IEnumerator OpenTagSelectDialog()
     {
-        int[] tags = [UnselectedElementId, .. DataBaseRoot.Original.item_multi_shard.data.SelectMany(static row => Numbered.Column(row, "target_element_id_#")).Where(static id => id >= 0).Distinct().Order().Select(static id => (int)id)];
-        var pick = Root.Choose(Words.Of(World, Texts.Imz.ForWhom), [.. tags.Select(id => id < 0 ? Words.Of(World, Texts.Cha.Any) : Words.Of(World, Kind.ELEMENT_NAME, id))], Array.IndexOf(tags, EditableParam.elementId));
+        int[] tags = [UnselectedElementId, .. DataBaseRoot.Original.item_multi_shard.data.SelectMany(static row =>
+            Numbered.Column(row, "target_element_id_#")).Where(static id => id >= 0).Distinct().Order().Select(static id => (int)id)];
+        var pick = Root.Choose(Words.Of(World, Texts.Imz.ForWhom),
+            [.. tags.Select(id => id < 0 ? Words.Of(World, Texts.Cha.Any) : Words.Of(World, Kind.ELEMENT_NAME, id))],
+            Array.IndexOf(tags, EditableParam.elementId));
         yield return pick;
         if (pick.Index is { } index) EditableParam.elementId = tags[index];
         ShowTag();

@@ -2,7 +2,8 @@ using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Growth;
 
-/// <summary>Ribbons run into a fighter's gauge, and each time it is full he gains a star. A touch goes to the end, another one on.</summary>
+/// <summary>Ribbons run into a fighter's gauge, and each time it is full he gains a star. A touch goes to the end, another one
+/// on.</summary>
 public sealed class RibbonGauge(BoxFrame frame) : BoxDialog(frame)
 {
     private const int Runs = 1300, Star = 1301;
@@ -24,7 +25,8 @@ public sealed class RibbonGauge(BoxFrame frame) : BoxDialog(frame)
         var (icon, gauge) = (ui.FrameIcon(300), ui.GaugeBar(BoxDialogs.Inner, 44, (Tint.GoldHigh, Tint.Gold), 0));
         var count = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.Caption, Tint.Soft, BoxDialogs.Inner, Align.Center);
-        return ui.Box(Texts.Imz.RibbonsGained, frame => new RibbonGauge(frame) { icon = icon, gauge = gauge, count = count, tapText = tap }, icon, gauge, count, tap);
+        return ui.Box(Texts.Imz.RibbonsGained, frame => new RibbonGauge(frame) { icon = icon, gauge = gauge, count = count,
+            tapText = tap }, icon, gauge, count, tap);
     }
 
     public void Setting(int fighter, int before, int after) => (this.fighter, this.before, this.after) = (fighter, before, after);
@@ -61,7 +63,8 @@ public sealed class RibbonGauge(BoxFrame frame) : BoxDialog(frame)
         }
     }
 
-    private shard_master.Data? Next(int ribbons) => UserDataRoot.Instance.characterParameter.GetShardMasterData(fighter, ribbons, isNext: true);
+    private shard_master.Data? Next(int ribbons) => UserDataRoot.Instance.characterParameter.GetShardMasterData(fighter, ribbons,
+        isNext: true);
 
     private void ShowCount(int ribbons)
     {

@@ -25,7 +25,8 @@ public sealed class PlentyIconChangeDialog(BoxFrame frame) : BoxDialog(frame)
         var change = ui.States(after.Owner, ("change", Move.Fade(0, 1, .2f).With(Move.Scale(1.9f, 1, .4f, Eases.OutBack))));
         var words = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.Caption, Tint.Soft, BoxDialogs.Inner, Align.Center);
-        return ui.Box(Texts.Com.Awakened, frame => new PlentyIconChangeDialog(frame) { beforeIcon = before, afterIcon = after, change = change, words = words, tapText = tap },
+        return ui.Box(Texts.Com.Awakened, frame => new PlentyIconChangeDialog(frame) { beforeIcon = before, afterIcon = after,
+            change = change, words = words, tapText = tap },
             ui.Row(46, before, ui.Icon("next", 64, Tint.Soft, Tint.Soft), after), words, tap);
     }
 

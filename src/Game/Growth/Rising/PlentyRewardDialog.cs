@@ -34,7 +34,8 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         const float Width = BoxDialogs.Inner;
         PlentyRewardDialog dialog = null!;
         var tabs = ui.TabGroup(Width, 76, ui.Of(Kind.CHA, 303), ui.Of(Kind.CHA, 304));
-        var (power, rises, skills, hand) = (ui.PowerUp(Width), StatRise.Make(ui, Width, 9), SkillColumn.Make(ui, Width, 8), CardHand.Make(ui, Width));
+        var (power, rises, skills, hand) = (ui.PowerUp(Width), StatRise.Make(ui, Width, 9), SkillColumn.Make(ui, Width, 8),
+            CardHand.Make(ui, Width));
         var name = ui.Label("", Style.Caption, 0x7A4FD0, Width);
         SceneObject[] sections = [power.Owner, rises.Owner, skills.Owner, ui.Column(12, name, hand)];
         foreach (var section in sections) section.Add(new CanvasGroup());
@@ -43,20 +44,24 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         tabs.SetOnTabChangeEvent(form => dialog.Turn(form));
         return ui.Box(Texts.Com.Awakened, frame => dialog = new PlentyRewardDialog(frame)
         {
-            transformTab = tabs, scroll = scroll, power = power, rises = rises, skills = skills, sleeveName = name, sleeve = hand, sections = sections, close = close, buttons = [close],
+            transformTab = tabs, scroll = scroll, power = power, rises = rises, skills = skills, sleeveName = name, sleeve = hand,
+                sections = sections, close = close, buttons = [close],
         }, tabs, scroll, close);
     }
 
     public void Setting(int characterId, int beforePlentyRank, int afterPlentyRank) =>
         (this.characterId, this.beforePlentyRank, this.afterPlentyRank) = (characterId, beforePlentyRank, afterPlentyRank);
 
-    private character_form_spec.Data? OtherForm => DataBaseRoot.Original.character_spec_master.GetData(characterId) is { next_form_id: > 0 and var next } ? OriginalMasterCharacter.Get_form_spec_master(characterId, next) : null;
+    private character_form_spec.Data? OtherForm =>
+        DataBaseRoot.Original.character_spec_master.GetData(characterId) is { next_form_id: > 0 and var next }
+        ? OriginalMasterCharacter.Get_form_spec_master(characterId, next) : null;
 
     protected override void Show()
     {
         transformTab.Owner.Active = OtherForm != null;
         ShowGains(null);
-        scroll.Owner.Rect.Height = Math.Clamp(sections.Where(static section => section.Active).Sum(static section => section.Rect.Height + Gap) - Gap, 200, MostHeight);
+        scroll.Owner.Rect.Height = Math.Clamp(sections.Where(static section => section.Active)
+            .Sum(static section => section.Rect.Height + Gap) - Gap, 200, MostHeight);
         close.Disable(isForce: true);
         foreach (var section in sections) section.Get<CanvasGroup>()!.Alpha = 0;
     }
@@ -73,7 +78,9 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         CharacterMasterProxy At(int awakening)
         {
             if (!PlentyFunction.IsPlentySettingChara(characterId)) awakening = 0;
-            var fighter = unit != null ? Rise.Fighter(unit, rank: Math.Max(PlentyFunction.PLENTY_ABLE_RANK, UserDataRoot.Instance.characterParameter.GetRank(characterId)), awakening: awakening) : new(characterId, 1, PlentyFunction.PLENTY_ABLE_RANK, awakening);
+            var fighter = unit != null ? Rise.Fighter(unit, rank: Math.Max(PlentyFunction.PLENTY_ABLE_RANK,
+                UserDataRoot.Instance.characterParameter.GetRank(characterId)), awakening: awakening)
+                : new(characterId, 1, PlentyFunction.PLENTY_ABLE_RANK, awakening);
             return form == null ? fighter : new(fighter, form);
         }
         var (before, after) = (At(beforePlentyRank), At(afterPlentyRank));
@@ -85,7 +92,8 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         rises.Show(changed);
         skills.Show(SkillWords.Between(World, before, after));
         var cardRank = Ranks.GetBonusPlentyRank(Ranks.eBonusType.PlentySleeve);
-        var cards = form == null && beforePlentyRank < cardRank && cardRank <= afterPlentyRank ? ArtsCardSleeveFunction.CreateSleeveDataList(characterId) : null;
+        var cards = form == null && beforePlentyRank < cardRank && cardRank <= afterPlentyRank
+            ? ArtsCardSleeveFunction.CreateSleeveDataList(characterId) : null;
         sections[^1].Active = cards != null;
         if (cards == null) return;
         sleeveName.Content = Words.Of(World, Texts.Cha.NewCardFaces, PlentyFunction.GetSleeveName(characterId, isShort: true));

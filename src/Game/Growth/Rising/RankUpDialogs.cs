@@ -17,7 +17,8 @@ public sealed class RankUpStatusUpDetailDialog(BoxFrame frame) : BoxDialog(frame
     {
         var (rises, abilities) = (StatRise.Make(ui, BoxDialogs.Inner, MostRises), SkillColumn.Make(ui, BoxDialogs.Inner, MostAbilities));
         var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
-        return ui.Box(Texts.Slb.WhatChanged, frame => new RankUpStatusUpDetailDialog(frame) { rises = rises, abilities = abilities, buttons = [close] }, rises, abilities, close);
+        return ui.Box(Texts.Slb.WhatChanged, frame => new RankUpStatusUpDetailDialog(frame) { rises = rises, abilities = abilities,
+            buttons = [close] }, rises, abilities, close);
     }
 
     public void Setting(CharacterMasterProxy before, CharacterMasterProxy after) => (this.before, this.after) = (before, after);
@@ -25,7 +26,8 @@ public sealed class RankUpStatusUpDetailDialog(BoxFrame frame) : BoxDialog(frame
     /// <summary>One of the player's fighters between two ranks.</summary>
     public void Setting(int characterId, int newRank, int oldRank)
     {
-        if (UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is { } unit) Setting(Rise.Fighter(unit, rank: oldRank), Rise.Fighter(unit, rank: newRank));
+        if (UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is { } unit) Setting(Rise.Fighter(unit, rank: oldRank),
+            Rise.Fighter(unit, rank: newRank));
     }
 
     protected override void Show()
@@ -51,10 +53,12 @@ public sealed class RankUpResultPopup(BoxFrame frame) : BoxDialog(frame)
     {
         var (icon, parameters) = (ui.FrameIcon(220), StatRise.Make(ui, BoxDialogs.Inner, 5));
         var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
-        return ui.Box(Texts.Com.RankUp, frame => new RankUpResultPopup(frame) { icon = icon, parameters = parameters, buttons = [close] }, icon, parameters, close);
+        return ui.Box(Texts.Com.RankUp, frame => new RankUpResultPopup(frame) { icon = icon, parameters = parameters, buttons = [close] },
+            icon, parameters, close);
     }
 
-    public void Setting(int characterId, int beforeRank, int afterRank) => (this.characterId, this.beforeRank, this.afterRank) = (characterId, beforeRank, afterRank);
+    public void Setting(int characterId, int beforeRank, int afterRank) =>
+        (this.characterId, this.beforeRank, this.afterRank) = (characterId, beforeRank, afterRank);
 
     protected override void Show()
     {

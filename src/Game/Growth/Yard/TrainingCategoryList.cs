@@ -16,7 +16,8 @@ public sealed class TrainingCategoryList(PageFrame frame) : MenuPage(frame)
     {
         TrainingCategoryList screen = null!;
         var ticker = ui.Ticker(1024);
-        var list = ui.Rows<object>((category, row) => screen.Fill((Type)category, row), category => screen.Run(screen.Go((Type)category)), height: 220);
+        var list = ui.Rows<object>((category, row) => screen.Fill((Type)category, row), category => screen.Run(screen.Go((Type)category)),
+            height: 220);
         return ui.Page(Texts.GameModeName.Yard, frame => screen = new(frame) { buffController = ticker, categories = list }, ticker, list);
     }
 
@@ -33,12 +34,15 @@ public sealed class TrainingCategoryList(PageFrame frame) : MenuPage(frame)
         Arrange();
     }
 
-    private static bool IsOpen(Type category) => category == Type.Exp || UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.TRAINING_EVENT);
+    private static bool IsOpen(Type category) => category == Type.Exp
+        || UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.TRAINING_EVENT);
 
     private void Fill(Type category, RowCell row)
     {
-        var done = UserDataRoot.Instance.UserData.Training.TrainingTypeInfo?.TrainingTypeInfoList.Where(info => IsOf(category, info.TrainingType)).Sum(static info => info.TrainingFinSpotCount) ?? 0;
-        row.Show(Words.Of(World, category == Type.Exp ? Texts.Tra.OrdinaryLessons : Texts.Tra.EventLessons), Words.Of(World, category == Type.Exp ? Texts.Tra.OrdinaryLessonsHint : Texts.Tra.EventLessonsHint),
+        var done = UserDataRoot.Instance.UserData.Training.TrainingTypeInfo?.TrainingTypeInfoList.Where(info =>
+            IsOf(category, info.TrainingType)).Sum(static info => info.TrainingFinSpotCount) ?? 0;
+        row.Show(Words.Of(World, category == Type.Exp ? Texts.Tra.OrdinaryLessons : Texts.Tra.EventLessons),
+            Words.Of(World, category == Type.Exp ? Texts.Tra.OrdinaryLessonsHint : Texts.Tra.EventLessonsHint),
             IsOpen(category) ? Surfaces.Cell.Normal : Surfaces.Cell.Locked).Picture(icon => icon.ShowThing(ItemCategory.Type.TRAINING, 1));
         if (done > 0) row.Tag(Words.Of(World, Kind.TRA, 404));
     }

@@ -37,7 +37,8 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
             Mark = (unit, icon) => screen.Mark(unit, icon),
         });
         var start = ui.Button(ui.Of(Kind.TRA, 402), width: 560, height: 112, icon: "fist");
-        return ui.Page(PageKind.Actions, Texts.GameModeName.Yard, frame => screen = new(frame) { fighters = fighters, gainText = gain, detailText = detail, startButton = start }, info, fighters, start);
+        return ui.Page(PageKind.Actions, Texts.GameModeName.Yard, frame =>
+            screen = new(frame) { fighters = fighters, gainText = gain, detailText = detail, startButton = start }, info, fighters, start);
     }
 
     public void Setting(int trainingId) => spotId = trainingId;
@@ -66,7 +67,8 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
         badge.UpdateRewardRatioBadge(unit.Id, Chosen.Count == 0 || unit.Equals(Chosen[0]) ? Spot.training_spot_id : -1);
     }
 
-    private bool CanLearn(UnitInfo unit) => TrainingFunction.GetEnableTraining(DataBaseRoot.Original, Spot, unit.Id, unit.Level) && !IsAtLimit(unit);
+    private bool CanLearn(UnitInfo unit) => TrainingFunction.GetEnableTraining(DataBaseRoot.Original, Spot, unit.Id, unit.Level)
+        && !IsAtLimit(unit);
     private static bool IsAtLimit(UnitInfo unit) => unit.Level >= Rise.Fighter(unit.Owned!).level_max;
 
     /// <summary>Whoever stands first must be able to learn here.</summary>
@@ -76,7 +78,8 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
         {
             fighters.Model.Choose(trainee);
             if (IsAtLimit(trainee)) yield return Root.LevelMaxProc([trainee.Id]);
-            else yield return Root.Notice(Words.Of(World, Texts.Tra.NotThisOne, Words.Of(World, Kind.CHARACTER_NAME, trainee.Id), TrainingFieldSelect.ConditionOf(World, Spot)));
+            else yield return Root.Notice(Words.Of(World, Texts.Tra.NotThisOne, Words.Of(World, Kind.CHARACTER_NAME, trainee.Id),
+                TrainingFieldSelect.ConditionOf(World, Spot)));
         }
         ShowGain();
     }
@@ -91,9 +94,12 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
             return;
         }
         var trainee = Chosen[0];
-        var gain = (int)(TrainingFunction.GetExpRate(DataBaseRoot.Original, TimeFunction.IsNow) * TrainingFunction.GetTrainingValue(DataBaseRoot.Original, Spot, trainee.Id, fighters.ChosenIds.Skip(1)));
-        var level = Math.Min(ExpTable.LevelOf(trainee.Master.character_rarity, trainee.Owned!.exp + gain), Rise.Fighter(trainee.Owned).level_max);
-        gainText.Content = $"{Words.Of(World, Kind.CHARACTER_NAME, trainee.Id)}   {Words.Of(World, Texts.Tra.LessonLevels, trainee.Level, level)}";
+        var gain = (int)(TrainingFunction.GetExpRate(DataBaseRoot.Original,
+            TimeFunction.IsNow) * TrainingFunction.GetTrainingValue(DataBaseRoot.Original, Spot, trainee.Id, fighters.ChosenIds.Skip(1)));
+        var level = Math.Min(ExpTable.LevelOf(trainee.Master.character_rarity, trainee.Owned!.exp + gain),
+            Rise.Fighter(trainee.Owned).level_max);
+        var name = Words.Of(World, Kind.CHARACTER_NAME, trainee.Id);
+        gainText.Content = $"{name}   {Words.Of(World, Texts.Tra.LessonLevels, trainee.Level, level)}";
         detailText.Content = Words.Of(World, Texts.Tra.LessonGain, $"+{Numbers.Grouped(gain)}")
             + (TrainingFunction.IsFavoured(DataBaseRoot.Original, Spot, trainee.Id) ? $"  ·  {Words.Of(World, Texts.Tra.AtHome)}" : "");
         startButton.Active(isForce: true);
@@ -110,7 +116,8 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>Who learns, who helps, how long, and off they go.</summary>
     protected override IEnumerator TutorialProc()
     {
-        Func<RectTransform?> IconOf(Func<UnitInfo, bool> wanted) => () => fighters.Model.Shown.FirstOrDefault(wanted) is { } unit ? fighters.Things.CellOf(unit).Owner.Rect : null;
+        Func<RectTransform?> IconOf(Func<UnitInfo, bool> wanted) => () => fighters.Model.Shown.FirstOrDefault(wanted) is { } unit
+            ? fighters.Things.CellOf(unit).Owner.Rect : null;
         bool IsLeaving() => Root.activeScene != this || Root.isChange;
         if (!fighters.Model.Shown.Any(CanLearn)) yield break;
         yield return TutorialFunction.PlayNaviAndMask(6703, IconOf(CanLearn), PositionType.Down, () => Chosen.Count > 0 || IsLeaving());
@@ -121,7 +128,8 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
             yield return TutorialFunction.PlayNaviAndMask(6707, IconOf(IsFree), PositionType.Down, () => Chosen.Count != 1 || IsLeaving());
         yield return TutorialFunction.PlayNaviAndMask(6708, PositionType.Down, () => gainText.Owner.Parent!.Rect);
         yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.TrainingTime);
-        yield return TutorialFunction.PlayNaviAndMask(6705, () => startButton.Owner.Rect, PositionType.Center, () => Root.piledScene != null || IsLeaving());
+        yield return TutorialFunction.PlayNaviAndMask(6705, () => startButton.Owner.Rect, PositionType.Center, () =>
+            Root.piledScene != null || IsLeaving());
     }
 
     private IEnumerator Start()
@@ -139,7 +147,8 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
 
         var isDone = false;
         int[] ids = [.. fighters.ChosenIds.Concat(Enumerable.Repeat(CharacterID.Invalid, 6)).Take(6)];
-        yield return ClientRequest.Instance.StartTraining(new StartTrainingRequest(0, spotId, ids[0], ids[1], ids[2], ids[3], ids[4], ids[5], -1, TimeFunction.NowUnixTime), _ => isDone = true);
+        yield return ClientRequest.Instance.StartTraining(new StartTrainingRequest(0, spotId, ids[0], ids[1], ids[2], ids[3], ids[4],
+            ids[5], -1, TimeFunction.NowUnixTime), _ => isDone = true);
         if (!isDone) yield break;
         if (!IsLearnt) yield return Root.UpdateTutorialStepProc(Step.TRAINING_TOP);
         Root.Back();

@@ -27,10 +27,14 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         var gauge = ui.GaugeBar(930, 34, (Tint.LimeHigh, Tint.Lime), 0);
         var partners = Enumerable.Range(0, 5).Select(_ => ui.FrameIcon(130)).ToArray();
         var helpers = ui.Row(16, [.. partners.Select(static icon => (Element)icon)]);
-        var panel = ui.Surface(Surfaces.Paper(), 1024, 360, UiKit.TopLeft(learnt, 46, 26), UiKit.TopLeft(gauge, 46, 96), UiKit.TopLeft(rest, 46, 146), UiKit.TopLeft(helpers, 46, 200));
-        var (finish, about) = (ui.Button(ui.Of(Kind.TRA, 800), out var finishWords, ButtonLook.Night, 560, 112), ui.IconButton("info", size: 112));
+        var panel = ui.Surface(Surfaces.Paper(), 1024, 360, UiKit.TopLeft(learnt, 46, 26), UiKit.TopLeft(gauge, 46, 96),
+            UiKit.TopLeft(rest, 46, 146), UiKit.TopLeft(helpers, 46, 200));
+        var (finish, about) = (ui.Button(ui.Of(Kind.TRA, 800), out var finishWords, ButtonLook.Night, 560, 112),
+            ui.IconButton("info", size: 112));
         about.onClick += () => page.Root.Open<TrainingFieldInfoDialog>(dialog => dialog.Setting(page.spotId));
-        return ui.Page(PageKind.Over, Texts.GameModeName.Yard, frame => page = new TrainingInfo(frame) { figure = figure, learnt = learnt, gauge = gauge, rest = rest, partners = partners, finishButton = finish, startButtonText = finishWords }, figure, panel, ui.Row(24, finish, about));
+        return ui.Page(PageKind.Over, Texts.GameModeName.Yard, frame =>
+            page = new TrainingInfo(frame) { figure = figure, learnt = learnt, gauge = gauge, rest = rest, partners = partners,
+            finishButton = finish, startButtonText = finishWords }, figure, panel, ui.Row(24, finish, about));
     }
 
     public void Setting(int trainingId) => spotId = trainingId;
@@ -44,7 +48,8 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
     protected override IEnumerator Load()
     {
         if (spotId == 0) yield break;
-        yield return ClientRequest.Instance.GetTrainingProgressInfo(new GetTrainingProgressInfoRequest(0, spotId), answer => lesson = answer);
+        yield return ClientRequest.Instance.GetTrainingProgressInfo(new GetTrainingProgressInfoRequest(0, spotId), answer =>
+            lesson = answer);
     }
 
     protected override void Show()
@@ -54,17 +59,23 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         figure.Look(new(0, 1.2f, 4.4f), new(0, 1.0f, 0), 27);
         figure.Show(lesson.TrainingCharacterId, "Idle", 6);
         Count = Words.Of(World, Texts.Tra.WhoTrains, Words.Of(World, Kind.CHARACTER_NAME, lesson.TrainingCharacterId));
-        int[] helpers = [lesson.TrainingPartnerCharacter1Id, lesson.TrainingPartnerCharacter2Id, lesson.TrainingPartnerCharacter3Id, lesson.TrainingPartnerCharacter4Id, lesson.TrainingPartnerCharacter5Id];
+        int[] helpers = [lesson.TrainingPartnerCharacter1Id, lesson.TrainingPartnerCharacter2Id, lesson.TrainingPartnerCharacter3Id,
+            lesson.TrainingPartnerCharacter4Id, lesson.TrainingPartnerCharacter5Id];
         foreach (var (icon, id) in partners.Zip(helpers))
             if (icon.Owner.Active = id > 0) icon.ShowFace(id);
         var now = TimeFunction.NowUnixTime;
-        gauge.Setup(Math.Clamp((now - lesson.TrainingStartDate) / (float)Math.Max(1, lesson.TrainingEndDate - lesson.TrainingStartDate), 0, 1));
+        gauge.Setup(Math.Clamp((now - lesson.TrainingStartDate) / (float)Math.Max(1, lesson.TrainingEndDate - lesson.TrainingStartDate), 0,
+            1));
         var spot = TrainingFieldSelect.RowOf(spotId);
-        var whole = (int)(TrainingFunction.GetExpRate(DataBaseRoot.Original, TimeFunction.IsNow) * TrainingFunction.GetTrainingValue(DataBaseRoot.Original, spot, lesson.TrainingCharacterId, helpers.Where(static id => id > 0)));
-        learnt.Content = $"{Words.Of(World, Texts.Tra.LearntSoFar)}: {Numbers.Grouped(lesson.CurrentGainExpList.Sum(static gain => gain.Exp))} / {Numbers.Grouped(whole)}";
+        var whole = (int)(TrainingFunction.GetExpRate(DataBaseRoot.Original,
+            TimeFunction.IsNow) * TrainingFunction.GetTrainingValue(DataBaseRoot.Original, spot, lesson.TrainingCharacterId,
+            helpers.Where(static id => id > 0)));
+        var sofar = lesson.CurrentGainExpList.Sum(static gain => gain.Exp);
+        learnt.Content = $"{Words.Of(World, Texts.Tra.LearntSoFar)}: {Numbers.Grouped(sofar)} / {Numbers.Grouped(whole)}";
         startButtonText.Content = Words.Of(World, Kind.TRA, now >= lesson.TrainingEndDate ? 801 : 800);
         rest.Content = now >= lesson.TrainingEndDate ? Words.Of(World, Texts.Tra.LessonOver)
-            : GeneralFunction.MakeTimeSpanText(World, TimeFunction.FromUnixTime(lesson.TrainingEndDate) - TimeFunction.NowDateTime, GeneralFunction.TimeSpanTextOption.Limit);
+            : GeneralFunction.MakeTimeSpanText(World, TimeFunction.FromUnixTime(lesson.TrainingEndDate) - TimeFunction.NowDateTime,
+            GeneralFunction.TimeSpanTextOption.Limit);
     }
 
     private IEnumerator Finish()

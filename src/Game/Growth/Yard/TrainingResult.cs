@@ -22,14 +22,18 @@ public sealed class TrainingResult(BoxFrame frame) : BoxDialog(frame)
     {
         TrainingResult dialog = null!;
         var (icon, gauge, power) = (ui.FrameIcon(300), ui.ExpGauge(BoxDialogs.Inner, Tint.Text), ui.PowerUp(BoxDialogs.Inner));
-        var (gain, level) = (ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center), ui.Label("", Style.Number, Tint.LimeText, BoxDialogs.Inner, Align.Center));
-        var (status, close) = (ui.Button(Texts.Slb.WhatChanged, ButtonLook.Night, 400, 112), ui.Button(Texts.Com.Close, width: 400, height: 112));
+        var (gain, level) = (ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center),
+            ui.Label("", Style.Number, Tint.LimeText, BoxDialogs.Inner, Align.Center));
+        var (status, close) = (ui.Button(Texts.Slb.WhatChanged, ButtonLook.Night, 400, 112),
+            ui.Button(Texts.Com.Close, width: 400, height: 112));
         status.onClick += () => dialog.Root.Open<RankUpStatusUpDetailDialog>(page => page.Setting(dialog.before!, dialog.after!));
-        return ui.Box(Texts.Tra.LessonOver, frame => dialog = new TrainingResult(frame) { icon = icon, gainText = gain, levelText = level, gauge = gauge, combat = power, statusButton = status, buttons = [close] },
+        return ui.Box(Texts.Tra.LessonOver, frame => dialog = new TrainingResult(frame) { icon = icon, gainText = gain, levelText = level,
+            gauge = gauge, combat = power, statusButton = status, buttons = [close] },
             icon, gain, level, gauge, power, ui.Row(36, status, close));
     }
 
-    public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, long from, long to) => (this.before, this.after, this.from, this.to) = (before, after, from, to);
+    public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, long from, long to) =>
+        (this.before, this.after, this.from, this.to) = (before, after, from, to);
 
     protected override void Show()
     {

@@ -19,7 +19,8 @@ public sealed class TrainingRewardRatioBadge : Component
         if (icon.Get<TrainingRewardRatioBadge>() is { } known) return known;
         Image Mark()
         {
-            var mark = new SceneObject("lesson mark", icon.Owner, new RectTransform { SizeDelta = new(icon.size * .34f) }).Add(new Image { Enabled = false });
+            var mark = new SceneObject("lesson mark", icon.Owner, new RectTransform { SizeDelta = new(icon.size * .34f) })
+                .Add(new Image { Enabled = false });
             return UiKit.At(mark, 1, 1, -icon.size * .15f, -icon.size * .15f);
         }
         return icon.Owner.Add(new TrainingRewardRatioBadge { badge = Mark(), elementImage = Mark() });
@@ -34,13 +35,15 @@ public sealed class TrainingRewardRatioBadge : Component
         var master = DataBaseRoot.Original;
         if (trainingId >= 0)
         {
-            elementImage.Enabled = master.training_master.GetData(trainingId) is { } spot && TrainingFunction.GetBonusElementHit(master, spot, characterId) >= 0;
+            elementImage.Enabled = master.training_master.GetData(trainingId) is { } spot
+                && TrainingFunction.GetBonusElementHit(master, spot, characterId) >= 0;
             elementImage.Sprite = AtHome;
         }
         else if (master.character_spec_master.GetData(characterId) is { } spec)
         {
             badge.Enabled = true;
-            badge.Sprite = Step((int)RewardRetioRank.GetRank(type == TrainingFunction.RisingType.Exp ? spec.training_exp : spec.training_inherit));
+            badge.Sprite = Step((int)RewardRetioRank.GetRank(type == TrainingFunction.RisingType.Exp ? spec.training_exp
+                : spec.training_inherit));
         }
     }
 
@@ -59,7 +62,8 @@ public sealed class TrainingRewardRatioBadge : Component
         for (var i = 0; i < step; i++)
         {
             var y = box.MidY + (step - 1) * 7 - i * 14;
-            using var arrow = Shapes.Polygon(2, new(box.MidX - 16, y + 8), new(box.MidX, y - 8), new(box.MidX + 16, y + 8), new(box.MidX, y + 1));
+            using var arrow = Shapes.Polygon(2, new(box.MidX - 16, y + 8), new(box.MidX, y - 8), new(box.MidX + 16, y + 8),
+                new(box.MidX, y + 1));
             p.Fill(arrow, Tint.White);
         }
     });
