@@ -49,14 +49,8 @@ public static partial class BattleStops
             Giant.status.SetDopEnemyHeatState(DopEnemyHeatState.Inflamed);
             Heat(v, DopEnemyHeatState.Heated, 20);
         }),
-        new("tandem-held", v =>
-        {
-            Draw(v, Own);
-            Rest(v);
-            foreach (var team in new[] { Giant, Own }) Strike(team);
-            Until(v, b => b.sequenceManager.currentDopDokabakiInfo is { isAsked: true });
-            v.Frames(12);
-        }),
+        new("tandem-partner-holds", v => { Hold(v, Partner); Strike(Own); v.Frames(8); }),
+        new("tandem-held", v => { Until(v, b => b.sequenceManager.currentDopDokabakiInfo == null); Hold(v, Own); }),
         new("tandem-decided", v => { Strike(Partner); Until(v, b => b.sequenceManager.currentDopDokabakiInfo == null); v.Frames(20); }),
         new("tandem-double", v => { Rest(v); RushTogether(v); Until(v, b => b.comboModeManager.isInput); v.Frames(30); }),
         new("tandem-together", v =>
@@ -112,6 +106,17 @@ public static partial class BattleStops
         Partner.OnStartRisingRush();
         Until(v, _ => Partner.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack));
         Own.OnStartRisingRush();
+    }
+
+    /// <summary>He and their opponent begin the same attack.</summary>
+    private static void Hold(Visitor v, TeamManager team)
+    {
+        Draw(v, team);
+        Rest(v);
+        Strike(Giant);
+        Strike(team);
+        Until(v, b => b.sequenceManager.currentDopDokabakiInfo is { isAsked: true });
+        v.Frames(12);
     }
 
     private static void Heat(Visitor v, DopEnemyHeatState state, int frames)
