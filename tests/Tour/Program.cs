@@ -31,6 +31,7 @@ Stop[] stops =
     new("components", v => v.Open("ComponentSheet")),
     new("keys", v => { foreach (var key in new[] { Key.Down, Key.Down, Key.Right }) v.Press(key); }),
     .. StoryStops.All,
+    .. TandemStops.All,
     .. SceneStops.All,
     .. ActorStops.All,
     .. ShellStops.All,

@@ -1,0 +1,108 @@
+using Vortan.Api;
+using Vortan.Battle;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Game.Shell;
+using Vortan.Game.Stories;
+using Vortan.Game.Tandem;
+using Vortan.Game.Widgets;
+using Vortan.Net;
+using Vortan.Rules.Stories;
+
+namespace Vortan.Tour;
+
+/// <summary>Two players against one: with a friend, as a guest, and against a giant that keeps its wounds.</summary>
+internal static class TandemStops
+{
+    private const int Resident = -10;
+
+    public static IEnumerable<Stop> All =>
+    [
+        new("pair-hub", v => v.Open("DopHub")),
+        new("pair-stage", v => Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(DataBaseRoot.Original.coop_level.data[0].id)), "DopBattleDetail")),
+        new("pair-party", v => { StartStops.Press(v, "Party"); v.Reach("DopCharacterSelect"); StartStops.Press(v, "Auto team"); v.Wait(1); }),
+        new("pair-room", v => { StartStops.Press(v, "Save"); v.Reach("DopBattleDetail"); BeFriends(v); OpenRoom(v); }),
+        new("pair-code-told", v => { StartStops.Press(v, "Invite"); v.Reach("DopInviteMenuDialog"); v.Frames(30); }),
+        new("pair-friends", v => { StartStops.Press(v, "Ask friends"); v.Reach("DopInvitingDialog"); v.Frames(30); v.Tap(.5f, .36f); v.Frames(20); }),
+        new("pair-partner", v => { StartStops.Press(v, "Send"); Meet(v); }),
+        new("pair-battle", Fight),
+        new("pair-reward", v => { Win(v, "DopBattleResult"); v.Reach("DopRewardDialog"); v.Wait(1); }),
+        new("pair-result", v => { v.CloseAll(); v.Wait(2); }),
+        new("pair-befriend", v => { StartStops.Press(v, "Ask to be friends"); v.Wait(1); }),
+        new("pair-tasks", v => { v.CloseAll(); StartStops.Press(v, "Continue"); v.Wait(2); }),
+        new("pair-cleared", v => { v.CloseAll(); StartStops.Press(v, "Continue"); v.Reach("DopEpisodeList"); v.Wait(1); }),
+
+        new("guest-code", v => { v.Open("DopCodeEntry"); Type(v, "TANDEM22"); v.Frames(20); }),
+        new("guest-stage", v => { StartStops.Press(v, "To the room"); v.Reach("DopBattleDetail"); v.Frames(40); }),
+        new("guest-room", v => { StartStops.Press(v, "To the room"); Meet(v); }),
+
+        new("giant-map", v => { ShowGiant(v); v.Wait(1); }),
+        new("giant-warning", v => { Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(Giant.id)), "DopBattleDetail"); StartStops.Press(v, "Open a room"); v.Reach("RaidWarningDialog"); v.Frames(30); }),
+        new("giant-room", v => { StartStops.Press(v, "Yes"); v.Reach("DopBattleLobby"); StartStops.Press(v, "Find anybody"); Meet(v); }),
+        new("giant-battle", Fight),
+        new("giant-result", v => { Win(v, "BattleResultRaid"); v.Wait(3); v.CloseAll(); v.Wait(1); }),
+        new("giant-map-after", v => { ShowGiant(v); v.Frames(50); }),
+        new("giant-caught", v => { Show(v, () => SceneRoot.Instance.Open<RaidCompleteDialog>(), "RaidCompleteDialog"); v.Frames(40); }),
+    ];
+
+    /// <summary>The one that is loose this week.</summary>
+    private static coop_level.Data Giant => DataBaseRoot.Original.coop_level.data.First(static row => DopUserData.Rounds.RaidStageOf(row.id) != null && DopUserData.Rounds.IsInSession(row.id));
+
+    private static void ShowGiant(Visitor v)
+    {
+        using var _ = v.Host.World.Enter();
+        v.Open("Home");
+        Show(v, () => SceneRoot.Instance.Open<SelectionStory>(map => map.Setting(Giant.coop_level_id, DifficultyType.NORMAL)), "SelectionStory");
+    }
+
+    private static void Show(Visitor v, Action open, string sceneTag)
+    {
+        using var _ = v.Host.World.Enter();
+        v.CloseAll();
+        open();
+        v.Reach(sceneTag);
+        v.Frames(40);
+    }
+
+    private static void OpenRoom(Visitor v)
+    {
+        StartStops.Press(v, "Open a room");
+        v.Reach("DopBattleLobby");
+        v.Until(() => TandemMatch.Current is { IsOpen: true }, "the room");
+        v.Frames(30);
+    }
+
+    private static void Meet(Visitor v)
+    {
+        using var _ = v.Host.World.Enter();
+        v.Until(() => TandemMatch.Current is { State: TandemMatch.eConnectState.Match }, "a partner", 30);
+        v.Frames(40);
+    }
+
+    private static void Fight(Visitor v)
+    {
+        StartStops.Press(v, "Ready");
+        StartStops.Fight(v);
+    }
+
+    private static void Win(Visitor v, string result)
+    {
+        StartStops.Win(v);
+        StartStops.Press(v, "Continue");
+        v.Until(() => SceneRoot.Instance.activeScene?.sceneTag == result, result);
+    }
+
+    private static void BeFriends(Visitor v)
+    {
+        using var _ = v.Host.World.Enter();
+        var request = ClientRequest.Instance.Request(new SendFriendRequestRequest(0, Resident));
+        v.Until(() => request.IsDone, "a friend");
+        HomeStops.Clock.Ahead += TimeSpan.FromMinutes(1);
+    }
+
+    private static void Type(Visitor v, string code)
+    {
+        using var _ = v.Host.World.Enter();
+        ((DopCodeEntry)SceneRoot.Instance.activeScene!).codeField.Text = code;
+    }
+}
