@@ -20,25 +20,25 @@ internal static class TandemStops
     [
         new("pair-hub", v => v.Open("DopHub")),
         new("pair-stage", v => Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(DataBaseRoot.Original.coop_level.data[0].id)), "DopBattleDetail")),
-        new("pair-party", v => { StartStops.Press(v, "Party"); v.Reach("DopCharacterSelect"); StartStops.Press(v, "Auto team"); v.Wait(1); }),
-        new("pair-room", v => { StartStops.Press(v, "Save"); v.Reach("DopBattleDetail"); BeFriends(v); OpenRoom(v); }),
-        new("pair-code-told", v => { StartStops.Press(v, "Invite"); v.Reach("DopInviteMenuDialog"); v.Frames(30); }),
-        new("pair-friends", v => { StartStops.Press(v, "Ask friends"); v.Reach("DopInvitingDialog"); v.Frames(30); v.Tap(.5f, .36f); v.Frames(20); }),
-        new("pair-partner", v => { StartStops.Press(v, "Send"); Meet(v); }),
+        new("pair-party", v => { OpenStops.Press(v, "Party"); v.Reach("DopCharacterSelect"); OpenStops.Press(v, "Auto team"); v.Wait(1); }),
+        new("pair-room", v => { OpenStops.Press(v, "Save"); v.Reach("DopBattleDetail"); BeFriends(v); OpenRoom(v); }),
+        new("pair-code-told", v => { OpenStops.Press(v, "Invite"); v.Reach("DopInviteMenuDialog"); v.Frames(30); }),
+        new("pair-friends", v => { OpenStops.Press(v, "Ask friends"); v.Reach("DopInvitingDialog"); v.Frames(30); v.Tap(.5f, .436f); v.Frames(20); }),
+        new("pair-partner", v => { OpenStops.Press(v, "Send"); Meet(v); }),
         new("pair-battle", Fight),
         new("pair-reward", v => { Win(v, "DopBattleResult"); v.Reach("DopRewardDialog"); v.Wait(1); }),
         new("pair-result", v => { v.CloseAll(); v.Wait(2); }),
-        new("pair-befriend", v => { StartStops.Press(v, "Ask to be friends"); v.Wait(1); }),
-        new("pair-tasks", v => { v.CloseAll(); StartStops.Press(v, "Continue"); v.Wait(2); }),
-        new("pair-cleared", v => { v.CloseAll(); StartStops.Press(v, "Continue"); v.Reach("DopEpisodeList"); v.Wait(1); }),
+        new("pair-befriend", v => { OpenStops.Press(v, "Ask to be friends"); v.Wait(1); }),
+        new("pair-tasks", v => { v.CloseAll(); v.Wait(1); OpenStops.Press(v, "Continue"); v.Wait(2); }),
+        new("pair-cleared", v => { v.CloseAll(); v.Wait(1); OpenStops.Press(v, "Continue"); v.Reach("DopEpisodeList"); v.Wait(1); }),
 
         new("guest-code", v => { v.Open("DopCodeEntry"); Type(v, "TANDEM22"); v.Frames(20); }),
-        new("guest-stage", v => { StartStops.Press(v, "To the room"); v.Reach("DopBattleDetail"); v.Frames(40); }),
-        new("guest-room", v => { StartStops.Press(v, "To the room"); Meet(v); }),
+        new("guest-stage", v => { OpenStops.Press(v, "To the room"); v.Reach("DopBattleDetail"); v.Frames(40); }),
+        new("guest-room", v => { OpenStops.Press(v, "To the room"); Meet(v); }),
 
         new("giant-map", v => { ShowGiant(v); v.Wait(1); }),
-        new("giant-warning", v => { Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(Giant.id)), "DopBattleDetail"); StartStops.Press(v, "Open a room"); v.Reach("RaidWarningDialog"); v.Frames(30); }),
-        new("giant-room", v => { StartStops.Press(v, "Yes"); v.Reach("DopBattleLobby"); StartStops.Press(v, "Find anybody"); Meet(v); }),
+        new("giant-warning", v => { Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(Giant.id)), "DopBattleDetail"); OpenStops.Press(v, "Open a room"); v.Reach("RaidWarningDialog"); v.Frames(30); }),
+        new("giant-room", v => { OpenStops.Press(v, "Yes"); v.Reach("DopBattleLobby"); OpenStops.Press(v, "Find anybody"); Meet(v); }),
         new("giant-battle", Fight),
         new("giant-result", v => { Win(v, "BattleResultRaid"); v.Wait(3); v.CloseAll(); v.Wait(1); }),
         new("giant-map-after", v => { ShowGiant(v); v.Frames(50); }),
@@ -66,7 +66,7 @@ internal static class TandemStops
 
     private static void OpenRoom(Visitor v)
     {
-        StartStops.Press(v, "Open a room");
+        OpenStops.Press(v, "Open a room");
         v.Reach("DopBattleLobby");
         v.Until(() => TandemMatch.Current is { IsOpen: true }, "the room");
         v.Frames(30);
@@ -81,14 +81,14 @@ internal static class TandemStops
 
     private static void Fight(Visitor v)
     {
-        StartStops.Press(v, "Ready");
+        OpenStops.Press(v, "Ready");
         StartStops.Fight(v);
     }
 
     private static void Win(Visitor v, string result)
     {
         StartStops.Win(v);
-        StartStops.Press(v, "Continue");
+        OpenStops.Press(v, "Continue");
         v.Until(() => SceneRoot.Instance.activeScene?.sceneTag == result, result);
     }
 
@@ -96,7 +96,8 @@ internal static class TandemStops
     {
         using var _ = v.Host.World.Enter();
         var request = ClientRequest.Instance.Request(new SendFriendRequestRequest(0, Resident));
-        v.Until(() => request.IsDone, "a friend");
+        v.Until(() => request.IsDone && !GeneralRoot.Instance.UILoading.display, "a friend");
+        v.Settle();
         HomeStops.Clock.Ahead += TimeSpan.FromMinutes(1);
     }
 

@@ -69,7 +69,8 @@ public sealed class TandemMatch : Component
     public IBattleLink? Link => link;
     /// <summary>This machine plays the opponent of both.</summary>
     public bool Leads => link == null || ClientRequest.Instance.userId < partner.Id;
-    public TeamInfo OwnTeam => TeamOf(PeerTeam.Read(own)!);
+    public PeerTeam Own => PeerTeam.Read(own)!;
+    public TeamInfo OwnTeam => TeamOf(Own);
     public TeamInfo PartnerTeam => TeamOf(Partner!);
 
     /// <summary>The room waits for guests.</summary>

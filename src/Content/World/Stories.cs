@@ -11,7 +11,7 @@ namespace Vortan.Content.World;
 /// <summary>Main and event stories: chapters of episodes, each with a place, an opponent and one stage per difficulty.</summary>
 internal static class Stories
 {
-    public const int Regatta = 101, QuietestDuel = 102, NightBoat = 103, TwoOnOneKite = 104, ForkedRoad = 105, LaundryDay = 106, GreetingsFromAbove = 107, HighStrings = 108, ParadeCrane = 109, ParadeKettle = 110, ParadeWhale = 111;
+    public const int Regatta = 101, QuietestDuel = 102, NightBoat = 103, TwoOnOneKite = 104, ForkedRoad = 105, LaundryDay = 106, GreetingsFromAbove = 107, HighStrings = 108, ParadePostman = 109, ParadeCook = 110, ParadeCaptain = 111;
     private const int None = -1, Difficulties = 4, StageIds = 10_000_000, Friends = 1, NeedsOne = 4;
 
     /// <summary>A place by its number, and who waits there.</summary>
@@ -49,7 +49,7 @@ internal static class Stories
     private static readonly (short Route, int[] Before)[] forkedWays = [(0, []), (1, [1]), (2, [1]), (1, [2]), (2, [3]), (0, [4, 5])];
 
     /// <summary>The wind ran off with the giants of the summer parade. Two people have seen one; it waits at the end of their way.</summary>
-    public static readonly int[] Parades = [ParadeCrane, ParadeKettle, ParadeWhale];
+    public static readonly int[] Parades = [ParadePostman, ParadeCook, ParadeCaptain];
     private static readonly Episode[][] parades =
     [
         [new(2, "Alder"), new(1, "Brill"), new(4, "StrawSam")], [new(1, "Cob"), new(5, "Tansy"), new(2, "StrawSam")], [new(8, "Hester"), new(6, "Vane"), new(1, "StrawSam")],

@@ -17,10 +17,13 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
     public required TandemTeamView PartnerPlayerInfoCom { get; init; }
     public required SceneObject Searching { get; init; }
     public required Text stateText { get; init; }
+    public required SceneObject emptyPlace { get; init; }
+    public required Text emptyPlaceWords { get; init; }
     public required Text CountDown { get; init; }
     public required SceneObject InviteButtonGroup { get; init; }
     public required SceneObject waitingGroup { get; init; }
     public required SceneObject matchGroup { get; init; }
+    public required Text awayWords { get; init; }
     public required ButtonExpansion ReadyButton { get; init; }
 
     [Screen("DopBattleLobby", WithoutHeader = true)]
@@ -32,11 +35,14 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         var state = ui.Label("", Style.Name, Tint.White, 1000, Align.Center);
         state.Overflow = Overflow.Fit;
         var time = ui.Label("", new TextStyle(120, 900) { Lean = .2f, Outline = 5 }, Tint.Lime, 1000, Align.Center);
+        var words = ui.Label("", Style.Name, Tint.Mist, 920, Align.Center);
+        words.Overflow = Overflow.Fit;
+        var place = ui.Surface(Surfaces.Side("tandem place", (0x33246A, 0x1C1242)), 1024, 216, words);
         var kite = ui.Node("waiting", 600, 420, UiKit.At(ui.FlyingKite(), .5f, .5f));
         var sky = ui.Node("sky", 1024, 420, UiKit.At(kite, .5f, .5f, 0, 40), UiKit.At(time, .5f, .5f, 0, 40), UiKit.At(state, .5f, 0, 0, 60)).Add(new OpenSky());
         var (invite, find) = (ui.Button(Texts.Dop.Invite, ButtonLook.Light, 500, 124, "friends"), ui.Button(Texts.Dop.FindAnybody, ButtonLook.Primary, 500, 124, "search"));
         var stop = ui.Button(Texts.Dop.StopWaiting, ButtonLook.Night, 640, 112);
-        var (away, ready) = (ui.Button(Texts.Dop.SendAway, ButtonLook.Night, 340, 124), ui.Button(Texts.Dop.Ready, ButtonLook.Primary, 660, 124, "check"));
+        var (away, ready) = (ui.Button(Texts.Dop.SendAway, out var awayWords, ButtonLook.Night, 340, 124), ui.Button(Texts.Dop.Ready, ButtonLook.Primary, 660, 124, "check"));
         invite.onClick += () => page.Run(page.Invite());
         find.onClick += () => Match?.Find();
         stop.onClick += () => Match?.Reopen();
@@ -45,8 +51,8 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         var (room, waiting, together) = (ui.Row(24, invite, find), ui.Row(0, stop), ui.Row(24, away, ready));
         return ui.Page(PageKind.Over, Texts.GameModeName.Tandem, frame => page = new DopBattleLobby(frame)
         {
-            EnemyInfo = enemy, OwnPlayerInfoCom = own, PartnerPlayerInfoCom = partner, Searching = kite, stateText = state, CountDown = time, InviteButtonGroup = room, waitingGroup = waiting, matchGroup = together, ReadyButton = ready,
-        }, enemy, own, partner, sky, room, waiting, together);
+            EnemyInfo = enemy, OwnPlayerInfoCom = own, PartnerPlayerInfoCom = partner, Searching = kite, stateText = state, emptyPlace = place.Owner, emptyPlaceWords = words, CountDown = time, InviteButtonGroup = room, waitingGroup = waiting, matchGroup = together, awayWords = awayWords, ReadyButton = ready,
+        }, enemy, own, partner, place, sky, room, waiting, together);
     }
 
     protected override IEnumerator Load()
@@ -75,7 +81,8 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
             _ => Texts.Dop.GoingUp,
         });
         if (match.State == State.Match && !match.IsReady) stateText.Content = "";
-        Searching.Active = match.Partner == null;
+        Searching.Active = emptyPlace.Active = match.Partner == null;
+        if (match.Partner == null) (emptyPlaceWords.Content, stateText.Content) = (stateText.Content, "");
         PartnerPlayerInfoCom.Owner.Active = match.Partner != null;
         if (match.Partner is { } partner)
         {
@@ -85,6 +92,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         InviteButtonGroup.Active = match.IsHost && match.State == State.Setup;
         waitingGroup.Active = match.IsHost && match.State == State.WaitMatch;
         matchGroup.Active = match.State == State.Match;
+        awayWords.Content = Words.Of(World, match.IsHost ? Texts.Dop.SendAway : Texts.Dop.Leave);
         if (match.IsReady) ReadyButton.Disable(isForce: true); else ReadyButton.Active(isForce: true);
         Arrange();
     }
@@ -134,7 +142,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
 
     private IEnumerator SendAway()
     {
-        var question = Root.Confirm(Words.Of(World, Texts.Dop.Kick));
+        var question = Root.Confirm(Words.Of(World, Match is { IsHost: false } ? Texts.Dop.LeavePartner : Texts.Dop.Kick));
         yield return question;
         if (!question.IsYes || Match is not { State: State.Match } match) yield break;
         if (!match.IsHost)

@@ -15,6 +15,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
 
     public required SceneObject waiting { get; init; }
     public required DopRaidEnemyView opponent { get; init; }
+    public required TogetherView together { get; init; }
     public required SceneObject cargoPointParent { get; init; }
     public required Text winPointText { get; init; }
     public required Text cargoPointNoneText { get; init; }
@@ -29,7 +30,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
     {
         DopBattleResult page = null!;
         var waiting = ui.Node("waiting", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f), UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20));
-        var opponent = DopRaidEnemyView.Make(ui);
+        var (opponent, together) = (DopRaidEnemyView.Make(ui), TogetherView.Make(ui));
         var (points, noPoints) = (ui.Label("", new TextStyle(46, 900) { Lean = .16f }, Tint.LimeHigh, 560, Align.Right), ui.Label("", Style.Caption, Tint.Mist, 940));
         points.Overflow = Overflow.Fit;
         noPoints.Overflow = Overflow.Fit;
@@ -45,9 +46,9 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
         var answers = ui.Answers(friend, next);
         return ui.Page(PageKind.Actions, Texts.GameModeName.Tandem, frame => page = new DopBattleResult(frame)
         {
-            waiting = waiting, opponent = opponent, cargoPointParent = crew.Owner, winPointText = points, cargoPointNoneText = noPoints, quibText = coins, rewardItemScrollList = rewards, challengeItems = tasks,
+            waiting = waiting, opponent = opponent, together = together, cargoPointParent = crew.Owner, winPointText = points, cargoPointNoneText = noPoints, quibText = coins, rewardItemScrollList = rewards, challengeItems = tasks,
             answers = answers, friendRequestButton = friend, isCheckReturnTitle = false,
-        }, waiting, opponent, crew, noPoints, purse, rewards, tasks, answers);
+        }, waiting, opponent, together, crew, noPoints, purse, rewards, tasks, answers);
     }
 
     /// <summary>The same for a giant, whose wounds stay.</summary>
@@ -86,6 +87,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
                 yield break;
             }
             if (result.Giant != null) opponent.Show(result.Level, result.GiantLeft, result.GiantBefore);
+            together.Show(result);
             ShowCrew(result.CrewPoints);
             quibText.Play(0, result.Coins);
             rewardItemScrollList.Show(result.Rewards, Words.Of(World, result.Battle.IsWon ? Texts.Btl.NothingFound : Texts.Dop.Lost));
@@ -153,7 +155,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
         waiting.Active = !hasBegun;
         opponent.Owner.Active = isShown && result!.Giant != null;
         cargoPointParent.Active = cargoPointNoneText.Owner.Active = false;
-        quibText.Owner.Parent!.Active = rewardItemScrollList.Owner.Active = isShown;
+        together.Owner.Active = quibText.Owner.Parent!.Active = rewardItemScrollList.Owner.Active = isShown;
         challengeItems.Owner.Active = isAtTasks;
         answers.Active = false;
         Arrange();

@@ -26,7 +26,7 @@ public sealed class DopRaidEnemyView : Component
         var gauge = ui.GaugeBar(730, 34, (Tint.Coral, Tint.CoralDeep), parts: 10);
         var giant = ui.Node("giant", 740, 110, UiKit.TopLeft(gauge, 0, 0), UiKit.TopLeft(health, 0, 46), UiKit.TopLeft(battle, 390, 58));
         Image[] winds = [.. Enumerable.Range(0, MostWinds).Select(_ => ui.Picture(Surfaces.AttributeSign("GRN", WindSize), WindSize, WindSize))];
-        var weak = ui.Node("weak", 740, 100, [UiKit.TopLeft(ui.Label(Texts.Dop.WeakTo, Style.Cell, Tint.White, 250), 0, 26), .. winds.Select(static (wind, place) => (Element)UiKit.TopLeft(wind, 260 + place * (WindSize + 14), 8))]);
+        var weak = ui.Node("weak", 740, 100, [UiKit.TopLeft(ui.Label(Texts.Dop.WeakTo, Style.Cell, Tint.White, 250), 0, 26), .. winds.Select(static (wind, place) => (Element)UiKit.TopLeft(wind, 176 + place * (WindSize + 14), 8))]);
         return ui.Surface(Surfaces.Side("tandem opponent", (0xD92E5C, 0x5A1238)), Width, Height, UiKit.TopLeft(face, 26, 24), UiKit.TopLeft(name, 262, 18), UiKit.TopLeft(level, 262, 90), UiKit.TopLeft(giant, 262, 138), UiKit.TopLeft(weak, 262, 142)).Owner
             .Add(new DopRaidEnemyView { face = face, raidBossName = name, levelValueText = level, healthGage = gauge, totalHealthNumberSprite = health, battleHealthNumberSprite = battle, giantParts = giant, weakParts = weak, favoriteAttributes = winds });
     }

@@ -8,32 +8,35 @@ namespace Vortan.Game.Tandem;
 /// <summary>What a partner was worth: something extra, a few times a day.</summary>
 public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int ITEM_VIEW_LIMIT_COUNT = 20, Fanfare = 1004;
+    private const int Fanfare = 1004;
 
-    private IReadOnlyList<RewardResult> items = [];
+    private IReadOnlyList<RewardResult> rewards = [];
     private int rest;
 
-    public required ThingList<RewardResult> icons { get; init; }
+    public required ItemShelf items { get; init; }
     public required Text restCountToday { get; init; }
     public required Confetti effect { get; init; }
 
     [Screen("DopRewardDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var icons = ui.Icons<RewardResult>(static (reward, icon) => icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)), columns: 4, width: BoxDialogs.Inner);
+        var items = ItemShelf.Make(ui);
         var rest = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
         rest.Overflow = Overflow.Fit;
         var confetti = ui.Confetti();
         var close = ui.CloseButton();
-        return ui.Box(Texts.Dop.PartnerReward, frame => new DopRewardDialog(frame) { buttons = [close], icons = icons, restCountToday = rest, effect = confetti },
-            icons, rest, ui.Node("effect", 10, 1, UiKit.At(confetti.Owner, .5f, .5f)), close);
+        return ui.Box(Texts.Dop.PartnerReward, frame => new DopRewardDialog(frame) { buttons = [close], items = items, restCountToday = rest, effect = confetti },
+            items, rest, ui.Node("effect", 10, 1, UiKit.At(confetti.Owner, .5f, .5f)), close);
     }
 
-    public void Setting(IReadOnlyList<RewardResult> items, int rest) => (this.items, this.rest) = (items, rest);
+    public void Setting(IReadOnlyList<RewardResult> rewards, int rest) => (this.rewards, this.rest) = (rewards, rest);
 
     protected override void Show()
     {
-        icons.Show(items.Take(ITEM_VIEW_LIMIT_COUNT), Words.Of(World, Texts.Dop.NothingHere));
+        var shown = rewards.Select(static reward => new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)).ToList();
+        ItemParamFunction.SummarizeSameItem(shown);
+        items.Show(shown);
+        items.Owner.Rect.Height = ItemShelf.HeightOf(shown.Count);
         restCountToday.Content = DopUserData.RewardsLeft(World, rest);
     }
 

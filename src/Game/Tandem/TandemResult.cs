@@ -16,13 +16,14 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match)
     private const byte Won = 1, Lost = 0;
     private const int Tasks = 7;
 
-    private readonly PeerTeam partner = match.Partner!;
     private readonly (long Id, bool IsStandIn) partnerPlayer = (match.PartnerId, match.IsStandIn);
     private Routine? reporting;
     private long crewBefore = -1, crewAfter = -1;
 
     public coop_level.Data Level { get; } = DopUserData.Rounds.LevelOf(match.DopId)!;
     public story_master.Data? Giant { get; } = DopUserData.Rounds.RaidStageOf(match.DopId);
+    public PeerTeam OwnTeam { get; } = match.Own;
+    public PeerTeam PartnerTeam { get; } = match.Partner!;
     public bool IsDone => reporting is { IsDone: true };
 
     /// <summary>False when the server never heard of the battle.</summary>
@@ -41,8 +42,8 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match)
         : (Battle.IsWon ? Level.coop_guild_point : 0) is var win && crewAfter - crewBefore - win is >= 0 and var bonus ? (win, (int)bonus) : (0, 0);
 
     /// <summary>The partner as a player whom one can ask to be friends.</summary>
-    public UserInfo Partner => new(partnerPlayer.Id, partner.Name, (short)partner.RatingRank, partner.TitleItemId, (int)partner.RatingPoint, (short)partner.Members[0].character_id, partner.Members[0].level,
-        (byte)partner.Members[0].rank, (byte)partner.Members[0].plentyRank, TimeFunction.NowUnixTime, []);
+    public UserInfo Partner => new(partnerPlayer.Id, PartnerTeam.Name, (short)PartnerTeam.RatingRank, PartnerTeam.TitleItemId, (int)PartnerTeam.RatingPoint, (short)PartnerTeam.Members[0].character_id, PartnerTeam.Members[0].level,
+        (byte)PartnerTeam.Members[0].rank, (byte)PartnerTeam.Members[0].plentyRank, TimeFunction.NowUnixTime, []);
 
     public void Fight()
     {

@@ -42,7 +42,9 @@ public sealed class TandemTeamView : Component
     {
         var (parameter, power) = (UserDataRoot.Instance.characterParameter, party.PowerAt(dopId));
         foreach (var (member, icon) in party.Members.Zip(support.Prepend(main)))
-            if (member.IsEmpty) icon.ShowEmpty(); else icon.ShowFighter(member.Fighter, parameter.GetLevel(member.Fighter), parameter.GetRank(member.Fighter));
+            if (member.IsEmpty) icon.ShowEmpty();
+            else if (icon != main) icon.ShowFace(member.Fighter);
+            else icon.ShowFighter(member.Fighter, parameter.GetLevel(member.Fighter), parameter.GetRank(member.Fighter));
         ShowWords(party.Main.IsEmpty ? "" : Words.Of(World, Kind.CHARACTER_NAME, party.Main.Fighter), power.Power, power.LinkBonus);
     }
 
@@ -50,7 +52,7 @@ public sealed class TandemTeamView : Component
     public void Show(PeerTeam team)
     {
         foreach (var (place, icon) in support.Prepend(main).Index())
-            if (place >= team.Members.Count) icon.ShowEmpty();
+            if (!(icon.Owner.Active = place < team.Members.Count)) continue;
             else if (place == 0) icon.ShowFighter(team.Members[0].character_id, team.Members[0].level, team.Members[0].rank);
             else icon.ShowFace(team.Members[place].character_id);
         ShowWords(team.Name, team.PartyPower, team.LinkBonus);
