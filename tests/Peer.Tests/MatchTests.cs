@@ -11,7 +11,7 @@ using Vortan.Peer.Link;
 namespace Vortan.Tests;
 
 /// <summary>Two programs, real servers, real sockets.</summary>
-public sealed class MatchTests : IDisposable
+public sealed partial class MatchTests : IDisposable
 {
     private static readonly ContentPack pack = new();
 

@@ -1,0 +1,73 @@
+using Vortan.Battle;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Rules.Stories;
+using State = Vortan.Battle.TandemMatch.eConnectState;
+
+namespace Vortan.Tests;
+
+/// <summary>Two programs on their way into one battle, side by side.</summary>
+public sealed partial class MatchTests
+{
+    [Theory, InlineData(true), InlineData(false)]
+    public void TwoPlayersGoUpSideBySide(bool areFriends)
+    {
+        var pair = areFriends ? MeetInRoom() : MeetStrangers();
+        Assert.Equal([machines[1].Uid, machines[0].Uid], pair.Select(match => match.PartnerId));
+        Assert.All(pair, match => Assert.False(match.IsStandIn));
+        for (var i = 0; i < 2; i++) machines[i].In(() => { pair[i].SetReady(); return 0; });
+        Reach(pair, State.Go);
+
+        Assert.Equal(pair[0].Seed, pair[1].Seed);
+        Assert.Equal([false, true], pair.Select(match => match.Leads).Order());
+        var teams = pair.Select((match, i) => machines[i].In(() => (Own: match.OwnTeam, Partner: match.PartnerTeam))).ToArray();
+        foreach (var (sent, seen) in new[] { (teams[0].Own, teams[1].Partner), (teams[1].Own, teams[0].Partner) })
+            Assert.Equal((sent.randomSeed, sent.battleCharacters[0].character_id, sent.battleCharacters[0].strike_atk_nonboost), (seen.randomSeed, seen.battleCharacters[0].character_id, seen.battleCharacters[0].strike_atk_nonboost));
+        Assert.All(machines, machine => Assert.Empty(machine.Errors));
+    }
+
+    /// <summary>Whoever is left hears of it, and his room can open again.</summary>
+    [Theory, InlineData(0), InlineData(1)]
+    public void ALostPartnerLeavesThePlaceFree(int leaver)
+    {
+        var pair = MeetInRoom();
+        machines[leaver].In(() => { pair[leaver].Leave(); return 0; });
+        var stays = pair[1 - leaver];
+        Until(() => stays.State == State.Disconnect, []);
+        Assert.Null(stays.Partner);
+        if (leaver == 0) return;
+        machines[0].In(() => { stays.Reopen(); return 0; });
+        Until(() => stays.IsOpen, []);
+    }
+
+    private static int OpenStage() => new DopFunction(StoryFunction.Mine) is var rounds ? DataBaseRoot.Original.coop_level.data.First(row => rounds.RaidStageOf(row.id) == null && rounds.IsInSession(row.id)).id : -1;
+
+    private TandemMatch[] MeetInRoom()
+    {
+        var (first, second) = (Enter(), Enter());
+        var host = first.In(() => TandemMatch.Host(OpenStage()));
+        Until(() => host.IsOpen, []);
+        var guest = second.In(() => TandemMatch.Join(host.Token, host.Type));
+        Until(() => guest.HasArrived, []);
+        Assert.Equal(host.DopId, guest.DopId);
+        second.In(() => { guest.Enter(); return 0; });
+        return Reach([host, guest], State.Match);
+    }
+
+    private TandemMatch[] MeetStrangers()
+    {
+        Enter();
+        Enter();
+        TandemMatch[] pair = [.. machines.Select(machine => machine.In(() => TandemMatch.Host(OpenStage())))];
+        Until(() => pair.All(match => match.IsOpen), []);
+        for (var i = 0; i < 2; i++) machines[i].In(() => { pair[i].Find(); return 0; });
+        return Reach(pair, State.Match);
+    }
+
+    private TandemMatch[] Reach(TandemMatch[] pair, State state)
+    {
+        Until(() => pair.All(match => match.State == state) || pair.Any(match => match.State == State.Disconnect), []);
+        Assert.All(pair, match => Assert.Equal((state, (short)0), (match.State, match.Failure)));
+        return pair;
+    }
+}
