@@ -32,6 +32,8 @@ internal static class TandemStops
         new("pair-tasks", v => { v.CloseAll(); v.Wait(1); OpenStops.Press(v, "Continue"); v.Wait(2); }),
         new("pair-cleared", v => { v.CloseAll(); v.Wait(1); OpenStops.Press(v, "Continue"); v.Reach("DopEpisodeList"); v.Wait(1); }),
 
+        new("guest-invited", v => { BeFriends(v); BeAsked(v); Show(v, () => SceneRoot.Instance.Open<FriendBattleInvitation>(), "FriendBattleInvitation"); }),
+        new("guest-coming", v => { OpenStops.Press(v, "Come"); v.Reach("DopBattleDetail"); v.Frames(40); }),
         new("guest-code", v => { v.Open("DopCodeEntry"); Type(v, "TANDEM22"); v.Frames(20); }),
         new("guest-stage", v => { OpenStops.Press(v, "To the room"); v.Reach("DopBattleDetail"); v.Frames(40); }),
         new("guest-room", v => { OpenStops.Press(v, "To the room"); Meet(v); }),
@@ -99,6 +101,22 @@ internal static class TandemStops
         v.Until(() => request.IsDone && !GeneralRoot.Instance.UILoading.display, "a friend");
         v.Settle();
         HomeStops.Clock.Ahead += TimeSpan.FromMinutes(1);
+        var friends = ClientRequest.Instance.Request(new GetFriendListRequest(0));
+        v.Until(() => friends.IsDone && !GeneralRoot.Instance.UILoading.display, "his answer");
+        v.Settle();
+    }
+
+    /// <summary>A friend makes up his mind at one visit at home, and asks at the next.</summary>
+    private static void BeAsked(Visitor v)
+    {
+        using var _ = v.Host.World.Enter();
+        for (var visit = 0; visit < 2; visit++)
+        {
+            v.Open("DopHub");
+            HomeStops.Clock.Ahead += TimeSpan.FromMinutes(15);
+            v.Open("Home");
+            v.Wait(2);
+        }
     }
 
     private static void Type(Visitor v, string code)

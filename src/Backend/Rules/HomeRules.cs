@@ -28,7 +28,11 @@ static class HomeRules
         TandemDoors.Invite(turn);
     }
 
-    static void Answer(GetNotificationStatusRequest request, GetNotificationStatusResponse answer, Turn turn) => answer.NotificationStatus = Notifications(turn);
+    static void Answer(GetNotificationStatusRequest request, GetNotificationStatusResponse answer, Turn turn)
+    {
+        answer.NotificationStatus = Notifications(turn);
+        TandemDoors.Invite(turn);
+    }
 
     /// <summary>Asking for the next letter says that the one before was read.</summary>
     static void Answer(GetPersonalMessageRequest request, GetPersonalMessageResponse answer, Turn turn)

@@ -106,7 +106,7 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
     {
         FriendBattleInvitation page = null!;
         var tabs = ui.TabGroup(1024, 88, Texts.Dop.ForTandem, Texts.Dop.ForFriendly, Texts.Dop.ForGiants);
-        var list = ui.Rows<FriendMatchInvite>((invite, row) => page.Fill(invite, row), action: invite => page.Run(page.Accept(invite)));
+        var list = ui.Rows<FriendMatchInvite>((invite, row) => page.Fill(invite, row), press: invite => page.Run(page.Accept(invite)), action: invite => page.Run(page.Accept(invite)));
         tabs.SetOnTabChangeEvent(_ => page.ShowInvitations());
         return ui.Page(Texts.Dop.Invitations, frame => page = new FriendBattleInvitation(frame) { tabButton = tabs, invitations = list }, tabs, list);
     }
