@@ -33,7 +33,7 @@ public sealed class BoostBoard : Component
         return window.Owner.Add(new BoostBoard
         {
             make = panel => SoulBoostPanel.Make(ui, panel, press), makeLine = () => ui.Node("line", 10, 8).Add(new Image()),
-                content = content, scroll = scroll,
+            content = content, scroll = scroll,
         });
     }
 

@@ -109,7 +109,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         return ui.Box(Texts.Slb.AllBoards, frame => dialog = new(frame)
         {
             payment = payment, upTo = upTo, less = less, more = more, power = power, rises = rises, price = price, nothing = nothing,
-                yes = yes, buttons = [no, yes],
+            yes = yes, buttons = [no, yes],
         }, payment, ui.Row(40, less, upTo, more), nothing, power, rises, price, ui.Answers(no, yes));
     }
 

@@ -40,10 +40,12 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
         if (master.boost_panel_master.GetData(own.boost_panel_master_id) is not { } board) return null;
         return new([.. board.table.Where(panel => isAwakened || panel.show_condition == 0)], open)
         {
-            IsLesson = isLesson && boardClass == 1, Class = boardClass, Row = own,
-                Next = classes.Find(row => row.character_class_id == boardClass + 1),
-            Worths = master.boost_param_master.GetData(spec.boost_param_master_id)?.table.FindAll(row =>
-            row.character_class_id == boardClass) ?? [],
+            IsLesson = isLesson && boardClass == 1,
+            Class = boardClass,
+            Row = own,
+            Next = classes.Find(row => row.character_class_id == boardClass + 1),
+            Worths = master.boost_param_master.GetData(spec.boost_param_master_id)?.table
+                .FindAll(row => row.character_class_id == boardClass) ?? [],
         };
     }
 

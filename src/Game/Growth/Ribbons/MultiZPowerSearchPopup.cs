@@ -50,7 +50,7 @@ public sealed class MultiZPowerSearchPopup(BoxFrame frame) : BoxDialog(frame)
         return ui.Box(Texts.Com.Filter, frame => popup = new(frame)
         {
             possessedCheckButton = have, unpossessedCheckButton = lack, selectTagButton = tag, selectedTagText = tagWords,
-                inputTextField = field, buttons = [yes],
+            inputTextField = field, buttons = [yes],
         }, ui.Row(24, have, lack), ui.Heading(Texts.Imz.ForWhom, Width, Tint.Text, Tint.LimeText), tag, field, ui.Answers(reset, yes));
     }
 

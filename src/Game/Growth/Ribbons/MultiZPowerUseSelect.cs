@@ -55,7 +55,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         return ui.Page(Texts.Imz.ChooseRibbon, frame => screen = new(frame)
         {
             tabs = tabs, ribbonIcon = icon, nameText = name, conditionText = condition, detailButton = detail, ribbonTools = tools,
-                ribbons = ribbons, orders = orders, fighters = fighters,
+            ribbons = ribbons, orders = orders, fighters = fighters,
         }, info, tabs, tools, ribbons, fighters);
     }
 

@@ -45,7 +45,7 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         return ui.Box(Texts.Com.Awakened, frame => dialog = new PlentyRewardDialog(frame)
         {
             transformTab = tabs, scroll = scroll, power = power, rises = rises, skills = skills, sleeveName = name, sleeve = hand,
-                sections = sections, close = close, buttons = [close],
+            sections = sections, close = close, buttons = [close],
         }, tabs, scroll, close);
     }
 

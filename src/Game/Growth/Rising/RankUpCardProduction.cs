@@ -79,7 +79,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled
         return ui.Screen(animation => screen = new RankUpCardProduction
         {
             sceneType = SceneType.Etc, animationContller = animation, card = card, plentyCard = plenty, edge = edge, rays = rays,
-                confetti = confetti, flash = flash, head = head, nameText = name, stars = stars,
+            confetti = confetti, flash = flash, head = head, nameText = name, stars = stars,
             starStates = states, combatUpWindow = power, statusButton = status, panel = group, abilityTitle = title, abilityName = ability,
             abilityText = text, tapText = tap,
         }, ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), page, flash);

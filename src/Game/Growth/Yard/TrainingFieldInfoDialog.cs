@@ -44,7 +44,7 @@ public sealed class TrainingFieldInfoDialog(BoxFrame frame) : BoxDialog(frame)
         return ui.Box("", frame => dialog = new TrainingFieldInfoDialog(frame)
         {
             picture = picture, fieldInfoText = about, trainingTimeText = time.Value, partnerCountText = partners.Value,
-                conditionText = condition.Value, bonusElementText = bonus, cost = cost,
+            conditionText = condition.Value, bonusElementText = bonus, cost = cost,
             obtainButton = obtain, buttons = [close],
         }, picture, about, facts, bonus, cost, ui.Row(36, close, obtain));
     }
