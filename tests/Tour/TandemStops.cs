@@ -19,7 +19,7 @@ internal static class TandemStops
     public static IEnumerable<Stop> All =>
     [
         new("pair-hub", v => v.Open("DopHub")),
-        new("pair-stage", v => Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(DataBaseRoot.Original.coop_level.data[0].id)), "DopBattleDetail")),
+        new("pair-stage", v => Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(FirstStage)), "DopBattleDetail")),
         new("pair-party", v => { OpenStops.Press(v, "Party"); v.Reach("DopCharacterSelect"); OpenStops.Press(v, "Auto team"); v.Wait(1); }),
         new("pair-room", v => { OpenStops.Press(v, "Save"); v.Reach("DopBattleDetail"); BeFriends(v); OpenRoom(v); }),
         new("pair-code-told", v => { OpenStops.Press(v, "Invite"); v.Reach("DopInviteMenuDialog"); v.Frames(30); }),
@@ -31,6 +31,14 @@ internal static class TandemStops
         new("pair-befriend", v => { OpenStops.Press(v, "Ask to be friends"); v.Wait(1); }),
         new("pair-tasks", v => { v.CloseAll(); v.Wait(1); OpenStops.Press(v, "Continue"); v.Wait(2); }),
         new("pair-cleared", v => { v.CloseAll(); v.Wait(1); OpenStops.Press(v, "Continue"); v.Reach("DopEpisodeList"); v.Wait(1); }),
+
+        new("pair-lesson-stage", v => { Unlearn(v); Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(FirstStage)), "DopBattleDetail"); }),
+        new("pair-lesson-party", v => { v.Tap(.5f, .5f); v.Wait(1); }),
+        new("pair-lesson-room", v => { v.Tap(.5f, .5f); v.Wait(1); }),
+        new("pair-lesson-friends", v => { v.Tap(.66f, .95f); v.Reach("DopBattleLobby"); v.Wait(1); }),
+        new("pair-lesson-anybody", v => { v.Tap(.5f, .5f); v.Wait(1); }),
+        new("pair-lesson-ready", v => { v.Tap(.75f, .95f); Meet(v); v.Wait(1); }),
+        new("pair-lesson-battle", v => { v.Tap(.66f, .95f); StartStops.Fight(v); }),
 
         new("guest-invited", v => { BeFriends(v); BeAsked(v); Show(v, () => SceneRoot.Instance.Open<FriendBattleInvitation>(), "FriendBattleInvitation"); }),
         new("guest-coming", v => { OpenStops.Press(v, "Come"); v.Reach("DopBattleDetail"); v.Frames(40); }),
@@ -47,8 +55,17 @@ internal static class TandemStops
         new("giant-caught", v => { Show(v, () => SceneRoot.Instance.Open<RaidCompleteDialog>(), "RaidCompleteDialog"); v.Frames(40); }),
     ];
 
+    private static int FirstStage => DataBaseRoot.Original.coop_level.data[0].id;
+
     /// <summary>The one that is loose this week.</summary>
     private static coop_level.Data Giant => DataBaseRoot.Original.coop_level.data.First(static row => DopUserData.Rounds.RaidStageOf(row.id) != null && DopUserData.Rounds.IsInSession(row.id));
+
+    private static void Unlearn(Visitor v)
+    {
+        using var _ = v.Host.World.Enter();
+        UserDataRoot.Instance.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList(
+            [new(new(UserData.TutorialData.TUTORIAL_END_KEY), new(new string('1', 39) + "0000" + new string('1', 57)))]);
+    }
 
     private static void ShowGiant(Visitor v)
     {

@@ -21,6 +21,7 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
     private DopType type;
     private long giantHealth;
     private string closed = "";
+    private bool isGoingOn;
 
     public required DopRaidEnemyView opponent { get; init; }
     public required Text rewardsText { get; init; }
@@ -30,6 +31,7 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
     public required ThingList<object> tasks { get; init; }
     public required TandemTeamView party { get; init; }
     public required Text roomWords { get; init; }
+    public required ButtonExpansion DecideButton { get; init; }
 
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
     private coop_level.Data? Level => DopUserData.Rounds.LevelOf(dopId);
@@ -52,7 +54,7 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         room.onClick += () => page.Run(page.GoOn());
         return ui.Page(PageKind.Actions, Texts.GameModeName.Tandem, frame => page = new DopBattleDetail(frame)
         {
-            opponent = opponent, rewardsText = rewardsLeft, tabs = tabs, facts = facts, rewards = rewards, tasks = tasks, party = party, roomWords = roomWords,
+            opponent = opponent, rewardsText = rewardsLeft, tabs = tabs, facts = facts, rewards = rewards, tasks = tasks, party = party, roomWords = roomWords, DecideButton = room,
         }, opponent, rewardsLeft, tabs, facts, rewards, tasks, party, ui.Row(24, edit, room));
     }
 
@@ -80,7 +82,12 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         });
         if (type == DopType.Raid && giantHealth <= 0 && closed == "") closed = Words.Of(World, Texts.Dop.GiantGone);
         if (IsGuest) Match!.UpdateTeam();
+        isGoingOn = false;
+        if (closed == "" && DopMenuTutorial.IsDue(type, IsGuest)) SetTutorial(true, true);
     }
+
+    protected override IEnumerator TutorialProc() =>
+        DopMenuTutorial.OnStage(opponent.Owner, party.Owner, DecideButton.Owner, () => isGoingOn);
 
     protected override void Show()
     {
@@ -164,6 +171,7 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
     /// <summary>A host opens his room, a guest enters his host's. What stands in the way is said before.</summary>
     private IEnumerator GoOn()
     {
+        isGoingOn = true;
         if (Level is not { } level) yield break;
         if (!DopUserData.Rounds.IsInSession(dopId))
         {

@@ -25,6 +25,8 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
     public required SceneObject matchGroup { get; init; }
     public required Text awayWords { get; init; }
     public required ButtonExpansion ReadyButton { get; init; }
+    public required ButtonExpansion InviteButton { get; init; }
+    public required ButtonExpansion BaddyFindButton { get; init; }
 
     [Screen("DopBattleLobby", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
@@ -51,7 +53,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         var (room, waiting, together) = (ui.Row(24, invite, find), ui.Row(0, stop), ui.Row(24, away, ready));
         return ui.Page(PageKind.Over, Texts.GameModeName.Tandem, frame => page = new DopBattleLobby(frame)
         {
-            EnemyInfo = enemy, OwnPlayerInfoCom = own, PartnerPlayerInfoCom = partner, Searching = kite, stateText = state, emptyPlace = place.Owner, emptyPlaceWords = words, CountDown = time, InviteButtonGroup = room, waitingGroup = waiting, matchGroup = together, awayWords = awayWords, ReadyButton = ready,
+            EnemyInfo = enemy, OwnPlayerInfoCom = own, PartnerPlayerInfoCom = partner, Searching = kite, stateText = state, emptyPlace = place.Owner, emptyPlaceWords = words, CountDown = time, InviteButtonGroup = room, waitingGroup = waiting, matchGroup = together, awayWords = awayWords, ReadyButton = ready, InviteButton = invite, BaddyFindButton = find,
         }, enemy, own, partner, place, sky, room, waiting, together);
     }
 
@@ -60,8 +62,13 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         isLeaving = false;
         crewMates = [];
         yield return CrewMates.Load(found => crewMates = found);
-        if (Match is { } match) match.IsCrewMate = id => crewMates.Exists(mate => mate.UserId == id);
+        if (Match is not { } match) yield break;
+        match.IsCrewMate = id => crewMates.Exists(mate => mate.UserId == id);
+        if (DopMenuTutorial.IsDue(match.Type, !match.IsHost)) SetTutorial(true, true);
     }
+
+    protected override IEnumerator TutorialProc() =>
+        Match is { } match ? DopMenuTutorial.InRoom(match, InviteButton.Owner, BaddyFindButton.Owner, ReadyButton.Owner) : base.TutorialProc();
 
     protected override void Show()
     {
