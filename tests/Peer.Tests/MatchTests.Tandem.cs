@@ -22,7 +22,8 @@ public sealed partial class MatchTests
         Assert.Equal([false, true], pair.Select(match => match.Leads).Order());
         var teams = pair.Select((match, i) => machines[i].In(() => (Own: match.OwnTeam, Partner: match.PartnerTeam))).ToArray();
         foreach (var (sent, seen) in new[] { (teams[0].Own, teams[1].Partner), (teams[1].Own, teams[0].Partner) })
-            Assert.Equal((sent.randomSeed, sent.battleCharacters[0].character_id, sent.battleCharacters[0].strike_atk_nonboost), (seen.randomSeed, seen.battleCharacters[0].character_id, seen.battleCharacters[0].strike_atk_nonboost));
+            Assert.Equal((sent.randomSeed, sent.battleCharacters[0].character_id, sent.battleCharacters[0].strike_atk_nonboost),
+                (seen.randomSeed, seen.battleCharacters[0].character_id, seen.battleCharacters[0].strike_atk_nonboost));
         Assert.All(machines, machine => Assert.Empty(machine.Errors));
     }
 
@@ -40,7 +41,8 @@ public sealed partial class MatchTests
         Until(() => stays.IsOpen, []);
     }
 
-    private static int OpenStage() => new DopFunction(StoryFunction.Mine) is var rounds ? DataBaseRoot.Original.coop_level.data.First(row => rounds.RaidStageOf(row.id) == null && rounds.IsInSession(row.id)).id : -1;
+    private static int OpenStage() => new DopFunction(StoryFunction.Mine) is var rounds
+        ? DataBaseRoot.Original.coop_level.data.First(row => rounds.RaidStageOf(row.id) == null && rounds.IsInSession(row.id)).id : -1;
 
     private TandemMatch[] MeetInRoom()
     {

@@ -19,11 +19,13 @@ internal static class TandemStops
     public static IEnumerable<Stop> All =>
     [
         new("pair-hub", v => v.Open("DopHub")),
-        new("pair-stage", v => Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(FirstStage)), "DopBattleDetail")),
+        new("pair-stage", v =>
+            Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(FirstStage)), "DopBattleDetail")),
         new("pair-party", v => { OpenStops.Press(v, "Party"); v.Reach("DopCharacterSelect"); OpenStops.Press(v, "Auto team"); v.Wait(1); }),
         new("pair-room", v => { OpenStops.Press(v, "Save"); v.Reach("DopBattleDetail"); BeFriends(v); OpenRoom(v); }),
         new("pair-code-told", v => { OpenStops.Press(v, "Invite"); v.Reach("DopInviteMenuDialog"); v.Frames(30); }),
-        new("pair-friends", v => { OpenStops.Press(v, "Ask friends"); v.Reach("DopInvitingDialog"); v.Frames(30); v.Tap(.5f, .436f); v.Frames(20); }),
+        new("pair-friends", v =>
+            { OpenStops.Press(v, "Ask friends"); v.Reach("DopInvitingDialog"); v.Frames(30); v.Tap(.5f, .436f); v.Frames(20); }),
         new("pair-partner", v => { OpenStops.Press(v, "Send"); Meet(v); }),
         new("pair-battle", Fight),
         new("pair-reward", v => { Win(v, "DopBattleResult"); v.Reach("DopRewardDialog"); v.Wait(1); }),
@@ -32,7 +34,8 @@ internal static class TandemStops
         new("pair-tasks", v => { v.CloseAll(); v.Wait(1); OpenStops.Press(v, "Continue"); v.Wait(2); }),
         new("pair-cleared", v => { v.CloseAll(); v.Wait(1); OpenStops.Press(v, "Continue"); v.Reach("DopEpisodeList"); v.Wait(1); }),
 
-        new("pair-lesson-stage", v => { Unlearn(v); Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(FirstStage)), "DopBattleDetail"); }),
+        new("pair-lesson-stage", v =>
+            { Unlearn(v); Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(FirstStage)), "DopBattleDetail"); }),
         new("pair-lesson-party", v => { v.Tap(.5f, .5f); v.Wait(1); }),
         new("pair-lesson-room", v => { v.Tap(.5f, .5f); v.Wait(1); }),
         new("pair-lesson-friends", v => { v.Tap(.66f, .95f); v.Reach("DopBattleLobby"); v.Wait(1); }),
@@ -40,14 +43,17 @@ internal static class TandemStops
         new("pair-lesson-ready", v => { v.Tap(.75f, .95f); Meet(v); v.Wait(1); }),
         new("pair-lesson-battle", v => { v.Tap(.66f, .95f); StartStops.Fight(v); }),
 
-        new("guest-invited", v => { BeFriends(v); BeAsked(v); Show(v, () => SceneRoot.Instance.Open<FriendBattleInvitation>(), "FriendBattleInvitation"); }),
+        new("guest-invited", v =>
+            { BeFriends(v); BeAsked(v); Show(v, () => SceneRoot.Instance.Open<FriendBattleInvitation>(), "FriendBattleInvitation"); }),
         new("guest-coming", v => { OpenStops.Press(v, "Come"); v.Reach("DopBattleDetail"); v.Frames(40); }),
         new("guest-code", v => { v.Open("DopCodeEntry"); Type(v, "TANDEM22"); v.Frames(20); }),
         new("guest-stage", v => { OpenStops.Press(v, "To the room"); v.Reach("DopBattleDetail"); v.Frames(40); }),
         new("guest-room", v => { OpenStops.Press(v, "To the room"); Meet(v); }),
 
         new("giant-map", v => { ShowGiant(v); v.Wait(1); }),
-        new("giant-warning", v => { Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(Giant.id)), "DopBattleDetail"); OpenStops.Press(v, "Open a room"); v.Reach("RaidWarningDialog"); v.Frames(30); }),
+        new("giant-warning", v =>
+            { Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(Giant.id)),
+            "DopBattleDetail"); OpenStops.Press(v, "Open a room"); v.Reach("RaidWarningDialog"); v.Frames(30); }),
         new("giant-room", v => { OpenStops.Press(v, "Yes"); v.Reach("DopBattleLobby"); OpenStops.Press(v, "Find anybody"); Meet(v); }),
         new("giant-battle", Fight),
         new("giant-result", v => { Win(v, "BattleResultRaid"); v.Wait(3); v.CloseAll(); v.Wait(1); }),
@@ -58,7 +64,9 @@ internal static class TandemStops
     private static int FirstStage => DataBaseRoot.Original.coop_level.data[0].id;
 
     /// <summary>The one that is loose this week.</summary>
-    private static coop_level.Data Giant => DataBaseRoot.Original.coop_level.data.First(static row => DopUserData.Rounds.RaidStageOf(row.id) != null && DopUserData.Rounds.IsInSession(row.id));
+    private static coop_level.Data Giant =>
+        DataBaseRoot.Original.coop_level.data.First(static row => DopUserData.Rounds.RaidStageOf(row.id) != null
+        && DopUserData.Rounds.IsInSession(row.id));
 
     private static void Unlearn(Visitor v)
     {
@@ -71,7 +79,8 @@ internal static class TandemStops
     {
         using var _ = v.Host.World.Enter();
         v.Open("Home");
-        Show(v, () => SceneRoot.Instance.Open<SelectionStory>(map => map.Setting(Giant.coop_level_id, DifficultyType.NORMAL)), "SelectionStory");
+        Show(v, () => SceneRoot.Instance.Open<SelectionStory>(map => map.Setting(Giant.coop_level_id, DifficultyType.NORMAL)),
+            "SelectionStory");
     }
 
     private static void Show(Visitor v, Action open, string sceneTag)

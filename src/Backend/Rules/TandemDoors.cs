@@ -5,7 +5,9 @@ using Vortan.Rules.Stories;
 
 namespace Vortan.Backend.Rules;
 
-/// <summary>Residents go up in Tandem as well: two doors always stand open, and now and then one of the player's friends asks him along.</summary>
+/// <summary>
+/// Residents go up in Tandem as well: two doors always stand open, and now and then one of the player's friends asks him along.
+/// </summary>
 static class TandemDoors
 {
     const string Round = "TANDEM22", Giant = "GIANTS22", OfFriend = "PAL";
@@ -16,8 +18,10 @@ static class TandemDoors
     public static long? HostOf(Turn turn, string code, long mode)
     {
         code = code.Trim().ToUpperInvariant();
-        if ((code, mode) is (Round, Tandem) or (Giant, Giants)) return Residents.All(turn).ElementAtOrDefault(turn.Day % 30) is < 0 and var host ? host : null;
-        return mode is Tandem or Giants && code.StartsWith(OfFriend, StringComparison.Ordinal) && long.TryParse(code[OfFriend.Length..], out var number)
+        if ((code, mode) is (Round, Tandem) or (Giant,
+            Giants)) return Residents.All(turn).ElementAtOrDefault(turn.Day % 30) is < 0 and var host ? host : null;
+        return mode is Tandem or Giants && code.StartsWith(OfFriend, StringComparison.Ordinal)
+            && long.TryParse(code[OfFriend.Length..], out var number)
             && turn.Player.Friends.All.Contains(-number) ? -number : null;
     }
 
@@ -27,11 +31,13 @@ static class TandemDoors
         if (turn.Now < tandem.AskedAt + BetweenInvitations || !stories.Facts.IsModeOpen(TandemMode)) return;
         var friends = turn.Player.Friends.All.Where(friend => Residents.Exists(turn, friend)).ToArray();
         var rounds = new DopFunction(stories);
-        var stages = rounds.GetStoryEventList().SelectMany(row => rounds.GetLevels(row.story_event_group_id)).Where(static level => level.difficulty_type == 0).ToArray();
+        var stages = rounds.GetStoryEventList().SelectMany(row => rounds.GetLevels(row.story_event_group_id)).Where(static level =>
+            level.difficulty_type == 0).ToArray();
         if (friends.Length == 0 || stages.Length == 0) return;
         var (friend, stage) = (friends[turn.Random.Next(friends.Length)], stages[turn.Random.Next(stages.Length)]);
         // The first time he only makes up his mind.
-        if (tandem.AskedAt > 0) turn.Tell(turn.Player.Uid, new FriendMatchTokenReceivedResponse(0, 0, friend, $"{OfFriend}{-friend:00000}", (long)stage.id << ModeBits | Tandem));
+        if (tandem.AskedAt > 0) turn.Tell(turn.Player.Uid,
+            new FriendMatchTokenReceivedResponse(0, 0, friend, $"{OfFriend}{-friend:00000}", (long)stage.id << ModeBits | Tandem));
         tandem.AskedAt = turn.Now;
     }
 }

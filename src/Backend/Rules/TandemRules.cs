@@ -24,7 +24,8 @@ static class TandemRules
         foreach (var (dop, record) in turn.Player.Tandem.Stages)
         {
             if (turn.Master.coop_level.GetData(dop) is not { } level || level.coop_level_id != request.CooperateLevelId) continue;
-            var status = new CooperateBattleStageStatus { CooperateStageId = level.coop_stage_id, IsStageCleared = record.Clears > 0 ? 1 : 0 };
+            var status = new CooperateBattleStageStatus { CooperateStageId = level.coop_stage_id, IsStageCleared = record.Clears > 0 ? 1
+                : 0 };
             Numbered.Fill(status, "Challenge#Cleared", Enumerable.Range(0, 7).Select(place => (long)(record.Challenges >> place & 1)));
             answer.List.Add(status);
         }
@@ -47,7 +48,8 @@ static class TandemRules
             if (record.Clears++ == 0) answer.FirstClearRewards.Rewards = turn.GiveFirst(level);
             answer.DropClearRewards.Rewards = turn.Give(Drops.Draw(turn, level.coop_item_drop_table_win_id));
             (answer.CooperateRewards.Rewards, answer.CooperateBonusRewards.Rewards) = turn.GiveLimited(level, battle);
-            (answer.ChallengeClearRewards.Rewards, answer.ChallengeCompleteRewards.Rewards) = turn.PayForChallenges(level.challenge_master_id, record, Met(request));
+            (answer.ChallengeClearRewards.Rewards,
+                answer.ChallengeCompleteRewards.Rewards) = turn.PayForChallenges(level.challenge_master_id, record, Met(request));
             turn.Count(MissionCondition.StageCleared, 1, level.id);
             turn.EarnBattlePoints(level.coop_guild_point);
         }
@@ -61,7 +63,8 @@ static class TandemRules
     {
         var level = turn.GiantAt(request.StoryMasterId);
         // A caught giant is an answer, not a refusal: whoever helped wants to see it.
-        (answer.RaidBossHealth, answer.CoopRaidBattleCooperateRewardTodayCountLeft) = (turn.HealthOf(level), turn.RewardsLeft(level.coop_level_id));
+        (answer.RaidBossHealth, answer.CoopRaidBattleCooperateRewardTodayCountLeft) = (turn.HealthOf(level),
+            turn.RewardsLeft(level.coop_level_id));
     }
 
     static void Answer(PlayCoopRaidBattleRequest request, PlayCoopRaidBattleResponse answer, Turn turn)
@@ -82,18 +85,22 @@ static class TandemRules
 
         if (!stories.Records.TryGetValue(stage, out var record)) stories.Records[stage] = record = new StageRecord();
         var (before, rewards) = (record.Challenges, answer.Rewards);
-        if (damage > 0) rewards.SuppressedReward.Rewards = [turn.Give(Category.EXCHANGE, DopFunction.BONDS_MEDAL_ID, (int)Math.Max(1, GiantPins * damage / Math.Max(1, most)))];
+        if (damage > 0) rewards.SuppressedReward.Rewards = [turn.Give(Category.EXCHANGE, DopFunction.BONDS_MEDAL_ID,
+            (int)Math.Max(1, GiantPins * damage / Math.Max(1, most)))];
         if (request.BattleResultKbn == Won)
         {
             if (record.Clears++ == 0) rewards.FirstClearRewards.Rewards = turn.GiveFirst(level);
             rewards.DropClearRewards.Rewards = turn.Give(Drops.Draw(turn, level.coop_item_drop_table_win_id));
             (rewards.CooperateRewards.Rewards, rewards.CooperateBonusRewards.Rewards) = turn.GiveLimited(level, battle);
-            (rewards.ChallengeClearRewards.Rewards, rewards.ChallengeCompleteRewards.Rewards) = turn.PayForChallenges(level.challenge_master_id, record, Met(request.ChallengeInfo));
+            (rewards.ChallengeClearRewards.Rewards,
+                rewards.ChallengeCompleteRewards.Rewards) = turn.PayForChallenges(level.challenge_master_id, record,
+                Met(request.ChallengeInfo));
             turn.Count(MissionCondition.StageCleared, 1, stage);
             turn.EarnBattlePoints(level.coop_guild_point);
         }
         stories.Version++;
-        answer.StoryModeStatusInfo = new(turn.StatusOf(stage, record, before), stories.Version, None, turn.RewardsLeft(level.coop_level_id));
+        answer.StoryModeStatusInfo = new(turn.StatusOf(stage, record, before), stories.Version, None,
+            turn.RewardsLeft(level.coop_level_id));
         turn.CountUploaded(request.MissionUploadPageCnt);
         rewards.QuibGainInfo = turn.GiveCoins(level, request.BattleResultKbn);
     }
@@ -114,7 +121,8 @@ static class TandemRules
         var rounds = turn.Tandem();
         var (full, run) = (rounds.GetRaidBossMaxHp(level.id), rounds.RunOf(level.id));
         if (run is not { } now) return 0;
-        var last = turn.Game.Owners(nameof(Players.Tandem)).Append(turn.Player.Uid).Distinct().Select(uid => turn.Game.Find(uid).Tandem.Blows.GetValueOrDefault(level.id))
+        var last = turn.Game.Owners(nameof(Players.Tandem)).Append(turn.Player.Uid).Distinct().Select(uid =>
+            turn.Game.Find(uid).Tandem.Blows.GetValueOrDefault(level.id))
             .OfType<GiantBlow>().Where(blow => blow.Run == now.Begin).MaxBy(static blow => blow.Time) ?? new(now.Begin, now.Begin, full);
         var neighbours = (turn.Now - last.Time) / NeighboursTime * full / 100;
         return Math.Max(last.HealthLeft - neighbours, Math.Min(last.HealthLeft, full / LeftToPlayers));
@@ -125,8 +133,10 @@ static class TandemRules
         var rounds = turn.Tandem();
         Refusal.Unless(rounds.GetDopTypeByDopId(level.id) == type && level.coop_room_id != None, Status.NotFound);
         Refusal.Unless(rounds.IsInSession(level.id), Status.StoryClosed);
-        Refusal.Unless(partner < 0 ? Residents.Exists(turn, partner) : turn.Game.Matches.AreOpponents(turn.Player.Uid, partner), Status.NotFound);
-        var battle = new OpenTandem(RandomNumberGenerator.GetHexString(30, true), level.id, partner, turn.Now, turn.Game.Matches.TokenOf(turn.Player.Uid) != null);
+        Refusal.Unless(partner < 0 ? Residents.Exists(turn, partner) : turn.Game.Matches.AreOpponents(turn.Player.Uid, partner),
+            Status.NotFound);
+        var battle = new OpenTandem(RandomNumberGenerator.GetHexString(30, true), level.id, partner, turn.Now,
+            turn.Game.Matches.TokenOf(turn.Player.Uid) != null);
         turn.Player.Tandem.Battle = battle;
         return new SessionInfo(battle.Key);
     }
@@ -135,7 +145,8 @@ static class TandemRules
     static (OpenTandem, coop_level.Data) Close(this Turn turn, SessionInfo session, DopType type, int result)
     {
         var tandem = turn.Player.Tandem;
-        Refusal.Unless(tandem.Battle is { } open && open.Key == session.SessionKey.ToString() && turn.Tandem().GetDopTypeByDopId(open.Dop) == type, Status.NotFound);
+        Refusal.Unless(tandem.Battle is { } open && open.Key == session.SessionKey.ToString()
+            && turn.Tandem().GetDopTypeByDopId(open.Dop) == type, Status.NotFound);
         var battle = tandem.Battle!;
         Refusal.Unless(result != Won || turn.Now - battle.Start >= ShortestWin, Status.InvalidParameter);
         tandem.Battle = null;
@@ -166,10 +177,12 @@ static class TandemRules
     static QuibGainInfo GiveCoins(this Turn turn, coop_level.Data level, int result)
     {
         var opponent = turn.Master.coop_party.GetData(level.enemy_coop_party_id)?.coop_party_character1_id ?? None;
-        var coins = result == Won ? LeastCoins + CoinsPerLevel * (turn.Master.coop_character.GetData(opponent)?.coop_character_level ?? 0) : 0;
+        var coins = result == Won ? LeastCoins + CoinsPerLevel * (turn.Master.coop_character.GetData(opponent)?.coop_character_level ?? 0)
+            : 0;
         turn.Give(Category.QUIB, 0, coins);
         return new QuibGainInfo(0, turn.Player.Holdings.Coins, coins, coins, 0);
     }
 
-    static int Met(object flags) => Numbered.Column(flags, "Challenge#Cleared").Index().Where(static flag => flag.Item == 1).Sum(static flag => 1 << flag.Index);
+    static int Met(object flags) =>
+        Numbered.Column(flags, "Challenge#Cleared").Index().Where(static flag => flag.Item == 1).Sum(static flag => 1 << flag.Index);
 }

@@ -42,7 +42,8 @@ public sealed class TandemMatch : Component
     private PeerBattleLink? link;
     private bool hasEntered, isStandInReady;
 
-    private TandemMatch(PeerNetworkManager network, DopType type, bool isHost, int dopId) => (this.network, Type, IsHost, DopId) = (network, type, isHost, dopId);
+    private TandemMatch(PeerNetworkManager network, DopType type, bool isHost, int dopId) =>
+        (this.network, Type, IsHost, DopId) = (network, type, isHost, dopId);
 
     public DopType Type { get; }
     public bool IsHost { get; }
@@ -96,7 +97,10 @@ public sealed class TandemMatch : Component
         return match;
     }
 
-    /// <summary>Goes to somebody's room. State MatchBuddy with a stage means that he is there; <see cref="Enter"/> when the player has looked around.</summary>
+    /// <summary>
+    /// Goes to somebody's room. State MatchBuddy with a stage means that he is there; <see cref="Enter"/> when the player has looked
+    /// around.
+    /// </summary>
     /// <param name="dopId">Where he wants to go, if the invitation says it.</param>
     public static TandemMatch Join(string token, DopType type, int dopId = NoStage)
     {
@@ -229,7 +233,8 @@ public sealed class TandemMatch : Component
     private IEnumerator OpenRoom()
     {
         short refusal = 0;
-        yield return network.CreateFriendToken(PeerMode, (status, token) => (refusal, Token) = (status, token), Found, _ => { if (State == eConnectState.MatchBuddy) LosePartner(); },
+        yield return network.CreateFriendToken(PeerMode, (status, token) => (refusal, Token) = (status, token), Found, _ =>
+            { if (State == eConnectState.MatchBuddy) LosePartner(); },
             () => Change(eConnectState.MatchBuddy));
         if (refusal != 0 || Token == "") Fail(refusal);
         else Change(eConnectState.Setup);
@@ -242,9 +247,11 @@ public sealed class TandemMatch : Component
         yield return network.InvalidateFriendToken();
         network.CancelMatching();
         MatchedOpponent? found = null;
-        search = Run(network.RequestMatching(MatchingType.DopFree, other => found = other, roomId: Rounds.LevelOf(DopId)?.coop_room_id ?? NoStage));
+        search = Run(network.RequestMatching(MatchingType.DopFree, other => found = other,
+            roomId: Rounds.LevelOf(DopId)?.coop_room_id ?? NoStage));
         var waited = 0f;
-        for (; found == null && waited < MeetingTime && (waited < StrangerTime || IsMeeting); waited += World.Clock.UnscaledDelta) yield return null;
+        for (; found == null && waited < MeetingTime
+            && (waited < StrangerTime || IsMeeting); waited += World.Clock.UnscaledDelta) yield return null;
         if (found == null)
         {
             search?.Stop();
@@ -309,7 +316,8 @@ public sealed class TandemMatch : Component
     {
         Change(eConnectState.MatchBuddy);
         GetPlayerBattleStatusResponse? resident = null;
-        if (partner.Id < 0) yield return Server.GetPlayerBattleStatus(new GetPlayerBattleStatusRequest(0, partner.Id, UserDataRoot.Instance.UserData.Rating.RatingInfo?.SeasonId ?? 0, (short)OnlineBattleType.Dop),
+        if (partner.Id < 0) yield return Server.GetPlayerBattleStatus(new GetPlayerBattleStatusRequest(0, partner.Id,
+            UserDataRoot.Instance.UserData.Rating.RatingInfo?.SeasonId ?? 0, (short)OnlineBattleType.Dop),
             answer => resident = answer, static _ => false);
         if (DopId < 0) DopId = SomeStage();
         if (resident is not { BattleCharacterList.Count: > 1 } || !IsPlayable)
@@ -339,8 +347,10 @@ public sealed class TandemMatch : Component
     private int SomeStage()
     {
         var rounds = Rounds;
-        var levels = Type == DopType.Raid ? DataBaseRoot.Original.coop_level.data.Where(row => rounds.RaidStageOf(row.id) != null && rounds.IsInSession(row.id))
-            : rounds.GetStoryEventList().SelectMany(row => rounds.GetLevels(row.story_event_group_id)).OrderBy(static level => level.display_difficulty_type);
+        var levels = Type == DopType.Raid
+            ? DataBaseRoot.Original.coop_level.data.Where(row => rounds.RaidStageOf(row.id) != null && rounds.IsInSession(row.id))
+            : rounds.GetStoryEventList().SelectMany(row => rounds.GetLevels(row.story_event_group_id)).OrderBy(static level =>
+                level.display_difficulty_type);
         return levels.FirstOrDefault()?.id ?? NoStage;
     }
 
@@ -364,7 +374,8 @@ public sealed class TandemMatch : Component
         Change(eConnectState.Match);
         var comes = (float)World.Random.Next(2, 6);
         ReadyTime = DataBaseRoot.Original.matching_setting.Number("63_chara_select_time", UsualReadyTime);
-        for (var late = 0f; !IsReady || !IsPartnerReady || manager is { currentState: not Entry.Done }; ReadyTime -= World.Clock.UnscaledDelta)
+        for (var late = 0f; !IsReady || !IsPartnerReady
+            || manager is { currentState: not Entry.Done }; ReadyTime -= World.Clock.UnscaledDelta)
         {
             if (ReadyTime <= 0) SetReady();
             if (ReadyTime <= 0 && (late += World.Clock.UnscaledDelta) > MostLateness) LosePartner();
@@ -393,9 +404,11 @@ public sealed class TandemMatch : Component
         UserDataRoot.Instance.UserData.Dop.DopId = DopId;
         var (rounds, now) = (Rounds, TimeFunction.NowUnixTime);
         if (rounds.RaidStageOf(DopId) is { } giant)
-            return Server.PlayCoopRaidBattle(new PlayCoopRaidBattleRequest(0, giant.story_master_id, new CooperateInfo(partner.Id, seed, (int)Mode), now), null, answer => Refused(answer.ResultStatus));
+            return Server.PlayCoopRaidBattle(new PlayCoopRaidBattleRequest(0, giant.story_master_id,
+                new CooperateInfo(partner.Id, seed, (int)Mode), now), null, answer => Refused(answer.ResultStatus));
         var level = rounds.LevelOf(DopId)!;
-        return Server.PlayCooperateBattle(new PlayCooperateBattleRequest(0, level.coop_level_id, level.coop_stage_id, partner.Id, seed, (int)Mode, now), null, answer => Refused(answer.ResultStatus));
+        return Server.PlayCooperateBattle(new PlayCooperateBattleRequest(0, level.coop_level_id, level.coop_stage_id, partner.Id, seed,
+            (int)Mode, now), null, answer => Refused(answer.ResultStatus));
     }
 
     private bool Refused(short status)
@@ -448,9 +461,12 @@ public sealed class TandemMatch : Component
     private static TeamInfo TeamOf(PeerTeam team)
     {
         var (rates, level) = (team.Link, Rounds.LevelOf(UserDataRoot.Instance.UserData.Dop.DopId));
-        var limits = level != null && DopFunction.IsSynchronization(level) ? OriginalMasterCharacter.SynchronizationType.Dop : OriginalMasterCharacter.SynchronizationType.None;
-        return TeamBuilder.Of(team.Members, new TeamTerms(team.RandomSeed, limits, Favours: StageFavour.OfTandem(level?.id ?? NoStage)), [0], team.Name, link: new SLinkBonusRisePermyriad(
-            rates.health, rates.strike_atk, rates.shot_atk, rates.strike_def, rates.shot_def, rates.cri, rates.energy_gauge_recovery, rates.vanish_gauge_recovery));
+        var limits = level != null && DopFunction.IsSynchronization(level) ? OriginalMasterCharacter.SynchronizationType.Dop
+            : OriginalMasterCharacter.SynchronizationType.None;
+        return TeamBuilder.Of(team.Members, new TeamTerms(team.RandomSeed, limits, Favours: StageFavour.OfTandem(level?.id ?? NoStage)),
+            [0], team.Name, link: new SLinkBonusRisePermyriad(
+            rates.health, rates.strike_atk, rates.shot_atk, rates.strike_def, rates.shot_def, rates.cri, rates.energy_gauge_recovery,
+                rates.vanish_gauge_recovery));
     }
 
     private void Change(eConnectState state)

@@ -7,7 +7,9 @@ using Vortan.Net;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>One stage for two before anybody is called: who waits there, what it gives, and who shall go. A guest looks at his host's stage here.</summary>
+/// <summary>
+/// One stage for two before anybody is called: who waits there, what it gives, and who shall go. A guest looks at his host's stage here.
+/// </summary>
 public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(frame)
 {
     private const int FactsTab = 0, RewardsTab = 1, TasksTab = 2, GiantCaught = 18800, Closed = 15019;
@@ -44,17 +46,20 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         var rewardsLeft = ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center);
         rewardsLeft.Overflow = Overflow.Fit;
         var tabs = ui.TabGroup(1024, 84, Texts.Str.StageTab, Texts.Str.RewardTab, Texts.Str.TaskTab);
-        var facts = ui.Rows<object>(static (thing, row) => Show((Fact)thing, row), action: _ => page.Root.Open<DopSpecialFeautureTagDialog>(dialog => dialog.Setting(page.dopId)), height: 130);
+        var facts = ui.Rows<object>(static (thing, row) => Show((Fact)thing, row), action: _ =>
+            page.Root.Open<DopSpecialFeautureTagDialog>(dialog => dialog.Setting(page.dopId)), height: 130);
         var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => Show(reward, icon));
         var tasks = ui.Rows<object>(static (thing, row) => Show((StageTask)thing, row), height: 120);
-        var party = TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A), place => page.Root.Open<DopCharacterSelect>(editor => editor.Setting(page.dopId, place)));
+        var party = TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A), place =>
+            page.Root.Open<DopCharacterSelect>(editor => editor.Setting(page.dopId, place)));
         var edit = ui.Button(Texts.Dop.Edit, ButtonLook.Light, 330, 116, "party");
         var room = ui.Button(Texts.Dop.OpenRoom, out var roomWords, ButtonLook.Primary, 670, 116, "friends");
         edit.onClick += () => page.Root.Open<DopCharacterSelect>(editor => editor.Setting(page.dopId));
         room.onClick += () => page.Run(page.GoOn());
         return ui.Page(PageKind.Actions, Texts.GameModeName.Tandem, frame => page = new DopBattleDetail(frame)
         {
-            opponent = opponent, rewardsText = rewardsLeft, tabs = tabs, facts = facts, rewards = rewards, tasks = tasks, party = party, roomWords = roomWords, DecideButton = room,
+            opponent = opponent, rewardsText = rewardsLeft, tabs = tabs, facts = facts, rewards = rewards, tasks = tasks, party = party,
+            roomWords = roomWords, DecideButton = room,
         }, opponent, rewardsLeft, tabs, facts, rewards, tasks, party, ui.Row(24, edit, room));
     }
 
@@ -74,7 +79,8 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         yield return Root.DownloadStoryInfoList(StoryType.Event);
         yield return DopUserData.UpdateOwnPlayerInfo(type);
         if (DopUserData.Rounds.RaidStageOf(dopId) is not { } giant) yield return DopUserData.UpdatePlayStatus([level.coop_level_id]);
-        else yield return ClientRequest.Instance.Request(new GetCoopRaidBossHealthRequest(0, giant.story_master_id), answer => giantHealth = answer.RaidBossHealth, refusal =>
+        else yield return ClientRequest.Instance.Request(new GetCoopRaidBossHealthRequest(0, giant.story_master_id), answer =>
+            giantHealth = answer.RaidBossHealth, refusal =>
         {
             if (refusal.ResultStatus is not (GiantCaught or Closed)) return true;
             closed = RoomWays.ReasonOf(World, refusal.ResultStatus);
@@ -94,7 +100,8 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         if (Level is not { } level) return;
         Title = DopUserData.TitleOf(World, level);
         Count = IsGuest && Match!.Token != "" ? Words.Of(World, Texts.Dop.Room, Match.Token)
-            : Words.Of(World, Kind.STORY_GROUP_NAME, StoryFunction.Mine.GetEventStoryData(level.coop_level_id)?.story_event_group_name_id ?? -1);
+            : Words.Of(World, Kind.STORY_GROUP_NAME,
+                StoryFunction.Mine.GetEventStoryData(level.coop_level_id)?.story_event_group_name_id ?? -1);
         opponent.Show(level, giantHealth);
         rewardsText.Content = DopUserData.RewardsLeft(World, level);
         party.Show(DopUserData.GetDopPlayerInfo(type), dopId);
@@ -136,16 +143,22 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
     {
         yield return new(Words.Of(World, Texts.Str.ToWin), Words.Of(World, Texts.Dop.WinInTime, level.battle_limit_time));
         yield return new(Words.Of(World, Texts.Dop.CrewPoints), Words.Of(World, Texts.Dop.CrewPointsForWin, level.coop_guild_point));
-        if (DopFunction.IsSynchronization(level) && level.sync_level >= 0) yield return new(Words.Of(World, Texts.Dop.AsStrong), Words.Of(World, Texts.Com.Lv, level.sync_level));
+        if (DopFunction.IsSynchronization(level) && level.sync_level >= 0) yield return new(Words.Of(World, Texts.Dop.AsStrong),
+            Words.Of(World, Texts.Com.Lv, level.sync_level));
         if (StageFavour.OfTandem(dopId) is { Count: > 0 } favours)
-            yield return new(Words.Of(World, Kind.STR, 5015), string.Join(", ", favours.Select(favour => Words.Of(World, Kind.ELEMENT_NAME, DataBaseRoot.Original.character_element_master.GetData(favour.Tag)?.element_name_id ?? -1))), Words.Of(World, Texts.Dop.Who));
+            yield return new(Words.Of(World, Kind.STR, 5015),
+                string.Join(", ", favours.Select(favour =>
+                Words.Of(World, Kind.ELEMENT_NAME,
+                DataBaseRoot.Original.character_element_master.GetData(favour.Tag)?.element_name_id ?? -1))),
+                Words.Of(World, Texts.Dop.Who));
     }
 
     private IEnumerable<StageTask> Tasks(coop_level.Data level)
     {
         if (DopUserData.GetChallengeProgress(level) is not { } progress) yield break;
         foreach (var task in progress.infoList)
-            if (task.id >= 0) yield return new(StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem, task.isClear);
+            if (task.id >= 0) yield return new(StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem,
+                task.isClear);
         yield return new(Words.Of(World, Texts.Str.AllTasks), progress.infoList[^1].rewardItem, progress.isAllClear);
     }
 
@@ -178,7 +191,8 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
             yield return Root.Notice(Words.Of(World, Texts.Dop.Over));
             yield break;
         }
-        if (Root.Screens.Contains(EquipmentList) && Items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) >= Items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1))
+        if (Root.Screens.Contains(EquipmentList)
+            && Items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) >= Items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1))
         {
             var question = Root.Confirm(Words.Of(World, Texts.Str.ChestIsFull));
             yield return question;

@@ -33,7 +33,8 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
     {
         DopBattleLobby page = null!;
         var enemy = DopRaidEnemyView.Make(ui);
-        var (own, partner) = (TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A)), TandemTeamView.Make(ui, "tandem partner", (0x2C9C6A, 0x0E3A34)));
+        var (own, partner) = (TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A)),
+            TandemTeamView.Make(ui, "tandem partner", (0x2C9C6A, 0x0E3A34)));
         var state = ui.Label("", Style.Name, Tint.White, 1000, Align.Center);
         state.Overflow = Overflow.Fit;
         var time = ui.Label("", new TextStyle(120, 900) { Lean = .2f, Outline = 5 }, Tint.Lime, 1000, Align.Center);
@@ -41,10 +42,13 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         words.Overflow = Overflow.Fit;
         var place = ui.Surface(Surfaces.Side("tandem place", (0x33246A, 0x1C1242)), 1024, 216, words);
         var kite = ui.Node("waiting", 600, 420, UiKit.At(ui.FlyingKite(), .5f, .5f));
-        var sky = ui.Node("sky", 1024, 420, UiKit.At(kite, .5f, .5f, 0, 40), UiKit.At(time, .5f, .5f, 0, 40), UiKit.At(state, .5f, 0, 0, 60)).Add(new OpenSky());
-        var (invite, find) = (ui.Button(Texts.Dop.Invite, ButtonLook.Light, 500, 124, "friends"), ui.Button(Texts.Dop.FindAnybody, ButtonLook.Primary, 500, 124, "search"));
+        var sky = ui.Node("sky", 1024, 420, UiKit.At(kite, .5f, .5f, 0, 40), UiKit.At(time, .5f, .5f, 0, 40),
+            UiKit.At(state, .5f, 0, 0, 60)).Add(new OpenSky());
+        var (invite, find) = (ui.Button(Texts.Dop.Invite, ButtonLook.Light, 500, 124, "friends"),
+            ui.Button(Texts.Dop.FindAnybody, ButtonLook.Primary, 500, 124, "search"));
         var stop = ui.Button(Texts.Dop.StopWaiting, ButtonLook.Night, 640, 112);
-        var (away, ready) = (ui.Button(Texts.Dop.SendAway, out var awayWords, ButtonLook.Night, 340, 124), ui.Button(Texts.Dop.Ready, ButtonLook.Primary, 660, 124, "check"));
+        var (away, ready) = (ui.Button(Texts.Dop.SendAway, out var awayWords, ButtonLook.Night, 340, 124),
+            ui.Button(Texts.Dop.Ready, ButtonLook.Primary, 660, 124, "check"));
         invite.onClick += () => page.Run(page.Invite());
         find.onClick += () => Match?.Find();
         stop.onClick += () => Match?.Reopen();
@@ -53,7 +57,9 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         var (room, waiting, together) = (ui.Row(24, invite, find), ui.Row(0, stop), ui.Row(24, away, ready));
         return ui.Page(PageKind.Over, Texts.GameModeName.Tandem, frame => page = new DopBattleLobby(frame)
         {
-            EnemyInfo = enemy, OwnPlayerInfoCom = own, PartnerPlayerInfoCom = partner, Searching = kite, stateText = state, emptyPlace = place.Owner, emptyPlaceWords = words, CountDown = time, InviteButtonGroup = room, waitingGroup = waiting, matchGroup = together, awayWords = awayWords, ReadyButton = ready, InviteButton = invite, BaddyFindButton = find,
+            EnemyInfo = enemy, OwnPlayerInfoCom = own, PartnerPlayerInfoCom = partner, Searching = kite, stateText = state,
+            emptyPlace = place.Owner, emptyPlaceWords = words, CountDown = time, InviteButtonGroup = room, waitingGroup = waiting,
+            matchGroup = together, awayWords = awayWords, ReadyButton = ready, InviteButton = invite, BaddyFindButton = find,
         }, enemy, own, partner, place, sky, room, waiting, together);
     }
 
@@ -68,7 +74,8 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
     }
 
     protected override IEnumerator TutorialProc() =>
-        Match is { } match ? DopMenuTutorial.InRoom(match, InviteButton.Owner, BaddyFindButton.Owner, ReadyButton.Owner) : base.TutorialProc();
+        Match is { } match ? DopMenuTutorial.InRoom(match, InviteButton.Owner, BaddyFindButton.Owner, ReadyButton.Owner)
+            : base.TutorialProc();
 
     protected override void Show()
     {
@@ -94,7 +101,8 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         if (match.Partner is { } partner)
         {
             PartnerPlayerInfoCom.Show(partner);
-            PartnerPlayerInfoCom.Sign(Words.Of(World, match.IsPartnerReady ? Texts.Dop.Ready : match.Mode == TandemMatch.eMatchingMode.Cargo ? Texts.Dop.CrewMate : Texts.Dop.NotReady));
+            PartnerPlayerInfoCom.Sign(Words.Of(World, match.IsPartnerReady ? Texts.Dop.Ready
+                : match.Mode == TandemMatch.eMatchingMode.Cargo ? Texts.Dop.CrewMate : Texts.Dop.NotReady));
         }
         InviteButtonGroup.Active = match.IsHost && match.State == State.Setup;
         waitingGroup.Active = match.IsHost && match.State == State.WaitMatch;
@@ -108,7 +116,8 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
     {
         base.SceneUpdate();
         if (Match is not { } match || isLeaving) return;
-        CountDown.Content = match is { State: State.Match, IsReady: false, ReadyTime: > 0 } ? Words.Of(World, Texts.Dop.SecondsLeft, (int)MathF.Ceiling(match.ReadyTime)) : "";
+        CountDown.Content = match is { State: State.Match, IsReady: false, ReadyTime: > 0 }
+            ? Words.Of(World, Texts.Dop.SecondsLeft, (int)MathF.Ceiling(match.ReadyTime)) : "";
         if (match.State != State.Go) return;
         isLeaving = true;
         new TandemResult(Root, match).Fight();
@@ -174,7 +183,9 @@ internal static class CrewMates
     public static IEnumerator Load(Action<List<UserInfo>> onDone)
     {
         if (UserDataRoot.Instance.UserData.Cargo.CargoHome.response is not { GuildId: not (-1 or 0) }) yield break;
-        yield return ClientRequest.Instance.Request(new GetGuildMemberListRequest(0, -1, 1), answer => onDone([.. answer.GuildMemberList.Where(static member => member.UserId != ClientRequest.Instance.userId).Select(static member =>
-            new UserInfo(member.UserId, member.UserName, 0, member.TitleItemId, 0, member.CharacterId, member.CharacterLevel, member.CharacterRank, 0, member.LastLoginDate, []))]), static _ => false);
+        yield return ClientRequest.Instance.Request(new GetGuildMemberListRequest(0, -1, 1), answer =>
+            onDone([.. answer.GuildMemberList.Where(static member => member.UserId != ClientRequest.Instance.userId).Select(static member =>
+            new UserInfo(member.UserId, member.UserName, 0, member.TitleItemId, 0, member.CharacterId, member.CharacterLevel,
+                member.CharacterRank, 0, member.LastLoginDate, []))]), static _ => false);
     }
 }

@@ -5,7 +5,9 @@ using Vortan.Game.Stories;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>What a battle of two brought: to the giant, to the crew, and to the player. From here the partner can become a friend.</summary>
+/// <summary>
+/// What a battle of two brought: to the giant, to the crew, and to the player. From here the partner can become a friend.
+/// </summary>
 public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
 {
     private sealed record Task(string Name, ItemParamData Reward, bool IsDone, bool IsNew);
@@ -29,15 +31,20 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         DopBattleResult page = null!;
-        var waiting = ui.Node("waiting", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f), UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20));
+        var waiting = ui.Node("waiting", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f),
+            UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20));
         var (opponent, together) = (DopRaidEnemyView.Make(ui), TogetherView.Make(ui));
-        var (points, noPoints) = (ui.Label("", new TextStyle(46, 900) { Lean = .16f }, Tint.LimeHigh, 560, Align.Right), ui.Label("", Style.Caption, Tint.Mist, 940));
+        var (points, noPoints) = (ui.Label("", new TextStyle(46, 900) { Lean = .16f }, Tint.LimeHigh, 560, Align.Right),
+            ui.Label("", Style.Caption, Tint.Mist, 940));
         points.Overflow = Overflow.Fit;
         noPoints.Overflow = Overflow.Fit;
-        var crew = ui.Surface(Surfaces.Glass(), 1024, 100, UiKit.TopLeft(ui.Label(Texts.Dop.CrewPoints, Style.Cell, Tint.White, 380), 36, 26), UiKit.TopLeft(points, 428, 20));
+        var crew = ui.Surface(Surfaces.Glass(), 1024, 100,
+            UiKit.TopLeft(ui.Label(Texts.Dop.CrewPoints, Style.Cell, Tint.White, 380), 36, 26), UiKit.TopLeft(points, 428, 20));
         var coins = ui.CountUp(0, new TextStyle(56, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
-        var purse = ui.Surface(Surfaces.Glass(), 1024, 100, UiKit.TopLeft(ui.Label(Texts.Btl.CoinsGained, Style.Cell, Tint.White, 380), 36, 26), UiKit.TopLeft(coins, 428, 16));
-        var rewards = ui.Icons<RewardResult>(static (reward, icon) => icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)));
+        var purse = ui.Surface(Surfaces.Glass(), 1024, 100,
+            UiKit.TopLeft(ui.Label(Texts.Btl.CoinsGained, Style.Cell, Tint.White, 380), 36, 26), UiKit.TopLeft(coins, 428, 16));
+        var rewards = ui.Icons<RewardResult>(static (reward, icon) =>
+            icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)));
         var tasks = ui.Rows<object>(static (task, row) => Show((Task)task, row), height: 132);
         var friend = ui.Button(Texts.Dop.AskPartner, ButtonLook.Light, 480, 116, "friends");
         var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 508, 116, "next");
@@ -46,7 +53,8 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
         var answers = ui.Answers(friend, next);
         return ui.Page(PageKind.Actions, Texts.GameModeName.Tandem, frame => page = new DopBattleResult(frame)
         {
-            waiting = waiting, opponent = opponent, together = together, cargoPointParent = crew.Owner, winPointText = points, cargoPointNoneText = noPoints, quibText = coins, rewardItemScrollList = rewards, challengeItems = tasks,
+            waiting = waiting, opponent = opponent, together = together, cargoPointParent = crew.Owner, winPointText = points,
+            cargoPointNoneText = noPoints, quibText = coins, rewardItemScrollList = rewards, challengeItems = tasks,
             answers = answers, friendRequestButton = friend, isCheckReturnTitle = false,
         }, waiting, opponent, together, crew, noPoints, purse, rewards, tasks, answers);
     }
@@ -91,8 +99,10 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
             ShowCrew(result.CrewPoints);
             quibText.Play(0, result.Coins);
             rewardItemScrollList.Show(result.Rewards, Words.Of(World, result.Battle.IsWon ? Texts.Btl.NothingFound : Texts.Dop.Lost));
-            if (result.PartnerRewards.Count > 0) yield return Root.Open<DopRewardDialog>(dialog => dialog.Setting(result.PartnerRewards, DopUserData.GetTodayLimitedRewardRestCount(result.Level)));
-            yield return Root.ItemGetProc(result.Giant == null ? ItemParameter.TAG_DOP_BATTLE_REWARD : ItemParameter.TAG_RAID_BATTLE_REWARD, isShown: true);
+            if (result.PartnerRewards.Count > 0) yield return Root.Open<DopRewardDialog>(dialog =>
+                dialog.Setting(result.PartnerRewards, DopUserData.GetTodayLimitedRewardRestCount(result.Level)));
+            yield return Root.ItemGetProc(result.Giant == null ? ItemParameter.TAG_DOP_BATTLE_REWARD
+                : ItemParameter.TAG_RAID_BATTLE_REWARD, isShown: true);
         }
     }
 
@@ -101,8 +111,11 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
     {
         if (!answers.Active) return;
         if (!challengeItems.Owner.Active && Tasks().ToArray() is { Length: > 0 } tasks) Run(ShowTasks(tasks));
-        else if (result?.Giant is { } giant && StoryFunction.Mine.GetNumber(giant.story_master_id) is { } number) Root.Open<SelectionStory>(map => map.Setting(number.partId, number.difficulty));
-        else if (result is { } fought) Root.Open<DopEpisodeList>(list => list.Setting(fought.Level.coop_level_id, (DifficultyType)fought.Level.difficulty_type));
+        else if (result?.Giant is { } giant
+            && StoryFunction.Mine.GetNumber(giant.story_master_id) is { } number) Root.Open<SelectionStory>(map =>
+            map.Setting(number.partId, number.difficulty));
+        else if (result is { } fought) Root.Open<DopEpisodeList>(list =>
+            list.Setting(fought.Level.coop_level_id, (DifficultyType)fought.Level.difficulty_type));
         else Root.Back();
     }
 
@@ -122,7 +135,8 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
         cargoPointParent.Active = points != null;
         cargoPointNoneText.Owner.Active = points == null;
         cargoPointNoneText.Content = Words.Of(World, Texts.Dop.NoCrew);
-        if (points is var (win, bonus)) winPointText.Content = bonus > 0 ? $"+{Numbers.Grouped(win)}  +{Numbers.Grouped(bonus)}" : $"+{Numbers.Grouped(win)}";
+        if (points is var (win, bonus)) winPointText.Content = bonus > 0 ? $"+{Numbers.Grouped(win)}  +{Numbers.Grouped(bonus)}"
+            : $"+{Numbers.Grouped(win)}";
         Arrange();
     }
 
@@ -130,7 +144,8 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
     {
         if (result is not { Battle.IsWon: true, TasksAfter: { } after } || result.TasksBefore is { isAllClear: true }) yield break;
         foreach (var (place, task) in after.infoList.Index())
-            if (task.id >= 0) yield return new(StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem, task.isClear, task.isClear && result.TasksBefore?.infoList[place].isClear != true);
+            if (task.id >= 0) yield return new(StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem,
+                task.isClear, task.isClear && result.TasksBefore?.infoList[place].isClear != true);
         yield return new(Words.Of(World, Texts.Btl.AllTasks), after.infoList[^1].rewardItem, after.isAllClear, after.isAllClear);
     }
 
@@ -138,7 +153,8 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
     {
         Turn(isAtTasks: true);
         challengeItems.Show(tasks);
-        yield return Root.ItemGetProc(result!.Giant == null ? ItemParameter.TAG_DOP_BATTLE_CHALLENGE_REWARD : ItemParameter.TAG_RAID_BATTLE_CHALLENGE_REWARD);
+        yield return Root.ItemGetProc(result!.Giant == null ? ItemParameter.TAG_DOP_BATTLE_CHALLENGE_REWARD
+            : ItemParameter.TAG_RAID_BATTLE_CHALLENGE_REWARD);
         answers.Active = true;
         Arrange();
     }

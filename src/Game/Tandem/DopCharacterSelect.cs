@@ -32,16 +32,19 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
         DopCharacterSelect page = null!;
         var party = TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A), place => page.Touch(() => page.draft.TapPlace(place)));
         var tabs = ui.TabGroup(1024, 84, Texts.Cha.Members, ui.Of(Kind.CHA, 4800));
-        var fighters = ui.Fighters(new() { Press = unit => page.Touch(() => page.draft.TapFighter(unit.Id)), Mark = (unit, icon) => page.Mark(unit, icon) });
+        var fighters = ui.Fighters(new() { Press = unit => page.Touch(() => page.draft.TapFighter(unit.Id)), Mark = (unit, icon) =>
+            page.Mark(unit, icon) });
         var wornRow = ui.WornRow(slot => page.Dress(() => page.worn.TapSlot(slot)));
-        var equipment = ui.Equipment(new() { Press = piece => page.Dress(() => page.worn.Choose(piece.Id)), Mark = (piece, icon) => page.Mark(piece, icon) });
+        var equipment = ui.Equipment(new() { Press = piece => page.Dress(() => page.worn.Choose(piece.Id)), Mark = (piece, icon) =>
+            page.Mark(piece, icon) });
         var auto = ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 420, 108);
         var decide = ui.Button(Texts.Cha.Save, width: 580, height: 108, icon: "check");
         auto.onClick += () => page.ChooseStrongest();
         decide.onClick += () => page.Run(page.Save());
         return ui.Page(PageKind.Actions, Texts.Dop.Party, frame => page = new DopCharacterSelect(frame)
         {
-            party = party, tabs = tabs, fighters = fighters, wornRow = wornRow, equipment = equipment, bgmState = (int)MenuSounds.BgmState.CharacterSelect,
+            party = party, tabs = tabs, fighters = fighters, wornRow = wornRow, equipment = equipment,
+            bgmState = (int)MenuSounds.BgmState.CharacterSelect,
         }, party, tabs, wornRow, fighters, equipment, ui.Row(24, auto, decide));
     }
 
@@ -94,21 +97,25 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
         isChangeSceneEnable = question.IsYes;
     }
 
-    private bool IsEdited => !draft.Members.Zip(DopUserData.GetDopPlayerInfo(type).Members).All(static pair => pair.First.IsSameAs(pair.Second));
+    private bool IsEdited =>
+        !draft.Members.Zip(DopUserData.GetDopPlayerInfo(type).Members).All(static pair => pair.First.IsSameAs(pair.Second));
 
     private void ShowParty()
     {
         party.Show(new DopPlayerInfo(draft.Members), dopId);
-        foreach (var (place, icon) in party.support.Prepend(party.main).Index()) icon.look = place == draft.Chosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        foreach (var (place, icon) in party.support.Prepend(party.main).Index()) icon.look = place == draft.Chosen ? Surfaces.Cell.Selected
+            : Surfaces.Cell.Normal;
         if (IsDressing) wornRow.Show(worn);
     }
 
     private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
     {
         var place = draft.PlaceOf(unit.Id);
-        if (place == PartyDraft.NoPlace) icon.Label(favours.Any(favour => favour.Suits(unit.Id, PartyFighters.ElementsOf(unit.Id))) ? Words.Of(World, Texts.Dop.StrongHere) : "", Tint.Gold);
+        if (place == PartyDraft.NoPlace) icon.Label(favours.Any(favour => favour.Suits(unit.Id, PartyFighters.ElementsOf(unit.Id)))
+            ? Words.Of(World, Texts.Dop.StrongHere) : "", Tint.Gold);
         else icon.Label(Words.Of(World, place == 0 ? Texts.Dop.GoesUp : Texts.Dop.HelpsFromHome), place == 0 ? Tint.Lime : Tint.Aqua);
-        icon.look = unit.Id == draft.Waiting || draft.Chosen != PartyDraft.NoPlace && unit.Id == draft.Members[draft.Chosen].Fighter ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        icon.look = unit.Id == draft.Waiting || draft.Chosen != PartyDraft.NoPlace && unit.Id == draft.Members[draft.Chosen].Fighter
+            ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
     }
 
     private void Mark(EquipPiece piece, FrameIcon icon)
@@ -130,7 +137,8 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     private void Dress(Func<EquipResult> touch)
     {
         var result = touch();
-        if (result is EquipResult.Unfit or EquipResult.SameGroup) Run(Root.Notice(Words.Of(World, Kind.CHA, result == EquipResult.Unfit ? 9010 : 9011)));
+        if (result is EquipResult.Unfit or EquipResult.SameGroup) Run(Root.Notice(Words.Of(World, Kind.CHA, result == EquipResult.Unfit
+            ? 9010 : 9011)));
         ShowParty();
         equipment.Things.Refresh();
     }
@@ -139,7 +147,8 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     private void ChooseStrongest()
     {
         var parameter = UserDataRoot.Instance.characterParameter;
-        int[] best = [.. UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id).OrderByDescending(id => parameter.GetUserUnitParameter(id, false).TotalPower).Take(Places)];
+        int[] best = [.. UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id).OrderByDescending(id =>
+            parameter.GetUserUnitParameter(id, false).TotalPower).Take(Places)];
         if (best.Length == 0) return;
         draft.Replace(best.Select(id => id == draft.Members[0].Fighter ? draft.Members[0] : new PartyMember(id)));
         Touch(static () => PartyChange.Changed);
@@ -149,7 +158,9 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     {
         var isSaved = !IsEdited;
         // Only who goes wears something.
-        if (!isSaved) yield return DopUserData.SavePlayerInfo(type, new([draft.Members[0], .. draft.Members.Skip(1).Select(static member => new PartyMember(member.Fighter))]), () => isSaved = true);
+        if (!isSaved) yield return DopUserData.SavePlayerInfo(type,
+            new([draft.Members[0], .. draft.Members.Skip(1).Select(static member => new PartyMember(member.Fighter))]), () =>
+            isSaved = true);
         if (!isSaved) yield break;
         Match?.UpdateTeam();
         Root.Back();

@@ -20,7 +20,8 @@ public sealed class DopCodeEntry(PageFrame frame) : MenuPage(frame)
         kinds.SetOnTabChangeEvent(chosen => page.type = (DopType)chosen);
         enter.onClick += () => { if (page.codeField.Text.Trim() is { Length: > 0 } code) page.Run(page.Root.JoinRoom(code, page.type)); };
         return ui.Page(Texts.Dop.EnterCode, frame => page = new DopCodeEntry(frame) { codeField = field, kinds = kinds },
-            ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), kinds, field, enter, ui.Paragraph(Texts.Dop.CodeHint, 1000, color: Tint.Mist, align: Align.Center));
+            ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), kinds, field, enter,
+                ui.Paragraph(Texts.Dop.CodeHint, 1000, color: Tint.Mist, align: Align.Center));
     }
 
     public void Setting(DopType type) => this.type = type;

@@ -23,12 +23,15 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
         var difficulties = ui.TabGroup(1024, 88, Texts.Str.Normal, Texts.Str.Hard, Texts.Str.Extreme, Texts.Str.Tempest);
         var rewards = ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center);
         rewards.Overflow = Overflow.Fit;
-        var episodes = ui.Rows<coop_level.Data>((level, row) => page.Fill(level, row), level => page.Root.Open<DopBattleDetail>(detail => detail.Setting(level.id)), height: 168);
-        return ui.Page(Texts.GameModeName.Tandem, frame => page = new DopEpisodeList(frame) { header = header, difficulties = difficulties, rewardsText = rewards, episodes = episodes },
+        var episodes = ui.Rows<coop_level.Data>((level, row) => page.Fill(level, row), level =>
+            page.Root.Open<DopBattleDetail>(detail => detail.Setting(level.id)), height: 168);
+        return ui.Page(Texts.GameModeName.Tandem, frame =>
+            page = new DopEpisodeList(frame) { header = header, difficulties = difficulties, rewardsText = rewards, episodes = episodes },
             header, difficulties, rewards, TandemDoors.Make(ui), episodes);
     }
 
-    public void Setting(int groupId, DifficultyType difficulty = DifficultyType.NORMAL) => (this.groupId, this.difficulty) = (groupId, difficulty);
+    public void Setting(int groupId, DifficultyType difficulty = DifficultyType.NORMAL) =>
+        (this.groupId, this.difficulty) = (groupId, difficulty);
 
     protected override void OnCreate()
     {
@@ -68,8 +71,11 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
     {
         var (opponent, tasks) = (DopUserData.OpponentOf(level), DopUserData.GetChallengeProgress(level));
         var strength = Numbers.Grouped(level.display_difficulty_type);
-        row.Show(DopUserData.TitleOf(World, level), tasks == null ? Words.Of(World, Texts.Dop.Strength, strength) : Words.Of(World, Texts.Dop.StrengthAndTasks, strength, tasks.clearCount, tasks.maxCount));
-        if (opponent != null) row.Picture(icon => icon.ShowFighter(opponent.base_character_id, opponent.coop_character_level, opponent.coop_character_star, opponent.attribute_id));
+        row.Show(DopUserData.TitleOf(World, level), tasks == null ? Words.Of(World, Texts.Dop.Strength, strength)
+            : Words.Of(World, Texts.Dop.StrengthAndTasks, strength, tasks.clearCount, tasks.maxCount));
+        if (opponent != null) row.Picture(icon =>
+            icon.ShowFighter(opponent.base_character_id, opponent.coop_character_level, opponent.coop_character_star,
+            opponent.attribute_id));
         if (level.coop_beginner_type == 1) row.Note(Words.Of(World, Texts.Dop.Beginner));
         if (DopUserData.IsCleared(level)) row.Count(Words.Of(World, Texts.Str.Done));
         else if (!UserDataRoot.Instance.localSaveData.newParam.storyIds.Contains(level.id)) row.Tag(Words.Of(World, Texts.Str.New));

@@ -5,7 +5,9 @@ using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>Leads the player through his first stage for two: what it is, how a partner is found, and that both say when they are ready.</summary>
+/// <summary>
+/// Leads the player through his first stage for two: what it is, how a partner is found, and that both say when they are ready.
+/// </summary>
 internal static class DopMenuTutorial
 {
     private static readonly Step[] steps = [Step.DOP_PART1, Step.DOP_PART2, Step.DOP_PART3_BEFORE, Step.DOP_PART3_AFTER];
@@ -29,12 +31,14 @@ internal static class DopMenuTutorial
         if (!match.IsOpen) yield break;
         yield return TutorialFunction.PlayNaviAndMask(9203, PositionType.Center, () => invite.Rect);
         if (!match.IsOpen) yield break;
-        yield return TutorialFunction.PlayNaviAndMask(9204, () => find.Rect, PositionType.Center, () => match.State != TandemMatch.eConnectState.Setup);
+        yield return TutorialFunction.PlayNaviAndMask(9204, () => find.Rect, PositionType.Center, () =>
+            match.State != TandemMatch.eConnectState.Setup);
         while (match.State is TandemMatch.eConnectState.WaitMatch or TandemMatch.eConnectState.MatchBuddy) yield return null;
         if (match.State != TandemMatch.eConnectState.Match) yield break;
         // The lesson is over, whatever becomes of this partner.
         SceneRoot.Instance.Run(Finish());
-        yield return TutorialFunction.PlayNaviAndMask(9205, () => ready.Rect, PositionType.Center, () => match.IsReady || match.State != TandemMatch.eConnectState.Match);
+        yield return TutorialFunction.PlayNaviAndMask(9205, () => ready.Rect, PositionType.Center, () => match.IsReady
+            || match.State != TandemMatch.eConnectState.Match);
     }
 
     private static IEnumerator Finish()

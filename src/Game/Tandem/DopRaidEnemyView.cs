@@ -21,14 +21,22 @@ public sealed class DopRaidEnemyView : Component
         face.button!.raycastField!.IsTouchTarget = false;
         var name = ui.Label("", new TextStyle(54, 900) { Lean = .2f, Outline = 3 }, Tint.White, 740);
         var level = ui.Label("", Style.Cell, Tint.Gold, 740);
-        var (health, battle) = (ui.CountUp(0, new TextStyle(44, 900) { Lean = .16f }, Tint.White, 400), ui.Label("", Style.Caption, Tint.Mist, 340, Align.Right));
+        var (health, battle) = (ui.CountUp(0, new TextStyle(44, 900) { Lean = .16f }, Tint.White, 400),
+            ui.Label("", Style.Caption, Tint.Mist, 340, Align.Right));
         foreach (var text in new[] { name, level, battle }) text.Overflow = Overflow.Fit;
         var gauge = ui.GaugeBar(730, 34, (Tint.Coral, Tint.CoralDeep), parts: 10);
         var giant = ui.Node("giant", 740, 110, UiKit.TopLeft(gauge, 0, 0), UiKit.TopLeft(health, 0, 46), UiKit.TopLeft(battle, 390, 58));
-        Image[] winds = [.. Enumerable.Range(0, MostWinds).Select(_ => ui.Picture(Surfaces.AttributeSign("GRN", WindSize), WindSize, WindSize))];
-        var weak = ui.Node("weak", 740, 100, [UiKit.TopLeft(ui.Label(Texts.Dop.WeakTo, Style.Cell, Tint.White, 250), 0, 26), .. winds.Select(static (wind, place) => (Element)UiKit.TopLeft(wind, 176 + place * (WindSize + 14), 8))]);
-        return ui.Surface(Surfaces.Side("tandem opponent", (0xD92E5C, 0x5A1238)), Width, Height, UiKit.TopLeft(face, 26, 24), UiKit.TopLeft(name, 262, 18), UiKit.TopLeft(level, 262, 90), UiKit.TopLeft(giant, 262, 138), UiKit.TopLeft(weak, 262, 142)).Owner
-            .Add(new DopRaidEnemyView { face = face, raidBossName = name, levelValueText = level, healthGage = gauge, totalHealthNumberSprite = health, battleHealthNumberSprite = battle, giantParts = giant, weakParts = weak, favoriteAttributes = winds });
+        Image[] winds = [.. Enumerable.Range(0, MostWinds).Select(_ =>
+            ui.Picture(Surfaces.AttributeSign("GRN", WindSize), WindSize, WindSize))];
+        var weak = ui.Node("weak", 740, 100,
+            [UiKit.TopLeft(ui.Label(Texts.Dop.WeakTo, Style.Cell, Tint.White, 250), 0, 26),
+            .. winds.Select(static (wind, place) => (Element)UiKit.TopLeft(wind, 176 + place * (WindSize + 14), 8))]);
+        return ui.Surface(Surfaces.Side("tandem opponent", (0xD92E5C, 0x5A1238)), Width, Height, UiKit.TopLeft(face, 26, 24),
+            UiKit.TopLeft(name, 262, 18), UiKit.TopLeft(level, 262, 90), UiKit.TopLeft(giant, 262, 138),
+            UiKit.TopLeft(weak, 262, 142)).Owner
+            .Add(new DopRaidEnemyView { face = face, raidBossName = name, levelValueText = level, healthGage = gauge,
+                totalHealthNumberSprite = health, battleHealthNumberSprite = battle, giantParts = giant, weakParts = weak,
+                favoriteAttributes = winds });
     }
 
     /// <param name="health">What a giant has left; nothing for others.</param>
@@ -39,10 +47,13 @@ public sealed class DopRaidEnemyView : Component
         if (DopUserData.OpponentOf(level) is not { } opponent) return;
         var isGiant = rounds.RaidStageOf(level.id) != null;
         face.ShowFighter(opponent.base_character_id, opponent.coop_character_level, opponent.coop_character_star, opponent.attribute_id);
-        raidBossName.Content = isGiant ? DopUserData.TitleOf(World, level) : Words.Of(World, Kind.STORY_CHARACTER_NAME, opponent.coop_character_name_id);
-        levelValueText.Content = $"{Words.Of(World, Texts.Com.Lv, opponent.coop_character_level)}   {Words.Of(World, Texts.Dop.Strength, Numbers.Grouped(level.display_difficulty_type))}";
+        raidBossName.Content = isGiant ? DopUserData.TitleOf(World, level)
+            : Words.Of(World, Kind.STORY_CHARACTER_NAME, opponent.coop_character_name_id);
+        var strength = Words.Of(World, Texts.Dop.Strength, Numbers.Grouped(level.display_difficulty_type));
+        levelValueText.Content = $"{Words.Of(World, Texts.Com.Lv, opponent.coop_character_level)}   {strength}";
         giantParts.Active = isGiant;
-        var winds = isGiant ? [] : rounds.GetFavoriteAttributes(level.id).Select(Emblem.Attribute).Where(static wind => wind.Name != null).ToArray();
+        var winds = isGiant ? []
+            : rounds.GetFavoriteAttributes(level.id).Select(Emblem.Attribute).Where(static wind => wind.Name != null).ToArray();
         weakParts.Active = winds.Length > 0;
         foreach (var (place, sign) in favoriteAttributes.Index())
         {

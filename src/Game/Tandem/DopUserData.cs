@@ -20,7 +20,8 @@ public static class DopUserData
     /// <summary>Asks for the party, and makes one from the usual party where there is none yet.</summary>
     public static IEnumerator UpdateOwnPlayerInfo(DopType type)
     {
-        if (Data.GetDopPlayerInfo(type) == null) yield return type == DopType.Raid ? Server.Request(new GetCoopRaidPartyInfoRequest(0)) : Server.Request(new GetCooperatePartyInfoRequest(0));
+        if (Data.GetDopPlayerInfo(type) == null) yield return type == DopType.Raid ? Server.Request(new GetCoopRaidPartyInfoRequest(0))
+            : Server.Request(new GetCooperatePartyInfoRequest(0));
         if (Data.GetDopPlayerInfo(type) is not { Main.IsEmpty: false }) yield return SavePlayerInfo(type, DopPlayerInfo.First());
     }
 
@@ -37,7 +38,9 @@ public static class DopUserData
     public static IEnumerator UpdatePlayStatus(IEnumerable<int> groups)
     {
         foreach (var group in groups.Distinct().ToArray())
-            if (!Data.Groups.TryGetValue(group, out var known) || HourOf(known.Time) != HourOf(TimeFunction.NowUnixTime)) yield return Server.Request(new GetCooperateBattleStageStatusRequest(0, group));
+            if (!Data.Groups.TryGetValue(group, out var known)
+                || HourOf(known.Time) != HourOf(TimeFunction.NowUnixTime))
+                yield return Server.Request(new GetCooperateBattleStageStatusRequest(0, group));
 
         static long HourOf(long time) => time / 3_600_000;
     }
@@ -45,32 +48,39 @@ public static class DopUserData
     public static void ClearPlayStatus() => Data.Groups.Clear();
 
     public static CooperateBattleStageStatus? GetPlayStatus(coop_level.Data level) =>
-        Data.Groups.TryGetValue(level.coop_level_id, out var known) ? known.Status.List.Find(status => status.CooperateStageId == level.coop_stage_id) : null;
+        Data.Groups.TryGetValue(level.coop_level_id, out var known)
+            ? known.Status.List.Find(status => status.CooperateStageId == level.coop_stage_id) : null;
 
     /// <summary>The tasks of a stage; those of giants are kept with the stories.</summary>
     public static StoryFunction.ChallengeProgress? GetChallengeProgress(coop_level.Data level)
     {
         if (Rounds.RaidStageOf(level.id) is { } giant) return StoryFunction.Mine.GetChallengeProgress(giant.story_master_id);
         if (DataBaseRoot.Original.story_challenge_master.GetData(level.challenge_master_id) is not { } row) return null;
-        var signs = GetPlayStatus(level) is { } status ? string.Concat(Numbered.Column(status, "Challenge#Cleared").Take(Challenges).Reverse()) : "";
+        var signs = GetPlayStatus(level) is { } status
+            ? string.Concat(Numbered.Column(status, "Challenge#Cleared").Take(Challenges).Reverse()) : "";
         return new(row, signs);
     }
 
     public static bool IsCleared(coop_level.Data level) =>
-        Rounds.RaidStageOf(level.id) is { } giant ? StoryFunction.Mine.IsCleared(giant.story_master_id) : GetPlayStatus(level) is { IsStageCleared: 1 };
+        Rounds.RaidStageOf(level.id) is { } giant ? StoryFunction.Mine.IsCleared(giant.story_master_id)
+            : GetPlayStatus(level) is { IsStageCleared: 1 };
 
     /// <summary>-1 as long as nobody knows.</summary>
-    public static int GetTodayLimitedRewardRestCount(coop_level.Data level) => Rounds.RaidStageOf(level.id) is { } giant ? UserDataRoot.Instance.UserData.common.GetRaidRewardCountLeft(giant.story_master_id)
+    public static int GetTodayLimitedRewardRestCount(coop_level.Data level) => Rounds.RaidStageOf(level.id) is { } giant
+        ? UserDataRoot.Instance.UserData.common.GetRaidRewardCountLeft(giant.story_master_id)
         : Data.Groups.TryGetValue(level.coop_level_id, out var known) ? known.Status.CooperateRewardTodayCountLeft : -1;
 
-    public static string RewardsLeft(World world, int count) => count < 0 ? Words.Of(world, Texts.Dop.RewardsUnknown) : Words.Of(world, Texts.Dop.RewardsLeft, count);
+    public static string RewardsLeft(World world, int count) => count < 0 ? Words.Of(world, Texts.Dop.RewardsUnknown)
+        : Words.Of(world, Texts.Dop.RewardsLeft, count);
 
     public static string RewardsLeft(World world, coop_level.Data level) =>
-        Rounds.HasAnyLimitedReward(level) ? RewardsLeft(world, GetTodayLimitedRewardRestCount(level)) : Words.Of(world, Texts.Dop.NoRewards);
+        Rounds.HasAnyLimitedReward(level) ? RewardsLeft(world, GetTodayLimitedRewardRestCount(level))
+            : Words.Of(world, Texts.Dop.NoRewards);
 
     public static string TitleOf(World world, coop_level.Data level) => Words.Of(world, Kind.DOP_EPISODE_NAME, level.coop_stage_name_id);
 
     /// <summary>The one who waits at the end of a stage.</summary>
     public static coop_character.Data? OpponentOf(coop_level.Data level) =>
-        DataBaseRoot.Original.coop_party.GetData(level.enemy_coop_party_id) is { } party ? DataBaseRoot.Original.coop_character.GetData(party.coop_party_character1_id) : null;
+        DataBaseRoot.Original.coop_party.GetData(level.enemy_coop_party_id) is { } party
+            ? DataBaseRoot.Original.coop_character.GetData(party.coop_party_character1_id) : null;
 }

@@ -4,7 +4,9 @@ using Vortan.Net;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>The giant of an event above its map: how much of it is left, what others did to it since the last visit, and that it is caught.</summary>
+/// <summary>
+/// The giant of an event above its map: how much of it is left, what others did to it since the last visit, and that it is caught.
+/// </summary>
 public sealed class RaidBossAnimationComponent : Component
 {
     private const float BalloonTime = 2.2f;
@@ -29,17 +31,21 @@ public sealed class RaidBossAnimationComponent : Component
         var balloon = ui.Surface(Surfaces.Slat("giant balloon", 72, (Tint.GoldHigh, Tint.Gold)), 560, 72, words);
         UiKit.At(balloon, .7f, 0, 0, -14).Owner.SetParent(view.Owner, keepWorld: false);
         balloon.Owner.Active = false;
-        return view.Owner.Add(new RaidBossAnimationComponent { raidBossView = view, raidBossDamageBalloon = balloon, raidBossDamageBalloonNumber = words });
+        return view.Owner.Add(new RaidBossAnimationComponent { raidBossView = view, raidBossDamageBalloon = balloon,
+            raidBossDamageBalloonNumber = words });
     }
 
     public IEnumerator Load(int groupId)
     {
-        level = DataBaseRoot.Original.coop_level.Rows(static row => row.coop_level_id, groupId).FirstOrDefault(static row => DopUserData.Rounds.RaidStageOf(row.id) != null);
+        level = DataBaseRoot.Original.coop_level.Rows(static row => row.coop_level_id, groupId).FirstOrDefault(static row =>
+            DopUserData.Rounds.RaidStageOf(row.id) != null);
         if (level == null) yield break;
         stage = DopUserData.Rounds.RaidStageOf(level.id);
-        before = Memory.GetRaidBossStoryMasterId() == stage!.story_master_id ? Memory.GetRaidBossHealth() : DopUserData.Rounds.GetRaidBossMaxHp(level.id);
+        before = Memory.GetRaidBossStoryMasterId() == stage!.story_master_id ? Memory.GetRaidBossHealth()
+            : DopUserData.Rounds.GetRaidBossMaxHp(level.id);
         health = before;
-        yield return ClientRequest.Instance.Request(new GetCoopRaidBossHealthRequest(0, stage.story_master_id), answer => health = answer.RaidBossHealth, static _ => false);
+        yield return ClientRequest.Instance.Request(new GetCoopRaidBossHealthRequest(0, stage.story_master_id), answer =>
+            health = answer.RaidBossHealth, static _ => false);
         raidBossView.Show(level, before);
     }
 

@@ -21,7 +21,8 @@ public sealed partial class SceneRoot
         yield return DownloadStoryInfoList(StoryType.Event);
         var match = TandemMatch.Join(token, type, dopId);
         using (GeneralRoot.Instance.UILoading.Hold())
-            while (match is { State: TandemMatch.eConnectState.WaitMatch } or { State: TandemMatch.eConnectState.MatchBuddy, HasArrived: false }) yield return null;
+            while (match is { State: TandemMatch.eConnectState.WaitMatch } or { State: TandemMatch.eConnectState.MatchBuddy,
+                HasArrived: false }) yield return null;
         if (match.State != TandemMatch.eConnectState.MatchBuddy)
         {
             var reason = RoomWays.ReasonOf(World, match.Failure);

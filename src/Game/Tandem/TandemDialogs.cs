@@ -25,7 +25,8 @@ public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
         rest.Overflow = Overflow.Fit;
         var confetti = ui.Confetti();
         var close = ui.CloseButton();
-        return ui.Box(Texts.Dop.PartnerReward, frame => new DopRewardDialog(frame) { buttons = [close], items = items, restCountToday = rest, effect = confetti },
+        return ui.Box(Texts.Dop.PartnerReward, frame =>
+            new DopRewardDialog(frame) { buttons = [close], items = items, restCountToday = rest, effect = confetti },
             items, rest, ui.Node("effect", 10, 1, UiKit.At(confetti.Owner, .5f, .5f)), close);
     }
 
@@ -33,7 +34,8 @@ public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        var shown = rewards.Select(static reward => new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)).ToList();
+        var shown = rewards.Select(static reward =>
+            new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)).ToList();
         ItemParamFunction.SummarizeSameItem(shown);
         items.Show(shown);
         items.Owner.Rect.Height = ItemShelf.HeightOf(shown.Count);
@@ -57,7 +59,8 @@ public sealed class DopSpecialFeautureTagDialog(BoxFrame frame) : SpecialFeautur
     private static SceneObject View(UiKit ui)
     {
         var (hint, tags, close) = Parts(ui);
-        return ui.Box(ui.Of(Kind.STR, 5015), frame => new DopSpecialFeautureTagDialog(frame) { hintMessage = hint, tagScrollList = tags, buttons = [close] }, hint, tags, close);
+        return ui.Box(ui.Of(Kind.STR, 5015), frame =>
+            new DopSpecialFeautureTagDialog(frame) { hintMessage = hint, tagScrollList = tags, buttons = [close] }, hint, tags, close);
     }
 
     public void Setting(int dopId) => this.dopId = dopId;
@@ -80,9 +83,11 @@ public sealed class RaidWarningDialog(BoxFrame frame) : BoxDialog(frame)
         RaidWarningDialog dialog = null!;
         var check = ui.Check(Texts.Dop.NotAgain, color: Tint.Text);
         var (no, yes) = (ui.CancelButton(), ui.Button(ui.Of(Kind.COM, CommonDialog.kYesLocalizeId), width: 400, height: 112));
-        check.CheckBoxChanged += isOn => UserDataRoot.Instance.localSaveData.storyCash.UpdateDopRaidBattleCautionVisible(dialog.dopId, !isOn);
+        check.CheckBoxChanged += isOn =>
+            UserDataRoot.Instance.localSaveData.storyCash.UpdateDopRaidBattleCautionVisible(dialog.dopId, !isOn);
         yes.onClick += () => dialog.Close(dialog.onYes);
-        return ui.Box(Texts.Dop.ForGiants, frame => dialog = new RaidWarningDialog(frame) { buttons = [no], checkBox = check }, ui.Paragraph(Texts.Dop.GiantWarning, BoxDialogs.Inner), check, ui.Answers(no, yes));
+        return ui.Box(Texts.Dop.ForGiants, frame => dialog = new RaidWarningDialog(frame) { buttons = [no], checkBox = check },
+            ui.Paragraph(Texts.Dop.GiantWarning, BoxDialogs.Inner), check, ui.Answers(no, yes));
     }
 
     public void Setting(int dopId, Action onYes) => (this.dopId, this.onYes) = (dopId, onYes);
@@ -108,8 +113,10 @@ public sealed class RaidCompleteDialog : DialogBase
             p.Box(box.Left, box.Top, box.Width, box.Height, (0x5A1238, Tint.Night900), .94f);
             foreach (var y in new[] { box.Top, box.Bottom - 6 }) p.Box(box.Left, y, box.Width, 6, Tint.Gold);
         }));
-        var page = ui.Node("page", 1080, 760, UiKit.At(band, .5f, .5f), UiKit.At(word, .5f, 1, 0, -210), UiKit.At(text, .5f, .5f, 0, -70), UiKit.At(tap, .5f, 0, 0, 80), UiKit.At(confetti.Owner, .5f, .5f));
-        return ui.Dialog(page, new RaidCompleteDialog { animationContller = ui.DialogStates(page), tapAnimation = tap, effectParent = confetti });
+        var page = ui.Node("page", 1080, 760, UiKit.At(band, .5f, .5f), UiKit.At(word, .5f, 1, 0, -210), UiKit.At(text, .5f, .5f, 0, -70),
+            UiKit.At(tap, .5f, 0, 0, 80), UiKit.At(confetti.Owner, .5f, .5f));
+        return ui.Dialog(page,
+            new RaidCompleteDialog { animationContller = ui.DialogStates(page), tapAnimation = tap, effectParent = confetti });
     }
 
     public override void DoneStart()

@@ -39,10 +39,13 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match)
 
     /// <summary>For the win, and whatever else the crew has gained; nothing for who sails alone.</summary>
     public (int Win, int Bonus)? CrewPoints => crewAfter < 0 || crewBefore < 0 ? null
-        : (Battle.IsWon ? Level.coop_guild_point : 0) is var win && crewAfter - crewBefore - win is >= 0 and var bonus ? (win, (int)bonus) : (0, 0);
+        : (Battle.IsWon ? Level.coop_guild_point : 0) is var win && crewAfter - crewBefore - win is >= 0 and var bonus ? (win, (int)bonus)
+            : (0, 0);
 
     /// <summary>The partner as a player whom one can ask to be friends.</summary>
-    public UserInfo Partner => new(partnerPlayer.Id, PartnerTeam.Name, (short)PartnerTeam.RatingRank, PartnerTeam.TitleItemId, (int)PartnerTeam.RatingPoint, (short)PartnerTeam.Members[0].character_id, PartnerTeam.Members[0].level,
+    public UserInfo Partner =>
+        new(partnerPlayer.Id, PartnerTeam.Name, (short)PartnerTeam.RatingRank, PartnerTeam.TitleItemId, (int)PartnerTeam.RatingPoint,
+        (short)PartnerTeam.Members[0].character_id, PartnerTeam.Members[0].level,
         (byte)PartnerTeam.Members[0].rank, (byte)PartnerTeam.Members[0].plentyRank, TimeFunction.NowUnixTime, []);
 
     public void Fight()
@@ -76,7 +79,8 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match)
         yield return AskCrewPoints(points => crewBefore = points);
         // The same in every attempt, so that the server knows a result that it has already taken.
         var (session, nonce, result) = (UserDataRoot.Instance.sessionInfo, TimeFunction.NowUnixTime, Battle.IsWon ? Won : Lost);
-        int[] met = [.. StageTask.Of(Level.challenge_master_id).Select(task => task.IsReached(outcome) ? 1 : 0).Concat(Enumerable.Repeat(0, Tasks)).Take(Tasks)];
+        int[] met = [.. StageTask.Of(Level.challenge_master_id).Select(task => task.IsReached(outcome) ? 1
+            : 0).Concat(Enumerable.Repeat(0, Tasks)).Take(Tasks)];
         Func<Action<bool, int>, IEnumerator> upload = done => MissionManager.Instance.BattleRequest(outcome.Manager, Level.id, done);
         if (Giant == null)
         {
@@ -84,10 +88,12 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match)
             {
                 Upload = upload, Ask = root.AskToSendAgain,
                 Send = (pages, taken, refused) => ClientRequest.Instance.Request(
-                    new GetResultCooperateBattleRequest(0, session, result, met[0], met[1], met[2], met[3], met[4], met[5], met[6], pages, nonce), taken, refused),
+                    new GetResultCooperateBattleRequest(0, session, result, met[0], met[1], met[2], met[3], met[4], met[5], met[6], pages,
+                        nonce), taken, refused),
             };
             yield return report.Run();
-            if (report.Answer is { } answer) Take([.. answer.FirstClearRewards.Rewards, .. answer.DropClearRewards.Rewards], [.. answer.CooperateRewards.Rewards, .. answer.CooperateBonusRewards.Rewards], answer.QuibGainInfo);
+            if (report.Answer is { } answer) Take([.. answer.FirstClearRewards.Rewards, .. answer.DropClearRewards.Rewards],
+                [.. answer.CooperateRewards.Rewards, .. answer.CooperateBonusRewards.Rewards], answer.QuibGainInfo);
         }
         else
         {
@@ -97,16 +103,19 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match)
             {
                 Upload = upload, Ask = root.AskToSendAgain,
                 Send = (pages, taken, refused) => ClientRequest.Instance.Request(
-                    new GetResultCoopRaidBattleRequest(0, session, result, new(met[0], met[1], met[2], met[3], met[4], met[5], met[6]), damage, pages, nonce), taken, refused),
+                    new GetResultCoopRaidBattleRequest(0, session, result, new(met[0], met[1], met[2], met[3], met[4], met[5], met[6]),
+                        damage, pages, nonce), taken, refused),
             };
             yield return report.Run();
             if (report.Answer is { } answer)
             {
                 var rewards = answer.Rewards;
-                Take([.. rewards.FirstClearRewards.Rewards, .. rewards.SuppressedReward.Rewards, .. rewards.DropClearRewards.Rewards], [.. rewards.CooperateRewards.Rewards, .. rewards.CooperateBonusRewards.Rewards], rewards.QuibGainInfo);
+                Take([.. rewards.FirstClearRewards.Rewards, .. rewards.SuppressedReward.Rewards, .. rewards.DropClearRewards.Rewards],
+                    [.. rewards.CooperateRewards.Rewards, .. rewards.CooperateBonusRewards.Rewards], rewards.QuibGainInfo);
                 UserDataRoot.Instance.UserData.Story.UpdateStatus(answer.StoryModeStatusInfo.Status);
             }
-            yield return ClientRequest.Instance.Request(new GetCoopRaidBossHealthRequest(0, Giant.story_master_id), answer => GiantLeft = answer.RaidBossHealth, static _ => false);
+            yield return ClientRequest.Instance.Request(new GetCoopRaidBossHealthRequest(0, Giant.story_master_id), answer =>
+                GiantLeft = answer.RaidBossHealth, static _ => false);
         }
         DopUserData.ClearPlayStatus();
         yield return DopUserData.UpdatePlayStatus([Level.coop_level_id]);
@@ -114,7 +123,8 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match)
         yield return AskCrewPoints(points => crewAfter = points);
     }
 
-    private void Take(IReadOnlyList<RewardResult> rewards, IReadOnlyList<RewardResult> fromPartner, QuibGainInfo coins) => (IsTaken, Rewards, PartnerRewards, Coins) = (true, rewards, fromPartner, coins.QuibExpect);
+    private void Take(IReadOnlyList<RewardResult> rewards, IReadOnlyList<RewardResult> fromPartner, QuibGainInfo coins) =>
+        (IsTaken, Rewards, PartnerRewards, Coins) = (true, rewards, fromPartner, coins.QuibExpect);
 
     /// <summary>Who is in no crew hears nothing of it here.</summary>
     private static IEnumerator AskCrewPoints(Action<long> told)

@@ -31,10 +31,13 @@ public sealed class TandemTeamView : Component
         var words = ui.Label("", new TextStyle(26, 900), Tint.Ink, 200, Align.Center);
         words.Overflow = Overflow.Fit;
         var sign = ui.Surface(Surfaces.Slat("tandem sign", 46, (Tint.LimeHigh, Tint.Lime)), 226, 46, words);
-        var ground = ui.Surface(Surfaces.Side(look, color), Width, Height, UiKit.TopLeft(main, 26, 24), UiKit.TopLeft(name, 214, 24), UiKit.TopLeft(power, 214, 84), UiKit.TopLeft(bonus, 214, 144));
-        foreach (var (place, icon) in support.Index()) UiKit.TopLeft(icon, 574 + place % 5 * (Small + Gap), 28 + place / 5 * (Small + Gap)).SetParent(ground.Owner, keepWorld: false);
+        var ground = ui.Surface(Surfaces.Side(look, color), Width, Height, UiKit.TopLeft(main, 26, 24), UiKit.TopLeft(name, 214, 24),
+            UiKit.TopLeft(power, 214, 84), UiKit.TopLeft(bonus, 214, 144));
+        foreach (var (place, icon) in support.Index()) UiKit.TopLeft(icon, 574 + place % 5 * (Small + Gap),
+            28 + place / 5 * (Small + Gap)).SetParent(ground.Owner, keepWorld: false);
         UiKit.TopLeft(sign, 784, -16).SetParent(ground.Owner, keepWorld: false);
-        return ground.Owner.Add(new TandemTeamView { main = main, support = support, nameText = name, powerText = power, bonusText = bonus, sign = sign, signWords = words });
+        return ground.Owner.Add(new TandemTeamView { main = main, support = support, nameText = name, powerText = power, bonusText = bonus,
+            sign = sign, signWords = words });
     }
 
     /// <summary>The player's own.</summary>

@@ -22,14 +22,17 @@ public sealed class TogetherView : Component
         var (done, helped) = (ui.Label("", number, Tint.LimeHigh, 290), ui.Label("", number, Tint.GoldHigh, 290, Align.Right));
         foreach (var text in new[] { left, right, done, helped }) text.Overflow = Overflow.Fit;
         var gauge = ui.GaugeBar(Middle, 30, (Tint.LimeHigh, Tint.Lime));
-        return ui.Surface(Surfaces.Glass(), Width, Height, UiKit.TopLeft(own, 24, 25), UiKit.TopLeft(partner, Width - Face - 24, 25), UiKit.TopLeft(left, 214, 32), UiKit.TopLeft(right, 520, 32),
+        return ui.Surface(Surfaces.Glass(), Width, Height, UiKit.TopLeft(own, 24, 25), UiKit.TopLeft(partner, Width - Face - 24, 25),
+            UiKit.TopLeft(left, 214, 32), UiKit.TopLeft(right, 520, 32),
             UiKit.TopLeft(done, 214, 82), UiKit.TopLeft(helped, 520, 82), UiKit.TopLeft(gauge, 214, 152)).Owner
-            .Add(new TogetherView { own = own, partner = partner, ownWords = left, partnerWords = right, ownDamage = done, partnerDamage = helped, share = gauge });
+            .Add(new TogetherView { own = own, partner = partner, ownWords = left, partnerWords = right, ownDamage = done,
+                partnerDamage = helped, share = gauge });
     }
 
     public void Show(TandemResult result)
     {
-        foreach (var (icon, team) in new[] { (own, result.OwnTeam), (partner, result.PartnerTeam) }) icon.ShowFighter(team.Members[0].character_id, team.Members[0].level, team.Members[0].rank);
+        foreach (var (icon, team) in new[] { (own, result.OwnTeam),
+            (partner, result.PartnerTeam) }) icon.ShowFighter(team.Members[0].character_id, team.Members[0].level, team.Members[0].rank);
         ownWords.Content = Words.Of(World, Texts.Dop.You);
         partnerWords.Content = result.PartnerTeam.Name;
         var done = (long)(result.Battle.Damage * (double)result.Battle.Share);

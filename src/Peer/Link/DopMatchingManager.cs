@@ -9,7 +9,8 @@ namespace Vortan.Peer.Link;
 /// </summary>
 public sealed class DopMatchingManager : PeerSyncBehaviour
 {
-    public enum eMatchingState { Disconnected = -1, MatchingWait, EntryWait, EntryEnd, EntryProductionWait, EntryProductionEnd, ReadyWait, Done }
+    public enum eMatchingState { Disconnected = -1, MatchingWait, EntryWait, EntryEnd, EntryProductionWait, EntryProductionEnd, ReadyWait,
+        Done }
 
     private const int MostBootDate = 2_000_000_000, Left = 15;
 

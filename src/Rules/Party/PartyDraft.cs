@@ -22,7 +22,8 @@ public sealed class PartyDraft
 
     public PartyDraft(IEnumerable<PartyMember> party, int places = Places)
     {
-        members = [.. party.Select(static member => member.Copy()).Concat(Enumerable.Range(0, places).Select(static _ => new PartyMember())).Take(places)];
+        members = [.. party.Select(static member =>
+            member.Copy()).Concat(Enumerable.Range(0, places).Select(static _ => new PartyMember())).Take(places)];
         SetSaved();
     }
 
@@ -40,7 +41,8 @@ public sealed class PartyDraft
 
     public bool IsChanged => !members.Zip(saved).All(static pair => pair.First.IsSameAs(pair.Second));
 
-    public int PlaceOf(int fighter) => fighter == PartyMember.Nobody ? NoPlace : Array.FindIndex(members, member => member.Fighter == fighter);
+    public int PlaceOf(int fighter) => fighter == PartyMember.Nobody ? NoPlace
+        : Array.FindIndex(members, member => member.Fighter == fighter);
 
     /// <summary>What stands here now is what the server knows.</summary>
     public void SetSaved() => saved = [.. members.Select(static member => member.Copy())];

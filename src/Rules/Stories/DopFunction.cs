@@ -20,22 +20,26 @@ public sealed class DopFunction(StoryFunction stories)
 
     /// <summary>The events that go on now.</summary>
     public IReadOnlyList<story_event.Data> GetStoryEventList() => [.. stories.Tables.Runs
-        .Where(run => run.Row.story_event_mode_id == (int)EventStoryModeType.Dop && Array.Exists(run.Periods, period => period.Contains(stories.Now)))
+        .Where(run => run.Row.story_event_mode_id == (int)EventStoryModeType.Dop
+            && Array.Exists(run.Periods, period => period.Contains(stories.Now)))
         .Select(static run => run.Row).OrderBy(static row => row.display_priority)];
 
     public coop_level.Data? LevelOf(int dopId) => dopId < 0 ? null : Master.coop_level.GetData(dopId);
 
     /// <summary>The stage of a group by its number there, as commands name it.</summary>
-    public coop_level.Data? LevelOf(int groupId, int stageId) => Master.coop_level.Rows(static row => row.coop_level_id, groupId).FirstOrDefault(row => row.coop_stage_id == stageId);
+    public coop_level.Data? LevelOf(int groupId, int stageId) =>
+        Master.coop_level.Rows(static row => row.coop_level_id, groupId).FirstOrDefault(row => row.coop_stage_id == stageId);
 
     public DopType GetDopTypeByDopId(int dopId) => RaidStageOf(dopId) == null ? DopType.Normal : DopType.Raid;
 
     /// <summary>The stage on the map of an event where a giant waits; nothing for ordinary rounds.</summary>
     public story_master.Data? RaidStageOf(int dopId) => dopId < 0 ? null
-        : Master.story_master.Rows(static row => row.coop_level_id, dopId).FirstOrDefault(static row => StoryFunction.GetSpecialBattleType(row) == StoryFunction.SpecialBattleType.DopRaid);
+        : Master.story_master.Rows(static row => row.coop_level_id, dopId).FirstOrDefault(static row =>
+            StoryFunction.GetSpecialBattleType(row) == StoryFunction.SpecialBattleType.DopRaid);
 
     /// <summary>Whether a stage can only be fought by two players.</summary>
-    public bool IsForTwo(int storyMasterId) => LevelOf(storyMasterId) != null || Master.story_master.GetData(storyMasterId) is { special_battle_type: (short)StoryFunction.SpecialBattleType.DopRaid };
+    public bool IsForTwo(int storyMasterId) => LevelOf(storyMasterId) != null
+        || Master.story_master.GetData(storyMasterId) is { special_battle_type: (short)StoryFunction.SpecialBattleType.DopRaid };
 
     /// <summary>When the present run of the stage's event began and ends; nothing while it is closed.</summary>
     public Period? RunOf(int dopId)
@@ -48,12 +52,16 @@ public sealed class DopFunction(StoryFunction stories)
     public bool IsInSession(int dopId) => LevelOf(dopId) != null && RunOf(dopId) != null;
 
     /// <summary>The stages of an event, the newest first.</summary>
-    public List<coop_level.Data> GetLevels(int groupId) => [.. stories.Tables.OfGroup(groupId).SelectMany(static episode => episode.Stages).Select(stage => LevelOf(stage)).OfType<coop_level.Data>()
+    public List<coop_level.Data> GetLevels(int groupId) =>
+        [.. stories.Tables.OfGroup(groupId).SelectMany(static episode => episode.Stages).Select(stage =>
+        LevelOf(stage)).OfType<coop_level.Data>()
         .Where(row => row.coop_room_id != None && IsInSession(row.id)).OrderByDescending(static row => row.coop_stage_id)];
 
-    public bool HasAnyLimitedReward(coop_level.Data level) => level.coop_reward_table_id != None || level.coop_reward_bonus_table_id != None;
+    public bool HasAnyLimitedReward(coop_level.Data level) => level.coop_reward_table_id != None
+        || level.coop_reward_bonus_table_id != None;
 
-    public static bool IsSynchronization(coop_level.Data level) => Math.Max(level.sync_level, Math.Max(level.sync_class, level.sync_rank)) >= 0;
+    public static bool IsSynchronization(coop_level.Data level) =>
+        Math.Max(level.sync_level, Math.Max(level.sync_class, level.sync_rank)) >= 0;
 
     public long GetRaidBossMaxHp(int dopId) => HealthOf(dopId, static row => row.raid_boss_health);
 
@@ -77,15 +85,20 @@ public sealed class DopFunction(StoryFunction stories)
     {
         const int usual = 100;
         if (LevelOf(dopId) is not { } level || Master.coop_party.GetData(level.enemy_coop_party_id) is not { } party) return [];
-        var opponents = Numbered.Column(party, "coop_party_character#_id").Where(static id => id >= 0).Select(id => Master.coop_character.GetData((int)id)?.attribute_id ?? None);
+        var opponents = Numbered.Column(party, "coop_party_character#_id").Where(static id => id >= 0).Select(id =>
+            Master.coop_character.GetData((int)id)?.attribute_id ?? None);
         // The stronger kinds of a wind go without saying.
-        return [.. opponents.SelectMany(wind => Master.character_attribute_correlation_master.data.Where(row => row.def_attribute_id == wind && row.damage_param > usual)).Select(static row => row.atk_attribute_id)
+        return [.. opponents.SelectMany(wind =>
+            Master.character_attribute_correlation_master.data.Where(row => row.def_attribute_id == wind
+            && row.damage_param > usual)).Select(static row => row.atk_attribute_id)
             .Where(id => Master.character_attribute_master.GetData(id) is { attribute_group_id: 0 }).Distinct()];
     }
 
     /// <summary>How the friends who stay at home strengthen the one who goes: the last row that they reach together.</summary>
-    public static coop_link_boost.Table? LinkOf(coop_link_boost.Data? boost, int supportPower) => boost?.table.FindLast(row => row.battle_point_floor_num < supportPower);
+    public static coop_link_boost.Table? LinkOf(coop_link_boost.Data? boost, int supportPower) =>
+        boost?.table.FindLast(row => row.battle_point_floor_num < supportPower);
 
     private long HealthOf(int dopId, Func<raid_health.Data, string> column) =>
-        Master.raid_health.data.Find(row => row.event_type == 0 && row.event_id == dopId) is { } row && long.TryParse(column(row), out var health) ? health : 0;
+        Master.raid_health.data.Find(row => row.event_type == 0 && row.event_id == dopId) is { } row
+            && long.TryParse(column(row), out var health) ? health : 0;
 }
