@@ -80,7 +80,7 @@ public static class GachaFunction
                 _ => isRefused = true);
         if (result != null) onDrawn(result);
         // What the player saw is out of date: another step, a used-up draw, an end.
-        else if (isRefused) root.ChangeScene("GachaTop");
+        else if (isRefused) root.ChangeScene("GachaTop", () => ((GachaTop)root.activeScene!).SetSeriesId(pack.GashaSeriesId));
     }
 
     /// <summary>Shows what came, with the production that belongs to the draw.</summary>

@@ -11,6 +11,9 @@ public sealed class FighterEntrance : Component
     private const float Landing = .55f;
     private const int FirstCardSound = 140;
 
+    private NightLook arrived;
+    private float lived;
+
     public required NightPier pier { get; init; }
     public required CanvasGroup words { get; init; }
     public required AnimationContller animation { get; init; }
@@ -83,6 +86,7 @@ public sealed class FighterEntrance : Component
             yield return null;
         }
         pier.Show(to);
+        (arrived, lived) = (to, 0);
         words.Alpha = 1;
         animation.Play("come");
         if (drawn.Rarity == 2) confetti.Burst(strength: 1.2f);
@@ -93,8 +97,8 @@ public sealed class FighterEntrance : Component
     /// <summary>The picture goes on moving while the player looks.</summary>
     public void Live(float seconds)
     {
-        var look = pier.Look;
-        pier.Show(look with { Eye = look.Eye + new Vector3(.055f, .004f, -.02f) * seconds * MathF.Exp(-.12f * MathF.Abs(look.Eye.X)) });
+        lived += seconds;
+        pier.Show(arrived with { Eye = arrived.Eye + new Vector3(.45f * MathF.Sin(lived * .35f), .06f * MathF.Sin(lived * .5f), 0) });
         if (pier.figure.Animator is { } animator && animator.Exists() && animator.StateName() == "DemoStart"
             && animator.NormalizedTime() > .62f) pier.Act("HomeCheer");
         else if (pier.figure.Animator is { } cheering && cheering.Exists() && cheering.StateName() == "HomeCheer"

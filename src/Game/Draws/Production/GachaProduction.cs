@@ -20,6 +20,7 @@ public sealed class GachaProduction : SceneBase
     private readonly List<object> kept = [];
     private DrawResult? resultParam;
     private bool isLeaving;
+    private Routine? playing;
 
     public required NightPier pier { get; init; }
     public required GachaProductionManager manager { get; init; }
@@ -141,7 +142,7 @@ public sealed class GachaProduction : SceneBase
     private void OnEndProduction()
     {
         General.Sounds.PlayBgm(MenuSounds.BgmState.GachaResult);
-        if (resultParam is { HasFighters: true } && pier.IsReady) Run(Playing());
+        if (resultParam is { HasFighters: true } && pier.IsReady) playing = Run(Playing());
         else ChangeNextScene();
     }
 
@@ -227,7 +228,8 @@ public sealed class GachaProduction : SceneBase
     {
         if (isLeaving) return;
         isLeaving = true;
-        StopAll();
+        // Only the cards: the screen's own start may not be over yet.
+        Stop(playing);
         var isTutorial = tutorial.tutorialFlag;
         Root.ChangeScene("GachaResult", () =>
         {

@@ -1,0 +1,108 @@
+using System.Diagnostics;
+using Vortan.Api;
+using Vortan.Backend;
+using Vortan.Data.Player;
+using Vortan.Game.Draws;
+using Vortan.Game.Items;
+using Vortan.Game.Shell;
+using Vortan.Net;
+
+namespace Vortan.Tests;
+
+/// <summary>Draws as a player makes them, against real servers. Nothing is seen here, and every production has to end all the same.</summary>
+public sealed class DrawTests : IDisposable
+{
+    private const int CourierDraw = 9;
+
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("draws");
+    private readonly Servers servers;
+    private readonly RunningGame game;
+
+    public DrawTests()
+    {
+        servers = RunningGame.Open(folder.FullName);
+        game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), open: "GachaTop");
+        game.Reach("GachaTop");
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        servers.DisposeAsync().AsTask().GetAwaiter().GetResult();
+        folder.Delete(recursive: true);
+    }
+
+    private static long Prisms => UserDataRoot.Instance.UserData.Item.Stones;
+    private static GachaTop Top => (GachaTop)SceneRoot.Instance.activeScene!;
+
+    /// <summary>Five steps with a free one in their middle, each from the result of the one before, and then the first again.</summary>
+    [Fact]
+    public void StepsLeadFromResultToResult()
+    {
+        Top.SetSeriesId(CourierDraw);
+        Top.GashaSetting(GachaTop.GashaCategory.All);
+        game.Press<GachaTop>(static top => top.page.context.gachaButtonList[0].button);
+        foreach (var price in new[] { 300, 400, 0, 500, 500 })
+        {
+            var before = Prisms;
+            Agree(price);
+            game.Reach("GachaProduction");
+            // Once to the cards, and once over them.
+            for (var i = 0; i < 2; i++) game.Press<GachaProduction>(static production => production.skipButton);
+            game.Wait(static () => SceneRoot.Instance.activeScene is GachaResult, "the result");
+            ReadAll();
+            Assert.Equal(before - price, Prisms);
+            Assert.Equal(10, ((GachaResult)SceneRoot.Instance.activeScene!).icons.Count(static card => card.Owner.Active));
+            game.Press<GachaResult>(static result => result.context.gachaButtonList[0].button);
+        }
+        game.Reach("ItemConfirmationDialog");
+        Assert.Equal("300", ((GachaResult)SceneRoot.Instance.activeScene!).context.gachaButtonList[0].priceText.Content);
+    }
+
+    /// <summary>Another device was faster. The player is told, pays nothing, and sees the draw as it is now instead of an old result.</summary>
+    [Fact]
+    public void ARefusedDrawLeadsToThePageAsItIsNow()
+    {
+        Top.SetSeriesId(CourierDraw);
+        Top.GashaSetting(GachaTop.GashaCategory.All);
+        var elsewhere = ClientRequest.Instance.ExecuteGasha(new ExecuteGashaRequest(0, CourierDraw * 100 + 1, 0, 1), static _ => { });
+        game.Wait(() => elsewhere.isDone, "the other device");
+        var before = Prisms;
+        game.Press<GachaTop>(static top => top.page.context.gachaButtonList[0].button);
+        Agree(300);
+        game.Reach("CommonErrorDialog");
+        game.Press<CommonErrorDialog>(static dialog => dialog.Center.Button);
+        game.Wait(static () => SceneRoot.Instance.currentScene is GachaTop { isSceneEnable: true } top && top.page.context.gachaButtonList is [{ priceText.Content: "400" }], "the second step");
+        Assert.Equal(before, Prisms);
+    }
+
+    private void Agree(int price)
+    {
+        game.Reach(price > 0 ? "ItemConfirmationDialog" : "CommonDialog");
+        if (price > 0) game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[1]);
+        else game.Press<CommonDialog>(static dialog => dialog.Right.Button);
+    }
+
+    /// <summary>Gifts and news are read until nothing more comes.</summary>
+    private void ReadAll()
+    {
+        var clock = Stopwatch.StartNew();
+        for (var quiet = 0; quiet < 120; quiet++)
+        {
+            Assert.True(clock.Elapsed.TotalSeconds < 20, $"There is always more to read: {SceneRoot.Instance.CurrentSceneTag}");
+            game.Wait(Once(), "a frame");
+            var root = SceneRoot.Instance;
+            if (root.piledScene != null || GeneralRoot.Instance.SubCast.display) quiet = 0;
+            if (root is not { isCloseSceneNow: false, isOpenSceneNow: false, piledScene.isSceneEnable: true }) continue;
+            if (root.piledScene is not DialogBase dialog) root.CloseScene();
+            else
+                game.Press<DialogBase>(_ => dialog.buttons.Last(static button => button.Owner.ActiveInHierarchy));
+        }
+    }
+
+    private static Func<bool> Once()
+    {
+        var calls = 0;
+        return () => calls++ > 0;
+    }
+}
