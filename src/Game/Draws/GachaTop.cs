@@ -40,7 +40,7 @@ public sealed class GachaTop : SceneBase
             sceneType = SceneType.Menu, bgmState = (int)MenuSounds.BgmState.Gacha, animationContller = animation, tabGroup = tabs,
             page = page, emptyText = empty, arrows = arrows, dots = dots,
         }, ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())),
-            ui.Node("page", 1080, 1920, page, UiKit.TopLeft(arrows, 0, 760), UiKit.TopLeft(tabs, 28, 134), UiKit.TopLeft(empty, 90, 900),
+            ui.Node("page", 1080, 1920, page, UiKit.TopLeft(arrows, 0, 900), UiKit.TopLeft(tabs, 28, 134), UiKit.TopLeft(empty, 90, 900),
                 UiKit.At(dots, .5f, 1, 0, -1504)));
     }
 

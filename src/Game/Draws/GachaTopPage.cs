@@ -58,6 +58,7 @@ public sealed class GachaTopPage : Component
         }
         var (history, pickup, steps) = (Side("clock", Texts.Gas.DrawHistory, static () => Root.Open<GashaHistoryDialog>()),
             Side("duel", Texts.Gas.TryThem, () => made.OpenPickup()), Side("up", Texts.Gas.StepDetails, () => made.OpenStepUpDetail()));
+        var laws = Side("shield", Texts.Gas.Notices, static () => Root.Run(OpenNotice()));
         var rates = ui.Button(Texts.Com.Rates, ButtonLook.Night, 220, 80);
         rates.onClick += () => made.OpenCharaListDialog();
         var (stepBase, context) = (StepBase.Make(ui, 1024), GachaContext.Make(ui));
@@ -70,8 +71,9 @@ public sealed class GachaTopPage : Component
         Put(0, 1080, ui.Surface(Tiles.ShadeFromBelow, 1080, 840));
         Put(28, 250, ui.Column(16, [.. featured.Select(static icon => (Element)icon)]));
         Put(940, 250, history);
-        Put(940, 410, pickup);
-        Put(940, 570, steps);
+        Put(940, 396, laws);
+        Put(940, 542, pickup);
+        Put(940, 688, steps);
         var title = ui.Node("title", 1080, 150, UiKit.TopLeft(name, 36, 0), UiKit.TopLeft(period, 40, 94), UiKit.TopLeft(rest, 540, 86),
             UiKit.TopLeft(rates, 826, 20));
         Put(0, TitleTop, title);
@@ -149,6 +151,16 @@ public sealed class GachaTopPage : Component
         if (series.IsPlenty) Root.Open<Fighters.CharacterDetailPopup>(popup => popup.Setting(GachaPickup.Grown(items[0].item_id,
             isAwakened: true)));
         else if (items.Count > 0) Root.Open<GachaPickup>(screen => screen.Setting(items, row));
+    }
+
+    /// <summary>What the law wants everybody to know who pays.</summary>
+    private static IEnumerator OpenNotice()
+    {
+        var pick = Root.Choose(Words.Of(Root.World, Texts.Gas.Notices), [Words.Of(Root.World, Kind.COM, 6022),
+            Words.Of(Root.World, Kind.COM, 6023)]);
+        yield return pick;
+        if (pick.Index == 0) WebViewPopup.OpenCommercialTransaction();
+        else if (pick.Index == 1) WebViewPopup.OpenFundSettlement();
     }
 
     private void OpenStepUpDetail()

@@ -76,6 +76,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         stepObj.Active = tables.Length > 1;
         var name = table.Row.gasha_table_name_id > 0 ? Words.Of(World, Kind.GASHA_BALLOON, table.Row.gasha_table_name_id) : "";
         stepText.Content = table.Step > 0 ? $"{Words.Of(World, Kind.GAS, 6000, table.Step)}  {name}" : name;
+        GashaDate.Owner.Active = GeneralFunction.GetIsViewTimeSpan(TimeFunction.FromUnixTime(series.End) - TimeFunction.NowDateTime);
         GashaDate.Content = Words.Of(World, Kind.GAS, 5038, TimeFunction.GetDateString(series.Infos[0].BeginDate),
             TimeFunction.GetDateString(series.End));
         attentionText.Content = Words.Of(World, Kind.GASHA_SERIES_DISCLAIME, series.Row.gasha_series_disclame_id);
