@@ -94,6 +94,7 @@ public sealed class PictureBook
         Banner(Large("banner_regatta"), 326, "OldQuay", "Cob", "Brill");
         Banner(Large("banner_postcard"), 326, "GaleGate", "Rook");
         Banner(Large("banner_voyage"), 326, "GaleGate", "Joss");
+        Banner(Large("banner_tandem"), 326, "FestivalRing", "Tovi", "Joss");
         foreach (var (id, place, people) in new (int, string, string[])[] { (2, "LanternPier", ["Okka"]), (World.Stories.Regatta, "OldQuay", ["Cob"]), (World.Stories.TwoOnOneKite, "FestivalRing", ["Tovi", "Joss"]) })
         {
             Banner(MedalShopHolder.GetAssetTop(id), 326, place, people);

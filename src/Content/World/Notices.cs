@@ -38,7 +38,8 @@ internal static class Notices
         Banner(master, 1, "banner_draw", 1, "GachaTop", Stories.Stage(1, 5));
         Banner(master, 2, "banner_regatta", 2, "StoryList_2", Stories.Stage(1, 8));
         Banner(master, 3, "banner_voyage", 3, "MissionList", Stories.Stage(2, 2));
-        foreach (var (index, (picture, screen)) in new[] { ("banner_draw", "GachaTop"), ("banner_regatta", "StoryList_2"), ("banner_voyage", "MissionList"), ("banner_postcard", $"QRCodeStoryList_{Stories.GreetingsFromAbove}") }.Index())
+        foreach (var (index, (picture, screen)) in new[] { ("banner_draw", "GachaTop"), ("banner_regatta", "StoryList_2"), ("banner_voyage", "MissionList"), ("banner_postcard", $"QRCodeStoryList_{Stories.GreetingsFromAbove}"),
+                     ("banner_tandem", "DopHub") }.Index())
         {
             master.event_recommend.data.Add(new()
             {

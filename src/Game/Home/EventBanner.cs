@@ -75,6 +75,7 @@ public sealed class EventBanner : Component
             "GachaTop" => Words.Of(World, Texts.Com.Draws),
             "StoryList" or "SelectionStory" => Words.Of(World, Texts.Com.Event),
             "MissionList" => Words.Of(World, Texts.Hom.Missions),
+            "DopHub" => Words.Of(World, Texts.GameModeName.Tandem),
             _ => Words.Of(World, Texts.Hom.News),
         };
 

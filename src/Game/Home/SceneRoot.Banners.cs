@@ -18,7 +18,7 @@ public sealed partial class SceneRoot
     {
         ["FriendListScene"] = Unlock.FRIEND_LIST, ["OnlineBattleTop"] = Unlock.PVP_BATTLE, ["DispatchTop"] = Unlock.DISPATCH, ["TrainingFieldSelect"] = Unlock.TRAINING_NORMAL,
         ["SoulBoostCharacterSelect"] = Unlock.SOUL_BOOST, ["EquipChange"] = Unlock.EQUIP_CHANGE, ["EquipPowerup"] = Unlock.EQUIP_POWER_UP, ["EquipListAndSale"] = Unlock.EQUIP_LIST,
-        ["AvatorCustomize"] = Unlock.AVATOR_CUSTOMIZE,
+        ["AvatorCustomize"] = Unlock.AVATOR_CUSTOMIZE, ["DopHub"] = Unlock.DOP,
     };
 
     /// <summary>The screen with which a part of the game begins, when it has one of its own.</summary>
