@@ -76,6 +76,15 @@ public sealed class DrawTests : IDisposable
         Assert.Equal(before, Prisms);
     }
 
+    /// <summary>His second kite only brings ribbons, which go on where the first ended.</summary>
+    [Fact]
+    public void AFriendIsNewOnce()
+    {
+        var ribbons = new RewardResult(0, new Item(3, 3, 100), []);
+        var things = DrawResult.Of(new GashaInfo(), [ribbons, ribbons], before: null).Things;
+        Assert.Equal([(true, 0, 100), (false, 100, 200)], things.Select(static thing => (thing.IsNew, thing.Before, thing.After)));
+    }
+
     private void Agree(int price)
     {
         game.Reach(price > 0 ? "ItemConfirmationDialog" : "CommonDialog");

@@ -37,7 +37,8 @@ public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things)
             }
             var old = before?.resultCharacterList.Find(fighter => fighter.id == id);
             var had = held.TryGetValue((id, isGold), out var running) ? running : (isGold ? old?.oldPlentyZpower : old?.oldZpower) ?? 0;
-            var needed = isGold ? 1 : UserDataRoot.Instance.characterParameter.GetMinShardMasterData(id)?.shard_num ?? 1;
+            // The first rank may ask for nothing, but somebody without any ribbon is not here.
+            var needed = isGold ? 1 : Math.Max(1, UserDataRoot.Instance.characterParameter.GetMinShardMasterData(id)?.shard_num ?? 1);
             things.Add(new Drawn(reward.Item, id, isGold, had < needed && had + count >= needed, had, held[(id, isGold)] = had + count,
                 PinsOf(reward)));
         }

@@ -19,7 +19,7 @@ public sealed record FighterNews(bool IsNew, int OldRank, int NewRank, int OldAw
     private static FighterNews Of(ItemInsResult.ResultCharacter change)
     {
         var rarity = DataBaseRoot.Original.character_property_master.GetData(change.id)?.character_rarity ?? 0;
-        var needed = UserDataRoot.Instance.characterParameter.GetMinShardMasterData(change.id)?.shard_num ?? 1;
+        var needed = Math.Max(1, UserDataRoot.Instance.characterParameter.GetMinShardMasterData(change.id)?.shard_num ?? 1);
         var (oldRank, newRank) = (CharacterParameterGenerator.GetRank(change.oldZpower, rarity), CharacterParameterGenerator.GetRank(change.currentZpower, rarity));
         if (change.oldZpower < needed && needed <= change.currentZpower) return new(true, 0, newRank, 0, 0);
         var (oldAwakening, newAwakening) = (PlentyAt(change.id, change.oldPlentyZpower, oldRank), PlentyAt(change.id, change.currentPlentyZpower, newRank));

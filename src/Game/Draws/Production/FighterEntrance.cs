@@ -8,11 +8,15 @@ namespace Vortan.Game.Draws.Production;
 /// <summary>Somebody has read the letter and comes in person: light, a landing on the pier, a name and a voice.</summary>
 public sealed class FighterEntrance : Component
 {
-    private const float Landing = .55f;
+    private const float Landing = .55f, HatHeight = .42f, Fitting = 1.74f;
     private const int FirstCardSound = 140;
 
     private NightLook arrived;
-    private float lived;
+    private float lived, tall = 1;
+
+    /// <summary>Against somebody who just fits into the picture, with his hat.</summary>
+    private float TallNow => pier.figure.Animator is { } animator && animator.Exists() && animator.Owner.FindDeep("b_C_Head") is { } head
+        ? Math.Clamp((head.Transform.Position.Y + HatHeight) / Fitting, 1, 1.6f) : 1;
 
     public required NightPier pier { get; init; }
     public required CanvasGroup words { get; init; }
@@ -86,7 +90,7 @@ public sealed class FighterEntrance : Component
             yield return null;
         }
         pier.Show(to);
-        (arrived, lived) = (to, 0);
+        (arrived, lived, tall) = (to, 0, 1);
         words.Alpha = 1;
         animation.Play("come");
         if (drawn.Rarity == 2) confetti.Burst(strength: 1.2f);
@@ -98,7 +102,10 @@ public sealed class FighterEntrance : Component
     public void Live(float seconds)
     {
         lived += seconds;
-        pier.Show(arrived with { Eye = arrived.Eye + new Vector3(.45f * MathF.Sin(lived * .35f), .06f * MathF.Sin(lived * .5f), 0) });
+        // He lands crouched; the taller he stands then, the further back the picture goes.
+        tall += Math.Max(0, TallNow - tall) * (1 - MathF.Exp(-5 * seconds));
+        var sway = new Vector3(.45f * MathF.Sin(lived * .35f), .06f * MathF.Sin(lived * .5f), 0);
+        pier.Show(arrived with { Eye = arrived.Eye * tall + sway, At = arrived.At * tall });
         if (pier.figure.Animator is { } animator && animator.Exists() && animator.StateName() == "DemoStart"
             && animator.NormalizedTime() > .62f) pier.Act("HomeCheer");
         else if (pier.figure.Animator is { } cheering && cheering.Exists() && cheering.StateName() == "HomeCheer"

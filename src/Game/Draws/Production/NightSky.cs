@@ -11,7 +11,8 @@ public sealed class NightSky : FreeRenderer
     private const int Letters = 44, Stars = 16, Rays = 9, LineSteps = 14, MostHome = 12;
     private const float Sea = -46;
 
-    private static readonly Color paper = Color.Hex(0xFFFDF9), fold = Color.Hex(0xCFC4E6), seal = Color.Hex(Tint.Coral);
+    private static readonly Color paper = Color.Hex(0xFFFDF9), fold = Color.Hex(0xCFC4E6), seal = Color.Hex(Tint.Coral),
+        inkColor = Color.Hex(Tint.Night600);
     private static readonly Color kiteLight = Color.Hex(Tint.Lime), kiteDark = Color.Hex(Tint.Coral), lineColor = Color.Hex(0xEDE6FF,
         .85f);
     private static readonly Color[] aurora = [.. Emblem.Rarities[2].Select(static color => Color.Hex(color))];
@@ -118,7 +119,13 @@ public sealed class NightSky : FreeRenderer
         if (closed > 0) brush.Glow(center, size * 3.4f, kiteLight.WithAlpha(.4f * closed));
         mesh.Quad(new(center - x - y, default, paper), new(center + x - y, default, paper), new(center + x + y, default, paper),
             new(center - x + y, default, paper));
-        // The flap comes down while it is folded.
+        // A name, some words, and then the flap comes down over them.
+        for (var line = 0; line < 3 && closed < .7f; line++)
+        {
+            var (row, ink) = (center + y * (.45f - .42f * line), inkColor.WithAlpha(.75f * (1 - closed)));
+            brush.Band([new(row - x * .68f, size * .035f, ink), new(row + x * (line == 0 ? -.05f : .66f - .2f * line), size * .035f,
+                ink)]);
+        }
         var tip = center + y * (1 - 1.15f * closed);
         mesh.Triangle(new(center - x + y, default, fold), new(center + x + y, default, fold), new(tip, default, fold));
         if (closed > .85f) brush.Star(tip, size * .2f, 5, seal, 3, .8f);
