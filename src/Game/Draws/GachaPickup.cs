@@ -34,7 +34,7 @@ public sealed class GachaPickup : SceneBase
 
     private gasha_table_item.Data? Row => cardIndex < mTableItemList.Count ? mTableItemList[cardIndex] : null;
 
-    public void Setting(IReadOnlyList<gasha_table_item.Data> list, gasha_series.Data series) => (mTableItemList, cardIndex) = (list, 0);
+    public void Setting(IReadOnlyList<gasha_table_item.Data> list) => (mTableItemList, cardIndex) = (list, 0);
 
     [Screen("GachaPickup", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)

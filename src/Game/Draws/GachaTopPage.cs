@@ -147,10 +147,10 @@ public sealed class GachaTopPage : Component
     private void OpenPickup()
     {
         if (series == null || context.isTutorial) return;
-        var (row, items) = (series.Row, series.Featured);
+        var items = series.Featured;
         if (series.IsPlenty) Root.Open<Fighters.CharacterDetailPopup>(popup => popup.Setting(GachaPickup.Grown(items[0].item_id,
             isAwakened: true)));
-        else if (items.Count > 0) Root.Open<GachaPickup>(screen => screen.Setting(items, row));
+        else if (items.Count > 0) Root.Open<GachaPickup>(screen => screen.Setting(items));
     }
 
     /// <summary>What the law wants everybody to know who pays.</summary>

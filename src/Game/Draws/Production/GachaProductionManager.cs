@@ -69,9 +69,20 @@ public sealed class GachaProductionManager : Component
     {
         kites = [.. rarities.Select(rarity => ColorOf(Math.Min(rarity, ShownRarity)))];
         isPlaying = true;
+        if (GeneralRoot.IsExist) GeneralRoot.Instance.Sounds.PlayBgm(MusicOf(GachaProductionFunction.GetProdResult(gimicParams)));
         Run(Playing());
         Run(Limit());
     }
+
+    /// <summary>Great nights have music of their own.</summary>
+    private static MenuSounds.BgmState MusicOf(ProductionResult result) => result switch
+    {
+        ProductionResult.Dorvell => MenuSounds.BgmState.GachaProductionT,
+        ProductionResult.Selvane => MenuSounds.BgmState.GachaProductionW,
+        ProductionResult.Hallendor => MenuSounds.BgmState.GachaProductionBV,
+        ProductionResult.Reversal => MenuSounds.BgmState.GachaProductionVW,
+        _ => MenuSounds.BgmState.GachaProduction,
+    };
 
     public static Color ColorOf(int rarity) => Style.Color(rarity switch { 0 => 0xC9D8FF, 1 => Tint.Gold, _ => 0xFF9AD8 });
 
