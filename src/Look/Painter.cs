@@ -32,7 +32,7 @@ public sealed class Painter : IDisposable
     public Texture ToTexture(string name, bool mipmaps = false)
     {
         Canvas.Flush();
-        return new Texture(name, bitmap.Width, bitmap.Height, bitmap.GetPixelSpan().ToArray()) { Mipmaps = mipmaps };
+        return new Texture(name, bitmap.Width, bitmap.Height, bitmap.GetPixelSpan().ToArray()) { Mipmaps = mipmaps, IsStill = true };
     }
 
     public void Dispose()

@@ -1,3 +1,4 @@
+using Vortan.Engine.Sound;
 using Vortan.Sound;
 
 namespace Vortan.Tests;
@@ -17,7 +18,7 @@ public sealed class CueSheetTests
             Parallel.ForEach(sheet.CueIds, id =>
             {
                 var clip = read.Render(id);
-                var peak = clip.Samples.Max(MathF.Abs);
+                var peak = clip.Samples.Max(static sample => MathF.Abs(sample)) * SoundClip.Unit;
                 Assert.True(peak is > .02f and <= .9f && clip.Seconds is > .02f and < 6, $"{clip.Name}: peak {peak}, {clip.Seconds} s");
                 Assert.Equal(sheet.Render(id).Samples, clip.Samples);
             });
@@ -29,7 +30,7 @@ public sealed class CueSheetTests
     {
         var sheet = CueSheets.Music.Contains(name) ? CueSheets.OfMusic(name) : CueSheets.OfPlace(name);
         var clip = CueSheet.Read(sheet.Write()).Render(0);
-        var s = clip.Samples;
+        var s = Array.ConvertAll(clip.Samples, static sample => (float)sample);
         float usual = 0;
         for (var i = 1; i < clip.Rate; i++) usual = Math.Max(usual, MathF.Abs(s[(clip.LoopEnd - i) * 2] - s[(clip.LoopEnd - i - 1) * 2]));
         Assert.InRange(MathF.Abs(s[clip.LoopStart * 2] - s[(clip.LoopEnd - 1) * 2]), 0, usual);

@@ -42,7 +42,10 @@ internal static class PictureFile
             fixed (byte* target = pixels)
                 if (codec.GetPixels(Form(width, height), (nint)target) != SKCodecResult.Success) throw new InvalidDataException($"{name} is damaged.");
         }
-        return new Texture(name, width, height, pixels) { Smooth = manner.HasFlag(Manner.Smooth), Repeat = manner.HasFlag(Manner.Repeat), Mipmaps = manner.HasFlag(Manner.Mipmaps) };
+        return new Texture(name, width, height, pixels)
+        {
+            Smooth = manner.HasFlag(Manner.Smooth), Repeat = manner.HasFlag(Manner.Repeat), Mipmaps = manner.HasFlag(Manner.Mipmaps), IsStill = true,
+        };
     }
 
     private static SKImageInfo Form(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);

@@ -71,12 +71,14 @@ internal sealed unsafe class Surface : IDisposable
 /// <summary>Surfaces of the game's render targets, and a pool of passing ones for filters.</summary>
 internal sealed class Surfaces(Device device)
 {
-    private const int MostFree = 16;
+    /// <summary>Battles filter through many surfaces; whoever comes home from one needs none of them.</summary>
+    private const int MostFree = 16, KeptFrames = 300;
 
     // A frozen picture may be shown again much later, so a target keeps its surface as long as the game holds it.
     private readonly ConditionalWeakTable<RenderTarget, Surface> targets = [];
     private readonly List<(WeakReference<RenderTarget> Target, Surface Surface)> owned = [];
-    private readonly List<Surface> free = [];
+    private readonly List<(Surface Surface, int LastFrame)> free = [];
+    private int frame;
 
     public Surface Of(RenderTarget target)
     {
@@ -92,7 +94,7 @@ internal sealed class Surfaces(Device device)
     {
         for (var i = free.Count - 1; i >= 0; i--)
         {
-            var surface = free[i];
+            var surface = free[i].Surface;
             if (surface.Width != width || surface.Height != height || surface.HasDepth != hasDepth || surface.Samples != samples) continue;
             free.RemoveAt(i);
             return surface;
@@ -102,15 +104,21 @@ internal sealed class Surfaces(Device device)
 
     public void Return(Surface surface)
     {
-        free.Add(surface);
-        if (free.Count <= MostFree) return;
-        // The oldest has a size that nobody asks for any more, from before the window was resized.
-        free[0].Dispose();
+        free.Add((surface, frame));
+        if (free.Count > MostFree) DropOldest();
+    }
+
+    /// <summary>It has a size that nobody asks for any more, or served a screen that has gone.</summary>
+    private void DropOldest()
+    {
+        free[0].Surface.Dispose();
         free.RemoveAt(0);
     }
 
     public void EndFrame()
     {
+        frame++;
+        while (free.Count > 0 && frame - free[0].LastFrame > KeptFrames) DropOldest();
         for (var i = owned.Count - 1; i >= 0; i--)
         {
             if (owned[i].Target.TryGetTarget(out _)) continue;

@@ -95,6 +95,7 @@ public sealed class AtlasSet
             (this.halvings, version) = (halvings, texture.Version);
             var (width, height, pixels) = Halved(texture);
             Place = atlas.Place(width, height, pixels);
+            texture.Rest();
             // Half of an odd width ends inside the last texel.
             const float Size = PageSize;
             Place = Place with { Uv = new Box(Place.Uv.X, Place.Uv.Y, texture.Width / Size / (1 << halvings), texture.Height / Size / (1 << halvings)) };

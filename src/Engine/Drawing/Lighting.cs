@@ -15,8 +15,14 @@ public sealed class Lighting
     /// <summary>Shadows follow the figures; those that stand further apart than this share what sharpness there is.</summary>
     public float ShadowRadius { get; set; } = 8;
 
-    /// <summary>The panorama around the stage, which polished things reflect. None without a stage.</summary>
-    public Texture? Environment { get; set; }
+    private WeakReference<Texture>? environment;
+
+    /// <summary>The panorama around the stage, which polished things reflect. It goes with the stage.</summary>
+    public Texture? Environment
+    {
+        get => environment?.TryGetTarget(out var sky) == true ? sky : null;
+        set => environment = value == null ? null : new(value);
+    }
 
     public static Lighting Of(World world)
     {

@@ -62,6 +62,6 @@ internal static class PackedDrawing
     {
         var (name, width, height, smooth, mipmaps, repeat, pixels) = (file.Text(), file.Number(), file.Number(), file.Flag(), file.Flag(), file.Flag(), file.Raw<byte>());
         PackedReader.Check(width > 0 && height > 0 && (long)width * height * 4 == pixels.Length);
-        return new Texture(name, width, height, pixels) { Smooth = smooth, Mipmaps = mipmaps, Repeat = repeat };
+        return new Texture(name, width, height, pixels) { Smooth = smooth, Mipmaps = mipmaps, Repeat = repeat, IsStill = true };
     }
 }

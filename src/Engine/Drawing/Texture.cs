@@ -1,3 +1,5 @@
+using System.IO.Compression;
+
 namespace Vortan.Engine.Drawing;
 
 /// <summary>
@@ -6,17 +8,25 @@ namespace Vortan.Engine.Drawing;
 /// </summary>
 public sealed class Texture
 {
+    private const int WorthPacking = 200_000;
+
+    private readonly int length;
+    private byte[]? pixels, packed;
+
     public Texture(string name, int width, int height, byte[]? pixels = null)
     {
         (Name, Width, Height) = (name, width, height);
-        Pixels = pixels ?? new byte[width * height * 4];
-        if (Pixels.Length != width * height * 4) throw new ArgumentException($"{name}: {Pixels.Length} bytes do not fill {width} × {height} pixels.");
+        length = width * height * 4;
+        this.pixels = pixels ?? new byte[length];
+        if (this.pixels.Length != length) throw new ArgumentException($"{name}: {this.pixels.Length} bytes do not fill {width} × {height} pixels.");
     }
 
     public string Name { get; }
     public int Width { get; }
     public int Height { get; }
-    public byte[] Pixels { get; }
+    public byte[] Pixels => pixels ?? Unpack();
+    /// <summary>Nobody paints on it any more. A large one is kept packed while the GPU has its twin.</summary>
+    public bool IsStill { get; init; }
     public bool Smooth { get; init; } = true;
     public bool Repeat { get; init; }
     public bool Mipmaps { get; init; }
@@ -44,7 +54,36 @@ public sealed class Texture
     }
 
     /// <summary>Called by the renderer after an upload.</summary>
-    public void MarkUploaded() => (Dirty, UploadedVersion) = (default, Version);
+    public void MarkUploaded()
+    {
+        (Dirty, UploadedVersion) = (default, Version);
+        Rest();
+    }
+
+    /// <summary>Its pixels stand somewhere else now, where they are drawn from.</summary>
+    internal void Rest()
+    {
+        if (!IsStill || length < WorthPacking) return;
+        if (packed != null) pixels = null;
+        else Task.Run(Pack);
+    }
+
+    private void Pack()
+    {
+        if (pixels is not { } whole) return;
+        using var file = new MemoryStream();
+        using (var packer = new ZLibStream(file, CompressionLevel.Fastest, leaveOpen: true)) packer.Write(whole);
+        packed = file.ToArray();
+        pixels = null;
+    }
+
+    private byte[] Unpack()
+    {
+        var whole = new byte[length];
+        using var file = new ZLibStream(new MemoryStream(packed!), CompressionMode.Decompress);
+        file.ReadExactly(whole);
+        return pixels = whole;
+    }
 
     public override string ToString() => $"{Name} ({Width} × {Height})";
 }

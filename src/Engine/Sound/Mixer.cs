@@ -122,7 +122,7 @@ public sealed class Mixer : ISoundMixer
                 var (left, right) = clip.Channels == 2
                     ? (samples[at * 2] * (1 - part) + samples[next * 2] * part, samples[at * 2 + 1] * (1 - part) + samples[next * 2 + 1] * part)
                     : (samples[at] * (1 - part) + samples[next] * part, samples[at] * (1 - part) + samples[next] * part);
-                var gain = now * fade;
+                var gain = now * fade * SoundClip.Unit;
                 (left, right) = (left * gain * Math.Min(1, 1 - pan), right * gain * Math.Min(1, 1 + pan));
                 output[i] += left;
                 output[i + 1] += right;

@@ -1,13 +1,25 @@
 namespace Vortan.Engine.Sound;
 
-/// <summary>Samples that can be played: interleaved, -1..1.</summary>
-public sealed record SoundClip(string Name, float[] Samples, int Rate, int Channels)
+/// <summary>Samples that can be played, interleaved. Whole numbers take half the memory: music lasts for minutes.</summary>
+public sealed record SoundClip(string Name, short[] Samples, int Rate, int Channels)
 {
+    /// <summary>What a sample is worth between -1 and 1.</summary>
+    public const float Unit = 1f / short.MaxValue;
+
+    public SoundClip(string name, ReadOnlySpan<float> samples, int rate, int channels) : this(name, Whole(samples), rate, channels) { }
+
     /// <summary>Frames between which the clip repeats; no loop when the end is 0.</summary>
     public int LoopStart { get; init; }
     public int LoopEnd { get; init; }
     public int Frames => Samples.Length / Channels;
     public float Seconds => (float)Frames / Rate;
+
+    private static short[] Whole(ReadOnlySpan<float> samples)
+    {
+        var whole = new short[samples.Length];
+        for (var i = 0; i < whole.Length; i++) whole[i] = (short)MathF.Round(Math.Clamp(samples[i], -1, 1) * short.MaxValue);
+        return whole;
+    }
 }
 
 /// <summary>A playing clip. All changes glide over a few milliseconds, so that nothing clicks.</summary>
