@@ -33,6 +33,13 @@ public static partial class EquipFunction
     public static string GetAbilityEffectMinMaxListText(int abilityId, IReadOnlyList<(int Least, int Most)> abilityEffectParams, bool enableColoring) =>
         Lines(abilityId, abilityEffectParams, enableColoring);
 
+    /// <summary>The abilities that a new piece of this kind can get, each with the range of its values.</summary>
+    public static IEnumerable<string> PossibleAbilities(item_equipment.Data kind) =>
+        new[] { kind.slot1_ability_table_id, kind.slot2_ability_table_id, kind.slot3_ability_table_id }.Distinct()
+            .SelectMany(static id => DataBaseRoot.Original.equipment_ability_table.GetData(id)?.table ?? []).DistinctBy(static row => row.equipment_ability_id)
+            .Select(static row => GetAbilityEffectMinMaxListText(row.equipment_ability_id, [.. Numbered.Column(row, "equipment_effect#_param_min")
+                .Zip(Numbered.Column(row, "equipment_effect#_param_max"), static (least, most) => ((int)least, (int)most))], enableColoring: true));
+
     private static string Lines(int abilityId, IReadOnlyList<(int Least, int Most)> values, bool isColored) =>
         DataBaseRoot.Original.ability_master.GetData(abilityId) is not { } ability ? ""
             : string.Join('\n', EffectsOf(ability).Zip(values, (id, range) => Line(id, range.Least, range.Most, isColored)).Where(static line => line != ""));

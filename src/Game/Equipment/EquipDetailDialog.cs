@@ -49,7 +49,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var kind = DataBaseRoot.Original.item_equipment.GetData(piece.equipId);
         Title = EquipWords.Name(World, piece.equipId);
         icon.ShowPiece(piece, kind);
-        kindText.Content = Words.Of(World, Kind.CHA, 7300 + (kind?.rarity ?? 0));
+        kindText.Content = EquipWords.Rarity(World, kind?.rarity ?? 0);
         scoreText.Content = Words.Of(World, Texts.Cha.QualityOf, EquipWords.Rank(World, piece.rank), piece.score.ToString("F1", System.Globalization.CultureInfo.InvariantCulture));
         lockBox.SetupCheckBox(piece.favorite);
         for (var slot = 0; slot < slotTexts.Length; slot++) slotTexts[slot].Content = SlotWords(kind, slot);

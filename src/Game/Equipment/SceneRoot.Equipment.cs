@@ -11,4 +11,11 @@ public sealed partial class SceneRoot
         if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_POWER_UP)) yield return OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_POWER_UP);
         else Open<EquipPowerup>(screen => screen.Setting(work, piece));
     }
+
+    /// <summary>Opens the list of everything that exists.</summary>
+    public IEnumerator VisitEquipArchive()
+    {
+        if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_ARCHIVE)) yield return OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_ARCHIVE);
+        else Open<EquipArchive>();
+    }
 }

@@ -5,7 +5,7 @@ namespace Vortan.Game.Items;
 /// <summary>Where a thing comes from, for any dialog or page. A press leads there.</summary>
 public sealed class PlaceList : Component
 {
-    private const int Most = 4;
+    private const int Most = 5;
     private const float RowHeight = 112, Gap = 12, HeadHeight = 56;
 
     private List<ItemPlace> places = [];

@@ -127,7 +127,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
 
 public static class EquipLists
 {
-    private const int Ranks = 9, Rarities = 6, FirstRank = 7413, FirstRarity = 7300;
+    private const int Ranks = 9, FirstRank = 7413;
 
     /// <summary>The list with its order and filter above it. On a page it takes the room that is left.</summary>
     public static EquipListWindow Equipment(this UiKit ui, EquipListUse use)
@@ -148,8 +148,12 @@ public static class EquipLists
         return list = ui.Node("equipment", 1080, 1000, tools, things).Add(new EquipListWindow { Use = use, Things = things, Tools = tools, Orders = orders });
     }
 
+    /// <summary>The part of a filter that asks for rarities.</summary>
+    public static FilterSection<T> Rarities<T>(UiKit ui, Func<T, int> rarityOf) => new(Texts.Com.SortRarity,
+        [.. Enumerable.Range(0, EquipWords.Rarities).Select(rarity => new FilterOption<T>(ui.Of(Kind.CHA, EquipWords.FirstRarity + rarity), thing => rarityOf(thing) == rarity))]);
+
     private static FilterTable<EquipPiece> Filters(UiKit ui) => new(
-        new(Texts.Com.SortRarity, [.. Enumerable.Range(0, Rarities).Select(rarity => Option(ui.Of(Kind.CHA, FirstRarity + rarity), piece => piece.Rarity == rarity))]),
+        Rarities<EquipPiece>(ui, static piece => piece.Rarity),
         new(Texts.Cha.Quality, [.. Enumerable.Range(0, Ranks).Select(rank => Option(ui.Of(Kind.CHA, FirstRank + rank), piece => piece.Item.rank == rank))]),
         new(Texts.Cha.Abilities, [.. Enumerable.Range(1, 3).Select(count => Option($"{count}", piece => piece.Abilities == count))]),
         new(Texts.Cha.MoreFilters,
@@ -163,17 +167,28 @@ public static class EquipLists
 /// <summary>How equipment looks and what it is called, everywhere.</summary>
 public static class EquipWords
 {
+    public const int Rarities = 6, FirstRarity = 7300;
     private const int FirstRank = 7413;
 
     public static string Rank(World world, int rank) => Words.Of(world, Kind.CHA, FirstRank + Math.Clamp(rank, 0, (int)EquipRank.RANK_Zplus));
+    public static string Rarity(World world, int rarity) => Words.Of(world, Kind.CHA, FirstRarity + rarity);
     public static string Name(World world, int kind) => Words.Of(world, Kind.ITEM_EQUIPMENT_NAME, DataBaseRoot.Original.item_equipment.GetData(kind)?.name_id ?? kind);
 
     /// <summary>A piece in the frame of its rarity, with its rank.</summary>
     public static FrameIcon ShowPiece(this FrameIcon icon, EquipItem piece, item_equipment.Data? kind = null)
     {
         kind ??= DataBaseRoot.Original.item_equipment.GetData(piece.equipId);
-        // Six rarities share three frames.
-        icon.ShowThing(ItemCategory.Type.EQUIPMENT, piece.equipId, (kind?.rarity ?? 0) / 2, Rank(icon.World, piece.rank));
+        icon.ShowThing(ItemCategory.Type.EQUIPMENT, piece.equipId, FrameOf(kind?.rarity ?? 0), Rank(icon.World, piece.rank));
         return icon.Kept(piece.favorite);
     }
+
+    /// <summary>A kind of equipment, of which the player may have no piece.</summary>
+    public static FrameIcon ShowKind(this FrameIcon icon, item_equipment.Data kind)
+    {
+        icon.ShowThing(ItemCategory.Type.EQUIPMENT, kind.item_id, FrameOf(kind.rarity));
+        return icon;
+    }
+
+    /// <summary>Six rarities share three frames.</summary>
+    private static int FrameOf(int rarity) => rarity / 2;
 }
