@@ -38,6 +38,8 @@ public sealed class Player
     public Crews Crews => Open<Crews>();
     public CrewLife CrewLife => Open<CrewLife>();
     public Tandem Tandem => Open<Tandem>();
+    public Wishes Wishes => Open<Wishes>();
+    public Invitations Invitations => Open<Invitations>();
 
     T Open<T>() where T : class, new()
     {

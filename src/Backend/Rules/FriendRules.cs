@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
+using Vortan.Data.Rules;
 
 namespace Vortan.Backend.Rules;
 
@@ -14,8 +15,8 @@ static class FriendRules
 
     static void Answer(SearchUserRequest request, SearchUserResponse answer, Turn turn)
     {
-        var found = turn.Game.Accounts.FindByFriendCode(request.FriendCode.ToString()) ?? throw new Refusal(Status.FriendCodeUnknown);
-        answer.UserInfo = turn.CardOf(found.Uid) ?? throw new Refusal(Status.FriendCodeUnknown);
+        var found = turn.ByFriendCode(request.FriendCode.ToString()) ?? throw new Refusal(Status.FriendCodeUnknown);
+        answer.UserInfo = turn.CardOf(found) ?? throw new Refusal(Status.FriendCodeUnknown);
     }
 
     static void Answer(GetFriendListRequest request, GetFriendListResponse answer, Turn turn)
@@ -86,6 +87,10 @@ static class FriendRules
         if (!turn.Player.Friends.All.Remove(request.OtherUserId) || Residents.Exists(turn, request.OtherUserId)) return;
         turn.Game.Find(request.OtherUserId).Friends.All.Remove(turn.Player.Uid);
     }
+
+    /// <summary>The player or resident who has this code.</summary>
+    public static long? ByFriendCode(this Turn turn, string code) =>
+        ResidentNumbers.OfCode(code) is { } resident ? Residents.Exists(turn, resident) ? resident : null : turn.Game.Accounts.FindByFriendCode(code)?.Uid;
 
     static void Join(Turn turn, Player me, Player other)
     {

@@ -22,6 +22,7 @@ static class HomeRules
         answer.TitleItemId = profile.Title;
         answer.TournamentSetId = None;
         answer.TournamentStartTime = answer.TournamentEndTime = None;
+        answer.InSessionCooperateEventFlg = turn.WishEvent() == null ? 0 : 1;
         answer.GuildId = turn.Player.CrewLife.Crew is not 0 and var crew ? crew : None;
         answer.GuildUnlocked = (byte)(turn.SkyLevel() >= turn.Master.guild_common_setting.Number("need_z_level", 0) ? 1 : 0);
         (answer.MissionPlanId, answer.MissionPlanPoint, answer.MissionPlanEndDate) = (missions.PlanId, missions.PlanPoints, missions.PlanEnd);

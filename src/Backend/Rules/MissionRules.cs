@@ -7,7 +7,7 @@ namespace Vortan.Backend.Rules;
 /// <summary>Counts what players do, and pays for it.</summary>
 static class MissionRules
 {
-    const int DailyType = 3, WeeklyType = 4, PlanType = 5, Any = -1;
+    const int BeginnerType = 0, DailyType = 3, WeeklyType = 4, PlanType = 5, Any = -1;
     const byte None = 0, Unused = 1, Used = 2;
     const int MostInBattle = 500;
 
@@ -24,6 +24,10 @@ static class MissionRules
     public static void Reach(this Turn turn, MissionCondition condition, int value) => turn.Advance((int)condition, count => Math.Max(count, value), [Any, Any, Any]);
 
     public static int CollectableMissions(this Turn turn) => turn.OpenMissions().Count(mission => turn.IsComplete(mission) && !turn.StateOf(mission).IsTaken);
+
+    /// <summary>As long as the first missions are not all done and paid.</summary>
+    public static bool IsBeginner(this Turn turn) => turn.OpenMissions().Any(mission =>
+        turn.Master.mission_set_master.GetData(mission.mission_set_id)?.mission_type == BeginnerType && !turn.StateOf(mission).IsTaken);
 
     static List<int> Advance(this Turn turn, int condition, Func<int, int> advance, ReadOnlySpan<long> done)
     {

@@ -30,7 +30,7 @@ static class RuleBook
     /// <summary>Commands whose empty answer is the truth: there is nothing of the kind yet. A rule takes their place.</summary>
     static readonly HashSet<Type> empty =
     [
-        typeof(LoginUserRequest), typeof(GetCooperateEventRequest), typeof(GetCustomMessageRequest),
+        typeof(LoginUserRequest), typeof(GetCustomMessageRequest),
     ];
 
     public static void Hear(Request request, Turn turn)

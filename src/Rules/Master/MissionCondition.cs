@@ -28,4 +28,5 @@ public enum MissionCondition
     EquipmentSold = 14,
     RankReached = 15,
     PinsTraded = 16,
+    GuestsInvited = 17,
 }

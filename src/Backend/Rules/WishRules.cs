@@ -1,0 +1,90 @@
+using Vortan.Api;
+using Vortan.Backend.Players;
+using Vortan.Data.Master;
+
+namespace Vortan.Backend.Rules;
+
+/// <summary>Friends swap codes for stamps, and seven stamps call a wish. A code only says who showed it and when; all else is decided here.</summary>
+static class WishRules
+{
+    const int Stamps = 7;
+    const long CodeLifetime = 10 * 60_000, ClockDifference = 60_000;
+
+    public static anniversary_event_master.Data? WishEvent(this Turn turn) =>
+        turn.Master.anniversary_event_master.data.Find(row => turn.IsNow(row.begin_date, row.end_date));
+
+    static void Answer(GetCooperateEventRequest request, GetCooperateEventResponse answer, Turn turn)
+    {
+        var running = turn.WishEvent() ?? throw new Refusal(Status.WishOver);
+        var wishes = turn.WishesOf(running);
+        (answer.EventId, answer.DailyItemMax, answer.BoxTableId) = (running.event_id, running.daily_item_max, running.box_table_id);
+        (answer.WishGroupId, answer.InfoId) = (running.wish_group_id, running.info_id);
+        (answer.BeginDate, answer.EndDate) = (Dates.Begin(running.begin_date), Dates.End(running.end_date));
+        (answer.IsGranted, answer.TodayCount) = ((byte)(wishes.IsGranted ? 1 : 0), (short)turn.SwapsToday(wishes));
+        answer.AcquiredItemList = [.. wishes.Found.Select(found => new AnniversaryBoxGashaInfo(found.Key, found.Value))];
+    }
+
+    static void Answer(CooperateRequest request, CooperateResponse answer, Turn turn)
+    {
+        var running = turn.RunningWish(request.EventId);
+        var wishes = turn.WishesOf(running);
+        Refusal.Unless(turn.SwapsToday(wishes) < running.daily_item_max, Status.SwapsUsedUp);
+        var friend = turn.ByFriendCode(request.FriendCode.ToString()) ?? throw new Refusal(Status.SwapNoFriend);
+        Refusal.Unless(turn.Player.Friends.All.Contains(friend), Status.SwapNoFriend);
+        Refusal.Unless(request.CreatedCodeAt > turn.Now - CodeLifetime && request.CreatedCodeAt < turn.Now + ClockDifference, Status.SwapCodeOld);
+        Refusal.Unless(wishes.Swaps.GetValueOrDefault(friend, -1) != turn.Day, Status.SwappedToday);
+
+        var chest = turn.Master.anniversary_box_master.data.Where(row => row.box_table_id == running.box_table_id)
+            .Select(row => (Row: row, Left: row.limit_count - wishes.Found.GetValueOrDefault(row.box_item_id))).Where(thing => thing.Left > 0).ToList();
+        var missing = wishes.IsGranted ? [] : Enumerable.Range(0, Stamps).Where(stamp => turn.Held(Category.WISHORB, stamp) == 0).ToArray();
+        Refusal.Unless(chest.Count > 0 || missing.Length > 0, Status.SwapChestEmpty);
+
+        wishes.Swaps[friend] = turn.Day;
+        if (missing.Length > 0) answer.GaveItemList.Add(turn.Give(Category.WISHORB, missing[turn.Random.Next(missing.Length)], 1));
+        if (chest.Count == 0) return;
+        var pick = turn.Random.Next(chest.Sum(thing => thing.Left));
+        var found = chest.First(thing => (pick -= thing.Left) < 0).Row;
+        wishes.Found[found.box_item_id] = wishes.Found.GetValueOrDefault(found.box_item_id) + 1;
+        answer.GaveItemList.Add(turn.Give((Category)found.item_type, found.item_id, found.item_num));
+    }
+
+    static void Answer(GetWishRewardInfoListRequest request, GetWishRewardInfoListResponse answer, Turn turn)
+    {
+        var running = turn.RunningWish(request.EventId);
+        foreach (var wish in turn.Master.anniversary_wish_master.data.Where(row => row.wish_group_id == running.wish_group_id))
+            answer.WishInfoList.Add(new AnniversaryWishInfo(wish.wish_group_id, wish.wish_reward_id, wish.creative,
+                wish.wish_item_category1, wish.item_id1, wish.item_num1, wish.wish_item_category2, wish.item_id2, wish.item_num2,
+                wish.wish_item_category3, wish.item_id3, wish.item_num3, wish.wish_item_category4, wish.item_id4, wish.item_num4,
+                wish.wish_item_category5, wish.item_id5, wish.item_num5));
+    }
+
+    static void Answer(GrantWishRequest request, GrantWishResponse answer, Turn turn)
+    {
+        var running = turn.RunningWish(request.EventId);
+        var wishes = turn.WishesOf(running);
+        Refusal.Unless(!wishes.IsGranted, Status.WishGranted);
+        var wish = turn.Master.anniversary_wish_master.data.Find(row => (row.wish_group_id, row.wish_reward_id) == (running.wish_group_id, request.WishRewardId));
+        Refusal.Unless(wish is { dummy_flag: 0 }, Status.NotFound);
+        Refusal.Unless(Enumerable.Range(0, Stamps).All(stamp => turn.Held(Category.WISHORB, stamp) > 0), Status.WishTooFewStamps);
+
+        for (var stamp = 0; stamp < Stamps; stamp++)
+        {
+            turn.Pay(Category.WISHORB, stamp, 1);
+            answer.ConsumedItemList.Add(new ConsumeResult(Rewards.Fits, turn.Change(Category.WISHORB, stamp, -1)));
+        }
+        wishes.IsGranted = true;
+        answer.GaveItemList = turn.Give(Numbered.Items(wish!, "wish_item_category#", "item_id#", "item_num#").Where(item => item.ItemCount > 0));
+    }
+
+    static anniversary_event_master.Data RunningWish(this Turn turn, int id) =>
+        turn.WishEvent() is { } running && running.event_id == id ? running : throw new Refusal(Status.WishOver);
+
+    static Wishes WishesOf(this Turn turn, anniversary_event_master.Data running)
+    {
+        var wishes = turn.Player.Wishes;
+        if (wishes.Event != running.event_id) (wishes.Event, wishes.IsGranted, wishes.Swaps, wishes.Found) = (running.event_id, false, [], []);
+        return wishes;
+    }
+
+    static int SwapsToday(this Turn turn, Wishes wishes) => wishes.Swaps.Values.Count(day => day == turn.Day);
+}

@@ -1,0 +1,118 @@
+using Vortan.Api;
+using Vortan.Backend.Rules;
+using Vortan.Data.Master;
+using Vortan.Data.Rules;
+using Vortan.Rules;
+using Category = Vortan.Data.Master.ItemCategory.Type;
+
+namespace Vortan.Tests;
+
+/// <summary>Codes that friends show each other. They come from pictures, so the servers believe nothing of them.</summary>
+public sealed class SocialTests
+{
+    const string Begin = "2026/07/01 00:00:00", End = "2026/10/01 00:00:00";
+    const int Dummy = 2;
+
+    static long s_nonce = 1;
+
+    static void AddEvents(OriginalMasterData master)
+    {
+        master.anniversary_event_master.data.Add(new() { event_id = 1, daily_item_max = 3, box_table_id = 1, wish_group_id = 1, begin_date = Begin, end_date = End });
+        master.anniversary_box_master.data.Add(new() { box_table_id = 1, box_item_id = 5, item_type = (short)Category.STONE, item_num = 4, limit_count = 2 });
+        for (var stamp = 0; stamp < 7; stamp++) master.item_wishorb.data.Add(new() { item_id = stamp, num_limit = 1, release_flag = 1 });
+        foreach (var id in new[] { 1, Dummy })
+            master.anniversary_wish_master.data.Add(new() { wish_reward_id = id, wish_group_id = 1, dummy_flag = (short)(id == Dummy ? 1 : 0), wish_item_category1 = (short)Category.STONE, item_num1 = 1000 });
+        master.invite_event.data.Add(new() { invite_event_id = 1, event_begin_date = Begin, event_end_date = End });
+        master.mission_set_master.data.Add(new(9) { mission_type = 0, release_flag = 1 });
+        master.mission_master.data.Add(new(900) { mission_set_id = 9, mission_condition_id = (int)MissionCondition.FriendAdded, param1_value = 1, reward_item1_category_id = (short)Category.STONE, reward_item1_count = 1 });
+    }
+
+    [Fact]
+    public async Task SevenStampsOfFriendsGrantOneWish()
+    {
+        await using var harbour = await Harbour.Open(extend: AddEvents);
+        using var client = harbour.Create();
+        long Now() => harbour.Clock.Now.ToUnixTimeMilliseconds();
+        CooperateResponse Swap(string code, long shownAt) => client.Ask(new CooperateRequest(0, 1, code, shownAt, Interlocked.Increment(ref s_nonce)));
+        GrantWishResponse Wish(int wish) => client.Ask(new GrantWishRequest(0, 1, wish, Interlocked.Increment(ref s_nonce)));
+        var friends = Enumerable.Range(0, 4).Select(i => ResidentNumbers.First(1) - i).ToArray();
+        Assert.Equal((short)Status.SwapNoFriend, Swap(ResidentNumbers.CodeOf(friends[0]), Now()).ResultStatus);
+        foreach (var friend in friends) client.Ask(new SendFriendRequestRequest(0, client.Ask(new SearchUserRequest(0, ResidentNumbers.CodeOf(friend))).UserInfo.UserId));
+        harbour.Clock.Now += TimeSpan.FromSeconds(10);
+        Assert.Equal(4, client.Ask(new GetFriendListRequest()).FriendList.Count);
+
+        foreach (var minutes in new[] { -11, 5 }) Assert.Equal((short)Status.SwapCodeOld, Swap(ResidentNumbers.CodeOf(friends[0]), Now() + minutes * 60_000).ResultStatus);
+        Assert.Equal([Category.WISHORB, Category.STONE], Swap(ResidentNumbers.CodeOf(friends[0]), Now()).GaveItemList.Select(gift => (Category)gift.Item.CategoryId));
+        Assert.Equal((short)Status.SwappedToday, Swap(ResidentNumbers.CodeOf(friends[0]), Now()).ResultStatus);
+        Assert.Equal((short)Status.WishTooFewStamps, Wish(1).ResultStatus);
+        foreach (var friend in friends[1..3]) Assert.Equal(0, Swap(ResidentNumbers.CodeOf(friend), Now()).ResultStatus);
+        Assert.Equal((short)Status.SwapsUsedUp, Swap(ResidentNumbers.CodeOf(friends[3]), Now()).ResultStatus);
+        int Stamps() => client.Ask(new GetUserWishorbRequest()).Items.Count(stamp => stamp.ItemNum == 1);
+        for (var held = Stamps(); held < 7; held++)
+        {
+            harbour.Clock.Now += TimeSpan.FromDays(1);
+            Assert.Single(Swap(ResidentNumbers.CodeOf(friends[0]), Now()).GaveItemList);
+        }
+        Assert.Equal(7, Stamps());
+
+        Assert.Equal((short)Status.NotFound, Wish(Dummy).ResultStatus);
+        var granted = Wish(1);
+        Assert.Equal((1000, 7), (granted.GaveItemList.Single().Item.ItemCount, granted.ConsumedItemList.Count));
+        Assert.Equal((short)Status.WishGranted, Wish(1).ResultStatus);
+        harbour.Clock.Now += TimeSpan.FromDays(1);
+        // The chest is empty, and nobody needs stamps any more.
+        Assert.Equal((short)Status.SwapChestEmpty, Swap(ResidentNumbers.CodeOf(friends[0]), Now()).ResultStatus);
+        var state = client.Ask(new GetCooperateEventRequest());
+        Assert.Equal((1, 0, 2), (state.IsGranted, state.TodayCount, state.AcquiredItemList.Single().Count));
+    }
+
+    [Fact]
+    public async Task OnlyWhoKnowsTheGameInvites()
+    {
+        await using var harbour = await Harbour.Open(extend: AddEvents);
+        using var host = harbour.Create();
+        using var guest = harbour.Create();
+        string CodeOf(Client client) => client.Ask(new GetUserCodeRequest()).FriendCode.ToString();
+        int Invite(Client invited, string code) => invited.Ask(new InviteNewPlayerRequest(0, code)).ResultStatus;
+        Assert.Equal((int)Status.InviterTooNew, Invite(guest, CodeOf(host)));
+        Assert.Equal(1, host.Ask(new GetInviteTopInfoRequest()).IsInviteEnable);
+
+        host.Ask(new SendFriendRequestRequest(0, guest.Uid));
+        guest.Ask(new SendFriendRequestRequest(0, host.Uid));
+        // Whoever says yes counts it as his.
+        host.Ask(new DissolveFriendRequest(0, guest.Uid));
+        guest.Ask(new SendFriendRequestRequest(0, host.Uid));
+        host.Ask(new ApproveFriendRequestRequest(0, guest.Uid));
+        Assert.Equal(0, host.Ask(new GetMissionRewardRequest(0, [900], Interlocked.Increment(ref s_nonce))).ResultStatus);
+
+        Assert.Equal((int)Status.InviteOneself, Invite(guest, CodeOf(guest)));
+        Assert.Equal((int)Status.InviterUnknown, Invite(guest, "zzzzzzzz"));
+        Assert.Equal((0, 0), (Invite(guest, CodeOf(host)), Invite(guest, CodeOf(host))));
+        Assert.Equal((int)Status.InvitedAlready, Invite(guest, ResidentNumbers.CodeOf(ResidentNumbers.First(1))));
+        Assert.Equal((int)Status.InviteTooLate, Invite(host, ResidentNumbers.CodeOf(ResidentNumbers.First(1))));
+        var top = host.Ask(new GetInviteTopInfoRequest());
+        Assert.Equal((0, 2), (top.IsInviteEnable, top.InvitedCount));
+    }
+
+    [Theory]
+    [InlineData("7,abcdefgh", 7, "abcdefgh")]
+    [InlineData("7", 7, null)]
+    [InlineData("2,token,more", 2, "token")]
+    [InlineData("https://example.com/1,2", null, null)]
+    [InlineData("", null, null)]
+    public void CodesAreReadAsTheyAreWritten(string text, int? type, string? token)
+    {
+        var code = QRCodeAnalyzer.Parse(text);
+        Assert.Equal((type, token), (code?.contentType, code == null ? null : QRCodeAnalyzer.ParseToken(code)));
+    }
+
+    [Fact]
+    public void ACodeForStampsKeepsItsMoment()
+    {
+        var code = QRCodeAnalyzer.CreateAlignSearch("abcdefgh", 1_785_000_123_456);
+        Assert.DoesNotContain("1785", code, StringComparison.Ordinal);
+        Assert.Equal(new("abcdefgh", 1_785_000_123_456), QRCodeAnalyzer.ParseAlignSearch(QRCodeAnalyzer.Parse(code)!));
+        Assert.Equal(new(true, "room", 12), QRCodeAnalyzer.ParseDopBattle(QRCodeAnalyzer.Parse("5,room,12")!));
+        Assert.Null(QRCodeAnalyzer.ParseDopBattle(QRCodeAnalyzer.Parse("4,room,12")!));
+    }
+}
