@@ -33,6 +33,7 @@ public sealed class GameHost : IDisposable
         World.AddService<IPlatform>(Window);
         World.AddService<IPhotographer>(Renderer);
         World.AddService<IWebCamera>(camera);
+        World.AddService<IAlbum>(new Album(Path.Combine(options.DataFolder, "album")));
         World.AddService<ISoundMixer>(Mixer);
         if (!isHidden) sound = new SoundOutput(Mixer);
     }

@@ -38,3 +38,16 @@ public interface IPhotographer
     /// <summary>What a camera of the present world sees now. Interfaces are not in it.</summary>
     Texture Take(Camera camera, int width, int height);
 }
+
+/// <summary>Pictures of the player: those that he shows to the game, and those that it keeps for him.</summary>
+public interface IAlbum
+{
+    /// <summary>Lets him choose one of his files. Null when he chose none, or none that can be read.</summary>
+    Task<Texture?> Choose();
+    /// <summary>The picture that was copied last; null when it was something else.</summary>
+    Texture? Copied { get; }
+    /// <returns>Where the picture lies now; null when there was no room.</returns>
+    string? Keep(Texture picture, string name);
+    /// <summary>Opens the folder of the kept pictures beside the game.</summary>
+    bool Open();
+}

@@ -25,14 +25,18 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     {
         FriendListScene page = null!;
         var tabs = ui.TabGroup(1024, 88, Texts.Frl.Friends, Texts.Frl.Requests);
-        var code = ui.CopyText("", 560, 96);
-        var field = ui.Field(Texts.Frl.TheirCode, 700, 100, mostCharacters: CodeLength);
-        var find = ui.Button(Texts.Frl.Find, ButtonLook.Light, 300, 100, "search");
-        var own = ui.Node("own code", 1024, 100, UiKit.TopLeft(ui.Label(Texts.Frl.YourCode, Style.Cell, Tint.Mist, 430), 10, 26), UiKit.TopLeft(code, 464, 2));
+        var code = ui.CopyText("", 480, 96);
+        var field = ui.Field(Texts.Frl.TheirCode, 480, 100, mostCharacters: CodeLength);
+        var (find, scan) = (ui.Button(Texts.Frl.Find, ButtonLook.Light, 248, 100, "search"), ui.Button(Texts.Frl.ScanCode, ButtonLook.Light, 248, 100, "film"));
+        var (show, invite) = (ui.Button(Texts.Frl.ShowCode, ButtonLook.Light, 248, 100), ui.Button(Texts.Inv.InviteShort, ButtonLook.Primary, 248, 100));
+        show.onClick += () => page.Root.Open<CommonQRCodeShareDialog>(static dialog => dialog.Setting(CommonQRCodeShareDialog.OwnCode));
+        scan.onClick += () => page.Root.Open<QRCodeScanTop>();
+        invite.onClick += () => page.Root.Open<InviteTop>();
         var list = ui.Rows<UserInfo>((player, row) => page.Fill(player, row), player => page.Run(page.Press(player)), height: 150);
         tabs.SetOnTabChangeEvent(_ => page.Show());
         find.onClick += () => page.Run(page.Find());
-        return ui.Page(Texts.Frl.Friends, frame => page = new FriendListScene(frame) { tabs = tabs, list = list, ownCode = code, codeField = field }, own, ui.Row(24, field, find), tabs, list);
+        return ui.Page(Texts.Frl.Friends, frame => page = new FriendListScene(frame) { tabs = tabs, list = list, ownCode = code, codeField = field },
+            ui.Row(24, code, show, invite), ui.Row(24, field, find, scan), tabs, list);
     }
 
     protected override IEnumerator Load()
@@ -91,18 +95,21 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
 }
 
 /// <summary>A player before one asks him to be friends, or parts from him.</summary>
-public sealed class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
+public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private UserInfo? player;
     private bool isFriend;
 
     public required MemberListItem card { get; init; }
     public required TeamStrip team { get; init; }
-    public required Text askWords { get; init; }
+    public required TextExpansion askWords { get; init; }
     public required ButtonExpansion askButton { get; init; }
 
     [Screen("FriendConfirmationDialog")]
-    private static SceneObject View(UiKit ui)
+    private static SceneObject View(UiKit ui) => Build(ui, static (frame, card, team, words, close, ask) =>
+        new FriendConfirmationDialog(frame) { card = card, team = team, askWords = words, askButton = ask, buttons = [close] });
+
+    protected static SceneObject Build(UiKit ui, Func<BoxFrame, MemberListItem, TeamStrip, TextExpansion, ButtonExpansion, ButtonExpansion, FriendConfirmationDialog> create)
     {
         FriendConfirmationDialog dialog = null!;
         var card = ui.MemberCell(BoxDialogs.Inner, 170);
@@ -111,8 +118,7 @@ public sealed class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
         var close = ui.CloseButton();
         var ask = ui.Button("", out var words, width: 400, height: 112, icon: "friends");
         ask.onClick += () => dialog.Run(dialog.Ask());
-        return ui.Box("", frame => dialog = new FriendConfirmationDialog(frame) { card = card, team = team, askWords = words, askButton = ask, buttons = [close] },
-            card, ui.Node("team", BoxDialogs.Inner, 150, team), ui.Answers(close, ask));
+        return ui.Box("", frame => dialog = create(frame, card, team, words, close, ask), card, ui.Node("team", BoxDialogs.Inner, 150, team), ui.Answers(close, ask));
     }
 
     public void Setting(UserInfo player, bool isFriend)
@@ -126,7 +132,7 @@ public sealed class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
         if (player == null) yield break;
         Title = $"{player.PlayerName}";
         card.Show(new(player.CharacterId, player.CharaLevel, player.CharaRank), new($"{player.PlayerName}", player.PlayerRank, player.LastAccess));
-        askWords.Content = Words.Of(World, isFriend ? Texts.Frl.Part : Texts.Frl.AskFriend);
+        askWords.Show(isFriend ? Texts.Frl.Part : Texts.Frl.AskFriend);
         askButton.Owner.Active = player.UserId != ClientRequest.Instance.userId;
         yield return ClientRequest.Instance.GetPlayerBattleStatus(new GetPlayerBattleStatusRequest(0, player.UserId, 0, (short)Data.Save.OnlineBattleType.Rating),
             answer => team.Show(answer.BattleCharacterList), static _ => false);

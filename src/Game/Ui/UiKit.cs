@@ -125,7 +125,7 @@ public sealed partial class UiKit(World world)
     public ButtonExpansion Button(Phrase words, ButtonLook look = ButtonLook.Primary, float width = 420, int height = 108, string? icon = null) =>
         Button(words, out _, look, width, height, icon);
 
-    public ButtonExpansion Button(Phrase words, out Text label, ButtonLook look = ButtonLook.Primary, float width = 420, int height = 108, string? icon = null)
+    public ButtonExpansion Button(Phrase words, out TextExpansion label, ButtonLook look = ButtonLook.Primary, float width = 420, int height = 108, string? icon = null)
     {
         var colors = Surfaces.Colors(look);
         var text = Label(words, Style.Button(height), colors.Words, align: Align.Center, width: width - height * .9f - (icon == null ? 0 : height * .5f));

@@ -1,4 +1,5 @@
 using Vortan.Battle;
+using Vortan.Game.Friends;
 using Vortan.Peer.Link;
 using Vortan.Peer.Messages;
 
@@ -48,10 +49,13 @@ public sealed class FriendBattleLobby(PageFrame frame) : MenuPage(frame)
 {
     private string code = "";
     private bool isHost = true, isLeaving;
+    /// <summary>Whom the player has called; they stay chosen for the next call.</summary>
+    private readonly List<long> friends = [];
 
     public required Text stateText { get; init; }
     public required TextCopyComponent codeText { get; init; }
-    public required ButtonExpansion inviteButton { get; init; }
+    /// <summary>For the one who opened the room.</summary>
+    public required SceneObject ways { get; init; }
 
     private static PeerNetworkManager Network => PeerNetworkManager.Instance;
 
@@ -62,10 +66,12 @@ public sealed class FriendBattleLobby(PageFrame frame) : MenuPage(frame)
         var state = ui.Label("", Style.Name, Tint.White, 1000, Align.Center);
         state.Overflow = Overflow.Fit;
         var code = ui.CopyText("", 820, 120);
-        var invite = ui.Button(Texts.Onl.AskFriends, ButtonLook.Light, 640, 112, "friends");
+        var (invite, picture) = (ui.Button(Texts.Onl.AskFriends, ButtonLook.Light, 500, 112, "friends"), ui.Button(Texts.Frl.ShowCode, ButtonLook.Light, 296, 112, "search"));
+        var ways = ui.Row(24, invite, picture);
         invite.onClick += () => page.Run(page.Invite());
-        return ui.Page(PageKind.Over, Texts.Onl.Friendly, frame => page = new FriendBattleLobby(frame) { stateText = state, codeText = code, inviteButton = invite },
-            ui.Node("room", 1024, 420, UiKit.At(ui.FlyingKite(), .5f, .5f)), state, ui.Heading(Texts.Onl.RoomCode, 820), code, invite);
+        picture.onClick += () => page.Root.Open<FriendQRCodeShareDialog>(dialog => dialog.Setting(page.code));
+        return ui.Page(PageKind.Over, Texts.Onl.Friendly, frame => page = new FriendBattleLobby(frame) { stateText = state, codeText = code, ways = ways },
+            ui.Node("room", 1024, 420, UiKit.At(ui.FlyingKite(), .5f, .5f)), state, ui.Heading(Texts.Onl.RoomCode, 820), code, ways);
     }
 
     /// <param name="code">Of the friend's room; empty for a room of one's own.</param>
@@ -86,7 +92,7 @@ public sealed class FriendBattleLobby(PageFrame frame) : MenuPage(frame)
     {
         stateText.Content = Words.Of(World, isHost ? Texts.Onl.WaitingForFriend : Texts.Onl.Meeting);
         codeText.textExpansion.Content = code;
-        inviteButton.Owner.Active = isHost;
+        ways.Active = isHost;
         Arrange();
     }
 
@@ -129,13 +135,9 @@ public sealed class FriendBattleLobby(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Invite()
     {
-        yield return Root.GetFrindList();
-        List<long> friends = [.. UserDataRoot.Instance.UserData.friend.friendList.Select(static friend => friend.UserId)];
-        if (friends.Count == 0)
-        {
-            yield return Root.Notice(Words.Of(World, Texts.Onl.NoFriendsYet));
-            yield break;
-        }
+        var isOk = false;
+        yield return Root.Ask<FriendInviteListDialog>(dialog => dialog.Setting(friends), dialog => isOk = dialog.isOk);
+        if (!isOk || friends.Count == 0) yield break;
         short refusal = 0;
         yield return Network.DeliverFriendMatchToken(MatchingMode.PvP, 0, friends, status => refusal = status);
         if (refusal == 0) yield return Root.Notice(Words.Of(World, Texts.Onl.InvitationSent));

@@ -1,0 +1,23 @@
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Friends;
+
+/// <summary>A code on white paper, with the game's kite in its middle.</summary>
+public sealed class CodeView : Component
+{
+    /// <summary>The code brings its own white rim, which the paper continues.</summary>
+    private const float Margin = 24;
+
+    public required LiveImage Code { get; init; }
+
+    public static CodeView Make(UiKit ui, int size)
+    {
+        var code = ui.Node("code", size - Margin * 2, size - Margin * 2).Add(new LiveImage());
+        var sign = (int)(size * .15f);
+        var logo = ui.Surface(Surfaces.Facts(12), sign + 16, sign + 16, UiKit.At(ui.Icon("kite", sign, Tint.Lime, Tint.Coral), .5f, .5f));
+        var paper = ui.Surface(Surfaces.Paper(), size, size, UiKit.At(code, .5f, .5f), UiKit.At(logo, .5f, .5f));
+        return paper.Owner.Add(new CodeView { Code = code });
+    }
+
+    public void Show(string text) => Code.Source = QRCodeManager.Create(text);
+}

@@ -1,0 +1,37 @@
+using QRCoder;
+using Vortan.Engine.Drawing;
+using ZXing;
+using ZXing.Common;
+
+namespace Vortan.Game.Friends;
+
+/// <summary>Turns the short texts of <see cref="QRCodeAnalyzer"/> into pictures, and pictures of any origin back.</summary>
+public static class QRCodeManager
+{
+    public const string NoCode = "-1";
+
+    /// <summary>One pixel for each module. A third of the code may be hidden, as by the kite in its middle.</summary>
+    /// <param name="scale">Pixels for each module, for a picture that leaves the game.</param>
+    public static Texture Create(string text, int scale = 1)
+    {
+        using var generator = new QRCodeGenerator();
+        using var code = generator.CreateQrCode(text, QRCodeGenerator.ECCLevel.H);
+        var (modules, size) = (code.ModuleMatrix, code.ModuleMatrix.Count * scale);
+        var picture = new Texture("code", size, size) { Smooth = false };
+        for (var at = 0; at < size * size; at++)
+        {
+            var isDark = modules[at / size / scale][at % size / scale];
+            picture.Pixels.AsSpan(at * 4, 3).Fill(isDark ? (byte)0 : byte.MaxValue);
+            picture.Pixels[at * 4 + 3] = byte.MaxValue;
+        }
+        return picture;
+    }
+
+    /// <returns>What the picture says, or <see cref="NoCode"/>. Other kinds of codes are none.</returns>
+    public static string Read(Texture? picture)
+    {
+        if (picture == null) return NoCode;
+        var reader = new BarcodeReaderGeneric { AutoRotate = true, Options = new DecodingOptions { PossibleFormats = [BarcodeFormat.QR_CODE], TryHarder = true } };
+        return reader.Decode(picture.Pixels, picture.Width, picture.Height, RGBLuminanceSource.BitmapFormat.RGBA32)?.Text ?? NoCode;
+    }
+}

@@ -1,0 +1,76 @@
+using Vortan.Api;
+using Vortan.Battle;
+using Vortan.Game.Stories;
+using Vortan.Game.Versus;
+using Vortan.Game.Wishes;
+using Vortan.Net;
+using Code = Vortan.Data.Rules.QRCodeAnalyzer;
+using Season = Vortan.Rules.Stories.QRCodeStoryFunction.SeasonState;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+
+namespace Vortan.Game.Friends;
+
+// What codes lead to. Each way ends on another screen, or has told the player why not.
+public sealed partial class QRCodeScanTop
+{
+    private IEnumerator Follow(string text)
+    {
+        if (Code.Parse(text) is not { } code) return Unreadable();
+        var type = (Code.ContentTypeID)code.contentType;
+        if (LockOf(type) is { } mode && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode)) return Root.OpenUnlockDialog(mode);
+        return type switch
+        {
+            Code.ContentTypeID.QRCodeStory when Code.ParseQRStory(DataBaseRoot.Original, code) is { } story => OpenStory(story),
+            Code.ContentTypeID.FriendBattle when Code.ParseToken(code) is { } token => EnterRoom(token),
+            Code.ContentTypeID.DopBattle or Code.ContentTypeID.DopRaidBattle when Code.ParseDopBattle(code) is { } room =>
+                Root.JoinRoom(room.token, room.isRaid ? DopType.Raid : DopType.Normal, room.dopId),
+            Code.ContentTypeID.AlignSearch when Code.ParseAlignSearch(code) is { } friend => Swap(friend),
+            Code.ContentTypeID.Invite when Code.ParseToken(code) is { } host => Root.AcceptInvitation(host),
+            Code.ContentTypeID.FriendRequest when Code.ParseToken(code) is { } friend => AskToBeFriends(friend),
+            _ => Unreadable(),
+        };
+    }
+
+    private static Unlock? LockOf(Code.ContentTypeID type) => type switch
+    {
+        Code.ContentTypeID.QRCodeStory => StoryFunction.GetEventFastestUnlockTab(),
+        Code.ContentTypeID.FriendBattle => Unlock.PVP_BATTLE,
+        Code.ContentTypeID.DopBattle or Code.ContentTypeID.DopRaidBattle => Unlock.DOP,
+        Code.ContentTypeID.FriendRequest => Unlock.FRIEND_LIST,
+        _ => null,
+    };
+
+    private IEnumerator Unreadable() => Root.Notice(Words.Of(World, Texts.Frl.NoCodeInIt));
+
+    private IEnumerator OpenStory(Code.QRStoryInfo story)
+    {
+        yield return Root.DownloadStoryInfoList(StoryType.Event);
+        var stories = StoryFunction.Mine;
+        var codes = new QRCodeStoryFunction(stories);
+        var season = codes.GetSeasonState(story.groupId);
+        if (season == Season.OutOfDate) yield return Root.Notice(Words.Of(World, Texts.Str.ClosedNow));
+        else if (season == Season.NotFound || !codes.IsEnableModeSetting(story.groupId) || codes.IsMapSetting(story.groupId)) yield return Unreadable();
+        else if (season == Season.Event) Root.ChangeScene("StoryList_2");
+        else Root.Open<QRCodeStoryList>(list => list.Setting(story.groupId));
+    }
+
+    private IEnumerator EnterRoom(string token)
+    {
+        yield return Root.Open<FriendBattleLobby>(lobby => lobby.Setting(token));
+    }
+
+    private IEnumerator AskToBeFriends(string friendCode)
+    {
+        UserInfo? found = null;
+        yield return ClientRequest.Instance.SearchUser(new SearchUserRequest(0, new String8(friendCode)), answer => found = answer.UserInfo);
+        if (found != null) yield return Root.AskToBeFriends(found);
+    }
+
+    /// <summary>Both hold a letter; the stamp goes to who scans.</summary>
+    private IEnumerator Swap(Code.QRAlignSearchInfo friend)
+    {
+        CooperateResponse? gained = null;
+        yield return WishEvent.Swap(Root, friend, answer => gained = answer);
+        if (gained != null) Root.Open<AlignSearch>(page => page.Setup(AlignSearch.Mode.ScanMode, gained));
+    }
+}

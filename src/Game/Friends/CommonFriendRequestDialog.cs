@@ -1,0 +1,32 @@
+using Vortan.Api;
+using Vortan.Game.Friends;
+
+namespace Vortan.Game.Friends
+{
+    /// <summary>After a battle together, or a look at somebody's code: shall the two be friends?</summary>
+    public sealed class CommonFriendRequestDialog(BoxFrame frame) : FriendConfirmationDialog(frame)
+    {
+        [Screen("CommonFriendRequestDialog")]
+        private static SceneObject View(UiKit ui) => Build(ui, static (frame, card, team, words, close, ask) =>
+            new CommonFriendRequestDialog(frame) { card = card, team = team, askWords = words, askButton = ask, buttons = [close] });
+    }
+}
+
+namespace Vortan.Game.Shell
+{
+    public sealed partial class SceneRoot
+    {
+        /// <summary>Offers friendship with somebody whom the player has just met. Ends when he has decided.</summary>
+        public IEnumerator AskToBeFriends(UserInfo player)
+        {
+            if (player.UserId == Server.userId)
+            {
+                yield return this.Notice(Words.Of(World, Texts.Frl.ThatIsYou));
+                yield break;
+            }
+            var isFriend = false;
+            yield return GetFrindInfo(player.UserId, known => isFriend = known);
+            if (!isFriend) yield return Open<CommonFriendRequestDialog>(dialog => dialog.Setting(player, isFriend: false));
+        }
+    }
+}

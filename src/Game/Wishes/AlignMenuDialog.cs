@@ -1,0 +1,111 @@
+using System.Globalization;
+using Vortan.Game.Friends;
+
+namespace Vortan.Game.Wishes;
+
+/// <summary>The letter with its seven places for stamps, and all ways to fill it.</summary>
+public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
+{
+    private const float LetterWidth = 1000, LetterHeight = 700;
+    /// <summary>Earlier nobody needs to hurry.</summary>
+    private const int LastDays = 7;
+
+    public required ArtView[] balls { get; init; }
+    public required Text timeText { get; init; }
+    public required Text itemCountText { get; init; }
+    public required Text state { get; init; }
+    public required ButtonExpansion cushionButton { get; init; }
+    public required TextExpansion cushionWords { get; init; }
+
+    [Screen("AlignMenuDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        AlignMenuDialog page = null!;
+        var letter = ui.Surface(Surfaces.Paper(), LetterWidth, LetterHeight);
+        var balls = new ArtView[WishEvent.Stamps];
+        for (var stamp = 0; stamp < balls.Length; stamp++)
+        {
+            // Three above, four below.
+            var (row, column, inRow) = stamp < 3 ? (0, stamp, 3) : (1, stamp - 3, 4);
+            var (x, y) = ((column - (inRow - 1) / 2f) * 236, 150 - row * 236f);
+            var socket = ui.Surface(Surfaces.Facts(), 204, 204, UiKit.At(ui.Label($"{stamp + 1}", Style.Name, Tint.Paper3, 180, Align.Center), .5f, .5f));
+            UiKit.At(socket, .5f, .5f, x, y).Owner.SetParent(letter.Owner, keepWorld: false);
+            balls[stamp] = UiKit.At(ui.Art(184, 184), .5f, .5f, x, y);
+            balls[stamp].Owner.SetParent(letter.Owner, keepWorld: false);
+        }
+        var state = ui.Label("", new TextStyle(36, 900), Tint.Text, LetterWidth - 80, Align.Center);
+        state.Overflow = Overflow.Fit;
+        UiKit.At(state, .5f, 0, 0, 56).Owner.SetParent(letter.Owner, keepWorld: false);
+
+        var (time, count) = (ui.Label("", Style.Cell, Tint.LimeHigh, 480), ui.Label("", Style.Cell, Tint.White, 480, Align.Right));
+        var call = ui.Button("", out var words, ButtonLook.Primary, 1000, 132, "kite");
+        var (scan, own) = (ui.Button(Texts.Hom.ScanFriend, ButtonLook.Light, 488, 116, "search"), ui.Button(Texts.Hom.ShowOwnCode, ButtonLook.Light, 488, 116, "copy"));
+        var (chest, about) = (ui.Button(Texts.Hom.Chest, ButtonLook.Night, 488, 108, "chest"), ui.Button(Texts.Hom.AboutStamps, ButtonLook.Night, 488, 108, "info"));
+        scan.onClick += () => page.Run(page.GetItem());
+        own.onClick += () => page.Root.Open<AlignSearch>(static search => search.Setup(AlignSearch.Mode.DisplayMode));
+        chest.onClick += () => page.Root.Open<AlignItemBoxDialog>();
+        about.onClick += () => page.Run(page.Root.OpenInformationDetail(WishEvent.Data.GetCooperateEvent?.InfoId ?? 0));
+        call.onClick += () => page.Run(page.Call());
+        return ui.Page(Texts.Com.SevenStamps, frame => page = new AlignMenuDialog(frame)
+        {
+            balls = balls, timeText = time, itemCountText = count, state = state, cushionButton = call, cushionWords = words,
+        }, ui.Row(40, time, count), letter, call, ui.Row(24, scan, own), ui.Row(24, chest, about));
+    }
+
+    protected override IEnumerator Load()
+    {
+        if (UserDataRoot.IsExist) yield return WishEvent.Load(Root);
+    }
+
+    protected override void Show()
+    {
+        if (!UserDataRoot.IsExist) return;
+        var (data, held) = (WishEvent.Data, 0);
+        foreach (var (stamp, ball) in balls.Index())
+        {
+            var isHeld = !data.IsGranted && WishEvent.Has(stamp);
+            held += isHeld ? 1 : 0;
+            ball.Owner.Active = isHeld;
+            if (isHeld) ball.Show(PictureBundles.Icon(ItemCategory.Type.WISHORB, stamp));
+        }
+        state.Content = Words.Of(World, data.IsGranted ? Texts.Hom.HeronWasHere : held == WishEvent.Stamps ? Texts.Hom.AllSeven : Texts.Hom.StampsToGo, WishEvent.Stamps - held);
+        itemCountText.Content = $"{Words.Of(World, Kind.HOM, 7014)} {data.GetCooperateEvent?.TodayCount ?? 0}/{data.GetCooperateEvent?.DailyItemMax ?? 0}";
+        cushionWords.Show(data.IsGranted ? Texts.Hom.MeetHeron : Texts.Hom.CallHeron);
+        if (data.IsGranted || WishEvent.IsComplete) cushionButton.Active(isForce: true); else cushionButton.Disable(isForce: true);
+        StopAll();
+        Run(LimitTimeRoutine());
+    }
+
+    private IEnumerator LimitTimeRoutine()
+    {
+        if (WishEvent.Data.GetCooperateEvent?.EndDate is not { } end) yield break;
+        while (true)
+        {
+            var rest = TimeFunction.FromUnixTime(end) - TimeFunction.NowDateTime;
+            timeText.Content = rest.Days < LastDays ? Parse_hhmmss(World, rest) : "";
+            if (TimeFunction.NowUnixTime >= end) yield break;
+            yield return Wait.RealSeconds(1);
+        }
+    }
+
+    /// <summary>Whole days in words, the last day as a clock.</summary>
+    public static string Parse_hhmmss(World world, TimeSpan rest)
+    {
+        rest = TimeSpanExt.Max(rest, TimeSpan.Zero);
+        return rest.Days > 0 ? GeneralFunction.MakeTimeSpanText(world, rest, GeneralFunction.TimeSpanTextOption.Limit) : rest.ToString(@"hh\:mm\:ss", CultureInfo.InvariantCulture);
+    }
+
+    private IEnumerator GetItem()
+    {
+        if (WishEvent.IsUsedUp) yield return Root.Notice(Words.Of(World, Texts.Hom.NoSwapsLeft));
+        else Root.Open<QRCodeScanTop>();
+    }
+
+    private IEnumerator Call()
+    {
+        yield return Root.Notice(Words.Of(World, Texts.Hom.BeforeHeron));
+        yield return Root.OpenScene("AlignFakeAR");
+        yield return Load();
+        Show();
+    }
+}

@@ -1,0 +1,89 @@
+using Vortan.Api;
+using Vortan.Data.Rules;
+using Vortan.Game.Friends;
+
+namespace Vortan.Game.Wishes;
+
+/// <summary>Both sides of a swap: the code that a friend looks at, and the stamp that somebody's code has brought.</summary>
+public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
+{
+    public enum Mode { ScanMode, DisplayMode }
+
+    private const float HintTime = 5, Renewal = 300;
+    private static readonly TextId[] hints = [Texts.Hom.HintShow, Texts.Hom.HintFresh, Texts.Hom.HintFriends];
+
+    private Mode mode = Mode.DisplayMode;
+    private CooperateResponse? response;
+
+    public required CodeView displayQRCodeImage { get; init; }
+    public required Text itemCountText { get; init; }
+    public required Text tipsText { get; init; }
+    public required SceneObject displayModeParent { get; init; }
+    public required SceneObject scanModeParent { get; init; }
+
+    [Screen("AlignSearch")]
+    private static SceneObject View(UiKit ui)
+    {
+        AlignSearch page = null!;
+        var (code, count) = (CodeView.Make(ui, 760), ui.Label("", Style.Cell, Tint.White, 900, Align.Center));
+        var tips = ui.Label("", Style.Name, Tint.LimeHigh, 960, Align.Center);
+        tips.Overflow = Overflow.Fit;
+        var scan = ui.Button(Texts.Hom.ScanFriend, width: 640, height: 124, icon: "search");
+        scan.onClick += () => page.Run(page.Scan());
+        var (display, found) = (ui.Column(36, code, tips, scan), ui.Node("found", 1000, 1000, UiKit.At(ui.FlyingKite(), .5f, .5f)));
+        return ui.Page(Texts.Com.SevenStamps, frame => page = new AlignSearch(frame)
+        {
+            displayQRCodeImage = code, itemCountText = count, tipsText = tips, displayModeParent = display, scanModeParent = found,
+        }, count, display, found);
+    }
+
+    /// <param name="response">What a scan has just brought.</param>
+    public void Setup(Mode mode, CooperateResponse? response = null) => (this.mode, this.response) = (mode, response);
+
+    protected override void Show()
+    {
+        displayModeParent.Active = mode == Mode.DisplayMode;
+        scanModeParent.Active = mode == Mode.ScanMode;
+        if (!UserDataRoot.IsExist) return;
+        var running = WishEvent.Data.GetCooperateEvent;
+        itemCountText.Content = $"{Words.Of(World, Kind.HOM, 7014)} {running?.TodayCount ?? 0}/{running?.DailyItemMax ?? 0}";
+        if (mode == Mode.DisplayMode) DrawCode();
+        Arrange();
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (UserDataRoot.IsExist) Run(mode == Mode.DisplayMode ? NaviTips() : Discover());
+    }
+
+    /// <summary>Codes grow old, so that one that stands here for long is drawn anew.</summary>
+    private void DrawCode() => displayQRCodeImage.Show(QRCodeAnalyzer.CreateAlignSearch(CommonQRCodeShareDialog.FriendCode, TimeFunction.NowUnixTime));
+
+    private IEnumerator NaviTips()
+    {
+        for (var (shown, drawn) = (0, World.Clock.UnscaledTime); ; shown++)
+        {
+            tipsText.Content = Words.Of(World, hints[shown % hints.Length]);
+            yield return Wait.RealSeconds(HintTime);
+            if (World.Clock.UnscaledTime - drawn < Renewal) continue;
+            DrawCode();
+            drawn = World.Clock.UnscaledTime;
+        }
+    }
+
+    /// <summary>The things come out one after another, and then it goes on where the day allows.</summary>
+    private IEnumerator Discover()
+    {
+        yield return Wait.Seconds(1.2f);
+        if (response != null) yield return Root.Gain(ItemParameter.TAG_COOPERATE_WISHORB, response.GaveItemList, Words.Of(World, Kind.HOM, 7015));
+        response = null;
+        if (WishEvent.IsUsedUp || WishEvent.IsComplete) Root.ChangeScene("AlignMenuDialog"); else Root.ChangeScene("QRCodeScanTop");
+    }
+
+    private IEnumerator Scan()
+    {
+        if (WishEvent.IsUsedUp) yield return Root.Notice(Words.Of(World, Texts.Hom.NoSwapsLeft));
+        else Root.Open<QRCodeScanTop>();
+    }
+}

@@ -1,0 +1,262 @@
+using Vortan.Api;
+using Vortan.Assets;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Devices;
+using Vortan.Net;
+
+namespace Vortan.Game.Wishes;
+
+/// <summary>What a summoning is made of.</summary>
+public sealed record SummonParts(FigureView View, WebCamTextureExtension Camera, CameraPermissionRequester Permission, SummonHand Hand, Text Hint,
+    SceneObject Menu, Slider Zoom, ButtonExpansion Wish, ButtonExpansion Turn, Text TurnWords, ButtonExpansion Hide, Text HideWords, ButtonExpansion Shutter);
+
+/// <summary>Touches of the screen's free part.</summary>
+public sealed class SummonHand : Component, IDragHandler, IPressHandler
+{
+    public event Action<Vector2>? Dragged;
+    public event Action? Tapped;
+
+    public void OnDrag(PointerEvent pointer) => Dragged?.Invoke(pointer.Delta);
+    public void OnPointerClick(PointerEvent pointer) { if (!pointer.IsDragging) Tapped?.Invoke(); }
+}
+
+/// <summary>
+/// The Long Heron stands before the player: in what his camera sees, or on the quay where there is none. He may move, turn
+/// and photograph it, and speaks his one wish. Afterwards the heron comes back for photos.
+/// </summary>
+public abstract class SummonPage : OverPage
+{
+    private const float FieldOfView = 40, Distance = 6.6f, Eye = 1.55f, Far = 200, ClearAir = .0018f, Reach = 3, DegreesPerPixel = .3f, MetresPerPixel = .0035f;
+    private const string Quay = "Stage/Data/Stage_OldQuay";
+
+    private readonly SummonParts parts;
+    private (Color Color, float Haze, Color Rim, Texture? Environment)? light;
+    private SceneObject? place;
+    private Vector2 spot;
+    private float turn = 25;
+    private bool isTurning, isHidden;
+
+    protected SummonPage(PageFrame frame, SummonParts parts) : base(frame) => this.parts = parts;
+
+    protected Heron? Yulmora { get; private set; }
+    protected string Hint { set => parts.Hint.Content = value; }
+    protected event Action? Tapped { add => parts.Hand.Tapped += value; remove => parts.Hand.Tapped -= value; }
+
+    private static bool IsPhotoMode => WishEvent.Data.IsGranted;
+
+    protected static SceneObject Build(UiKit ui, Func<PageFrame, SummonParts, SummonPage> create)
+    {
+        const float Width = 1080, Height = 1920;
+        var camera = ui.Node("camera", Width, Height).Add(new LiveImage());
+        var figure = ui.Figure(Width, Height);
+        foreach (var layer in new[] { camera.Owner, figure.Owner }) layer.Rect.Stretch();
+        var free = ui.Node("hand", Width, 1180);
+        free.Add(new TouchArea());
+        var hint = ui.Label("", Style.Name with { Outline = 5 }, Tint.White, 960, Align.Center);
+        hint.Overflow = Overflow.Fit;
+        UiKit.At(hint, .5f, 0, 0, 60).Owner.SetParent(free, keepWorld: false);
+        var (zoom, slider, _, _) = ui.Slider(960, .5f, 2);
+        var (wish, shutter) = (ui.Button(Texts.Hom.SpeakWish, ButtonLook.Primary, 500, 124, "star"), ui.Button(Texts.Hom.TakePhoto, ButtonLook.Light, 500, 124, "film"));
+        var (move, hide) = (ui.Button("", out var moveWords, ButtonLook.Night, 500, 104), ui.Button("", out var hideWords, ButtonLook.Night, 500, 104));
+        var menu = ui.Column(24, zoom, ui.Row(24, wish, shutter));
+        return ui.Page([camera, figure], PageKind.Over, Texts.Hom.LongHeron, frame => create(frame, new SummonParts(figure,
+            camera.Owner.Add(new WebCamTextureExtension { DisplayRawImage = camera }), camera.Owner.Add(new CameraPermissionRequester()), free.Add(new SummonHand()), hint,
+            menu, slider, wish, move, moveWords, hide, hideWords, shutter)), free, menu, ui.Row(24, move, hide));
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        parts.Hand.Dragged += Follow;
+        parts.Zoom.Changed += _ => Place();
+        parts.Zoom.Value = 1;
+        parts.Turn.onClick += () =>
+        {
+            isTurning = !isTurning;
+            ShowButtons();
+        };
+        parts.Hide.onClick += () =>
+        {
+            isHidden = !isHidden;
+            ShowButtons();
+        };
+        parts.Wish.onClick += () => Run(MakeWish());
+        parts.Shutter.onClick += () => Run(TakePhoto());
+    }
+
+    protected override IEnumerator Load()
+    {
+        if (!UserDataRoot.IsExist) yield break;
+        var isSeeing = false;
+        if (parts.Camera.DeviceExists) yield return parts.Permission.RequestPermission(() => isSeeing = true, static () => { }, isShowPermissionConfirm: true);
+        if (isSeeing) yield return parts.Camera.PlayCamera();
+        parts.Camera.Owner.Active = isSeeing;
+
+        var stage = parts.View.Camera.Owner.Parent!;
+        stage.Transform.Position = default;
+        if (!isSeeing) yield return BuildQuay(stage);
+        Yulmora ??= Heron.Make(stage);
+        parts.View.Picture.Enabled = true;
+        parts.View.Camera.Far = Far;
+        parts.View.Look(new(0, Eye, Distance), new(0, Eye, 0), FieldOfView);
+        Place();
+    }
+
+    /// <summary>Menus have their own light, which comes back with <see cref="Dispose"/>.</summary>
+    private IEnumerator BuildQuay(SceneObject stage)
+    {
+        var loading = AssetLoader.Take<StageModel>(Quay);
+        yield return loading;
+        if (loading.Result is not { } model || place != null) yield break;
+        var lighting = Lighting.Of(World);
+        light = (lighting.HazeColor, lighting.Haze, lighting.RimColor, lighting.Environment);
+        place = model.Build(stage);
+        lighting.Haze = ClearAir;
+    }
+
+    protected override void Show()
+    {
+        if (!UserDataRoot.IsExist) return;
+        parts.Wish.Owner.Active = !IsPhotoMode;
+        ShowButtons();
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (Yulmora != null) Run(Begin());
+
+        IEnumerator Begin()
+        {
+            yield return Arrive();
+            Hint = IsPhotoMode ? "" : Words.Of(World, Texts.Hom.HeronListens);
+            Yulmora.Rejoice();
+        }
+    }
+
+    /// <summary>What happens before the heron is there.</summary>
+    protected virtual IEnumerator Arrive() { yield break; }
+
+    public override void Dispose()
+    {
+        parts.Camera.StopCamera(isDestroy: true);
+        if (light is { } before)
+        {
+            var lighting = Lighting.Of(World);
+            (lighting.HazeColor, lighting.Haze, lighting.RimColor, lighting.Environment) = before;
+        }
+        light = null;
+        base.Dispose();
+    }
+
+    private void ShowButtons()
+    {
+        parts.Menu.Active = parts.Turn.Owner.Active = !isHidden;
+        parts.HideWords.Content = Words.Of(World, Kind.HOM, isHidden ? 7022 : 7021);
+        parts.TurnWords.Content = Words.Of(World, isTurning ? Texts.Hom.DragTurns : Texts.Hom.DragMoves);
+    }
+
+    private void Follow(Vector2 way)
+    {
+        if (isTurning) turn += way.X * DegreesPerPixel;
+        else spot = Vector2.Clamp(spot + way * MetresPerPixel, new(-Reach), new(Reach));
+        Place();
+    }
+
+    private void Place()
+    {
+        if (Yulmora == null) return;
+        var body = Yulmora.Owner.Transform;
+        (body.LocalPosition, body.LocalRotation, body.LocalScale) = (new(spot, 0), Turn.Degrees(0, turn, 0), new(parts.Zoom.Value));
+    }
+
+    private IEnumerator MakeWish()
+    {
+        if (WishEvent.Data.GetCooperateEvent is not { } running) yield break;
+        anniversary_wish_master.Data? wish = null;
+        var (isRejected, isOk) = (false, false);
+        yield return Root.Ask<AlignRequestListDialog>(list => list.Init(running.WishGroupId), list => (wish, isRejected) = (list.selectedData, list.isReject));
+        if (isRejected) yield return Root.Notice(Words.Of(World, Texts.Hom.HeronDeclines));
+        if (wish == null) yield break;
+        yield return Root.Ask<AlignRequestConfirmationDialog>(dialog => dialog.Init(wish), dialog => isOk = dialog.isOk);
+        if (!isOk) yield break;
+
+        GrantWishResponse? granted = null;
+        TextId? reason = null;
+        yield return ClientRequest.Instance.GrantWish(new GrantWishRequest(0, running.EventId, wish.wish_reward_id, TimeFunction.NowUnixTime), answer => granted = answer,
+            answer => (reason = WishEvent.ReasonOf(answer.ResultStatus)) == null);
+        if (reason is { } words) yield return Root.Notice(Words.Of(World, words));
+        if (granted == null) yield break;
+        WishEvent.Data.UpdateIsGranted(true);
+        Yulmora?.Rejoice();
+        yield return Root.Ask<AlignRequestDoneDialog>(dialog => dialog.Init(wish));
+        UserDataRoot.Instance.ItemParameter.Grant(ItemParameter.TAG_COOPERATE_WISHORB, granted.GaveItemList);
+        yield return Root.ItemGetProc(ItemParameter.TAG_COOPERATE_WISHORB, isShown: true);
+        GoBack();
+    }
+
+    /// <summary>The heron and what is behind it, without the buttons.</summary>
+    private IEnumerator TakePhoto()
+    {
+        if (World.FindService<IPhotographer>() == null) yield break;
+        if (!ScreenShot.IsAvailableStorageToSavePhoto())
+        {
+            yield return Root.Notice(Words.Of(World, Texts.Hom.PhotoNotKept));
+            yield break;
+        }
+        var photo = (parts.View.Camera.Owner.Get<ScreenShot>() ?? parts.View.Camera.Owner.Add(new ScreenShot())).CaptureScreen();
+        if (parts.Camera.WebCamTexture is { } seen) photo = ScreenShot.Synthesis(Cover(seen, photo.Width, photo.Height), photo);
+        yield return Root.Ask<AlignShareImageDialog>(dialog => dialog.Setup(photo));
+    }
+
+    /// <summary>The middle of a picture, as large as the photo.</summary>
+    private static Texture Cover(Texture picture, int width, int height)
+    {
+        var covered = new Texture("photo ground", width, height);
+        var scale = Math.Min((float)picture.Width / width, (float)picture.Height / height);
+        var (left, top) = ((picture.Width - width * scale) / 2, (picture.Height - height * scale) / 2);
+        for (var at = 0; at < width * height; at++)
+        {
+            var (x, y) = ((int)(left + at % width * scale), (int)(top + at / width * scale));
+            picture.Pixels.AsSpan((y * picture.Width + x) * 4, 4).CopyTo(covered.Pixels.AsSpan(at * 4));
+        }
+        return covered;
+    }
+}
+
+/// <summary>The summoning to which the letter leads.</summary>
+public sealed class AlignFakeAR(PageFrame frame, SummonParts parts) : SummonPage(frame, parts)
+{
+    [Screen("AlignFakeAR", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui) => Build(ui, static (frame, parts) => new AlignFakeAR(frame, parts));
+}
+
+/// <summary>
+/// A rehearsal of the long summoning: a place is found, the letter laid down and its stamps touched one by one. No camera of a
+/// computer knows where it is in a room, so that the room is the quay.
+/// </summary>
+public sealed class AlignYulmoraAR(PageFrame frame, SummonParts parts) : SummonPage(frame, parts)
+{
+    [Screen("AlignYulmoraAR", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui) => Build(ui, static (frame, parts) => new AlignYulmoraAR(frame, parts));
+
+    protected override IEnumerator Arrive()
+    {
+        if (Yulmora == null) yield break;
+        Yulmora.Owner.Active = false;
+        yield return Tap(7023);
+        yield return Tap(7025);
+        for (var stamp = 0; stamp < WishEvent.Stamps; stamp++) yield return Tap(7027);
+        Yulmora.Owner.Active = true;
+
+        IEnumerator Tap(int words)
+        {
+            var isTapped = false;
+            void Hear() => isTapped = true;
+            Hint = Words.Of(World, Kind.HOM, words);
+            Tapped += Hear;
+            while (!isTapped) yield return null;
+            Tapped -= Hear;
+        }
+    }
+}
