@@ -104,7 +104,7 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
     private IEnumerator Call()
     {
         yield return Root.Notice(Words.Of(World, Texts.Hom.BeforeHeron));
-        yield return Root.OpenScene("AlignFakeAR");
+        yield return Root.Open<AlignFakeAR>();
         yield return Load();
         Show();
     }

@@ -78,7 +78,7 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
         yield return Wait.Seconds(1.2f);
         if (response != null) yield return Root.Gain(ItemParameter.TAG_COOPERATE_WISHORB, response.GaveItemList, Words.Of(World, Kind.HOM, 7015));
         response = null;
-        if (WishEvent.IsUsedUp || WishEvent.IsComplete) Root.ChangeScene("AlignMenuDialog"); else Root.ChangeScene("QRCodeScanTop");
+        if (WishEvent.IsUsedUp || WishEvent.IsComplete) Root.Open<AlignMenuDialog>(); else Root.Open<QRCodeScanTop>();
     }
 
     private IEnumerator Scan()

@@ -1,0 +1,31 @@
+using Vortan.Engine.Drawing;
+using Vortan.Game.Friends;
+
+namespace Vortan.Tests;
+
+public sealed class CodeTests
+{
+    /// <summary>Photos of screens are turned, grey and have something over the middle.</summary>
+    [Fact]
+    public void APictureOfACodeSaysWhatWasWritten()
+    {
+        const string Text = "4,abcdefgh,wmsykkwrmbtph";
+        var drawn = QRCodeManager.Create(Text, 9);
+        Assert.Equal(Text, QRCodeManager.Read(drawn));
+
+        var (size, photo) = (drawn.Width + 120, new Texture("photo", drawn.Width + 120, drawn.Width + 120));
+        for (var at = 0; at < size * size; at++)
+        {
+            // A quarter turn, on a lilac wall.
+            var (x, y) = (at / size - 60, size - 61 - at % size);
+            var isInside = x >= 0 && y >= 0 && x < drawn.Width && y < drawn.Width;
+            var isSign = Math.Abs(x - drawn.Width / 2) < drawn.Width * .08f && Math.Abs(y - drawn.Width / 2) < drawn.Width * .08f;
+            var light = !isInside ? 150 : isSign ? 200 : 40 + drawn.Pixels[(y * drawn.Width + x) * 4] * 180 / 255;
+            photo.Pixels.AsSpan(at * 4, 3).Fill((byte)light);
+            photo.Pixels[at * 4 + 3] = 255;
+        }
+        Assert.Equal(Text, QRCodeManager.Read(photo));
+        Assert.Equal(QRCodeManager.NoCode, QRCodeManager.Read(new Texture("wall", 64, 64)));
+        Assert.Equal(QRCodeManager.NoCode, QRCodeManager.Read(null));
+    }
+}
