@@ -231,6 +231,13 @@ internal static class GuidePictures
             p.Arrow(450, Middle, 570, Middle);
             p.Icon("up", 760, Middle, 280, Tint.White, Tint.Lime);
         },
+        // Who climbed the first landing sits down; others are still fresh.
+        static p =>
+        {
+            foreach (var (i, name) in new[] { "Dax", "Tovi", "Pim" }.Index()) p.Face(name, 170 + i * 150, 330, 130, isChosen: i == 0);
+            p.Icon("up", 680, 170, 120, Tint.Lime);
+            p.Person("Wren", 680, 440);
+        },
     ];
 
     public static void Guide(this Painter p, int page)

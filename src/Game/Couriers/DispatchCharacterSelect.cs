@@ -16,6 +16,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
     public required Text terms { get; init; }
     public required FrameIcon[] partyIcons { get; init; }
     public required CharacterSelectList fighters { get; init; }
+    public required ButtonExpansion recommendButton { get; init; }
     public required ButtonExpansion dispatchButton { get; init; }
 
     private static OriginalMasterData Master => DataBaseRoot.Original;
@@ -50,7 +51,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         send.onClick += () => page.Run(page.Start());
         return ui.Page(PageKind.Actions, Texts.Adv.NobodyChosen, frame => page = new DispatchCharacterSelect(frame)
         {
-            terms = terms, partyIcons = icons, fighters = fighters, dispatchButton = send,
+            terms = terms, partyIcons = icons, fighters = fighters, recommendButton = recommend, dispatchButton = send,
         }, terms, party, fighters, ui.Row(24, recommend, send));
     }
 
@@ -65,6 +66,14 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
                 if (i < fighters.Model.Chosen.Count) fighters.Model.Choose(fighters.Model.Chosen[i]);
             };
     }
+
+    protected override IEnumerator Load()
+    {
+        if (DispatchLesson.IsDue) SetTutorial(true, true);
+        yield break;
+    }
+
+    protected override IEnumerator TutorialProc() => DispatchLesson.ChooseFighters(this);
 
     protected override void Show()
     {
@@ -117,6 +126,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         yield return Server.GetDispatchInfo();
         General.UIHeader.Refresh();
         if (!isSent) yield break;
+        yield return DispatchLesson.Pass(Root);
         DispatchFunction.ComfirmLocalNotification();
         Root.Open<DispatchTop>();
     }

@@ -37,7 +37,14 @@ public sealed class DispatchRequestList(PageFrame frame) : MenuPage(frame)
         return ui.Page(ui.Of(Kind.ADV, 108), frame => page = new DispatchRequestList(frame) { list = list, orders = orders }, tools, list);
     }
 
-    protected override IEnumerator Load() { yield return ClientRequest.Instance.GetDispatchInfo(); }
+    protected override IEnumerator Load()
+    {
+        yield return ClientRequest.Instance.GetDispatchInfo();
+        if (DispatchLesson.IsDue) SetTutorial(true, true);
+    }
+
+    protected override IEnumerator TutorialProc() =>
+        DispatchLesson.ChooseSlip(this, () => list.Model.Shown.Count > 0 ? ((RowCell)list.CellOf(list[0])).action.Owner.Rect : null);
 
     protected override void Show()
     {

@@ -27,7 +27,14 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
         return ui.Page(Texts.GameModeName.Deliveries, frame => page = new DispatchTop(frame) { buffController = ticker, lines = lines }, ticker, lines, slips);
     }
 
-    protected override IEnumerator Load() { yield return Server.GetDispatchInfo(); }
+    protected override IEnumerator Load()
+    {
+        yield return Server.GetDispatchInfo();
+        if (DispatchLesson.IsDue) SetTutorial(true, true);
+    }
+
+    protected override IEnumerator TutorialProc() =>
+        DispatchLesson.ChooseRoute(this, () => DispatchFunction.Lines.FirstOrDefault(static line => line.DlStatus == 1) is { } free ? lines.CellOf(free).Owner.Rect : null);
 
     protected override void Show()
     {

@@ -4,7 +4,10 @@ using Vortan.Data.Characters;
 using Vortan.Data.Items;
 using Vortan.Game.Fighters;
 using Vortan.Game.Results;
+using Vortan.Game.Tutorial;
 using Vortan.Net;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Tower;
 
@@ -87,6 +90,16 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             : stairs.FindIndex(stair => Answers.GetLevelListInfo(Tower, stair.total_battle_level_id) is { IsReleased: not 0, IsAllLayerCleared: 0 });
         if (place > 0) stairTabs.Setup(place);
         yield return Root.DownloadTotalBattleLayerInfo(Tower, Stair, isForce: true);
+        // Who stands on the second landing has seen somebody get tired.
+        if (Landing is { total_battle_layer_id: > 1 } && !UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TOTAL_RUSH_RESET)) SetTutorial(true, true);
+    }
+
+    protected override IEnumerator TutorialProc()
+    {
+        yield return TutorialFunction.PlayNavi(8102, PositionType.Center);
+        yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.TotalBattleRetry);
+        yield return TutorialFunction.PlayNavi(8103, PositionType.Center);
+        yield return Root.UpdateTutorialStepProc(Step.TOTAL_RUSH_RESET);
     }
 
     protected override void Show()

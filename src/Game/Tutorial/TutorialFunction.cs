@@ -12,7 +12,7 @@ public static class TutorialFunction
     /// <summary>Subjects of the pages, as the tables number them.</summary>
     public enum eTutorialCategory
     {
-        SoulBoost = 9, ClassUp, Training, TrainingHelpers, Dispatch = 15, MissionAndZLevel = 17, EquipmentSet = 18, EventStoryBonus = 26, CharaStatus = 29, AutoSelectAndPartyPreset = 39, EventStoryChallenge = 59,
+        SoulBoost = 9, ClassUp, Training, TrainingHelpers, Dispatch = 15, MissionAndZLevel = 17, EquipmentSet = 18, EventStoryBonus = 26, TotalBattleRetry = 31, CharaStatus = 29, AutoSelectAndPartyPreset = 39, EventStoryChallenge = 59,
         Plenty1st = 41, Plenty2nd, Plenty3rd, TrainingTime = 55, SoulBoostBulkUnlock = 57, GasyaCharactorRarity = 60, BattleMember = 64, StoryDifficulty = 65, EventStoryOriginal = 75, EventStoryHowToPlay, EventStorySpecial,
     }
 
