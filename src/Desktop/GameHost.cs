@@ -10,6 +10,7 @@ using Vortan.Engine.Input;
 using Vortan.Engine.Sound;
 using Vortan.Game;
 using Vortan.Game.StartUp;
+using Vortan.Game.Venue;
 using Vortan.Look;
 using Renderer = Vortan.Engine.Desktop.Renderer;
 
@@ -48,6 +49,7 @@ public sealed class GameHost : IDisposable
             if (!OpenServers(options)) return;
             GameServices.Add(World, world.Config, options.DataFolder, world.MasterKey);
         }
+        if (options.IsVenue) World.AddService(new VenueSettings(Options.StaffPassword));
         if (options.Open is { } sceneTag) DirectOpenFlow.Start(World, sceneTag); else GameStart.Run(World, "LocalizeLoad");
     }
 

@@ -11,6 +11,7 @@ public sealed record Options
           --connect HOST:PORT play on servers that run by themselves (port 34210 unless told)
           --trust FILE        those servers' "authority.crt"; this machine's own unless told
           --open TAG          begin in this screen, as a player for whom everything is open
+          --venue             a kiosk for an event; ORIVANE_STAFF_PASSWORD holds the staff's pass word
           --size WxH          window size, 540x960 unless told
           --picture FILE      where a picture of the window is kept when there is no display
         """;
@@ -23,6 +24,9 @@ public sealed record Options
     public string? Open { get; init; }
     public (int Width, int Height) Size { get; init; } = (540, 960);
     public string Picture { get; init; } = "orivane.png";
+    public bool IsVenue { get; init; }
+    /// <summary>Not an option of the command line, which everybody on the machine can read.</summary>
+    public static string StaffPassword => Environment.GetEnvironmentVariable("ORIVANE_STAFF_PASSWORD") ?? "";
     public bool IsHelp { get; init; }
     /// <summary>The clock of the local servers; tours turn it to see another day.</summary>
     public TimeProvider Clock { get; init; } = TimeProvider.System;
@@ -50,6 +54,7 @@ public sealed record Options
                 "--connect" => options with { Connect = ServerPlace.Parse(Next()) },
                 "--trust" => options with { Trust = Next() },
                 "--open" => options with { Open = Next(), Start = "ready", Profile = options.Profile == new Options().Profile ? "ready" : options.Profile },
+                "--venue" => options with { IsVenue = true, Open = "ConventionTop", Start = "ready", Profile = options.Profile == new Options().Profile ? "venue" : options.Profile },
                 "--size" => options with { Size = Next().Split('x') is [var w, var h] && int.TryParse(w, out var width) && int.TryParse(h, out var height) ? (width, height) : throw new FormatException("--size takes a width and a height, for example 540x960.") },
                 "--picture" => options with { Picture = Next() },
                 var unknown => throw new FormatException($"There is no option {unknown}. --help lists them."),

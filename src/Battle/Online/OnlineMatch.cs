@@ -26,7 +26,7 @@ public sealed class OnlineMatch : Component
 {
     public enum MatchState { Searching, Meeting, Choosing, Waiting, Ready, Fighting, Reporting, Over, Failed }
 
-    private const float MeetingTime = 30, MostLateness = 5, Farewell = 1;
+    private const float MeetingTime = 30, MostLateness = 5, Farewell = 1, LongestReport = 40;
     private const int MostMeetings = 5, UsualChoosingTime = 30;
 
     private readonly OnlineBattleType type;
@@ -61,6 +61,18 @@ public sealed class OnlineMatch : Component
     /// <summary>From <see cref="MatchState.Ready"/> on.</summary>
     public BattleSetting? Setting { get; private set; }
     public IBattleLink? Link => link;
+
+    /// <summary>How the battle ended; null when there was none.</summary>
+    public Result? Ending => fought?.battleResult;
+
+    /// <summary>The server has the result, or could not be told.</summary>
+    public bool IsCounted => State is not (MatchState.Fighting or MatchState.Reporting);
+
+    /// <summary>Ends when the server has answered, or takes too long.</summary>
+    public IEnumerator WaitForReward()
+    {
+        for (var waited = 0f; !IsCounted && waited < LongestReport; waited += World.Clock.UnscaledDelta) yield return null;
+    }
 
     /// <summary>What the server made of the result; the one of the battle's kind.</summary>
     public GetResultRatingBattleResponse? RatingReward { get; private set; }

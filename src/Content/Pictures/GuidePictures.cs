@@ -238,6 +238,39 @@ internal static class GuidePictures
             p.Icon("up", 680, 170, 120, Tint.Lime);
             p.Person("Wren", 680, 440);
         },
+        // Versus
+        static p =>
+        {
+            p.Person("Wren", 250, 560);
+            p.Person("Kesh", 766, 560, mirrored: true);
+            p.Icon("duel", 508, Middle, 200, Tint.Lime);
+        },
+        static p =>
+        {
+            p.Icon("clock", 230, Middle, 240, Tint.Lime);
+            p.Arrow(390, Middle, 500, Middle);
+            p.Icon("trophy", 640, Middle, 220, Tint.Gold, Tint.White);
+            p.Icon("gift", 860, Middle, 200, Tint.White, Tint.Coral);
+        },
+        static p =>
+        {
+            p.Icon("gift", 300, Middle, 320, Tint.White, Tint.Coral);
+            p.Arrow(500, Middle, 620, Middle);
+            p.Icon("crown", 770, Middle, 260, Tint.Gold, Tint.White);
+        },
+        static p =>
+        {
+            p.Icon("duel", 260, Middle, 260, Tint.Lime);
+            p.Arrow(430, Middle, 550, Middle);
+            p.Icon("up", 680, Middle, 220, Tint.White, Tint.Lime);
+            p.Icon("crown", 870, Middle, 180, Tint.Gold, Tint.White);
+        },
+        static p =>
+        {
+            p.Face("Wren", 220, Middle, 260);
+            p.Icon("home", 508, Middle, 230, Tint.White, Tint.Lime);
+            p.Face("Cob", 796, Middle, 260);
+        },
     ];
 
     public static void Guide(this Painter p, int page)

@@ -17,6 +17,9 @@ public sealed partial class UserData
         public long TournamentStartTime { get; private set; } = None;
         public long TournamentEndTime { get; private set; } = None;
 
+        /// <summary>Its news have been told. The servers repeat them for a while.</summary>
+        public int ToldSeason { get; set; }
+
         /// <summary>All points of the player in the tournament.</summary>
         public int Brp { get; private set; }
         public int PvpMatchCount { get; private set; }

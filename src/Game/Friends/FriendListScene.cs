@@ -1,5 +1,5 @@
 using Vortan.Api;
-using Vortan.Game.Versus;
+using Vortan.Game.Party;
 using Vortan.Net;
 
 namespace Vortan.Game.Friends;
@@ -101,7 +101,7 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
     private bool isFriend;
 
     public required MemberListItem card { get; init; }
-    public required TeamStrip team { get; init; }
+    public required PartyBase team { get; init; }
     public required TextExpansion askWords { get; init; }
     public required ButtonExpansion askButton { get; init; }
 
@@ -109,16 +109,15 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui) => Build(ui, static (frame, card, team, words, close, ask) =>
         new FriendConfirmationDialog(frame) { card = card, team = team, askWords = words, askButton = ask, buttons = [close] });
 
-    protected static SceneObject Build(UiKit ui, Func<BoxFrame, MemberListItem, TeamStrip, TextExpansion, ButtonExpansion, ButtonExpansion, FriendConfirmationDialog> create)
+    protected static SceneObject Build(UiKit ui, Func<BoxFrame, MemberListItem, PartyBase, TextExpansion, ButtonExpansion, ButtonExpansion, FriendConfirmationDialog> create)
     {
         FriendConfirmationDialog dialog = null!;
         var card = ui.MemberCell(BoxDialogs.Inner, 170);
-        var team = TeamStrip.Make(ui);
-        team.Transform.LocalScale = new(.8f);
+        var team = ui.TeamRow(width: BoxDialogs.Inner);
         var close = ui.CloseButton();
         var ask = ui.Button("", out var words, width: 400, height: 112, icon: "friends");
         ask.onClick += () => dialog.Run(dialog.Ask());
-        return ui.Box("", frame => dialog = create(frame, card, team, words, close, ask), card, ui.Node("team", BoxDialogs.Inner, 150, team), ui.Answers(close, ask));
+        return ui.Box("", frame => dialog = create(frame, card, team, words, close, ask), card, team, ui.Answers(close, ask));
     }
 
     public void Setting(UserInfo player, bool isFriend)

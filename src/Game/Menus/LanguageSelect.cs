@@ -24,7 +24,7 @@ public sealed class LanguageSelect : DialogBase
     public static string VoiceOf(World world, LanguageKind view, LanguageKind voice) => Words.Of(world, Kind.TIT, 105 + 10 * GetLanguageId(view) + GetLanguageId(voice));
 
     [Screen("LanguageSelect")]
-    private static SceneObject View(UiKit ui)
+    internal static SceneObject View(UiKit ui)
     {
         Phrase[] names = [.. offered.Select(kind => (Phrase)NameOf(ui.World, kind))];
         var (views, voices) = (ui.TabGroup(820, 108, names), ui.TabGroup(820, 108, names));

@@ -36,7 +36,10 @@ public sealed partial class OptionScene : PiledPage
     public required CheckBoxExpansion noticePvpMessageToggle { get; init; }
     public required CheckBoxExpansion superFlagmentWarningToggle { get; init; }
 
-    private const int TapCue = 10;
+    /// <summary>Visitors of an event have no business with the rest.</summary>
+    public bool IsPictureOnly { get; set; }
+
+    private const int TapCue = 10, Picture = 1;
 
     private static UserDataRoot User => UserDataRoot.Instance;
     private static LocalSaveData.Common Saved => User.localSaveData.common;
@@ -51,7 +54,8 @@ public sealed partial class OptionScene : PiledPage
     {
         var (sound, screen, other) = (Saved.sound, Saved.screen, Saved.other);
         categoryButton.SetOnTabChangeEvent(SetupView);
-        SetupView(0);
+        categoryButton.Owner.Active = !IsPictureOnly;
+        SetupView(IsPictureOnly ? Picture : 0);
 
         Bind(soundToggle, !sound.isSilence_, isOn => Saved.UpdateIsSilence(!isOn));
         Bind(bgmSlider, sound.bgmVolume_, Saved.UpdateBgmVolume);

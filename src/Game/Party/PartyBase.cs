@@ -44,6 +44,20 @@ public sealed class PartyBase : Component
         ShowPower(PartyPower.Of(members), isChange);
     }
 
+    /// <summary>Somebody else's party, of whom only the fighters are known. Those who were chosen bear their turn.</summary>
+    public void Show(IReadOnlyList<(int Id, int Level, int Stars, int Awakening)> fighters, IReadOnlyList<int>? chosen = null)
+    {
+        foreach (var icon in icons)
+        {
+            icon.Owner.Active = icon.index < fighters.Count;
+            if (!icon.Owner.Active) continue;
+            var (id, level, stars, awakening) = fighters[icon.index];
+            var turn = chosen?.ToList().IndexOf(icon.index) ?? -1;
+            icon.unitIcon.ShowFighter(id, level, stars).Awakened(awakening).Label(turn >= 0 ? $"{turn + 1}" : "");
+            icon.IconSelect(turn >= 0);
+        }
+    }
+
     public override string ToString() => $"party of {power}, {bonusWords}";
 
     internal void Drop(int from, Vector2 position)
@@ -79,11 +93,13 @@ public static class PartyViews
 
     /// <summary>Six places beside each other, and their power below.</summary>
     /// <param name="hold">A finger that stays; without one the fighter's page opens.</param>
-    public static PartyBase PartyRow(this UiKit ui, Action<int>? press = null, Action<int>? hold = null, float width = 1024, bool hasPower = true)
+    /// <param name="hasPieces">What each wears stands below him.</param>
+    public static PartyBase PartyRow(this UiKit ui, Action<int>? press = null, Action<int>? hold = null, float width = 1024, bool hasPower = true,
+        bool hasPieces = true)
     {
         PartyBase party = null!;
         var size = (int)((width - Gap * (PartyDraft.Places - 1)) / PartyDraft.Places);
-        CharacterPartyIcon[] icons = [.. Enumerable.Range(0, PartyDraft.Places).Select(place => Place(ui, place, size))];
+        CharacterPartyIcon[] icons = [.. Enumerable.Range(0, PartyDraft.Places).Select(place => Place(ui, place, size, hasPieces ? PartyMember.Slots : 0))];
         foreach (var icon in icons)
         {
             icon.unitIcon.button!.AddOnClickEvent(() => press?.Invoke(icon.index));
@@ -110,18 +126,19 @@ public static class PartyViews
         }
     }
 
-    private static CharacterPartyIcon Place(UiKit ui, int place, int size)
+    private static CharacterPartyIcon Place(UiKit ui, int place, int size, int pieceSlots)
     {
         var icon = ui.FrameIcon(size);
         var pieceSize = (size - PieceGap * (PartyMember.Slots - 1)) / PartyMember.Slots;
-        ArtView[] pieces = [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => ui.Art(pieceSize - 8, pieceSize - 8))];
+        ArtView[] pieces = [.. Enumerable.Range(0, pieceSlots).Select(_ => ui.Art(pieceSize - 8, pieceSize - 8))];
         Image[] slots = [.. pieces.Select(piece => ui.Surface(Surfaces.Paint($"party slot {pieceSize}", pieceSize, pieceSize, default, 2, static (p, box) =>
         {
             using var shape = Shapes.Kite(box, 10);
             p.Fill(shape, Tint.Night700, .9f);
             p.Edge(shape, 2, Tint.White, .3f);
         }), pieceSize, pieceSize, piece))];
-        var root = ui.Column(PieceGap, icon, ui.Row(PieceGap, [.. slots.Select(static slot => (Element)slot)]));
+        Element[] below = pieceSlots == 0 ? [] : [ui.Row(PieceGap, [.. slots.Select(static slot => (Element)slot)])];
+        var root = ui.Column(PieceGap, [icon, .. below]);
         return root.Add(new CharacterPartyIcon { index = place, unitIcon = icon, pieces = pieces, slots = slots, group = root.Add(new CanvasGroup()) });
     }
 }

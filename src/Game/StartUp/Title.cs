@@ -4,6 +4,7 @@ using Vortan.Game.Accounts;
 using Vortan.Game.Downloads;
 using Vortan.Game.Menus;
 using Vortan.Game.Tutorial;
+using Vortan.Game.Venue;
 
 namespace Vortan.Game.StartUp;
 
@@ -62,7 +63,10 @@ public sealed partial class Title : SceneBase
     {
         base.OnCreate();
         screenButton.onClick += TouchScreen;
-        optionButton.onClick += () => Root.Open<SupportMenuDialog>();
+        optionButton.onClick += () =>
+        {
+            if (VenueSettings.IsOn(World)) Root.Open<ConventionSupportMenu>(); else Root.Open<SupportMenuDialog>();
+        };
     }
 
     private void TouchScreen()
@@ -110,6 +114,11 @@ public sealed partial class Title : SceneBase
         Run(Speak(SystemVoices, GameStartCue));
         yield return Root.Over<TitleLoad>();
         yield return User.localSaveData.titleCharacter.SaveProc();
+        if (VenueSettings.IsOn(World))
+        {
+            Root.ChangeScene("ConventionReadQRCodeLogin");
+            yield break;
+        }
         yield return new FirstTutorial(Root).Repair();
         if (User.UserData.Tutorial.isEndFirstTutorial) Root.ChangeNewDayScene(isCheckLoginBonus: true);
         else yield return new FirstTutorial(Root).Resume();

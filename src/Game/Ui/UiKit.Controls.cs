@@ -171,7 +171,7 @@ public sealed partial class UiKit
     }
 
     /// <summary>A line to type into.</summary>
-    public InputField Field(Phrase hint, float width, int height = 84, string? icon = null, int mostCharacters = 100)
+    public InputField Field(Phrase hint, float width, int height = 84, string? icon = null, int mostCharacters = 100, bool isSecret = false)
     {
         var left = icon == null ? 28 : height * .9f;
         var style = new TextStyle(height * .4f, 600);
@@ -190,6 +190,6 @@ public sealed partial class UiKit
         selection.Owner.SetParent(label.Owner, keepWorld: false);
         if (icon != null) At(Icon(icon, (int)(height * .46f), Tint.Soft, 0x7A4FD0), 0, .5f, height * .5f).Owner.SetParent(field.Owner, keepWorld: false);
         field.IsTouchTarget = true;
-        return field.Owner.Add(new InputField { Label = label, Placeholder = placeholder, Caret = caret, Selection = selection, MostCharacters = mostCharacters });
+        return field.Owner.Add(new InputField { Label = label, Placeholder = placeholder, Caret = caret, Selection = selection, MostCharacters = mostCharacters, IsSecret = isSecret });
     }
 }

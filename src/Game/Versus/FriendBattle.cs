@@ -1,7 +1,9 @@
 using Vortan.Battle;
 using Vortan.Game.Friends;
+using Vortan.Game.Tandem;
+using Vortan.Game.Tutorial;
 using Vortan.Peer.Link;
-using Vortan.Peer.Messages;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Versus;
 
@@ -10,10 +12,7 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
 {
     private const int CodeLength = 16;
 
-    public required InputField codeField { get; init; }
-    public required ThingList<FriendMatchInvite> invitations { get; init; }
-
-    private static PeerNetworkManager Network => PeerNetworkManager.Instance;
+    public required InputField lobbyCodeInputField { get; init; }
 
     [Screen("FriendBattleTop")]
     private static SceneObject View(UiKit ui)
@@ -22,115 +21,58 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
         var open = ui.Button(Texts.Onl.OpenRoom, width: 1024, height: 124, icon: "home");
         var field = ui.Field(Texts.Onl.RoomCode, 620, 108, mostCharacters: CodeLength);
         var enter = ui.Button(Texts.Onl.EnterRoom, ButtonLook.Light, 384);
-        var list = ui.Rows<FriendMatchInvite>((_, row) => row.Show(Words.Of(ui.World, Texts.Onl.InvitedBy)).Action(Words.Of(ui.World, Texts.Onl.Accept)), action: invite => page.Enter(invite.token));
+        var invitations = ui.Button(Texts.Dop.Invitations, ButtonLook.Night, 1024, 108, "friends");
         open.onClick += () => page.Root.Open<FriendBattleLobby>(static lobby => lobby.Setting(""));
-        enter.onClick += () => { if (page.codeField.Text.Trim() is { Length: > 0 } code) page.Enter(code); };
-        return ui.Page(Texts.Onl.Friendly, frame => page = new FriendBattleTop(frame) { codeField = field, invitations = list },
-            ui.Paragraph(Texts.Onl.RoomHint, 1000, color: Tint.Mist), open, ui.Row(20, field, enter), list);
+        enter.onClick += () => { if (page.lobbyCodeInputField.Text.Trim() is { Length: > 0 } code) page.Root.Open<FriendBattleLobby>(lobby => lobby.Setting(code)); };
+        invitations.onClick += () => page.Root.Open<FriendBattleInvitation>();
+        return ui.Page(Texts.Onl.Friendly, frame => page = new FriendBattleTop(frame) { lobbyCodeInputField = field },
+            ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.Paragraph(Texts.Onl.RoomHint, 1000, color: Tint.Mist), open, ui.Row(20, field, enter), invitations);
     }
 
-    protected override void Show() => invitations.Show(Network.Invitations.Where(static invite => invite.mode == MatchingMode.PvP), "");
+    protected override void GoBack() => Root.ChangeScene("OnlineBattleTop");
 
-    protected override void OnCreate()
+    public override void DoneStart()
     {
-        base.OnCreate();
-        PlayerEvents.Current.On(this, (InvitationsChanged _) => Show());
-    }
-
-    private void Enter(string code)
-    {
-        Network.RemoveInvitations(invite => invite.token == code);
-        Root.Open<FriendBattleLobby>(lobby => lobby.Setting(code));
+        base.DoneStart();
+        Run(TutorialFunction.OpenTutorialDialogOnce(Step.FRIEND_BATTLE, TutorialFunction.eTutorialCategory.FriendBattle));
     }
 }
 
-/// <summary>The room where two friends wait for each other.</summary>
-public sealed class FriendBattleLobby(PageFrame frame) : MenuPage(frame)
+/// <summary>The room of two friends.</summary>
+public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
 {
-    private string code = "";
-    private bool isHost = true, isLeaving;
     /// <summary>Whom the player has called; they stay chosen for the next call.</summary>
     private readonly List<long> friends = [];
 
-    public required Text stateText { get; init; }
-    public required TextCopyComponent codeText { get; init; }
-    /// <summary>For the one who opened the room.</summary>
+    public required SceneObject codeHeading { get; init; }
+    public required TextCopyComponent lobbyCodeText { get; init; }
+    /// <summary>To call somebody, for the one who opened the room.</summary>
     public required SceneObject ways { get; init; }
 
-    private static PeerNetworkManager Network => PeerNetworkManager.Instance;
+    protected override string DoorTag => "FriendBattleTop";
 
     [Screen("FriendBattleLobby", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
     {
         FriendBattleLobby page = null!;
-        var state = ui.Label("", Style.Name, Tint.White, 1000, Align.Center);
-        state.Overflow = Overflow.Fit;
-        var code = ui.CopyText("", 820, 120);
-        var (invite, picture) = (ui.Button(Texts.Onl.AskFriends, ButtonLook.Light, 500, 112, "friends"), ui.Button(Texts.Frl.ShowCode, ButtonLook.Light, 296, 112, "search"));
+        var parts = RoomParts.Make(ui, () => page);
+        var (heading, code) = (ui.Heading(Texts.Onl.RoomCode, 820), ui.CopyText("", 820, 120));
+        var (invite, picture) = (ui.Button(Texts.Onl.AskFriends, ButtonLook.Light, 500, 112, "friends"),
+            ui.Button(Texts.Frl.ShowCode, ButtonLook.Light, 296, 112, "search"));
         var ways = ui.Row(24, invite, picture);
         invite.onClick += () => page.Run(page.Invite());
-        picture.onClick += () => page.Root.Open<FriendQRCodeShareDialog>(dialog => dialog.Setting(page.code));
-        return ui.Page(PageKind.Over, Texts.Onl.Friendly, frame => page = new FriendBattleLobby(frame) { stateText = state, codeText = code, ways = ways },
-            ui.Node("room", 1024, 420, UiKit.At(ui.FlyingKite(), .5f, .5f)), state, ui.Heading(Texts.Onl.RoomCode, 820), code, ways);
-    }
-
-    /// <param name="code">Of the friend's room; empty for a room of one's own.</param>
-    public void Setting(string code)
-    {
-        this.code = code;
-        isHost = code == "";
-    }
-
-    protected override IEnumerator Load()
-    {
-        isLeaving = false;
-        if (!isHost) yield break;
-        yield return Network.CreateFriendToken(MatchingMode.PvP, (_, token) => code = token, Meet, Fail);
+        picture.onClick += () => page.Root.Open<FriendQRCodeShareDialog>(dialog => dialog.Setting(page.Room?.Code ?? ""));
+        return ui.Page(PageKind.Over, Texts.Onl.Friendly, frame => page = new FriendBattleLobby(frame)
+        {
+            parts = parts, codeHeading = heading, lobbyCodeText = code, ways = ways,
+        }, parts.Waiting, parts.State, parts.Friend, parts.Series, heading, code, parts.Stage, ways, parts.Ready);
     }
 
     protected override void Show()
     {
-        stateText.Content = Words.Of(World, isHost ? Texts.Onl.WaitingForFriend : Texts.Onl.Meeting);
-        codeText.textExpansion.Content = code;
-        ways.Active = isHost;
-        Arrange();
-    }
-
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        if (!isHost) Run(Network.RequestMatching(MatchingMode.PvP, code, Meet, Fail));
-    }
-
-    /// <summary>The door closes behind whoever leaves without his friend.</summary>
-    public override void Dispose()
-    {
-        if (!isLeaving)
-        {
-            Network.CancelMatching();
-            if (isHost) Root.Run(Network.InvalidateFriendToken());
-        }
-        isLeaving = true;
-        base.Dispose();
-    }
-
-    private void Meet(MatchedOpponent friend)
-    {
-        if (isLeaving) return;
-        isLeaving = true;
-        var match = OnlineMatch.WithFriend(friend, isHost, MatchingParameters.GetRandomStageId());
-        Root.Open<MatchingCutin>(page => page.Setting(match));
-    }
-
-    private void Fail(short status)
-    {
-        if (!isLeaving) Run(Steps());
-
-        IEnumerator Steps()
-        {
-            yield return Root.Notice(Words.Of(World, isHost ? Texts.Onl.FriendLeft : Texts.Onl.WrongCode));
-            if (!isHost) Root.Back();
-        }
+        codeHeading.Active = lobbyCodeText.Owner.Active = ways.Active = IsAlone;
+        lobbyCodeText.textExpansion.Content = Room?.Code ?? "";
+        base.Show();
     }
 
     private IEnumerator Invite()
@@ -139,7 +81,36 @@ public sealed class FriendBattleLobby(PageFrame frame) : MenuPage(frame)
         yield return Root.Ask<FriendInviteListDialog>(dialog => dialog.Setting(friends), dialog => isOk = dialog.isOk);
         if (!isOk || friends.Count == 0) yield break;
         short refusal = 0;
-        yield return Network.DeliverFriendMatchToken(MatchingMode.PvP, 0, friends, status => refusal = status);
+        yield return PeerNetworkManager.Instance.DeliverFriendMatchToken(MatchingMode.PvP, 0, friends, status => refusal = status);
         if (refusal == 0) yield return Root.Notice(Words.Of(World, Texts.Onl.InvitationSent));
+    }
+}
+
+/// <summary>Leads two friends from the ring back into their room, as soon as the server knows how they fought.</summary>
+public sealed class BattleResultFriend(PageFrame frame) : MenuPage(frame)
+{
+    [Screen("BattleResultFriend", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui) => ui.Page(PageKind.Over, Texts.Onl.ResultTitle, static frame => new BattleResultFriend(frame),
+        ui.Node("waiting", 1024, 900, UiKit.At(ui.FlyingKite(), .5f, .5f)));
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Steps());
+    }
+
+    private IEnumerator Steps()
+    {
+        var match = OnlineMatch.Current;
+        if (match != null) yield return match.WaitForReward();
+        var room = FriendRoom.Current;
+        room?.Return(match?.Ending);
+        if (room is { IsAtVenue: true })
+        {
+            // The next visitor waits already.
+            room.Leave();
+            Root.ChangeScene("ConventionBattleTop");
+        }
+        else Root.ChangeScene(room is { State: not FriendRoom.RoomState.Closed } ? "FriendBattleLobby" : "FriendBattleTop");
     }
 }

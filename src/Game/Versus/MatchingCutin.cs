@@ -1,6 +1,7 @@
 using Vortan.Battle;
 using Vortan.Data.Save;
 using Vortan.Game.Battle;
+using Vortan.Game.Party;
 using State = Vortan.Battle.OnlineMatch.MatchState;
 
 namespace Vortan.Game.Versus;
@@ -22,10 +23,10 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     public required SceneObject opponentPlate { get; init; }
     public required Text opponentName { get; init; }
     public required Text opponentRank { get; init; }
-    public required TeamStrip opponentTeam { get; init; }
+    public required PartyBase opponentTeam { get; init; }
     public required SceneObject ownPlate { get; init; }
     public required Text ownName { get; init; }
-    public required TeamStrip ownTeam { get; init; }
+    public required PartyBase ownTeam { get; init; }
     public required ButtonExpansion fightButton { get; init; }
 
     [Screen("MatchingCutin", WithoutHeader = true)]
@@ -37,15 +38,13 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         var waiting = ui.Node("waiting", 1024, 330, UiKit.At(ui.FlyingKite(), .5f, .5f));
         var (opponentName, opponentRank) = (ui.Label("", Style.Name, Tint.White, 640), ui.Label("", Style.Cell, Tint.Gold, 320, Align.Right));
         opponentName.Overflow = Overflow.Fit;
-        var (theirs, ours) = (TeamStrip.Make(ui), TeamStrip.Make(ui));
-        foreach (var icon in theirs.Icons) icon.button!.raycastField!.IsTouchTarget = false;
+        var (theirs, ours) = (ui.TeamRow(), ui.TeamRow(place => page.Press(place)));
         var opponent = ui.Surface(Surfaces.Side("red", (0xD92E5C, 0x5A1238)), 1060, 330,
             UiKit.TopLeft(opponentName, 34, 24), UiKit.TopLeft(opponentRank, 700, 44), UiKit.TopLeft(theirs, 20, 142));
         var versus = ui.BigWord(Texts.Onl.Against, UiKit.WordLook.Gold, 400, 120);
         var ownName = ui.Label("", Style.Name, Tint.White, 980);
         var own = ui.Surface(Surfaces.Side("blue", (0x6C3FD8, 0x24124A)), 1060, 330, UiKit.TopLeft(ownName, 34, 24), UiKit.TopLeft(ours, 20, 142));
         var fight = ui.Button(Texts.Onl.Fight, width: 640, height: 124, icon: "duel");
-        ours.OnPress += place => page.Press(place);
         fight.onClick += () => page.Choose();
         return ui.Page(PageKind.Over, Texts.Onl.Versus, frame => page = new MatchingCutin(frame)
         {
@@ -108,7 +107,15 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         if (match.State == State.Ready)
         {
             isLeaving = true;
-            BattleStart.Run(OnlineBattle.Order(match) with { ReturnTag = "BattleResultOnline" });
+            BattleStart.Run(OnlineBattle.Order(match) with
+            {
+                ReturnTag = match.Type switch
+                {
+                    OnlineBattleType.Friend => "BattleResultFriend",
+                    OnlineBattleType.Tournament => "BattleResultTournament",
+                    _ => "BattleResultOnline",
+                },
+            });
         }
         else if (match.State == State.Failed)
         {

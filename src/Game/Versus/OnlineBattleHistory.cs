@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Save;
+using Vortan.Game.Party;
 using Vortan.Net;
 using Fought = Vortan.Api.OnlineBattleHistory;
 
@@ -17,7 +18,9 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
     {
         OnlineBattleHistory page = null!;
         var list = ui.Rows<Fought>((battle, row) => page.Fill(battle, row), battle => page.Root.Open<OnlineBattleHistoryInfoDialog>(dialog => dialog.Setting(battle)), height: 150);
-        return ui.Page(Texts.Onl.PastBattles, frame => page = new OnlineBattleHistory(frame) { list = list }, list);
+        var record = ui.Button(Texts.Onl.YourRecord, ButtonLook.Night, 640, 100, "trophy");
+        record.onClick += () => page.Root.Open<PlayHistoryDialog>();
+        return ui.Page(Texts.Onl.PastBattles, frame => page = new OnlineBattleHistory(frame) { list = list }, list, record);
     }
 
     protected override IEnumerator Load()
@@ -51,8 +54,8 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
     private Fought? battle;
 
     public required Text resultText { get; init; }
-    public required TeamStrip own { get; init; }
-    public required TeamStrip other { get; init; }
+    public required PartyBase own { get; init; }
+    public required PartyBase other { get; init; }
     public required ButtonExpansion praiseButton { get; init; }
 
     [Screen("OnlineBattleHistoryInfoDialog")]
@@ -60,7 +63,7 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
     {
         OnlineBattleHistoryInfoDialog dialog = null!;
         var result = ui.Label("", Style.Number, Tint.Text, 800, Align.Center);
-        var (own, other) = (TeamStrip.Make(ui), TeamStrip.Make(ui));
+        var (own, other) = (ui.TeamRow(width: BoxDialogs.Inner), ui.TeamRow(width: BoxDialogs.Inner));
         var (praise, report, close) = (ui.Button(Texts.Onl.Praise, width: 400, height: 112, icon: "heart"), ui.Button(Texts.Onl.Report, ButtonLook.Danger, 400, 112), ui.CloseButton());
         praise.onClick += () => dialog.Run(dialog.Praise());
         report.onClick += () => dialog.Run(dialog.Report());
@@ -83,29 +86,41 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
 
     private IEnumerator Praise()
     {
-        yield return Praises.Send(this, battle!);
+        var isFriend = battle!.BattleType == (short)OnlineBattleType.Friend;
+        yield return OnlineBattleMessageDialog.OpenOnlineBattleMessageDialog(battle.UserOnlineBattleId, isFriend, () => battle.BattleMessageSendFlg = 1);
         Show();
+        Fit();
     }
 
     private IEnumerator Report()
     {
-        TextId[] reasons = [Texts.Onl.ReportLine, Texts.Onl.ReportCheat, Texts.Onl.ReportName];
-        var pick = Root.Choose(Words.Of(World, Texts.Onl.ReportWhy), [.. reasons.Select(reason => Words.Of(World, reason))]);
-        yield return pick;
-        if (pick.Index is not { } index) yield break;
+        var (isYes, reasons) = (false, new List<int>());
+        yield return Root.Ask<OnlineBattleReportDialog>(dialog => dialog.SetTitleText($"{battle!.EnemyPlayerName}"), dialog => dialog.GetReportResult(out isYes, out reasons));
+        if (!isYes || reasons.Count == 0) yield break;
         var isTaken = false;
-        yield return ClientRequest.Instance.AlertUser(new AlertUserRequest(0, battle!.UserOnlineBattleId, [index + 1], TimeFunction.NowUnixTime), _ => isTaken = true);
+        yield return ClientRequest.Instance.AlertUser(new AlertUserRequest(0, battle!.UserOnlineBattleId, reasons, TimeFunction.NowUnixTime), _ => isTaken = true);
         if (isTaken) yield return Root.Notice(Words.Of(World, Texts.Onl.Reported));
     }
 }
 
-/// <summary>How fights against others go.</summary>
+/// <summary>How fights against others go, and the limits of this season.</summary>
 public sealed class OnlineBattleNotesDialog(BoxFrame frame) : BoxDialog(frame)
 {
+    public required Text limitText { get; init; }
+
     [Screen("OnlineBattleNotesDialog")]
     private static SceneObject View(UiKit ui)
     {
         var close = ui.CloseButton();
-        return ui.Box(Texts.Onl.Rules, frame => new OnlineBattleNotesDialog(frame) { buttons = [close] }, ui.Paragraph(Texts.Onl.MatchRules, BoxDialogs.Inner - 40), close);
+        var limits = ui.Paragraph("", BoxDialogs.Inner - 40);
+        return ui.Box(Texts.Onl.Rules, frame => new OnlineBattleNotesDialog(frame) { limitText = limits, buttons = [close] },
+            ui.Paragraph(Texts.Onl.MatchRules, BoxDialogs.Inner - 40), limits, close);
+    }
+
+    protected override void Show()
+    {
+        var limits = UserDataRoot.Instance.UserData.Rating.SyncParam.battleLimits;
+        limitText.Owner.Active = limits.Count > 0;
+        limitText.Content = string.Join("\n\n", limits.Select(limit => CustomSettingData.Describe(World, limit)));
     }
 }

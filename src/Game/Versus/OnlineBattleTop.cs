@@ -1,15 +1,19 @@
 using Vortan.Api;
 using Vortan.Battle;
-using Vortan.Data.Characters;
 using Vortan.Data.Save;
+using Vortan.Game.Party;
+using Vortan.Game.Tutorial;
 using Vortan.Net;
+using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Versus;
 
 /// <summary>Everything about fights against other players: rank, season, and the three ways to fight.</summary>
 public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 {
-    private const int PlacesOfTrend = 5, Whole = 10_000;
+    private const int PlacesOfTrend = 5, Whole = 10_000, FirstWords = 6000;
 
     public required Text rankText { get; init; }
     public required TextCountUp ratingPoint { get; init; }
@@ -18,7 +22,8 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     public required Text seasonDateText { get; init; }
     public required FrameIcon[] trendIcons { get; init; }
     public required Text trendText { get; init; }
-    public required TeamStrip party { get; init; }
+    public required PartyBase party { get; init; }
+    public required ButtonExpansion ratingBattleButton { get; init; }
     public required ButtonExpansion cupButton { get; init; }
 
     private RatingTopInfoResponse? info;
@@ -48,8 +53,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         free.onClick += () => top.Begin(OnlineBattleType.Casual);
         cup.onClick += () => top.Root.Open<OnlineTournamentTop>();
 
-        var strip = TeamStrip.Make(ui);
-        strip.OnPress += _ => top.Root.Go("CharacterSelect");
+        var strip = ui.PartyRow(_ => top.Root.Go("CharacterSelect"), hasPower: false);
 
         var trend = Enumerable.Range(0, PlacesOfTrend).Select(_ => ui.FrameIcon(130)).ToArray();
         foreach (var icon in trend) icon.button!.raycastField!.IsTouchTarget = false;
@@ -71,7 +75,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         return ui.Page(Texts.Onl.Versus, frame => top = new OnlineBattleTop(frame)
         {
             rankText = rank, ratingPoint = points, rankingText = place, seasonTitleText = season, seasonDateText = dates, trendIcons = trend, trendText = trendText,
-            party = strip, cupButton = cup,
+            party = strip, ratingBattleButton = ranked, cupButton = cup,
         }, status, ranked, ui.Row(24, free, cup), ui.Heading(Texts.Onl.YourTeam, 1024), strip, ui.Heading(Texts.Onl.StrongNow, 1024),
             ui.Node("trend", 1024, 134, UiKit.At(ui.Row(20, [.. trend.Select(static icon => (Element)icon)]), .5f, .5f), trendText), doors);
     }
@@ -83,15 +87,11 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         info ??= Player.Rating.RatingInfo;
     }
 
-    private bool isLeft;
+    private bool isLeft, isRankedChosen;
 
     protected override void Show()
     {
-        var members = Player.party.partyInfo[Player.party.activePartyIndex].characters
-            .Where(static member => member.characterId != CharacterID.Invalid)
-            .Select(static member => new CharacterMasterProxy(member.characterId, UserDataRoot.Instance.UserData.unit.GetUnit(member.characterId)!,
-                UserDataRoot.Instance.characterParameter.GetRank(member.characterId), UserDataRoot.Instance.characterParameter.GetPlentyRank(member.characterId)));
-        party.Show([.. members]);
+        party.Show(Player.party.partyInfo[Player.party.activePartyIndex]);
         if (info == null)
         {
             seasonTitleText.Content = Words.Of(World, Texts.Onl.BetweenSeasons);
@@ -126,7 +126,8 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             isLeft = false;
             if (info == null) yield break;
             yield return SeasonNews.Tell(this, info);
-            if (info.BattleMessageFlag != 0) yield return Praises.Tell(this);
+            if (info.BattleMessageFlag != 0) yield return OnlineBattleMessageDialog.TellReceived(this);
+            yield return Lessons(info);
         }
     }
 
@@ -139,6 +140,55 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 
     private void Begin(OnlineBattleType type)
     {
-        if (isSceneEnable) Root.Open<MatchingCutin>(page => page.Setting(type));
+        if (isSceneEnable) Run(Steps());
+
+        IEnumerator Steps()
+        {
+            if (type == OnlineBattleType.Rating)
+            {
+                isRankedChosen = true;
+                var isGoing = true;
+                yield return AcceptTerms(isAccepted => isGoing = isAccepted);
+                if (!isGoing) yield break;
+            }
+            Root.Open<MatchingCutin>(page => page.Setting(type));
+        }
+    }
+
+    /// <summary>Whoever would fight on other terms than he knows is told, once a season if he likes.</summary>
+    private IEnumerator AcceptTerms(Action<bool> onAnswer)
+    {
+        var (sync, hidden, season) = (Player.Rating.SyncParam, UserDataRoot.Instance.localSaveData.ratingRestriction, info?.SeasonId ?? 0);
+        if (!sync.enable || (hidden.SeasonId, hidden.Index) == (season, sync.index)) yield break;
+        var limit = sync.battleLimit;
+        int[] tooStrong = limit.Sync_flag != 0 ? [] : [.. Player.party.partyInfo[Player.party.activePartyIndex].characters.Select(static member => member.characterId)
+            .Where(id => Player.unit.GetUnit(id) is { } unit && (unit.level > limit.Level_limit || unit.boost.Count > limit.Boost_board_limit))];
+        if (limit.Sync_flag == 0 && tooStrong.Length == 0) yield break;
+        var (isYes, isHidden) = (false, false);
+        yield return Root.Ask<OnlineBattleAbilityRestrictionDialog>(dialog => dialog.Setting(CustomSettingData.CreateByBattleLimit(World, limit, tooStrong)),
+            dialog => (isYes, isHidden) = (dialog.isYes, dialog.isCheck));
+        onAnswer(isYes);
+        if (!isHidden) yield break;
+        hidden.SetSeason(season, sync.index);
+        yield return hidden.SaveProc();
+    }
+
+    /// <summary>What the ring is, and the way to the first ranked battle.</summary>
+    private IEnumerator Lessons(RatingTopInfoResponse info)
+    {
+        yield return TutorialFunction.OpenTutorialDialogOnce(Step.PVP_BATTLE, Lesson.PvpBattle);
+        if (info.SeasonEnableFlag == 0 || Player.Tutorial.isStepClear(Step.RATING1)) yield break;
+        if (info.Rp > 0)
+        {
+            yield return Root.UpdateTutorialStepProc(Step.RATING1);
+            yield break;
+        }
+        yield return TutorialFunction.OpenTutorialDialog(Lesson.RatingBattle);
+        yield return TutorialFunction.OpenTutorialDialog(Lesson.RatingSeason);
+        for (var words = FirstWords; words < FirstWords + 3; words++) yield return TutorialFunction.PlayNavi(words, PositionType.Center);
+        yield return Root.Ask<OnlineBattleNotesDialog>();
+        yield return TutorialFunction.PlayNaviAndMask(FirstWords + 3, PositionType.Up, () => party.Owner.Rect);
+        isRankedChosen = false;
+        yield return TutorialFunction.PlayNaviAndMask(FirstWords + 4, () => ratingBattleButton.Owner.Rect, PositionType.Up, () => isRankedChosen);
     }
 }

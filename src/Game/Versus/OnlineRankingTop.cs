@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Party;
 using Vortan.Net;
 
 namespace Vortan.Game.Versus;
@@ -56,18 +57,15 @@ public sealed class OnlinePlayerBattleStatus(BoxFrame frame) : BoxDialog(frame)
 
     public required Text rankText { get; init; }
     public required Text pointText { get; init; }
-    public required TeamStrip team { get; init; }
+    public required PartyBase team { get; init; }
 
     [Screen("OnlinePlayerBattleStatus")]
     private static SceneObject View(UiKit ui)
     {
         var (rank, points) = (ui.Label("", Style.Number, Tint.Text, 800, Align.Center), ui.Label("", Style.Cell, Tint.Soft, 800, Align.Center));
-        var team = TeamStrip.Make(ui);
-        // Two rows of three are easier to look at than six small heads.
-        var small = ui.Node("team", BoxDialogs.Inner, 160, team);
-        team.Transform.LocalScale = new(.8f);
+        var team = ui.TeamRow(width: BoxDialogs.Inner);
         var close = ui.CloseButton();
-        return ui.Box("", frame => new OnlinePlayerBattleStatus(frame) { rankText = rank, pointText = points, team = team, buttons = [close] }, rank, points, small, close);
+        return ui.Box("", frame => new OnlinePlayerBattleStatus(frame) { rankText = rank, pointText = points, team = team, buttons = [close] }, rank, points, team, close);
     }
 
     public void Setting(UserInfo player) => this.player = player;

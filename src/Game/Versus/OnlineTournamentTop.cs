@@ -17,6 +17,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
     public required Text recordText { get; init; }
     public required Text costText { get; init; }
     public required FrameIcon[] barred { get; init; }
+    public required ButtonExpansion termsButton { get; init; }
     public required ThingList<TournamentReward> list { get; init; }
     public required ButtonExpansion fightButton { get; init; }
 
@@ -37,10 +38,13 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
         var list = ui.Rows<TournamentReward>((reward, row) => page.Fill(reward, row), height: 120);
         var fight = ui.Button(Texts.Onl.CupFight, width: 640, height: 116, icon: "trophy");
         fight.onClick += () => page.Root.Open<MatchingCutin>(match => match.Setting(OnlineBattleType.Tournament));
+        foreach (var icon in barred) icon.button!.onClick += () => page.ShowBarred();
+        var terms = ui.Button(Texts.Onl.EqualTermsTitle, ButtonLook.Night, 640, 96, "info");
+        terms.onClick += () => page.Root.Open<OnlineTournamentRuleDialog>(dialog => dialog.SettingCustom(Words.Of(page.World, Texts.Onl.EqualTermsTitle), page.Sync!));
         return ui.Page(Texts.Onl.Cup, frame => page = new OnlineTournamentTop(frame)
         {
-            stateText = state, recordText = record, costText = cost, barred = barred, list = list, fightButton = fight,
-        }, status, ui.Heading(Texts.Onl.WhoStaysHome, 1024), away, ui.Heading(Texts.Onl.CupRewards, 1024), list, fight);
+            stateText = state, recordText = record, costText = cost, barred = barred, termsButton = terms, list = list, fightButton = fight,
+        }, status, ui.Heading(Texts.Onl.WhoStaysHome, 1024), away, terms, ui.Heading(Texts.Onl.CupRewards, 1024), list, fight);
     }
 
     protected override IEnumerator Load()
@@ -62,6 +66,8 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
             icon.Owner.Active = isOn && i < cup!.UnusableCharacterIdList.Count;
             if (icon.Owner.Active) icon.ShowFace(cup!.UnusableCharacterIdList[i]);
         }
+        termsButton.Owner.Active = Sync != null;
+        Arrange();
         stateText.Content = !isOn ? Words.Of(World, Texts.Onl.CupClosed)
             : isOpen ? Words.Of(World, Texts.Onl.CupOpenNow) : Words.Of(World, Texts.Onl.CupNext, Window().Next);
         if (!isOn) return;
@@ -74,17 +80,24 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        if (cup?.GivenCostItemList is { Count: > 0 } tickets) Run(Tell(tickets));
+        if (cup is { TournamentSetId: not None }) Run(Tell(cup));
 
-        IEnumerator Tell(List<RewardResult> tickets)
+        IEnumerator Tell(GetTournamentTopInfoResponse cup)
         {
-            var items = UserDataRoot.Instance.ItemParameter;
-            items.ResetItemInsList(ItemParameter.TAG_TOURNAMENT_REWARD);
-            foreach (var ticket in tickets) items.UpdateItemInsList(ItemParameter.TAG_TOURNAMENT_REWARD, ticket);
-            tickets.Clear();
-            yield return Root.ItemGetProc(ItemParameter.TAG_TOURNAMENT_REWARD);
+            if (cup.NewTournament != 0) yield return Root.Ask<OnlineTournamentInfoDialog>(dialog => dialog.SettingTournamentStartInfo(cup));
+            foreach (var ticket in cup.GivenCostItemList) yield return Root.Ask<OnlineTournamentInfoDialog>(dialog => dialog.SettingDistributionInfo(ticket.Item));
+            if (cup.GivenCostItemList.Count > 0) yield return Root.ItemGetProc(ItemParameter.TAG_TOURNAMENT_REWARD, isShown: true);
+            cup.NewTournament = 0;
+            cup.GivenCostItemList.Clear();
         }
     }
+
+    /// <summary>What this cup makes equal; most leave everybody as he is.</summary>
+    private CustomSettingData? Sync => DataBaseRoot.Original.tournament_set_master.GetData(cup?.TournamentSetId ?? None) is { } row
+        && CustomSettingData.CreateSync(World, row.sync_level, row.sync_class, row.sync_rank, Words.Of(World, Texts.Onl.EqualTerms)) is { contents.Count: > 0 } sync ? sync : null;
+
+    private void ShowBarred() =>
+        Root.Open<OnlineTournamentRuleDialog>(dialog => dialog.SettingCharacterList(Words.Of(World, Texts.Onl.WhoMayNotCome), cup?.UnusableCharacterIdList ?? []));
 
     /// <summary>Whether the ring is open, and when it opens next, in the player's own time.</summary>
     private (bool IsOpen, string Next) Window()

@@ -1,31 +1,34 @@
 using Vortan.Api;
+using Vortan.Game.Tutorial;
+using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
+using State = Vortan.Game.Versus.OnlineBattleSeasonRewardFlow.State;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Versus;
 
-/// <summary>What a new season has to tell, once: how the last one ended, and what it gave.</summary>
+/// <summary>What a season has to tell, once: how the last one ended, what it gave, and that a new one begins.</summary>
 internal static class SeasonNews
 {
     public static IEnumerator Tell(SceneBase screen, RatingTopInfoResponse info)
     {
-        var root = SceneRoot.Instance;
-        var items = UserDataRoot.Instance.ItemParameter;
-        RewardResult[] rewards = [.. info.ExRankUpReward, .. info.PrevSeasonReward, .. info.PrevSeasonRankingReward];
-        if (rewards.Length > 0)
+        var rating = UserDataRoot.Instance.UserData.Rating;
+        // Whoever is here for the first time hears of seasons in the lessons.
+        if (rating.ToldSeason == info.SeasonId || info.PrevSeasonId == 0) yield break;
+        var isNew = info.SeasonStartFlag != 0;
+        if (!isNew && (info.SeasonEnableFlag == 0 || info.PrevSeasonRankingReward.Count == 0)) yield break;
+        if (isNew && info.PrevSeasonReward.Count > 0)
         {
-            var words = info.PrevSeasonRanking > 0
-                ? Words.Of(screen.World, Texts.Onl.SeasonOver, info.PrevRank, info.PrevSeasonRanking)
-                : Words.Of(screen.World, Texts.Onl.SeasonOverNoPlace, info.PrevRank);
-            yield return root.Notice(words);
-            items.ResetItemInsList(ItemParameter.TAG_SEASON_REWARD);
-            foreach (var reward in rewards) items.UpdateItemInsList(ItemParameter.TAG_SEASON_REWARD, reward);
-            yield return root.ItemGetProc(ItemParameter.TAG_SEASON_REWARD);
-            // The servers give them with this answer; a second look at it must not tell them again.
-            info.ExRankUpReward.Clear();
-            info.PrevSeasonReward.Clear();
-            info.PrevSeasonRankingReward.Clear();
+            yield return OnlineBattleSeasonRewardFlow.SettingFlow(info, State.BATTLE_RANK_REWARD_CONFIRMATION);
+            yield return TutorialFunction.OpenTutorialDialogOnce(Step.PVP_RAREMEDAL, Lesson.RareMedal);
         }
-        if (info.SeasonStartFlag == 0) yield break;
-        info.SeasonStartFlag = 0;
-        yield return root.Notice(Words.Of(screen.World, Texts.Onl.SeasonStarts), Words.Of(screen.World, Kind.SEASON_NAME, info.SeasonNameId));
+        if (info.PrevSeasonRankingReward.Count > 0) yield return OnlineBattleSeasonRewardFlow.SettingFlow(info, State.RANK_IN_REWARD_CONFIRMATION);
+        if (isNew)
+        {
+            var dates = Words.Of(screen.World, Texts.Onl.SeasonDates, TimeFunction.GetDateString(info.BeginDate), TimeFunction.GetDateString(info.EndDate));
+            yield return SceneRoot.Instance.Ask<CommonRewardDialog>(dialog =>
+                dialog.Setting(Words.Of(screen.World, Texts.Onl.NewSeason), $"{Words.Of(screen.World, Kind.SEASON_NAME, info.SeasonNameId)}\n{dates}"));
+            if (info.ExRankUpNum > 0) yield return OnlineBattleSeasonRewardFlow.SettingFlow(info, State.SPECIAL_RISING_REWARD_CONFIRMATION);
+        }
+        rating.ToldSeason = info.SeasonId;
     }
 }

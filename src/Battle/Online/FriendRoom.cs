@@ -1,0 +1,238 @@
+using System.Collections;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Net;
+using Vortan.Peer.Link;
+using Vortan.Peer.Messages;
+
+namespace Vortan.Battle;
+
+/// <summary>
+/// A room in which two who know each other fight as often as they like. Screens only look at it and press its buttons:
+/// <code>
+/// var room = FriendRoom.Open();                  // or Enter(code): state Waiting, then Meeting and Met
+/// room.SetReady();                               // both ready: state Going
+/// var match = room.Begin();                      // after the battle: room.Return(match.Ending)
+/// </code>
+/// Whoever opened the room keeps it when his guest leaves, and the next one enters by the same code.
+/// </summary>
+public sealed class FriendRoom : Component
+{
+    public enum RoomState { Waiting, Meeting, Met, Going, Closed }
+
+    private const float MeetingTime = 30, PauseBeforeBattle = 1;
+
+    private readonly PeerNetworkManager network;
+    private Routine? steps;
+    private MatchedOpponent guest;
+    private FriendMatchingManager? introduction;
+    private Sync6_3Manager? agreement;
+
+    private FriendRoom(PeerNetworkManager network, bool isHost) => (this.network, IsHost) = (network, isHost);
+
+    public bool IsHost { get; }
+    public RoomState State { get; private set; }
+    public event Action? OnChanged;
+
+    public string Code { get; private set; } = "";
+    /// <summary>At an event, where visitors take turns.</summary>
+    public bool IsAtVenue { get; set; }
+    /// <summary>The host's wish; without one any stage may come.</summary>
+    public int? StageId { get; set; }
+    /// <summary>From state Met on.</summary>
+    public FriendMatchingSyncMessage Friend { get; private set; }
+    public long FriendId => guest.Id;
+
+    public bool IsReady { get; private set; }
+    public bool IsFriendReady => agreement?.isFinish == true;
+
+    /// <summary>Of the fights with this friend.</summary>
+    public int Battles { get; private set; }
+    public int Wins { get; private set; }
+
+    /// <summary>Why the room is closed: the server's status, or 0 for a friend who left.</summary>
+    public short Failure { get; private set; }
+    /// <summary>Set when a friend was lost, until somebody has told the player: whether this machine's line broke.</summary>
+    public bool? LostBySelf { get; set; }
+
+    public static FriendRoom? Current => World.Current.FindService<FriendRoom>() is { IsAlive: true } room ? room : null;
+
+    public static FriendRoom Open()
+    {
+        var room = Begin(isHost: true);
+        room.steps = room.Run(room.OpenDoor());
+        return room;
+    }
+
+    public static FriendRoom Enter(string code)
+    {
+        var room = Begin(isHost: false);
+        room.Code = code;
+        room.steps = room.Run(room.Knock());
+        return room;
+    }
+
+    public void SetReady()
+    {
+        if (State != RoomState.Met || IsReady) return;
+        IsReady = true;
+        agreement?.SetReady();
+        OnChanged?.Invoke();
+    }
+
+    /// <summary>Both are ready: now each chooses his fighters.</summary>
+    public OnlineMatch Begin()
+    {
+        // Its late messages would be taken for those of the match, which exchanges parties the same way.
+        introduction?.Destroy();
+        introduction = null;
+        return OnlineMatch.WithFriend(guest, IsHost, StageId ?? MatchingParameters.GetRandomStageId());
+    }
+
+    /// <summary>Back from a battle, or from one that never began.</summary>
+    public void Return(Btl.Result? ending)
+    {
+        if (State == RoomState.Closed) return;
+        if (ending != null) Battles++;
+        if (ending == Btl.Result.Win) Wins++;
+        if (network.p2pConnection == ConnectionStatus.Connected) steps = Run(Agree());
+        else Lose(isLocalCause: false);
+    }
+
+    /// <summary>Closes the door; a friend inside hears of it.</summary>
+    public void Leave()
+    {
+        Forget();
+        network.CancelMatching();
+        if (IsHost) network.Run(network.InvalidateFriendToken());
+        Change(RoomState.Closed);
+        Owner.Destroy();
+    }
+
+    protected override void OnUpdate()
+    {
+        // Once the fighters are chosen, both know that both were ready. Said any longer, it would count for the next battle.
+        if (State == RoomState.Going && OnlineMatch.Current is { State: >= OnlineMatch.MatchState.Choosing }) EndAgreement();
+        if (steps?.Error == null) return;
+        steps = null;
+        Lose(isLocalCause: false);
+    }
+
+    private static FriendRoom Begin(bool isHost)
+    {
+        Current?.Leave();
+        var network = PeerNetworkManager.Instance;
+        // It outlives the screens that it leads through.
+        var room = new SceneObject("friend room", network.Owner).Add(new FriendRoom(network, isHost));
+        World.Current.AddService(room);
+        return room;
+    }
+
+    private IEnumerator OpenDoor()
+    {
+        yield return LearnRank();
+        yield return network.CreateFriendToken(MatchingMode.PvP, (status, token) => (Failure, Code) = (status, token), Meet,
+            _ => Change(RoomState.Waiting), () => Change(RoomState.Meeting));
+        Change(Code == "" ? RoomState.Closed : RoomState.Waiting);
+    }
+
+    private IEnumerator Knock()
+    {
+        Change(RoomState.Meeting);
+        yield return LearnRank();
+        MatchedOpponent? host = null;
+        yield return network.RequestMatching(MatchingMode.PvP, Code, found => host = found, status => Failure = status);
+        if (host is { } found) Meet(found);
+        else Change(RoomState.Closed);
+    }
+
+    /// <summary>Friends show each other their ranks, which a player who has never fought does not know yet.</summary>
+    private static IEnumerator LearnRank()
+    {
+        if (UserDataRoot.Instance.UserData.common.ratingRank == 0)
+            yield return ClientRequest.Instance.GetFriendBattleInfo(onFailure: static _ => false);
+    }
+
+    private void Meet(MatchedOpponent friend)
+    {
+        guest = friend;
+        steps = Run(Steps());
+
+        IEnumerator Steps()
+        {
+            Change(RoomState.Meeting);
+            network.onP2PDisconnected = Lose;
+            introduction = Owner.Add(new FriendMatchingManager());
+            introduction.Initialize(Self());
+            for (var waited = 0f; !introduction.isMatching; waited += World.Clock.UnscaledDelta)
+            {
+                if (waited > MeetingTime)
+                {
+                    Lose(isLocalCause: false);
+                    yield break;
+                }
+                yield return null;
+            }
+            Friend = introduction.ReceivedMessage;
+            yield return Agree();
+        }
+    }
+
+    private IEnumerator Agree()
+    {
+        EndAgreement();
+        IsReady = false;
+        network.onP2PDisconnected = Lose;
+        var ready = agreement = Owner.Add(new Sync6_3Manager());
+        ready.Initialize(Sync6_3Manager.SyncMode.Ready);
+        Change(RoomState.Met);
+        while (!ready.isFinish) yield return null;
+        OnChanged?.Invoke();
+        while (!IsReady || !ready.isSyncEnd) yield return null;
+        for (var rest = PauseBeforeBattle; rest > 0; rest -= World.Clock.UnscaledDelta) yield return null;
+        Change(RoomState.Going);
+    }
+
+    private void Lose(bool isLocalCause)
+    {
+        if (State == RoomState.Closed) return;
+        Forget();
+        network.CancelMatching();
+        (Failure, LostBySelf, Battles, Wins) = (0, isLocalCause, 0, 0);
+        Change(IsHost ? RoomState.Waiting : RoomState.Closed);
+    }
+
+    private void Forget()
+    {
+        steps?.Stop();
+        network.onP2PDisconnected = null;
+        introduction?.Destroy();
+        EndAgreement();
+        (steps, introduction, guest, IsReady) = (null, null, default, false);
+    }
+
+    private void EndAgreement()
+    {
+        agreement?.Destroy();
+        agreement = null;
+    }
+
+    private static FriendMatchingSyncMessage Self()
+    {
+        var data = UserDataRoot.Instance.UserData;
+        var first = data.party.partyInfo[data.party.activePartyIndex].characters.FirstOrDefault(member =>
+            data.unit.GetUnit(member.characterId) != null)?.characterId ?? -1;
+        var fighters = UserDataRoot.Instance.characterParameter;
+        return new FriendMatchingSyncMessage
+        {
+            name = data.common.name, ratingRank = data.common.ratingRank, ratingPoint = data.common.ratingPoint, characterId = first,
+            characterLevel = fighters.GetLevel(first), characterRank = fighters.GetRank(first), plentyRank = fighters.GetPlentyRank(first),
+        };
+    }
+
+    private void Change(RoomState state)
+    {
+        State = state;
+        OnChanged?.Invoke();
+    }
+}

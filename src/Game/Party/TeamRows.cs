@@ -1,0 +1,22 @@
+using Vortan.Api;
+using Vortan.Data.Characters;
+
+namespace Vortan.Game.Party;
+
+/// <summary>Teams of other players, as the servers and their own machines tell them.</summary>
+internal static class TeamRows
+{
+    private const float UsualWidth = 1006;
+
+    public static PartyBase TeamRow(this UiKit ui, Action<int>? press = null, float width = UsualWidth) =>
+        ui.PartyRow(press, static _ => { }, width, hasPower: false, hasPieces: false);
+
+    public static void Show(this PartyBase team, IReadOnlyList<CharacterMasterProxy> members, IReadOnlyList<int>? chosen = null) =>
+        team.Show([.. members.Select(static member => (member.character_id, member.level, member.rank, member.plentyRank))], chosen);
+
+    public static void Show(this PartyBase team, IReadOnlyList<BattleCharacterInfo> members) =>
+        team.Show([.. members.Select(static member => ((int)member.CharacterId, member.CharaLevel, (int)member.CharaRank, (int)member.CharaAwakenRank))], chosen: null);
+
+    public static void Show(this PartyBase team, IReadOnlyList<CharacterInfoMinimum> members) =>
+        team.Show([.. members.Select(static member => ((int)member.CharacterId, member.CharaLevel, (int)member.CharaRank, (int)member.CharaAwakenRank))], chosen: null);
+}

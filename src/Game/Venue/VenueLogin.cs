@@ -1,0 +1,112 @@
+using Vortan.Assets.Bundles;
+using Vortan.Game.Menus;
+
+namespace Vortan.Game.Venue;
+
+/// <summary>What both ways in have in common: the greeting, the languages, and the way to the fights.</summary>
+public abstract class VenueDoor(PageFrame frame) : MenuPage(frame)
+{
+    private bool is_trylogin;
+
+    protected static InputField CodeField(UiKit ui, TextId hint, int length) => ui.Field(hint, 1024, 120, mostCharacters: length);
+
+    protected override IEnumerator Load()
+    {
+        is_trylogin = false;
+        yield break;
+    }
+
+    protected override void GoBack() => Root.ForceTitleBack();
+
+    /// <param name="languages">Finds out what the visitor reads and hears; the kiosk's own settings stay as they are.</param>
+    protected void LogIn(Func<IEnumerator> languages)
+    {
+        if (is_trylogin) return;
+        is_trylogin = true;
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return Root.Notice(Words.Of(World, Texts.Com.VenueWelcome));
+            yield return languages();
+            Root.ChangeScene("ConventionBattleTop");
+        }
+    }
+
+    protected IEnumerator Speak(LanguageKind view, LanguageKind voice)
+    {
+        AssetBundleManagerVortan.Instance.voiceLanguage = voice;
+        General.SetLanguage(view);
+        yield break;
+    }
+}
+
+/// <summary>A visitor comes in with the code on his card.</summary>
+public sealed class ConventionReadQRCodeLogin(PageFrame frame) : VenueDoor(frame)
+{
+    private const int LongestCode = 40;
+
+    public required InputField codeField { get; init; }
+
+    [Screen("ConventionReadQRCodeLogin", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        ConventionReadQRCodeLogin page = null!;
+        var (field, enter) = (CodeField(ui, Texts.Com.VenueCode, LongestCode), ui.Button(Texts.Com.ComeIn, width: 640, height: 124));
+        var number = ui.Button(Texts.Com.UsePlayerNumber, ButtonLook.Light, 640, 112);
+        enter.onClick += () => page.Read(page.codeField.Text.Trim());
+        number.onClick += () => page.Root.ChangeScene("ConventionInputPlayerID");
+        return ui.Page(PageKind.Over, Texts.Com.VenueLogin, frame => page = new ConventionReadQRCodeLogin(frame) { codeField = field },
+            ui.Node("sky", 1024, 520, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.Paragraph(Texts.Com.VenueCodeHint, 1000, color: Tint.Mist, align: Align.Center), field, enter, number);
+    }
+
+    /// <summary>Whatever was read, by hand or by a camera.</summary>
+    public void Read(string text)
+    {
+        if (VenueCode.Parse(text) is { } code) LogIn(() => Speak(code.View, code.Voice));
+        else Run(Root.Notice(Words.Of(World, Texts.Com.VenueCodeUnknown)));
+    }
+}
+
+/// <summary>A visitor without a card names his number and chooses his languages.</summary>
+public sealed class ConventionInputPlayerID(PageFrame frame) : VenueDoor(frame)
+{
+    private const int IdLength = 10;
+
+    public required InputField TextInputField { get; init; }
+
+    [Screen("ConventionInputPlayerID", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        ConventionInputPlayerID page = null!;
+        var (field, enter) = (CodeField(ui, Texts.Com.PlayerNumber, IdLength), ui.Button(Texts.Com.ComeIn, width: 640, height: 124));
+        var card = ui.Button(Texts.Com.UseCard, ButtonLook.Light, 640, 112);
+        enter.onClick += () => page.LogIn(page.ChooseLanguages);
+        card.onClick += () => page.Root.ChangeScene("ConventionReadQRCodeLogin");
+        return ui.Page(PageKind.Over, Texts.Com.VenueLogin, frame => page = new ConventionInputPlayerID(frame) { TextInputField = field },
+            ui.Node("sky", 1024, 520, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.Paragraph(Texts.Com.PlayerNumberHint, 1000, color: Tint.Mist, align: Align.Center), field, enter, card);
+    }
+
+    private IEnumerator ChooseLanguages()
+    {
+        var saved = UserDataRoot.Instance.localSaveData.common.other;
+        var (view, voice, isOk) = (saved.viewLanguage_, saved.voiceLanguage_, false);
+        yield return ConventionLanguageSelect.Ask(dialog => (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage, dialog.isOk));
+        if (isOk && (view, voice) != (saved.viewLanguage_, saved.voiceLanguage_)) yield return Speak(view, voice);
+    }
+}
+
+/// <summary>The game's own choice of languages, under the name by which the kiosk asks for it.</summary>
+public static class ConventionLanguageSelect
+{
+    private const string Tag = "ConventionLanguageSelect";
+
+    [Screen(Tag)]
+    private static SceneObject View(UiKit ui) => LanguageSelect.View(ui);
+
+    public static SceneRequest Ask(Action<LanguageSelect> onClose)
+    {
+        var root = SceneRoot.Instance;
+        return root.OpenScene(Tag, unloadReady: () => { if (root.piledScene is LanguageSelect dialog) onClose(dialog); });
+    }
+}

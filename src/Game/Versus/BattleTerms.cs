@@ -1,0 +1,136 @@
+using Vortan.Api;
+using Vortan.Data.Rules;
+
+namespace Vortan.Game.Versus;
+
+/// <summary>The terms of a battle in words: an opening line, and what it says about level, class and rank.</summary>
+public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentData> contents, string topText = "")
+{
+    public sealed record ContentData(string titleText, string contentText);
+
+    private const int None = -1, LevelTitle = 3005, ClassTitle = 1009, RankTitle = 1007, FirstClassName = 2099;
+
+    /// <summary>Values to which everybody's fighters are brought; a negative one leaves them as they are.</summary>
+    public static CustomSettingData CreateSync(World world, int level, int classId, int rank, string topText = "")
+    {
+        List<ContentData> contents = [];
+        if (level > None) contents.Add(new(Words.Of(world, Kind.COM, LevelTitle), Words.Of(world, Texts.Onl.AllAtLevel, Numbers.Grouped(level))));
+        if (classId > None) contents.Add(new(Words.Of(world, Kind.COM, ClassTitle), ClassName(world, classId)));
+        if (rank > None) contents.Add(new(Words.Of(world, Kind.COM, RankTitle), RankLine(world, rank)));
+        return new(contents, topText);
+    }
+
+    /// <param name="characterIds">Members of the party who may not come.</param>
+    public static CustomSettingData CreateByBattleLimit(World world, BattleLimit limit, IEnumerable<int> characterIds)
+    {
+        var lines = Describe(world, limit);
+        if (limit.Sync_flag != 0) return new([new(Words.Of(world, Texts.Onl.SameTerms), lines)], Words.Of(world, Texts.Onl.AllOnSameTerms));
+        var names = characterIds.Select(id => Words.Of(world, Kind.CHARACTER_NAME, id));
+        return new([new(Words.Of(world, Texts.Onl.Limits), lines), new(Words.Of(world, Texts.Onl.WhoIsTooStrong), string.Join('\n', names))], Words.Of(world, Texts.Onl.SomeMayNotCome));
+    }
+
+    /// <summary>One limit, line by line: for whom it is, and what it changes or forbids.</summary>
+    public static string Describe(World world, BattleLimit limit)
+    {
+        var isSync = limit.Sync_flag != 0;
+        List<string> lines =
+        [
+            limit.Battle_rank_lower == limit.Battle_rank_upper ? Words.Of(world, Texts.Onl.RankN, limit.Battle_rank_lower)
+                : Words.Of(world, Texts.Onl.RanksFromTo, limit.Battle_rank_lower, limit.Battle_rank_upper),
+        ];
+        if (limit.Level_limit != None) lines.Add(Words.Of(world, isSync ? Texts.Onl.AllAtLevel : Texts.Onl.UpToLevel, Numbers.Grouped(limit.Level_limit)));
+        if (limit.Boost_board_limit != None) lines.Add(isSync ? ClassName(world, limit.Boost_board_limit) : Words.Of(world, Texts.Onl.UpToClass, ClassName(world, limit.Boost_board_limit)));
+        if (isSync && limit.Breakthrough_sync != None) lines.Add(RankLine(world, limit.Breakthrough_sync));
+        return string.Join('\n', lines);
+    }
+
+    private static string ClassName(World world, int id) => Words.Of(world, Kind.COM, FirstClassName + id);
+    private static string RankLine(World world, int rank) => Words.Of(world, Texts.Onl.RankN, PlentyFunction.GetRankString(rank));
+}
+
+/// <summary>The places in which dialogs show such terms.</summary>
+public sealed record TermsParts(Text Top, (SceneObject Title, Text TitleText, Text Content)[] Slots)
+{
+    private const int MostContents = 3;
+
+    public Element[] Elements => [Top, .. Slots.SelectMany(static slot => new Element[] { slot.Title, slot.Content })];
+
+    public static TermsParts Make(UiKit ui) => new(ui.Paragraph("", BoxDialogs.Inner), [.. Enumerable.Range(0, MostContents).Select(_ =>
+    {
+        var title = ui.Label("", Style.Cell, Tint.LimeText, BoxDialogs.Inner);
+        return (title.Owner, (Text)title, (Text)ui.Paragraph("", BoxDialogs.Inner));
+    })]);
+
+    public void Show(CustomSettingData? data)
+    {
+        Top.Owner.Active = data is { topText: not "" };
+        Top.Content = data?.topText ?? "";
+        foreach (var (place, (title, titleText, content)) in Slots.Index())
+        {
+            var shown = data?.contents.ElementAtOrDefault(place);
+            title.Active = content.Owner.Active = shown != null;
+            (titleText.Content, content.Content) = (shown?.titleText ?? "", shown?.contentText ?? "");
+        }
+    }
+}
+
+/// <summary>Before a battle on special terms: what they are, and whether the player wants it all the same.</summary>
+public sealed class OnlineBattleAbilityRestrictionDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private CustomSettingData? data;
+
+    public required TermsParts terms { get; init; }
+    public required CheckBoxExpansion check { get; init; }
+    public bool isYes { get; private set; }
+    public bool isCheck => check.Checked;
+
+    [Screen("OnlineBattleAbilityRestrictionDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        OnlineBattleAbilityRestrictionDialog dialog = null!;
+        var (terms, check) = (TermsParts.Make(ui), ui.Check(Texts.Onl.DontShowAgain, color: Tint.Text));
+        var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Onl.Fight, width: 400, height: 112, icon: "duel"));
+        yes.onClick += () => dialog.isYes = true;
+        return ui.Box(Texts.Onl.Rules, frame => dialog = new OnlineBattleAbilityRestrictionDialog(frame) { terms = terms, check = check, buttons = [no, yes] },
+            [.. terms.Elements, check, ui.Answers(no, yes)]);
+    }
+
+    public void Setting(CustomSettingData data) => this.data = data;
+
+    protected override void Show()
+    {
+        isYes = false;
+        check.SetupCheckBox(false);
+        terms.Show(data);
+    }
+}
+
+/// <summary>The cup's rules: who stays at home, or what is made equal.</summary>
+public sealed class OnlineTournamentRuleDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private CustomSettingData? custom;
+    private List<int> fighters = [];
+    private string title = "";
+
+    public required TermsParts terms { get; init; }
+    public required ThingList<object> characterIconScrollList { get; init; }
+
+    [Screen("OnlineTournamentRuleDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        var (terms, close) = (TermsParts.Make(ui), ui.CloseButton());
+        var list = ui.Rows<object>((id, row) => row.Show(Words.Of(ui.World, Kind.CHARACTER_NAME, (int)id)).Picture(icon => icon.ShowFace((int)id)), height: 150, width: BoxDialogs.Inner - 56);
+        return ui.Box(Texts.Onl.Rules, frame => new OnlineTournamentRuleDialog(frame) { terms = terms, characterIconScrollList = list, buttons = [close] }, [.. terms.Elements, list, close]);
+    }
+
+    public void SettingCharacterList(string title, List<int> fighters) => (this.title, this.fighters, custom) = (title, fighters, null);
+    public void SettingCustom(string title, CustomSettingData data) => (this.title, custom) = (title, data);
+
+    protected override void Show()
+    {
+        if (title != "") Title = title;
+        terms.Show(custom);
+        characterIconScrollList.Owner.Active = custom == null;
+        characterIconScrollList.Show(fighters.Select(static id => (object)id), "");
+    }
+}

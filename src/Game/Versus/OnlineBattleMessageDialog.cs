@@ -1,0 +1,105 @@
+using Vortan.Api;
+using Vortan.Net;
+
+namespace Vortan.Game.Versus;
+
+/// <summary>A kind word to somebody whom the player has fought, and for what he praises him.</summary>
+public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private const int UnselectMessageCategoryId = -1, MostCategories = 3;
+
+    private long userOnlineBattleId;
+    private bool isFriendBattle, isSent;
+    private int selectedCategoryId = UnselectMessageCategoryId, messageId;
+    private List<int> owned = [];
+
+    public required CheckBoxExpansion[] messageCategoryList { get; init; }
+    public required SceneObject categoryPanel { get; init; }
+    public required Text categoryText { get; init; }
+    public required ThingList<object> pvpMessageList { get; init; }
+    public required ButtonExpansion sendButton { get; init; }
+
+    [Screen("OnlineBattleMessageDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        OnlineBattleMessageDialog dialog = null!;
+        var categories = Enumerable.Range(1, MostCategories).Select(id => ui.Chip(ui.Of(Kind.MESSAGE_CATEGORY, id), false, 260, 84)).ToArray();
+        var panel = ui.Row(20, [.. categories.Select(static chip => (Element)chip)]);
+        var chosen = ui.Label(Texts.Onl.PraiseHint, Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
+        chosen.Overflow = Overflow.Fit;
+        var list = ui.Rows<object>((id, row) => dialog.Fill((int)id, row), id => dialog.Choose((int)id), height: 108, width: BoxDialogs.Inner - 56);
+        var (close, send) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Onl.SendSignal, width: 400, height: 112, icon: "heart"));
+        foreach (var (place, chip) in categories.Index()) chip.CheckBoxChanged += isOn => dialog.onCategoryTabChanged(place + 1, isOn);
+        send.onClick += () => dialog.Run(dialog.SendBattleMessage());
+        return ui.Box(Texts.Onl.Praise, frame => dialog = new OnlineBattleMessageDialog(frame)
+        {
+            messageCategoryList = categories, categoryPanel = panel, categoryText = chosen, pvpMessageList = list, sendButton = send, buttons = [close],
+        }, panel, chosen, list, ui.Answers(close, send));
+    }
+
+    /// <param name="sentCallback">Runs when the word is on its way: nobody is praised twice for one fight.</param>
+    public static IEnumerator OpenOnlineBattleMessageDialog(long userOnlineBattleId, bool isFriendBattle, Action sentCallback)
+    {
+        var (root, isSent) = (SceneRoot.Instance, false);
+        yield return root.Ask<OnlineBattleMessageDialog>(dialog => (dialog.userOnlineBattleId, dialog.isFriendBattle) = (userOnlineBattleId, isFriendBattle), dialog => isSent = dialog.isSent);
+        if (!isSent) yield break;
+        sentCallback();
+        yield return root.Notice(Words.Of(root.World, Texts.Onl.SignalFlown));
+    }
+
+    /// <summary>Words that wait for the player, one after the other.</summary>
+    public static IEnumerator TellReceived(SceneBase screen)
+    {
+        List<BattleMessage> messages = [];
+        yield return ClientRequest.Instance.GetBattleMessage(new GetBattleMessageRequest(0, 1), answer => messages = answer.BattleMessageList, static _ => false);
+        foreach (var message in messages)
+            yield return SceneRoot.Instance.Notice(TextOf(screen.World, message.MessageId), Words.Of(screen.World, Texts.Onl.PraiseFrom, message.EnemyPlayerName));
+    }
+
+    protected override IEnumerator Load()
+    {
+        (isSent, selectedCategoryId) = (false, UnselectMessageCategoryId);
+        if (userOnlineBattleId == 0) yield break;
+        yield return ClientRequest.Instance.GetUserBattleMessage(answer => owned = answer.MessageId);
+        var last = UserDataRoot.Instance.localSaveData.pvpMessageCash.MessageIdCash;
+        messageId = owned.Contains(last) ? last : owned.FirstOrDefault();
+    }
+
+    protected override void Show()
+    {
+        categoryPanel.Active = categoryText.Owner.Active = !isFriendBattle;
+        foreach (var (place, chip) in messageCategoryList.Index()) chip.SetupCheckBox(selectedCategoryId == place + 1);
+        categoryText.Content = selectedCategoryId == UnselectMessageCategoryId ? Words.Of(World, Texts.Onl.PraiseHint)
+            : $"{Words.Of(World, Kind.MESSAGE_CATEGORY, selectedCategoryId)} {Words.Of(World, Texts.Onl.PlusN, 1)}";
+        pvpMessageList.Show(owned.Select(static id => (object)id), "");
+        if (messageId != 0 && (isFriendBattle || selectedCategoryId != UnselectMessageCategoryId)) sendButton.Active(isForce: true);
+        else sendButton.Disable(isForce: true);
+    }
+
+    /// <summary>A second touch takes the choice back.</summary>
+    private void onCategoryTabChanged(int id, bool isOn)
+    {
+        selectedCategoryId = isOn ? id : UnselectMessageCategoryId;
+        Show();
+    }
+
+    private void Fill(int id, RowCell row) => row.Show(TextOf(World, id), "", id == messageId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+
+    private void Choose(int id)
+    {
+        messageId = id;
+        Show();
+    }
+
+    private IEnumerator SendBattleMessage()
+    {
+        yield return ClientRequest.Instance.SendBattleMessage(
+            new SendBattleMessageRequest(0, userOnlineBattleId, messageId, selectedCategoryId, TimeFunction.NowUnixTime), _ => isSent = true);
+        if (!isSent) yield break;
+        UserDataRoot.Instance.localSaveData.pvpMessageCash.SetMessageIdCash(messageId);
+        yield return UserDataRoot.Instance.localSaveData.pvpMessageCash.SaveProc();
+        Close();
+    }
+
+    private static string TextOf(World world, int id) => Words.Of(world, Kind.MESSAGE_CONTENT, DataBaseRoot.Original.message_content.GetData(id)?.message_content_name_id ?? id);
+}

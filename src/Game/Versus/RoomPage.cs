@@ -1,0 +1,164 @@
+using Vortan.Battle;
+
+namespace Vortan.Game.Versus;
+
+/// <summary>What every room shows: who is there, how the fights went so far, the place, and the button that says ready.</summary>
+public sealed record RoomParts(Text State, SceneObject Waiting, RowCell Friend, Text Series, Text StageWords, ButtonExpansion Stage, ButtonExpansion Ready)
+{
+    public static RoomParts Make(UiKit ui, Func<RoomPage> page)
+    {
+        var state = ui.Label("", Style.Name, Tint.White, 1000, Align.Center);
+        state.Overflow = Overflow.Fit;
+        var stage = ui.Button("", out var stageWords, ButtonLook.Night, 820, 100);
+        var ready = ui.Button(Texts.Onl.ReadyButton, width: 640, height: 124, icon: "duel");
+        stage.onClick += () => page().Run(page().ChooseStage());
+        ready.onClick += () => page().SetReady();
+        return new RoomParts(state, ui.Node("room", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.RowCell(1024, 170),
+            ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center), stageWords, stage, ready);
+    }
+}
+
+/// <summary>Two who know each other get ready here, before the first fight and between all others.</summary>
+public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
+{
+    private const int AnyStage = 9999;
+
+    private string code = "";
+    private bool isGoing;
+
+    public required RoomParts parts { get; init; }
+
+    protected FriendRoom? Room { get; private set; }
+    /// <summary>Nobody is here yet.</summary>
+    protected bool IsAlone => Room is { IsHost: true, State: FriendRoom.RoomState.Waiting };
+    private bool IsMet => Room is { State: FriendRoom.RoomState.Met or FriendRoom.RoomState.Going };
+
+    /// <summary>Where whoever leaves the room finds himself.</summary>
+    protected abstract string DoorTag { get; }
+
+    /// <param name="code">Of the friend's room; empty for a room of one's own.</param>
+    public void Setting(string code) => this.code = code;
+
+    protected override IEnumerator Load()
+    {
+        isGoing = false;
+        // After a fight the same room goes on.
+        Room = FriendRoom.Current is { State: not FriendRoom.RoomState.Closed } open ? open : code == "" ? FriendRoom.Open() : FriendRoom.Enter(code);
+        if (Room.State == FriendRoom.RoomState.Going) Room.Return(null);
+        Room.OnChanged += Show;
+        while (Room is { IsHost: true, Code: "", State: not FriendRoom.RoomState.Closed }) yield return null;
+    }
+
+    protected override void Show()
+    {
+        if (Room == null) return;
+        var friend = Room.Friend;
+        parts.State.Content = Words.Of(World, Room.State switch
+        {
+            FriendRoom.RoomState.Waiting => Texts.Onl.WaitingForFriend,
+            FriendRoom.RoomState.Meeting => Texts.Onl.Meeting,
+            _ => Room.IsReady ? Texts.Onl.WaitingForOther : Texts.Onl.WantsToFight,
+        }, friend.name ?? "");
+        parts.Waiting.Active = !IsMet;
+        parts.Friend.Owner.Active = IsMet;
+        if (IsMet)
+            parts.Friend.Show(friend.name ?? "", Words.Of(World, Texts.Onl.RankN, friend.ratingRank))
+                .Picture(icon => icon.ShowFighter(friend.characterId, friend.characterLevel, friend.characterRank).Awakened(friend.plentyRank))
+                .Tag(Words.Of(World, Room.IsFriendReady ? Texts.Onl.FriendIsReady : Texts.Onl.NotReadyYet));
+        parts.Series.Owner.Active = Room.Battles > 0;
+        parts.Series.Content = Words.Of(World, Texts.Onl.RoundN, Room.Battles, Room.Wins);
+        parts.Stage.Owner.Active = Room.IsHost && !Room.IsReady;
+        parts.StageWords.Content = Words.Of(World, Texts.Onl.StageIs, StageName(Room.StageId ?? AnyStage));
+        parts.Ready.Owner.Active = IsMet && !Room.IsReady;
+        Arrange();
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Watch());
+    }
+
+    /// <summary>The host is asked before he sends somebody away.</summary>
+    protected override void GoBack() => Run(Leave(DoorTag));
+
+    protected IEnumerator Leave(string sceneTag)
+    {
+        if (isGoing) yield break;
+        if (Room is { IsHost: true } && IsMet)
+        {
+            var question = Root.Confirm(Texts.Onl.LeaveRoomQuestion);
+            yield return question;
+            if (!question.IsYes || isGoing) yield break;
+        }
+        if (sceneTag == "Title") Root.ForceTitleBack();
+        else Root.ChangeScene(sceneTag);
+    }
+
+    /// <summary>The door closes behind whoever leaves without his friend.</summary>
+    public override void Dispose()
+    {
+        if (Room != null)
+        {
+            Room.OnChanged -= Show;
+            if (!isGoing && Room.IsAlive) Room.Leave();
+        }
+        Room = null;
+        base.Dispose();
+    }
+
+    internal void SetReady() => Room?.SetReady();
+
+    internal IEnumerator ChooseStage()
+    {
+        int[] stages = [AnyStage, .. DataBaseRoot.Original.stage_master.data.Where(static stage => stage.show_flag == 1).Select(static stage => stage.battle_stage_id).Distinct()];
+        var pick = Root.Choose(Words.Of(World, Texts.Onl.ChooseStage), [.. stages.Select(StageName)], Array.IndexOf(stages, Room?.StageId ?? AnyStage));
+        yield return pick;
+        if (pick.Index is not { } index || Room is not { IsReady: false } room) yield break;
+        room.StageId = stages[index] == AnyStage ? null : stages[index];
+        Show();
+    }
+
+    private string StageName(int stage) =>
+        Words.Of(World, Kind.STG, DataBaseRoot.Original.stage_master.data.Find(row => row.battle_stage_id == stage)?.battle_stage_name_id ?? AnyStage);
+
+    /// <summary>Tells the player who came and went, until both go into the ring or the room is closed.</summary>
+    private IEnumerator Watch()
+    {
+        while (Room is { } room)
+        {
+            if (room.LostBySelf is { } isOwnLine)
+            {
+                room.LostBySelf = null;
+                yield return Root.Notice(Words.Of(World, isOwnLine ? Texts.Onl.OwnLineLost : Texts.Onl.FriendLeft));
+            }
+            if (room.State == FriendRoom.RoomState.Closed)
+            {
+                if (room.Failure != 0) yield return Root.Notice(Words.Of(World, Reasons.Of(room.Failure)));
+                Root.ChangeScene(DoorTag);
+                yield break;
+            }
+            if (room.State == FriendRoom.RoomState.Going)
+            {
+                isGoing = true;
+                var match = room.Begin();
+                Root.Open<MatchingCutin>(page => page.Setting(match));
+                yield break;
+            }
+            yield return null;
+        }
+    }
+
+    /// <summary>Why a room could not be entered.</summary>
+    private static class Reasons
+    {
+        private const short Denied = 9, NotFound = 1003, InvalidParameter = 1004, Declined = 1009;
+
+        public static TextId Of(short status) => status switch
+        {
+            NotFound or InvalidParameter => Texts.Onl.WrongCode,
+            Denied or Declined => Texts.Onl.RingBusy,
+            _ => Texts.Onl.RoomFailed,
+        };
+    }
+}
