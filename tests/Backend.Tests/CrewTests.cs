@@ -62,4 +62,34 @@ public sealed class CrewTests
         Assert.Equal((short)0, client.Ask(new OptoutGuildRequest(0, Nonce())).ResultStatus);
         Assert.Equal((short)Status.CrewAlready, client.Ask(new RequestGuildEntryRequest(0, found.GuildId, Nonce())).ResultStatus);
     }
+
+    /// <summary>Whatever the clock says, the past stays as it was told, and each finished race is paid.</summary>
+    [Fact]
+    public async Task WeeksAwayAreAllPaidAndStayInTheHistory()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        client.Ask(new SetupGuildRequest(0, "Sleepers", 255, 1, 0, "", CrewStore.Open, Nonce()));
+        Home(client);
+        harbour.Clock.Now += TimeSpan.FromDays(7);
+        Home(client);
+        harbour.Clock.Now += TimeSpan.FromDays(14);
+        Assert.Equal(1, Home(client).SeasonAggregateStatus);
+        var told = client.Ask(new ReceiveGuildRewardRequest(0, Nonce()));
+        Assert.Equal(1, Home(client).SeasonAggregateStatus);
+        Assert.True(client.Ask(new ReceiveGuildRewardRequest(0, Nonce())).CompletionAggregateSeasonId > told.CompletionAggregateSeasonId);
+        Assert.Equal(0, Home(client).SeasonAggregateStatus);
+
+        var race = client.Ask(new GetGuildBattleHistoryRequest(0)).GuildBattleHistoryList.Single(race => race.SeasonId == told.CompletionAggregateSeasonId);
+        Assert.Equal((told.GuildPointAll, told.RivalGuildPointAll, told.MatchResult), (race.OwnPointOverall, race.RivalPointOverall, race.Status));
+
+        // Visitors came aboard by themselves; closing the door lets nobody fall.
+        var aboard = client.Ask(new GetGuildMemberListRequest(0, -1, 1)).GuildMemberList.Count;
+        Assert.True(aboard > 10);
+        client.Ask(new UpdateGuildRequest(0, 255, 1, 0, "", CrewStore.OnRequest));
+        Assert.Equal(aboard, client.Ask(new GetGuildMemberListRequest(0, -1, 1)).GuildMemberList.Count);
+        Assert.NotEmpty(client.Ask(new GetGuildLogRequest(0, 1)).Logs);
+        Assert.Equal(client.Ask(new GetGuildRankingRequest(0)).RankingOverall,
+            client.Ask(new GetGuildCategoryRankingRequest(0, 0, 1, -1, 1)).GuildRankingRecordInfoList.Single(place => place.GuildName.ToString() == "Sleepers").Ranking);
+    }
 }

@@ -19,10 +19,23 @@ public sealed class Crew
     public long Captain { get; set; }
     public bool HasEnded { get; set; }
 
-    /// <summary>Made-up players whom the captain took in, or did not.</summary>
-    public List<long> Residents { get; set; } = [];
+    /// <summary>Since when everybody may come aboard without asking.</summary>
+    public long OpenSince { get; set; }
+
+    /// <summary>When a member, and the captain, were here last. Crews that nobody visits end.</summary>
+    public long SeenAt { get; set; }
+    public long CaptainSeenAt { get; set; }
+
+    /// <summary>Made-up players whom the captain took in, and those whom he did not.</summary>
+    public List<CrewStay> Stays { get; set; } = [];
     public List<long> Refused { get; set; } = [];
+
+    /// <summary>Whom the crew has met, by season.</summary>
+    public Dictionary<int, long> Rivals { get; set; } = [];
 }
+
+/// <summary>Somebody's time aboard; it lasts as long as <see cref="Until"/> is 0.</summary>
+public sealed record CrewStay(long Who, long From, long Until = 0);
 
 /// <summary>A player's own life in crews: who is in a crew is asked of its members.</summary>
 public sealed class CrewLife
@@ -41,16 +54,22 @@ public sealed class CrewLife
     public List<long> Cheered { get; set; } = [];
     public int CheersReceived { get; set; }
 
+    /// <summary>Cheers of made-up mates are counted from here on.</summary>
+    public long CheersHeardAt { get; set; }
+
     public int ReplyDay { get; set; }
     public int RepliesToday { get; set; }
     public List<CrewEntry> Log { get; set; } = [];
     public List<CrewReply> Replies { get; set; } = [];
 
+    /// <summary>The season whose beginning the player has been told.</summary>
+    public int SeasonHeard { get; set; }
+
     /// <summary>By season.</summary>
     public Dictionary<int, CrewSeason> Seasons { get; set; } = [];
 }
 
-public sealed record CrewEntry(long Id, long Time, int Kind, int Fighter, long Crew);
+public sealed record CrewEntry(long Id, long Time, int Kind, int Fighter, long Crew, int Series = 0);
 
 public sealed record CrewReply(long Id, long Log, long Time, int Words);
 
@@ -61,6 +80,9 @@ public sealed class CrewSeason
     public int Battles { get; set; }
     public int Activity { get; set; }
     public int Finds { get; set; }
+
+    /// <summary>For missions that were completed together.</summary>
+    public int Bonus { get; set; }
     public List<int> Missions { get; set; } = [];
     public bool HasResult { get; set; }
 }

@@ -11,8 +11,8 @@ namespace Vortan.Backend.Rules;
 static class CrewRules
 {
     const int PageSize = 10, AnyPolicy = -1;
-    const byte Joined = 0, Waits = 1, AnyEntry = 255;
-    const long ThinkingTime = 20_000, Minute = 60_000;
+    const byte Waits = 1, AnyEntry = 255, OfName = 0;
+    const long ThinkingTime = 20_000, Minute = 60_000, Hour = 60 * Minute, Day = 24 * Hour;
 
     static void Answer(SearchGuildRequest request, SearchGuildResponse answer, Turn turn)
     {
@@ -27,26 +27,34 @@ static class CrewRules
         var life = turn.Player.CrewLife;
         var name = request.GuildName.ToString().Trim();
         Refusal.Unless(life.Crew == 0 && life.FreeFrom <= turn.Now, Status.CrewAlready);
-        Refusal.Unless(name.Length > 0, Status.CrewTextShort);
-        Refusal.Unless(name.Length <= Names.MostLetters, Status.CrewTextLong);
-        Refusal.Unless(CrewStore.All(turn).All(id => CrewStore.Find(turn, id)?.Name != name), Status.CrewTextUnusable);
+        CheckName(turn, name);
         var (category, item) = ((Category)Setting(turn, "item_type"), Setting(turn, "item_id"));
         turn.Pay(category, item, Setting(turn, "item_num"));
-        var crew = new Crew { Name = name, Code = RandomNumberGenerator.GetString("23456789ABCDEFGHJKMNPQRSTUVWXYZ", 8), FoundedAt = turn.Now, Captain = turn.Player.Uid };
-        Change(crew, request.IconCategory, request.IconId, request.PolicyId, request.DetailText.ToString(), request.EntrySetting);
+        var crew = new Crew
+        {
+            Name = name, Code = RandomNumberGenerator.GetString("23456789ABCDEFGHJKMNPQRSTUVWXYZ", 8), Captain = turn.Player.Uid,
+            FoundedAt = turn.Now, SeenAt = turn.Now, CaptainSeenAt = turn.Now,
+        };
+        Change(turn, crew, request.IconCategory, request.IconId, request.PolicyId, request.DetailText.ToString(), request.EntrySetting);
         var id = CrewStore.Add(turn, crew);
         turn.Board(turn.Player, id);
         (answer.GuildId, answer.GuildCode, answer.ItemNum) = (id, crew.Code, turn.Held(category, item));
     }
 
-    static void Answer(UpdateGuildRequest request, UpdateGuildResponse answer, Turn turn) =>
-        Change(turn.Led(), request.IconCategory, request.IconId, request.PolicyId, request.DetailText.ToString(), request.EntrySetting);
+    /// <summary>Where everybody may come aboard from now on, those who wait are aboard.</summary>
+    static void Answer(UpdateGuildRequest request, UpdateGuildResponse answer, Turn turn)
+    {
+        var (crew, id) = (turn.Led(), turn.Player.CrewLife.Crew);
+        // Visitors who came aboard by themselves stay, whatever the rule is now.
+        crew.Stays = CrewStore.StaysOf(turn, id);
+        Change(turn, crew, request.IconCategory, request.IconId, request.PolicyId, request.DetailText.ToString(), request.EntrySetting);
+        if (crew.Entry != CrewStore.Open) return;
+        foreach (var asking in turn.Asking().Where(static asking => asking > 0).Take(CrewStore.Most(turn) - CrewStore.CardOf(turn, id).MemberCount)) Welcome(turn, asking, id);
+    }
 
     static void Answer(BreakupGuildRequest request, BreakupGuildResponse answer, Turn turn)
     {
-        turn.Led().HasEnded = true;
-        foreach (var member in CrewStore.PlayersOf(turn, turn.Player.CrewLife.Crew))
-            turn.Ashore(turn.Game.Find(member), member == turn.Player.Uid ? CrewNews.None : CrewNews.CrewEnded);
+        End(turn, turn.Led(), CrewNews.None, CrewNews.CrewEnded);
     }
 
     static void Answer(OptoutGuildRequest request, OptoutGuildResponse answer, Turn turn)
@@ -58,10 +66,7 @@ static class CrewRules
         if (id < 0 || crew == null || crew.Captain != turn.Player.Uid) return;
         // Somebody has to hold the wheel; without players the crew is over.
         if (CrewStore.PlayersOf(turn, id).Find(uid => uid != turn.Player.Uid) is > 0 and var next)
-        {
-            crew.Captain = next;
-            turn.Game.Find(next).CrewLife.News = CrewNews.IsCaptain;
-        }
+            Promote(turn, crew, next);
         else crew.HasEnded = true;
     }
 
@@ -95,12 +100,9 @@ static class CrewRules
         var (asking, isWanted) = (request.ApproveInfo.UserId, request.ApproveInfo.ApproveFlg != 0);
         Refusal.Unless(turn.Asking().Contains(asking), Status.CrewRequestGone);
         Refusal.Unless(!isWanted || CrewStore.CardOf(turn, id).MemberCount < CrewStore.Most(turn), Status.CrewFull);
-        if (asking < 0) (isWanted ? crew.Residents : crew.Refused).Add(asking);
-        else if (isWanted)
-        {
-            turn.Board(turn.Game.Find(asking), id);
-            turn.Game.Find(asking).CrewLife.News = CrewNews.Accepted;
-        }
+        if (asking < 0 && isWanted) crew.Stays.Add(new CrewStay(asking, turn.Now));
+        else if (asking < 0) crew.Refused.Add(asking);
+        else if (isWanted) Welcome(turn, asking, id);
         else (turn.Game.Find(asking).CrewLife.Asked, turn.Game.Find(asking).CrewLife.News) = (0, CrewNews.Denied);
     }
 
@@ -113,8 +115,7 @@ static class CrewRules
             turn.Ashore(turn.Game.Find(request.UserId), CrewNews.Removed);
             return;
         }
-        crew.Residents.Remove(request.UserId);
-        crew.Refused.Add(request.UserId);
+        crew.Stays = [.. CrewStore.StaysOf(turn, turn.Player.CrewLife.Crew).Select(stay => stay.Who == request.UserId ? stay with { Until = turn.Now } : stay)];
     }
 
     static void Answer(ChangeGuildMasterRequest request, ChangeGuildMasterResponse answer, Turn turn)
@@ -122,19 +123,41 @@ static class CrewRules
         var crew = turn.Led();
         // Only somebody who can really steer.
         Refusal.Unless(request.GuildMasterUserId > 0 && turn.IsAboard(request.GuildMasterUserId, turn.Player.CrewLife.Crew), Status.CrewCannotLead);
-        crew.Captain = request.GuildMasterUserId;
-        turn.Game.Find(crew.Captain).CrewLife.News = CrewNews.IsCaptain;
+        Promote(turn, crew, request.GuildMasterUserId);
     }
 
-    static void Answer(CheckGuildTextRequest request, CheckGuildTextResponse answer, Turn turn) => CheckText(request.Text.ToString());
+    static void Answer(CheckGuildTextRequest request, CheckGuildTextResponse answer, Turn turn)
+    {
+        if (request.TextCategory == OfName) CheckName(turn, request.Text.ToString().Trim()); else CheckText(request.Text.ToString());
+    }
 
-    /// <summary>The captains of made-up crews think for a moment and then say yes.</summary>
+    /// <summary>The captains of made-up crews think for a moment. Who has been in a crew before is sometimes turned down.</summary>
     public static void HearCaptain(this Turn turn)
     {
         var life = turn.Player.CrewLife;
         if (life.Asked >= 0 || life.Crew != 0 || turn.Now < life.AskedAt + ThinkingTime) return;
-        turn.Board(turn.Player, life.Asked);
-        life.News = CrewNews.Accepted;
+        if (life.Log.Count > 0 && Chance.Of(life.AskedAt) % 10 == 0) (life.Asked, life.News) = (0, CrewNews.Denied);
+        else Welcome(turn, turn.Player.Uid, life.Asked);
+    }
+
+    /// <summary>A crew that nobody visits ends, and one whose captain stays away gets another.</summary>
+    public static void LookAfterCrew(this Turn turn)
+    {
+        var life = turn.Player.CrewLife;
+        if (life.Crew <= 0 || CrewStore.Find(turn, life.Crew) is not { HasEnded: false } crew) return;
+        var (mostDays, mostHours) = (Setting(turn, "dissolution_days"), Setting(turn, "master_auto_change_hour"));
+        if (mostDays > 0 && crew.SeenAt > 0 && turn.Now > crew.SeenAt + mostDays * Day)
+        {
+            End(turn, crew, CrewNews.ForgottenCrewEnded, CrewNews.ForgottenCrewEnded);
+            return;
+        }
+        crew.SeenAt = turn.Now;
+        if (mostHours > 0 && crew.Captain != turn.Player.Uid && turn.Now > crew.CaptainSeenAt + mostHours * Hour)
+        {
+            turn.Game.Find(crew.Captain).CrewLife.News = CrewNews.LostCaptain;
+            Promote(turn, crew, turn.Player.Uid);
+        }
+        if (crew.Captain == turn.Player.Uid) crew.CaptainSeenAt = turn.Now;
     }
 
     public static bool IsAboard(this Turn turn, long member, long crew) => crew != 0
@@ -152,28 +175,56 @@ static class CrewRules
     static List<long> Asking(this Turn turn)
     {
         var id = turn.Player.CrewLife.Crew;
-        return [.. turn.Game.Owners(nameof(CrewLife)).Where(uid => turn.Game.Find(uid).CrewLife is { Crew: 0 } life && life.Asked == id), .. CrewStore.Find(turn, id)?.Entry == CrewStore.Open ? [] : CrewStore.Visitors(turn, id)];
+        return [.. CrewStore.Sailors(turn).Where(uid => turn.Game.Find(uid).CrewLife is { Crew: 0 } life && life.Asked == id),
+            .. CrewStore.Find(turn, id)?.Entry == CrewStore.Open ? [] : CrewStore.Visitors(turn, id)];
+    }
+
+    static void Welcome(Turn turn, long player, long crew)
+    {
+        turn.Board(turn.Game.Find(player), crew);
+        turn.Game.Find(player).CrewLife.News = CrewNews.Accepted;
+    }
+
+    static void Promote(Turn turn, Crew crew, long player)
+    {
+        (crew.Captain, crew.CaptainSeenAt) = (player, turn.Now);
+        turn.Game.Find(player).CrewLife.News = CrewNews.IsCaptain;
+    }
+
+    static void End(Turn turn, Crew crew, byte ownNews, byte news)
+    {
+        crew.HasEnded = true;
+        foreach (var member in CrewStore.PlayersOf(turn, turn.Player.CrewLife.Crew))
+            turn.Ashore(turn.Game.Find(member), member == turn.Player.Uid ? ownNews : news);
     }
 
     static void Board(this Turn turn, Player player, long crew)
     {
         var life = player.CrewLife;
         (life.Crew, life.JoinedAt, life.Asked) = (crew, turn.Now, 0);
-        life.Log.Add(new CrewEntry(turn.Now * 10, turn.Now, CrewLog.CameAboard, 0, crew));
+        CrewTalk.Write(turn, player, CrewLog.CameAboard);
         if (player == turn.Player) turn.Count(MissionCondition.CrewJoined);
     }
 
     static void Ashore(this Turn turn, Player player, byte news)
     {
         var life = player.CrewLife;
-        life.Log.Add(new CrewEntry(turn.Now * 10 + 1, turn.Now, CrewLog.Left, 0, life.Crew));
+        CrewTalk.Write(turn, player, CrewLog.Left);
         (life.Crew, life.News, life.FreeFrom) = (0, news, turn.Now + Setting(turn, "entry_interval") * Minute);
     }
 
-    static void Change(Crew crew, byte kind, int emblem, int policy, string text, byte entry)
+    static void Change(Turn turn, Crew crew, byte kind, int emblem, int policy, string text, byte entry)
     {
         CheckText(text);
+        if (entry == CrewStore.Open && (crew.Entry != CrewStore.Open || crew.OpenSince == 0)) crew.OpenSince = turn.Now;
         (crew.EmblemKind, crew.Emblem, crew.Policy, crew.Text, crew.Entry) = (kind, emblem, policy, text, entry == CrewStore.Open ? CrewStore.Open : CrewStore.OnRequest);
+    }
+
+    static void CheckName(Turn turn, string name)
+    {
+        Refusal.Unless(name.Length > 0, Status.CrewTextShort);
+        Refusal.Unless(name.Length <= Names.MostLetters, Status.CrewTextLong);
+        Refusal.Unless(Names.IsFit(name) && CrewStore.All(turn).All(id => CrewStore.Find(turn, id)?.Name != name), Status.CrewTextUnusable);
     }
 
     static void CheckText(string text)

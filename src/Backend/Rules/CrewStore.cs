@@ -6,14 +6,6 @@ using Vortan.Data.Rules;
 
 namespace Vortan.Backend.Rules;
 
-/// <summary>What one member has done in a season.</summary>
-readonly record struct CrewPoints(long Battles, long Activity, long Finds)
-{
-    public long All => Battles + Activity + Finds;
-    public static CrewPoints operator +(CrewPoints one, CrewPoints two) => new(one.Battles + two.Battles, one.Activity + two.Activity, one.Finds + two.Finds);
-    public long Of(int category) => category switch { 1 => Battles, 2 => Activity, 3 => Finds, _ => All };
-}
-
 /// <summary>
 /// All crews: those of players, and those of the harbour's made-up people, whose numbers are negative. What made-up members do is a
 /// function of time that only rises, so nobody has to work while nobody looks.
@@ -22,12 +14,16 @@ static class CrewStore
 {
     /// <summary>Clients mean "my own" by small negative numbers.</summary>
     const long FirstOfResidents = -1000;
-    const int PerFounder = 1000, ResidentsPerCrew = 8, MostResidentCrews = 40, DailyMost = 90;
+    const int PerFounder = 1000, PlacesPerCrew = 8, FewestResidents = 2, MostResidentCrews = 40, MostVisitors = 15;
     const long Day = 86_400_000, FirstVisit = 120_000;
+    const byte Fighter = 255;
     public const byte Open = 0, OnRequest = 1;
 
     static readonly string[] names =
-        ["Gullwing", "Low Tide", "Knots", "Tailwind", "Lanterns", "Salt Post", "High Kites", "Nine Bells", "Driftwood", "Old Rope", "Sundogs", "Night Mail", "Foglight", "Anchors", "Breeze", "Paper Sea"];
+    [
+        "Late Post", "Nine Buns", "Loose Ends", "Low Tide", "Two Knots", "Mill Mice", "Soft Rope", "Wide Hats", "Tea at Six", "Duck Club", "Gullwing", "Knots",
+        "Tailwind", "Lanterns", "Salt Post", "High Kites", "Nine Bells", "Driftwood", "Old Rope", "Sundogs", "Night Mail", "Foglight", "Anchors", "Paper Sea",
+    ];
 
     static readonly ConditionalWeakTable<OriginalMasterData, long[]> people = [];
 
@@ -36,7 +32,7 @@ static class CrewStore
     public static IEnumerable<long> All(Turn turn)
     {
         for (var i = 0; i < ResidentCrews(turn); i++) yield return FirstOfResidents - i;
-        foreach (var founder in turn.Game.Owners(nameof(Crews)))
+        foreach (var founder in turn.Game.Owners(nameof(Crews)).Append(turn.Player.Uid).Distinct())
             for (var i = 0; i < turn.Game.Find(founder).Crews.All.Count; i++)
                 if (!turn.Game.Find(founder).Crews.All[i].HasEnded) yield return founder * PerFounder + i;
     }
@@ -50,89 +46,174 @@ static class CrewStore
     /// <summary>Null for a number that no crew has.</summary>
     public static Crew? Find(Turn turn, long id)
     {
-        if (id < 0) return id <= FirstOfResidents && id > FirstOfResidents - ResidentCrews(turn) ? OfResidents(turn, id) : null;
-        return id < PerFounder || turn.Game.Accounts.Find(id / PerFounder) == null ? null : turn.Game.Find(id / PerFounder).Crews.All.ElementAtOrDefault((int)(id % PerFounder));
+        if (id < 0) return IsOfResidents(turn, id) ? OfResidents(turn, id) : null;
+        return id < PerFounder || turn.Game.Accounts.Find(id / PerFounder) == null ? null
+            : turn.Game.Find(id / PerFounder).Crews.All.ElementAtOrDefault((int)(id % PerFounder));
     }
 
-    public static List<long> PlayersOf(Turn turn, long id) => [.. turn.Game.Owners(nameof(CrewLife)).Append(turn.Player.Uid).Distinct().Where(uid => turn.Game.Find(uid).CrewLife.Crew == id)];
+    // Who is aboard
 
-    public static List<long> ResidentsOf(Turn turn, long id)
+    /// <summary>Everybody who has ever been in a crew or asked for one.</summary>
+    public static IEnumerable<long> Sailors(Turn turn) => turn.Game.Owners(nameof(CrewLife)).Append(turn.Player.Uid).Distinct();
+
+    public static List<long> PlayersOf(Turn turn, long id) => [.. Sailors(turn).Where(uid => turn.Game.Find(uid).CrewLife.Crew == id)];
+
+    public static List<long> ResidentsOf(Turn turn, long id) =>
+        [.. StaysOf(turn, id).Where(stay => stay.Until == 0 && stay.From <= turn.Now).Select(static stay => stay.Who)];
+
+    /// <summary>The times of all made-up members, also of those who have left. Where everybody may come, visitors stay.</summary>
+    public static List<CrewStay> StaysOf(Turn turn, long id)
     {
-        if (id < 0)
+        if (id < 0) return [.. PeopleOf(turn, id).Select(static who => new CrewStay(who, 0))];
+        if (Find(turn, id) is not { } crew) return [];
+        return crew.Entry != Open ? crew.Stays
+            : [.. crew.Stays, .. Visits(turn, id, crew).Select(visit => visit with { From = Math.Max(visit.From, crew.OpenSince) })];
+    }
+
+    /// <summary>Made-up people who would like to join and have not been answered.</summary>
+    public static List<long> Visitors(Turn turn, long id) =>
+        id < 0 || Find(turn, id) is not { } crew ? [] : [.. Visits(turn, id, crew).Select(static visit => visit.Who)];
+
+    /// <summary>The first comes soon, then one a day.</summary>
+    static IEnumerable<CrewStay> Visits(Turn turn, long id, Crew crew)
+    {
+        var ashore = PeopleAshore(turn);
+        for (var i = 0; i < Math.Min(MostVisitors, ashore.Count); i++)
         {
-            var (number, crews) = (FirstOfResidents - id, ResidentCrews(turn));
-            return [.. People(turn).Where((_, place) => place % crews == number).Take(ResidentsPerCrew)];
+            var (who, from) = (ashore[(int)((Chance.Of(id) % ashore.Count + i) % ashore.Count)], crew.FoundedAt + FirstVisit + i * Day);
+            if (from <= turn.Now && !crew.Refused.Contains(who) && !crew.Stays.Exists(stay => stay.Who == who)) yield return new CrewStay(who, from);
         }
-        return Find(turn, id) is not { } crew ? [] : crew.Entry == Open ? [.. crew.Residents, .. Visitors(turn, id)] : crew.Residents;
     }
 
-    /// <summary>Made-up people who would like to join: the first soon, then one a day.</summary>
-    public static List<long> Visitors(Turn turn, long id)
-    {
-        if (id < 0 || Find(turn, id) is not { } crew || turn.Now < crew.FoundedAt + FirstVisit) return [];
-        var due = Math.Min(15, 1 + (int)((turn.Now - crew.FoundedAt) / Day));
-        return [.. People(turn).Skip((int)(id % 37)).Take(due).Where(resident => !crew.Residents.Contains(resident) && !crew.Refused.Contains(resident))];
-    }
+    // What they have done
 
     public static CrewPoints PointsOf(Turn turn, long member, int season)
     {
-        if (member > 0)
-            return turn.Game.Find(member).CrewLife.Seasons.GetValueOrDefault(season) is { } own ? new(own.Battles, own.Activity, own.Finds) : default;
-        // Everybody has his own pace, and another one every week.
-        var random = new Random(unchecked((int)(member * 7919 + season * 31)));
-        var passed = Math.Clamp(turn.Now - CrewWeek.Begin(season), 0, CrewWeek.Length);
-        long Earned() => random.Next(10, DailyMost) * passed / Day;
-        return new(Earned(), Earned(), Earned());
+        if (member < 0) return PointsOf(turn, new CrewStay(member, 0), season);
+        return turn.Game.Find(member).CrewLife.Seasons.GetValueOrDefault(season) is { } own ? CrewPoints.Of(own) : default;
     }
 
-    /// <summary>Who is aboard now counts, and who was in that season.</summary>
-    public static CrewPoints TotalOf(Turn turn, long id, int season)
+    /// <summary>Everybody has his own pace, and another one every week.</summary>
+    static CrewPoints PointsOf(Turn turn, CrewStay stay, int season)
     {
-        var sum = ResidentsOf(turn, id).Aggregate(default(CrewPoints), (all, member) => all + PointsOf(turn, member, season));
-        return turn.Game.Owners(nameof(CrewLife)).Append(turn.Player.Uid).Distinct().Where(uid => turn.Game.Find(uid).CrewLife.Seasons.GetValueOrDefault(season)?.Crew == id)
-            .Aggregate(sum, (all, member) => all + PointsOf(turn, member, season));
+        var end = Math.Min(turn.Now, Math.Min(CrewWeek.End(season), stay.Until == 0 ? long.MaxValue : stay.Until));
+        var time = Math.Max(0, end - Math.Max(CrewWeek.Begin(season), stay.From));
+        long Earned(int kind) => PaceOf(stay.Who, season, kind) * time / Day;
+        return new(Earned(1), Earned(2), Earned(3));
     }
 
+    static long PaceOf(long who, int season, int kind) => 10 + Chance.Of(who, season, kind) % 80;
+
+    /// <summary>What all crews made in a season, with whoever was aboard then.</summary>
     public static Dictionary<long, CrewPoints> Totals(Turn turn, int season)
     {
-        var totals = All(turn).ToDictionary(static id => id, id => ResidentsOf(turn, id).Aggregate(default(CrewPoints), (all, member) => all + PointsOf(turn, member, season)));
-        foreach (var uid in turn.Game.Owners(nameof(CrewLife)).Append(turn.Player.Uid).Distinct())
-            if (turn.Game.Find(uid).CrewLife.Seasons.GetValueOrDefault(season) is { } own && totals.TryGetValue(own.Crew, out var sum)) totals[own.Crew] = sum + PointsOf(turn, uid, season);
+        var totals = All(turn).ToDictionary(static id => id, id => StaysOf(turn, id).Aggregate(default(CrewPoints), (all, stay) => all + PointsOf(turn, stay, season)));
+        foreach (var uid in Sailors(turn))
+            if (turn.Game.Find(uid).CrewLife.Seasons.GetValueOrDefault(season) is { } own && totals.TryGetValue(own.Crew, out var sum))
+                totals[own.Crew] = sum + CrewPoints.Of(own);
         return totals;
+    }
+
+    /// <summary>The same for places: whoever won a race that is over has a little more.</summary>
+    public static Dictionary<long, CrewPoints> Standings(Turn turn, int season)
+    {
+        var totals = Totals(turn, season);
+        if (season >= CrewWeek.Of(turn.Now)) return totals;
+        var prize = turn.Master.guild_season.data.Find(row => row.id == season)?.win_reward_point ?? 0;
+        return totals.ToDictionary(static crew => crew.Key, crew => crew.Value.All > totals.GetValueOrDefault(RivalOf(turn, crew.Key, season)).All
+            ? crew.Value with { Bonus = crew.Value.Bonus + prize } : crew.Value);
     }
 
     /// <summary>All crews by what they have reached, the first ahead. Who has nothing has no place.</summary>
     public static List<(long Crew, long Points)> Ranking(Dictionary<long, CrewPoints> totals, int category) =>
-        [.. totals.Select(total => (Crew: total.Key, Points: total.Value.Of(category))).Where(static place => place.Points > 0).OrderByDescending(static place => place.Points).ThenBy(static place => place.Crew)];
+        [.. totals.Select(total => (Crew: total.Key, Points: total.Value.In(category))).Where(static place => place.Points > 0)
+            .OrderByDescending(static place => place.Points).ThenBy(static place => place.Crew)];
 
-    /// <summary>Another crew of about the same size, a new one every week.</summary>
+    /// <summary>
+    /// Another crew that makes about as much as this one does without its players, so that they decide the race. 0 when there is none.
+    /// </summary>
     public static long RivalOf(Turn turn, long id, int season)
     {
-        var others = All(turn).Where(other => other < 0 && other != id).ToArray();
-        return others.Length == 0 ? 0 : others[(int)((Math.Abs(id) + season) % others.Length)];
+        var crew = Find(turn, id);
+        if (crew == null) return 0;
+        if (crew.Rivals.TryGetValue(season, out var known)) return known;
+        var target = WeekOf(turn, id, season) * (94 + Chance.Of(id, season) % 13) / 100;
+        var rival = Enumerable.Range(0, ResidentCrews(turn)).Select(static number => FirstOfResidents - number).Where(other => other != id)
+            .MinBy(other => Math.Abs(WeekOf(turn, other, season) - target));
+        // Mates may come and go; the race stays the same.
+        if (id > 0) crew.Rivals[season] = rival;
+        return rival;
     }
+
+    /// <summary>What the made-up members make in a whole week.</summary>
+    static long WeekOf(Turn turn, long id, int season) =>
+        (id < 0 ? PeopleOf(turn, id) : ResidentsOf(turn, id)).Sum(who => PaceOf(who, season, 1) + PaceOf(who, season, 2) + PaceOf(who, season, 3));
 
     public static GuildBasicInfo CardOf(Turn turn, long id)
     {
         var crew = Find(turn, id) ?? throw new Refusal(Status.CrewGone);
         var (players, residents) = (PlayersOf(turn, id), ResidentsOf(turn, id));
-        var rank = (residents.Sum(static resident => Residents.RankOf(resident)) + players.Sum(uid => turn.Game.Find(uid).Versus.Rank)) / Math.Max(1, players.Count + residents.Count);
-        var tier = turn.Master.guild_tier.data.Where(row => row.average_rank <= rank).MaxBy(static row => row.average_rank)?.tier_id ?? 1;
-        return new GuildBasicInfo(id, crew.Code, crew.Name, crew.EmblemKind, crew.Emblem, tier, crew.Policy, players.Count + residents.Count, Most(turn), rank, crew.Entry, crew.Text, 0, (byte)(crew.HasEnded ? 0 : 1));
+        var count = players.Count + residents.Count;
+        var rank = (residents.Sum(static resident => Residents.RankOf(resident)) + players.Sum(uid => turn.Game.Find(uid).Versus.Rank)) / Math.Max(1, count);
+        var tier = turn.Master.guild_tier.data.Where(row => row.average_rank <= rank).MaxBy(static row => row.average_rank)?.tier_id
+            ?? turn.Master.guild_common_setting.Number("guild_default_tier_id", 1);
+        return new GuildBasicInfo(id, crew.Code, crew.Name, crew.EmblemKind, crew.Emblem, tier, crew.Policy, count, Most(turn), rank, crew.Entry, crew.Text, 0,
+            (byte)(crew.HasEnded ? 0 : 1));
     }
 
+    // The harbour's own crews. Neighbours in rank sail together, and some stay ashore.
+
+    static bool IsOfResidents(Turn turn, long id) => id <= FirstOfResidents && id > FirstOfResidents - ResidentCrews(turn);
     static long[] People(Turn turn) => people.GetValue(turn.Master, _ => [.. Residents.All(turn)]);
-    static int ResidentCrews(Turn turn) => Math.Clamp(People(turn).Length / ResidentsPerCrew, 1, MostResidentCrews);
+    static int ResidentCrews(Turn turn) => Math.Clamp(People(turn).Length / PlacesPerCrew, 1, MostResidentCrews);
+    static int SizeOf(long number) => FewestResidents + (int)(Chance.Of(number) % (PlacesPerCrew - FewestResidents + 1));
+
+    static IEnumerable<long> PeopleOf(Turn turn, long id)
+    {
+        var number = (int)(FirstOfResidents - id);
+        return People(turn).Skip(number * PlacesPerCrew).Take(SizeOf(number));
+    }
+
+    static List<long> PeopleAshore(Turn turn) => [.. People(turn).Where(static (_, place) => place % PlacesPerCrew >= SizeOf(place / PlacesPerCrew))];
 
     static Crew OfResidents(Turn turn, long id)
     {
         var number = (int)(FirstOfResidents - id);
-        var icons = turn.Master.guild_icon.data;
-        var icon = icons.Count == 0 ? new() : icons[number * 5 % icons.Count];
+        var fighters = turn.Collection().ToList();
         return new Crew
         {
-            Name = names[number % names.Length] + (number < names.Length ? "" : $" {number / names.Length + 1}"), Code = $"HARB{number:0000}", EmblemKind = (byte)icon.icon_category_id, Emblem = icon.icon_id,
-            Policy = number % 4, Entry = number % 3 == 0 ? OnRequest : Open, Captain = ResidentsOf(turn, id).FirstOrDefault(),
+            Name = names[number % names.Length] + (number < names.Length ? "" : $" {number / names.Length + 1}"), Code = $"HARB{number:0000}", EmblemKind = Fighter,
+            Emblem = fighters.Count == 0 ? 0 : fighters[(int)(Chance.Of(number, 5) % fighters.Count)].character_id,
+            Policy = number % 4, Entry = number % 3 == 2 ? OnRequest : Open, Captain = PeopleOf(turn, id).FirstOrDefault(),
         };
+    }
+}
+
+/// <summary>What one member, or a whole crew, has made in a season.</summary>
+readonly record struct CrewPoints(long Battles, long Activity, long Finds, long Bonus = 0)
+{
+    public long Earned => Battles + Activity + Finds;
+    public long All => Earned + Bonus;
+
+    public static CrewPoints Of(CrewSeason season) => new(season.Battles, season.Activity, season.Finds, season.Bonus);
+    public static CrewPoints operator +(CrewPoints one, CrewPoints two) =>
+        new(one.Battles + two.Battles, one.Activity + two.Activity, one.Finds + two.Finds, one.Bonus + two.Bonus);
+
+    public long In(int category) => category switch { 1 => Battles, 2 => Activity, 3 => Finds, _ => All };
+}
+
+/// <summary>Numbers that look like luck and are always the same for the same things.</summary>
+static class Chance
+{
+    public static long Of(params ReadOnlySpan<long> things)
+    {
+        var mix = 0x9E3779B97F4A7C15UL;
+        foreach (var thing in things)
+        {
+            mix = (mix ^ (ulong)thing) * 0xBF58476D1CE4E5B9UL;
+            mix = (mix ^ mix >> 27) * 0x94D049BB133111EBUL;
+            mix ^= mix >> 31;
+        }
+        return (long)(mix >> 1);
     }
 }

@@ -88,6 +88,7 @@ static class GashaRules
             [.. answer.GashaRewardList.Select(Entry)]));
         if (draws.History.Count > MostHistory) draws.History.RemoveAt(MostHistory);
         turn.Count(MissionCondition.Drawn, items.Count, series.gasha_series_id);
+        turn.TellCrewOfDraw(series.gasha_series_id, items);
     }
 
     /// <param name="drawn">What comes again only when there is nothing else.</param>

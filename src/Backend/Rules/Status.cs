@@ -71,6 +71,7 @@ public enum Status : short
     CheersUsedUp = 30200,
     CrewNotCaptain = 30201,
     CrewCannotLead = 30206,
+    CrewUnranked = 30207,
     NoCrew = 30210,
     PlanNotActive = 30401,
     PlaysElsewhere = 32758,

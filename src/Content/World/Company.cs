@@ -13,7 +13,7 @@ internal static class Company
     {
         Tower(master);
         Tandem.AddTo(master);
-        Crews(master);
+        Crews.AddTo(master);
         Stamps(master);
         master.invite_event.data.Add(new() { invite_event_id = 1, creative_image_id = 1, special_mission_set_id = Missions.FirstFlight, event_begin_date = Dates.Start, event_end_date = Dates.End });
         for (short kind = 1; kind <= 2; kind++) master.movie_list_master.data.Add(new() { id = kind, movie_type_id = kind, movie_type_name = kind });
@@ -61,34 +61,6 @@ internal static class Company
             for (var step = 1; step <= 5; step++)
                 master.total_battle_point_reward.data.Add(new() { id = stair * 10 + step, total_battle_level_id = stair, total_battle_point = 200 * step, total_battle_reward_id = stair, total_battle_point_Asset = $"{step}" });
         }
-    }
-
-    private static void Crews(OriginalMasterData master)
-    {
-        foreach (var (name, value) in new[]
-            { ("need_z_level", "5"), ("item_type", "2"), ("item_id", "0"), ("item_num", "10000"), ("entry_interval", "1440"), ("dissolution_days", "30"), ("support_max_num", "3"), ("guild_member_max_num", "30"),
-              ("master_auto_change_hour", "336"), ("log_message_max_num", "50"), ("guild_default_tier_id", "1"), ("guild_medal_group_id", "2") })
-            master.guild_common_setting.data.Add(new() { keyname = name, value = value });
-        string[] tiers = ["Raft", "Skiff", "Cutter", "Schooner", "Flagship"], captains = ["Pim", "Tovi", "Brill", "Ione", "Wren"];
-        for (var tier = 1; tier <= tiers.Length; tier++)
-            master.guild_tier.data.Add(new() { tier_id = tier, tier_group_id = 1, average_rank = tier * tier * 20 - 20, tier_text_id = tier, bg_asset_name = $"crew_bg_{tier}", asset_name = $"crew_{tiers[tier - 1]}", chara_asset_name = $"face_{captains[tier - 1]}" });
-        master.guild_season.data.Add(new() { id = 1, season_name_id = 1, win_reward_point = 500, tier_group_id = 1, begin_date = Dates.Start, end_date = Dates.End });
-        // Everybody's points together, by kind.
-        foreach (var (index, (kind, points)) in new (short, int)[] { (0, 500), (1, 1000), (2, 1500), (3, 2000), (0, 5000), (0, 10_000) }.Index())
-            master.guild_mission.data.Add(new() { mission_id = index + 1, mission_set_id = 1, reward_guild_point = 10 + index * 5, mission_condition_id = kind, param1_value = points });
-        for (var place = 1; place <= 10; place++) master.guild_ranking.data.Add(new() { rank_id = place, average_rank_percentage = 110 - place * 10 });
-        for (short kind = 1; kind <= 2; kind++)
-        {
-            master.guild_icon_category.data.Add(new() { icon_group_id = kind, icon_category_name_id = kind, icon_category_sort_id = kind });
-            master.guild_log_category.data.Add(new() { log_category_id = kind, log_category_name_id = kind, message_id = kind, log_category_plate = $"crew_log_{kind}" });
-        }
-        // Emblems are faces and things.
-        (int Group, Category Kind, int Id)[] emblems =
-        [
-            .. Cast.Playable.Select(member => (1, Category.SHARD, member.Id)), (2, Category.ENERGY_TICKET, Items.Bun), (2, Category.WISHORB, 6), (2, Category.WISHORB, 0), (2, Category.EQUIPMENT, 3), (2, Category.EXCHANGE, Items.BellPin), (2, Category.TRAINING, Items.Whistle),
-        ];
-        foreach (var (index, emblem) in emblems.Index())
-            master.guild_icon.data.Add(new() { icon_id = (short)(index + 1), icon_group_id = emblem.Group, icon_category_id = (short)emblem.Kind, icon_target_id = emblem.Id, icon_sort_id = (short)index });
     }
 
     private static void Stamps(OriginalMasterData master)
