@@ -1,3 +1,4 @@
+using Vortan.Engine.UI;
 using Vortan.Game.Shell;
 using Vortan.Tests;
 
@@ -55,11 +56,12 @@ internal static class OpenStops
         return false;
     }
 
-    /// <param name="what">A button's words or name, or its place: "0.5,0.8" from the top left. "+3" lets three hours pass.</param>
+    /// <param name="what">A button's words or name, or its place: "0.5,0.8" from the top left. "+3" lets three hours pass, "=Wren" types.</param>
     internal static void Press(Visitor v, string what)
     {
         using var _ = v.Host.World.Enter();
         if (what is ['+', .. var hours] && double.TryParse(hours, out var passed)) HomeStops.Clock.Ahead += TimeSpan.FromHours(passed);
+        else if (what is ['=', .. var text]) SceneRoot.Instance.currentScene!.Owner.AllInChildren<InputField>().First(static field => field.Owner.ActiveInHierarchy).Text = text;
         else if (what.Split(',') is [var x, var y] && float.TryParse(x, out var right) && float.TryParse(y, out var down)) v.Tap(right, down);
         else v.Press(Finger.Find(what));
         v.Frames(5);

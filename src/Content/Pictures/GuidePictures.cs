@@ -271,6 +271,40 @@ internal static class GuidePictures
             p.Icon("home", 508, Middle, 230, Tint.White, Tint.Lime);
             p.Face("Cob", 796, Middle, 260);
         },
+        // Crews: together in one boat, coming aboard, the race, what all earn, what each can do
+        static p =>
+        {
+            Things.Get("boat").Paint(p, 508, 400, 420);
+            foreach (var (i, name) in new[] { "Wren", "Cob", "Brill", "Pim" }.Index()) p.Face(name, 230 + i * 185, 180 + i % 2 * 40, 170, isChosen: i == 0);
+        },
+        static p =>
+        {
+            p.Face("Wren", 190, Middle, 250, isChosen: true);
+            p.Arrow(350, Middle, 520, Middle);
+            Things.Get("boat").Paint(p, 760, Middle, 380);
+        },
+        static p =>
+        {
+            Things.Get("boat").Paint(p, 300, 240, 300);
+            Things.Get("boat").Paint(p, 560, 420, 300);
+            p.Icon("crown", 880, Middle, 180, Tint.Gold, Tint.White);
+            p.Arrow(470, 240, 700, 240);
+            p.Arrow(730, 430, 800, 380);
+        },
+        static p =>
+        {
+            foreach (var (i, sign) in new[] { "duel", "bolt", "kite" }.Index()) p.Icon(sign, 180, 130 + i * 160, 130, Tint.White, Tint.Lime);
+            foreach (var y in new[] { 130, 290, 450 }) p.Arrow(280, y, 480, Middle + (y - 290) * .3f);
+            p.Icon("gift", 740, Middle, 300, Tint.White, Tint.Lime);
+        },
+        static p =>
+        {
+            p.Face("Wren", 230, Middle, 250, isChosen: true);
+            p.Face("Cob", 790, Middle, 250);
+            p.Arrow(380, 220, 640, 220);
+            p.Arrow(640, 370, 380, 370);
+            p.Icon("heart", 508, 120, 110, Tint.Coral, Tint.White);
+        },
     ];
 
     public static void Guide(this Painter p, int page)

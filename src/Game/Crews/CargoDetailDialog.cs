@@ -2,40 +2,75 @@ using Vortan.Api;
 
 namespace Vortan.Game.Crews;
 
-/// <summary>Another crew, with its own words and what it has reached.</summary>
+/// <summary>Any crew: its own words, what it has reached in a season, and who is aboard.</summary>
 public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int CurrentSeason = -1;
+    private const int MemberTab = 1;
 
-    private GuildBasicInfo crew = new();
+    private long cargoId;
+    private int seasonId = CargoFunction.CurrentSeason;
     private GetGuildInfoResponse? info;
+    private List<GuildMember> members = [];
 
-    public required FrameIcon emblem { get; init; }
-    public required Text facts { get; init; }
+    public required RowCell groupItem { get; init; }
+    public required Text detail { get; init; }
+    public required TabButtonGroup tabs { get; init; }
+    public required ThingList<object> list { get; init; }
 
-    public void Setting(GuildBasicInfo shown) => crew = shown;
+    public void Setting(long crew, int season) => (cargoId, seasonId) = (crew, season);
 
     [Screen("CargoDetailDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var emblem = ui.FrameIcon(220);
-        var facts = ui.Paragraph("", BoxDialogs.Inner, Style.Body, Tint.Text, Align.Center);
-        var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
-        return ui.Box(ui.Of(Kind.CARGO, 4025), frame => new CargoDetailDialog(frame) { emblem = emblem, facts = facts, buttons = [close] }, emblem, facts, close);
+        CargoDetailDialog dialog = null!;
+        var (head, detail) = (ui.RowCell(BoxDialogs.Inner, 190), ui.Paragraph("", BoxDialogs.Inner, Style.Body, Tint.Text, Align.Center));
+        var tabs = ui.TabGroup(BoxDialogs.Inner, 84, Texts.Cargo.Race2, ui.Of(Kind.CARGO, 1005));
+        var list = ui.Rows<object>((thing, row) => dialog.Fill(thing, row), height: 132, width: BoxDialogs.Inner - 20);
+        var close = ui.CloseButton();
+        return ui.Box(ui.Of(Kind.CARGO, 4025), frame => dialog = new CargoDetailDialog(frame) { groupItem = head, detail = detail, tabs = tabs, list = list, buttons = [close] },
+            head, detail, tabs, list, close);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        tabs.SetOnTabChangeEvent(_ =>
+        {
+            Show();
+            Fit();
+        });
     }
 
     protected override IEnumerator Load()
     {
         // Without a crew there is nothing to ask.
-        if (crew.GuildId <= 0) yield break;
-        yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, crew.GuildId, "", CurrentSeason), answer => info = answer);
+        if (cargoId is 0 or CargoFunction.OwnCrew) yield break;
+        yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, cargoId, "", seasonId), answer => info = answer);
+        yield return CargoFunction.Ask(Root, new GetGuildMemberListRequest(0, cargoId, 1), answer => members = answer.GuildMemberList);
     }
 
     protected override void Show()
     {
-        Title = crew.GuildName.ToString();
-        CargoFunction.ShowEmblem(emblem, crew.IconId);
-        var place = info is { RankingOverall: > 0 } ? Words.Of(World, Texts.Cargo.PlaceNow, info.RankingOverall) : Words.Of(World, Kind.CARGO, 6307);
-        facts.Content = $"{crew.DetailText}\n{CargoFunction.Describe(World, crew)}\n{place}, {Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(info?.PointOverall ?? 0))}\n{Words.Of(World, Kind.CARGO, 6309, crew.GuildCode)}".Trim();
+        var isActive = info is { GuildBasicInfo.GuildStatus: 1 };
+        tabs.Owner.Active = list.Owner.Active = isActive;
+        groupItem.Owner.Active = info != null;
+        detail.Content = isActive ? info!.GuildBasicInfo.DetailText.ToString() : Words.Of(World, Kind.CARGO, 4021);
+        detail.Owner.Active = detail.Content != "";
+        if (info == null) return;
+        var crew = info.GuildBasicInfo;
+        Title = Words.Of(World, Kind.CARGO, 6309, crew.GuildCode);
+        groupItem.Show(crew.GuildName.ToString(), CargoFunction.Describe(World, crew)).Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(crew)));
+        groupItem.UpdateItem(0);
+        list.Show(tabs.currentIndex == MemberTab ? members.OrderByDescending(static member => member.PointOverall).ThenBy(static member => member.UserId)
+            : CargoFunction.ResultsOf(info).Cast<object>());
+    }
+
+    private void Fill(object thing, RowCell row)
+    {
+        if (thing is CrewResult result) row.Show(World, result);
+        else if (thing is GuildMember member)
+            row.Show(member.UserName.ToString(), GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(member.LastLoginDate)))
+                .Picture(icon => icon.ShowFighter(member.CharacterId, member.CharacterLevel, member.CharacterRank))
+                .Tag(member.MemberAttribute == 1 ? Words.Of(World, Texts.Cargo.Captain) : "").Count(Numbers.Grouped(member.PointOverall));
     }
 }

@@ -1,19 +1,28 @@
 using Glyphset.Runtime;
 using Vortan.Api;
+using Vortan.Data.Rules;
 using Vortan.Net;
 
 namespace Vortan.Game.Crews;
 
-/// <summary>What all screens of a crew share: asking the server, and telling the player what he can do when it refuses.</summary>
+/// <summary>What a crew has reached in one category: its place, the tenth of all crews to which it belongs, and its points.</summary>
+public sealed record CrewResult(int Category, int Place, int Band, long Points, long Bonus = 0);
+
+/// <summary>What all screens of a crew share: asking the server, telling the player what he can do when it refuses, and their words.</summary>
 public static class CargoFunction
 {
+    public const int CurrentSeason = -1, OwnCrew = -1, Policies = 4, Categories = 4;
+    private const int FirstPolicy = 6402, AnyPolicy = 6406, Interval = 1;
+
     /// <summary>Refusals that have words of their own in the crews' texts.</summary>
     private static readonly HashSet<short> known = [1007, 30105, 30106, 30107, 30109, 30110, 30111, 30113, 30115, 30116, 30120, 30200, 30201, 30206, 30210];
 
-    private const int FirstPolicy = 6402, AnyPolicy = 6406;
-    public const int Policies = 4;
+    /// <summary>Places that do not exist yet are no mistake.</summary>
+    private static readonly HashSet<short> silent = [30119, 30207, 30208];
 
-    private static UserData.CargoData.CargoHomeData Home => UserDataRoot.Instance.UserData.Cargo.CargoHome;
+    public static UserData.CargoData.CargoHomeData Home => UserDataRoot.Instance.UserData.Cargo.CargoHome;
+    public static bool IsCaptain => Home.isJoined && Home.isCargoMaster;
+    public static long OwnId => Home.response?.GuildId ?? OwnCrew;
 
     public static IEnumerator Ask<TResponse>(SceneRoot root, IRequest<TResponse> request, Action<TResponse>? onSucceeded = null) where TResponse : Response
     {
@@ -21,39 +30,117 @@ public static class CargoFunction
         yield return ClientRequest.Instance.Request(request, onSucceeded, answer =>
         {
             refusal = answer.ResultStatus;
-            return !known.Contains(refusal);
+            return !known.Contains(refusal) && !silent.Contains(refusal);
         });
         if (known.Contains(refusal)) yield return root.Notice(Words.Of(root.World, Kind.CARGO, refusal));
     }
 
-    /// <summary>Where the player stands, and what he has not heard yet.</summary>
-    public static IEnumerator Refresh(SceneRoot root) => Ask(root, new GetGuildHomeInfoRequest(0, TimeFunction.NowUnixTime), Home.UpdateHomeInfo);
-
-    public static bool IsCaptain => Home.isCargoMaster;
+    /// <summary>Where the player stands. What he is told only once is kept until he has seen it.</summary>
+    public static IEnumerator Refresh(SceneRoot root)
+    {
+        var isNew = false;
+        yield return Ask(root, new GetGuildHomeInfoRequest(0, TimeFunction.NowUnixTime), answer =>
+        {
+            Home.UpdateHomeInfo(answer);
+            isNew = true;
+        });
+        if (!isNew || !Home.isJoined) yield break;
+        var (start, home) = (UserDataRoot.Instance.localSaveData.cargoSaveData.startData, Home.response!);
+        if ((start.cargoId, start.seasonId) != (home.GuildId, home.CurrentSeasonId))
+            (start.cargoId, start.seasonId, start.seasonStartFlag, start.matchStartFlag) = (home.GuildId, home.CurrentSeasonId, 0, 0);
+        start.seasonStartFlag |= home.SeasonStartFlag;
+        start.matchStartFlag |= home.GuildMatchStartFlag;
+        yield return UserDataRoot.Instance.localSaveData.cargoSaveData.SaveProc();
+    }
 
     /// <summary>One-time news, by the state in which the server told them.</summary>
-    public static int? NewsOf(GetGuildHomeInfoResponse home) => home.GuildEntryStatus switch
+    public static string? NewsOf(World world) => Home.response?.GuildEntryStatus switch
     {
-        3 => 4019,
-        4 => 4020,
-        6 or 7 => 9012,
-        8 => 9015,
-        9 => 9016,
-        10 => 9021,
+        Interval => Rest(world, 9001),
+        3 => Words.Of(world, Kind.CARGO, 4019),
+        4 => Words.Of(world, Kind.CARGO, 4020),
+        6 => Words.Of(world, Kind.CARGO, 9012),
+        7 => Words.Of(world, Kind.CARGO, 9013, Setting("dissolution_days")),
+        8 => Words.Of(world, Kind.CARGO, 9015),
+        9 => Words.Of(world, Kind.CARGO, 9016),
+        10 => Words.Of(world, Kind.CARGO, 9021),
         _ => null,
     };
 
-    public static string PolicyOf(World world, int policy) => Words.Of(world, Kind.CARGO, policy is >= 0 and < Policies ? FirstPolicy + policy : AnyPolicy);
-    public static string EntryOf(World world, int entry) => Words.Of(world, Kind.CARGO, entry == 0 ? 6503 : 6504);
-    public static string TierOf(World world, int tier) => Words.Of(world, Kind.CARGO_TIER, tier);
+    public static int Setting(string name) => DataBaseRoot.Original.guild_common_setting.Number(name, 0);
 
-    public static void ShowEmblem(FrameIcon icon, int emblem)
+    // Words
+
+    /// <summary>How long somebody waits after a crew, and how much of it is left.</summary>
+    /// <param name="first">The text for hours and minutes; those for hours and for minutes follow.</param>
+    public static string Rest(World world, int first)
     {
-        if (DataBaseRoot.Original.guild_icon.data.Find(row => row.icon_id == emblem) is not { } row) icon.ShowEmpty();
-        else if ((ItemCategory.Type)row.icon_category_id == ItemCategory.Type.SHARD) icon.ShowFace(row.icon_target_id);
-        else icon.ShowThing((ItemCategory.Type)row.icon_category_id, row.icon_target_id);
+        var left = GeneralFunction.MakeTimeSpanText(world, TimeFunction.FromUnixTime(Home.response?.EntryIntervalEndTime ?? 0) - TimeFunction.NowDateTime,
+            GeneralFunction.TimeSpanTextOption.Limit);
+        return WaitOf(world, first, left);
     }
 
-    public static string Describe(World world, GuildBasicInfo crew) =>
-        $"{TierOf(world, crew.TierId)}, {Words.Of(world, Texts.Cargo.MembersOf, crew.MemberCount, crew.MemberMax)}\n{PolicyOf(world, crew.PolicyId)}, {EntryOf(world, crew.EntrySetting)}";
+    /// <summary>The time between two crews, in one of three texts: hours and minutes, hours, minutes.</summary>
+    public static string WaitOf(World world, int first, params object[] more)
+    {
+        var (hours, minutes) = Math.DivRem(Setting("entry_interval"), 60);
+        return hours < 1 ? Words.Of(world, Kind.CARGO, first + 2, [minutes, .. more]) : minutes < 1 ? Words.Of(world, Kind.CARGO, first + 1, [hours, .. more])
+            : Words.Of(world, Kind.CARGO, first, [hours, minutes, .. more]);
+    }
+
+    public static string PolicyOf(World world, int policy) => Words.Of(world, Kind.CARGO, policy is >= 0 and < Policies ? FirstPolicy + policy : AnyPolicy);
+    public static string EntryOf(World world, int entry) => Words.Of(world, Kind.CARGO, entry == 0 ? 6503 : 6504);
+    public static string CategoryOf(World world, int category) => Words.Of(world, Kind.CARGO, 6200 + category);
+
+    public static string TierOf(World world, int tier) =>
+        Words.Of(world, Kind.CARGO_TIER, DataBaseRoot.Original.guild_tier.data.Find(row => row.tier_id == tier)?.tier_text_id ?? tier);
+
+    public static string Describe(World world, GuildBasicInfo crew) => crew.GuildStatus != 1 && crew.GuildId != 0 ? Words.Of(world, Kind.CARGO, 6306)
+        : $"{TierOf(world, crew.TierId)}, {Words.Of(world, Texts.Cargo.MembersOf, crew.MemberCount, crew.MemberMax)}\n{PolicyOf(world, crew.PolicyId)}, {EntryOf(world, crew.EntrySetting)}";
+
+    public static guild_season.Data? SeasonData(int season) => DataBaseRoot.Original.guild_season.data.Find(row => row.id == season);
+
+    public static string SeasonName(World world, int season) =>
+        SeasonData(season) is { } row ? Words.Of(world, Kind.CARGO_SEASON_NAME, row.season_name_id) : Words.Of(world, Kind.CARGO, 7000);
+
+    public static string SeasonDate(World world, int season) => SeasonData(season) is not { } row ? ""
+        : Words.Of(world, Texts.Cargo.Period, TimeFunction.GetDateString(row.begin_date, true), TimeFunction.GetDateString(row.end_date, true));
+
+    public static string TimeLeft(World world) => Words.Of(world, Texts.Cargo.RaceEnds, GeneralFunction.MakeTimeSpanText(world,
+        TimeSpan.FromMilliseconds(CrewWeek.End(CrewWeek.Of(TimeFunction.NowUnixTime)) - TimeFunction.NowUnixTime), GeneralFunction.TimeSpanTextOption.DispatchLimit));
+
+    // Results by category
+
+    public static CrewResult[] ResultsOf(GetGuildInfoResponse info) =>
+    [
+        new(0, info.RankingOverall, info.RankIdOverall, info.PointOverall), new(1, info.RankingBattle, info.RankIdOBattle, info.PointBattle),
+        new(2, info.RankingActive, info.RankIdActive, info.PointActive), new(3, info.RankingCollector, info.RankIdCollector, info.PointCollector),
+    ];
+
+    public static CrewResult[] ResultsOf(GetGuildRankingResponse info) =>
+    [
+        new(0, info.RankingOverall, info.RankIdOverall, info.PointOverall, info.PointBonus), new(1, info.RankingBattle, info.RankIdBattle, info.PointBattle),
+        new(2, info.RankingActive, info.RankIdActive, info.PointActive), new(3, info.RankingCollector, info.RankIdCollector, info.PointCollector),
+    ];
+
+    public static string PlaceOf(World world, CrewResult result)
+    {
+        if (result.Points <= 0) return Words.Of(world, Kind.CARGO, 6307);
+        var rate = DataBaseRoot.Original.guild_ranking.data.Find(row => row.rank_id == result.Band)?.average_rank_percentage ?? 0;
+        return Words.Of(world, Kind.CARGO, 2004, Numbers.Grouped(result.Place), rate);
+    }
+
+    public static RowCell Show(this RowCell row, World world, CrewResult result)
+    {
+        row.Show(CategoryOf(world, result.Category), PlaceOf(world, result)).Count(Numbers.Grouped(result.Points));
+        return result.Bonus > 0 ? row.Note(Words.Of(world, Kind.CARGO, 2006, Numbers.Grouped(result.Bonus))) : row;
+    }
+
+    /// <summary>A race has ended while the player was looking: he begins anew at the crew's home.</summary>
+    public static IEnumerator CheckSeasonChange(SceneRoot root)
+    {
+        if (Home.response is not { } home || home.CurrentSeasonId == CrewWeek.Of(TimeFunction.NowUnixTime) || !Home.isJoined) yield break;
+        yield return root.Notice(Words.Of(root.World, Kind.CARGO, 9017));
+        root.Open<CargoTop>();
+    }
 }

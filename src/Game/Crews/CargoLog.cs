@@ -5,26 +5,71 @@ namespace Vortan.Game.Crews;
 /// <summary>What happened aboard. Each entry can be answered.</summary>
 public sealed class CargoLog(PageFrame frame) : MenuPage(frame)
 {
-    private List<GuildLog> entries = [];
+    private readonly List<GuildLog> entries = [];
+    private int page;
+    private bool isNextPage;
 
     public required ThingList<GuildLog> list { get; init; }
+    public required ButtonExpansion nextButton { get; init; }
 
     [Screen("CargoLog")]
     private static SceneObject View(UiKit ui)
     {
         CargoLog page = null!;
         var list = ui.Rows<GuildLog>((entry, row) => page.Fill(entry, row), entry => page.Run(page.Open(entry)));
-        return ui.Page(Texts.Cargo.LogTitle, frame => page = new CargoLog(frame) { list = list }, list);
+        var next = ui.Button(Texts.Cargo.ShowAll, ButtonLook.Light, 620, 92);
+        next.onClick += () => page.Run(page.Next());
+        return ui.Page(ui.Of(Kind.CARGO, 506), frame => page = new CargoLog(frame) { list = list, nextButton = next }, list, next);
     }
 
-    public static string TextOf(World world, GuildLog entry) => Words.Of(world, Kind.CARGO_LOG_TEXT, entry.CategoryId, entry.PlayerName);
+    public static string TextOf(World world, GuildLog entry)
+    {
+        var tables = DataBaseRoot.Original;
+        var category = tables.guild_log_category.data.Find(row => row.log_category_id == entry.CategoryId);
+        var series = tables.gasha_series.GetData(entry.MessageParam1);
+        return Words.Of(world, Kind.CARGO_LOG_TEXT, category?.message_id ?? entry.CategoryId, entry.PlayerName,
+            series == null ? "" : Words.Of(world, Kind.GASHA_SERIES_NAME, series.gasha_series_name_id),
+            entry.MessageParam2 > 0 ? Words.Of(world, Kind.CHARACTER_NAME, entry.MessageParam2) : "");
+    }
 
-    protected override IEnumerator Load() => CargoFunction.Ask(Root, new GetGuildLogRequest(0, 1), answer => entries = answer.Logs);
+    public static void Fill(World world, GuildLog entry, RowCell row)
+    {
+        row.Show(TextOf(world, entry), TimeFunction.GetShortString(entry.SendDate));
+        if (entry.MessageParam2 > 0) row.Picture(icon => icon.ShowFace(entry.MessageParam2));
+    }
 
-    protected override void Show() => list.Update(entries);
+    protected override IEnumerator Load()
+    {
+        entries.Clear();
+        page = 0;
+        return LoadNext();
+    }
 
-    private void Fill(GuildLog entry, RowCell row) =>
-        row.Show(TextOf(World, entry), TimeFunction.GetShortString(entry.SendDate)).Count(entry.ThreadMessageCount > 0 ? $"{entry.ThreadMessageCount}" : "");
+    private IEnumerator LoadNext() => CargoFunction.Ask(Root, new GetGuildLogRequest(0, page + 1), answer =>
+    {
+        (page, isNextPage) = (answer.Page, answer.ExistNextPage != 0);
+        entries.AddRange(answer.Logs);
+    });
+
+    protected override void Show()
+    {
+        nextButton.Owner.Active = isNextPage;
+        Arrange();
+        list.Empty.Content = Words.Of(World, Kind.CARGO, 501);
+        list.Update(entries);
+    }
+
+    private void Fill(GuildLog entry, RowCell row)
+    {
+        Fill(World, entry, row);
+        if (entry.ThreadMessageCount > 0) row.Count($"{entry.ThreadMessageCount}");
+    }
+
+    private IEnumerator Next()
+    {
+        yield return LoadNext();
+        Show();
+    }
 
     private IEnumerator Open(GuildLog entry)
     {
@@ -39,8 +84,10 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
 {
     private GuildLog log = new();
     private List<GuildLogThreadMessage> replies = [];
+    private int restSendNum;
 
     public required ThingList<GuildLogThreadMessage> list { get; init; }
+    public required Text mostText { get; init; }
 
     public void Setting(GuildLog entry) => log = entry;
 
@@ -48,30 +95,94 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
     private static SceneObject View(UiKit ui)
     {
         CargoLogThread page = null!;
-        var list = ui.Rows<GuildLogThreadMessage>((reply, row) => row.Show(reply.PlayerName.ToString(), SignalOf(ui.World, reply.MessageContentId)).Note(TimeFunction.GetShortString(reply.SendDate)));
+        var list = ui.Rows<GuildLogThreadMessage>((reply, row) => page.Fill(reply, row));
+        var most = ui.Label("", Style.Caption, Tint.Mist, 900, Align.Center);
         var answer = ui.Button(Texts.Cargo.Reply, width: 620, height: 112);
         answer.onClick += () => page.Run(page.Reply());
-        return ui.Page(PageKind.Over, Texts.Cargo.LogTitle, frame => page = new CargoLogThread(frame) { list = list }, list, answer);
+        return ui.Page(PageKind.Over, ui.Of(Kind.CARGO, 506), frame => page = new CargoLogThread(frame) { list = list, mostText = most }, list, most, answer);
     }
 
-    protected override IEnumerator Load() => CargoFunction.Ask(Root, new GetGuildLogThreadMessageRequest(0, log.LogId), answer => replies = answer.ThreadMessageList);
+    protected override IEnumerator Load() => CargoFunction.Ask(Root, new GetGuildLogThreadMessageRequest(0, log.LogId),
+        answer => (log, replies, restSendNum) = (answer.Log, answer.ThreadMessageList, answer.SendTodayCountLeft));
 
     protected override void Show()
     {
         Title = CargoLog.TextOf(World, log);
+        Count = TimeFunction.GetShortString(log.SendDate);
+        mostText.Content = Words.Of(World, Kind.CARGO, 1502, CargoFunction.Setting("log_message_max_num"));
         list.Show(replies, Texts.Cargo.NoReplies);
     }
 
-    private static string SignalOf(World world, int id) => Words.Of(world, Kind.MESSAGE_CONTENT, DataBaseRoot.Original.message_content.GetData(id)?.message_content_name_id ?? -1);
+    private void Fill(GuildLogThreadMessage reply, RowCell row) =>
+        row.Show(reply.PlayerName.ToString(), CargoMessageDialog.TextOf(World, reply.MessageContentId)).Note(TimeFunction.GetShortString(reply.SendDate));
 
     private IEnumerator Reply()
     {
-        var signals = DataBaseRoot.Original.message_content.data;
-        var pick = Root.Choose(Words.Of(World, Texts.Cargo.Reply), [.. signals.Select(signal => SignalOf(World, signal.message_content_id))]);
-        yield return pick;
-        if (pick.Index is not { } index) yield break;
-        yield return CargoFunction.Ask(Root, new SendGuildLogThreadMessageRequest(0, log.LogId, signals[index].message_content_id, TimeFunction.NowUnixTime));
+        if (restSendNum <= 0)
+        {
+            yield return Root.Notice(Words.Of(World, Kind.CARGO, 1505));
+            yield break;
+        }
+        var isSent = false;
+        yield return Root.Ask<CargoMessageDialog>(dialog => dialog.SetParam(log.LogId, restSendNum), dialog => isSent = dialog.IsSent);
+        if (!isSent) yield break;
         yield return Load();
         Show();
+    }
+}
+
+/// <summary>Answers an entry with one of the words that everybody knows.</summary>
+public sealed class CargoMessageDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private long logId;
+    private int left;
+    private bool isSending;
+
+    public bool IsSent { get; private set; }
+    public required Text restSendNum { get; init; }
+    public required ThingList<message_content.Data> list { get; init; }
+    public required ButtonExpansion sendButton { get; init; }
+
+    public void SetParam(long log, int rest) => (logId, left) = (log, rest);
+
+    [Screen("CargoMessageDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        CargoMessageDialog dialog = null!;
+        var rest = ui.Paragraph("", BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center);
+        var list = ui.Rows<message_content.Data>((words, row) => dialog.Fill(words, row), words => dialog.list.Model.Choose([words]), height: 130, width: BoxDialogs.Inner - 20);
+        list.Model.MostChosen = 1;
+        var (cancel, send) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Cargo.Say, width: 400, height: 112));
+        cancel.onClick += () => dialog.SceneCloseAction();
+        send.onClick += () => dialog.Run(dialog.Send());
+        return ui.Box(Texts.Cargo.Reply, frame => dialog = new CargoMessageDialog(frame) { restSendNum = rest, list = list, sendButton = send }, rest, list, ui.Answers(cancel, send));
+    }
+
+    public static string TextOf(World world, int id) => Words.Of(world, Kind.MESSAGE_CONTENT, DataBaseRoot.Original.message_content.GetData(id)?.message_content_name_id ?? id);
+
+    protected override void Show()
+    {
+        restSendNum.Content = Words.Of(World, Texts.Cargo.RepliesLeft, left);
+        list.Show(DataBaseRoot.Original.message_content.data.OrderBy(static row => row.sort_param));
+        list.Model.Choose(list.Model.Shown.Take(1));
+    }
+
+    private void Fill(message_content.Data words, RowCell row) =>
+        row.Show(TextOf(World, words.message_content_id), "", list.Model.IsChosen(words) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal)
+            .Picture(icon => icon.ShowPicture(new(PictureBundles.Signals, words.message_illust)));
+
+    /// <summary>Words on their way cannot be called back.</summary>
+    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null)
+    {
+        if (!isSending) base.SceneCloseAction(type, customAction);
+    }
+
+    private IEnumerator Send()
+    {
+        if (isSending || list.Model.Chosen.FirstOrDefault() is not { } words) yield break;
+        isSending = true;
+        yield return CargoFunction.Ask(Root, new SendGuildLogThreadMessageRequest(0, logId, words.message_content_id, TimeFunction.NowUnixTime), _ => IsSent = true);
+        isSending = false;
+        Close();
     }
 }

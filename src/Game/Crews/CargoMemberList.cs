@@ -5,22 +5,38 @@ namespace Vortan.Game.Crews;
 /// <summary>Who is aboard, and who would like to be. The captain decides, everybody cheers.</summary>
 public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
 {
-    private sealed record Person(long Id, string Name, int Fighter, int Level, GuildMember? Member);
+    private const int Asking = 1, OnRequest = 1;
 
-    private readonly List<Person> members = [], asking = [];
-    private ThingList<Person> list = null!;
+    private List<GuildMember> members = [];
+    private List<UserInfo> asking = [];
+    private int entrySetting;
 
     public required TabButtonGroup tabs { get; init; }
+    public required SceneObject tools { get; init; }
+    public required ThingList<GuildMember> memberList { get; init; }
+    public required ThingList<UserInfo> applyList { get; init; }
+    public required ListOrder<GuildMember>[] orders { get; init; }
 
-    private static GetGuildHomeInfoResponse? Home => UserDataRoot.Instance.UserData.Cargo.CargoHome.response;
+    private static Data.Save.LocalSaveData.CargoSaveData Saved => UserDataRoot.Instance.localSaveData.cargoSaveData;
+    private static int Most => CargoFunction.Setting("guild_member_max_num");
+    private static int CheersLeft => Math.Max(0, CargoFunction.Setting("support_max_num") - (CargoFunction.Home.response?.SupportCount ?? 0));
 
     [Screen("CargoMemberList")]
     private static SceneObject View(UiKit ui)
     {
         CargoMemberList page = null!;
         var tabs = ui.TabGroup(1024, 88, ui.Of(Kind.CARGO, 1005), ui.Of(Kind.CARGO, 1006));
-        var list = ui.Rows<Person>((person, row) => page.Fill(person, row), person => page.Run(page.Manage(person)), person => page.Run(page.Act(person)));
-        return ui.Page(ui.Of(Kind.CARGO, 1000), frame => page = new CargoMemberList(frame) { tabs = tabs, list = list }, tabs, list);
+        var members = ui.Rows<GuildMember>((member, row) => page.Fill(member, row), member => page.Run(page.Manage(member)), member => page.Run(page.Cheer(member)));
+        var asking = ui.Rows<UserInfo>((user, row) => page.Fill(user, row), user => page.Run(page.Choose(user)), user => page.Run(page.TakeIn(user)));
+        ListOrder<GuildMember>[] orders =
+        [
+            new(ui.Of(Kind.COM, 116), static member => member.LastLoginDate), new(ui.Of(Kind.CARGO, 6100), static member => member.PointOverall),
+            new(ui.Of(Kind.CARGO, 6101), static member => member.PointBattle), new(ui.Of(Kind.CARGO, 6102), static member => member.PointActive),
+            new(ui.Of(Kind.CARGO, 6103), static member => member.PointCollector),
+        ];
+        var tools = ui.ListTools(members, orders, keep: () => page.KeepOrder());
+        return ui.Page(ui.Of(Kind.CARGO, 1000), frame => page = new CargoMemberList(frame)
+            { tabs = tabs, tools = tools, memberList = members, applyList = asking, orders = orders }, tabs, tools, members, asking);
     }
 
     protected override void OnCreate()
@@ -32,87 +48,179 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         yield return CargoFunction.Refresh(Root);
-        yield return CargoFunction.Ask(Root, new GetGuildMemberListRequest(0, Home?.GuildId ?? -1, 1), answer =>
-        {
-            members.Clear();
-            members.AddRange(answer.GuildMemberList.OrderByDescending(static member => member.PointOverall)
-                .Select(static member => new Person(member.UserId, member.UserName.ToString(), member.CharacterId, member.CharacterLevel, member)));
-        });
-        if (CargoFunction.IsCaptain)
-            yield return CargoFunction.Ask(Root, new GetGuildPendingUserListRequest(0, 1), answer =>
-            {
-                asking.Clear();
-                asking.AddRange(answer.PendingUserList.Select(static user => new Person(user.UserId, user.PlayerName.ToString(), user.CharacterId, user.CharaLevel, null)));
-            });
+        yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, CargoFunction.OwnId, "", CargoFunction.CurrentSeason), answer => entrySetting = answer.GuildBasicInfo.EntrySetting);
+        memberList.Model.Sort(orders[Math.Clamp(Saved.sortId, 0, orders.Length - 1)], Saved.sortType != 0);
+        yield return LoadLists();
+    }
+
+    private IEnumerator LoadLists()
+    {
+        yield return CargoFunction.Ask(Root, new GetGuildMemberListRequest(0, CargoFunction.OwnId, 1), answer => members = answer.GuildMemberList);
+        UserDataRoot.Instance.UserData.Cargo.CargoMember.Update(members);
+        asking = [];
+        if (CargoFunction.IsCaptain) yield return CargoFunction.Ask(Root, new GetGuildPendingUserListRequest(0, 1), answer => asking = answer.PendingUserList);
     }
 
     protected override void Show()
     {
-        tabs.Owner.Active = CargoFunction.IsCaptain;
+        tabs.Owner.Active = CargoFunction.IsCaptain && entrySetting == OnRequest;
+        var isAsking = tabs.Owner.Active && tabs.currentIndex == Asking;
+        (memberList.Owner.Active, tools.Active, applyList.Owner.Active) = (!isAsking, !isAsking, isAsking);
+        Count = isAsking ? Words.Of(World, Texts.Cargo.MembersOf, members.Count, Most)
+            : $"{Words.Of(World, Texts.Cargo.MembersOf, members.Count, Most)}, {Words.Of(World, Texts.Cargo.CheersLeft, CheersLeft)}";
         Arrange();
-        var most = DataBaseRoot.Original.guild_common_setting.Number("support_max_num", 3);
-        Count = Words.Of(World, Texts.Cargo.CheersLeft, Math.Max(0, most - (Home?.SupportCount ?? 0)));
-        list.Show(tabs.currentIndex == 1 ? asking : members, ui.Of(Kind.CARGO, 1021));
+        applyList.Empty.Content = Words.Of(World, Kind.CARGO, members.Count >= Most ? 1022 : 1021);
+        if (isAsking) applyList.Update(members.Count >= Most ? [] : asking); else memberList.Update(members);
     }
 
-    private UiKit ui => Root.Ui;
-
-    private static bool IsOneself(Person person) => person.Id == UserDataRoot.Instance.localSaveData.userData.uid;
-
-    private void Fill(Person person, RowCell row)
+    private void KeepOrder()
     {
-        row.Show(person.Name, person.Member is { } known ? Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(known.PointOverall)) : "").Picture(icon => icon.ShowFighter(person.Fighter, person.Level, 0));
-        if (person.Member is not { } member) row.Action(Words.Of(World, Texts.Cargo.Accept));
-        else
-        {
-            if (member.MemberAttribute == 1) row.Tag(Words.Of(World, Texts.Cargo.Captain));
-            if (!IsOneself(person)) row.Action(Words.Of(World, member.Supported != 0 ? Texts.Cargo.Cheered : Texts.Cargo.Cheer), member.Supported == 0);
-        }
+        Saved.SetData(memberList.Model.IsTurnedRound ? 1 : 0, Math.Max(0, Array.IndexOf(orders, memberList.Model.Order)));
+        Run(Saved.SaveProc());
+        Show();
     }
 
-    private IEnumerator Act(Person person)
+    private static bool IsOneself(GuildMember member) => member.UserId == UserDataRoot.Instance.localSaveData.userData.uid;
+
+    private void Fill(GuildMember member, RowCell row)
     {
-        if (person.Member == null) yield return Decide(person, isWanted: true);
-        else
+        var order = Array.IndexOf(orders, memberList.Model.Order);
+        var points = order switch { 2 => member.PointBattle, 3 => member.PointActive, 4 => member.PointCollector, _ => member.PointOverall };
+        row.Show(member.UserName.ToString(), $"{Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(points))}\n{LastSeen(member.LastLoginDate)}",
+            IsOneself(member) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal).Picture(icon => icon.ShowFighter(member.CharacterId, member.CharacterLevel, member.CharacterRank));
+        if (member.MemberAttribute == 1) row.Tag(Words.Of(World, Texts.Cargo.Captain));
+        if (!IsOneself(member)) row.Action(Words.Of(World, member.Supported != 0 ? Texts.Cargo.Cheered : Texts.Cargo.Cheer), member.Supported == 0 && CheersLeft > 0);
+    }
+
+    private void Fill(UserInfo user, RowCell row) => row.Show(user.PlayerName.ToString(), LastSeen(user.LastAccess))
+        .Picture(icon => icon.ShowFighter(user.CharacterId, user.CharaLevel, user.CharaRank)).Action(Words.Of(World, Texts.Cargo.Accept));
+
+    private string LastSeen(long time) => GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(time));
+
+    private IEnumerator Cheer(GuildMember member)
+    {
+        var question = Root.Confirm(Words.Of(World, Kind.CARGO, 1023, CheersLeft, CargoFunction.Setting("support_max_num")), member.UserName.ToString());
+        yield return question;
+        if (!question.IsYes) yield break;
+        SupportGuildMemberResponse? done = null;
+        yield return CargoFunction.Ask(Root, new SupportGuildMemberRequest(0, member.UserId, TimeFunction.NowUnixTime), answer => done = answer);
+        if (done != null)
         {
-            var isDone = false;
-            yield return CargoFunction.Ask(Root, new SupportGuildMemberRequest(0, person.Id, TimeFunction.NowUnixTime), _ => isDone = true);
-            if (isDone) yield return Root.Notice(Words.Of(World, Kind.CARGO, 1029, person.Name));
+            CargoFunction.Home.response?.SupportCount = done.SupportCount;
             General.UIHeader.Refresh();
+            yield return Root.Notice(Words.Of(World, Kind.CARGO, 1029, member.UserName));
+            if (done.EnergyPresentFlg != 0) yield return Root.Notice(Words.Of(World, Kind.STR, 2040));
         }
         yield return Again();
     }
 
     /// <summary>What a captain can do with somebody else.</summary>
-    private IEnumerator Manage(Person person)
+    private IEnumerator Manage(GuildMember member)
     {
-        if (!CargoFunction.IsCaptain || IsOneself(person)) yield break;
-        if (person.Member == null)
+        if (!CargoFunction.IsCaptain || IsOneself(member)) yield break;
+        var choice = CargoMemberManageDialog.ClickState.None;
+        yield return Root.Ask<CargoMemberManageDialog>(dialog => dialog.Setting(member.UserName.ToString()), dialog => choice = dialog.Choice);
+        if (choice == CargoMemberManageDialog.ClickState.None) yield break;
+        var isTransfer = choice == CargoMemberManageDialog.ClickState.Transfer;
+        var question = Root.Confirm(Words.Of(World, Kind.CARGO, isTransfer ? 1025 : 1024), member.UserName.ToString());
+        yield return question;
+        if (!question.IsYes) yield break;
+        var isDone = false;
+        if (isTransfer) yield return CargoFunction.Ask(Root, new ChangeGuildMasterRequest(0, TimeFunction.NowUnixTime, member.UserId), _ => isDone = true);
+        else yield return CargoFunction.Ask(Root, new ExpelGuildMemberRequest(0, member.UserId, TimeFunction.NowUnixTime));
+        if (isDone)
         {
-            var refuse = Root.Confirm(Words.Of(World, Kind.CARGO, 1028), person.Name);
-            yield return refuse;
-            if (refuse.IsYes) yield return Decide(person, isWanted: false);
-        }
-        else
-        {
-            var pick = Root.Choose(person.Name, [Words.Of(World, Texts.Cargo.MakeCaptain), Words.Of(World, Texts.Cargo.LetGo)]);
-            yield return pick;
-            if (pick.Index is not { } choice) yield break;
-            var question = Root.Confirm(Words.Of(World, Kind.CARGO, choice == 0 ? 1025 : 1024), person.Name);
-            yield return question;
-            if (!question.IsYes) yield break;
-            if (choice == 0) yield return CargoFunction.Ask(Root, new ChangeGuildMasterRequest(0, TimeFunction.NowUnixTime, person.Id));
-            else yield return CargoFunction.Ask(Root, new ExpelGuildMemberRequest(0, person.Id, TimeFunction.NowUnixTime));
+            yield return Root.Notice(Words.Of(World, Kind.CARGO, 1026));
+            Root.Go("Home");
+            yield break;
         }
         yield return Again();
     }
 
-    private IEnumerator Decide(Person person, bool isWanted) =>
-        CargoFunction.Ask(Root, new ApproveGuildEntryRequest(0, new GuildApproveInfo(person.Id, (byte)(isWanted ? 1 : 0)), TimeFunction.NowUnixTime));
+    private IEnumerator TakeIn(UserInfo user)
+    {
+        var question = Root.Confirm(Words.Of(World, Kind.CARGO, 1027, members.Count, Most), user.PlayerName.ToString());
+        yield return question;
+        if (question.IsYes) yield return Decide(user, 1);
+    }
+
+    private IEnumerator Choose(UserInfo user)
+    {
+        var pick = Root.Choose(user.PlayerName.ToString(), [Words.Of(World, Texts.Cargo.Accept), Words.Of(World, Texts.Cargo.Decline)]);
+        yield return pick;
+        if (pick.Index is { } index) yield return index == 0 ? TakeIn(user) : TurnDown(user);
+    }
+
+    private IEnumerator TurnDown(UserInfo user)
+    {
+        var question = Root.Confirm(Words.Of(World, Kind.CARGO, 1028), user.PlayerName.ToString());
+        yield return question;
+        if (question.IsYes) yield return Decide(user, 0);
+    }
+
+    private IEnumerator Decide(UserInfo user, byte isWanted)
+    {
+        yield return CargoFunction.Ask(Root, new ApproveGuildEntryRequest(0, new GuildApproveInfo(user.UserId, isWanted), TimeFunction.NowUnixTime));
+        yield return Again();
+    }
 
     private IEnumerator Again()
     {
-        yield return Load();
+        yield return LoadLists();
         Show();
+    }
+}
+
+/// <summary>The captain's choice about a member.</summary>
+public sealed class CargoMemberManageDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    public enum ClickState { None, Expulsion, Transfer }
+
+    private string name = "";
+
+    public ClickState Choice { get; private set; }
+    public required Text userName { get; init; }
+
+    public void Setting(string member) => name = member;
+
+    [Screen("CargoMemberManageDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        CargoMemberManageDialog dialog = null!;
+        var words = ui.Paragraph("", BoxDialogs.Inner, Style.Cell, Tint.Text, Align.Center);
+        var (transfer, expel, close) = (ui.Button(Texts.Cargo.MakeCaptain, ButtonLook.Light, 620, 112, "crown"), ui.Button(Texts.Cargo.LetGo, ButtonLook.Danger, 620, 112), ui.CloseButton());
+        transfer.onClick += () => dialog.Choice = ClickState.Transfer;
+        expel.onClick += () => dialog.Choice = ClickState.Expulsion;
+        return ui.Box(ui.Of(Kind.CARGO, 5000), frame => dialog = new CargoMemberManageDialog(frame) { userName = words, buttons = [transfer, expel, close] }, words, transfer, expel, close);
+    }
+
+    protected override void Show() => userName.Content = $"{Words.Of(World, Kind.CARGO, 1011)}\n{name}";
+}
+
+/// <summary>Others have cheered the player, and his tank is fuller.</summary>
+public sealed class CargoCheerInformationDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private int cheerNum, addEnergyNum;
+
+    public required Text messageText { get; init; }
+    public required Text energyText { get; init; }
+
+    public void Setting(int cheers, int energy) => (cheerNum, addEnergyNum) = (cheers, energy);
+
+    [Screen("CargoCheerInformationDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        var message = ui.Paragraph("", BoxDialogs.Inner, Style.Cell, Tint.Text, Align.Center);
+        var energy = ui.Paragraph("", BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center);
+        var close = ui.Button(Texts.Com.Ok, width: 400, height: 112);
+        return ui.Box(Texts.Cargo.Cheer, frame => new CargoCheerInformationDialog(frame) { messageText = message, energyText = energy, buttons = [close] },
+            ui.Icon("heart", 150, Tint.Coral, Tint.Coral), message, energy, close);
+    }
+
+    protected override void Show()
+    {
+        messageText.Content = Words.Of(World, Kind.CARGO, 508, Numbers.Grouped(cheerNum), Numbers.Grouped(addEnergyNum));
+        energyText.Content = Words.Of(World, Texts.Cargo.Energy, Numbers.Grouped(UserDataRoot.Instance.UserData.common.stamina.tankValue),
+            Numbers.Grouped(DataBaseRoot.Original.common_setting.Number("st_tank_limit", 0)));
     }
 }

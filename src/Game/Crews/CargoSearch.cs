@@ -1,44 +1,81 @@
 using Vortan.Api;
+using Vortan.Game.Tutorial;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Crews;
 
-/// <summary>Crews that the player could join, until he has one.</summary>
+/// <summary>Crews that the player could join, until he has one: some that suit him, one by its code, and the one he has asked.</summary>
 public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
 {
-    private const int MostPages = 5, Any = -1;
+    private enum Tab { Recommend, Search, Entry }
+
+    private const int OpenOnly = 2, CodeLength = 8, Any = -1;
     private const byte AnyEntry = 255;
 
-    private readonly List<GuildBasicInfo> crews = [];
-    private int policy = Any;
-    private long asked;
+    private List<GuildBasicInfo> recommended = [], found = [], asked = [];
+    private (int Policy, int Join) filter = (0, OpenOnly);
 
+    public required TabButtonGroup tabs { get; init; }
+    public required SceneObject recommendMenu { get; init; }
+    public required TextSearchComponent codeSearch { get; init; }
     public required ThingList<GuildBasicInfo> list { get; init; }
-    public required Text policyText { get; init; }
+    public required ButtonExpansion createButton { get; init; }
 
-    private static UserData.CargoData.CargoHomeData Home => UserDataRoot.Instance.UserData.Cargo.CargoHome;
+    private static UserData.CargoData.CargoHomeData Home => CargoFunction.Home;
+    private Tab Shown => (Tab)Math.Max(0, tabs.currentIndex);
 
     [Screen("CargoSearch")]
     private static SceneObject View(UiKit ui)
     {
         CargoSearch page = null!;
-        var filter = ui.Button(ui.Of(Kind.CARGO, 6406), out var words, ButtonLook.Light, 1024, 84, "filter");
-        var list = ui.Rows<GuildBasicInfo>((crew, row) => page.Fill(crew, row), crew => page.Root.Open<CargoDetailDialog>(dialog => dialog.Setting(crew)), crew => page.Run(page.Ask(crew)), 190);
-        var found = ui.Button(Texts.Cargo.Found, width: 620, height: 112, icon: "guild");
-        filter.onClick += () => page.Run(page.Filter());
-        found.onClick += () => page.Root.Open<CargoSetting>();
-        return ui.Page(ui.Of(Kind.CARGO, 4000), frame => page = new CargoSearch(frame) { list = list, policyText = words }, filter, list, found);
+        var tabs = ui.TabGroup(1024, 88, Texts.Cargo.TabFind, Texts.Cargo.TabCode, Texts.Cargo.TabAsked);
+        var (sieve, again, help) = (ui.Button(Texts.Cargo.FilterTitle, ButtonLook.Light, 792, 84, "filter"), ui.IconButton("swap", size: 84), ui.IconButton("info", size: 84));
+        sieve.onClick += () => page.Run(page.Filter());
+        again.onClick += () => page.Run(page.Again());
+        help.onClick += () => page.Root.Open<CargoNotesDialog>();
+        var menu = ui.Row(16, sieve, again, help);
+        var search = ui.Search(Texts.Cargo.CodeHint, 1008);
+        var list = ui.Rows<GuildBasicInfo>((crew, row) => page.Fill(crew, row),
+            crew => page.Root.Open<CargoDetailDialog>(dialog => dialog.Setting(crew.GuildId, CargoFunction.CurrentSeason)), crew => page.Run(page.Press(crew)), 190);
+        var create = ui.Button(Texts.Cargo.Found, width: 620, height: 112, icon: "guild");
+        create.onClick += () => page.Run(page.Create());
+        return ui.Page(ui.Of(Kind.CARGO, 4000), frame => page = new CargoSearch(frame)
+            { tabs = tabs, recommendMenu = menu, codeSearch = search, list = list, createButton = create }, tabs, menu, search, list, create);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        tabs.SetOnTabChangeEvent(_ => Run(Again()));
+        codeSearch.onSearch += code => Run(Find($"{code}".Trim().ToUpperInvariant()));
     }
 
     protected override IEnumerator Load()
     {
-        yield return CargoFunction.Refresh(Root);
-        if (!Home.isJoined) yield return Search();
+        if (!Root.TakeCrewNews()) yield return CargoFunction.Refresh(Root);
+        if (!Home.isJoined) yield return LoadTab();
+    }
+
+    private IEnumerator LoadTab()
+    {
+        if (Shown == Tab.Recommend) yield return Search();
+        else if (Shown == Tab.Entry) yield return LoadAsked();
     }
 
     protected override void Show()
     {
-        policyText.Content = CargoFunction.PolicyOf(World, policy);
-        list.Show(crews, Texts.Cargo.NoCrews);
+        (recommendMenu.Active, codeSearch.Owner.Active) = (Shown == Tab.Recommend, Shown == Tab.Search);
+        Arrange();
+        var (crews, words) = Shown switch
+        {
+            Tab.Recommend => (recommended, Texts.Cargo.NoCrews),
+            Tab.Search => (found, Texts.Cargo.NoCode),
+            _ => (asked, Texts.Cargo.NothingAsked),
+        };
+        list.Empty.Content = Words.Of(World, words);
+        // The crew that has been asked stands ahead.
+        list.Update(crews.OrderBy(crew => IsAsked(crew) ? 0 : 1));
     }
 
     public override void DoneStart()
@@ -48,63 +85,148 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
-            if (Home.response is { } home && CargoFunction.NewsOf(home) is { } news) yield return Root.Notice(Words.Of(World, Kind.CARGO, news));
-            if (Home.isJoined) Root.Open<CargoTop>();
+            if (Home.isJoined)
+            {
+                Root.Open<CargoTop>();
+                yield break;
+            }
+            if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.CARGO_SEARCH)) yield break;
+            yield return TutorialFunction.PlayNavi(8500, PositionType.Down);
+            yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.Cargo);
+            yield return TutorialFunction.PlayNaviAndMask(8501, PositionType.Down, () => list.Owner.Rect);
+            yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.CargoEntry);
+            yield return TutorialFunction.PlayNaviAndMask(8502, PositionType.Up, () => createButton.Owner.Rect);
+            yield return Root.UpdateTutorialStepProc(Step.CARGO_SEARCH);
         }
     }
 
+    private static bool IsAsked(GuildBasicInfo crew) => Home.isEntryWait && Home.response!.GuildId == crew.GuildId;
+
+    // Finding
+
     private IEnumerator Search()
     {
-        crews.Clear();
-        for (byte number = 1, last = 1; number <= last && number <= MostPages; number++)
+        List<GuildBasicInfo> crews = [];
+        // 1 leaves out open crews, 2 those that ask their captain.
+        var entry = filter.Join switch { 0 => AnyEntry, 1 => (byte)1, _ => (byte)0 };
+        for (byte number = 1, last = 1; number <= last && filter.Join < 3; number++)
         {
-            var next = number;
-            yield return CargoFunction.Ask(Root, new SearchGuildRequest(0, policy, AnyEntry, next), answer =>
+            last = 0;
+            yield return CargoFunction.Ask(Root, new SearchGuildRequest(0, filter.Policy - 1, entry, number), answer =>
             {
                 crews.AddRange(answer.GuildBasicInfoList);
                 last = answer.LastPage;
             });
         }
+        recommended = [.. crews.Where(static crew => crew.MemberCount < crew.MemberMax)];
     }
 
     private IEnumerator Filter()
     {
-        var pick = Root.Choose(Words.Of(World, Kind.CARGO, 4000), [.. Enumerable.Range(Any, CargoFunction.Policies + 1).Select(number => CargoFunction.PolicyOf(World, number))], policy + 1);
-        yield return pick;
-        if (pick.Index is not { } index) yield break;
-        policy = index - 1;
-        yield return Search();
+        var isChanged = false;
+        yield return Root.Ask<CargoPolicySelectDialog>(dialog => dialog.Setting(filter), dialog => (filter, isChanged) = dialog.IsChanged ? (dialog.Filter, true) : (filter, false));
+        if (isChanged) yield return Again();
+    }
+
+    private IEnumerator Find(string code)
+    {
+        found = [];
+        if (code.Length == CodeLength)
+            yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, Any, code, CargoFunction.CurrentSeason), answer => found = [answer.GuildBasicInfo]);
         Show();
     }
 
+    private IEnumerator LoadAsked()
+    {
+        yield return CargoFunction.Refresh(Root);
+        asked = [];
+        if (Home.isEntryWait)
+            yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, Home.response!.GuildId, "", CargoFunction.CurrentSeason), answer => asked = [answer.GuildBasicInfo]);
+    }
+
+    // Joining
+
     private void Fill(GuildBasicInfo crew, RowCell row)
     {
-        var isAsked = Home.isEntryWait && asked == crew.GuildId;
-        row.Show(crew.GuildName.ToString(), CargoFunction.Describe(World, crew)).Picture(icon => CargoFunction.ShowEmblem(icon, crew.IconId))
-            .Action(isAsked ? Words.Of(World, Kind.CARGO, 4009) : Words.Of(World, crew.EntrySetting == 0 ? Texts.Cargo.Join : Texts.Cargo.Ask));
+        var isFull = crew.MemberCount >= crew.MemberMax;
+        row.Show(crew.GuildName.ToString(), CargoFunction.Describe(World, crew)).Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(crew)))
+            .Action(IsAsked(crew) ? Words.Of(World, Kind.CARGO, 4009) : Words.Of(World, isFull ? Texts.Cargo.FullCrew : crew.EntrySetting == 0 ? Texts.Cargo.Join : Texts.Cargo.Ask),
+                IsAsked(crew) || !isFull);
+        if (IsAsked(crew)) row.Tag(Words.Of(World, Kind.CARGO, 4004));
+    }
+
+    private IEnumerator Press(GuildBasicInfo crew) => IsAsked(crew) ? TakeBack() : Ask(crew);
+
+    private IEnumerator TakeBack()
+    {
+        var question = Root.Confirm(Words.Of(World, Kind.CARGO, 4025));
+        yield return question;
+        if (!question.IsYes) yield break;
+        var isDone = false;
+        yield return CargoFunction.Ask(Root, new CancelGuildEntryRequest(0, TimeFunction.NowUnixTime), _ => isDone = true);
+        if (isDone) yield return Root.Notice(Words.Of(World, Kind.CARGO, 4026));
+        yield return GoOn();
     }
 
     private IEnumerator Ask(GuildBasicInfo crew)
     {
-        if (Home.isEntryWait && asked == crew.GuildId)
+        var isOtherAsked = Home.isEntryWait;
+        var question = Root.Confirm(Words.Of(World, Kind.CARGO, 4012 + (crew.EntrySetting == 0 ? 0 : 2) + (isOtherAsked ? 1 : 0)), crew.GuildName.ToString());
+        yield return question;
+        if (!question.IsYes) yield break;
+        if (isOtherAsked) yield return CargoFunction.Ask(Root, new CancelGuildEntryRequest(0, TimeFunction.NowUnixTime));
+
+        // Its captain may have changed the rule meanwhile.
+        var entry = crew.EntrySetting;
+        yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, crew.GuildId, "", CargoFunction.CurrentSeason), answer => entry = answer.GuildBasicInfo.EntrySetting);
+        if (crew.EntrySetting == 0 && entry != 0)
         {
-            yield return CargoFunction.Ask(Root, new CancelGuildEntryRequest(0, TimeFunction.NowUnixTime));
-            asked = 0;
+            var change = Root.Confirm(Words.Of(World, Kind.CARGO, 4027));
+            yield return change;
+            if (!change.IsYes) yield break;
         }
-        else
+        byte? result = null;
+        yield return CargoFunction.Ask(Root, new RequestGuildEntryRequest(0, crew.GuildId, TimeFunction.NowUnixTime), answer => result = answer.RequestResult);
+        if (result != null) yield return Root.Notice(Words.Of(World, Kind.CARGO, result == 0 ? 4019 : 4016));
+        if (result is > 0) tabs.Setup((int)Tab.Entry);
+        yield return GoOn();
+    }
+
+    /// <summary>Who waits after a crew cannot found one yet; an open request is taken back first.</summary>
+    private IEnumerator Create()
+    {
+        if (Home.response is { SetupIntervalEndTime: > 0 } home && home.SetupIntervalEndTime > TimeFunction.NowUnixTime)
         {
-            var question = Root.Confirm(Words.Of(World, Kind.CARGO, crew.EntrySetting == 0 ? 4012 : Home.isEntryWait ? 4015 : 4014), crew.GuildName.ToString());
+            yield return Root.Notice(CargoFunction.Rest(World, 9008));
+            yield break;
+        }
+        if (Home.isEntryWait)
+        {
+            var question = Root.Confirm(Words.Of(World, Kind.CARGO, 4018));
             yield return question;
             if (!question.IsYes) yield break;
-            var isSent = false;
-            yield return CargoFunction.Ask(Root, new RequestGuildEntryRequest(0, crew.GuildId, TimeFunction.NowUnixTime), _ => isSent = true);
-            if (isSent)
-            {
-                asked = crew.GuildId;
-                yield return Root.Notice(Words.Of(World, Kind.CARGO, crew.EntrySetting == 0 ? 4019 : 4016));
-            }
+            yield return CargoFunction.Ask(Root, new CancelGuildEntryRequest(0, TimeFunction.NowUnixTime));
         }
-        yield return CargoFunction.Refresh(Root);
-        if (Home.isJoined) Root.Open<CargoTop>(); else Show();
+        Root.Open<CargoSetting>();
+    }
+
+    private IEnumerator Again()
+    {
+        yield return LoadTab();
+        yield return GoOn(isFresh: Shown == Tab.Entry);
+    }
+
+    /// <summary>The player may have been taken in, or turned down, while he was looking.</summary>
+    private IEnumerator GoOn(bool isFresh = false)
+    {
+        if (!isFresh) yield return CargoFunction.Refresh(Root);
+        if (Home.response?.GuildEntryStatus is 3 or 4 && CargoFunction.NewsOf(World) is { } news) yield return Root.Notice(news);
+        if (Home.isJoined)
+        {
+            Root.Open<CargoTop>();
+            yield break;
+        }
+        if (!isFresh) yield return LoadTab();
+        Show();
     }
 }

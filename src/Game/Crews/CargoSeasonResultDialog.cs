@@ -1,52 +1,87 @@
 using Vortan.Api;
-using Vortan.Data.Items;
+using Vortan.Game.Items;
 
 namespace Vortan.Game.Crews;
 
-/// <summary>How the last race ended, page by page: the match, the places, and what the player brought.</summary>
+/// <summary>What a race brought, page by page: four places and the player's own part, each with what it pays.</summary>
 public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
 {
+    private const int Pages = 5, Fanfare = 2305;
+
     private ReceiveGuildRewardResponse? result;
-    private string[] pages = [];
     private int shown;
 
-    public required Text words { get; init; }
-    public required ButtonExpansion nextButton { get; init; }
+    public required Text season { get; init; }
+    public required Text heading { get; init; }
+    public required Text place { get; init; }
+    public required ItemShelf items { get; init; }
+    public required Text noItems { get; init; }
+    public required DotPagenation dots { get; init; }
+    public required Text nextWords { get; init; }
+
+    public void Setting(ReceiveGuildRewardResponse response) => result = response;
 
     [Screen("CargoSeasonResultDialog")]
     private static SceneObject View(UiKit ui)
     {
         CargoSeasonResultDialog dialog = null!;
-        var words = ui.Paragraph("", BoxDialogs.Inner, Style.Cell, Tint.Text, Align.Center);
-        var next = ui.Button(Texts.Com.Ok, width: 400, height: 112);
+        var (season, heading) = (Line(Style.Body, Tint.Soft), Line(Style.Cell, Tint.Text));
+        var (place, none) = (Line(Style.Name, Tint.LimeText), ui.Paragraph(Texts.Cargo.NoPrize, BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center));
+        var (items, dots) = (ItemShelf.Make(ui), ui.Dots());
+        var next = ui.Button("", out var nextWords, width: 620, height: 112);
         next.onClick += () => dialog.Next();
-        return ui.Box(ui.Of(Kind.CARGO, 7000), frame => dialog = new CargoSeasonResultDialog(frame) { words = words, nextButton = next }, words, next);
+        return ui.Box(ui.Of(Kind.CARGO, 7000), frame => dialog = new CargoSeasonResultDialog(frame)
+            { season = season, heading = heading, place = place, items = items, noItems = none, dots = dots, nextWords = nextWords }, season, heading, place, items, none, dots, next);
+
+        Text Line(TextStyle style, uint color)
+        {
+            var text = ui.Label("", style, color, BoxDialogs.Inner, Align.Center);
+            text.Overflow = Overflow.Fit;
+            return text;
+        }
     }
 
-    protected override IEnumerator Load() => CargoFunction.Ask(Root, new ReceiveGuildRewardRequest(0, TimeFunction.NowUnixTime), answer => result = answer);
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        World.FindService<ISystemSound>()?.Play(Fanfare);
+    }
+
+    /// <summary>The back key turns the pages too, so that no prize stays unseen.</summary>
+    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null) =>
+        base.SceneCloseAction(type, Next);
 
     protected override void Show()
     {
-        if (result is { } race)
-        {
-            string Place(int category, int place) => $"{Words.Of(World, Kind.CARGO, 6200 + category)}\n{(place > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, place) : Words.Of(World, Kind.CARGO, 6307))}";
-            pages =
-            [
-                $"{race.GuildName} {Numbers.Grouped(race.GuildPointAll)}\n{race.RivalGuildName} {Numbers.Grouped(race.RivalGuildPointAll)}\n{Words.Of(World, race.MatchResult != 0 ? Texts.Cargo.RaceWon : Texts.Cargo.RaceLost)}",
-                $"{Place(0, race.TotalRanking)}\n{Words.Of(World, Texts.Cargo.YourShare, Numbers.Grouped(race.ContributePoint))}",
-                Place(1, race.BattleCategoryRanking), Place(2, race.ActiveCategoryRanking), Place(3, race.CollectorCategoryRanking),
-            ];
-        }
-        words.Content = pages.ElementAtOrDefault(shown) ?? Words.Of(World, Kind.CARGO, 2202);
+        dots.Setup(shown, Pages);
+        nextWords.Content = Words.Of(World, shown < Pages - 1 ? Texts.Cargo.TapNext : Texts.Com.Close);
+        if (result is not { } race) return;
+        season.Content = $"{CargoFunction.SeasonName(World, race.CompletionAggregateSeasonId)}, {CargoFunction.SeasonDate(World, race.CompletionAggregateSeasonId)}";
+        var isOwn = shown == Pages - 1;
+        heading.Content = isOwn ? Words.Of(World, Texts.Cargo.YourPart) : CargoFunction.CategoryOf(World, shown);
+        int[] places = [race.TotalRanking, race.BattleCategoryRanking, race.ActiveCategoryRanking, race.CollectorCategoryRanking];
+        place.Content = isOwn ? Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(race.ContributePoint))
+            : places[shown] > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, places[shown]) : Words.Of(World, Kind.CARGO, 6307);
+        RewardInfo[][] rewards =
+        [
+            [race.TotalRankingRewards, race.RankingMatchRewards], [race.BattleCategoryRankingRewards], [race.ActiveCategoryRankingRewards],
+            [race.CollectorCategoryRankingRewards], [race.ContributeRewards],
+        ];
+        var given = rewards[shown].SelectMany(static info => info.Rewards)
+            .Select(static reward => new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)).ToList();
+        ItemParamFunction.SummarizeSameItem(given);
+        (items.Owner.Active, noItems.Owner.Active) = (given.Count > 0, given.Count == 0);
+        items.Show(given);
+        items.Owner.Rect.Height = ItemShelf.HeightOf(given.Count);
     }
 
     private void Next()
     {
-        if (++shown < pages.Length)
+        if (++shown < Pages)
         {
             Show();
             Fit();
         }
-        else Close(() => Root.Run(Root.ItemGetProc(ItemParameter.TAG_CARGO_SEASON_REWARD)));
+        else Close();
     }
 }

@@ -1,131 +1,242 @@
+using Glyphset.Runtime;
 using Vortan.Api;
+using Vortan.Game.Items;
+using Vortan.Game.StartUp;
 using Vortan.Rules;
 
 namespace Vortan.Game.Crews;
 
-/// <summary>Founding a crew, and later changing, leaving or ending it.</summary>
+/// <summary>The crew's card: to found a crew, to change it as its captain, and to leave or end it.</summary>
 public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
 {
-    private const int CurrentSeason = -1;
+    private const byte OfName = 0, OfText = 1;
 
-    private GuildBasicInfo crew = new() { IconId = 1 };
+    /// <summary>What the player edits.</summary>
+    private sealed record Card(string Name, CargoIcon.Info Emblem, int Policy, string Text, int Entry)
+    {
+        public bool IsSame(Card other, bool withEntry = true) => (Name, Policy, Text) == (other.Name, other.Policy, other.Text) && Emblem.IsSame(other.Emblem)
+            && (!withEntry || Entry == other.Entry);
+    }
 
-    public required InputField nameField { get; init; }
-    public required InputField textField { get; init; }
+    private Card stored = new("", new(-1, 0), 0, "", 0), card = new("", new(-1, 0), 0, "", 0);
+
     public required FrameIcon emblem { get; init; }
-    public required Text policyText { get; init; }
-    public required Text entryText { get; init; }
-    public required Text saveText { get; init; }
+    public required Text nameText { get; init; }
+    public required ButtonExpansion nameButton { get; init; }
+    public required Text detailText { get; init; }
+    public required TabButtonGroup policyTab { get; init; }
+    public required TabButtonGroup joinTab { get; init; }
+    public required Text joinText { get; init; }
+    public required TextCopyComponent codeText { get; init; }
     public required ButtonExpansion saveButton { get; init; }
+    public required Text saveText { get; init; }
     public required ButtonExpansion leaveButton { get; init; }
     public required Text leaveText { get; init; }
 
-    private static bool IsJoined => UserDataRoot.Instance.UserData.Cargo.CargoHome.isJoined;
+    private static bool IsJoined => CargoFunction.Home.isJoined;
     private static bool CanChange => !IsJoined || CargoFunction.IsCaptain;
+    private static ItemParamData Cost =>
+        new((ItemCategory.Type)CargoFunction.Setting("item_type"), CargoFunction.Setting("item_id"), CargoFunction.Setting("item_num"));
 
     [Screen("CargoSetting")]
     private static SceneObject View(UiKit ui)
     {
         CargoSetting page = null!;
-        var name = ui.Field(ui.Of(Kind.CARGO, 5200), 1000, 100, mostCharacters: Names.MostLetters);
-        var text = ui.Field(ui.Of(Kind.CARGO, 5400), 1000, 100, mostCharacters: Names.MostWords);
-        var emblem = ui.FrameIcon(260);
-        var policy = ui.Button("", out var policyWords, ButtonLook.Light, 1000, 100);
-        var entry = ui.Button("", out var entryWords, ButtonLook.Light, 1000, 100);
-        var save = ui.Button(Texts.Cargo.Found, out var saveWords, ButtonLook.Primary, 1000, 112, "check");
+        var emblem = ui.FrameIcon(240);
+        var name = ui.Button("", out var nameWords, ButtonLook.Light, 1000, 100);
+        var detail = ui.Button("", out var detailWords, ButtonLook.Light, 1000, 100);
+        var policy = ui.TabGroup(1000, 84, [.. Enumerable.Range(0, CargoFunction.Policies).Select(index => ui.Of(Kind.CARGO, 6402 + index))]);
+        var join = ui.TabGroup(1000, 84, ui.Of(Kind.CARGO, 6503), ui.Of(Kind.CARGO, 6504));
+        var joinWords = ui.Label("", Style.Caption, Tint.Mist, 1000, Align.Center);
+        var code = ui.CopyText("", 1000);
+        var save = ui.Button("", out var saveWords, ButtonLook.Primary, 1000, 112);
         var leave = ui.Button("", out var leaveWords, ButtonLook.Danger, 1000, 100);
         emblem.button!.onClick += () => page.Run(page.ChooseEmblem());
-        policy.onClick += () => page.Run(page.ChoosePolicy());
-        entry.onClick += () => page.ChangeEntry();
-        save.onClick += () => page.Run(page.Save());
-        leave.onClick += () => page.Run(page.Leave());
+        name.onClick += () => page.Run(page.WriteName());
+        detail.onClick += () => page.Run(page.WriteText());
+        save.onClick += () => page.Run(IsJoined ? page.Save() : page.Found());
+        leave.onClick += () => page.Run(CargoFunction.IsCaptain ? page.End() : page.Leave());
         return ui.Page(PageKind.Actions, ui.Of(Kind.CARGO, 5101), frame => page = new CargoSetting(frame)
         {
-            nameField = name, textField = text, emblem = emblem, policyText = policyWords, entryText = entryWords, saveText = saveWords, saveButton = save, leaveButton = leave, leaveText = leaveWords,
-        }, emblem, name, text, policy, entry, save, leave);
+            emblem = emblem, nameText = nameWords, nameButton = name, detailText = detailWords, policyTab = policy, joinTab = join, joinText = joinWords, codeText = code,
+            saveButton = save, saveText = saveWords, leaveButton = leave, leaveText = leaveWords,
+        }, emblem, name, detail, ui.Label(Texts.Cargo.FilterPolicy, Style.Caption, Tint.Mist, 1000), policy,
+            ui.Label(Texts.Cargo.FilterEntry, Style.Caption, Tint.Mist, 1000), join, joinWords, code, save, leave);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        policyTab.SetOnTabChangeEvent(index => Change(card with { Policy = index }));
+        joinTab.SetOnTabChangeEvent(index => Change(card with { Entry = index }));
     }
 
     protected override IEnumerator Load()
     {
-        if (!IsJoined) yield break;
-        yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, UserDataRoot.Instance.UserData.Cargo.CargoHome.response!.GuildId, "", CurrentSeason), answer => crew = answer.GuildBasicInfo);
-        nameField.Text = crew.GuildName.ToString();
-        textField.Text = crew.DetailText.ToString();
+        stored = new("", CargoIcon.Choices(-1).FirstOrDefault() ?? new(-1, 0), 0, Words.Of(World, Kind.CARGO, 5403), 0);
+        if (IsJoined)
+            yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, CargoFunction.OwnId, "", CargoFunction.CurrentSeason), answer =>
+            {
+                var crew = answer.GuildBasicInfo;
+                stored = new(crew.GuildName.ToString(), CargoIcon.Info.Of(crew), crew.PolicyId, crew.DetailText.ToString(), crew.EntrySetting);
+                codeText.Setting(crew.GuildCode.ToString());
+            });
+        card = stored;
     }
 
     protected override void Show()
     {
-        if (IsJoined) Title = crew.GuildName.ToString();
-        CargoFunction.ShowEmblem(emblem, crew.IconId);
-        policyText.Content = CargoFunction.PolicyOf(World, crew.PolicyId);
-        entryText.Content = CargoFunction.EntryOf(World, crew.EntrySetting);
-        saveText.Content = Words.Of(World, IsJoined ? Texts.Cargo.Unsaved : Texts.Cargo.Found);
+        Title = IsJoined ? card.Name : Words.Of(World, Kind.CARGO, 5101);
+        emblem.ShowEmblem(card.Emblem);
+        nameText.Content = card.Name == "" ? Words.Of(World, Texts.Cargo.NameMissing) : card.Name;
+        detailText.Content = card.Text;
+        policyTab.Setup(card.Policy);
+        joinTab.Setup(card.Entry);
+        joinText.Content = Words.Of(World, Kind.CARGO, card.Entry == 0 ? 6505 : 6506);
+        policyTab.SetInteractable(CanChange);
+        joinTab.SetInteractable(CanChange);
+        nameButton.Owner.Active = !IsJoined;
+        codeText.Owner.Active = leaveButton.Owner.Active = IsJoined;
+        saveButton.Owner.Active = CanChange;
+        saveText.Content = IsJoined ? Words.Of(World, Texts.Cargo.Unsaved) : $"{Words.Of(World, Texts.Cargo.Found)} ({Numbers.Grouped(Cost.Count)})";
         leaveText.Content = Words.Of(World, Kind.CARGO, CargoFunction.IsCaptain ? 5007 : 5013);
-        nameField.Owner.Active = !IsJoined;
-        textField.Owner.Active = saveButton.Owner.Active = CanChange;
-        leaveButton.Owner.Active = IsJoined;
+        if (IsJoined ? !card.IsSame(stored) : card.Name != "") saveButton.Active(); else saveButton.Disable();
         Arrange();
     }
+
+    private void Change(Card next)
+    {
+        if (CanChange) card = next;
+        Show();
+    }
+
+    /// <summary>A captain who has changed something is asked before it is lost.</summary>
+    public override IEnumerator ChangeSceneCheckProc()
+    {
+        isChangeSceneEnable = true;
+        if (!CargoFunction.IsCaptain || card.IsSame(stored)) yield break;
+        var question = Root.Confirm(Words.Of(World, Kind.CARGO, 5006));
+        yield return question;
+        isChangeSceneEnable = question.IsYes;
+    }
+
+    // Editing
 
     private IEnumerator ChooseEmblem()
     {
         if (!CanChange) yield break;
-        var icons = DataBaseRoot.Original.guild_icon.data;
-        var items = UserDataRoot.Instance.ItemParameter;
-        var pick = Root.Choose(Words.Of(World, Kind.CARGO, 5300), [.. icons.Select(icon => items.GetItemName((ItemCategory.Type)icon.icon_category_id, icon.icon_target_id))], icons.FindIndex(icon => icon.icon_id == crew.IconId));
-        yield return pick;
-        if (pick.Index is not { } index) yield break;
-        crew.IconId = icons[index].icon_id;
-        crew.IconCategory = (byte)icons[index].icon_category_id;
-        Show();
+        CargoIcon.Info? chosen = null;
+        yield return Root.Ask<CargoIconSettingDialog>(dialog => dialog.Setting(card.Emblem), dialog => chosen = dialog.Decided);
+        if (chosen != null) Change(card with { Emblem = chosen with { tier = stored.Emblem.tier } });
     }
 
-    private IEnumerator ChoosePolicy()
+    private IEnumerator WriteName()
+    {
+        while (true)
+        {
+            var name = "";
+            yield return Root.Ask<NameInputDialog>(dialog =>
+            {
+                dialog.Setting(Words.Of(World, Kind.CARGO, 5200), "");
+                dialog.SetupInputText("", Names.MostLetters);
+                dialog.BottomMessage.Content = Words.Of(World, Kind.CARGO, 5201);
+                dialog.SetupCancelButton(Texts.Com.Close);
+                dialog.SetupDecideButton(Texts.Com.Ok, text => name = text);
+            });
+            // The answer comes once the dialog has gone.
+            yield return null;
+            if (name == "") yield break;
+            var question = Root.Confirm(Words.Of(World, Kind.CARGO, 5202, name));
+            yield return question;
+            if (!question.IsYes) continue;
+            yield return CargoFunction.Ask(Root, new CheckGuildTextRequest(0, OfName, name), _ => Change(card with { Name = name }));
+            yield break;
+        }
+    }
+
+    private IEnumerator WriteText()
     {
         if (!CanChange) yield break;
-        var pick = Root.Choose(Words.Of(World, Kind.CARGO, 5101), [.. Enumerable.Range(0, CargoFunction.Policies).Select(policy => CargoFunction.PolicyOf(World, policy))], crew.PolicyId);
-        yield return pick;
-        crew.PolicyId = pick.Index ?? crew.PolicyId;
-        Show();
+        string? text = null;
+        yield return Root.Ask<CargoDetailSettingDialog>(dialog => dialog.Setting(card.Text), dialog => text = dialog.Decided);
+        if (text != null) yield return CargoFunction.Ask(Root, new CheckGuildTextRequest(0, OfText, text), _ => Change(card with { Text = text }));
     }
 
-    private void ChangeEntry()
+    // What becomes of the crew
+
+    private IEnumerator Found()
     {
-        if (CanChange) crew.EntrySetting = (byte)(crew.EntrySetting == 0 ? 1 : 0);
-        Show();
+        var price = Root.Spend(Words.Of(World, Kind.CARGO, 5105), Cost);
+        yield return price;
+        if (!price.IsYes) yield break;
+        var isDone = false;
+        yield return CargoFunction.Ask(Root, new SetupGuildRequest(0, card.Name, card.Emblem.Wire, card.Emblem.id, card.Policy, card.Text, (byte)card.Entry, TimeFunction.NowUnixTime),
+            _ => isDone = true);
+        if (!isDone) yield break;
+        General.UIHeader.Refresh();
+        stored = card;
+        yield return Root.Notice(Words.Of(World, Kind.CARGO, 5107));
+        Root.Open<CargoTop>();
     }
 
     private IEnumerator Save()
     {
-        var isDone = false;
-        if (IsJoined)
-        {
-            yield return CargoFunction.Ask(Root, new UpdateGuildRequest(0, crew.IconCategory, crew.IconId, crew.PolicyId, textField.Text, crew.EntrySetting), _ => isDone = true);
-            if (isDone) yield return Root.Notice(Words.Of(World, Kind.CARGO, 5002));
-            yield break;
-        }
-        var cost = DataBaseRoot.Original.guild_common_setting.Number("item_num", 0);
-        var question = Root.Confirm(Words.Of(World, Texts.Cargo.FoundFor, nameField.Text, Numbers.Grouped(cost)));
+        var question = Root.Confirm(Words.Of(World, Kind.CARGO, 5001));
         yield return question;
         if (!question.IsYes) yield break;
-        yield return CargoFunction.Ask(Root, new SetupGuildRequest(0, nameField.Text, crew.IconCategory, crew.IconId, crew.PolicyId, textField.Text, crew.EntrySetting, TimeFunction.NowUnixTime), _ => isDone = true);
+        var waiting = 0;
+        if (stored.Entry != 0 && card.Entry == 0) yield return CargoFunction.Ask(Root, new GetGuildPendingUserListRequest(0, 1), answer => waiting = answer.PendingUserList.Count);
+        if (waiting == 0)
+        {
+            yield return Store(card, 5002);
+            yield break;
+        }
+        var opening = Root.Confirm(Words.Of(World, Kind.CARGO, 5003));
+        yield return opening;
+        if (opening.IsYes) yield return Store(card, 5002);
+        else if (!card.IsSame(stored, withEntry: false)) yield return Store(card with { Entry = stored.Entry }, 5004);
+        else
+        {
+            Change(stored);
+            yield return Root.Notice(Words.Of(World, Kind.CARGO, 5005));
+        }
+    }
+
+    private IEnumerator Store(Card next, int words)
+    {
+        var isDone = false;
+        yield return CargoFunction.Ask(Root, new UpdateGuildRequest(0, next.Emblem.Wire, next.Emblem.id, next.Policy, next.Text, (byte)next.Entry), _ => isDone = true);
         if (!isDone) yield break;
-        yield return Root.Notice(Words.Of(World, Kind.CARGO, 5107));
-        yield return CargoFunction.Refresh(Root);
-        Root.Open<CargoTop>();
+        stored = next;
+        Change(next);
+        yield return Root.Notice(Words.Of(World, Kind.CARGO, words));
+    }
+
+    private IEnumerator End()
+    {
+        var question = Root.Confirm(CargoFunction.WaitOf(World, 5009));
+        yield return question;
+        if (!question.IsYes) yield break;
+        var isSure = false;
+        yield return Root.Ask<CargoDissolutionReconfirmDialog>(null, dialog => isSure = dialog.IsSure);
+        if (isSure) yield return Part(new BreakupGuildRequest(0, TimeFunction.NowUnixTime), 5012);
     }
 
     private IEnumerator Leave()
     {
-        var (isCaptain, isDone) = (CargoFunction.IsCaptain, false);
-        var days = Math.Max(1, DataBaseRoot.Original.guild_common_setting.Number("entry_interval", 0) / 1440);
-        var question = Root.Confirm(Words.Of(World, Kind.CARGO, isCaptain ? 5009 : 5015, days));
+        var question = Root.Confirm(CargoFunction.WaitOf(World, 5015));
         yield return question;
-        if (!question.IsYes) yield break;
-        if (isCaptain) yield return CargoFunction.Ask(Root, new BreakupGuildRequest(0, TimeFunction.NowUnixTime), _ => isDone = true);
-        else yield return CargoFunction.Ask(Root, new OptoutGuildRequest(0, TimeFunction.NowUnixTime), _ => isDone = true);
+        if (question.IsYes) yield return Part(new OptoutGuildRequest(0, TimeFunction.NowUnixTime), 5018);
+    }
+
+    private IEnumerator Part<T>(IRequest<T> request, int words) where T : Response
+    {
+        var isDone = false;
+        yield return CargoFunction.Ask(Root, request, _ => isDone = true);
         if (!isDone) yield break;
-        yield return Root.Notice(Words.Of(World, Kind.CARGO, isCaptain ? 5012 : 5018));
-        Root.Open<CargoSearch>();
+        card = stored;
+        CargoFunction.Home.Clear();
+        yield return Root.Notice(Words.Of(World, Kind.CARGO, words));
+        Root.Go("Home");
     }
 }

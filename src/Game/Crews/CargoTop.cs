@@ -1,68 +1,123 @@
 using Vortan.Api;
 using Vortan.Data.Items;
-using Vortan.Data.Rules;
+using Vortan.Game.Missions;
+using Vortan.Game.Shop;
+using Vortan.Game.Tutorial;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Crews;
 
-/// <summary>The crew's home: how its race stands, and what all members work for together.</summary>
+/// <summary>The crew's home: how its race stands, the ways to everything else, and what all members work for together.</summary>
 public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
 {
-    private const int CurrentSeason = -1;
-    private const byte Done = 1, Taken = 2;
+    private const byte Done = 1, Taken = 2, RivalIsActive = 1;
+    private const int Tasks = 1, DoorWidth = 244;
 
-    private GetGuildInfoResponse own = new(), rival = new();
+    private GetGuildInfoResponse own = new();
+    private GetGuildInfoResponse? rival;
     private List<GuildMissionInfo> missions = [];
+    private List<GuildSeasonMissionReward> prizes = [];
+    private int requests;
 
-    public required FrameIcon emblem { get; init; }
-    public required Text raceText { get; init; }
-    public required CommonGage gauge { get; init; }
+    public required CargoRace race { get; init; }
+    public required AnnounceTextComponent news { get; init; }
+    public required TabButtonGroup tabs { get; init; }
+    public required SceneObject doors { get; init; }
+    public required RowCell standing { get; init; }
+    public required Badge membersBadge { get; init; }
+    public required Badge tasksBadge { get; init; }
+    public required Text accessText { get; init; }
     public required ThingList<GuildMissionInfo> list { get; init; }
 
-    private static GetGuildHomeInfoResponse? Home => UserDataRoot.Instance.UserData.Cargo.CargoHome.response;
+    private static GetGuildHomeInfoResponse Home => CargoFunction.Home.response ?? new();
 
     [Screen("CargoTop")]
     private static SceneObject View(UiKit ui)
     {
         CargoTop page = null!;
-        var emblem = UiKit.At(ui.FrameIcon(190), 0, .5f, 130);
-        var race = UiKit.At(ui.Label("", Style.Caption, Tint.White, 740, Align.Left, 140), 1, .5f, -400, 24);
-        race.Overflow = Overflow.Wrap;
-        var gauge = UiKit.At(ui.GaugeBar(720, 26, (Tint.LimeHigh, Tint.Lime)), 1, .5f, -400, -78);
-        var panel = ui.Surface(Surfaces.Glass(), 1024, 250, emblem, race, gauge);
-        var doors = ui.Row(16, Door(ui.Of(Kind.CARGO, 1000), () => page.Root.Open<CargoMemberList>()), Door(Texts.Cargo.LogTitle, () => page.Root.Open<CargoLog>()),
-            Door(Texts.Cargo.Ranking, () => page.Root.Open<CargoRankingDetail>()), Door(ui.Of(Kind.CARGO, 504), () => page.Root.Open<CargoSetting>()));
-        var list = ui.Rows<GuildMissionInfo>((mission, row) => page.Fill(mission, row), action: mission => page.Run(page.Collect(mission)), height: 150);
-        return ui.Page(ui.Of(Kind.CARGO, 0), frame => page = new CargoTop(frame) { emblem = emblem, raceText = race, gauge = gauge, list = list }, panel, doors, list);
-
-        ButtonExpansion Door(Phrase words, Action open)
+        var (race, news) = (CargoRace.Make(ui), ui.News(1024, 64));
+        var tabs = ui.TabGroup(1024, 88, Texts.Cargo.Race2, Texts.Cargo.Tasks);
+        var tasksBadge = BadgeOn(tabs.Owner);
+        var access = ui.Button("", out var accessWords, ButtonLook.Light, 1008, 84);
+        access.onClick += () => page.Run(page.Again());
+        var members = Door("friends", ui.Of(Kind.CARGO, 1000), () => page.Root.Open<CargoMemberList>());
+        var standing = ui.RowCell(1024, 132);
+        var doors = ui.Column(20, standing,
+            ui.Row(16, members, Door("book", ui.Of(Kind.CARGO, 506), () => page.Root.Open<CargoLog>()),
+                Door("trophy", Texts.Cargo.Ranking, () => page.Root.Open<CargoRanking>()), Door("duel", Texts.Cargo.PastRaces, () => page.Root.Open<CargoBattleHistory>())),
+            ui.Row(16, Door("gift", Texts.Cargo.Prizes, () => page.Root.Open<CargoSeasonRewardDetailDialog>()),
+                Door("charm", Texts.Cargo.PinStall, () => page.Root.Open<ExchangeShop>(shop => shop.Setting(CargoFunction.Setting("guild_medal_group_id")))),
+                Door("guild", Texts.Cargo.CrewCard, () => page.Root.Open<CargoSetting>()), Door("info", Texts.Cargo.HowItWorks, () => page.Root.Open<CargoNotesDialog>())),
+            access);
+        var list = ui.Rows<GuildMissionInfo>((mission, row) => page.Fill(mission, row),
+            mission => page.Root.Open<CargoMissionDetailDialog>(dialog => dialog.Setting(mission, page.PrizesOf(mission))), height: 150);
+        return ui.Page(ui.Of(Kind.CARGO, 0), frame => page = new CargoTop(frame)
         {
-            var door = ui.Button(words, ButtonLook.Light, 244, 92);
+            race = race, news = news, tabs = tabs, doors = doors, standing = standing, membersBadge = BadgeOn(members.Owner), tasksBadge = tasksBadge, accessText = accessWords, list = list,
+        }, race, news, tabs, doors, list);
+
+        Badge BadgeOn(SceneObject owner)
+        {
+            var sign = UiKit.At(ui.Badge("0", 48), 1, 1, -20, -8);
+            sign.Owner.SetParent(owner, keepWorld: false);
+            return sign.Owner.Add(new Badge { numberText = sign.Owner.GetInChildren<Text>()! });
+        }
+
+        ButtonExpansion Door(string icon, Phrase words, Action open)
+        {
+            var text = UiKit.At(ui.Label(words, new TextStyle(28, 800), width: DoorWidth - 16, align: Align.Center), .5f, 0, 0, 36);
+            text.Overflow = Overflow.Fit;
+            var door = ui.Pressable(ui.Surface(Surfaces.Glass(30, .9f), DoorWidth, 190, UiKit.At(ui.Icon(icon, 88), .5f, 1, 0, -70), text));
             door.onClick += open;
             return door;
         }
     }
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        tabs.SetOnTabChangeEvent(index =>
+        {
+            Show();
+            if (index == Tasks) Run(Collect());
+        });
+        race.onPress = isOwn => Root.Open<CargoDetailDialog>(dialog => dialog.Setting(isOwn ? Home.GuildId : Home.RivalGuildId, Home.CurrentSeasonId));
+    }
+
     protected override IEnumerator Load()
     {
-        yield return CargoFunction.Refresh(Root);
-        if (Home is not { GuildId: not (0 or -1) } home) yield break;
-        yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, home.GuildId, "", CurrentSeason), answer => own = answer);
-        if (home.RivalGuildId != 0) yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, home.RivalGuildId, "", CurrentSeason), answer => rival = answer);
-        yield return CargoFunction.Ask(Root, new GetGuildMissionInfoRequest(0, 1), answer => missions = answer.GuildMissionList);
+        if (!Root.TakeCrewNews()) yield return CargoFunction.Refresh(Root);
+        if (!CargoFunction.Home.isJoined) yield break;
+        yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, Home.GuildId, "", Home.CurrentSeasonId), answer => own = answer);
+        rival = null;
+        if (Home.RivalGuildStatus == RivalIsActive)
+            yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, Home.RivalGuildId, "", Home.CurrentSeasonId), answer => rival = answer);
+        yield return LoadMissions();
+        yield return CargoFunction.Ask(Root, new GetGuildSeasonMissionRewardListRequest(0, Home.CurrentSeasonId, 1), answer => prizes = answer.GuildSeasonMissionRewardList);
+        requests = 0;
+        if (CargoFunction.IsCaptain) yield return CargoFunction.Ask(Root, new GetGuildPendingUserListRequest(0, 1), answer => requests = answer.PendingUserList.Count);
     }
+
+    private IEnumerator LoadMissions() => CargoFunction.Ask(Root, new GetGuildMissionInfoRequest(0, 1), answer => missions = answer.GuildMissionList);
 
     protected override void Show()
     {
         Title = own.GuildBasicInfo.GuildName.ToString();
-        Count = CargoFunction.Describe(World, own.GuildBasicInfo).Split('\n')[0];
-        CargoFunction.ShowEmblem(emblem, own.GuildBasicInfo.IconId);
-        var rest = TimeSpan.FromMilliseconds(CrewWeek.End(CrewWeek.Of(TimeFunction.NowUnixTime)) - TimeFunction.NowUnixTime);
-        var place = own.RankingOverall > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, own.RankingOverall) : Words.Of(World, Kind.CARGO, 6307);
-        raceText.Content = $"{place}\n{Words.Of(World, Texts.Cargo.Race, Numbers.Grouped(own.PointOverall), $"{Numbers.Grouped(rival.PointOverall)} ({rival.GuildBasicInfo.GuildName})")}\n"
-            + Words.Of(World, Texts.Cargo.RaceEnds, GeneralFunction.MakeTimeSpanText(World, rest, GeneralFunction.TimeSpanTextOption.DispatchLimit));
-        gauge.Setup(own.PointOverall + rival.PointOverall == 0 ? .5f : (float)own.PointOverall / (own.PointOverall + rival.PointOverall));
-        list.Update(missions);
+        Count = CargoFunction.SeasonName(World, Home.CurrentSeasonId);
+        race.Show(own, rival);
+        news.SetText(Home.RecentlyGuildLog is { LogId: > 0 } log ? CargoLog.TextOf(World, log) : Words.Of(World, Kind.CARGO, 501));
+        accessText.Content = Words.Of(World, Kind.CARGO, 509, TimeFunction.GetShortString(own.Common.ServerTime));
+        membersBadge.SetNumber(requests);
+        tasksBadge.SetNumber(missions.Count(static mission => mission.MissionStatus == Done));
+        (doors.Active, list.Owner.Active) = (tabs.currentIndex != Tasks, tabs.currentIndex == Tasks);
+        Arrange();
+        if (tabs.currentIndex == Tasks) list.Update(missions.OrderBy(static mission => mission.MissionStatus == Taken));
+        standing.Show(World, CargoFunction.ResultsOf(own)[0]);
+        standing.UpdateItem(0);
     }
+
+    // What the player sees once
 
     public override void DoneStart()
     {
@@ -71,35 +126,115 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
-            if (Home is not { } home) yield break;
-            if (CargoFunction.NewsOf(home) is { } news) yield return Root.Notice(Words.Of(World, Kind.CARGO, news));
-            if (!UserDataRoot.Instance.UserData.Cargo.CargoHome.isJoined)
+            var news = Home.GuildEntryStatus;
+            if (news is not (3 or 5) && CargoFunction.NewsOf(World) is { } words) yield return Root.Notice(words);
+            if (!CargoFunction.Home.isJoined)
             {
                 Root.Open<CargoSearch>();
                 yield break;
             }
-            if (home.ReceivedSupportCount > 0) yield return Root.Notice(Words.Of(World, Kind.CARGO, 508));
-            if (home.SeasonAggregateStatus == Done) yield return Root.Open<CargoSeasonResultDialog>();
-            General.UIHeader.Refresh();
+            yield return TellSeason();
+            while (Home.SeasonAggregateStatus == Done) yield return TellResult();
+            yield return TellCheers();
+            yield return Teach();
+            yield return CheckEmblem();
         }
     }
 
+    private IEnumerator TellSeason()
+    {
+        var saved = UserDataRoot.Instance.localSaveData.cargoSaveData;
+        if (saved.startData.seasonStartFlag == 1)
+        {
+            yield return Root.Open<CargoContentsStartDialog>(dialog => dialog.Setting(Words.Of(World, Texts.Cargo.NewSeason),
+                $"{CargoFunction.SeasonName(World, Home.CurrentSeasonId)}\n{CargoFunction.SeasonDate(World, Home.CurrentSeasonId)}"));
+            saved.startData.seasonStartFlag = 0;
+            yield return saved.SaveProc();
+        }
+        if (saved.startData.matchStartFlag != 1) yield break;
+        yield return Root.Over<CargoRankingMatchPlay>(play => play.Setting(own.GuildBasicInfo, rival?.GuildBasicInfo));
+        saved.startData.matchStartFlag = 0;
+        yield return saved.SaveProc();
+    }
+
+    /// <summary>Each finished race is told and paid, the oldest first.</summary>
+    private IEnumerator TellResult()
+    {
+        const byte NoMatch = 99;
+        Home.SeasonAggregateStatus = 0;
+        ReceiveGuildRewardResponse? result = null;
+        yield return CargoFunction.Ask(Root, new ReceiveGuildRewardRequest(0, TimeFunction.NowUnixTime), answer => result = answer);
+        if (result == null) yield break;
+        if (result.MatchResult != NoMatch) yield return Root.Open<CargoRankingMatchingResultDialog>(dialog => dialog.Setting(result));
+        yield return Root.Open<CargoSeasonResultDialog>(dialog => dialog.Setting(result));
+        yield return Root.ItemGetProc(ItemParameter.TAG_CARGO_SEASON_REWARD);
+        yield return CargoFunction.Refresh(Root);
+    }
+
+    private IEnumerator TellCheers()
+    {
+        if (Home.ReceivedSupportCount < 1) yield break;
+        yield return Root.Open<CargoCheerInformationDialog>(dialog => dialog.Setting(Home.ReceivedSupportCount, Home.SubtankAddCount));
+        Home.ReceivedSupportCount = 0;
+        if (Home.EnergyPresentFlg != 0) yield return Root.Notice(Words.Of(World, Kind.STR, 2040));
+        General.UIHeader.Refresh();
+    }
+
+    private IEnumerator Teach()
+    {
+        if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.CARGO_TOP)) yield break;
+        yield return TutorialFunction.PlayNavi(8504, PositionType.Down);
+        yield return TutorialFunction.PlayNaviAndMask(8505, PositionType.Down, () => race.Owner.Rect);
+        yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.CargoRanking);
+        yield return TutorialFunction.PlayNaviAndMask(8507, PositionType.Down, () => tabs.Owner.Rect);
+        yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.CargoBonus);
+        yield return TutorialFunction.PlayNaviAndMask(8508, PositionType.Up, () => doors.Rect);
+        yield return Root.UpdateTutorialStepProc(Step.CARGO_TOP);
+    }
+
+    /// <summary>An emblem whose picture has gone can only be replaced by the captain.</summary>
+    private IEnumerator CheckEmblem()
+    {
+        if (!CargoFunction.IsCaptain || CargoIcon.HasCargoIcon(CargoIcon.Info.Of(own.GuildBasicInfo))) yield break;
+        var question = Root.Confirm(Words.Of(World, Kind.CARGO, 510));
+        yield return question;
+        if (question.IsYes) Root.Open<CargoSetting>();
+    }
+
+    // What all work for
+
+    private List<ItemParamData> PrizesOf(GuildMissionInfo mission) => [.. prizes.Where(prize => prize.MissionId == mission.MissionId)
+        .Select(static prize => new ItemParamData((ItemCategory.Type)prize.RewardItem.CategoryId, prize.RewardItem.ItemId, prize.RewardItem.ItemCount))];
+
     private void Fill(GuildMissionInfo mission, RowCell row)
     {
-        var goal = DataBaseRoot.Original.guild_mission.data.Find(data => data.mission_id == mission.MissionId);
+        var goal = CargoMissions.GoalOf(mission);
         var target = Math.Max(1, goal?.param1_value ?? 1);
-        row.Show($"{Words.Of(World, Kind.CARGO, 6200 + (goal?.mission_condition_id ?? 0))}: {Words.Of(World, Texts.Cargo.AllOfUs, Numbers.Grouped(target))}").Share((float)mission.MissionCurrentCount / target)
-            .Picture(icon => icon.ShowThing(ItemCategory.Type.STONE, 0, 2, $"×{goal?.reward_guild_point}"));
-        if (mission.MissionStatus == Done) row.Action(Words.Of(World, Texts.Com.Collect));
-        else if (mission.MissionStatus == Taken) row.Tag(Words.Of(World, Texts.Total.Won));
+        row.Show(CargoMissions.TextOf(World, mission), Words.Of(World, Kind.CARGO, 507, Numbers.Grouped(goal?.reward_guild_point ?? 0)))
+            .Share((float)mission.MissionCurrentCount / target);
+        if (PrizesOf(mission) is [var first, ..]) row.Picture(icon => icon.ShowThing(first.ItemType, first.ItemId, 2, $"×{first.Count}"));
+        if (mission.MissionStatus == Taken) row.Tag(Words.Of(World, Texts.Total.Won));
         else row.Note($"{Numbers.Grouped(mission.MissionCurrentCount)}/{Numbers.Grouped(target)}");
     }
 
-    private IEnumerator Collect(GuildMissionInfo mission)
+    /// <summary>Whoever looks at what all have reached has his share at once.</summary>
+    private IEnumerator Collect()
     {
-        yield return CargoFunction.Ask(Root, new ReceiveGuildMissionRewardRequest(0, [mission.MissionId], TimeFunction.NowUnixTime));
-        yield return Root.ItemGetProc(ItemParameter.TAG_CARGO_MISSION_REWARD);
-        yield return CargoFunction.Ask(Root, new GetGuildMissionInfoRequest(0, 1), answer => missions = answer.GuildMissionList);
+        int[] reached = [.. missions.Where(static mission => mission.MissionStatus == Done).Select(static mission => mission.MissionId)];
+        if (reached.Length == 0) yield break;
+        var isDone = false;
+        yield return CargoFunction.Ask(Root, new ReceiveGuildMissionRewardRequest(0, [.. reached], TimeFunction.NowUnixTime), _ => isDone = true);
+        if (!isDone) yield break;
+        var points = missions.Where(mission => reached.Contains(mission.MissionId)).Sum(static mission => CargoMissions.GoalOf(mission)?.reward_guild_point ?? 0);
+        yield return Root.ItemGetProc(ItemParameter.TAG_CARGO_MISSION_REWARD, Words.Of(World, Texts.Cargo.MissionsDone, reached.Length, Numbers.Grouped(points)));
+        yield return LoadMissions();
         Show();
+    }
+
+    private IEnumerator Again()
+    {
+        yield return Load();
+        Show();
+        yield return TellCheers();
     }
 }

@@ -51,6 +51,12 @@ public sealed partial class SceneRoot
             yield return OpenUnlockDialog(mode, mode == StoryFunction.GetEventFastestUnlockTab() ? 10 : 0);
             yield break;
         }
+        if (actionInfo.Contains("Guild", StringComparison.Ordinal))
+        {
+            onJump?.Invoke();
+            yield return EnterCrew();
+            yield break;
+        }
         if (GetEventGroup(actionInfo) is { } group)
         {
             yield return DownloadStoryInfoList(StoryType.Event, isMaintenanceSkip: true);

@@ -1,0 +1,73 @@
+using Vortan.Api;
+
+namespace Vortan.Game.Crews;
+
+/// <summary>The week's race at a glance: both crews, their points, and who is ahead.</summary>
+public sealed class CargoRace : Component
+{
+    private const int Width = 1024, Height = 372;
+
+    public required Side own { get; init; }
+    public required Side rival { get; init; }
+    public required CommonGage gauge { get; init; }
+    public required Text status { get; init; }
+    public required Text place { get; init; }
+    public required Text time { get; init; }
+
+    /// <summary>Hears whether the own crew was pressed, or the other one.</summary>
+    public Action<bool>? onPress { get; set; }
+
+    public sealed record Side(FrameIcon Emblem, Text Name, Text Points);
+
+    public static CargoRace Make(UiKit ui)
+    {
+        CargoRace race = null!;
+        var gauge = UiKit.At(ui.GaugeBar(960, 34, (Tint.LimeHigh, Tint.Lime)), .5f, 0, 0, 92);
+        var against = UiKit.At(ui.Label(Texts.Cargo.Against, Style.Name, Tint.Gold, 160, Align.Center), .5f, 1, 0, -92);
+        var status = Line(Style.Cell, Tint.LimeHigh, -176);
+        var place = Line(Style.Caption, Tint.White, -222);
+        var time = UiKit.At(ui.Label("", Style.Caption, Tint.Mist, 960, Align.Center), .5f, 0, 0, 40);
+        var surface = ui.Surface(Surfaces.Glass(), Width, Height, gauge, against, status, place, time);
+        return race = surface.Owner.Add(new CargoRace { own = Make(0), rival = Make(1), gauge = gauge, status = status, place = place, time = time });
+
+        Text Line(TextStyle style, uint color, float y)
+        {
+            var text = UiKit.At(ui.Label("", style, color, 300, Align.Center), .5f, 1, 0, y);
+            text.Overflow = Overflow.Fit;
+            return text;
+        }
+
+        Side Make(int side)
+        {
+            var sign = side == 0 ? 1 : -1;
+            var emblem = UiKit.At(ui.FrameIcon(150), side, 1, sign * 106, -96);
+            var (name, points) = (ui.Label("", Style.Caption, Tint.White, 200, Align.Center), ui.Label("", Style.Number, Tint.White, 200, Align.Center));
+            name.Overflow = points.Overflow = Overflow.Fit;
+            UiKit.At(name, side, 1, sign * 290, -66);
+            UiKit.At(points, side, 1, sign * 290, -124);
+            foreach (var part in new Element[] { emblem, name, points }) part.Object.SetParent(surface.Owner, keepWorld: false);
+            emblem.button!.onClick += () => race.onPress?.Invoke(side == 0);
+            return new(emblem, name, points);
+        }
+    }
+
+    public void Show(GetGuildInfoResponse crew, GetGuildInfoResponse? other)
+    {
+        Fill(own, crew);
+        Fill(rival, other);
+        var (mine, theirs) = (crew.PointOverall, other?.PointOverall ?? 0);
+        gauge.Setup(mine == theirs ? .5f : (float)mine / (mine + theirs));
+        status.Content = other == null ? Words.Of(World, Kind.CARGO, 7008) : Words.Of(World, mine > theirs ? Texts.Cargo.Leading : mine < theirs ? Texts.Cargo.Behind : Texts.Cargo.Even);
+        status.Color = Style.Color(mine >= theirs ? Tint.LimeHigh : 0xFFB0A0);
+        place.Content = crew.RankingOverall > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, crew.RankingOverall) : Words.Of(World, Kind.CARGO, 6307);
+        time.Content = CargoFunction.TimeLeft(World);
+    }
+
+    private static void Fill(Side side, GetGuildInfoResponse? crew)
+    {
+        side.Emblem.Owner.Active = crew != null;
+        side.Name.Content = crew?.GuildBasicInfo.GuildName.ToString() ?? "";
+        side.Points.Content = crew == null ? "" : Numbers.Grouped(crew.PointOverall);
+        if (crew != null) side.Emblem.ShowEmblem(CargoIcon.Info.Of(crew.GuildBasicInfo));
+    }
+}
