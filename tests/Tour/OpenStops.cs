@@ -1,4 +1,5 @@
 using Vortan.Engine.UI;
+using Vortan.Core;
 using Vortan.Game.Shell;
 using Vortan.Tests;
 
@@ -41,7 +42,11 @@ internal static class OpenStops
         using var _ = v.Host.World.Enter();
         // The program itself begins in the first one.
         if (isInside) v.Open(tag);
-        else v.Until(() => IsOpen(tag), tag, 60);
+        else
+        {
+            v.Until(() => IsOpen(tag), tag, 60);
+            if (StartStops.IsJapanese) GeneralRoot.Instance.SetLanguage(LanguageKind.Japanese);
+        }
         isInside = true;
         v.Settle();
     }

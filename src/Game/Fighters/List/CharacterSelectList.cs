@@ -1,3 +1,4 @@
+using Vortan.Data.Characters;
 using Vortan.Data.Save;
 using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
 
@@ -172,7 +173,12 @@ public static class CharacterLists
             new(Texts.Com.SortWind, [.. winds.Select(static wind => Option(wind.Words, unit =>
                 unit.Master.character_attribute_id == wind.Wind || unit.Master.character_attribute_id == wind.Wind + (wind.Wind < 70 ? PlusWind : 1)))]),
             new(Texts.Com.SortRarity, [.. Enumerable.Range(0, 3).Select(rarity => Option(ui.Of(Kind.ELEMENT_NAME, FirstRarityName + rarity), unit => unit.Master.character_rarity == rarity))]),
-            new(Texts.Com.BattleStyle, [.. Enumerable.Range(0, 4).Select(style => Option(ui.Of(Kind.ELEMENT_NAME, FirstStyleName + style), unit => unit.Master.character_battlestyle == style))]));
+            new(Texts.Com.BattleStyle, [.. Enumerable.Range(0, 4).Select(style => Option(ui.Of(Kind.ELEMENT_NAME, FirstStyleName + style), unit => unit.Master.character_battlestyle == style))]),
+            new(Texts.Com.HomeAndTrade, [.. Tags().Select(tag => Option(ui.Of(Kind.ELEMENT_NAME, tag.element_name_id), unit => PartyFighters.ElementsOf(unit.Id).Contains(tag.element_id)))]));
+
+        // Screens are also looked at without the servers' tables.
+        static IEnumerable<character_element_master.Data> Tags() => DataBaseRoot.IsExist
+            ? DataBaseRoot.Original.character_element_master.data.Where(static tag => tag.show_flag != 0).OrderBy(static tag => tag.sort_param) : [];
 
         static FilterOption<CharacterSelectList.UnitInfo> Option(Phrase words, Func<CharacterSelectList.UnitInfo, bool> accepts) => new(words, accepts);
     }
