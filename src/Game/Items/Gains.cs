@@ -38,7 +38,9 @@ public sealed class Gains(SceneRoot root, string itemResultTag)
             else if (!IsShown) yield return root.Open<CharacterGetProduction>(page => page.Setting(fighter));
             isFirstRise &= news.IsNew;
         }
-        foreach (var change in gained.changeItemList)
+        var ribbons = gained.changeItemList.FindAll(ZMedalConvertDialog.Tells);
+        if (ribbons.Count > 0) yield return root.Ask<ZMedalConvertDialog>(dialog => dialog.Setting(ribbons));
+        foreach (var change in gained.changeItemList.Except(ribbons))
             yield return root.Ask<DialogItemAcquisitionDialog>(dialog => dialog.SetupChangeItem(change));
         foreach (var name in gained.sendItemList) yield return root.Notice(Word(9028, name));
         if (gained.sendItemList.Count > 0) yield return ClientRequest.Instance.GetNotificationStatus();

@@ -19,7 +19,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         VipRewardReceive page = null!;
-        var list = ui.Rows<vip_master.Data>((pass, row) => page.Fill(pass, row), action: pass => page.Run(page.Press(pass)), height: 190);
+        var list = ui.Rows<vip_master.Data>((pass, row) => page.Fill(pass, row), pass => page.Root.Open<VipRewardCheckDialog>(dialog => dialog.Setting(pass.vip_id)), action: pass => page.Run(page.Press(pass)), height: 190);
         return ui.Page(Texts.Shp.Passes, frame => page = new VipRewardReceive(frame) { list = list }, list);
     }
 

@@ -1,0 +1,41 @@
+using Change = Vortan.Data.Player.ItemInsAdd.ChangeItem;
+using Category = Vortan.Data.Master.ItemCategory.Type;
+
+namespace Vortan.Game.Items;
+
+/// <summary>Ribbons that nobody needs any more have become pins: whose they were, and how many pins came together.</summary>
+public sealed class ZMedalConvertDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private IReadOnlyList<Change> zmedalList = [];
+
+    public required ThingList<Change> context { get; init; }
+    public required Text zMedalNum { get; init; }
+
+    /// <summary>What this dialog tells of; everything else is told by itself.</summary>
+    public static bool Tells(Change change) => change.baseCategory is Category.SHARD or Category.PLENTY_SHARD && change.category == Category.EXCHANGE;
+
+    public void Setting(IReadOnlyList<Change> changes) => zmedalList = changes;
+
+    [Screen("ZMedalConvertDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        var context = ui.Rows<Change>(Fill, width: BoxDialogs.Inner, height: 140);
+        var sum = ui.Label("", new TextStyle(60, 900) { Lean = .16f }, 0xB77A00, BoxDialogs.Inner, Align.Center);
+        var close = ui.Button(Texts.Com.Ok, ButtonLook.Primary, 400, 112);
+        return ui.Box(ui.Of(Kind.COM, 8013), frame => new ZMedalConvertDialog(frame) { context = context, zMedalNum = sum, buttons = [close] }, context, sum, close);
+    }
+
+    protected override void Show()
+    {
+        context.Show(zmedalList);
+        zMedalNum.Content = $"+{Numbers.Grouped(zmedalList.Sum(static change => change.addItemNum))}";
+    }
+
+    private static void Fill(Change change, RowCell row)
+    {
+        var fighter = DataBaseRoot.Original.character_property_master.GetData(change.baseItemId);
+        row.Show(Words.Of(row.World, Kind.CHARACTER_NAME, fighter?.character_standard_name_id ?? -1),
+                Words.Of(row.World, Kind.COM, change.baseCategory == Category.PLENTY_SHARD ? 8014 : 8011, fighter?.character_card_number ?? ""))
+            .Picture(icon => icon.ShowItem(new ItemParamData(change.category, change.itemId, change.addItemNum))).Count($"×{Numbers.Grouped(change.addItemNum)}");
+    }
+}
