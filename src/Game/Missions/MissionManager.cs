@@ -22,11 +22,13 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
 {
     /// <summary>Notices of missions have numbers of their own.</summary>
     private const int FirstNotice = 50_000;
+    private const float Quiet = 1.5f;
     private const int MISSIONPLAN_NOT_ACTIVE = 30401, MAX_REQUEST_MISSIONPROGRESS_LIMIT_ = 30, PageError = 11151;
 
     private readonly Dictionary<int, MissionTypeInfo> mMissionTypeInfoMap = [];
     private List<MissionInfoData> mMissionInfoList = [];
     private bool isCheckDue, isChecking;
+    private float quietSeconds;
 
     public IReadOnlyList<MissionInfoData> MissionInfoList => mMissionInfoList;
     public int ZLevel { get; private set; }
@@ -64,7 +66,9 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     /// <summary>Once the player is somewhere quiet, he hears of the missions that he has just completed.</summary>
     protected override void OnUpdate()
     {
-        if (!isCheckDue || isChecking || !Server.isServerConnected || SceneRoot.Instance is not { isChange: false, activeScene.sceneType: SceneType.Menu or SceneType.Home }) return;
+        // What completes a mission often leads on to something that nobody should talk into, such as a draw.
+        quietSeconds = SceneRoot.Instance is { isChange: false, piledScene: null, activeScene.sceneType: SceneType.Menu or SceneType.Home } ? quietSeconds + World.Clock.UnscaledDelta : 0;
+        if (!isCheckDue || isChecking || !Server.isServerConnected || quietSeconds < Quiet) return;
         isCheckDue = false;
         isChecking = true;
         Run(Tell());
