@@ -47,6 +47,7 @@ public sealed class ContentPack
         Stories.AddTo(master);
         Draws.AddTo(master);
         Missions.AddTo(master);
+        TeamTasks.AddTo(master);
         Errands.AddTo(master);
         Offers.AddTo(master);
         Notices.AddTo(master);

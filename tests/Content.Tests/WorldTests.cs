@@ -22,6 +22,18 @@ public partial class WorldTests
     }
 
     [Fact]
+    public void EveryKindOfEquipmentComesFromSomewhere()
+    {
+        var master = new ContentPack().Master;
+        HashSet<int> found =
+        [
+            .. master.item_get_correlation.data.Where(static row => row.item_category == (int)ItemCategory.Type.EQUIPMENT).Select(static row => row.item_id),
+            .. master.super_equipment_blueprint.data.Where(static plan => plan.show_flag == 1).Select(static plan => plan.super_equipment_item_id),
+        ];
+        Assert.Empty(master.item_equipment.data.Select(static kind => kind.item_id).Except(found));
+    }
+
+    [Fact]
     public void GapsAreNamed()
     {
         var pack = new ContentPack();

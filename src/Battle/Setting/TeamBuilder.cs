@@ -30,7 +30,7 @@ public static class TeamBuilder
         var userData = UserDataRoot.Instance.UserData;
         var members = party.Where(member => userData.unit.GetUnit(member.Fighter) != null).ToArray();
         var places = fighting?.Select(id => Array.FindIndex(members, member => member.Fighter == id)).Where(static place => place >= 0);
-        CharacterMasterProxy[] fighters = [.. members.Select(member => PartyFighters.Own(member.Fighter, member.Pieces, terms.Against))];
+        CharacterMasterProxy[] fighters = [.. members.Select(member => PartyFighters.Own(member.Fighter, member.Pieces, terms.Against, terms.StoryId))];
         return Of(fighters, terms, places ?? Enumerable.Range(0, Math.Min(most, fighters.Length)), userData.common.name, userData.unit.avatarInfo.FormId);
     }
 

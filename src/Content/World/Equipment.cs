@@ -20,11 +20,22 @@ internal static class Equipment
         (EquipmentLine.Pendant, [0, 0, 1, 1, 2, 3, 4]),
     ];
 
+    private static readonly (int Id, EquipmentLine Line, int Rarity)[] kinds =
+        [.. lines.SelectMany(static group => group.Rarities.Select((rarity, i) => (((int)group.Line - 1) * 10 + i + 1, group.Line, rarity)))];
+
+    /// <summary>What a stage drops: plain pieces on the first way through the story, finer ones the harder it is.</summary>
+    /// <param name="step">How far into the story; its neighbours drop other kinds.</param>
+    public static int DropOf(int step, int difficulty)
+    {
+        int[] choices = [.. kinds.Where(kind => kind.Rarity == Math.Min(difficulty, 3)).Select(static kind => kind.Id)];
+        return choices[step % choices.Length];
+    }
+
     public static void AddTo(OriginalMasterData master)
     {
-        foreach (var (line, rarities) in lines)
+        foreach (var (id, line, rarity) in kinds) Piece(master, id, line, rarity);
+        foreach (var (line, _) in lines)
         {
-            for (var i = 0; i < rarities.Length; i++) Piece(master, ((int)line - 1) * 10 + i + 1, line, rarities[i]);
             master.equipment_ability_table.data.Add(new()
             {
                 equipment_ability_table_id = (int)line,
@@ -61,7 +72,7 @@ internal static class Equipment
         {
             item_id = id, group_id = id, sort_id = rarity * 1000 + id, name_id = id, detail_id = id, num_limit = 999, super_equipment = (short)(isMasterwork ? 1 : 0), category = (short)line, rarity = (short)rarity,
             unique_flag = (short)(rarity >= 4 ? 1 : 0), unlock_cost_id = rarity, remove_cost_id = rarity, slot2_remove_enable_flag = 1, slot3_remove_enable_flag = 1,
-            exchange_quib = (int)(300 * Math.Pow(2, rarity)), icon_asset_name = $"equipment_{id}", release_flag = 1, archive_show_flag = 1,
+            exchange_quib = (int)(300 * Math.Pow(2, rarity)), cond_level = rarity switch { 3 => 50, 4 => 100, Masterwork => 150, _ => 0 }, icon_asset_name = $"equipment_{id}", release_flag = 1, archive_show_flag = 1,
         }
             .Fill("cond_element_id_a#", []).Fill("cond_element_id_b#", []).Fill("cond_element_id_c#", [])
             .Fill("slot#_unlock", slots).Fill("slot#_ability_table_id", [.. slots.Select(slot => slot < 0 ? -1 : (int)line)]));

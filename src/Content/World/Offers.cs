@@ -38,6 +38,8 @@ public static class Offers
         new(TandemStall, Good, Pins(Items.TandemPin, 400), new(Category.BLUEPRINT, 2), 5),
         new(PinStall, Good, Pins(Items.BellPin, 120), new(Category.MULTI_SHARD, Items.StarterRibbon, 2), 3),
         new(PinStall, Good, Pins(Items.RibbonPin, 50), new(Category.MULTI_SHARD, Items.HarbourRibbon, 1)),
+        new(PinStall, Equipment, Pins(Items.BellPin, 150), new(Category.EQUIPMENT, 8), 1),
+        new(PinStall, Equipment, Pins(Items.RibbonPin, 150), new(Category.EQUIPMENT, 37), 1),
     ];
 
     /// <summary>What each offer of the stall gives, by the id of its row; the tables hold only its price.</summary>

@@ -203,10 +203,10 @@ internal static class Stories
         Goods[] drops =
         [
             new(Category.SOUL, Items.Jar(wind, Math.Min(1 + difficulty, 3))), new(Category.SOUL, Items.Jar(Cast.Get(helpers[0]).Wind, 1)), new(Category.PIECE, Math.Min(1 + difficulty, 3)),
-            new(Category.TRAINING, Items.Whistle), new(Category.EQUIPMENT, 1 + (step + difficulty) % 6), Goods.Coins(1), .. pin is { } medal ? [new(Category.EXCHANGE, medal)] : Array.Empty<Goods>(),
+            new(Category.TRAINING, Items.Whistle), new(Category.EQUIPMENT, Equipment.DropOf(step, difficulty)), Goods.Coins(1), .. pin is { } medal ? [new(Category.EXCHANGE, medal)] : Array.Empty<Goods>(),
         ];
         master.story_item_drop.data.Add(new story_item_drop.Data { story_item_drop_id = stage }.FillGoods("story_drop_item#_item_category", "story_drop_item#_id", null, drops));
-        Challenges(master, stage, difficulty);
+        Challenges(master, stage, difficulty, pin == null ? null : TeamTasks.Bring(wind));
 
         var terms = TermsOf(stage);
         var isGiant = Parades.Any(parade => stage == EventStage(parade, paradeWays.Length));
@@ -222,12 +222,13 @@ internal static class Stories
         });
     }
 
-    private static void Challenges(OriginalMasterData master, int stage, int difficulty)
+    /// <param name="team">A task that the party fulfils, not the battle.</param>
+    private static void Challenges(OriginalMasterData master, int stage, int difficulty, int? team)
     {
         // Beat everybody; with nobody down; in time; use special arts; dodge.
-        int[] tasks = [0, 1, 32, 5, 11];
+        int[] tasks = [0, 1, 32, 5, team ?? 11];
         master.story_challenge_master.data.Add(new story_challenge_master.Data { challenge_master_id = stage, challenge_complete_item_category_id = (short)Category.STONE, challenge_complete_item_num = 10 + difficulty * 5 }
-            .Fill("challenge#_id", tasks).Fill("challenge#_param1", [1, 1, 120, 2, 3], 0).Fill("challenge#_param2", [])
+            .Fill("challenge#_id", tasks).Fill("challenge#_param1", [1, 1, 120, 2, team == null ? 3 : Math.Min(1 + difficulty, 2)], 0).Fill("challenge#_param2", [])
             .FillGoods("challenge#_item_category_id", "challenge#_item_id", "challenge#_item_num", [.. tasks.Select((_, i) => i % 2 == 0 ? Goods.Coins(1000) : Goods.Prisms(2))]));
     }
 

@@ -14,28 +14,20 @@ public static class PartyFighters
     /// <summary>A fighter of the player.</summary>
     /// <param name="pieces">The numbers of what he wears. Slots that he has not opened, and pieces that are gone, do not count.</param>
     /// <param name="against">The kind of battle against another player, if it is one.</param>
-    public static CharacterMasterProxy Own(int id, IEnumerable<long> pieces, OnlineBattleType? against = null)
+    /// <param name="storyId">The stage, if it is one: some pieces do nothing in some places.</param>
+    public static CharacterMasterProxy Own(int id, IEnumerable<long> pieces, OnlineBattleType? against = null, int storyId = -1)
     {
         var parameters = UserDataRoot.Instance.characterParameter;
         var unit = UserData.unit.GetUnit(id) ?? throw new InvalidDataException($"The player has no fighter {id}.");
+        var mode = EquipFunction.GetBattleType(against, storyId);
         // At the cup titles do not count.
         var hasTitles = against != OnlineBattleType.Tournament;
         return new CharacterMasterProxy(id, unit.level, parameters.GetRank(id), parameters.GetPlentyRank(id), unit.boost,
             pieces.Take(unit.GetEquipSlotCount()).Select(PieceOf).OfType<UserData.OwnItemInfo.EquipItem>()
-                .Where(piece => !EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, piece.equipId, ModeOf(against))).Select(static piece => piece.ToBattle()),
+                .Where(piece => !EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, piece.equipId, mode)).Select(static piece => piece.ToBattle()),
             hasTitles ? OriginalMasterCharacter.ValidTitleItemsByUserData : null, hasTitles ? OriginalMasterCharacter.EquipTitleId : -1,
             externalPvpBonusStatusAddend: against is { } type ? new SPermyriad(OriginalMasterCharacter.GetPvpBonusParam(id, type)) : default);
     }
-
-    private static BattleMode ModeOf(OnlineBattleType? against) => against switch
-    {
-        OnlineBattleType.Rating => BattleMode.Rating,
-        OnlineBattleType.Casual => BattleMode.Casual,
-        OnlineBattleType.Friend => BattleMode.Friend,
-        OnlineBattleType.Tournament => BattleMode.Tournament,
-        OnlineBattleType.Dop => BattleMode.Dop,
-        _ => BattleMode.None,
-    };
 
     /// <summary>What equipment asks about one of the player's fighters.</summary>
     public static Wearer WearerOf(int id) => UserData.unit.GetUnit(id) is not { } unit ? new Wearer(0, 0, 0, [])

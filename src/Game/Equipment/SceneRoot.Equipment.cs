@@ -1,3 +1,4 @@
+using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
 
 namespace Vortan.Game.Shell;
@@ -17,5 +18,18 @@ public sealed partial class SceneRoot
     {
         if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_ARCHIVE)) yield return OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_ARCHIVE);
         else Open<EquipArchive>();
+    }
+
+    /// <summary>Warns of pieces that do nothing where their wearers are going, unless the player wants no such warnings.</summary>
+    public IEnumerator AskAboutEquipment(IEnumerable<PartyMember> members, BattleMode mode, Action<bool> decide)
+    {
+        var isYes = true;
+        if (UserDataRoot.Instance.localSaveData.common.other.isSuperFlagmentWarning && EquipFunction.CheckNoEffectEquipList(members, mode))
+        {
+            var question = this.Confirm(Words.Of(World, Kind.STR, 9011));
+            yield return question;
+            isYes = question.IsYes;
+        }
+        decide(isYes);
     }
 }

@@ -46,7 +46,8 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
         var (presets, auto) = (ui.Button(Texts.Cha.Presets, ButtonLook.Light, 300, 104), ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 330, 104));
         var decide = ui.Button(Texts.Cha.Save, width: 350, height: 104, icon: "check");
         presets.onClick += () => screen.Run(screen.OpenPresets());
-        auto.onClick += () => screen.Root.Open<CommonAutoTeamingDialog>(dialog => dialog.Setting(screen.stage, screen.Replace));
+        auto.onClick += () => screen.BuildTeam();
+        auto.AddOnLongPressEvent(() => screen.Run(screen.BuildSimply()));
         decide.onClick += () => screen.Run(screen.Decide());
         return ui.Page(PageKind.Actions, Texts.Cha.Party, frame => screen = new CharacterSelect(frame)
         {
@@ -214,6 +215,28 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
     {
         yield return Root.Open<CharacterPresetListDialog>(dialog =>
             dialog.Setting(draft.Members, nameInputValue == "" ? Parties.partyInfo[partyIndex].partyName : nameInputValue, preset => Replace(preset.Members)));
+    }
+
+    /// <summary>For the stage, if the player comes from one. Who says no can change his wishes.</summary>
+    private void BuildTeam() => Root.Open<CommonAutoTeamingDialog>(dialog => dialog.Setting(AutoTeaming.ForStory(stage, draft.Members), team => Run(Propose(team))));
+
+    private IEnumerator Propose(IReadOnlyList<PartyMember> team)
+    {
+        var question = Root.Confirm(Words.Of(World, Kind.CHA, 6025));
+        yield return question;
+        if (question.IsYes) Replace(team); else BuildTeam();
+    }
+
+    private IEnumerator BuildSimply()
+    {
+        var isUnderstood = false;
+        TeamingPopup.Result result = default;
+        yield return Root.Ask<TeamingPopup>(static _ => { }, dialog => (isUnderstood, result) = (dialog.IsDecided, dialog.Wanted));
+        if (!isUnderstood) yield break;
+        var team = TeamingPopup.Make(result, draft.Members);
+        if (result.TargetType != TeamingPopup.TeamingTargetType.Character && !team.Any(static member => member.Pieces.Any(static piece => piece != PartyMember.Nothing)))
+            yield return Root.Notice(Words.Of(World, Kind.CHA, 6026));
+        Replace(team);
     }
 
     /// <summary>Another team stands in the party until it is saved.</summary>

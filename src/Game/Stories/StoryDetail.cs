@@ -198,7 +198,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         ShowTab();
     }
 
-    private void EditParty() => Run(Root.Visit("CharacterSelect"));
+    private void EditParty() => Root.Open<CharacterSelect>(edit => edit.Setting(stage));
 
     private UsageLimit LimitOf()
     {

@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Data.Items;
 using Vortan.Data.Characters;
+using Vortan.Data.Rules;
 using Vortan.Game.Items;
 using Vortan.Game.Party;
 using Vortan.Net;
@@ -33,7 +34,7 @@ public sealed class StoryStart(SceneRoot root, int storyMasterId)
 
     public IEnumerator Fight()
     {
-        yield return Prepare(PartyFits(), IsStrongEnough());
+        yield return Prepare(PartyFits(), IsStrongEnough(), EquipmentWorks());
         if (!isReady) yield break;
         yield return new StoryBattle(root, stage).Start();
     }
@@ -127,6 +128,11 @@ public sealed class StoryStart(SceneRoot root, int storyMasterId)
         isReady = question.IsYes;
     }
 
+    private IEnumerator EquipmentWorks()
+    {
+        yield return root.AskAboutEquipment(Party.ToDraft().Members, EquipFunction.GetBattleType(null, storyMasterId), isYes => isReady = isYes);
+    }
+
     /// <summary>Too little leads to a rest, as often as the player wants one, and then on.</summary>
     private IEnumerator HasStamina()
     {
@@ -151,6 +157,6 @@ public sealed class StoryStart(SceneRoot root, int storyMasterId)
         isReady = false;
         var question = root.Confirm(message);
         yield return question;
-        if (question.IsYes) yield return root.Visit(sceneTag);
+        if (question.IsYes) yield return root.Visit(sceneTag, () => (root.activeScene as CharacterSelect)?.Setting(stage));
     }
 }

@@ -20,6 +20,9 @@ public static class EquipmentCosts
         return NoSlot;
     }
 
+    /// <summary>Whether an ability can be taken out of a slot again, counted from 0. The first one belongs to the piece for good.</summary>
+    public static bool CheckSlotRemove(item_equipment.Data kind, int slot) => slot == 1 && kind.slot2_remove_enable_flag >= 1 || slot == 2 && kind.slot3_remove_enable_flag >= 1;
+
     /// <summary>Coins first, then what stands in the jars.</summary>
     public static List<ItemParamData> OfSlot(OriginalMasterData master, item_equipment.Data kind, int slot)
     {

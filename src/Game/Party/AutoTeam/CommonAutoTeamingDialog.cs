@@ -1,109 +1,141 @@
+using Vortan.Data.Characters;
 using Vortan.Data.Rules;
-using Vortan.Data.Save;
+using Vortan.Game.Fighters;
+using Setting = Vortan.Data.Save.LocalSaveData.CommonAutoTeamSetting;
 
 namespace Vortan.Game.Party;
 
 /// <summary>Lets the game build a team: the player says what matters to him, and his wishes are remembered.</summary>
 public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int NoWind = (int)CharacterAttribute._Num, FirstAttributeName = 15000;
-    private const int WithEquipment = 1, WithAdvantage = 2;
+    /// <summary>What the switches say, those of the ring first. The first of each part turns the others on.</summary>
+    private static readonly (TeamSwitch Wish, TextId Words)[] ring =
+    [
+        (TeamSwitch.EditBattleMember, Texts.Cha.ChooseRing), (TeamSwitch.DeCombatPower, Texts.Cha.StrongestFirst), (TeamSwitch.FeautureCharacter, Texts.Cha.FavouredFirst),
+        (TeamSwitch.FeautureTag, Texts.Cha.FavouredFirst), (TeamSwitch.AdantageAttribute, Texts.Cha.AgainstTheWind), (TeamSwitch.Challenge, Texts.Cha.ForTheTasks),
+    ];
+    private static readonly (TeamSwitch Wish, TextId Words)[] others =
+    [
+        (TeamSwitch.EditSupportMember, Texts.Cha.ChooseReserve), (TeamSwitch.DeAbilityBonus, Texts.Cha.HelpfulFirst), (TeamSwitch.EditEquip, Texts.Cha.AlsoEquip),
+    ];
 
-    private static readonly int[] levels = [0, 50, 100, 200, 300, 500, 700, 1000];
-    private static readonly int[] winds = [NoWind, 0, 1, 2, 3, 4, 70, 72];
-
-    private story_master.Data? stage;
+    private AutoTeaming? teaming;
     private Action<IReadOnlyList<PartyMember>> onMade = static _ => { };
-    private int wind = NoWind, minLevel;
+    private Setting setting = new Data.Save.LocalSaveData.StoryAutoTeamSettings();
 
-    public required Text windText { get; init; }
+    public required Text tagText { get; init; }
     public required Text levelText { get; init; }
-    public required ToggleGroup reserveToggle { get; init; }
-    public required CheckBoxExpansion equipmentBox { get; init; }
-    public required CheckBoxExpansion advantageBox { get; init; }
-
-    private static LocalSaveData.CommonAutoTeamSetting Saved => UserDataRoot.Instance.localSaveData.storyBattleAutoTeamingSetting;
+    public required ButtonExpansion tagButton { get; init; }
+    public required ButtonExpansion levelButton { get; init; }
+    public required IReadOnlyDictionary<TeamSwitch, CheckBoxExpansion> switches { get; init; }
+    public required ToggleGroup priority { get; init; }
+    public required ButtonExpansion buildButton { get; init; }
 
     [Screen("CommonAutoTeamingDialog")]
     private static SceneObject View(UiKit ui)
     {
         CommonAutoTeamingDialog dialog = null!;
-        var wind = ui.Button("", out var windText, ButtonLook.Light, BoxDialogs.Inner, 96);
-        var level = ui.Button("", out var levelText, ButtonLook.Light, BoxDialogs.Inner, 96);
-        wind.onClick += () => dialog.Run(dialog.ChooseWind());
+        var (tag, level) = (ui.Button("", out var tagText, ButtonLook.Light, BoxDialogs.Inner, 92), ui.Button("", out var levelText, ButtonLook.Light, BoxDialogs.Inner, 92));
+        tag.onClick += () => dialog.Run(dialog.ChooseTag());
         level.onClick += () => dialog.Run(dialog.ChooseLevel());
-        var reserve = ui.Toggle(BoxDialogs.Inner, 88, Texts.Cha.ReserveHelps, Texts.Cha.ReserveStrong);
-        var (equipment, advantage) = (ui.Check(Texts.Cha.AlsoEquip, color: Tint.Text), ui.Check(Texts.Cha.AgainstTheWind, color: Tint.Text));
+        var switches = ring.Concat(others).ToDictionary(static line => line.Wish, line => ui.Check(line.Words, color: Tint.Text));
+        foreach (var (wish, check) in switches) check.CheckBoxChanged += isOn => dialog.Set(wish, isOn);
+        var priority = ui.Toggle(BoxDialogs.Inner, 88, Texts.Cha.ReserveHelps, Texts.Cha.ReserveStrong);
         var (cancel, build) = (ui.CancelButton(), ui.Button(Texts.Cha.BuildTeam, width: 400, height: 112));
         build.onClick += () => dialog.Run(dialog.Build());
+        Element[] parts =
+        [
+            switches[TeamSwitch.EditBattleMember], tag, level, .. ring.Skip(1).Select(line => (Element)switches[line.Wish]),
+            switches[TeamSwitch.EditSupportMember], priority, switches[TeamSwitch.DeAbilityBonus], switches[TeamSwitch.EditEquip], ui.Answers(cancel, build),
+        ];
         return ui.Box(Texts.Cha.AutoTeam, frame => dialog = new CommonAutoTeamingDialog(frame)
         {
-            buttons = [cancel], windText = windText, levelText = levelText, reserveToggle = reserve, equipmentBox = equipment, advantageBox = advantage,
-        }, wind, level, reserve, equipment, advantage, ui.Answers(cancel, build));
+            buttons = [cancel], tagText = tagText, levelText = levelText, tagButton = tag, levelButton = level, switches = switches, priority = priority, buildButton = build,
+        }, parts);
     }
 
-    /// <param name="stage">The stage for which the team is meant, if for a certain one.</param>
-    public void Setting(story_master.Data? stage, Action<IReadOnlyList<PartyMember>> onMade)
+    /// <param name="onMade">Gets the team in the order of a party. Nothing has changed until then.</param>
+    public void Setting(AutoTeaming teaming, Action<IReadOnlyList<PartyMember>> onMade)
     {
-        this.stage = stage;
+        this.teaming = teaming;
         this.onMade = onMade;
-        if (!Saved.saved)
-        {
-            equipmentBox.SetupCheckBox(true);
-            advantageBox.SetupCheckBox(true);
-            return;
-        }
-        wind = Saved.attributeID;
-        minLevel = Saved.minLevel;
-        reserveToggle.SetupChange(Saved.prioritizeBonus != 0);
-        equipmentBox.SetupCheckBox((Saved.flag & WithEquipment) != 0);
-        advantageBox.SetupCheckBox((Saved.flag & WithAdvantage) != 0);
+        setting = teaming.CopyOfSaved();
+        foreach (var (wish, check) in switches) check.SetupCheckBox(teaming.IsOn(setting, wish));
+        priority.SetupChange(setting.prioritizeBonus != 0);
     }
 
+    /// <summary>Only what counts here can be seen, and only what is turned on has more to choose.</summary>
     protected override void Show()
     {
-        advantageBox.Owner.Active = stage != null;
-        windText.Content = $"{Words.Of(World, Texts.Com.SortWind)}: {NameOf(wind)}";
-        levelText.Content = $"{Words.Of(World, Texts.Cha.LowestLevel)}: {NameOfLevel(minLevel)}";
+        if (teaming == null) return;
+        var (hasRing, hasReserve) = (teaming.IsOn(setting, TeamSwitch.EditBattleMember), teaming.IsOn(setting, TeamSwitch.EditSupportMember));
+        foreach (var (wish, check) in switches)
+        {
+            var isPart = wish is TeamSwitch.EditBattleMember or TeamSwitch.EditSupportMember or TeamSwitch.EditEquip;
+            check.Owner.Active = teaming.Offered.Contains(wish) && (isPart || (wish == TeamSwitch.DeAbilityBonus ? hasReserve : hasRing));
+        }
+        tagButton.Owner.Active = teaming.HasTag && hasRing;
+        levelButton.Owner.Active = teaming.HasLevel && hasRing;
+        priority.Owner.Active = teaming.HasPriority && hasReserve;
+        tagText.Content = $"{Words.Of(World, Texts.Cha.WindOrTag)}: {TagSelectDialog.NameOf(World, AutoTeaming.TagOf(setting))}";
+        levelText.Content = $"{Words.Of(World, Texts.Cha.LowestLevel)}: {MinLevels.NameOf(World, setting.minLevel)}";
+        if (hasRing || hasReserve || teaming.IsOn(setting, TeamSwitch.EditEquip)) buildButton.Active(isForce: true); else buildButton.Disable(isForce: true);
     }
 
-    private string NameOf(int attribute) => attribute == NoWind ? Words.Of(World, Texts.Cha.Any) : Words.Of(World, Kind.ELEMENT_NAME, FirstAttributeName + attribute);
-    private string NameOfLevel(int level) => level == 0 ? Words.Of(World, Texts.Cha.Any) : $"{level}";
-
-    private IEnumerator ChooseWind()
+    private void Set(TeamSwitch wish, bool isOn)
     {
-        var pick = Root.Choose(Words.Of(World, Texts.Com.SortWind), [.. winds.Select(NameOf)], Array.IndexOf(winds, wind));
-        yield return pick;
-        if (pick.Index is { } index) wind = winds[index];
+        setting.flag = isOn ? setting.flag | 1 << (int)wish : setting.flag & ~(1 << (int)wish);
+        Show();
+        Fit();
+    }
+
+    private IEnumerator ChooseTag()
+    {
+        yield return Root.ChooseTag(AutoTeaming.TagOf(setting), chosen => (setting.tagSelectType, setting.tagElementID, setting.attributeID) = (chosen.selectType, chosen.elementId, chosen.attribute));
         Show();
     }
 
     private IEnumerator ChooseLevel()
     {
-        var pick = Root.Choose(Words.Of(World, Texts.Cha.LowestLevel), [.. levels.Select(NameOfLevel)], Array.IndexOf(levels, minLevel));
-        yield return pick;
-        if (pick.Index is { } index) minLevel = levels[index];
+        yield return MinLevels.Ask(Root, setting.minLevel, level => setting.minLevel = level);
         Show();
     }
 
     private IEnumerator Build()
     {
-        Keep();
-        var wish = new TeamWish
-        {
-            Filter = wind == NoWind ? null : unit => unit.attribute == wind || unit.attribute == PlusOf(wind),
-            MinLevel = minLevel, IsReserveForBonus = !reserveToggle.isOn, WithEquipment = equipmentBox.Checked, PrefersAdvantage = advantageBox.Checked,
-        };
-        var (outcome, team) = TeamMaker.Make(stage == null ? wish : wish.For(stage));
+        if (teaming == null) yield break;
+        setting.prioritizeBonus = teaming.HasPriority && priority.isOn ? 1 : 0;
+        teaming.Saved.SetConditionData(setting);
+        var (outcome, team) = teaming.Make(setting);
         if (outcome == TeamOutcome.Done) Close(() => onMade(team));
-        else yield return Root.Notice(Words.Of(World, Kind.CHA, outcome == TeamOutcome.NobodyFits ? 6033 : 6032));
+        else yield return Root.Notice(Words.Of(World, Kind.CHA, TeamOutcomes.TextOf(outcome)));
     }
+}
 
-    /// <summary>The stronger kind of a wind.</summary>
-    private static int PlusOf(int attribute) => attribute + (attribute < (int)CharacterAttribute.Lgt ? (int)CharacterAttribute.Red_Plus : 1);
-
-    private void Keep() => Saved.SetConditionData(new LocalSaveData.StoryAutoTeamSettings
+public static class TeamOutcomes
+{
+    /// <summary>Why there is no team, and what helps.</summary>
+    public static int TextOf(TeamOutcome outcome) => outcome switch
     {
-        flag = (equipmentBox.Checked ? WithEquipment : 0) | (advantageBox.Checked ? WithAdvantage : 0), prioritizeBonus = reserveToggle.isOn ? 1 : 0, attributeID = wind, minLevel = minLevel,
-    });
+        TeamOutcome.NobodyAllowed => 6032,
+        TeamOutcome.NobodyFits => 6033,
+        TeamOutcome.TasksUnmet => 6034,
+        TeamOutcome.NobodyFree => 6039,
+        _ => 6026,
+    };
+}
+
+/// <summary>The lowest level of those who come along.</summary>
+public static class MinLevels
+{
+    private static readonly int[] levels = [0, 50, 100, 200, 300, 500, 700, 1000];
+
+    public static string NameOf(World world, int level) => level <= 1 ? Words.Of(world, Texts.Cha.Any) : $"{level}";
+
+    public static IEnumerator Ask(SceneRoot root, int level, Action<int> decide)
+    {
+        var pick = root.Choose(Words.Of(root.World, Texts.Cha.LowestLevel), [.. levels.Select(level => NameOf(root.World, level))], Array.IndexOf(levels, level));
+        yield return pick;
+        if (pick.Index is { } index) decide(levels[index]);
+    }
 }

@@ -1,5 +1,8 @@
+using Vortan.Battle.Setting;
+using Vortan.Data.Characters;
+using Vortan.Data.Rules;
 using Vortan.Game.Stories;
-using Vortan.Rules.Stories;
+using static Vortan.Data.Rules.AutoTeamingChallengeInfo;
 
 namespace Vortan.Game.Party;
 
@@ -7,21 +10,34 @@ namespace Vortan.Game.Party;
 public static class StageTeams
 {
     private static UserData.UserUnit Units => UserDataRoot.Instance.UserData.unit;
+    private static OriginalMasterData Master => DataBaseRoot.Original;
 
-    /// <summary>Adds the stage's conditions, its size and its opponents to the player's own wishes.</summary>
+    /// <summary>Adds the stage's conditions, its size, its tasks and its opponents to the player's own wishes.</summary>
     public static TeamWish For(this TeamWish wish, story_master.Data stage)
     {
         var stories = StoryFunction.Mine;
         var everybody = Conditions(stories, stage, Units.unitInfo.Select(static unit => unit.id));
+        var (party, ring) = (Limited(PartyDraft.Places, stage.party_entry_person_limit), Limited(wish.InRing, stage.battle_entry_person_limit));
+        ring = Math.Min(party, ring);
         return wish with
         {
-            InRing = Math.Min(wish.InRing, stage.battle_entry_person_limit),
-            InReserve = Math.Max(0, stage.party_entry_person_limit - Math.Min(wish.InRing, stage.battle_entry_person_limit)),
-            Opponents = !wish.PrefersAdvantage ? [] : [.. StoryBattle.OpponentsOf(stage).Select(static row => DataBaseRoot.Original.character_property_master.GetData(row.base_character_id)?.character_attribute_id ?? -1)],
+            InRing = ring, InReserve = party - ring,
+            Opponents = [.. StoryBattle.OpponentsOf(stage).Select(static row => Master.character_property_master.GetData(row.base_character_id)?.character_attribute_id ?? -1)],
+            Favour = FavourOf(StageFavour.OfStory(stage.story_master_id)),
+            Tasks = new(Master, eBattleContentsMode.Story, OpenTasks(stories.GetChallengeProgress(stage.story_master_id))),
             OneEachOf = everybody?.ForceCharaList ?? [],
             Allows = everybody is null or { GroupList.Count: 0 } ? null : team => Conditions(stories, stage, team) is not { IsClear: false },
         };
     }
+
+    private static int Limited(int usual, int most) => most < 0 ? usual : Math.Min(usual, most);
+
+    /// <summary>Whom the place lends an ability, and how many.</summary>
+    public static Func<UserData.UserUnit.UnitInfo, int> FavourOf(IReadOnlyList<StageFavour> favours) =>
+        unit => favours.Count(favour => favour.Suits(unit.id, PartyFighters.ElementsOf(unit.id)));
+
+    public static IEnumerable<(int Kind, int Target, int About)> OpenTasks(StoryFunction.ChallengeProgress? progress) =>
+        progress?.infoList.Where(static task => !task.isClear).Select(static task => (task.id, task.param1, task.param2)) ?? [];
 
     private static StoryFunction.SortieData? Conditions(StoryFunction stories, story_master.Data stage, IEnumerable<int> fighters) =>
         stories.GetSortieData(stage.story_master_id, [.. fighters.Select(static id => Units.GetUnit(id)).OfType<UserData.UserUnit.UnitInfo>().Select(OwnStories.Describe)]);

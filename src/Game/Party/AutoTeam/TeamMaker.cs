@@ -9,13 +9,21 @@ public sealed record TeamWish
 {
     public int InRing { get; init; } = 3;
     public int InReserve { get; init; } = 3;
-    /// <summary>Whoever is strong against the opponents comes first, where they are known.</summary>
-    public bool PrefersAdvantage { get; init; }
-    /// <summary>The winds of those who wait there.</summary>
-    public IReadOnlyList<int> Opponents { get; init; } = [];
+    /// <summary>The ring as it is, where the player does not want another one.</summary>
+    public IReadOnlyList<PartyMember>? Ring { get; init; }
+    /// <summary>Who can come at all; others are away or tired.</summary>
+    public Func<Unit, bool>? IsFree { get; init; }
     /// <summary>Tags or winds that the fighters in the ring must have.</summary>
     public Func<Unit, bool>? Filter { get; init; }
     public int MinLevel { get; init; }
+    /// <summary>For an easy battle that somebody shall learn from.</summary>
+    public bool IsWeakestFirst { get; init; }
+    /// <summary>How much the place helps somebody. Those come first.</summary>
+    public Func<Unit, int>? Favour { get; init; }
+    /// <summary>The winds of the opponents, against whom others are strong.</summary>
+    public IReadOnlyList<int> Opponents { get; init; } = [];
+    /// <summary>The tasks of the place, of which the ring has to serve one.</summary>
+    public AutoTeamingChallengeInfo? Tasks { get; init; }
     /// <summary>Reserves help the ring by their abilities; otherwise the strongest stand there.</summary>
     public bool IsReserveForBonus { get; init; } = true;
     public bool WithEquipment { get; init; } = true;
@@ -23,55 +31,49 @@ public sealed record TeamWish
     public IReadOnlyList<int[]> OneEachOf { get; init; } = [];
     /// <summary>Whether these fighters can go together, as far as the team has grown.</summary>
     public Func<IReadOnlyList<int>, bool>? Allows { get; init; }
-    /// <summary>Who serves a task comes before all others.</summary>
-    public Func<Unit, int>? Serves { get; init; }
 }
 
 public enum TeamOutcome
 {
     Done,
-    /// <summary>The player's own wishes leave nobody.</summary>
-    NobodyFits,
     /// <summary>Nobody of his meets what the stage asks for.</summary>
     NobodyAllowed,
+    /// <summary>The player's own wishes leave nobody.</summary>
+    NobodyFits,
+    TasksUnmet,
+    NobodyFree,
+    NoEquipment,
 }
 
 /// <summary>Builds teams from the player's fighters and equipment.</summary>
 public static class TeamMaker
 {
     private static UserData UserData => UserDataRoot.Instance.UserData;
+    private static OriginalMasterData Master => DataBaseRoot.Original;
 
     /// <summary>The members in the party's order: the ring first, then the reserve.</summary>
     public static (TeamOutcome Outcome, IReadOnlyList<PartyMember> Team) Make(TeamWish wish)
     {
-        Unit[] all = [.. UserData.unit.unitInfo.OrderByDescending(static unit => unit.totalPower).ThenByDescending(static unit => unit.level).ThenBy(static unit => unit.id)];
-        Unit[] fitting = [.. all.Where(unit => unit.level >= wish.MinLevel && wish.Filter?.Invoke(unit) != false)];
-        if (fitting.Length == 0) return (TeamOutcome.NobodyFits, []);
-
-        var team = new List<int>();
-        foreach (var choice in wish.OneEachOf.Where(static choice => choice.Length > 0 && choice[0] >= 0))
-        {
-            if (team.Exists(choice.Contains)) continue;
-            if (fitting.FirstOrDefault(unit => choice.Contains(unit.id)) is not { } forced) return (TeamOutcome.NobodyAllowed, []);
-            team.Add(forced.id);
-        }
-        var ring = fitting.OrderByDescending(unit => wish.Serves?.Invoke(unit) ?? 0).ThenByDescending(unit => wish.Opponents.Sum(wind => Strength(unit.attribute, wind)));
-        Fill(team, ring, wish.InRing, wish);
-        if (team.Count == 0) return (TeamOutcome.NobodyAllowed, []);
+        Unit[] free = [.. UserData.unit.unitInfo.Where(wish.IsFree ?? (static _ => true))
+            .OrderByDescending(static unit => unit.totalPower).ThenByDescending(static unit => unit.level).ThenBy(static unit => unit.id)];
+        List<int> team = [.. (wish.Ring ?? []).Where(static member => !member.IsEmpty).Select(static member => member.Fighter)];
+        if (wish.Ring == null && MakeRing(team, free, wish) is var outcome and not TeamOutcome.Done) return (outcome, []);
 
         var fighting = team.ToDictionary(static id => id, PartyFighters.ElementsOf);
-        var reserve = wish.IsReserveForBonus ? all.OrderByDescending(unit => PartyPower.BonusOf(unit.id, fighting)) : all.AsEnumerable();
+        var reserve = wish.IsReserveForBonus ? free.OrderByDescending(unit => PartyPower.BonusOf(unit.id, fighting)) : free.AsEnumerable();
         Fill(team, reserve, team.Count + wish.InReserve, wish);
-        PartyMember[] members = [.. team.Select(static id => new PartyMember(id))];
-        if (wish.WithEquipment) MakeEquip(members);
-        return (TeamOutcome.Done, members);
+        // Who stays keeps what he wears, unless the player wants something else for him too.
+        PartyMember[] members = [.. team.Select(id => wish.Ring?.FirstOrDefault(member => member.Fighter == id)?.Copy() ?? new PartyMember(id))];
+        // A new team is worth having without equipment too.
+        var isAsked = wish.Ring != null && wish.InReserve == 0;
+        return (wish.WithEquipment && !MakeEquip(members) && isAsked ? TeamOutcome.NoEquipment : TeamOutcome.Done, members);
     }
 
     /// <summary>Gives each member in turn the best pieces that he can wear. Says whether there were any.</summary>
     public static bool MakeEquip(IReadOnlyList<PartyMember> members)
     {
-        var pieces = UserData.Item.equipItems.OrderByDescending(EquipFunction.GetEquipBuff)
-            .Select(static piece => (piece.id, Kind: DataBaseRoot.Original.item_equipment.GetData(piece.equipId))).Where(static piece => piece.Kind != null).ToList();
+        var pieces = UserData.Item.equipItems.Select(static piece => (piece.id, Kind: Master.item_equipment.GetData(piece.equipId), Value: EquipFunction.GetEquipBuff(piece)))
+            .Where(static piece => piece.Kind != null).OrderByDescending(static piece => piece.Value).ToList();
         var isAny = false;
         foreach (var member in members.Where(static member => !member.IsEmpty))
         {
@@ -91,26 +93,73 @@ public static class TeamMaker
         return isAny;
     }
 
-    /// <summary>The best fighters for a job away from home: first those with a wind and a tag that it favours, then fewer of both.</summary>
-    public static int[] MakeDispatch(IReadOnlyCollection<int> attributes, IReadOnlyCollection<int> elements, int count, Func<Unit, bool> isFree) =>
-    [
-        .. UserData.unit.unitInfo.Where(isFree)
-            .OrderByDescending(unit => elements.Count > 0 && PartyFighters.ElementsOf(unit.id).Overlaps(elements)).ThenByDescending(unit => attributes.Contains(unit.attribute))
-            .ThenByDescending(static unit => unit.totalPower).ThenBy(static unit => unit.id).Take(count).Select(static unit => unit.id),
-    ];
+    private static TeamOutcome MakeRing(List<int> team, Unit[] free, TeamWish wish)
+    {
+        if (free.Length == 0) return TeamOutcome.NobodyFree;
+        var fitting = free.Where(unit => unit.level >= wish.MinLevel && wish.Filter?.Invoke(unit) != false);
+        var candidates = (wish.IsWeakestFirst ? fitting.Reverse() : fitting).OrderByDescending(unit => wish.Favour?.Invoke(unit) ?? 0).ToList();
+        if (candidates.Count == 0) return TeamOutcome.NobodyFits;
+
+        foreach (var choice in wish.OneEachOf.Where(static choice => choice.Length > 0 && choice[0] >= 0))
+        {
+            if (team.Exists(choice.Contains)) continue;
+            if (candidates.Find(unit => choice.Contains(unit.id)) is not { } forced) return TeamOutcome.NobodyAllowed;
+            team.Add(forced.id);
+        }
+        var size = wish.Tasks?.CalculateBattleMemberCount(wish.InRing) ?? wish.InRing;
+        if (wish.Tasks is { } tasks)
+        {
+            tasks.ChallengeSucessCheck([.. team], static _ => true);
+            tasks.ChallengeSucessCheck(candidates.Select(static unit => (int)unit.id), id => team.Count < size && Join(team, id, wish));
+            if (!tasks.IsSucess) return TeamOutcome.TasksUnmet;
+        }
+        // For each opponent somebody who is strong against him, as far as there are some.
+        var wanted = Advantages(wish.Opponents);
+        foreach (var id in team) wanted.Remove(WindOf(id));
+        foreach (var wind in wanted)
+            if (team.Count < size) candidates.Find(unit => unit.attribute == wind && Join(team, unit.id, wish));
+        Fill(team, candidates, size, wish);
+        if (team.Count == 0 && size > 0) return TeamOutcome.NobodyAllowed;
+
+        // They also stand ahead.
+        List<int> others = [.. team];
+        team.Clear();
+        foreach (var wind in Advantages(wish.Opponents))
+        {
+            if (others.FindIndex(id => WindOf(id) == wind) is not (>= 0 and var place)) continue;
+            team.Add(others[place]);
+            others.RemoveAt(place);
+        }
+        team.AddRange(others);
+        return TeamOutcome.Done;
+    }
 
     private static void Fill(List<int> team, IEnumerable<Unit> candidates, int most, TeamWish wish)
     {
         foreach (var unit in candidates)
         {
             if (team.Count >= most) return;
-            if (team.Contains(unit.id)) continue;
-            team.Add(unit.id);
-            if (wish.Allows?.Invoke(team) == false) team.RemoveAt(team.Count - 1);
+            Join(team, unit.id, wish);
         }
     }
 
-    /// <summary>How much more one wind does to another, in percent.</summary>
-    private static int Strength(int attacker, int defender) =>
-        (DataBaseRoot.Original.character_attribute_correlation_master.data.Find(row => row.atk_attribute_id == attacker && row.def_attribute_id == defender)?.damage_param ?? 100) - 100;
+    private static bool Join(List<int> team, int fighter, TeamWish wish)
+    {
+        if (team.Contains(fighter)) return false;
+        team.Add(fighter);
+        if (wish.Allows?.Invoke(team) != false) return true;
+        team.RemoveAt(team.Count - 1);
+        return false;
+    }
+
+    private static int WindOf(int fighter) => Master.character_property_master.GetData(fighter)?.character_attribute_id ?? -1;
+
+    /// <summary>Winds that do more to the opponents, for three fighters. Their stronger kinds belong to nobody whom the player can have.</summary>
+    private static List<int> Advantages(IReadOnlyList<int> opponents)
+    {
+        var winds = opponents.SelectMany(static wind => Master.character_attribute_correlation_master.data
+            .Where(row => row.def_attribute_id == wind && row.damage_param > 100 && row.atk_attribute_id is not ((>= 10 and <= 14) or 71 or 73))).Select(static row => (int)row.atk_attribute_id).ToList();
+        while (winds.Count is > 0 and < 3) winds.Add(winds[0]);
+        return winds;
+    }
 }

@@ -1,0 +1,91 @@
+using Vortan.Data.Characters;
+using Vortan.Data.Rules;
+using Vortan.Data.Save;
+using Vortan.Game.Fighters;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+
+namespace Vortan.Game.Party;
+
+/// <summary>The short way to a team: everything, only fighters or only equipment, and one tag or wind.</summary>
+public sealed class TeamingPopup(BoxFrame frame) : BoxDialog(frame)
+{
+    public enum TeamingTargetType { Party, Character, Equip }
+
+    public readonly record struct Result(TeamingTargetType TargetType, SettingOption? Tag);
+
+    private TeamingTargetType target;
+    private SettingOption option = new();
+
+    public required CheckBoxExpansion[] targetBoxes { get; init; }
+    public required ButtonExpansion tagButton { get; init; }
+    public required Text tagText { get; init; }
+
+    public bool IsDecided { get; private set; }
+    public Result Wanted => new(target, option);
+
+    private static bool CanEquip => UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE);
+
+    [Screen("TeamingPopup")]
+    private static SceneObject View(UiKit ui)
+    {
+        TeamingPopup dialog = null!;
+        CheckBoxExpansion[] boxes = [ui.Check(Texts.Cha.WholeParty, color: Tint.Text), ui.Check(Texts.Cha.OnlyFighters, color: Tint.Text), ui.Check(Texts.Cha.OnlyEquipment, color: Tint.Text)];
+        foreach (var (i, box) in boxes.Index()) box.CheckBoxChanged += _ => dialog.SetTeamingTargetType((TeamingTargetType)i);
+        var tag = ui.Button("", out var tagText, ButtonLook.Light, BoxDialogs.Inner, 92);
+        tag.onClick += () => dialog.Run(dialog.ChooseTag());
+        var (cancel, build) = (ui.CancelButton(), ui.Button(Texts.Cha.BuildTeam, width: 400, height: 112));
+        build.onClick += () => dialog.Run(dialog.Decide());
+        return ui.Box(Texts.Cha.AutoTeam, frame => dialog = new TeamingPopup(frame) { buttons = [cancel], targetBoxes = boxes, tagButton = tag, tagText = tagText },
+            boxes[0], boxes[1], boxes[2], tag, ui.Answers(cancel, build));
+    }
+
+    /// <param name="party">Whoever only changes equipment keeps these members.</param>
+    public static IReadOnlyList<PartyMember> Make(Result result, IReadOnlyList<PartyMember> party)
+    {
+        if (result.TargetType == TeamingTargetType.Equip)
+        {
+            PartyMember[] members = [.. party.Select(static member => member.Copy())];
+            TeamMaker.MakeEquip(members);
+            return members;
+        }
+        var element = TagSelectDialog.ElementOf(result.Tag);
+        var isParty = result.TargetType == TeamingTargetType.Party;
+        // With few of that tag others join them.
+        var (outcome, team) = TeamMaker.Make(new() { Filter = element < 0 ? null : unit => PartyFighters.ElementsOf(unit.id).Contains(element), WithEquipment = isParty });
+        return outcome == TeamOutcome.Done ? team : TeamMaker.Make(new() { WithEquipment = isParty }).Team;
+    }
+
+    protected override void Show()
+    {
+        (IsDecided, option) = (false, new());
+        targetBoxes[(int)TeamingTargetType.Party].Owner.Active = targetBoxes[(int)TeamingTargetType.Equip].Owner.Active = CanEquip;
+        SetTeamingTargetType(CanEquip ? TeamingTargetType.Party : TeamingTargetType.Character);
+    }
+
+    private void SetTeamingTargetType(TeamingTargetType type)
+    {
+        target = type;
+        foreach (var (i, box) in targetBoxes.Index()) box.SetupCheckBox(i == (int)type);
+        tagButton.Owner.Active = type != TeamingTargetType.Equip;
+        tagText.Content = $"{Words.Of(World, Texts.Cha.WindOrTag)}: {TagSelectDialog.NameOf(World, option)}";
+        Fit();
+    }
+
+    private IEnumerator ChooseTag()
+    {
+        yield return Root.ChooseTag(option, chosen => option = chosen);
+        SetTeamingTargetType(target);
+    }
+
+    private IEnumerator Decide()
+    {
+        if (target != TeamingTargetType.Equip)
+        {
+            var question = Root.Confirm(Words.Of(World, Kind.CHA, 6025));
+            yield return question;
+            if (!question.IsYes) yield break;
+        }
+        IsDecided = true;
+        Close();
+    }
+}
