@@ -92,15 +92,17 @@ internal static class Items
     {
         for (var category = 1; category <= 3; category++) master.item_title_category.data.Add(new() { title_category_id = category, title_category_name_id = category });
         for (var plate = 1; plate <= 3; plate++) master.item_title_plate.data.Add(new() { title_plate_id = plate, plate_asset_name = $"titleplate_{plate}", release_flag = 1 });
+        // Who is gale proof goes on to the open sky.
+        const int GaleProof = 12, OpenSky = 13;
         for (var title = 1; title <= Titles; title++)
         {
             // The first title is everybody's.
             master.item_title.data.Add(new() { item_id = title, name_id = title, detail_id = title, num_limit = 1, title_type = (short)(title == 1 ? 0 : 1), flag_use_ghost = (short)(title <= 8 ? 1 : 0) });
             master.item_title_param.data.Add(new item_title_param.Data
             {
-                title_id = title, title_category = title <= 9 ? 1 : title <= 15 ? 2 : 3, title_rarity = (short)(title % 3), title_group_id = title, title_status_rank = 1, title_status_config_flag = 1,
+                title_id = title, title_category = title <= 9 ? 1 : title <= 15 ? 2 : 3, title_rarity = (short)(title % 3), title_group_id = title == OpenSky ? GaleProof : title, title_status_rank = title == OpenSky ? 2 : 1, title_status_config_flag = 1,
                 title_status_begin_date = Dates.Start, title_status_end_date = Dates.End, title_plate_id = 1 + title % 3,
-            }.Fill("title_status#_id", title == 1 ? [] : [0]).Fill("title_status#_param", title == 1 ? [] : [500], 0));
+            }.Fill("title_status#_id", title == 1 ? [] : [0]).Fill("title_status#_param", title == 1 ? [] : [title == OpenSky ? 900 : 500], 0));
         }
     }
 }

@@ -19,13 +19,14 @@ public static partial class TitlePlateUtility
         UserTitleItemIds.Select(static id => DataBaseRoot.Original.item_title_param.GetData(id)).OfType<item_title_param.Data>()
         .GroupBy(static title => title.title_group_id).Select(static group => group.MaxBy(static title => title.title_id)!).Where(IsValid);
 
-    private static bool IsValid(item_title_param.Data title) =>
+    /// <summary>Whether its bonus counts now.</summary>
+    public static bool IsValid(item_title_param.Data title) =>
         (title.title_status_event_flag == 0 || (title.title_status_event_flag == 1 && IsBetween(title))) && (title.title_status_config_flag == 0 || IsEquipped(title));
 
     private static bool IsEquipped(item_title_param.Data title) =>
         DataBaseRoot.Original.item_title_param.GetData(UserData.common.titleItemId)?.title_group_id == title.title_group_id;
 
-    private static bool IsBetween(item_title_param.Data title) =>
+    public static bool IsBetween(item_title_param.Data title) =>
         TimeFunction.GetUnixDateDateTime(title.title_status_begin_date, isJSTString: true) <= TimeFunction.NowDateTime
         && TimeFunction.NowDateTime <= TimeFunction.GetUnixDateDateTime(title.title_status_end_date, isJSTString: true);
 }

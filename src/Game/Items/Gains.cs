@@ -1,4 +1,6 @@
 using Vortan.Api;
+using Vortan.Data.Rules;
+using Vortan.Game.Profile;
 using Vortan.Net;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
@@ -54,11 +56,16 @@ public sealed class Gains(SceneRoot root, string itemResultTag)
         Items.ResetItemInsList(itemResultTag);
     }
 
+    /// <summary>Of each group the best new grade, beside the best of those before.</summary>
     private IEnumerator TellTitles(ItemInsAdd.AddItem[] titles)
     {
-        if (titles.Length == 0) yield break;
-        var names = string.Join('\n', titles.Select(static title => Items.GetItemName(title.category, title.itemId)));
-        yield return root.Notice(Words.Of(root.World, Texts.Com.WearNewTitle, names), Words.Of(root.World, Texts.Com.NewTitle));
+        var news = titles.Select(static title => DataBaseRoot.Original.item_title_param.GetData(title.itemId)).OfType<item_title_param.Data>().ToHashSet();
+        foreach (var group in news.GroupBy(static title => title.title_group_id))
+        {
+            var before = TitlePlateUtility.GetGroupParams(group.Key).FirstOrDefault(grade => !news.Contains(grade) && TitlePlateUtility.UserTitleItemIds.Contains(grade.title_id));
+            var after = group.MaxBy(static title => title.title_status_rank)!;
+            if (before == null || before.title_status_rank < after.title_status_rank) yield return root.Ask<TitlePlateRewardDialog>(dialog => dialog.Setup(after, before));
+        }
     }
 
     private string Explain(ItemInsAdd.OverFlowItem refused) => refused.resultCode switch

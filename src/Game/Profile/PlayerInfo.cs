@@ -18,6 +18,8 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     public required TextCopyComponent code { get; init; }
     public required CardHand hand { get; init; }
     public required ThingList<object> facts { get; init; }
+    public required CheckBoxExpansion bonusSwitch { get; init; }
+    public required Text bonusWords { get; init; }
 
     private static UserDataRoot User => UserDataRoot.Instance;
 
@@ -37,9 +39,15 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         var faces = ui.Button(ui.Of(Kind.CHA, 8703), ButtonLook.Night, 290, 96);
         faces.onClick += () => page.Run(page.ChangeCards());
         var cards = ui.Surface(Surfaces.Glass(), 1024, 200, UiKit.TopLeft(hand, 30, 24), UiKit.TopLeft(faces, 702, 52));
+        var (bonus, bonusWords) = (ui.Switch(), ui.Label("", Style.Cell, Tint.LimeHigh, 420));
+        bonusWords.Overflow = Overflow.Fit;
+        var (catalog, details) = (ui.Button(Texts.Pls.Catalog, ButtonLook.Night, 250, 92), ui.Button(Texts.Pls.Bonuses, ButtonLook.Night, 200, 92));
+        bonus.CheckBoxChanged += isOn => page.SwitchBonus(isOn);
+        catalog.onClick += () => page.Root.Open<TitlePlateCatalog>();
+        details.onClick += () => page.Root.Open<TitlePlateBonusDetail>();
         var facts = ui.Rows<object>((fact, row) => row.Show(Words.Of(ui.World, ((Fact)fact).Words)).Count(((Fact)fact).Value), height: 116);
-        return ui.Page(PageKind.Over, Texts.Com.YourCard, frame => page = new PlayerInfo(frame) { nameText = name, titleText = title, code = code, hand = hand, facts = facts },
-            card, ui.Heading(Texts.Frl.YourCode, 1024), code, cards, facts);
+        return ui.Page(PageKind.Over, Texts.Com.YourCard, frame => page = new PlayerInfo(frame) { nameText = name, titleText = title, code = code, hand = hand, facts = facts, bonusSwitch = bonus, bonusWords = bonusWords },
+            card, ui.Row(16, bonus, bonusWords, details, catalog), ui.Heading(Texts.Frl.YourCode, 1024), code, cards, facts);
     }
 
     protected override IEnumerator Load()
@@ -51,6 +59,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     {
         nameText.Content = User.UserData.common.name;
         titleText.Content = TitleWords.NameOf(User.UserData.common.titleItemId) is { Length: > 0 } title ? title : Words.Of(World, Texts.Com.NoTitle);
+        ShowBonus();
         code.textExpansion.Content = User.localSaveData.userData.friendCode;
         hand.Show(ArtsCardSleeveFunction.CreateSleeveDataList(ArtsCardSleeveFunction.Chosen));
         if (status == null) return;
@@ -60,6 +69,13 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
             new Fact(Texts.Com.FactPoints, Numbers.Grouped(status.MaxRatingPoint)), new Fact(Texts.Com.FactWins, Numbers.Grouped(status.TotalWinCount)),
             new Fact(Texts.Com.FactFighters, $"{User.UserData.unit.unitInfo.Count}"), new Fact(Texts.Com.FactTitles, $"{TitlePlateUtility.UserTitleItemIds.Count()}"),
         ]);
+    }
+
+    private void SwitchBonus(bool isOn)
+    {
+        User.localSaveData.common.UpdateEnabledTitleBonus(isOn);
+        UserDataRoot.Instance.characterParameter.ClearCashParams();
+        ShowBonus();
     }
 
     private IEnumerator Rename()
@@ -89,43 +105,12 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         yield return Root.Open<TitlePlateSetup>();
         Show();
     }
-}
 
-/// <summary>The titles that the player has. One is worn; what the best of each group does counts anyway, where the title says so.</summary>
-public sealed class TitlePlateSetup(PageFrame frame) : OverPage(frame)
-{
-    public required ThingList<int> titles { get; init; }
-
-    private static UserData.Common Common => UserDataRoot.Instance.UserData.common;
-
-    [Screen("TitlePlateSetup", WithoutHeader = true)]
-    private static SceneObject View(UiKit ui)
+    /// <summary>Some prefer to win without what titles give.</summary>
+    private void ShowBonus()
     {
-        TitlePlateSetup page = null!;
-        var list = ui.Rows<int>((title, row) => page.Fill(title, row), title => page.Run(page.Wear(title)), height: 150);
-        return ui.Page(PageKind.Over, Texts.Com.AllTitles, frame => page = new TitlePlateSetup(frame) { titles = list }, list);
+        var (isOn, total) = (User.localSaveData.common.other.enabledTitleBonus_, TitlePlateUtility.GetBonusTotalValue());
+        bonusSwitch.SetupCheckBox(isOn);
+        bonusWords.Content = $"{Words.Of(World, Kind.PLS, isOn ? 204 : 205)}  {(isOn && total > 0 ? "+" : "")}{Numbers.Grouped(isOn ? total : 0)}";
     }
-
-    protected override void Show() => titles.Show(TitlePlateUtility.UserTitleItemIds.OrderByDescending(static id => id == Common.titleItemId).ThenBy(static id => id), Texts.Com.NoTitlesYet);
-
-    private void Fill(int title, RowCell row)
-    {
-        var isWorn = title == Common.titleItemId;
-        row.Show(TitleWords.NameOf(title), TitleWords.DetailOf(title), isWorn ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
-        if (isWorn) row.Tag(Words.Of(World, Texts.Com.Worn));
-        else if (UserDataRoot.Instance.UserData.Item.newParam.titleIds.Contains(title)) row.Tag(Words.Of(World, Texts.Com.NewMark));
-    }
-
-    private IEnumerator Wear(int title)
-    {
-        UserDataRoot.Instance.UserData.Item.newParam.RemoveTitleId(title);
-        yield return ClientRequest.Instance.UpdateUserTitle(new UpdateUserTitleRequest(0, title));
-        titles.Refresh();
-    }
-}
-
-internal static class TitleWords
-{
-    public static string NameOf(int title) => title <= 0 ? "" : UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.TITLE, title);
-    public static string DetailOf(int title) => UserDataRoot.Instance.ItemParameter.GetItemInfo(ItemCategory.Type.TITLE, title);
 }

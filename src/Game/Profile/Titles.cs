@@ -1,0 +1,223 @@
+using Vortan.Api;
+using Vortan.Data.Rules;
+using Vortan.Net;
+using Title = Vortan.Data.Master.item_title_param.Data;
+
+namespace Vortan.Game.Profile;
+
+/// <summary>What titles are called and say.</summary>
+internal static class TitleWords
+{
+    private static readonly TextId[] stats =
+        [Texts.Com.SortHealth, Texts.Com.SortStrikeAttack, Texts.Com.SortShotAttack, Texts.Com.SortStrikeDefence, Texts.Com.SortShotDefence, Texts.Com.SortLuck, Texts.Com.SortEnergy];
+
+    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
+
+    public static string NameOf(int title) => title <= 0 ? "" : Items.GetItemName(ItemCategory.Type.TITLE, title);
+    public static string DetailOf(int title) => Items.GetItemInfo(ItemCategory.Type.TITLE, title);
+    public static string StatName(World world, int stat) => stat >= 0 && stat < stats.Length ? Words.Of(world, stats[stat]) : "";
+
+    public static string BonusOf(World world, Title title)
+    {
+        var statuses = TitlePlateUtility.StatusesOf(title);
+        return statuses.Length == 0 ? Words.Of(world, Kind.PLS, 221) : string.Join("  ", statuses.Select(status => $"{StatName(world, status.statusId)} +{Numbers.Grouped(status.value)}"));
+    }
+
+    /// <summary>When the bonus counts: always, as long as the title is worn, or in its time.</summary>
+    public static string TermsOf(World world, Title title) => title.title_status_event_flag == 1 && !TitlePlateUtility.IsBetween(title) ? Words.Of(world, Kind.PLS, 222)
+        : title.title_status_config_flag == 1 && TitlePlateUtility.StatusesOf(title).Length > 0 ? Words.Of(world, Kind.PLS, 219) : "";
+}
+
+/// <summary>The titles that the player has, each group by its best grade. One is worn.</summary>
+public sealed class TitlePlateSetup(PageFrame frame) : OverPage(frame)
+{
+    public required ThingList<Title> titles { get; init; }
+
+    private static UserData.Common Common => UserDataRoot.Instance.UserData.common;
+
+    [Screen("TitlePlateSetup", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        TitlePlateSetup page = null!;
+        var list = ui.Rows<Title>((title, row) => page.Fill(title, row), title => page.Run(page.Wear(title.title_id)), title => page.Run(page.Explain(title)), height: 170);
+        return ui.Page(PageKind.Over, Texts.Com.AllTitles, frame => page = new TitlePlateSetup(frame) { titles = list }, list);
+    }
+
+    protected override void Show()
+    {
+        if (UserDataRoot.IsExist) titles.Show(TitlePlateUtility.GetCatalog().Where(TitlePlateUtility.IsPossession).OrderByDescending(IsWorn), Texts.Com.NoTitlesYet);
+    }
+
+    private static bool IsWorn(Title title) => title.title_id == Common.titleItemId;
+
+    private void Fill(Title title, RowCell row)
+    {
+        row.Show(TitleWords.NameOf(title.title_id), TitleWords.BonusOf(World, title), IsWorn(title) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal).Action(Words.Of(World, Texts.Com.Details));
+        if (IsWorn(title)) row.Tag(Words.Of(World, Texts.Com.Worn));
+        else if (UserDataRoot.Instance.UserData.Item.newParam.titleIds.Contains(title.title_id)) row.Tag(Words.Of(World, Texts.Com.NewMark));
+    }
+
+    private IEnumerator Wear(int title)
+    {
+        UserDataRoot.Instance.UserData.Item.newParam.RemoveTitleId(title);
+        yield return ClientRequest.Instance.UpdateUserTitle(new UpdateUserTitleRequest(0, title));
+        titles.Refresh();
+    }
+
+    private IEnumerator Explain(Title title)
+    {
+        yield return Root.Open<TitlePlateDetail>(dialog => dialog.Setup(title.title_id));
+        titles.Refresh();
+    }
+}
+
+/// <summary>Every title that can be earned, and what it would bring.</summary>
+public sealed class TitlePlateCatalog(PageFrame frame) : OverPage(frame)
+{
+    public required TabButtonGroup tabs { get; init; }
+    public required ThingList<Title> titles { get; init; }
+
+    [Screen("TitlePlateCatalog", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        TitlePlateCatalog page = null!;
+        var tabs = ui.TabGroup(1024, 84, Texts.Com.All, Texts.Pls.Held, Texts.Pls.ToEarn);
+        var list = ui.Rows<Title>((title, row) => page.Fill(title, row), title => page.Root.Open<TitlePlateDetail>(dialog => dialog.Setup(title.title_id)), height: 170);
+        tabs.SetOnTabChangeEvent(_ => page.Show());
+        return ui.Page(PageKind.Over, Texts.Pls.Catalog, frame => page = new TitlePlateCatalog(frame) { tabs = tabs, titles = list }, tabs, list);
+    }
+
+    protected override void Show()
+    {
+        if (!UserDataRoot.IsExist) return;
+        var all = TitlePlateUtility.GetCatalog().ToLookup(TitlePlateUtility.IsPossession);
+        Count = $"{all[true].Count()}/{all[true].Count() + all[false].Count()}";
+        titles.Show(tabs.currentIndex switch { 0 => all[true].Concat(all[false]), 1 => all[true], _ => all[false] }, Texts.Com.NoTitlesYet);
+    }
+
+    private void Fill(Title title, RowCell row)
+    {
+        var isHeld = TitlePlateUtility.IsPossession(title);
+        row.Show(TitleWords.NameOf(title.title_id), isHeld ? TitleWords.BonusOf(World, title) : TitleWords.DetailOf(title.title_id), isHeld ? Surfaces.Cell.Normal : Surfaces.Cell.Locked);
+        if (title.title_status_event_flag == 1) row.Note(TitlePlateUtility.IsBetween(title) ? "" : Words.Of(World, Kind.PLS, 212));
+    }
+}
+
+/// <summary>One title grade by grade: how each is earned, and what it adds.</summary>
+public sealed class TitlePlateDetail(BoxFrame frame) : BoxDialog(frame)
+{
+    private int itemId;
+
+    public required ThingList<Title> elements { get; init; }
+    public required Text infoText { get; init; }
+
+    [Screen("TitlePlateDetail")]
+    private static SceneObject View(UiKit ui)
+    {
+        TitlePlateDetail dialog = null!;
+        var list = ui.Rows<Title>((title, row) => dialog.Fill(title, row), height: 210, width: BoxDialogs.Inner - 56);
+        var (terms, close) = (ui.Paragraph("", BoxDialogs.Inner, align: Align.Center), ui.CloseButton());
+        return ui.Box("", frame => dialog = new TitlePlateDetail(frame) { elements = list, infoText = terms, buttons = [close] }, list, terms, ui.Row(0, close));
+    }
+
+    public void Setup(int itemId) => this.itemId = itemId;
+
+    protected override void Show()
+    {
+        if (!DataBaseRoot.IsExist || DataBaseRoot.Original.item_title_param.GetData(itemId) is not { } title) return;
+        Title = TitleWords.NameOf(itemId);
+        infoText.Content = TitleWords.TermsOf(World, title);
+        infoText.Owner.Active = infoText.Content != "";
+        elements.Show(TitlePlateUtility.GetGroupParams(title.title_group_id));
+        elements.ScrollTo(title);
+    }
+
+    private void Fill(Title grade, RowCell row)
+    {
+        var isHeld = TitlePlateUtility.IsPossession(grade);
+        row.Show(TitleWords.NameOf(grade.title_id), $"{TitleWords.DetailOf(grade.title_id)}\n{TitleWords.BonusOf(World, grade)}", isHeld ? Surfaces.Cell.Normal : Surfaces.Cell.Locked);
+        if (isHeld) row.Tag(Words.Of(World, Texts.Pls.Held));
+    }
+}
+
+/// <summary>What all titles of the player add together.</summary>
+public sealed class TitlePlateBonusDetail(BoxFrame frame) : BoxDialog(frame)
+{
+    public required Text totalValue { get; init; }
+    public required ThingList<TitlePlateUtility.Status> statuses { get; init; }
+
+    [Screen("TitlePlateBonusDetail")]
+    private static SceneObject View(UiKit ui)
+    {
+        var total = ui.Label("", new TextStyle(88, 900) { Lean = .2f }, Tint.LimeText, BoxDialogs.Inner, Align.Center);
+        var list = ui.Rows<TitlePlateUtility.Status>((status, row) => row.Show(TitleWords.StatName(ui.World, status.statusId)).Count($"+{Numbers.Grouped(status.value)}"), height: 110, width: BoxDialogs.Inner - 56);
+        var close = ui.CloseButton();
+        return ui.Box(Texts.Pls.Bonuses, frame => new TitlePlateBonusDetail(frame) { totalValue = total, statuses = list, buttons = [close] }, total, list, ui.Row(0, close));
+    }
+
+    protected override void Show()
+    {
+        if (!UserDataRoot.IsExist) return;
+        totalValue.Content = $"+{Numbers.Grouped(TitlePlateUtility.GetBonusTotalValue())}";
+        statuses.Show(TitlePlateUtility.GetBonusTotalStatus(), Words.Of(World, Kind.PLS, 221));
+    }
+}
+
+/// <summary>A title that has just been earned, beside the grade before it. Whoever wears the lower grade wears the new one from now on.</summary>
+public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private Title? afterItem, beforeItem;
+
+    public required Text beforeTitlePlate { get; init; }
+    public required Text afterTitlePlate { get; init; }
+    public required SceneObject gradeUpObject { get; init; }
+    public required Text buffText { get; init; }
+    public required Text equipInfoText { get; init; }
+
+    [Screen("TitlePlateRewardDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        const float Width = 760, Height = 128;
+        Text Plate(Blend2 color, float width, out Image surface)
+        {
+            var words = ui.Label("", Style.Name, Tint.White, width - 80, Align.Center);
+            words.Overflow = Overflow.Fit;
+            surface = ui.Surface(Surfaces.Slat($"title {color.Top:X}", (int)Height, color, edge: .5f, shadow: .4f), width, Height, words);
+            return words;
+        }
+        var (before, after) = (Plate((0x8E6ACF, 0x422E72), Width * .8f, out var beforePlate), Plate((0xFFB27A, 0xC8403A), Width, out var afterPlate));
+        var step = ui.Column(12, beforePlate, ui.Icon("down", 56, Tint.Soft, Tint.Coral));
+        var (bonus, terms) = (ui.Paragraph("", BoxDialogs.Inner, align: Align.Center), ui.Paragraph("", BoxDialogs.Inner, color: Tint.Soft, align: Align.Center));
+        var ok = ui.CloseButton();
+        return ui.Box(Texts.Com.NewTitle, frame => new TitlePlateRewardDialog(frame)
+        {
+            beforeTitlePlate = before, afterTitlePlate = after, gradeUpObject = step, buffText = bonus, equipInfoText = terms, buttons = [ok],
+        }, step, afterPlate, bonus, terms, ui.Row(0, ok));
+    }
+
+    /// <param name="before">The best grade that the player had until now; null for a title of a new kind.</param>
+    public void Setup(Title after, Title? before) => (afterItem, beforeItem) = (after, before);
+
+    protected override IEnumerator Load()
+    {
+        var worn = afterItem == null ? null : DataBaseRoot.Original.item_title_param.GetData(UserDataRoot.Instance.UserData.common.titleItemId);
+        if (worn != null && worn.title_group_id == afterItem!.title_group_id && worn.title_status_rank < afterItem.title_status_rank)
+            yield return ClientRequest.Instance.UpdateUserTitle(new UpdateUserTitleRequest(0, afterItem.title_id), null, static _ => false);
+    }
+
+    protected override void Show()
+    {
+        if (afterItem == null) return;
+        gradeUpObject.Active = beforeItem != null;
+        beforeTitlePlate.Content = TitleWords.NameOf(beforeItem?.title_id ?? 0);
+        afterTitlePlate.Content = TitleWords.NameOf(afterItem.title_id);
+        buffText.Content = TitleWords.BonusOf(World, afterItem);
+        equipInfoText.Content = TitleWords.TermsOf(World, afterItem);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        World.FindService<ISystemSound>()?.Play(SystemSound.sys_result_pve_levelup);
+    }
+}
