@@ -27,6 +27,8 @@ public sealed record FighterDesign
     /// <summary>What hangs on his back is good to strike with.</summary>
     public bool IsArmed;
     /// <summary>How the first blow takes his hat; it sits firmly when null.</summary>
+    /// <summary>What he can change into; the first outfit is the usual one and not among these.</summary>
+    public FighterColors[] Outfits = [];
     public AccesoryFunction? Hat;
     /// <summary>Nodes of what he carries, which is away while he uses it for his shots.</summary>
     public string[] Items = [];
@@ -53,7 +55,7 @@ public sealed record FighterDesign
             Name = Name,
             Skeleton = builder.ToSkeleton(),
             Parts = [.. Enum.GetValues<FigurePart>().Select(builder.Mesh.ToMesh)],
-            Palettes = [Colors.ToTexture($"{Name}_1P"), Colors.Second().ToTexture($"{Name}_2P")],
+            Palettes = [Colors.ToTexture($"{Name}_1P"), Colors.Second().ToTexture($"{Name}_2P"), .. Outfits.Select((colors, number) => colors.ToTexture($"{Name}_Outfit{number + 2}"))],
             FacePicture = FacePicture.Draw($"{Name}_Face", face),
             ClothesPicture = ClothesPicture.Draw($"{Name}_Clothes", builder.Rig, builder.Patterns),
             BrokenBody = IsBreakable ? BreakBody() : null,

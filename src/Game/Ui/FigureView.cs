@@ -30,6 +30,8 @@ public sealed class FigureView : Component
     public Camera Camera { get; private set; } = null!;
     /// <summary>Of the fighter who came last.</summary>
     public Animator? Animator { get; private set; }
+    /// <summary>What the player's own fighter tries on; null for what he wears.</summary>
+    public int? Outfit { get; set; }
     private string voice = "";
     private IVoice? speaking;
 
@@ -52,7 +54,7 @@ public sealed class FigureView : Component
             if (wanted != generation || body.Result is not { } model || movements.Result is not { } motions) yield break;
             if (isAlone) Clear();
             shared.AddRange([model, motions]);
-            var figure = model.Build(stage);
+            var figure = model.Build(stage, characterId == CharacterID.Ondri_01_9000 ? PaletteOf(Outfit ?? UserDataRoot.Instance.UserData.unit.avatarInfo.costumeId) : 0);
             (figure.Transform.LocalPosition, figure.Transform.LocalRotation) = (place, Turn.Degrees(0, turn, 0));
             var animator = figure.Add(new Animator());
             foreach (var clip in motions.Clips) animator.AddState(clip.Name, clip);
@@ -64,6 +66,9 @@ public sealed class FigureView : Component
             Picture.Enabled = true;
         }
     }
+
+    /// <summary>The first outfit has the colours of the first side; the second side's stand before all others.</summary>
+    private static int PaletteOf(int outfit) => outfit < 2 ? 0 : outfit;
 
     /// <summary>Lets the fighter do something once.</summary>
     public void Play(string state, string thenLoop)

@@ -10,16 +10,25 @@ namespace Vortan.Content.Fighters;
 /// <summary>People of the harbour.</summary>
 internal static class Harbour
 {
+    private static readonly FighterColors wren = new()
+    {
+        Hair = 0xE8573A, HairTip = 0xFF8A4A, Cloth = 0xF8F3EC, Cloth2 = 0xFFFFFF, Accent = 0xC8F52A, Metal = 0xE9D7A0,
+        Trousers = 0x4A3570, Under = 0x33254E,
+    };
+
     /// <summary>Ponytail and scarf like two pennants, flying goggles.</summary>
     public static FighterDesign Wren() => new()
     {
         Id = 1, Name = "Wren", Attribute = "GRN", IsBreakable = true,
         Headroom = .10f,
-        Colors = new FighterColors
-        {
-            Hair = 0xE8573A, HairTip = 0xFF8A4A, Cloth = 0xF8F3EC, Cloth2 = 0xFFFFFF, Accent = 0xC8F52A, Metal = 0xE9D7A0,
-            Trousers = 0x4A3570, Under = 0x33254E,
-        },
+        Colors = wren,
+        // Rain coat, festival coat, baker's apron.
+        Outfits =
+        [
+            wren with { Cloth = 0x3F93DC, Cloth2 = 0xD9F1FF, Accent = 0xFFD83A, Trousers = 0x23406E, Under = 0x1D3158, Boots = 0xF2B72C },
+            wren with { Cloth = 0xF2568E, Cloth2 = 0xFFE6F0, Accent = 0xFFD447, Trousers = 0x6A2C8A, Under = 0x4A2068, Boots = 0x8A2C62 },
+            wren with { Cloth = 0xF5E6C8, Cloth2 = 0xFFFAF0, Accent = 0xD8483A, Trousers = 0x8A5A40, Under = 0x6A4030, Boots = 0x5A3426 },
+        ],
         Proportions = new Proportions { Leg = 1.02f, ShoulderWidth = 1.0f, Waist = .86f, Bust = .5f },
         Face = new FaceStyle { Iris = 0x1FB08C, Mark = 0xB6E31C, Rest = new FaceMotion(.92f, .35f, -.05f, 1, Mouth.Soft) },
         Dress = builder =>

@@ -1,0 +1,138 @@
+namespace Vortan.Game.Avatar;
+
+/// <summary>Tries something on before the player's eyes, and keeps it when he says so.</summary>
+public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
+{
+    public required FigureView figure { get; init; }
+    public required ThingList<int> choices { get; init; }
+    public required ButtonExpansion decideButton { get; init; }
+
+    /// <summary>As the hero would look with what is chosen now.</summary>
+    protected HeroLook Chosen { get; set; }
+
+    protected abstract TextId LeaveQuestion { get; }
+
+    protected static SceneObject Build(UiKit ui, Phrase title, TabButtonGroup? tabs, Action<int, RowCell> fill, Func<PageFrame, FigureView, ThingList<int>, ButtonExpansion, AvatorPage> create)
+    {
+        AvatorPage page = null!;
+        var figure = ui.Figure(1024, 640);
+        var list = ui.Rows<int>(fill, id => page.Choose(id), height: 140);
+        var decide = ui.Button(Texts.Com.Choose, width: 640, height: 120, icon: "check");
+        decide.onClick += () => page.Run(page.Decide());
+        Element[] parts = tabs == null ? [figure, list, decide] : [figure, tabs, list, decide];
+        return ui.Page(title, frame => page = create(frame, figure, list, decide), parts);
+    }
+
+    /// <summary>Something in the list was pressed.</summary>
+    protected abstract void Choose(int id);
+
+    protected override IEnumerator Load()
+    {
+        if (!UserDataRoot.IsExist) yield break;
+        Chosen = HeroLook.Now;
+        figure.Outfit = null;
+        figure.Look(new(0, 1.15f, 4.2f), new(0, 1.05f, 0), 26);
+        figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
+    }
+
+    protected void TryOn(HeroLook look)
+    {
+        if (look == Chosen) return;
+        var isDressed = look.Costume != Chosen.Costume;
+        Chosen = look;
+        figure.Outfit = look.Costume;
+        if (isDressed) figure.Show(CharacterID.Ondri_01_9000, "HomeIdle"); else figure.Play("HomeCheer", thenLoop: "HomeIdle");
+        choices.Refresh();
+    }
+
+    private IEnumerator Decide()
+    {
+        yield return Chosen.Save(() => base.GoBack());
+    }
+
+    protected override void GoBack()
+    {
+        if (!UserDataRoot.IsExist || Chosen == HeroLook.Now) base.GoBack(); else Run(Ask());
+
+        IEnumerator Ask()
+        {
+            var question = Root.Confirm(LeaveQuestion);
+            yield return question;
+            if (question.IsYes) base.GoBack();
+        }
+    }
+}
+
+/// <summary>Coats and what goes with them.</summary>
+public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
+{
+    public required TabButtonGroup tabGroup { get; init; }
+
+    private ItemCategory.Type Shelf => tabGroup.currentIndex == 0 ? ItemCategory.Type.AVATAR_COSTUME : ItemCategory.Type.AVATAR_ACCESSORY;
+    private static UserData Player => UserDataRoot.Instance.UserData;
+    protected override TextId LeaveQuestion => Texts.Cus.LeaveOutfit;
+
+    [Screen("AvatorCustomize")]
+    private static SceneObject View(UiKit ui)
+    {
+        AvatorCustomize page = null!;
+        var tabs = ui.TabGroup(1024, 84, Texts.Com.Outfits, Texts.Com.Accessories);
+        tabs.SetOnTabChangeEvent(_ => page.Show());
+        return Build(ui, Texts.Com.Outfits, tabs, (id, row) => page.Fill(id, row), (frame, figure, list, decide) =>
+            page = new AvatorCustomize(frame) { figure = figure, choices = list, decideButton = decide, tabGroup = tabs });
+    }
+
+    protected override void Show()
+    {
+        if (!UserDataRoot.IsExist) return;
+        var owned = Player.Item.otherItem.FirstOrDefault(group => group.type == Shelf)?.paramList.Where(static item => item.num > 0).Select(static item => item.id).Order() ?? Enumerable.Empty<int>();
+        choices.Show(Shelf == ItemCategory.Type.AVATAR_ACCESSORY ? owned.Prepend(0) : owned, Texts.Com.NothingToWear);
+    }
+
+    private void Fill(int id, RowCell row)
+    {
+        var (items, isChosen) = (UserDataRoot.Instance.ItemParameter, id == (Shelf == ItemCategory.Type.AVATAR_COSTUME ? Chosen.Costume : Chosen.Accessory));
+        var look = isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        if (id == 0) row.Show(Words.Of(World, Texts.Com.Plain), "", look);
+        else row.Show(items.GetItemName(Shelf, id), items.GetItemInfo(Shelf, id), look).Picture(icon => icon.ShowThing(Shelf, id, 0));
+        var news = Shelf == ItemCategory.Type.AVATAR_COSTUME ? Player.Item.newParam.avatarCostumeIds : Player.Item.newParam.avatarAccessoryIds;
+        if (news.Contains(id)) row.Tag(Words.Of(World, Texts.Com.NewMark));
+    }
+
+    protected override void Choose(int id)
+    {
+        if (Shelf == ItemCategory.Type.AVATAR_COSTUME) Player.Item.newParam.RemoveCostumePartsId(id); else Player.Item.newParam.RemoveAccessoryPartsId(id);
+        TryOn(Shelf == ItemCategory.Type.AVATAR_COSTUME ? Chosen with { Costume = id } : Chosen with { Accessory = id });
+        choices.Refresh();
+    }
+}
+
+/// <summary>The forms that the hero has found in stories.</summary>
+public sealed class AvatorFormSelect(PageFrame frame) : AvatorPage(frame)
+{
+    protected override TextId LeaveQuestion => Texts.Cus.LeaveForm;
+
+    [Screen("AvatorFormSelect")]
+    private static SceneObject View(UiKit ui)
+    {
+        AvatorFormSelect page = null!;
+        return Build(ui, Texts.Com.Forms, null, (id, row) => page.Fill(id, row), (frame, figure, list, decide) =>
+            page = new AvatorFormSelect(frame) { figure = figure, choices = list, decideButton = decide });
+    }
+
+    public static string NameOf(World world, int form) => form > 0 ? UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.FORM_CHANGE, form) : Words.Of(world, Texts.Com.Plain);
+
+    protected override void Show()
+    {
+        if (UserDataRoot.IsExist) choices.Show(UserDataRoot.Instance.UserData.unit.avatarInfo.GetFormIds().Prepend(0).Distinct().Order());
+    }
+
+    private void Fill(int form, RowCell row)
+    {
+        row.Show(NameOf(World, form), form > 0 ? UserDataRoot.Instance.ItemParameter.GetItemInfo(ItemCategory.Type.FORM_CHANGE, form) : "",
+            form == Chosen.Form ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+        if (form > 0) row.Picture(icon => icon.ShowThing(ItemCategory.Type.FORM_CHANGE, form, 0));
+    }
+
+    protected override void Choose(int form) => TryOn(Chosen with { Form = form });
+}

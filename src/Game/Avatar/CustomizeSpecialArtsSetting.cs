@@ -1,0 +1,114 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
+using Vortan.Data.Characters;
+using Vortan.Game.Battle;
+
+namespace Vortan.Game.Avatar;
+
+/// <summary>Friends lend the hero their great art, one at a time.</summary>
+public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(frame)
+{
+    protected override TextId LeaveQuestion => Texts.Cus.LeaveArts;
+
+    [Screen("CustomizeSpecialArtsSetting")]
+    private static SceneObject View(UiKit ui)
+    {
+        CustomizeSpecialArtsSetting page = null!;
+        return Build(ui, Texts.Com.LentArts, null, (id, row) => page.Fill(id, row), (frame, figure, list, decide) =>
+            page = new CustomizeSpecialArtsSetting(frame) { figure = figure, choices = list, decideButton = decide });
+    }
+
+    internal static string NameOf(World world, int fighter) => DataBaseRoot.Original.character_spec_master.GetData(fighter) is { } spec
+        && DataBaseRoot.Original.character_arts_spec_master.GetData(spec.special_arts_spec_id) is { } art ? Words.Of(world, Kind.ARTS_NAME, art.arts_name_id) : Words.Of(world, Texts.Com.OwnArts);
+
+    /// <summary>Only a friend lends what is his.</summary>
+    private static bool IsLent(int fighter) =>
+        fighter == CharacterID.Ondri_01_9000 || UserDataRoot.Instance.UserData.unit.unitInfo.Any(unit => unit.id == fighter && (unit.friendshipLevel > 0 || unit.friendshipLap > 1));
+
+    protected override void Show()
+    {
+        if (!UserDataRoot.IsExist) return;
+        choices.Show(UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id).Where(static id => id != CharacterID.Ondri_01_9000)
+            .OrderByDescending(IsLent).Prepend(CharacterID.Ondri_01_9000));
+    }
+
+    private void Fill(int fighter, RowCell row)
+    {
+        var look = fighter == Chosen.Arts ? Surfaces.Cell.Selected : IsLent(fighter) ? Surfaces.Cell.Normal : Surfaces.Cell.Locked;
+        row.Show(NameOf(World, fighter), IsLent(fighter) ? Words.Of(World, Kind.CHARACTER_NAME, fighter) : Words.Of(World, Texts.Cus.FriendshipNeeded), look).Picture(icon => icon.ShowFace(fighter));
+        if (fighter == HeroLook.Now.Arts) row.Tag(Words.Of(World, Texts.Com.Worn));
+    }
+
+    /// <summary>The art is explained first; it is taken from there.</summary>
+    protected override void Choose(int fighter) => Run(Explain(fighter));
+
+    private IEnumerator Explain(int fighter)
+    {
+        var (isTaken, isPreview) = (false, false);
+        yield return Root.Ask<CustomizeSpecialArtsDetailPopup>(popup => popup.SetUp(fighter, IsLent(fighter)), popup => (isTaken, isPreview) = (popup.isTaken, popup.isPreview));
+        if (isPreview) Preview(fighter);
+        else if (isTaken)
+        {
+            TryOn(Chosen with { Arts = fighter });
+            figure.Strike("SpecialArts", .6f);
+        }
+    }
+
+    /// <summary>Its owner shows it, against somebody who only stands there.</summary>
+    private void Preview(int fighter)
+    {
+        const int Seconds = 60;
+        var seed = World.Random.Next(1, int.MaxValue);
+        TeamInfo Team(int one, int number) => new() { name = UserDataRoot.Instance.UserData.common.name, randomSeed = number, battleCharacters = [new CharacterMasterProxy(one, 100, 0, 0).ToSheet()] };
+        var setting = new BattleSetting { playerTeam = Team(fighter, seed), enemyTeam = Team(CharacterID.Dummyman_01_9999, ~seed & int.MaxValue), mode = Mode.Trial, playerInitiative = true };
+        setting.spec.timeLimit = Seconds;
+        BattleStart.Run(new BattleOrder(setting) { ReturnTag = "CustomizeSpecialArtsSetting" });
+    }
+}
+
+/// <summary>What an art does, before it is borrowed or tried.</summary>
+public sealed class CustomizeSpecialArtsDetailPopup(BoxFrame frame) : BoxDialog(frame)
+{
+    private int characterId = CharacterID.Ondri_01_9000;
+    private bool isLent;
+
+    public required Text owner { get; init; }
+    public required Text detail { get; init; }
+    public required FrameIcon icon { get; init; }
+    public required ButtonExpansion takeButton { get; init; }
+
+    public bool isTaken { get; private set; }
+    public bool isPreview { get; private set; }
+
+    [Screen("CustomizeSpecialArtsDetailPopup")]
+    private static SceneObject View(UiKit ui)
+    {
+        CustomizeSpecialArtsDetailPopup popup = null!;
+        var (face, owner, detail) = (ui.FrameIcon(200), ui.Label("", Style.Name, Tint.Text, BoxDialogs.Inner, Align.Center), ui.Paragraph("", BoxDialogs.Inner, align: Align.Center));
+        owner.Overflow = Overflow.Fit;
+        var (preview, take, close) = (ui.Button(Texts.Cus.TryIt, ButtonLook.Light, 400, 112, "play"), ui.Button(Texts.Com.Choose, width: 400, height: 112, icon: "check"), ui.CloseButton());
+        preview.onClick += () => popup.Answer(isPreview: true);
+        take.onClick += () => popup.Answer(isPreview: false);
+        return ui.Box("", frame => popup = new CustomizeSpecialArtsDetailPopup(frame) { icon = face, owner = owner, detail = detail, takeButton = take, buttons = [close] },
+            face, owner, detail, ui.Answers(preview, take), ui.Row(0, close));
+    }
+
+    public void SetUp(int characterId, bool isLent) => (this.characterId, this.isLent, isTaken, isPreview) = (characterId, isLent, false, false);
+
+    protected override void Show()
+    {
+        if (!UserDataRoot.IsExist) return;
+        Title = CustomizeSpecialArtsSetting.NameOf(World, characterId);
+        owner.Content = Words.Of(World, Kind.CHARACTER_NAME, characterId);
+        icon.ShowFace(characterId);
+        var master = DataBaseRoot.Original;
+        detail.Content = master.character_arts_spec_master.GetData(master.character_spec_master.GetData(characterId)?.special_arts_spec_id ?? -1) is { } art ? Words.Of(World, Kind.ARTS_DETAIL, art.arts_detail_id) : "";
+        if (isLent) takeButton.Active(isForce: true); else takeButton.Disable(isForce: true);
+    }
+
+    private void Answer(bool isPreview)
+    {
+        (isTaken, this.isPreview) = (!isPreview, isPreview);
+        Close();
+    }
+}
