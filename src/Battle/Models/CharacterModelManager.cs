@@ -48,7 +48,7 @@ public sealed partial class CharacterModelManager : Component
 
     public int currentFormIndex { get; private set; }
     public int formCount => forms.Length;
-    public bool is1pColor => sideColorIndex == 0;
+    public bool is1pColor => sideColorIndex != 1;
 
     public bool isVisible
     {

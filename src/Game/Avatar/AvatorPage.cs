@@ -120,7 +120,7 @@ public sealed class AvatorFormSelect(PageFrame frame) : AvatorPage(frame)
             page = new AvatorFormSelect(frame) { figure = figure, choices = list, decideButton = decide });
     }
 
-    public static string NameOf(World world, int form) => form > 0 ? UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.FORM_CHANGE, form) : Words.Of(world, Texts.Com.Plain);
+    public static string NameOf(World world, int form) => form > 0 ? Words.Of(world, Kind.CHARACTER_STATNAME, CharacterID.Ondri_01_9000 * 100 + form) : Words.Of(world, Texts.Com.Plain);
 
     protected override void Show()
     {
@@ -129,8 +129,7 @@ public sealed class AvatorFormSelect(PageFrame frame) : AvatorPage(frame)
 
     private void Fill(int form, RowCell row)
     {
-        row.Show(NameOf(World, form), form > 0 ? UserDataRoot.Instance.ItemParameter.GetItemInfo(ItemCategory.Type.FORM_CHANGE, form) : "",
-            form == Chosen.Form ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+        row.Show(NameOf(World, form), "", form == Chosen.Form ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
         if (form > 0) row.Picture(icon => icon.ShowThing(ItemCategory.Type.FORM_CHANGE, form, 0));
     }
 

@@ -15,6 +15,9 @@ public sealed partial class FighterView
         from form in chara.teamManager.charaList where form.charaIndex == chara.charaIndex && ring.ViewOf(form) is { } view
         && view != this select ring.ViewOf(form);
 
+    /// <summary>The player's own fighter comes in what he wears; equal opponents can still be told apart.</summary>
+    internal int Palette => chara.teamManager.isLocalTeam && Cast.Id == CharacterID.Ondri_01_9000 ? FigureView.OwnPalette : chara.is1pColor ? 0 : 1;
+
     private void Dress()
     {
         var isOther = Cast.FormId > 0;
@@ -27,7 +30,7 @@ public sealed partial class FighterView
         {
             formCondition = data.formCondition, auraModelList = isOther ? ring.Effects.GetModel("FormAura", Color) : null,
             initializers = isOther ? [.. data.initializers, new SetNodeInitialPose(CharacterNode.Id.b_C_Base, new(default, Quaternion.Identity, new(FormSize)))] : data.initializers,
-        }), chara.is1pColor ? 0 : 1, chara.charaMaster.miasma_type);
+        }), Palette, chara.charaMaster.miasma_type);
         Glow();
     }
 

@@ -61,7 +61,7 @@ public sealed class PhotoStudio : Component
         foreach (var clip in cast.Clips) animator.AddState(clip.Name, clip);
         var model = body.Add(new CharacterModelManager { isVisible = false });
         model.Initialize(new(ModelOrderData.FormOf(cast.Model) with { initializers = cast.Data.initializers }),
-            data.Fighter.Chara.is1pColor ? 0 : 1);
+            data.Fighter.Palette);
         if (!data.Fighter.Model.IsDefaultModel(CharacterModelManager.Group.Body)) model.SwitchBodyModel(FunctionableBody.BrokenModel);
         body.Add(new Figure());
         return (new KelvoEngine(document, new Sitter(animator, model, Effects, data.Fighter.Color)), model);

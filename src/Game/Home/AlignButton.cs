@@ -5,7 +5,7 @@ namespace Vortan.Game.Home;
 /// <summary>The way to the event of the seven stamps, while it lasts: which stamps the player holds, and how much time is left.</summary>
 public sealed class AlignButton : Component
 {
-    private const int Stamps = 7;
+    private const int Stamps = 7, LastWeeks = 4;
     private const float Step = 14;
 
     private bool isInSession;
@@ -52,7 +52,8 @@ public sealed class AlignButton : Component
         while (true)
         {
             var rest = TimeSpanExt.Max(TimeFunction.FromUnixTime(end) - TimeFunction.NowDateTime, TimeSpan.Zero);
-            timeText.Content = rest.Days > 0 ? GeneralFunction.MakeTimeSpanText(World, rest, GeneralFunction.TimeSpanTextOption.Limit) : rest.ToString(@"hh\:mm\:ss", CultureInfo.InvariantCulture);
+            // Earlier nobody needs to hurry.
+            timeText.Content = rest.Days > LastWeeks * 7 ? "" : rest.Days > 0 ? GeneralFunction.MakeTimeSpanText(World, rest, GeneralFunction.TimeSpanTextOption.Limit) : rest.ToString(@"hh\:mm\:ss", CultureInfo.InvariantCulture);
             if (rest == TimeSpan.Zero) yield break;
             yield return Wait.RealSeconds(1);
         }

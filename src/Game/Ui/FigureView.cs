@@ -54,7 +54,7 @@ public sealed class FigureView : Component
             if (wanted != generation || body.Result is not { } model || movements.Result is not { } motions) yield break;
             if (isAlone) Clear();
             shared.AddRange([model, motions]);
-            var figure = model.Build(stage, characterId == CharacterID.Ondri_01_9000 ? PaletteOf(Outfit ?? UserDataRoot.Instance.UserData.unit.avatarInfo.costumeId) : 0);
+            var figure = model.Build(stage, characterId == CharacterID.Ondri_01_9000 ? (Outfit is { } tried ? PaletteOf(tried) : OwnPalette) : 0);
             (figure.Transform.LocalPosition, figure.Transform.LocalRotation) = (place, Turn.Degrees(0, turn, 0));
             var animator = figure.Add(new Animator());
             foreach (var clip in motions.Clips) animator.AddState(clip.Name, clip);
@@ -69,6 +69,7 @@ public sealed class FigureView : Component
 
     /// <summary>The first outfit has the colours of the first side; the second side's stand before all others.</summary>
     private static int PaletteOf(int outfit) => outfit < 2 ? 0 : outfit;
+    internal static int OwnPalette => UserDataRoot.IsExist ? PaletteOf(UserDataRoot.Instance.UserData.unit.avatarInfo.costumeId) : 0;
 
     /// <summary>Lets the fighter do something once.</summary>
     public void Play(string state, string thenLoop)

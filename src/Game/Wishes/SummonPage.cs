@@ -128,7 +128,11 @@ public abstract class SummonPage : OverPage
 
         IEnumerator Begin()
         {
+            isHidden = true;
+            ShowButtons();
             yield return Arrive();
+            isHidden = false;
+            ShowButtons();
             Hint = IsPhotoMode ? "" : Words.Of(World, Texts.Hom.HeronListens);
             Yulmora.Rejoice();
         }
