@@ -3,7 +3,12 @@ using Vortan.Battle.Opponents;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Game.Battle;
+using Vortan.Api;
 using Vortan.Game.Home;
+using Vortan.Game.Results;
+using Vortan.Net;
+using Vortan.Rules;
+using Vortan.Rules.Stories;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
@@ -54,7 +59,42 @@ internal static class StoryStops
             v.Wait(3);
         }),
         new("result-tasks", v => { StartStops.Press(v, "Continue"); v.Wait(2); }),
+        Said<StoryInsufficiencyDialog>("story-too-strong", static dialog => dialog.Setting(4000, 10_000)),
+        Said<StoryInsufficiencyDialog>("story-idle-pieces", static dialog => dialog.Setting(StoryInsufficiencyDialog.NoPower, StoryInsufficiencyDialog.NoPower)),
+        Said<StorySorticInsufficientDialog>("story-who-may-come", static dialog => dialog.Setting(StoryFunction.Mine.GetSortieData(
+            DataBaseRoot.Original.story_master.data.First(static stage => stage.story_sorty1_id >= 0).story_master_id, [new(1, 1, 0)])!, isJudged: true, enablePartyChange: true)),
+        Said<StorySpecialConditionsNotAchieved>("story-event-closed", static dialog => dialog.Setup(DataBaseRoot.Original.story_event_open_trigger.data.FirstOrDefault()?.story_event_id ?? 105)),
+        Said<SelectionStoryRewardList>("story-map-rewards", static dialog => dialog.Setting(DataBaseRoot.Original.story_main.data[9].story_master_normal_id)),
+        Said<StoryBattlePauseDialog>("story-pause", static dialog => dialog.Setting(DataBaseRoot.Original.story_master.data[4])),
+        Said<BattleResultChallengeComplete>("result-set", static dialog => dialog.Setting(new ItemParamData(ItemCategory.Type.STONE, 0, 20), isFirstReward: false)),
+        Said<BattleResultFriendshipUp>("result-friends", static dialog => dialog.Setting(2, Friendship.Reached(DataBaseRoot.Original, new(2, 2, 0, 5, 900, 0, [])))),
+        new("shortcuts", v =>
+        {
+            using var _ = v.Host.World.Enter();
+            v.CloseAll();
+            var stage = DataBaseRoot.Original.story_main.data[1].story_master_hard_id;
+            SceneRoot.Instance.Run(Master());
+            v.Reach("SkipTicketResult");
+            v.Wait(1);
+
+            System.Collections.IEnumerator Master()
+            {
+                yield return ClientRequest.Instance.PlayStoryBattle(new PlayStoryBattleRequest(0, stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, 1));
+                yield return ClientRequest.Instance.GetResultStoryBattle(new GetResultStoryBattleRequest(0, 1, 11111, UserDataRoot.Instance.sessionInfo, 0, 1));
+                SceneRoot.Instance.Open<SkipTicketResult>(page => page.Setting(new SkipRun(DataBaseRoot.Original.story_master.GetData(stage)!, 7, goesOnWhenFull: false)));
+            }
+        }),
+        new("shortcuts-done", static v => v.Wait(8)),
     ];
+
+    private static Stop Said<T>(string name, Action<T> setup) where T : DialogBase => new(name, v =>
+    {
+        using var _ = v.Host.World.Enter();
+        v.CloseAll();
+        SceneRoot.Instance.Open(setup);
+        v.Reach(typeof(T).Name);
+        v.Frames(30);
+    });
 
     /// <summary>Whoever has come far enough is told first that there are harder ways.</summary>
     public static void PassLesson(Visitor v)

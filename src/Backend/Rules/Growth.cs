@@ -72,8 +72,7 @@ static class Growth
             if (lap.Count == 0) break;
             var reached = Math.Max(fighter.FriendshipLevel, lap.LastOrDefault(step => step.friendship_point <= fighter.FriendshipPoint)?.friendship_level ?? 0);
             for (var level = fighter.FriendshipLevel + 1; level <= reached; level++)
-                if (Friendship.RewardOf(turn.Master, kind!.friendship_item_group_id, fighter.FriendshipLapNum, level) is { } gift)
-                    rewards.AddRange(turn.Give(Numbered.Items(gift, "friendship_item#_category_id", "friendship_item#_id", "friendship_item#_count")));
+                rewards.AddRange(turn.Give(Friendship.GiftsOf(turn.Master, kind!.friendship_item_group_id, fighter.FriendshipLapNum, level)));
             fighter.FriendshipLevel = reached;
             if (reached < lap[^1].friendship_level || !steps.Exists(step => step.friendship_laps_num == fighter.FriendshipLapNum + 1)) break;
             fighter.FriendshipPoint -= lap[^1].friendship_point;

@@ -59,11 +59,13 @@ internal static class Stories
     /// <summary>What a stage asks for beside strength, in the words of its tables.</summary>
     /// <param name="Playable">Closes the stage until it is met.</param>
     /// <param name="Sortie">Says who may come along.</param>
-    private readonly record struct Terms((int Kind, int First, int Second)? Playable = null, (int Kind, int First)? Sortie = null, int PartySize = 6);
+    /// <param name="SyncLevel">Whoever wishes may fight there with everybody at this level.</param>
+    private readonly record struct Terms((int Kind, int First, int Second)? Playable = null, (int Kind, int First)? Sortie = null, int PartySize = 6, int SyncLevel = None);
 
     private static Terms TermsOf(int stage)
     {
         const int groupLevel = 1, tasksDone = 2, oneWithTag = 4, notThese = 8;
+        if (stage == EventStage(QuietestDuel, 3)) return new(SyncLevel: 100);
         if (stage == EventStage(QuietestDuel, 4)) return new(Playable: (groupLevel, Cast.Get("Wren").Id, 50));
         if (stage == EventStage(QuietestDuel, 5)) return new(Sortie: (notThese, Cast.Get("Kesh").Id));
         if (stage == EventStage(LaundryDay, 3)) return new(PartySize: 3);
@@ -111,6 +113,8 @@ internal static class Stories
         Event(master, LaundryDay, Tab.Tales, Mode.Tale, Items.BellPin, laundryDay, Weeks(1));
         foreach (var (turn, parade) in Parades.Index()) Event(master, parade, Tab.Specials, Mode.Tale, Items.TandemPin, parades[turn], Weeks(turn, Parades.Length), paradeWays);
         Event(master, GreetingsFromAbove, Tab.Tales, Mode.Tale, Items.BellPin, greetings, [(Dates.Start, Dates.End)], isPostcard: true);
+        // Dax washes only among friends.
+        master.story_event_open_trigger.data.Add(new() { story_event_id = LaundryDay, condition_id = 0, condition_param1 = Cast.Get("Dax").Id, condition_param2 = 1, condition_param3 = None, lock_show_flag = 1 });
         Modes(master);
     }
 
@@ -219,6 +223,7 @@ internal static class Stories
             story_unlock_id = (short)(isOneEnough ? NeedsOne : 0), story_unlock_param1 = before, story_unlock_param2 = easier, story_playable1_id = (short)(terms.Playable?.Kind ?? 5), story_playable1_param1 = terms.Playable?.First ?? None, story_playable1_param2 = terms.Playable?.Second ?? None, story_playable2_id = 5, story_first_drop_table_id = stage, story_item_drop_table_win_id = stage,
             story_item_drop_table_lose_id = None, story_item_drop_table_draw_id = None, story_event_featured_reward_id = None, pre_clear_count_max_day = None, pre_clear_count_max_total = None,
             clear_count_max_day = None, clear_count_max_total = None, risingbattle_boost_table_id = pin == null ? None : Favours.Of(stage % StageIds / 100), skip_ticket_use_enable = 1,
+            sync_level = terms.SyncLevel, sync_class = None,
         });
     }
 

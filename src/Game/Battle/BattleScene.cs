@@ -18,7 +18,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     private BattleMenu? menu;
     private BattleResult? result;
     private DamageJudgement? judgement;
-    private bool isSkipped, hasLeft, hasBegun;
+    private bool isSkipped, hasLeft, hasBegun, isResting;
     private SceneObject? place;
     private BattleCueSheetManager? sheets;
     private BattleDemoVoiceManager voices = null!;
@@ -245,11 +245,28 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
 
     private void Pause()
     {
-        if (menu != null || !hasBegun || Ring!.Battle is { currentFlowRole: >= FlowRole.Finish } or { battleResult: not Result.Undecided }
+        if (menu != null || isResting || !hasBegun || Ring!.Battle is { currentFlowRole: >= FlowRole.Finish } or { battleResult: not Result.Undecided }
             || !HasMenu) return;
         if (!IsOnline) Ring.Battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
         hud.Hands.IsOff = true;
-        menu = BattleMenu.Build(Root.Ui, content, Resume, GiveUp);
+        if (order.Rest is { } rest && !IsOnline) Root.Run(Steps());
+        else menu = BattleMenu.Build(Root.Ui, content, Resume, GiveUp);
+
+        IEnumerator Steps()
+        {
+            var isOver = false;
+            isResting = true;
+            yield return rest(isLeft => isOver = isLeft);
+            if (isOver)
+            {
+                var question = Root.Confirm(Texts.Btl.GiveUpQuestion);
+                yield return question;
+                isOver = question.IsYes;
+            }
+            isResting = false;
+            GoOn();
+            if (isOver) GiveUp();
+        }
     }
 
     private void Resume()
@@ -257,6 +274,11 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         if (menu == null) return;
         menu.Owner.Destroy();
         menu = null;
+        GoOn();
+    }
+
+    private void GoOn()
+    {
         hud.Hands.IsOff = false;
         Ring!.Battle.SetPause(false, PauseFlag.All, PauseOwner.Menu);
     }

@@ -34,6 +34,10 @@ public sealed record BattleOrder(BattleSetting Setting)
     public Action<BattleOutcome>? OnEnd { get; init; }
     /// <summary>What the result names as reached or missed, in place of the usual three.</summary>
     public Func<BattleOutcome, IReadOnlyList<BattleGoal>>? Goals { get; init; }
+    /// <summary>
+    /// Shows what the battle is about while it rests, in place of the usual menu, and tells whether the player gives up.
+    /// </summary>
+    public Func<Action<bool>, IEnumerator>? Rest { get; init; }
     /// <summary>Its battle is over; another one needs an order of its own.</summary>
     public bool IsFought { get; set; }
     /// <summary>

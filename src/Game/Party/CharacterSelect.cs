@@ -56,7 +56,7 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>The party is meant for a certain stage, whose conditions automatic teams obey.</summary>
-    public void Setting(story_master.Data stage) => this.stage = stage;
+    public void Setting(story_master.Data? stage) => this.stage = stage;
 
     /// <param name="fighter">Whose equipment is shown, if he stands in the party.</param>
     public void BeginWithEquipment(int fighter = PartyMember.Nobody)

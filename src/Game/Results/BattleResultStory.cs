@@ -1,3 +1,4 @@
+using Vortan.Rules;
 using Vortan.Api;
 using Vortan.Game.Battle;
 using Vortan.Game.Items;
@@ -15,7 +16,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     private story_master.Data? stage;
     private BattleReport<GetResultStoryBattleResponse>? report;
     private BattleOutcome? outcome;
-    private Action? onNext, onAgain;
+    private Action? onNext;
+    private Func<IEnumerator>? onAgain;
     private bool hasBegun;
 
     public required SceneObject waiting { get; init; }
@@ -41,7 +43,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
         var tasks = ui.Rows<object>(static (task, row) => Show((StageTask)task, row), height: 132);
         var again = ui.Button(Texts.Btl.Again, ButtonLook.Light, 330, 112, "swap");
         var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 658, 112, "next");
-        again.onClick += () => page.Leave(page.onAgain);
+        again.onClick += () => page.Run(page.Again());
         next.onClick += () => page.GoBack();
         var answers = ui.Answers(again, next);
         return ui.Page(PageKind.Actions, "", frame => page = new BattleResultStory(frame)
@@ -52,7 +54,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     }
 
     /// <param name="report">May still be under way.</param>
-    public void Setting(story_master.Data stage, BattleOutcome outcome, BattleReport<GetResultStoryBattleResponse> report, Action onNext, Action onAgain)
+    /// <param name="onAgain">Begins the same battle once more, or comes back when the player changes his mind.</param>
+    public void Setting(story_master.Data stage, BattleOutcome outcome, BattleReport<GetResultStoryBattleResponse> report, Action onNext, Func<IEnumerator>? onAgain)
     {
         this.stage = stage;
         this.outcome = outcome;
@@ -93,10 +96,12 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             Turn(isAtTasks: false);
             var gains = answer.StoryBattleBasicReward.ExperienceInfoList;
             foreach (var (place, fighter) in unitExpElementList.Index())
-                if (place < gains.Count) fighter.Setting(gains[place], answer.FriendshipPoint.Find(friend => friend.CharacterId == gains[place].Id));
+                if (place < gains.Count) fighter.Setting(gains[place], answer.FriendshipPoint.Find(friend => friend.CharacterId == gains[place].Id)?.GainPoint ?? 0);
             rewardItemScrollList.Show([.. answer.StoryBattleFirstReward.Rewards, .. answer.StoryBattleBasicExReward.Rewards, .. answer.StoryBattleBasicReward.Rewards],
                 Words.Of(World, outcome!.IsWon ? Texts.Btl.NothingFound : Texts.Btl.TryAgain));
-            yield return new ResultShow(this).Run(Experience(gains.Count), CountCoins(answer.QuibGainInfo.QuibExpect));
+            yield return new ResultShow(this).Run(UnitExpElement.Step(unitExpElementList[..Math.Min(gains.Count, MostFighters)]), CountCoins(answer.QuibGainInfo.QuibExpect));
+            foreach (var friend in answer.FriendshipPoint)
+                if (Friendship.Reached(DataBaseRoot.Original, friend) is { Count: > 0 } steps) yield return Root.Open<BattleResultFriendshipUp>(dialog => dialog.Setting(friend.CharacterId, steps));
             yield return Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true);
             if (answer.QuibGainInfo.ResultCode == CoinsAtLimit)
                 yield return Root.Notice(Words.Of(World, Kind.COM, Coins, UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.QUIB, 0)));
@@ -112,23 +117,17 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
         else Leave(onNext);
     }
 
+    private IEnumerator Again()
+    {
+        if (answers.Active && onAgain != null) yield return onAgain();
+    }
+
     /// <param name="way">Nobody has named one when no battle led here.</param>
     private void Leave(Action? way)
     {
         answers.Active = false;
         if (way == null) Root.Back();
         else way();
-    }
-
-    private ResultShow.Step Experience(int count)
-    {
-        var shown = unitExpElementList[..Math.Min(count, MostFighters)];
-        return new(done =>
-        {
-            var running = shown.Length;
-            if (running == 0) done();
-            foreach (var fighter in shown) fighter.Play(() => { if (--running == 0) done(); });
-        }, () => { foreach (var fighter in shown) fighter.Skip(); });
     }
 
     private ResultShow.Step CountCoins(long gained) => new(done => quibText.Play(0, gained, done), () => quibText.Setting(gained));
@@ -149,7 +148,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     {
         Turn(isAtTasks: true);
         challengeItems.Show(tasks);
-        yield return Root.ItemGetProc(ItemParameter.TAG_CHALLENGE_REWARD);
+        if (tasks[^1].IsNew) yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(tasks[^1].Reward, isFirstReward: false));
+        yield return Root.ItemGetProc(ItemParameter.TAG_CHALLENGE_REWARD, isShown: true);
         ShowAnswers();
     }
 
@@ -173,6 +173,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     private void ShowAnswers()
     {
         answers.Active = true;
+        rematchButton.Owner.Active = onAgain != null;
         if (StoryFunction.Mine.GetStartType(stage!.story_master_id) == StoryFunction.StartType.Open) rematchButton.Active(isForce: true);
         else rematchButton.Disable(isForce: true);
         Arrange();

@@ -36,7 +36,15 @@ public sealed class UnitExpElement : Component
         return ground.Owner.Add(new UnitExpElement { icon = icon, nameText = name, levelText = level, gainText = gain, friendshipText = friendship, gauge = gauge });
     }
 
-    public void Setting(ExperienceInfo gain, FriendshipPointStatus? friendship)
+    /// <summary>All of them grow at once.</summary>
+    public static ResultShow.Step Step(IReadOnlyCollection<UnitExpElement> fighters) => new(done =>
+    {
+        var running = fighters.Count;
+        if (running == 0) done();
+        foreach (var fighter in fighters) fighter.Play(() => { if (--running == 0) done(); });
+    }, () => { foreach (var fighter in fighters) fighter.Skip(); });
+
+    public void Setting(ExperienceInfo gain, int friendship)
     {
         this.gain = gain;
         var row = OriginalMasterCharacter.Get_property_master(gain.Id);
@@ -45,7 +53,7 @@ public sealed class UnitExpElement : Component
         icon.ShowFighter(gain.Id, parameter.GetLevel(gain.Id), parameter.GetRank(gain.Id));
         nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, row?.character_standard_name_id ?? -1);
         gainText.Content = gain.ExperienceReal == 0 ? "" : Words.Of(World, Texts.Btl.ExperienceGained, Numbers.Grouped(gain.ExperienceReal));
-        friendshipText.Content = friendship is { GainPoint: > 0 } ? Words.Of(World, Texts.Btl.FriendshipGained, friendship.GainPoint) : "";
+        friendshipText.Content = friendship > 0 ? Words.Of(World, Texts.Btl.FriendshipGained, friendship) : "";
         ShowLevel(ExpTable.LevelOf(rarity, gain.Experience));
         gauge.SetupExpGage(rarity, gain.Experience);
     }

@@ -26,11 +26,15 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <summary>Under way as soon as the fight is decided.</summary>
     private BattleReport<GetResultStoryBattleResponse>? report;
 
+    /// <summary>Everybody sinks to the level of the stage.</summary>
+    public bool IsLevelLimit { get; init; }
+
     private static UserData UserData => UserDataRoot.Instance.UserData;
     private static LocalSaveData.StoryBattleCash Cash => UserDataRoot.Instance.localSaveData.storyBattleCash;
 
     /// <param name="isTutorial">The hero fights beside friends whom the stage lends, against somebody who holds back.</param>
-    public IEnumerator Start(bool isTutorial = false)
+    /// <param name="ring">Who fights. The player chooses when it is left out.</param>
+    public IEnumerator Start(bool isTutorial = false, int[]? ring = null)
     {
         // The first battles cost nothing, and nobody there knows yet what stamina is.
         if (!isTutorial)
@@ -41,8 +45,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         }
         var party = UserData.party.partyInfo[UserData.party.activePartyIndex];
         PartyMember[] members = isTutorial ? [new(CharacterID.Ondri_01_9000)] : [.. party.ToDraft().Members.Where(static member => !member.IsEmpty).Take(stage.party_entry_person_limit)];
-        int[] own = [.. members.Select(static member => member.Fighter).Take(stage.battle_entry_person_limit)];
-        if (members.Length > own.Length && !isTutorial)
+        int[] own = ring ?? [.. members.Select(static member => member.Fighter).Take(stage.battle_entry_person_limit)];
+        if (ring == null && members.Length > own.Length && !isTutorial)
         {
             own = [];
             yield return root.Open<Select6_3>(page => page.Setting(members, [.. Opponents().Select(Seen)], stage.battle_entry_person_limit, chosen => own = [.. chosen]));
@@ -56,16 +60,19 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         if (!isOpen) yield break;
 
         var seed = root.World.Random.Next(1, int.MaxValue);
-        var terms = new TeamTerms(seed, OriginalMasterCharacter.SynchronizationType.LevelLimit, stage.story_master_id, Favours: StageFavour.OfStory(stage.story_master_id));
+        var limits = IsLevelLimit ? OriginalMasterCharacter.SynchronizationType.LevelLimit : OriginalMasterCharacter.SynchronizationType.None;
+        var terms = new TeamTerms(seed, limits, stage.story_master_id, Favours: StageFavour.OfStory(stage.story_master_id));
         var setting = new BattleSetting
         {
             playerTeam = TeamBuilder.Own(members, terms, own),
             enemyTeam = TeamBuilder.Npc(NpcTable.Story, Opponents().Select(Npc), new TeamTerms(~seed & int.MaxValue)),
             stage = new StageSetting(stage.battle_stage_id, false), mode = Mode.Ranker, playerInitiative = true, hasIntroAction = true,
-            winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage), spec = { storyId = stage.story_master_id, timeLimit = stage.battle_limit_time },
+            winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage), spec = { storyId = stage.story_master_id, timeLimit = stage.battle_limit_time, isLevelLimit = IsLevelLimit },
         };
         setting.enemyTeam.aiDataAssetName = isTutorial ? AiData.Gentle : PlanOf(stage);
         if (isTutorial) setting.playerTeam.battleCharacters.AddRange(TeamBuilder.Npc(NpcTable.Story, MembersOf(stage.ally_story_party_id).Select(Npc), terms).battleCharacters);
+        const UserData.TutorialData.TUTORIAL_STEP_TYPE sync = UserData.TutorialData.TUTORIAL_STEP_TYPE.LEVEL_SYNC_PLAY;
+        if (IsLevelLimit && !UserData.Tutorial.isStepClear(sync)) yield return root.UpdateTutorialStepProc(sync);
         // The tutorial finds its own way back to a battle.
         if (!isTutorial)
         {
@@ -86,9 +93,10 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         {
             Recorder = isTutorial ? null : new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
             Goals = outcome => StageTask.Goals(stage.story_challenge_master_id, outcome),
-            // Who learns how to fight goes on where the story does. Who gave up has no result.
-            Way = outcome => isTutorial ? "MainDemoPlay" : outcome.IsDecided ? "BattleResultStory" : "StoryList",
+            // Who gave up has no result; a lesson that was broken off goes on where the story does.
+            Way = outcome => outcome.IsDecided ? "BattleResultStory" : isTutorial ? "MainDemoPlay" : "StoryList",
             OnBegin = isTutorial && FirstTutorial.LessonsOf(stage.story_master_id) is { Count: > 0 } lessons ? battle => BattleCoach.Join(battle, lessons) : null,
+            Rest = isTutorial ? null : isOver => root.Ask<StoryBattlePauseDialog>(dialog => dialog.Setting(stage), dialog => isOver(dialog.isRetire)),
             OnDecided = outcome => report = Report(outcome, isTutorial),
             OnEnd = outcome => End(outcome, isTutorial),
         });
@@ -125,7 +133,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         else report ??= Report(outcome, isTutorial);
         switch (root.activeScene)
         {
-            case BattleResultStory page: page.Setting(stage, outcome, report!, () => GoOn(outcome), Repeat); break;
+            case BattleResultStory page when isTutorial: page.Setting(stage, outcome, report!, () => root.Run(GoOnLearning(outcome)), onAgain: null); break;
+            case BattleResultStory page: page.Setting(stage, outcome, report!, () => GoOn(outcome), () => Rematch(outcome)); break;
             case MainDemoPlay scenes: scenes.Setting([], () => root.Run(GoOnLearning(outcome)), isArchiveMode: false); break;
             case StoryList list: list.Setting(stage); break;
         }
@@ -138,8 +147,21 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         else OpenList();
     }
 
-    /// <summary>From the stage's own page, where whatever is missing can be cured.</summary>
-    private void Repeat() => root.ChangeInstantScene("StoryDetail", () => ((StoryDetail)root.activeScene!).Setting(stage.story_master_id));
+    /// <summary>At once, with those who have just fought or with others.</summary>
+    private IEnumerator Rematch(BattleOutcome outcome)
+    {
+        var result = BattleStartFlow.Result.CANCEL;
+        yield return BattleStartFlow.SettingFlow(BattleStartFlow.Data.CreateStory(stage.story_master_id, isRematch: true), (chosen, _, _) => result = chosen);
+        if (result != BattleStartFlow.Result.BATTLE)
+        {
+            yield return BattleStartFlow.Follow(root, result, stage.story_master_id);
+            yield break;
+        }
+        int[] ring = [.. outcome.Manager.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id)];
+        var same = root.Confirm(Texts.Str.SameParty);
+        yield return same;
+        yield return new StoryBattle(root, stage) { IsLevelLimit = IsLevelLimit }.Start(ring: same.IsYes ? ring : null);
+    }
 
     private void OpenList() => root.ChangeInstantScene("StoryList", () => ((StoryList)root.activeScene!).Setting(stage));
 

@@ -1,6 +1,7 @@
 using Vortan.Battle.Setting;
 using Vortan.Game.Items;
 using Vortan.Game.Party;
+using Vortan.Game.Results;
 using Vortan.Game.Scenario;
 
 namespace Vortan.Game.Stories;
@@ -26,6 +27,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     public required Text totalPowerText { get; init; }
     public required Text limitText { get; init; }
     public required CheckBoxExpansion playDemoCheck { get; init; }
+    public required CheckBoxExpansion levelLimitCheckBox { get; init; }
     public required TabButtonGroup tabGroup { get; init; }
     public required ThingList<object> facts { get; init; }
     public required ThingList<RewardIconParam> rewards { get; init; }
@@ -53,9 +55,10 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         var opponents = ui.Surface(Surfaces.Glass(), 1024, 224, UiKit.TopLeft(ui.Node("enemies", 568, 176, [.. enemies.Select(static (icon, i) => (Element)UiKit.TopLeft(icon, i * 192, 0))]), 28, 24),
             UiKit.TopLeft(ui.Label(Texts.Str.StrengthThere, Style.Caption, Tint.Mist, 360, Align.Right), 630, 20), UiKit.TopLeft(power, 630, 54), UiKit.TopLeft(limit, 630, 122),
             UiKit.TopLeft(scenes, 990 - scenes.Owner.Rect.Width, 160));
+        var sync = ui.Check(Texts.Str.SameLevel, size: 52);
         var tabs = ui.TabGroup(1024, 84, Texts.Str.StageTab, Texts.Str.RewardTab, Texts.Str.TaskTab);
         var facts = ui.Rows<object>((thing, row) => Show((Fact)thing, row), press: static thing => ((Fact)thing).More?.Invoke(), height: 130);
-        var rewards = ui.Icons<RewardIconParam>((reward, icon) => screen.Show(reward, icon));
+        var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward));
         var tasks = ui.Rows<object>((thing, row) => screen.Show((StageTask)thing, row), height: 120);
 
         var before = ui.IconButton("back", size: 84);
@@ -71,13 +74,13 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         before.onClick += () => screen.TurnParty(-1);
         after.onClick += () => screen.TurnParty(1);
         edit.onClick += () => screen.EditParty();
-        skip.onClick += () => screen.Run(new StoryStart(screen.Root, screen.storyMasterId).Skip(screen.Show));
-        battle.onClick += () => screen.Run(new StoryStart(screen.Root, screen.storyMasterId).Fight());
+        skip.onClick += () => screen.Run(screen.StartBattleFlow(isTicket: true));
+        battle.onClick += () => screen.Run(screen.StartBattleFlow(isTicket: false));
         return ui.Page(PageKind.Actions, "", frame => screen = new StoryDetail(frame)
         {
-            enemyIcons = enemies, totalPowerText = power, limitText = limit, playDemoCheck = scenes, tabGroup = tabs, facts = facts, rewards = rewards, tasks = tasks, partyDetail = party, partyName = name,
+            enemyIcons = enemies, totalPowerText = power, limitText = limit, playDemoCheck = scenes, levelLimitCheckBox = sync, tabGroup = tabs, facts = facts, rewards = rewards, tasks = tasks, partyDetail = party, partyName = name,
             partyBar = bar, skipButton = skip, skipWords = skipWords, battleButton = battle, battleWords = battleWords,
-        }, opponents, tabs, facts, rewards, tasks, bar, party, ui.Row(20, skip, battle));
+        }, opponents, sync, tabs, facts, rewards, tasks, bar, party, ui.Row(20, skip, battle));
     }
 
     public void Setting(int storyMasterId) => this.storyMasterId = storyMasterId;
@@ -111,8 +114,36 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         battleWords.Content = Words.Of(World, Texts.Str.FightFor, stories.GetCostStamina(number, stage));
         skipWords.Content = Words.Of(World, Texts.Str.Shortcuts, UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0));
         skipButton.Owner.Active = stories.GetSkipType(number) != StoryFunction.SkipType.NotOffered;
+        ShowLevelLimit();
+        Arrange();
         ShowParty();
         ShowTab();
+    }
+
+    private IEnumerator StartBattleFlow(bool isTicket)
+    {
+        var (result, run) = (BattleStartFlow.Result.CANCEL, (SkipRun?)null);
+        yield return BattleStartFlow.SettingFlow(BattleStartFlow.Data.CreateStory(storyMasterId, isTicket), (outcome, tickets, isLossy) =>
+        {
+            result = outcome;
+            if (outcome == BattleStartFlow.Result.RESULT) run = new SkipRun(stage, tickets, isLossy);
+        });
+        if (run != null) Root.Open<SkipTicketResult>(page => page.Setting(run));
+        else if (result == BattleStartFlow.Result.BATTLE) yield return new StoryBattle(Root, stage) { IsLevelLimit = levelLimitCheckBox is { Owner.Active: true, Checked: true } }.Start();
+        else yield return BattleStartFlow.Follow(Root, result, storyMasterId);
+    }
+
+    /// <summary>The first time everybody has to try what it is like.</summary>
+    private void ShowLevelLimit()
+    {
+        levelLimitCheckBox.Owner.Active = stories.IsLevelLimit(stage);
+        if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.LEVEL_SYNC_PLAY))
+        {
+            levelLimitCheckBox.Active(isForce: true);
+            return;
+        }
+        levelLimitCheckBox.SetupCheckBox(true);
+        levelLimitCheckBox.Disable(isForce: true);
     }
 
     /// <summary>The list opens where this stage stands, wherever the player came from.</summary>
@@ -137,18 +168,9 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     private IEnumerable<Fact> Facts()
     {
         if (stories.GetClearConditionName(storyMasterId) is { Length: > 0 } goal) yield return new(Words.Of(World, Texts.Str.ToWin), goal);
-        var sortie = stories.GetSortieData(storyMasterId, OwnStories.FightersOf(Parties.partyInfo[Parties.activePartyIndex]));
-        if (sortie is not { IsEmpty: false })
-        {
-            yield return new(Words.Of(World, Texts.Str.WhoMayCome), Words.Of(World, Texts.Str.AnyoneMayCome));
-        }
-        else
-        {
-            foreach (var limit in new[] { sortie.SortiePartyLimitData, sortie.SortieBattleLimitData })
-                if (limit != null) yield return new(Words.Of(World, Texts.Str.WhoMayCome), limit.SortieText, limit.IsClear);
-            foreach (var group in sortie.GroupList)
-                yield return new(group.GetSortieTitleText(), string.Join("\n", group.OrList.Select(static slot => string.Join(", ", slot.ParamList.Select(static line => line.SortieText)))), group.IsClear);
-        }
+        if (stories.GetSortieData(storyMasterId, OwnStories.FightersOf(Parties.partyInfo[Parties.activePartyIndex])) is { IsEmpty: false } sortie)
+            foreach (var (title, words, isMet) in StoryWords.LinesOf(sortie)) yield return new(title, words, isMet);
+        else yield return new(Words.Of(World, Texts.Str.WhoMayCome), Words.Of(World, Texts.Str.AnyoneMayCome));
         if (StageFavour.OfStory(storyMasterId) is { Count: > 0 } favours)
             yield return new(Words.Of(World, Kind.STR, 5015), string.Join(", ", favours.Select(favour => Words.Of(World, Kind.CHARACTER_NAME, favour.Fighter))), More: () => Suggest(SpecialFeatureDialog.Category.SpecialFeature));
         if (number!.storyType == StoryType.Event) yield return new(Words.Of(World, Kind.STR, 5014), Words.Of(World, Texts.Str.WhoOthersTake), More: () => Suggest(SpecialFeatureDialog.Category.Triend));
@@ -176,13 +198,6 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         if (task.IsDone) row.Count(Words.Of(World, Texts.Str.Done));
     }
 
-    private void Show(RewardIconParam reward, FrameIcon icon)
-    {
-        icon.ShowItem(reward.itemParam);
-        if (reward.rewardItemType == RewardItemType.First) icon.Label(Words.Of(World, Texts.Str.FirstTime));
-        if (reward.rewardItemType == RewardItemType.LimitedTime) icon.Label(Words.Of(World, Texts.Str.ForNow), Tint.Gold);
-    }
-
     private void ShowParty()
     {
         var party = Parties.partyInfo[Parties.activePartyIndex];
@@ -198,7 +213,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         ShowTab();
     }
 
-    private void EditParty() => Root.Open<CharacterSelect>(edit => edit.Setting(stage));
+    private void EditParty() => BattleStartFlow.OpenParty(Root, storyMasterId);
 
     private UsageLimit LimitOf()
     {

@@ -313,6 +313,8 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     {
         var group = part.number.partId;
         if (part.usageLimit.IsOver) yield return Root.Notice(StoryWords.UsedUp(World, part.usageLimit));
+        else if (part.isLock && stories.GetPlayableType(group) == StoryFunction.PlayableType.NotArchivedSpecialCondition)
+            yield return Root.Open<StorySpecialConditionsNotAchieved>(dialog => dialog.Setup(group));
         else if (part.isLock) yield return Root.Notice(part.playableCondition != "" ? part.playableCondition : Words.Of(World, Texts.Com.ClearStageBefore));
         else if (stories.GetIsSelectionStory(part.number)) Root.Open<SelectionStory>(map => map.Setting(group, DifficultyType.NORMAL));
         else

@@ -4,13 +4,14 @@ namespace Vortan.Game.Stories;
 public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private int cost;
-    private Action<int>? chosen;
 
     public required Slider ticketSlider { get; init; }
     public required Text countText { get; init; }
     public required Text costText { get; init; }
+    public required CheckBoxExpansion overflowItemCheckBox { get; init; }
     public required ButtonExpansion yesButton { get; init; }
 
+    public bool IsYes { get; private set; }
     public int CostTicket => (int)MathF.Round(ticketSlider.Value);
 
     [Screen("StorySkipTicketDialog")]
@@ -20,26 +21,32 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
         var count = ui.Label("", Style.Number, Tint.Text, BoxDialogs.Inner, Align.Center);
         var slider = ui.Slider(BoxDialogs.Inner, 1, 2, wholeNumbers: true);
         var cost = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
+        var overflow = ui.Check(Texts.Str.GoOnWhenFull, color: Tint.Text);
         var no = ui.CancelButton(ui.Of(Texts.Com.Close));
         var yes = ui.Button(Texts.Str.TakeShortcuts, width: 400, height: 112);
-        no.onClick += () => dialog.Close();
         yes.onClick += () =>
         {
-            dialog.chosen?.Invoke(dialog.CostTicket);
+            dialog.IsYes = true;
             dialog.Close();
         };
-        return ui.Box(Texts.Str.UseShortcuts, frame => dialog = new StorySkipTicketDialog(frame) { ticketSlider = slider.Slider, countText = count, costText = cost, yesButton = yes }, count, slider.Root, cost, ui.Answers(no, yes));
+        return ui.Box(Texts.Str.UseShortcuts, frame => dialog = new StorySkipTicketDialog(frame)
+        {
+            buttons = [no], ticketSlider = slider.Slider, countText = count, costText = cost, overflowItemCheckBox = overflow, yesButton = yes,
+        }, count, slider.Root, cost, overflow, ui.Answers(no, yes));
     }
 
     /// <param name="cost">The stamina that each shortcut takes.</param>
-    public void Setting(int cost, int most, Action<int> chosen)
+    public void Setting(int cost, int most)
     {
-        this.cost = cost;
-        this.chosen = chosen;
+        (this.cost, IsYes) = (cost, false);
         ticketSlider.Max = Math.Max(2, most);
         ticketSlider.Value = 1;
         ticketSlider.Owner.Parent!.Active = most > 1;
+        overflowItemCheckBox.SetupCheckBox(false);
     }
+
+    /// <summary>What does not fit shall not stop the other shortcuts.</summary>
+    public bool GetSkipOverflowItemChecked() => overflowItemCheckBox.Checked;
 
     protected override void OnCreate()
     {

@@ -1,3 +1,5 @@
+using Vortan.Game.Items;
+
 namespace Vortan.Game.Stories;
 
 /// <summary>Sentences that several story screens say.</summary>
@@ -17,6 +19,24 @@ internal static class StoryWords
         var total = limit.limitTotalMax >= 1 ? Math.Max(0, limit.limitTotalMax - limit.limitTotalNow) : int.MaxValue;
         if (today == int.MaxValue && total == int.MaxValue) return "";
         return today <= total ? Words.Of(world, Texts.Str.LeftToday, today) : Words.Of(world, Texts.Str.LeftInTotal, total);
+    }
+
+    /// <summary>Whom a stage admits, one entry for each thing that it asks for.</summary>
+    public static IEnumerable<(string Title, string Words, bool IsMet)> LinesOf(StoryFunction.SortieData conditions)
+    {
+        var title = Words.Of(World.Current, Texts.Str.WhoMayCome);
+        foreach (var limit in new[] { conditions.SortiePartyLimitData, conditions.SortieBattleLimitData })
+            if (limit != null) yield return (title, limit.SortieText, limit.IsClear);
+        foreach (var group in conditions.GroupList)
+            yield return (group.GetSortieTitleText(), string.Join('\n', group.OrList.Select(static slot => string.Join(", ", slot.ParamList.Select(static line => line.SortieText)))), group.IsClear);
+    }
+
+    /// <summary>A reward as every list of a stage's rewards shows it.</summary>
+    public static void ShowReward(this FrameIcon icon, RewardIconParam reward)
+    {
+        icon.ShowItem(reward.itemParam);
+        if (reward.rewardItemType == RewardItemType.First) icon.Label(Words.Of(icon.World, Texts.Str.FirstTime));
+        if (reward.rewardItemType == RewardItemType.LimitedTime) icon.Label(Words.Of(icon.World, Texts.Str.ForNow), Tint.Gold);
     }
 
     /// <summary>Why a stage or event can be played no more, or not now.</summary>

@@ -2,8 +2,10 @@ using Vortan.Api;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Items;
+using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
 using Vortan.Game.Results;
+using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
@@ -171,7 +173,12 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Climb()
     {
-        if (Landing is { } landing) yield return new TowerBattle(Root, Tower, landing).Start([.. fighters.ChosenIds]);
+        if (Landing is not { } landing) yield break;
+        var result = BattleStartFlow.Result.CANCEL;
+        var power = PartyPower.Of([.. fighters.ChosenIds.Select(static id => new PartyMember(id))]).Power;
+        yield return BattleStartFlow.SettingFlow(BattleStartFlow.Data.CreateTotalBattle(landing.id, power), (chosen, _, _) => result = chosen);
+        if (result == BattleStartFlow.Result.BATTLE) yield return new TowerBattle(Root, Tower, landing).Start([.. fighters.ChosenIds]);
+        else yield return BattleStartFlow.Follow(Root, result, storyId: -1);
     }
 
     private IEnumerator Reset()

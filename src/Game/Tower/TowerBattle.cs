@@ -7,6 +7,7 @@ using Vortan.Data.Rules;
 using Vortan.Game.Battle;
 using Vortan.Game.Missions;
 using Vortan.Game.Results;
+using Vortan.Game.Stories;
 using Vortan.Net;
 
 namespace Vortan.Game.Tower;
@@ -43,6 +44,7 @@ public sealed class TowerBattle(SceneRoot root, int tower, total_battle_layer.Da
             Way = static outcome => outcome.IsDecided ? "TotalBattleResult" : "TotalBattleTop",
             Goals = outcome => [.. TotalBattleFunction.ChallengesOf(landing).Where(static task => task.Kind >= 0)
                 .Select(task => new BattleGoal(Words.Of(root.World, Kind.CHALLENGE_NAME, task.Kind, task.Target), IsReached(task, outcome)))],
+            Rest = isOver => root.Ask<StoryBattlePauseDialog>(dialog => dialog.Setting(landing), dialog => isOver(dialog.isRetire)),
             OnDecided = outcome => report = Report(outcome, health),
             OnEnd = outcome => End(outcome, health),
         });

@@ -47,7 +47,7 @@ public sealed class FirstTutorial(SceneRoot root)
 
     public IEnumerator Finish(Group stage)
     {
-        yield return root.UpdateTutorialGroupProc((int)stage + 1);
+        yield return root.Over<UpdateTutorialFlow>(flow => flow.Setting((int)stage + 1));
         yield return Resume();
     }
 
@@ -76,7 +76,7 @@ public sealed class FirstTutorial(SceneRoot root)
                 MainDemoPlay.Play(root, SceneOf(told), () => root.Run(Finish(told)));
                 break;
             case Group.OPENING_MOVIE: root.ChangeInstantScene("OpeningMovieScene"); break;
-            case Group.BATTLE1_1 or Group.BATTLE1_2 or Group.BATTLE1_3: yield return new StoryBattle(root, DataBaseRoot.Original.story_master.GetData(StoryOf(Stage))!).Start(isTutorial: true); break;
+            case Group.BATTLE1_1 or Group.BATTLE1_2 or Group.BATTLE1_3: root.ChangeInstantScene("SetupTutorialBattleScene", () => ((SetupTutorialBattleScene)root.activeScene!).Setting(StoryOf(Stage))); break;
             case Group.STORY1 or Group.STORY2 or Group.GASHA: Open("StoryList"); break;
             case Group.PARTY or Group.CHARACTER_DETAIL: Open("CharacterTop"); break;
             case Group.NAME: Open("NameInput"); break;

@@ -1,32 +1,50 @@
 using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Shell;
 
-/// <summary>Good news in large letters. A touch anywhere closes it.</summary>
-public sealed class CommonRewardDialog : DialogBase
+/// <summary>Something good that has its own moment: a band across the screen, a fanfare, and a tap goes on.</summary>
+public class CommonRewardDialog : DialogBase
 {
-    private const int Fanfare = 1004, TapSound = 14;
+    protected const int TapSound = 14;
+    private const int Height = 700;
 
     public required SceneObject tapAnimation { get; init; }
+    protected virtual int Fanfare => 1004;
+
+    protected sealed record Band(SceneObject Page, Text Title, Text Detail, SceneObject Tap, AnimationContller Animation);
 
     [Screen("CommonRewardDialog")]
     private static SceneObject View(UiKit ui)
     {
+        var band = BandOf(ui);
+        return ui.Dialog(band.Page, new CommonRewardDialog
+        {
+            animationContller = band.Animation, dialogTitle = band.Title, dialogText = band.Detail, tapAnimation = band.Tap,
+        });
+    }
+
+    /// <param name="parts">Lie on the band as they are anchored.</param>
+    /// <param name="detailAt">How far the words lie above the middle.</param>
+    protected static Band BandOf(UiKit ui, float detailAt = 20, params ReadOnlySpan<Element> parts)
+    {
         var title = ui.Label("", Style.Name, Tint.LimeHigh, 1000, Align.Center);
+        title.Overflow = Overflow.Fit;
         var detail = ui.Label("", new TextStyle(40, 800), Tint.White, 940, Align.Center, 260);
         detail.Overflow = Overflow.Wrap;
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.Kicker, Tint.White, 700, Align.Center).Owner;
-        var band = ui.Picture(Surfaces.Paint("reward band", 1080, 700, default, 0, static (p, box) =>
+        var ground = ui.Picture(Surfaces.Paint("reward band", 1080, Height, default, 0, static (p, box) =>
         {
             p.Box(box.Left, box.Top, box.Width, box.Height, (Tint.Night700, Tint.Night900), .9f);
             foreach (var y in new[] { box.Top, box.Bottom - 6 }) p.Box(box.Left, y, box.Width, 6, Tint.Lime);
         }));
-        var page = ui.Node("page", 1080, 700, UiKit.At(band, .5f, .5f), UiKit.At(title, .5f, 1, 0, -120),
-            UiKit.At(detail, .5f, .5f, 0, 20), UiKit.At(tap, .5f, 0, 0, 76));
+        var page = ui.Node("page", 1080, Height, UiKit.At(ground, .5f, .5f), UiKit.At(title, .5f, 1, 0, -120),
+            UiKit.At(detail, .5f, .5f, 0, detailAt), UiKit.At(tap, .5f, 0, 0, 76));
+        foreach (var part in parts) part.Object.SetParent(page, keepWorld: false);
         var pulse = tap.Add(new Animator());
         pulse.AddState("wait", Move.Fade(1, .4f, .9f, Eases.InOutSine).Then(Move.Fade(.4f, 1, .9f, Eases.InOutSine)).Repeat());
         pulse.Play("wait");
-        return ui.Dialog(page, new CommonRewardDialog { animationContller = ui.DialogStates(page), dialogTitle = title, dialogText = detail, tapAnimation = tap });
+        return new(page, title, detail, tap, ui.DialogStates(page));
     }
 
     public override void DoneStart()
@@ -34,8 +52,17 @@ public sealed class CommonRewardDialog : DialogBase
         base.DoneStart();
         tapAnimation.Active = true;
         World.FindService<ISystemSound>()?.Play(Fanfare);
-        Run(this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), TapSound));
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return Tell();
+            Root.CloseScene(closeTargetScene: this);
+        }
     }
+
+    /// <summary>What happens before the dialog closes by itself.</summary>
+    protected virtual IEnumerator Tell() => this.WaitForTap(cueId: TapSound);
 
     public override void Dispose()
     {

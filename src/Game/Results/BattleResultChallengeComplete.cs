@@ -1,0 +1,50 @@
+using Category = Vortan.Data.Master.ItemCategory.Type;
+
+namespace Vortan.Game.Results;
+
+/// <summary>One thing that was won by something special, and that is why it stands alone.</summary>
+public sealed class BattleResultChallengeComplete : CommonRewardDialog
+{
+    protected override int Fanfare => 1100;
+
+    public required FrameIcon rewardItemIcon { get; init; }
+    public required Text pointText { get; init; }
+
+    [Screen("BattleResultChallengeComplete")]
+    private static SceneObject View(UiKit ui)
+    {
+        var icon = ui.FrameIcon(190);
+        var points = ui.Label("", new TextStyle(120, 900) { Lean = .16f }, Tint.Gold, 900, Align.Center);
+        points.Overflow = Overflow.Fit;
+        var band = BandOf(ui, -110, UiKit.At(icon, .5f, .5f, 0, 66), UiKit.At(points, .5f, .5f, 0, 66));
+        return ui.Dialog(band.Page, new BattleResultChallengeComplete
+        {
+            animationContller = band.Animation, dialogTitle = band.Title, dialogText = band.Detail, tapAnimation = band.Tap,
+            rewardItemIcon = icon, pointText = points,
+        });
+    }
+
+    /// <summary>For the first victory on a stage, or for the last of its tasks.</summary>
+    public void Setting(ItemParamData item, bool isFirstReward) =>
+        Show(item, Words.Of(World, isFirstReward ? Texts.Str.FirstVictory : Texts.Str.AllTasksDone), isFirstReward ? 8006 : 8004, Kind.STR);
+
+    /// <summary>For a stamp that was found.</summary>
+    public void SettingAlignSearch(ItemParamData item) => Show(item, Words.Of(World, Kind.HOM, 7015), 7016, Kind.HOM);
+
+    /// <summary>For all tasks of a stage that pays in points.</summary>
+    public void Setting(int point)
+    {
+        rewardItemIcon.Owner.Active = false;
+        pointText.Content = $"+{Numbers.Grouped(point)}";
+        Setting(Words.Of(World, Texts.Str.AllTasksDone), Words.Of(World, Texts.Total.PointsForTasks, Numbers.Grouped(point)));
+    }
+
+    private void Show(ItemParamData item, string title, int sentence, Kind kind)
+    {
+        var name = UserDataRoot.Instance.ItemParameter.GetItemName(item.ItemType, item.ItemId);
+        pointText.Content = "";
+        rewardItemIcon.Owner.Active = true;
+        rewardItemIcon.ShowThing(item.ItemType, item.ItemId, 0, item.ItemType == Category.EQUIPMENT ? "" : $"×{Numbers.Grouped(item.Count)}");
+        Setting(title, Words.Of(World, kind, sentence, name, Numbers.Grouped(item.Count)));
+    }
+}

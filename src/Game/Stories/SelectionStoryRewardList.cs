@@ -1,0 +1,32 @@
+using Vortan.Game.Tandem;
+
+namespace Vortan.Game.Stories;
+
+/// <summary>Everything that an episode on the map can give; for a giant also what his partner's help brings.</summary>
+public sealed class SelectionStoryRewardList(BoxFrame frame) : BoxDialog(frame)
+{
+    private int storyMasterId = -1;
+
+    public required Text limitRewardCountText { get; init; }
+    public required ThingList<RewardIconParam> rewardScrollList { get; init; }
+
+    [Screen("SelectionStoryRewardList")]
+    private static SceneObject View(UiKit ui)
+    {
+        var limit = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
+        var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward), width: BoxDialogs.Inner);
+        var close = ui.CloseButton();
+        return ui.Box(Texts.Str.RewardTab, frame => new SelectionStoryRewardList(frame) { buttons = [close], limitRewardCountText = limit, rewardScrollList = rewards }, limit, rewards, close);
+    }
+
+    public void Setting(int storyMasterId) => this.storyMasterId = storyMasterId;
+
+    protected override void Show()
+    {
+        var stories = StoryFunction.Mine;
+        var level = DataBaseRoot.Original.story_master.GetData(storyMasterId) is { coop_level_id: >= 0 } stage ? DataBaseRoot.Original.coop_level.GetData(stage.coop_level_id) : null;
+        limitRewardCountText.Owner.Active = level != null;
+        limitRewardCountText.Content = level == null ? "" : DopUserData.RewardsLeft(World, level);
+        rewardScrollList.Show(level == null ? stories.GetRewards(storyMasterId) : DopUserData.Rounds.GetRewards(level.id, stories.IsCleared(storyMasterId)), Words.Of(World, Texts.Btl.NothingFound));
+    }
+}
