@@ -113,7 +113,7 @@ public sealed partial class BattleManager
     /// <summary>Cut off without a result.</summary>
     public bool isAborted { get; private set; }
     public bool isSyncMissDetected { get; private set; }
-    public bool isTimeStop { get; internal set; }
+    public bool isTimeStop { get; set; }
     /// <summary>Only pictures look at it: on two machines it may last a moment longer on one.</summary>
     public MytharicFinishSection mytharicFinishSection { get; internal set; }
     /// <summary>Seconds of battle time: four phases make one.</summary>

@@ -64,8 +64,10 @@ public static class StartStops
         new("first-movie-4", v => { v.Tap(.5f, .5f); v.Frames(100); }),
         new("first-movie-5", v => { v.Tap(.5f, .5f); v.Frames(100); }),
         new("first-story-battle", v => { v.Tap(.5f, .5f); v.Frames(60); Fight(v); }),
-        new("first-gifts", v => { Win(v); Press(v, "Continue"); v.Reach("DialogItemAcquisitionDialog"); v.Frames(60); }),
-        new("first-list", v => { Press(v, "OK"); v.Reach("StoryList"); v.Frames(90); }),
+        new("first-lesson", static v => v.Wait(1)),
+        new("first-gifts", v => { Win(v); Press(v, "Continue"); v.Reach("BattleResultStory"); v.Wait(6); }),
+        new("first-tasks", v => { Press(v, "Continue"); v.Frames(120); }),
+        new("first-list", v => { Leave(v); v.Frames(90); }),
         new("first-list-2", v => { v.Tap(.5f, .5f); v.Frames(90); }),
         new("first-list-3", v => { v.Tap(.5f, .5f); v.Frames(90); }),
         new("first-next-story", v => { v.Tap(.5f, .26f); Fight(v); }),
@@ -79,7 +81,7 @@ public static class StartStops
         new("first-drawn-2", v => { v.Tap(.5f, .5f); v.Reach("GachaResult"); v.Frames(60); }),
         new("first-fighters", v => { v.Tap(.5f, .5f); v.Reach("CharacterTop"); v.Frames(60); }),
         new("first-party", v => { Press(v, "Edit"); v.Reach("CharacterSelect"); v.Frames(60); }),
-        new("first-party-2", v => { v.Tap(.3f, .6f); v.Frames(30); v.Tap(.5f, .6f); v.Frames(60); }),
+        new("first-party-2", v => { Follow(v); Follow(v); v.Frames(60); }),
         new("first-fighter", v => { Press(v, "Save"); v.Reach("CharacterTop"); v.Frames(60); }),
         new("first-page", v => { v.Tap(.26f, .25f); v.Reach("CharacterDetailed"); v.Frames(90); }),
         new("first-numbers", v => { v.Tap(.5f, .5f); v.Reach("TutorialPopupDialog"); v.Frames(30); }),
@@ -108,9 +110,31 @@ public static class StartStops
     {
         Win(v);
         Press(v, "Continue");
-        v.Reach("DialogItemAcquisitionDialog");
-        Press(v, "OK");
+        v.Reach("BattleResultStory");
+        v.Wait(5);
+        Leave(v);
+    }
+
+    /// <summary>From the result to the stories, past whatever it still has to tell.</summary>
+    private static void Leave(Visitor v)
+    {
+        using var _ = v.Host.World.Enter();
+        for (var i = 0; i < 20 && SceneRoot.Instance.currentScene is not { sceneTag: "StoryList" }; i++)
+        {
+            if (SceneRoot.Instance.currentScene is { isSceneEnable: true, sceneTag: "BattleResultStory" }) Press(v, "Continue");
+            else v.Tap(.5f, .5f);
+            v.Wait(2);
+        }
         v.Reach("StoryList");
+    }
+
+    /// <summary>Touches what the guide's hand points at.</summary>
+    private static void Follow(Visitor v)
+    {
+        using var _ = v.Host.World.Enter();
+        var hand = GeneralRoot.Instance.uiTutorial.arrowObj.Rect.AnchoredPosition;
+        v.Tap(.5f + hand.X / 1080, .5f - (hand.Y - 60) / 1920);
+        v.Frames(40);
     }
 
     private static BattleScene Battle => (BattleScene)SceneRoot.Instance.activeScene!;

@@ -79,7 +79,7 @@ internal static class StoryStops
 
             System.Collections.IEnumerator Master()
             {
-                yield return ClientRequest.Instance.PlayStoryBattle(new PlayStoryBattleRequest(0, stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, 1));
+                yield return ClientRequest.Instance.PlayStoryBattle(new PlayStoryBattleRequest(0, stage, (byte)UserDataRoot.Instance.UserData.party.partyInfo[0].id, -1, -1, -1, -1, -1, -1, 0, 0, 1));
                 yield return ClientRequest.Instance.GetResultStoryBattle(new GetResultStoryBattleRequest(0, 1, 11111, UserDataRoot.Instance.sessionInfo, 0, 1));
                 SceneRoot.Instance.Open<SkipTicketResult>(page => page.Setting(new SkipRun(DataBaseRoot.Original.story_master.GetData(stage)!, 7, goesOnWhenFull: false)));
             }

@@ -55,7 +55,7 @@ public enum DirectionFlag : uint { HasIntroAction = 1, Play_BossIntroAction = 2 
 [Flags]
 public enum PauseFlag { Player = 2, PlayerSub = 4, Opponent = 8, Logic = 16, Hud = 32, Character = 14, Battle = 30, All = 62 }
 
-public enum PauseOwner { Battle, Menu, _Num }
+public enum PauseOwner { Battle, Menu, Guide, _Num }
 
 public static class Constants
 {

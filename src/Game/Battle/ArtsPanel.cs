@@ -20,12 +20,19 @@ public sealed class ArtsPanel : Component
     private int shownEnergy = -1;
     private float lack;
 
+    /// <summary>Where the parts are, for whoever explains them.</summary>
+    public required SceneObject Energy { get; init; }
+    public required SceneObject Evade { get; init; }
+    public required SceneObject Cards { get; init; }
+
     private ArtsPanel(TeamManager team, Func<BattleCast> active) => (this.team, this.active) = (team, active);
 
     public static ArtsPanel Build(UiKit ui, TeamManager team, Func<BattleCast> active, Action<int> onCard)
     {
         var root = ui.Node("arts", 1080, 520);
-        var panel = new ArtsPanel(team, active);
+        SceneObject Area(string name, float width, float height, float x, float y) => UiKit.TopLeft(ui.Node(name, width, height), x, y);
+        var panel = new ArtsPanel(team, active) { Energy = Area("energy", 1030, 80, 25, 56), Evade = Area("evade", 410, 50, 476, 18), Cards = Area("cards", 1040, 350, 20, 140) };
+        foreach (var area in new[] { panel.Energy, panel.Evade, panel.Cards }) area.SetParent(root, keepWorld: false);
         void Put(Element element, float x, float y) { UiKit.TopLeft(element, x, y); element.Object.SetParent(root, keepWorld: false); }
 
         // The panel's top is at 1400 of the whole picture.

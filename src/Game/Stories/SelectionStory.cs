@@ -186,8 +186,10 @@ public sealed class StoryMapView : Component, IFillsRoom
         icon.SetOnButtonPressEvent(_ => press(panel));
         var name = Ui.Label($"{episode.numberName} {episode.titleName}", Style.OnPicture, isOpen ? Tint.White : Tint.Mist, 320, Align.Center);
         name.Overflow = Overflow.Fit;
+        var gifts = Ui.IconButton("gift", size: 72);
+        gifts.AddOnClickEvent(() => SceneRoot.Instance.Open<SelectionStoryRewardList>(list => list.Setting(episode.storyMasterId)));
         var place = PlaceOf(panel);
-        return UiKit.At(Ui.Node("episode", 320, 240, UiKit.TopLeft(icon, (320 - IconSize) / 2, 0), UiKit.TopLeft(name, 0, 188)), 0, 1, place.X, -place.Y - 30);
+        return UiKit.At(Ui.Node("episode", 320, 240, UiKit.TopLeft(gifts, 250, 100), UiKit.TopLeft(icon, (320 - IconSize) / 2, 0), UiKit.TopLeft(name, 0, 188)), 0, 1, place.X, -place.Y - 30);
     }
 
     private void Add(SceneObject part)

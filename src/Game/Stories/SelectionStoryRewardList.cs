@@ -14,7 +14,7 @@ public sealed class SelectionStoryRewardList(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         var limit = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
-        var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward), width: BoxDialogs.Inner);
+        var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward), columns: 4, width: BoxDialogs.Inner);
         var close = ui.CloseButton();
         return ui.Box(Texts.Str.RewardTab, frame => new SelectionStoryRewardList(frame) { buttons = [close], limitRewardCountText = limit, rewardScrollList = rewards }, limit, rewards, close);
     }

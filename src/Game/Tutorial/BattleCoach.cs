@@ -1,19 +1,22 @@
+using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 using Vortan.Game.Battle;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 
 namespace Vortan.Game.Tutorial;
 
 /// <summary>
-/// Teaches a first player his hands in a real fight, one thing at a time. Until he has tried everything, the opponent only
-/// stands there, and nobody can go down.
+/// Teaches in a real fight, one thing at a time, as a table of lessons says. First the fight rests and the guide shows what it is
+/// about; then the player does it, and the lesson waits for him. Meanwhile the clock stands still and nobody can go down.
 /// </summary>
 public sealed class BattleCoach : Component
 {
-    private const float Height = 536, Size = .72f, Rest = .5f, Patience = 15, FarewellSeconds = 3;
+    private const float Rest = .5f, Patience = 12, FarewellSeconds = 3;
     private const int Farewell = 800;
 
+    /// <param name="Words">What he shall do.</param>
     /// <param name="IsDoing">He does it now.</param>
     /// <param name="Seconds">For so long it has to be seen.</param>
     public sealed record Lesson(int Words, Func<TeamManager, bool> IsDoing, float Seconds)
@@ -27,104 +30,132 @@ public sealed class BattleCoach : Component
 
         public int Times { get; }
         public IReadOnlyList<Counter> Counters { get; } = [];
+        /// <summary>What is said before, while the fight rests.</summary>
+        public int[] Pages { get; init; } = [];
+        /// <summary>What it is about; the hand points there.</summary>
+        public HudPart? Part { get; init; }
         /// <summary>The opponent fights meanwhile.</summary>
         public bool IsAttacked { get; init; }
-        /// <summary>Makes sure that it can be tried.</summary>
+        /// <summary>Makes sure that it can be tried, as often as that takes.</summary>
         public Action<TeamManager>? Prepare { get; init; }
-        /// <summary>Has to be waited for.</summary>
-        public Func<TeamManager, bool>? IsPossible { get; init; }
+        /// <summary>He has no use for it any more, as he has found out by himself.</summary>
+        public Func<TeamManager, bool>? IsKnown { get; init; }
 
         public int CountOf(TeamManager team) => Counters.Sum(counter => team.statsMgr.GetCount(counter));
     }
 
-    /// <summary>Cards in a row, the helping card, and friends who take over.</summary>
+    /// <summary>The first fight: the hands alone.</summary>
+    private static readonly Lesson[] hands =
+    [
+        new(0, static team => team.requestMove != default, 1),
+        new(1, static team => team.status.currentConditionFlag.Has(Condition.NormalAttack), .1f),
+        new(501, static team => team.status.isCharging, .7f) { Pages = [500], Part = HudPart.Energy },
+        new(100, static team => team.status.currentConditionFlag.Has(Condition.Arts), .1f) { Part = HudPart.Cards, Prepare = Fill },
+        new(600, static team => team.status.currentConditionFlag.Has(Condition.Step), .05f),
+    ];
+
+    /// <summary>Cards in a row, and friends who take over.</summary>
     public static readonly Lesson[] Cards =
     [
-        new(103, 3, Counter.StrikeArtsStart, Counter.ShotArtsStart, Counter.SpecialArtsStart, Counter.ExtraArtsStart),
-        new(902, 1, Counter.CharaChange, Counter.CoverChange),
+        new(103, 3, Counter.StrikeArtsStart, Counter.ShotArtsStart, Counter.SpecialArtsStart, Counter.ExtraArtsStart) { Pages = [1700], Part = HudPart.Cards, Prepare = Fill },
+        new(902, 1, Counter.CharaChange, Counter.CoverChange) { Part = HudPart.Fighters },
     ];
 
     /// <summary>How to get away, and what a fighter can do only now and then.</summary>
     public static readonly Lesson[] Tricks =
     [
-        new(600, 1, Counter.SideStep, Counter.DodgeSucceeded) { IsAttacked = true },
-        new(1004, 1, Counter.MainAbility) { IsPossible = static team => team.hasMainAbility && team.status.CanUseMainAbility() },
-        new(1204, 1, Counter.RisingRushStart) { Prepare = static team => team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls },
-    ];
-
-    private static readonly Lesson[] hands =
-    [
-        new(0, static team => team.requestMove != default, 1),
-        new(1, static team => team.status.currentConditionFlag.Has(Condition.NormalAttack), .1f),
-        new(501, static team => team.status.isCharging, .7f),
-        new(100, static team => team.status.currentConditionFlag.Has(Condition.Arts), .1f),
-        new(600, static team => team.status.currentConditionFlag.Has(Condition.Step), .05f),
+        new(600, 1, Counter.SideStep, Counter.DodgeSucceeded) { Pages = [602], Part = HudPart.Evade, IsAttacked = true },
+        new(1004, 1, Counter.MainAbility)
+        {
+            Part = HudPart.Ability, Prepare = static team => team.status.ProgressMainAbilityGauge(team.activeCharaIndex, float.MaxValue),
+            IsKnown = static team => !team.hasMainAbility || !team.status.CanUseMainAbility(),
+        },
+        new(1204, 1, Counter.RisingRushStart) { Part = HudPart.Finisher, Prepare = static team => team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls },
     ];
 
     private readonly BattleScene scene;
-    private readonly UIMenuMask.Navi navi;
     private readonly IReadOnlyList<Lesson> lessons;
 
-    private BattleCoach(BattleScene scene, UIMenuMask.Navi navi, IReadOnlyList<Lesson> lessons) => (this.scene, this.navi, this.lessons) = (scene, navi, lessons);
+    private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons) => (this.scene, this.lessons) = (scene, lessons);
+
+    private BattleManager Battle => scene.Ring!.Battle;
+    private bool IsFighting => Battle.currentFlowRole == FlowRole.Round;
 
     /// <summary>For <see cref="BattleOrder.OnBegin"/>.</summary>
     public static void Join(BattleScene scene) => Join(scene, hands);
 
-    public static void Join(BattleScene scene, IReadOnlyList<Lesson> lessons)
-    {
-        var bubble = UIMenuMask.Bubble(SceneRoot.Instance.Ui, out var navi);
-        bubble.SetParent(scene.content, keepWorld: false);
-        bubble.Add(new BattleCoach(scene, navi, lessons));
-    }
+    public static void Join(BattleScene scene, IReadOnlyList<Lesson> lessons) => scene.content.Add(new BattleCoach(scene, lessons));
 
-    protected override void OnStart()
-    {
-        navi.group.BlocksTouches = false;
-        Owner.Transform.LocalScale = new(Size);
-        Run(Teach());
-    }
+    protected override void OnStart() => Run(Teach());
+
+    protected override void OnDestroy() => HideGuide();
 
     private IEnumerator Teach()
     {
         yield return Wait.Until(() => scene.Ring is { Session: not null });
-        var battle = scene.Ring!.Battle;
-        var (player, enemy, opponent) = (battle.playerTeam, battle.enemyTeam, battle.enemyTeam.inputSource);
+        var (player, enemy, opponent) = (Battle.playerTeam, Battle.enemyTeam, Battle.enemyTeam.inputSource);
         enemy.inputSource = null;
-        player.status.isImmortal = enemy.status.isImmortal = true;
+        player.status.isImmortal = enemy.status.isImmortal = Battle.isTimeStop = true;
         yield return Wait.Until(() => IsFighting);
         foreach (var lesson in lessons)
         {
             yield return Wait.Seconds(Rest);
             lesson.Prepare?.Invoke(player);
-            for (var time = 0f; lesson.IsPossible?.Invoke(player) == false && time < Patience && IsFighting; time += World.Clock.Delta) yield return null;
-            if (lesson.IsPossible?.Invoke(player) == false) continue;
+            if (lesson.IsKnown?.Invoke(player) == true) continue;
+            enemy.inputSource = null;
+            if (lesson.Pages.Length > 0) yield return Explain(lesson);
             enemy.inputSource = lesson.IsAttacked ? opponent : null;
-            Say(lesson.Words);
-            var before = lesson.CountOf(player);
-            bool IsLearnt(float done) => lesson.Times > 0 ? lesson.CountOf(player) - before >= lesson.Times : done >= lesson.Seconds;
-            // Who would rather do something else has seen it at least.
-            for (float done = 0, time = 0; !IsLearnt(done) && time < Patience && IsFighting; time += World.Clock.Delta)
-            {
-                if (lesson.IsDoing(player)) done += World.Clock.Delta;
-                yield return null;
-            }
-            navi.Hide();
+            yield return Learn(lesson, player);
             if (!IsFighting) break;
         }
-        player.status.isImmortal = enemy.status.isImmortal = false;
+        player.status.isImmortal = enemy.status.isImmortal = Battle.isTimeStop = false;
         enemy.inputSource = opponent;
         if (!IsFighting) yield break;
-        Say(Farewell);
+        Say(Farewell, null);
         yield return Wait.Seconds(FarewellSeconds);
-        navi.Hide();
+        HideGuide();
     }
 
-    private bool IsFighting => scene.Ring!.Battle.currentFlowRole == FlowRole.Round;
-
-    private void Say(int words)
+    /// <summary>The fight rests while the guide shows one part of the display.</summary>
+    private IEnumerator Explain(Lesson lesson)
     {
-        navi.Show(UIMenuMask.Navi.PositionType.Up);
-        Owner.Rect.AnchoredPosition = new(0, Height);
-        navi.UpdateTextMessage(words);
+        Battle.SetPause(true, PauseFlag.All, PauseOwner.Guide);
+        foreach (var page in lesson.Pages) yield return TutorialFunction.PlayNaviAndMask(page, PositionType.Center, () => PlaceOf(lesson.Part));
+        Battle.SetPause(false, PauseFlag.All, PauseOwner.Guide);
     }
+
+    private IEnumerator Learn(Lesson lesson, TeamManager player)
+    {
+        Say(lesson.Words, lesson.Part);
+        var (before, done, waited) = (lesson.CountOf(player), 0f, 0f);
+        while (IsFighting && !(lesson.Times > 0 ? lesson.CountOf(player) - before >= lesson.Times : done >= lesson.Seconds))
+        {
+            yield return null;
+            if (lesson.IsDoing(player)) done += World.Clock.Delta;
+            waited += World.Clock.Delta;
+            if (waited < Patience) continue;
+            // Nothing that he has used up meanwhile may keep him from it.
+            waited = 0;
+            lesson.Prepare?.Invoke(player);
+        }
+        HideGuide();
+    }
+
+    private void Say(int words, HudPart? part)
+    {
+        var mask = GeneralRoot.Instance.uiTutorial;
+        mask.Show();
+        mask.navi.Show(PositionType.Up);
+        mask.navi.UpdateTextMessage(words);
+        mask.Point(part == null ? null : () => PlaceOf(part));
+    }
+
+    private RectTransform? PlaceOf(HudPart? part) => part is { } wanted ? scene.Hud.Parts[wanted].Rect : null;
+
+    private static void HideGuide()
+    {
+        if (GeneralRoot.IsExist) GeneralRoot.Instance.uiTutorial.Hide();
+    }
+
+    private static void Fill(TeamManager team) => team.status.AddEnergy(float.MaxValue);
 }

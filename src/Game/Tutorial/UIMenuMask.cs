@@ -33,7 +33,7 @@ public sealed partial class UIMenuMask : Component
     private readonly List<Func<RectTransform?>> targets = [];
     private readonly List<Box> holes = [];
     private readonly List<Image> shades = [], frames = [];
-    private bool isPointing;
+    private bool isPointing, isLight, wasLight;
 
     public required SceneObject rootObj { get; init; }
     public required SceneObject shade { get; init; }
@@ -62,14 +62,23 @@ public sealed partial class UIMenuMask : Component
     {
         targets.Clear();
         targets.AddRange(elements);
-        (isPointing, ray.IsTouchTarget) = (isTouchable, !isTouchable);
+        (isPointing, isLight, ray.IsTouchTarget) = (isTouchable, false, !isTouchable);
+        Cut();
+    }
+
+    /// <summary>A hand over one element, or none. Everything stays bright and can be touched.</summary>
+    public void Point(Func<RectTransform?>? element)
+    {
+        targets.Clear();
+        if (element != null) targets.Add(element);
+        (isPointing, isLight, ray.IsTouchTarget, navi.group.BlocksTouches) = (true, true, false, false);
         Cut();
     }
 
     public void EndMask()
     {
         targets.Clear();
-        (isPointing, ray.IsTouchTarget) = (false, true);
+        (isPointing, isLight, ray.IsTouchTarget, navi.group.BlocksTouches) = (false, false, true, true);
         Cut();
     }
 
@@ -91,14 +100,15 @@ public sealed partial class UIMenuMask : Component
     private void Cut()
     {
         var now = targets.Select(static target => target()).Where(static rect => rect != null && rect.Owner.Exists() && rect.Owner.ActiveInHierarchy).Select(static rect => AreaOf(rect!)).ToList();
-        if (shades.Count > 0 && now.SequenceEqual(holes)) return;
+        if (shades.Count > 0 && isLight == wasLight && now.SequenceEqual(holes)) return;
+        wasLight = isLight;
         holes.Clear();
         holes.AddRange(now);
 
         var screen = shade.Rect.Box;
         float[] rows = [.. holes.SelectMany(static hole => new[] { hole.Min.Y, hole.Max.Y }).Append(screen.Min.Y).Append(screen.Max.Y).Distinct().Order()];
         var used = 0;
-        for (var row = 0; row + 1 < rows.Length; row++)
+        for (var row = 0; !isLight && row + 1 < rows.Length; row++)
         {
             var (low, high, left) = (rows[row], rows[row + 1], screen.Min.X);
             foreach (var hole in holes.Where(hole => hole.Min.Y <= low && hole.Max.Y >= high).OrderBy(static hole => hole.X))
