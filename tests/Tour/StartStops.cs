@@ -6,6 +6,7 @@ using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
+using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
 using Vortan.Tests;
 
@@ -155,6 +156,7 @@ public static class StartStops
     {
         using var _ = v.Host.World.Enter();
         var battle = Battle.Ring!.Battle;
+        foreach (var coach in Battle.content.AllInChildren<BattleCoach>()) coach.Dismiss();
         var (winner, loser) = isWon ? (battle.playerTeam, battle.enemyTeam) : (battle.enemyTeam, battle.playerTeam);
         foreach (var other in loser.status.varCharaStatus) other.health = 1;
         (winner.inputSource, loser.inputSource) = (winner.aiController, null);

@@ -72,7 +72,7 @@ internal static class StoryStops
         {
             using var _ = v.Host.World.Enter();
             v.CloseAll();
-            var stage = DataBaseRoot.Original.story_main.data[1].story_master_hard_id;
+            var stage = DataBaseRoot.Original.story_main.data[0].story_master_hard_id;
             SceneRoot.Instance.Run(Master());
             v.Reach("SkipTicketResult");
             v.Wait(1);

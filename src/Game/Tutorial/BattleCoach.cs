@@ -75,6 +75,7 @@ public sealed class BattleCoach : Component
 
     private readonly BattleScene scene;
     private readonly IReadOnlyList<Lesson> lessons;
+    private IPhaseInputSource? opponent;
 
     private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons) => (this.scene, this.lessons) = (scene, lessons);
 
@@ -90,10 +91,26 @@ public sealed class BattleCoach : Component
 
     protected override void OnDestroy() => HideGuide();
 
+    /// <summary>From here on it is a fight like any other.</summary>
+    public void Dismiss()
+    {
+        StopAll();
+        Free();
+    }
+
+    private void Free()
+    {
+        HideGuide();
+        Battle.SetPause(false, PauseFlag.All, PauseOwner.Guide);
+        Battle.playerTeam.status.isImmortal = Battle.enemyTeam.status.isImmortal = Battle.isTimeStop = false;
+        Battle.enemyTeam.inputSource = opponent;
+    }
+
     private IEnumerator Teach()
     {
         yield return Wait.Until(() => scene.Ring is { Session: not null });
-        var (player, enemy, opponent) = (Battle.playerTeam, Battle.enemyTeam, Battle.enemyTeam.inputSource);
+        var (player, enemy) = (Battle.playerTeam, Battle.enemyTeam);
+        opponent = enemy.inputSource;
         enemy.inputSource = null;
         player.status.isImmortal = enemy.status.isImmortal = Battle.isTimeStop = true;
         yield return Wait.Until(() => IsFighting);
@@ -108,9 +125,9 @@ public sealed class BattleCoach : Component
             yield return Learn(lesson, player);
             if (!IsFighting) break;
         }
-        player.status.isImmortal = enemy.status.isImmortal = Battle.isTimeStop = false;
-        enemy.inputSource = opponent;
+        Free();
         if (!IsFighting) yield break;
+        // The last words fall while they fight already.
         Say(Farewell, null);
         yield return Wait.Seconds(FarewellSeconds);
         HideGuide();

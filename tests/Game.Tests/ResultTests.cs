@@ -1,0 +1,112 @@
+using Glyphset.Runtime;
+using Vortan.Api;
+using Vortan.Battle.Btl;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Game.Battle;
+using Vortan.Game.Results;
+using Vortan.Game.Shell;
+using Vortan.Game.Tower;
+using Vortan.Rules;
+
+namespace Vortan.Tests;
+
+/// <summary>Whatever the servers do with a result, the player sees its page and finds a way out.</summary>
+public sealed class ResultTests
+{
+    public enum Fault { Refused, Silent, Repeated }
+
+    [Fact]
+    public async Task EveryResultHasAnExit()
+    {
+        var folder = Directory.CreateTempSubdirectory("results").FullName;
+        await using (var servers = RunningGame.Open(folder))
+        using (var game = new RunningGame(servers, folder))
+        {
+            game.Enter();
+            var stage = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[0].story_master_normal_id)!;
+            var landing = DataBaseRoot.Original.total_battle_layer.data[0];
+            foreach (var fault in Enum.GetValues<Fault>())
+            {
+                foreach (var how in new[] { Result.Win, Result.Lose, Result.Draw })
+                {
+                    var outcome = new BattleOutcome(how, IsAborted: false, 30, null!);
+                    Leave<BattleResultStory>(page => page.Setting(stage, outcome, Report<GetResultStoryBattleResponse>(fault), () => SceneRoot.Instance.ChangeScene("StoryList"), null), static page => page.answers.Active);
+                    Leave<TotalBattleResult>(page => page.Setting(landing, outcome, Report<GetResultTotalBattleResponse>(fault), [], 0), static page => page.nextButton.Owner.Active);
+                }
+            }
+            // Nobody has mastered this stage, so the servers refuse every shortcut.
+            Leave<SkipTicketResult>(page => page.Setting(new SkipRun(stage, 3, goesOnWhenFull: false)), static page => page.answers.Active);
+
+            void Leave<T>(Action<T> setup, Func<T, bool> isReady) where T : SceneBase
+            {
+                SceneRoot.Instance.Open(setup);
+                game.Wait(() => SceneRoot.Instance.activeScene is T { isSceneEnable: true } or T && SceneRoot.Instance.piledScene is { isSceneEnable: true }, typeof(T).Name);
+                game.Wait(() =>
+                {
+                    if (SceneRoot.Instance.piledScene is DialogBase { isSceneEnable: true, buttons: [.., var last] }) last.OnPointerClick(new(0));
+                    if (SceneRoot.Instance.activeScene is not T page) return true;
+                    if (page.isSceneEnable && isReady(page)) Finger.Find("Continue").OnPointerClick(new(0));
+                    return false;
+                }, $"a way out of {typeof(T).Name}");
+                game.Wait(static () => SceneRoot.Instance is { isChange: false, activeScene.isSceneEnable: true }, "the next screen");
+            }
+        }
+        Directory.Delete(folder, true);
+    }
+
+    private static BattleReport<T> Report<T>(Fault fault) where T : Response, new()
+    {
+        var report = new BattleReport<T>
+        {
+            Ask = static answer => Never(answer),
+            Send = (_, taken, refused) =>
+            {
+                if (fault == Fault.Refused) refused(new T());
+                for (var i = 0; fault == Fault.Repeated && i < 2; i++) taken(new T());
+                return new Ended();
+            },
+        };
+        SceneRoot.Instance.Run(report.Run());
+        return report;
+    }
+
+    private static System.Collections.IEnumerator Never(Action<bool> answer)
+    {
+        answer(false);
+        yield break;
+    }
+
+    private sealed class Ended : IWait
+    {
+        public bool IsDone => true;
+    }
+
+    /// <summary>A block never costs more stamina than a full gauge holds, and always settles something.</summary>
+    [Theory]
+    [InlineData(7, 3, "1-3 4-6 7-7")]
+    [InlineData(7, 0, "1-7")]
+    [InlineData(2, 10, "1-1 2-2")]
+    [InlineData(2, 25, "1-1 2-2")]
+    public void ShortcutsGoInBlocks(int tickets, int cost, string blocks) =>
+        Assert.Equal(blocks, string.Join(' ', SkipRun.BlocksOf(tickets, cost).Select(static block => $"{block.From}-{block.Until}")));
+
+    /// <summary>Points begin anew with each lap.</summary>
+    [Theory]
+    [InlineData(1, 15, 10, "1.1")]
+    [InlineData(1, 5, 5, "")]
+    [InlineData(2, 25, 45, "1.9 1.10 2.1 2.2")]
+    public void FriendshipReachesLevels(short lap, int point, int gain, string reached)
+    {
+        var master = new OriginalMasterData();
+        master.character_property_master.data.Add(new() { character_id = 2, friendship_table_id = 1 });
+        master.friendship_point_master.data.Add(new()
+        {
+            friendship_table_id = 1,
+            table = [.. from laps in Enumerable.Range(1, 3) from level in Enumerable.Range(0, 11) select new friendship_point_master.Table { friendship_laps_num = laps, friendship_level = (short)level, friendship_point = level * 10 }],
+        });
+        var steps = Friendship.Reached(master, new(2, lap, 0, point, gain, 0, []));
+        Assert.Equal(reached, string.Join(' ', steps.Select(static step => $"{step.Lap}.{step.Level}")));
+    }
+}
