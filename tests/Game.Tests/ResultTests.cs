@@ -42,7 +42,7 @@ public sealed class ResultTests
             void Leave<T>(Action<T> setup, Func<T, bool> isReady) where T : SceneBase
             {
                 SceneRoot.Instance.Open(setup);
-                game.Wait(() => SceneRoot.Instance.activeScene is T { isSceneEnable: true } or T && SceneRoot.Instance.piledScene is { isSceneEnable: true }, typeof(T).Name);
+                game.Wait(static () => SceneRoot.Instance.activeScene is T, typeof(T).Name);
                 game.Wait(() =>
                 {
                     if (SceneRoot.Instance.piledScene is DialogBase { isSceneEnable: true, buttons: [.., var last] }) last.OnPointerClick(new(0));

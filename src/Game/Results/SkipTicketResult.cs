@@ -44,6 +44,8 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame)
     /// <param name="run">Goes on where it stopped, when the player comes back to this page.</param>
     public void Setting(SkipRun run) => this.run = run;
 
+    protected override IEnumerator Load() => Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(run?.Stage.story_master_id ?? -1)?.storyType ?? StoryType.Main);
+
     protected override void Show()
     {
         if (run != null && StoryFunction.Mine is var stories && stories.GetNumber(run.Stage.story_master_id) is { } number)

@@ -31,8 +31,8 @@ public sealed class BattleCoach : Component
         public int Times { get; }
         public IReadOnlyList<Counter> Counters { get; } = [];
         /// <summary>What is said before, while the fight rests.</summary>
-        public int[] Pages { get; init; } = [];
-        /// <summary>What it is about; the hand points there.</summary>
+        public (int Words, HudPart About)[] Pages { get; init; } = [];
+        /// <summary>What it takes; the hand points there.</summary>
         public HudPart? Part { get; init; }
         /// <summary>The opponent fights meanwhile.</summary>
         public bool IsAttacked { get; init; }
@@ -49,7 +49,7 @@ public sealed class BattleCoach : Component
     [
         new(0, static team => team.requestMove != default, 1),
         new(1, static team => team.status.currentConditionFlag.Has(Condition.NormalAttack), .1f),
-        new(501, static team => team.status.isCharging, .7f) { Pages = [500], Part = HudPart.Energy },
+        new(501, static team => team.status.isCharging, .7f) { Pages = [(500, HudPart.Energy)], Part = HudPart.Energy },
         new(100, static team => team.status.currentConditionFlag.Has(Condition.Arts), .1f) { Part = HudPart.Cards, Prepare = Fill },
         new(600, static team => team.status.currentConditionFlag.Has(Condition.Step), .05f),
     ];
@@ -57,14 +57,14 @@ public sealed class BattleCoach : Component
     /// <summary>Cards in a row, and friends who take over.</summary>
     public static readonly Lesson[] Cards =
     [
-        new(103, 3, Counter.StrikeArtsStart, Counter.ShotArtsStart, Counter.SpecialArtsStart, Counter.ExtraArtsStart) { Pages = [1700], Part = HudPart.Cards, Prepare = Fill },
-        new(902, 1, Counter.CharaChange, Counter.CoverChange) { Part = HudPart.Fighters },
+        new(103, 3, Counter.StrikeArtsStart, Counter.ShotArtsStart, Counter.SpecialArtsStart, Counter.ExtraArtsStart) { Pages = [(1700, HudPart.Energy), (1701, HudPart.Energy)], Part = HudPart.Cards, Prepare = Fill },
+        new(902, 1, Counter.CharaChange, Counter.CoverChange) { Pages = [(1900, HudPart.Fighters)], Part = HudPart.Fighters },
     ];
 
     /// <summary>How to get away, and what a fighter can do only now and then.</summary>
     public static readonly Lesson[] Tricks =
     [
-        new(600, 1, Counter.SideStep, Counter.DodgeSucceeded) { Pages = [602], Part = HudPart.Evade, IsAttacked = true },
+        new(600, 1, Counter.SideStep, Counter.DodgeSucceeded) { Pages = [(602, HudPart.Evade)], IsAttacked = true },
         new(1004, 1, Counter.MainAbility)
         {
             Part = HudPart.Ability, Prepare = static team => team.status.ProgressMainAbilityGauge(team.activeCharaIndex, float.MaxValue),
@@ -133,11 +133,11 @@ public sealed class BattleCoach : Component
         HideGuide();
     }
 
-    /// <summary>The fight rests while the guide shows one part of the display.</summary>
+    /// <summary>The fight rests while the guide shows parts of the display.</summary>
     private IEnumerator Explain(Lesson lesson)
     {
         Battle.SetPause(true, PauseFlag.All, PauseOwner.Guide);
-        foreach (var page in lesson.Pages) yield return TutorialFunction.PlayNaviAndMask(page, PositionType.Center, () => PlaceOf(lesson.Part));
+        foreach (var (words, about) in lesson.Pages) yield return TutorialFunction.PlayNaviAndMask(words, PositionType.Center, () => PlaceOf(about));
         Battle.SetPause(false, PauseFlag.All, PauseOwner.Guide);
     }
 
