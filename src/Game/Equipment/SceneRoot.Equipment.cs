@@ -1,5 +1,6 @@
 using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Shell;
 
@@ -26,9 +27,8 @@ public sealed partial class SceneRoot
         var isYes = true;
         if (UserDataRoot.Instance.localSaveData.common.other.isSuperFlagmentWarning && EquipFunction.CheckNoEffectEquipList(members, mode))
         {
-            var question = this.Confirm(Words.Of(World, Kind.STR, 9011));
-            yield return question;
-            isYes = question.IsYes;
+            yield return this.Ask<StoryInsufficiencyDialog>(dialog => dialog.Setting(StoryInsufficiencyDialog.NoPower, StoryInsufficiencyDialog.NoPower),
+                dialog => isYes = dialog.IsOk);
         }
         decide(isYes);
     }

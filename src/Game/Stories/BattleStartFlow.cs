@@ -180,10 +180,7 @@ public sealed class BattleStartFlow : SceneBase
     private IEnumerator CheckNoEffectEquipConfirmation()
     {
         if (!isStory || data.IsTicket || data.IsRematch) yield break;
-        var mode = data.BattleType == Type.Main ? BattleMode.MaineStory : (BattleMode)(stories.GetEventStoryData(Number.partId)?.story_event_mode_id ?? (int)BattleMode.None);
-        var isIdle = Party.characters.SelectMany(static member => member.equips).Select(PartyFighters.PieceOf)
-            .Any(piece => piece != null && EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, piece.equipId, mode));
-        if (isIdle) yield return AskAboutStrength(StoryInsufficiencyDialog.NoPower, StoryInsufficiencyDialog.NoPower);
+        yield return Root.AskAboutEquipment(Party.ToDraft().Members, EquipFunction.GetBattleType(null, data.StoryId), isYes => { if (!isYes) result = Result.CANCEL; });
     }
 
     /// <summary>Too little leads to a rest, as often as the player wants one, and then on.</summary>
