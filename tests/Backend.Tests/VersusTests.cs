@@ -19,7 +19,7 @@ public sealed class VersusTests
         client.Ask(new GetRatingBattleInfoRequest(0, 0, type, 1));
 
     private static PlayRatingBattleResponse Begin(Client client, SessionInfo session, long enemy, long seed = 5, short own = 9000) =>
-        client.Ask(new PlayRatingBattleRequest(0, session, enemy, "Somebody", 1, seed, 0, Team(own), Team(1, 2), Nonce()));
+        client.Ask(new PlayRatingBattleRequest(0, session, enemy, "Somebody", 1, seed, 0, Team(own), Team(1), Nonce()));
 
     private static GetResultRatingBattleResponse Report(Client client, SessionInfo session, int result, int beaten = 1) =>
         client.Ask(new GetResultRatingBattleRequest(0, (byte)result, [beaten], [], session, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, Nonce()));

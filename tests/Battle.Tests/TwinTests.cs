@@ -16,15 +16,17 @@ public class TwinTests
     [InlineData(0, 1 / 20f, 40, 30, 85)]
     public void TwoMachinesPlayTheSameBattle(float frame, float otherFrame, int longestDelay, int lossPercent, int? taps)
     {
-        for (var seed = 1; seed <= 15; seed++)
+        // Two hundred battles in all; they share nothing, so that many can be fought at once.
+        Parallel.For(1, 51, seed =>
         {
             PlainHands[]? hands = taps is { } often ? [new(seed, often), new(~seed, often)] : null;
             var twins = new Twins(PlainFighters.Team(seed), PlainFighters.Team(seed + 100), seed, [frame, otherFrame], longestDelay, lossPercent, hands: hands);
             twins.Run();
             Assert.True(twins.Difference == null, $"battle {seed}: {twins.Difference}");
             Assert.True(twins.ComparedPhases > 50, $"battle {seed} compared only {twins.ComparedPhases} phases");
-            Assert.True(Mirrored(twins.Machines[0].Result) == twins.Machines[1].Result && twins.Machines[0].Result != Result.Undecided, $"battle {seed}: {twins.Machines[0].Result} and {twins.Machines[1].Result}");
-        }
+            var (one, other) = (twins.Machines[0].Result, twins.Machines[1].Result);
+            Assert.True(Mirrored(one) == other && one != Result.Undecided, $"battle {seed}: {one} and {other}");
+        });
     }
 
     [Fact]

@@ -128,6 +128,39 @@ public sealed partial class MatchTests : IDisposable
         Assert.All(matches, match => Assert.Equal(3, match.Setting!.stage.id));
     }
 
+    /// <summary>Two friends fight, come back, and fight again; whoever stays alone keeps his room.</summary>
+    [Fact]
+    public void ARoomLastsForManyFights()
+    {
+        var (host, guest) = (Enter(), Enter());
+        var first = host.In(FriendRoom.Open);
+        Until(() => first.Code != "", []);
+        var second = guest.In(() => FriendRoom.Enter(first.Code));
+        FriendRoom[] rooms = [first, second];
+        for (var fight = 1; fight <= 2; fight++)
+        {
+            Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Met), []);
+            Assert.All(rooms, room => Assert.Equal((fight - 1, false, false), (room.Battles, room.IsReady, room.IsFriendReady)));
+            foreach (var room in rooms) room.SetReady();
+            Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Going), []);
+            List<OnlineMatch> matches = [host.In(first.Begin), guest.In(second.Begin)];
+            Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Choosing), matches);
+            foreach (var match in matches) match.Choose([0, 1, 2]);
+            Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Ready), matches);
+            host.In(() => { first.Return(Result.Win); return 0; });
+            guest.In(() => { second.Return(Result.Lose); return 0; });
+        }
+        Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Met), []);
+        Assert.Equal((2, 2, 0), (first.Battles, first.Wins, second.Wins));
+
+        var code = first.Code;
+        guest.In(() => { second.Leave(); return 0; });
+        Until(() => first.State == FriendRoom.RoomState.Waiting, []);
+        Assert.Equal((code, false, 0), (first.Code, first.LostBySelf, first.Battles));
+        second = guest.In(() => FriendRoom.Enter(code));
+        Until(() => first.State == FriendRoom.RoomState.Met && second.State == FriendRoom.RoomState.Met, []);
+    }
+
     /// <summary>A lone player fights somebody who lives here, and hears no error.</summary>
     [Fact]
     public void WhereNobodyWaitsAResidentStandsIn()

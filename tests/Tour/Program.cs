@@ -11,6 +11,7 @@ using Vortan.Tour;
 var folder = args is [var first, ..] && !first.StartsWith("--") ? first : "out/tour";
 string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 
+VersusStops.Profile = Path.GetFileName(Path.GetFullPath(folder));
 StartStops.IsJapanese = args.Contains("--japanese");
 Stop[] stops =
 [
@@ -32,6 +33,7 @@ Stop[] stops =
     new("keys", v => { foreach (var key in new[] { Key.Down, Key.Down, Key.Right }) v.Press(key); }),
     .. StoryStops.All,
     .. TandemStops.All,
+    .. VersusStops.All,
     .. SceneStops.All,
     .. ActorStops.All,
     .. ShellStops.All,

@@ -52,6 +52,8 @@ public sealed class SeasonNews
     public long ShownAt { get; set; }
     public List<RewardResult> RankRewards { get; set; } = [];
     public List<RewardResult> RankingRewards { get; set; } = [];
+    /// <summary>Ranks that the player has from the start of the new season.</summary>
+    public short HeadStart { get; set; }
 }
 
 /// <summary>A battle whose result has not come yet. Without a shared id nobody has been found for it.</summary>

@@ -37,7 +37,7 @@ static class FirstDay
     {
         var (player, master) = (turn.Player, turn.Master);
         var values = player.Values.All;
-        (values["tutorial_first"], values["capy_status"]) = ("18", "0");
+        (values["tutorial_first"], values["capy_status"], values["pvp_match_count"]) = ("18", "0", "2");
         values["tutorial_end_flag"] = values["introduction_end_flag"] = new string('1', 100);
         player.Profile.Name = "Courier";
         player.Profile.ReadLetters = [.. turn.Game.Content.Letters.Select(static letter => letter.Id)];

@@ -61,6 +61,7 @@ static class Seasons
             };
             versus.Rank = (short)Math.Max(1, versus.Rank - RanksPerBand);
             versus.Points = PointsFor(turn, versus.Rank);
+            versus.News.HeadStart = (short)(versus.Rank - 1);
             versus.Streak = 0;
         }
         versus.Season = season.season_id;

@@ -20,7 +20,9 @@ static class VersusRules
     const int WinPoints = 100, DrawPoints = 20, LossPoints = -60, StreakPoints = 10, LongestStreak = 5, FirstRankThatLoses = 10,
         TrendPercent = 20;
     const int MostBattles = 20, SharedIdLength = 10, TrendFighters = 3;
-    const long ShortestWin = 5_000, NoBan = -1;
+    /// <summary>Nobody falls faster, and no battle goes on for longer, in milliseconds.</summary>
+    const long ShortestFall = 5_000, LongestBattle = 180_000;
+    const long NoBan = -1;
     const short Counted = 1;
 
     static void Answer(RatingTopInfoRequest request, RatingTopInfoResponse answer, Turn turn)
@@ -42,7 +44,8 @@ static class VersusRules
         answer.TrendCharacter = [.. Trends(turn).Select(fighter => new TrendCharacter(fighter, 0, 10_000 + TrendPercent * 100))];
         if (versus.Past.LastOrDefault() is { } last) (answer.PrevSeasonId, answer.PrevSeasonRanking,
             answer.PrevRank) = ((short)last.Season, last.Ranking, last.Rank);
-        if (versus.News is { } news) (answer.PrevSeasonReward, answer.PrevSeasonRankingReward) = (news.RankRewards, news.RankingRewards);
+        if (versus.News is { } news) (answer.PrevSeasonReward, answer.PrevSeasonRankingReward,
+            answer.ExRankUpNum) = (news.RankRewards, news.RankingRewards, news.HeadStart);
     }
 
     static void Answer(GetRatingBattleInfoRequest request, GetRatingBattleInfoResponse answer, Turn turn)
@@ -195,8 +198,10 @@ static class VersusRules
         var battle = versus.Open!;
         Refusal.Unless(Enum.IsDefined(claimed) && beaten.TrueForAll(id => battle.Others.Exists(other => other.CharacterId == id))
             && lost.TrueForAll(id => battle.Own.Exists(own => own.CharacterId == id)), Status.InvalidParameter);
-        // Residents do not give up: nobody beats one in a moment.
-        Refusal.Unless(claimed != Outcome.Win || battle.Enemy >= 0 || turn.Now - battle.Start >= ShortestWin, Status.InvalidParameter);
+        // Residents have no machine that could contradict, and they do not give up: all of them must have fallen, or the time was up.
+        var lasted = turn.Now - battle.Start;
+        Refusal.Unless(claimed != Outcome.Win || battle.Enemy >= 0 || lasted >= LongestBattle
+            || (battle.Others.TrueForAll(other => beaten.Contains(other.CharacterId)) && lasted >= ShortestFall * battle.Others.Count), Status.InvalidParameter);
 
         var fought = new FoughtVersus { Id = ++versus.LastBattle, Result = (short)turn.Compare(battle, claimed), Battle = battle };
         versus.Open = null;

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Vortan.Api;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
@@ -28,6 +29,8 @@ public sealed class OnlineMatch : Component
 
     private const float MeetingTime = 30, MostLateness = 5, Farewell = 1, LongestReport = 40;
     private const int MostMeetings = 5, UsualChoosingTime = 30;
+    /// <summary>Under which the servers keep how many battles a beginner has behind him.</summary>
+    private const string CountKey = "pvp_match_count";
 
     private readonly OnlineBattleType type;
     private readonly PeerNetworkManager network;
@@ -163,6 +166,7 @@ public sealed class OnlineMatch : Component
         var pages = 0;
         if (BeforeReport != null) yield return BeforeReport(battle, count => pages = count);
         yield return Send(battle, pages);
+        if (type is OnlineBattleType.Casual or OnlineBattleType.Rating) yield return CountBeginner();
         if (type == OnlineBattleType.Tournament) yield return CountAtCup(battle.battleResult == Result.Unjust);
         Unreported.ClearCash();
         yield return Unreported.SaveProc();
@@ -257,8 +261,30 @@ public sealed class OnlineMatch : Component
         else Fail(PeerNetworkManager.NobodyThere);
     }
 
+    /// <summary>The first opponents are ghosts, who are patient.</summary>
+    private static IEnumerator LearnCount()
+    {
+        if (UserDataRoot.Instance.UserData.Rating is { PvpMatchCount: 0 } rating)
+            yield return ClientRequest.Instance.GetValue(new GetValueRequest(0, [CountKey]), answer =>
+            {
+                if (answer.EntryList is [var entry, ..] && int.TryParse(entry.Value.ToString(), CultureInfo.InvariantCulture, out var count))
+                    rating.UpdatePvpMatchCount(count);
+            }, static _ => false);
+    }
+
+    private static IEnumerator CountBeginner()
+    {
+        var rating = UserDataRoot.Instance.UserData.Rating;
+        if (!rating.isGhostMatching) yield break;
+        var count = rating.PvpMatchCount + 1;
+        yield return ClientRequest.Instance.SetValue(new SetValueRequest(0, CountKey, count.ToString(CultureInfo.InvariantCulture)), null,
+            static _ => false);
+        rating.UpdatePvpMatchCount(count);
+    }
+
     private IEnumerator OpenSession()
     {
+        if (type is OnlineBattleType.Casual or OnlineBattleType.Rating) yield return LearnCount();
         var data = UserDataRoot.Instance.UserData;
         var party = (byte)data.party.activePartyIndex;
         if (type == OnlineBattleType.Tournament)

@@ -18,8 +18,8 @@ internal static class Versus
 
     private static readonly (string Name, string Value)[] settings =
     [
-        // The harbour is small: whoever waits is met, however new he is.
-        ("beginner_matching_cnt", "0"), ("beginner_matching_limit_rank", "5"), ("ghost_lose_count", "3"), ("ignore_ghost_after_battle_rank", "-1"),
+        // The first two fights are against patient people. Then whoever waits is met, for the harbour is small.
+        ("beginner_matching_cnt", "2"), ("beginner_matching_limit_rank", "5"), ("ghost_lose_count", "3"), ("ignore_ghost_after_battle_rank", "-1"),
         ("rating_elimination_ghost_after_battle_rank", "-1"), ("matching_room_count_down", "5"), ("elimination_ghost", "1"), ("connection_type", "0"), ("ping_border", "1000"),
         ("ignore_matching_miner", "0"), ("hight_latency_border_time", "0.5"), ("63_chara_select_time", "30"),
     ];

@@ -81,6 +81,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             State.Meeting => Texts.Onl.Meeting,
             State.Choosing when !hasChosen => Texts.Onl.ChooseThree,
             State.Choosing or State.Waiting => Texts.Onl.WaitingForOther,
+            State.Failed => Texts.Onl.NobodyCame,
             _ => Texts.Onl.GoingIn,
         });
         if (match.Own is { } own)
