@@ -63,7 +63,7 @@ static class CrewLifeRules
     static void Answer(GetUserGuildPointRequest request, GetUserGuildPointResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.CrewLife.Crew != 0, Status.NoCrew);
-        var own = CrewStore.PointsOf(turn, turn.Player.Uid, CrewWeek.Of(turn.Now));
+        var own = CrewStore.PointsOf(turn, turn.Player.Uid, turn.Player.CrewLife.Crew, CrewWeek.Of(turn.Now));
         (answer.PointBattle, answer.PointActive, answer.PointCollector, answer.PointOverall) = ((int)own.Battles, (int)own.Activity, (int)own.Finds, (int)own.All);
     }
 
@@ -75,7 +75,7 @@ static class CrewLifeRules
         foreach (var uid in (List<long>)[.. CrewStore.PlayersOf(turn, id), .. CrewStore.ResidentsOf(turn, id)])
         {
             if (turn.CardOf(uid) is not { } card) continue;
-            var points = CrewStore.PointsOf(turn, uid, season);
+            var points = CrewStore.PointsOf(turn, uid, id, season);
             answer.GuildMemberList.Add(new GuildMember(uid, card.PlayerName, card.LastAccess, card.TitleItemId, card.CharacterId, card.CharaLevel, card.CharaRank,
                 card.CharaAwakenRank, (int)points.All, (int)points.Battles, (int)points.Activity, (int)points.Finds, (byte)(uid == captain ? 1 : 0),
                 (byte)(CheersToday(turn) > 0 && turn.Player.CrewLife.Cheered.Contains(uid) ? 1 : 0)));

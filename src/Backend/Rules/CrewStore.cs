@@ -23,6 +23,8 @@ static class CrewStore
     [
         "Late Post", "Nine Buns", "Loose Ends", "Low Tide", "Two Knots", "Mill Mice", "Soft Rope", "Wide Hats", "Tea at Six", "Duck Club", "Gullwing", "Knots",
         "Tailwind", "Lanterns", "Salt Post", "High Kites", "Nine Bells", "Driftwood", "Old Rope", "Sundogs", "Night Mail", "Foglight", "Anchors", "Paper Sea",
+        "Fair Winds", "Lost Socks", "Kite Tails", "Red Apples", "Hot Ginger", "Slow Snails", "Grey Geese", "Tin Whales", "Moon Moths", "Sea Legs", "Half Moon", "Wet Boots",
+        "Old Maps", "Loud Bells", "Quick Oars", "Last Ferry",
     ];
 
     static readonly ConditionalWeakTable<OriginalMasterData, long[]> people = [];
@@ -87,9 +89,10 @@ static class CrewStore
 
     // What they have done
 
-    public static CrewPoints PointsOf(Turn turn, long member, int season)
+    /// <summary>What a member of the crew has made for it. Made-up mates begin on the day on which they come.</summary>
+    public static CrewPoints PointsOf(Turn turn, long member, long crew, int season)
     {
-        if (member < 0) return PointsOf(turn, new CrewStay(member, 0), season);
+        if (member < 0) return StaysOf(turn, crew).Find(stay => stay.Who == member && stay.Until == 0) is { } stay ? PointsOf(turn, stay, season) : default;
         return turn.Game.Find(member).CrewLife.Seasons.GetValueOrDefault(season) is { } own ? CrewPoints.Of(own) : default;
     }
 
@@ -182,7 +185,7 @@ static class CrewStore
         var fighters = turn.Collection().ToList();
         return new Crew
         {
-            Name = names[number % names.Length] + (number < names.Length ? "" : $" {number / names.Length + 1}"), Code = $"HARB{number:0000}", EmblemKind = Fighter,
+            Name = names[number % names.Length], Code = $"HARB{number:0000}", EmblemKind = Fighter,
             Emblem = fighters.Count == 0 ? 0 : fighters[(int)(Chance.Of(number, 5) % fighters.Count)].character_id,
             Policy = number % 4, Entry = number % 3 == 2 ? OnRequest : Open, Captain = PeopleOf(turn, id).FirstOrDefault(),
         };

@@ -41,6 +41,12 @@ public static class CargoFunction
         var isNew = false;
         yield return Ask(root, new GetGuildHomeInfoRequest(0, TimeFunction.NowUnixTime), answer =>
         {
+            if (Home.response is { ReceivedSupportCount: > 0 } earlier && earlier.GuildId == answer.GuildId)
+            {
+                answer.ReceivedSupportCount += earlier.ReceivedSupportCount;
+                answer.SubtankAddCount += earlier.SubtankAddCount;
+                answer.EnergyPresentFlg |= earlier.EnergyPresentFlg;
+            }
             Home.UpdateHomeInfo(answer);
             isNew = true;
         });

@@ -16,7 +16,7 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
     public required Text place { get; init; }
     public required ItemShelf items { get; init; }
     public required Text noItems { get; init; }
-    public required DotPagenation dots { get; init; }
+    public required Text pageText { get; init; }
     public required Text nextWords { get; init; }
 
     public void Setting(ReceiveGuildRewardResponse response) => result = response;
@@ -27,11 +27,11 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
         CargoSeasonResultDialog dialog = null!;
         var (season, heading) = (Line(Style.Body, Tint.Soft), Line(Style.Cell, Tint.Text));
         var (place, none) = (Line(Style.Name, Tint.LimeText), ui.Paragraph(Texts.Cargo.NoPrize, BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center));
-        var (items, dots) = (ItemShelf.Make(ui), ui.Dots());
+        var (items, page) = (ItemShelf.Make(ui), Line(Style.Caption, Tint.Soft));
         var next = ui.Button("", out var nextWords, width: 620, height: 112);
         next.onClick += () => dialog.Next();
         return ui.Box(ui.Of(Kind.CARGO, 7000), frame => dialog = new CargoSeasonResultDialog(frame)
-            { season = season, heading = heading, place = place, items = items, noItems = none, dots = dots, nextWords = nextWords }, season, heading, place, items, none, dots, next);
+            { season = season, heading = heading, place = place, items = items, noItems = none, pageText = page, nextWords = nextWords }, season, heading, place, items, none, page, next);
 
         Text Line(TextStyle style, uint color)
         {
@@ -53,7 +53,7 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        dots.Setup(shown, Pages);
+        pageText.Content = $"{shown + 1} / {Pages}";
         nextWords.Content = Words.Of(World, shown < Pages - 1 ? Texts.Cargo.TapNext : Texts.Com.Close);
         if (result is not { } race) return;
         season.Content = $"{CargoFunction.SeasonName(World, race.CompletionAggregateSeasonId)}, {CargoFunction.SeasonDate(World, race.CompletionAggregateSeasonId)}";

@@ -19,6 +19,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
     private List<GuildMissionInfo> missions = [];
     private List<GuildSeasonMissionReward> prizes = [];
     private int requests;
+    private bool hasHeardNews;
 
     public required CargoRace race { get; init; }
     public required AnnounceTextComponent news { get; init; }
@@ -87,7 +88,8 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        if (!Root.TakeCrewNews()) yield return CargoFunction.Refresh(Root);
+        hasHeardNews = Root.TakeCrewNews();
+        if (!hasHeardNews) yield return CargoFunction.Refresh(Root);
         if (!CargoFunction.Home.isJoined) yield break;
         yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, Home.GuildId, "", Home.CurrentSeasonId), answer => own = answer);
         rival = null;
@@ -122,23 +124,25 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        Run(Steps());
+        Run(Tell());
+    }
 
-        IEnumerator Steps()
+    private IEnumerator Tell()
+    {
+        // Who was taken in has just been welcomed.
+        const byte Welcomed = 3;
+        if (!hasHeardNews && Home.GuildEntryStatus != Welcomed && CargoFunction.NewsOf(World) is { } words) yield return Root.Notice(words);
+        hasHeardNews = false;
+        if (!CargoFunction.Home.isJoined)
         {
-            var news = Home.GuildEntryStatus;
-            if (news is not (3 or 5) && CargoFunction.NewsOf(World) is { } words) yield return Root.Notice(words);
-            if (!CargoFunction.Home.isJoined)
-            {
-                Root.Open<CargoSearch>();
-                yield break;
-            }
-            yield return TellSeason();
-            while (Home.SeasonAggregateStatus == Done) yield return TellResult();
-            yield return TellCheers();
-            yield return Teach();
-            yield return CheckEmblem();
+            Root.Open<CargoSearch>();
+            yield break;
         }
+        while (Home.SeasonAggregateStatus == Done) yield return TellResult();
+        yield return TellSeason();
+        yield return TellCheers();
+        yield return Teach();
+        yield return CheckEmblem();
     }
 
     private IEnumerator TellSeason()
@@ -227,7 +231,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         if (!isDone) yield break;
         var points = missions.Where(mission => reached.Contains(mission.MissionId)).Sum(static mission => CargoMissions.GoalOf(mission)?.reward_guild_point ?? 0);
         yield return Root.ItemGetProc(ItemParameter.TAG_CARGO_MISSION_REWARD, Words.Of(World, Texts.Cargo.MissionsDone, reached.Length, Numbers.Grouped(points)));
-        yield return LoadMissions();
+        yield return Load();
         Show();
     }
 
@@ -235,6 +239,6 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
     {
         yield return Load();
         Show();
-        yield return TellCheers();
+        yield return Tell();
     }
 }
