@@ -1,8 +1,10 @@
+using Vortan.Api;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
+using Vortan.Tests;
 using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 
 namespace Vortan.Tour;
@@ -27,6 +29,21 @@ internal static class GuideStops
             PlayerEvents.Current.Raise(new BattleInvitations(1, 0, 0));
             SceneRoot.Instance.Open<FooterSubView>();
             v.Reach("FooterSubView");
+        }),
+        new("new-title", v =>
+        {
+            v.Open("MissionList");
+            using var _ = v.Host.World.Enter();
+            const int gale = 12, openSky = 13;
+            foreach (var title in new[] { gale, openSky })
+            {
+                var item = new Item((short)ItemCategory.Type.TITLE, title, 1);
+                SceneRoot.Instance.Run(SceneRoot.Instance.Gain(ItemParameter.TAG_VIP_REWARD, [new RewardResult(0, item, [new ItemIns(0, item.CategoryId, title, [0, 0, 0, 1], 1, 1)])]));
+                v.Reach("DialogItemAcquisitionDialog");
+                v.Press(Finger.Find("OK"));
+                v.Reach("TitlePlateRewardDialog");
+                if (title == gale) v.Press(Finger.Find("Close"));
+            }
         }),
         new("stamp-event", v =>
         {

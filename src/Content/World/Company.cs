@@ -15,7 +15,7 @@ internal static class Company
         Tandem.AddTo(master);
         Crews.AddTo(master);
         Stamps(master);
-        master.invite_event.data.Add(new() { invite_event_id = 1, creative_image_id = 1, special_mission_set_id = Missions.FirstFlight, event_begin_date = Dates.Start, event_end_date = Dates.End });
+        master.invite_event.data.Add(new() { invite_event_id = 1, creative_image_id = 1, special_mission_set_id = Missions.GoodCompany, event_begin_date = Dates.Start, event_end_date = Dates.End });
         for (short kind = 1; kind <= 2; kind++) master.movie_list_master.data.Add(new() { id = kind, movie_type_id = kind, movie_type_name = kind });
         // The name of a scene stands where a film's address would.
         master.movie_content_master.data.Add(new()

@@ -6,14 +6,14 @@ namespace Vortan.Content.World;
 /// <summary>Missions, the Voyage with its miles, and sky points.</summary>
 internal static class Missions
 {
-    public const int FirstFlight = 1, Daily = 2, Weekly = 3, Regatta = 4, Voyage = 5, ClearSkies = 6;
+    public const int FirstFlight = 1, Daily = 2, Weekly = 3, Regatta = 4, Voyage = 5, ClearSkies = 6, GoodCompany = 7;
     private const int PlanTrack = 1, PremiumTrack = 2, VoyageLevels = 30;
 
     /// <summary>Kinds of sets, as commands and lists know them.</summary>
     private enum SetType { Beginner, Normal, Event, Daily, Weekly, Plan }
 
     /// <summary>Screens that the button of a mission leads to.</summary>
-    private enum Jump { Home, StoryTop, OnlineBattleTop, FriendBattleTop, DispatchTop, TrainingFieldSelect, CharacterTop, CharacterSelect, EquipChange, FriendListScene = 15, ExchangeShop = 18, GachaTop = 12, SoulBoost = 11 }
+    private enum Jump { Home, StoryTop, OnlineBattleTop, FriendBattleTop, DispatchTop, TrainingFieldSelect, CharacterTop, CharacterSelect, EquipChange, FriendListScene = 15, ExchangeShop = 18, GachaTop = 12, SoulBoost = 11, InviteTop = 32 }
 
     /// <summary>What happens in battles is counted under numbers of its own.</summary>
     private enum Feat { StrikeArts = 133, ShotArts, SpecialArts, ExtraArts = 138, Finishers = 140, Switches, Clashes, Dodges, Unhurt, Wins }
@@ -58,11 +58,15 @@ internal static class Missions
         new(504, (int)MissionCondition.PanelOpened, 20, Jump.SoulBoost, miles),
         new(601, (int)Feat.Dodges, 30, Jump.StoryTop, miles),
         new(602, (int)Feat.Finishers, 5, Jump.StoryTop, miles),
+
+        new(701, (int)MissionCondition.GuestsInvited, 1, Jump.InviteTop, prisms),
+        new(702, (int)MissionCondition.GuestsInvited, 3, Jump.InviteTop, ticket),
+        new(703, (int)MissionCondition.GuestsInvited, 5, Jump.InviteTop, Goods.Prisms(200)),
     ];
 
     public static void AddTo(OriginalMasterData master)
     {
-        foreach (var (id, type) in new[] { (FirstFlight, SetType.Beginner), (Daily, SetType.Daily), (Weekly, SetType.Weekly), (Regatta, SetType.Event), (Voyage, SetType.Plan), (ClearSkies, SetType.Plan) })
+        foreach (var (id, type) in new[] { (FirstFlight, SetType.Beginner), (Daily, SetType.Daily), (Weekly, SetType.Weekly), (Regatta, SetType.Event), (Voyage, SetType.Plan), (ClearSkies, SetType.Plan), (GoodCompany, SetType.Event) })
             master.mission_set_master.data.Add(new() { mission_set_id = id, mission_name = id, mission_type = (short)type, mission_unlock_id = -1, mission_start_date = Dates.Start, mission_end_date = Dates.End, release_flag = 1 });
 
         foreach (var condition in missions.Select(mission => mission.Condition).Distinct().Order())
@@ -72,13 +76,13 @@ internal static class Missions
             var set = mission.Id / 100;
             master.mission_master.data.Add(new mission_master.Data
             {
-                mission_id = mission.Id, mission_set_id = set, banner_id = set, missionlist_banner_id = set, category_name = Math.Min(set, Voyage), mission_detail_id = mission.Id, mission_sort_id = (short)(mission.Id % 100),
-                missionlist_sort_id = (short)(mission.Id % 100), reward_flarion_point = 10, reward_mission_point = set >= Voyage ? 100 : set == Daily ? 10 : 0, mission_condition_id = (short)mission.Condition,
+                mission_id = mission.Id, mission_set_id = set, banner_id = set, missionlist_banner_id = set, category_name = set == ClearSkies ? Voyage : set, mission_detail_id = mission.Id, mission_sort_id = (short)(mission.Id % 100),
+                missionlist_sort_id = (short)(mission.Id % 100), reward_flarion_point = 10, reward_mission_point = set is Voyage or ClearSkies ? 100 : set == Daily ? 10 : 0, mission_condition_id = (short)mission.Condition,
                 param1_value = mission.Times, param2_type = mission.Stage < 0 ? -1 : 8, param2_value = mission.Stage, param3_type = -1, param3_value = -1, param4_type = -1, param4_value = -1, jump_type = (short)mission.Jump, jump_param = -1,
             }.FillGoods("reward_item#_category_id", "reward_item#_id", "reward_item#_count", mission.Reward));
             if (set == Daily) master.mission_daily_master.data.Add(new() { mission_set_id = Daily, mission_daily_id = mission.Id, mission_id = (short)mission.Id });
         }
-        foreach (var banner in new[] { FirstFlight, Daily, Weekly, Regatta, Voyage, ClearSkies })
+        foreach (var banner in new[] { FirstFlight, Daily, Weekly, Regatta, Voyage, ClearSkies, GoodCompany })
             master.recommend_mission_item.data.Add(new() { banner_id = banner, item_category_id_1 = (short)Category.STONE, item_category_id_2 = (short)Category.GASHA_TICKET, item_id_2 = Items.DrawTicket, begin_date = Dates.Start });
 
         Voyages(master);

@@ -10,7 +10,7 @@ public readonly record struct HeroLook(int Costume, int Accessory, int Form, int
 
     private static UserData.UserUnit.AvatarInfo Avatar => UserDataRoot.Instance.UserData.unit.avatarInfo;
 
-    public static HeroLook Now => new(Avatar.costumeId, Math.Max(0, Avatar.accessoryId), Avatar.FormId, Avatar.InheritCharacterId);
+    public static HeroLook Now => new(Avatar.costumeId, Math.Max(0, Avatar.accessoryId), Avatar.FormId, Avatar.InheritCharacterId is > 0 and var lender ? lender : CharacterID.Ondri_01_9000);
 
     /// <summary>Keeps the look only when the servers have taken it.</summary>
     public IEnumerator Save(Action onTaken)

@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Game.Friends;
 using Vortan.Game.Items;
 using Vortan.Game.Stories;
 
@@ -122,10 +121,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
     private IEnumerator AskPartner()
     {
         if (result == null || isAsked) yield break;
-        yield return Root.GetFrindList();
-        var isFriend = UserDataRoot.Instance.UserData.friend.IsFrined(result.Partner.UserId);
-        if (isFriend) yield return Root.Notice(Words.Of(World, Texts.Frl.FriendsAlready));
-        else yield return Root.Open<FriendConfirmationDialog>(dialog => dialog.Setting(result.Partner, isFriend: false));
+        yield return Root.AskToBeFriends(result.Partner);
         isAsked = true;
         friendRequestButton.Disable(isForce: true);
     }
