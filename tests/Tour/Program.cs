@@ -11,7 +11,6 @@ using Vortan.Tour;
 var folder = args is [var first, ..] && !first.StartsWith("--") ? first : "out/tour";
 string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 
-VersusStops.Profile = Path.GetFileName(Path.GetFullPath(folder));
 StartStops.IsJapanese = args.Contains("--japanese");
 Stop[] stops =
 [

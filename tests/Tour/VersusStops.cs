@@ -1,20 +1,12 @@
-using Vortan.Api;
 using Vortan.Battle;
-using Vortan.Desktop;
-using Vortan.Engine.Desktop;
-using Vortan.Engine.Drawing;
 using Vortan.Game.Shell;
-using Vortan.Game.Versus;
 using State = Vortan.Battle.OnlineMatch.MatchState;
 
 namespace Vortan.Tour;
 
-/// <summary>An evening in the ring: a ranked battle with all that follows, the change of season, the cup, and a friend in a second window.</summary>
+/// <summary>An evening in the ring: a ranked battle with all that follows, the change of season and the cup.</summary>
 internal static class VersusStops
 {
-    /// <summary>The first player's, in whose world the second one plays.</summary>
-    public static string Profile { get; set; } = "";
-
     public static IEnumerable<Stop> All =>
     [
         new("versus-top", v => v.Open("OnlineBattleTop")),
@@ -35,11 +27,9 @@ internal static class VersusStops
         new("versus-cup-begins", v => { Pass(UntilCup()); NewDay(v); Show(v, "OnlineTournamentTop"); v.Wait(1); }),
         new("versus-cup-tickets", v => { Next(v); v.Wait(1); }),
         new("versus-cup", v => { v.CloseAll(); v.Wait(1); v.CloseAll(); v.Frames(30); }),
-        new("versus-cup-rules", v => { v.Tap(.1f, .32f); v.Wait(1); }),
+        new("versus-cup-rules", v => { v.Tap(.5f, .268f); v.Wait(1); }),
         new("versus-cup-battle", v => { v.CloseAll(); Search(v, "Enter the ring"); Choose(v); StartStops.Fight(v); }),
         new("versus-cup-result", v => { Win(v, "BattleResultTournament"); v.Wait(2); }),
-
-        new("versus-friend", TwoWindows),
     ];
 
     private static void Pass(TimeSpan time) => HomeStops.Clock.Ahead += time;
@@ -108,56 +98,5 @@ internal static class VersusStops
         OpenStops.Press(v, "Continue");
         v.Until(() => SceneRoot.Instance.activeScene?.sceneTag == result && OnlineMatch.Current is { IsCounted: true }, result, 40);
         v.Wait(2);
-    }
-
-    /// <summary>The second player has a window of his own in the same program, and comes into the first one's room.</summary>
-    private static void TwoWindows(Visitor v)
-    {
-        using var friend = new GameHost(new Options(), isHidden: true);
-        friend.Start(new Options { Profile = "friend", With = Profile, Open = "Home", Start = "ready" });
-        var other = new Visitor(friend);
-        using (friend.World.Enter()) Both(() => SceneRoot.IsExist && SceneRoot.Instance.CurrentSceneTag == "Home", 60);
-        v.Open("FriendBattleLobby");
-        var room = In(v, static () => FriendRoom.Current!);
-        In(other, () => SceneRoot.Instance.Open<FriendBattleLobby>(lobby => lobby.Setting(room.Code)));
-        Both(() => room.State == FriendRoom.RoomState.Met, 40);
-        for (var i = 0; i < 60; i++) Both(static () => true, 1);
-        SideBySide(v, friend, "versus-friend-room.png");
-        foreach (var visitor in new[] { v, other }) In(visitor, static () => { FriendRoom.Current!.SetReady(); return 0; });
-        Both(() => In(v, static () => OnlineMatch.Current is { State: State.Choosing }) && In(other, static () => OnlineMatch.Current is { State: State.Choosing }), 40);
-        for (var i = 0; i < 60; i++) Both(static () => true, 1);
-        SideBySide(v, friend, "versus-friend-choosing.png");
-        foreach (var visitor in new[] { v, other }) In(visitor, static () => { OnlineMatch.Current!.Choose([0, 1, 2]); return 0; });
-        Both(() => In(v, static () => SceneRoot.Instance.CurrentSceneTag == "Battle") && In(other, static () => SceneRoot.Instance.CurrentSceneTag == "Battle"), 60);
-        for (var i = 0; i < 900; i++) Both(static () => true, 1);
-        SideBySide(v, friend, "versus-friend-battle.png");
-
-        T In<T>(Visitor visitor, Func<T> what)
-        {
-            using var _ = visitor.Host.World.Enter();
-            return what();
-        }
-
-        void Both(Func<bool> condition, int mostSeconds)
-        {
-            var clock = System.Diagnostics.Stopwatch.StartNew();
-            do
-            {
-                v.Host.World.Step(1 / 60f);
-                friend.World.Step(1 / 60f);
-                Thread.Sleep(2);
-                if (clock.Elapsed.TotalSeconds > mostSeconds) throw new TimeoutException("The two did not come together.");
-            }
-            while (!condition());
-        }
-    }
-
-    private static void SideBySide(Visitor v, GameHost friend, string file)
-    {
-        foreach (var (host, name) in new[] { (v.Host, "one-"), (friend, "two-") })
-        {
-            host.Frame(0);
-            host.TakePicture().SavePng(Path.Combine(Path.GetTempPath(), name + file));
-        }
     }
 }

@@ -13,7 +13,7 @@ public sealed record RoomParts(Text State, SceneObject Waiting, RowCell Friend, 
         var ready = ui.Button(Texts.Onl.ReadyButton, width: 640, height: 124, icon: "duel");
         stage.onClick += () => page().Run(page().ChooseStage());
         ready.onClick += () => page().SetReady();
-        return new RoomParts(state, ui.Node("room", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.RowCell(1024, 170),
+        return new RoomParts(state, ui.Node("room", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.RowCell(1024, 170, (_, row) => page().FillFriend(row)),
             ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center), stageWords, stage, ready);
     }
 }
@@ -61,10 +61,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         }, friend.name ?? "");
         parts.Waiting.Active = !IsMet;
         parts.Friend.Owner.Active = IsMet;
-        if (IsMet)
-            parts.Friend.Show(friend.name ?? "", Words.Of(World, Texts.Onl.RankN, friend.ratingRank))
-                .Picture(icon => icon.ShowFighter(friend.characterId, friend.characterLevel, friend.characterRank).Awakened(friend.plentyRank))
-                .Tag(Words.Of(World, Room.IsFriendReady ? Texts.Onl.FriendIsReady : Texts.Onl.NotReadyYet));
+        if (IsMet) parts.Friend.UpdateItem(0);
         parts.Series.Owner.Active = Room.Battles > 0;
         parts.Series.Content = Words.Of(World, Texts.Onl.RoundN, Room.Battles, Room.Wins);
         parts.Stage.Owner.Active = Room.IsHost && !Room.IsReady;
@@ -108,6 +105,14 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     }
 
     internal void SetReady() => Room?.SetReady();
+
+    internal void FillFriend(RowCell row)
+    {
+        if (Room is not { Friend: var friend }) return;
+        row.Show(friend.name ?? "", Words.Of(World, Texts.Onl.RankN, friend.ratingRank))
+            .Picture(icon => icon.ShowFighter(friend.characterId, friend.characterLevel, friend.characterRank).Awakened(friend.plentyRank))
+            .Tag(Words.Of(World, Room.IsFriendReady ? Texts.Onl.FriendIsReady : Texts.Onl.NotReadyYet));
+    }
 
     internal IEnumerator ChooseStage()
     {
