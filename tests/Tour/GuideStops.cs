@@ -2,6 +2,8 @@ using Vortan.Api;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Engine.Input;
+using Vortan.Game.Battle;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
 using Vortan.Tests;
@@ -22,6 +24,7 @@ internal static class GuideStops
             SceneRoot.Instance.Run(TutorialFunction.OpenTutorialDialog(lesson));
             v.Reach("TutorialPopupDialog");
         })),
+        .. new[] { BattleCoach.Hands, BattleCoach.Cards, BattleCoach.Tricks }.Select(static (lessons, i) => new Stop($"taught-{i + 1}", v => Learn(v, lessons))),
         new("invited", v =>
         {
             v.Open("Home");
@@ -58,4 +61,22 @@ internal static class GuideStops
             v.Wait(2);
         }),
     ];
+
+    /// <summary>Whoever tries everything that his hands can do is taught all lessons of a fight.</summary>
+    private static void Learn(Visitor v, IReadOnlyList<BattleCoach.Lesson> lessons)
+    {
+        Key[] keys = [Key.W, Key.J, Key.K, Key.D1, Key.D2, Key.D3, Key.D4, Key.A, Key.Q, Key.E, Key.F, Key.R, Key.Enter];
+        using var _ = v.Host.World.Enter();
+        var (isTaught, frame, input) = (false, 0, InputQueue.Of(v.Host.World));
+        BattleStart.Run(BattleStart.Practice(v.Host.World) with { ReturnTag = "Home", OnBegin = scene => BattleCoach.Join(scene, lessons, () => isTaught = true) });
+        v.Until(() =>
+        {
+            // Long enough to hold something, and then the next one.
+            var key = keys[frame / 80 % keys.Length];
+            if (frame % 80 == 0) input.PressKey(key);
+            if (frame % 80 == 79) input.ReleaseKey(key);
+            frame++;
+            return isTaught;
+        }, "the end of the lessons", 240);
+    }
 }

@@ -1,7 +1,9 @@
 using Vortan.Api;
 using Vortan.Battle;
+using Vortan.Battle.Btl;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Game.Battle;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 using Vortan.Game.Tandem;
@@ -36,6 +38,22 @@ internal static class TandemStops
 
         new("pair-lesson-stage", v =>
             { Unlearn(v); Show(v, () => SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(FirstStage)), "DopBattleDetail"); }),
+        new("pair-practice", v =>
+        {
+            for (var i = 0; i < 2; i++) { v.Tap(.5f, .5f); v.Wait(2); }
+            using var _ = v.Host.World.Enter();
+            v.Until(static () => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Round }, "the practice", 90);
+            v.Wait(3);
+        }),
+        new("pair-practice-heat", static v => { v.Tap(.5f, .5f); v.Wait(2); }),
+        new("pair-practice-cards", static v => { v.Tap(.5f, .5f); v.Wait(2); }),
+        new("pair-practice-over", v =>
+        {
+            using var _ = v.Host.World.Enter();
+            ((BattleScene)SceneRoot.Instance.activeScene!).Ring!.Battle.Terminate(Result.Undecided);
+            v.Reach("DopBattleDetail");
+            v.Wait(1);
+        }),
         new("pair-lesson-party", v => { v.Tap(.5f, .5f); v.Wait(1); }),
         new("pair-lesson-room", v => { v.Tap(.5f, .5f); v.Wait(1); }),
         new("pair-lesson-friends", v => { v.Tap(.66f, .95f); v.Reach("DopBattleLobby"); v.Wait(1); }),

@@ -10,7 +10,7 @@ using Vortan.Game.Battle.Together;
 namespace Vortan.Game.Battle;
 
 /// <summary>Parts of the display that can be explained one by one.</summary>
-public enum HudPart { Fighters, Finisher, Ability, Cards, Energy, Evade }
+public enum HudPart { Fighters, Finisher, Ability, Cards, Energy, Evade, Partner, Heat, Taunt }
 
 /// <summary>All that a player reads and touches while a fight is on.</summary>
 public sealed class BattleHud : Component
@@ -31,7 +31,7 @@ public sealed class BattleHud : Component
     public Happenings Happenings { get; private set; } = null!;
     public event Action? PauseAsked;
     /// <summary>Where things are, for whoever explains them.</summary>
-    public IReadOnlyDictionary<HudPart, SceneObject> Parts { get; private set; } = new Dictionary<HudPart, SceneObject>();
+    public Dictionary<HudPart, SceneObject> Parts { get; } = [];
 
     /// <summary>The whole display, so that an introduction or a close-up can be without it.</summary>
     public bool IsShown { get; set; }
@@ -99,10 +99,8 @@ public sealed class BattleHud : Component
         var arts = ArtsPanel.Build(ui, player, () => castOf(player.activeChara.charaMaster), hands.PlayCard);
         Foot(arts, 0, 260);
         Foot(EvadeSign.Build(ui, player), 0, 900);
-        hud.Parts = new Dictionary<HudPart, SceneObject>
-        {
-            [HudPart.Fighters] = plate.Owner, [HudPart.Finisher] = finisher.Owner, [HudPart.Ability] = ability.Owner, [HudPart.Cards] = arts.Cards, [HudPart.Energy] = arts.Energy, [HudPart.Evade] = arts.Evade,
-        };
+        (hud.Parts[HudPart.Fighters], hud.Parts[HudPart.Finisher], hud.Parts[HudPart.Ability]) = (plate.Owner, finisher.Owner, ability.Owner);
+        (hud.Parts[HudPart.Cards], hud.Parts[HudPart.Energy], hud.Parts[HudPart.Evade]) = (arts.Cards, arts.Energy, arts.Evade);
         BattleTapEffect.Build(ui, hands).SetParent(root, keepWorld: false);
         hands.Refused += (what, place) =>
         {

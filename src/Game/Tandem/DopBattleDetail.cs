@@ -93,7 +93,7 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
     }
 
     protected override IEnumerator TutorialProc() =>
-        DopMenuTutorial.OnStage(opponent.Owner, party.Owner, DecideButton.Owner, () => isGoingOn);
+        DopMenuTutorial.OnStage(dopId, opponent.Owner, party.Owner, DecideButton.Owner, () => isGoingOn);
 
     protected override void Show()
     {

@@ -12,6 +12,8 @@ public sealed class TogetherView : Component
     public required Text ownDamage { get; init; }
     public required Text partnerDamage { get; init; }
     public required CommonGage share { get; init; }
+    /// <summary>No battle can take more from a giant.</summary>
+    public required SceneObject maxDamage { get; init; }
 
     public static TogetherView Make(UiKit ui)
     {
@@ -22,11 +24,12 @@ public sealed class TogetherView : Component
         var (done, helped) = (ui.Label("", number, Tint.LimeHigh, 290), ui.Label("", number, Tint.GoldHigh, 290, Align.Right));
         foreach (var text in new[] { left, right, done, helped }) text.Overflow = Overflow.Fit;
         var gauge = ui.GaugeBar(Middle, 30, (Tint.LimeHigh, Tint.Lime));
+        var most = ui.Tag(Texts.Dop.MostDamage, (Tint.GoldHigh, Tint.Gold)).Owner;
         return ui.Surface(Surfaces.Glass(), Width, Height, UiKit.TopLeft(own, 24, 25), UiKit.TopLeft(partner, Width - Face - 24, 25),
             UiKit.TopLeft(left, 214, 32), UiKit.TopLeft(right, 520, 32),
-            UiKit.TopLeft(done, 214, 82), UiKit.TopLeft(helped, 520, 82), UiKit.TopLeft(gauge, 214, 152)).Owner
+            UiKit.TopLeft(done, 214, 82), UiKit.TopLeft(helped, 520, 82), UiKit.TopLeft(gauge, 214, 152), UiKit.At(most, .5f, 0, 0, 18)).Owner
             .Add(new TogetherView { own = own, partner = partner, ownWords = left, partnerWords = right, ownDamage = done,
-                partnerDamage = helped, share = gauge });
+                partnerDamage = helped, share = gauge, maxDamage = most });
     }
 
     public void Show(TandemResult result)
@@ -39,5 +42,7 @@ public sealed class TogetherView : Component
         ownDamage.Content = Numbers.Grouped(done);
         partnerDamage.Content = Numbers.Grouped(result.Battle.Damage - done);
         share.Setup(result.Battle.Share);
+        var health = DataBaseRoot.Original.raid_health.data.Find(row => row.event_type == 0 && row.event_id == result.Level.id)?.raid_boss_battle_health;
+        maxDamage.Active = result.Giant != null && long.TryParse(health, out var most) && result.Battle.Damage >= most;
     }
 }

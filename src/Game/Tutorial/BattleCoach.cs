@@ -1,5 +1,6 @@
 using Vortan.Battle;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Coop;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 using Vortan.Game.Battle;
@@ -45,7 +46,7 @@ public sealed class BattleCoach : Component
     }
 
     /// <summary>The first fight: the hands alone.</summary>
-    private static readonly Lesson[] hands =
+    public static readonly Lesson[] Hands =
     [
         new(0, static team => team.requestMove != default, 1),
         new(1, static team => team.status.currentConditionFlag.Has(Condition.NormalAttack), .1f),
@@ -73,19 +74,43 @@ public sealed class BattleCoach : Component
         new(1204, 1, Counter.RisingRushStart) { Part = HudPart.Finisher, Prepare = static team => team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls },
     ];
 
+    /// <summary>Two against a giant: who is who, how he is cooled, and what one can do for the other.</summary>
+    public static readonly Lesson[] Together =
+    [
+        new(9212, static team => team.battle.enemyTeam.status.varDopTeamStatus is { heatState: DopEnemyHeatState.Cooleddown }, .05f)
+        {
+            Pages = [(9210, HudPart.Partner), (9211, HudPart.Heat)], Part = HudPart.Cards, Prepare = static team =>
+            {
+                Fill(team);
+                team.battle.enemyTeam.status.varDopTeamStatus!.heat /= 2;
+            },
+        },
+        new(9214, 1, Counter.DopProvocation)
+        {
+            Pages = [(9213, HudPart.Partner)], Part = HudPart.Taunt,
+            Prepare = static team => team.status.varDopTeamStatus!.coolTimes[(int)DopAction.Provocation].Time = 0,
+        },
+        new(1204, 1, Counter.RisingRushStart)
+        {
+            Pages = [(9215, HudPart.Partner)], Part = HudPart.Finisher, Prepare = static team => team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls,
+        },
+    ];
+
     private readonly BattleScene scene;
     private readonly IReadOnlyList<Lesson> lessons;
+    private readonly Action? onTaught;
     private IPhaseInputSource? opponent;
 
-    private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons) => (this.scene, this.lessons) = (scene, lessons);
+    private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons, Action? onTaught) => (this.scene, this.lessons, this.onTaught) = (scene, lessons, onTaught);
 
     private BattleManager Battle => scene.Ring!.Battle;
     private bool IsFighting => Battle.currentFlowRole == FlowRole.Round;
 
     /// <summary>For <see cref="BattleOrder.OnBegin"/>.</summary>
-    public static void Join(BattleScene scene) => Join(scene, hands);
+    public static void Join(BattleScene scene) => Join(scene, Hands);
 
-    public static void Join(BattleScene scene, IReadOnlyList<Lesson> lessons) => scene.content.Add(new BattleCoach(scene, lessons));
+    /// <param name="onTaught">Called after the last lesson, in place of a fight to the end.</param>
+    public static void Join(BattleScene scene, IReadOnlyList<Lesson> lessons, Action? onTaught = null) => scene.content.Add(new BattleCoach(scene, lessons, onTaught));
 
     protected override void OnStart() => Run(Teach());
 
@@ -102,7 +127,7 @@ public sealed class BattleCoach : Component
     {
         HideGuide();
         Battle.SetPause(false, PauseFlag.All, PauseOwner.Guide);
-        Battle.playerTeam.status.isImmortal = Battle.enemyTeam.status.isImmortal = Battle.isTimeStop = false;
+        Protect(false);
         Battle.enemyTeam.inputSource = opponent;
     }
 
@@ -112,7 +137,7 @@ public sealed class BattleCoach : Component
         var (player, enemy) = (Battle.playerTeam, Battle.enemyTeam);
         opponent = enemy.inputSource;
         enemy.inputSource = null;
-        player.status.isImmortal = enemy.status.isImmortal = Battle.isTimeStop = true;
+        Protect(true);
         yield return Wait.Until(() => IsFighting);
         foreach (var lesson in lessons)
         {
@@ -131,6 +156,7 @@ public sealed class BattleCoach : Component
         Say(Farewell, null);
         yield return Wait.Seconds(FarewellSeconds);
         HideGuide();
+        onTaught?.Invoke();
     }
 
     /// <summary>The fight rests while the guide shows parts of the display.</summary>
@@ -156,6 +182,12 @@ public sealed class BattleCoach : Component
             lesson.Prepare?.Invoke(player);
         }
         HideGuide();
+    }
+
+    private void Protect(bool isOn)
+    {
+        foreach (var team in Battle.Players()) team.status.isImmortal = isOn;
+        Battle.enemyTeam.status.isImmortal = Battle.isTimeStop = isOn;
     }
 
     private void Say(int words, HudPart? part)

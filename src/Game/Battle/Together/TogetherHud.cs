@@ -39,11 +39,13 @@ public sealed class TogetherHud : Component
         Func<FighterSheet, BattleCast> castOf)
     {
         var together = new TogetherHud(ring, hud);
-        Head(PartnerPlate.Build(ui, together.own, together.partner, ring.HudSounds, castOf), 24, 236);
-        Head(HeatGauge.Build(ui, together.giant), 604, 134);
+        var (plate, heat) = (PartnerPlate.Build(ui, together.own, together.partner, ring.HudSounds, castOf), HeatGauge.Build(ui, together.giant));
+        Head(plate, 24, 236);
+        Head(heat, 604, 134);
         Head(LinkCount.Build(ui, ring.Battle, ring.HudSounds), 756, 340);
         var taunt = HelpButton.Build(ui, together.own, DopAction.Provocation, ring.HudSounds);
         Foot(taunt, 112 - 540, 822);
+        (hud.Parts[HudPart.Partner], hud.Parts[HudPart.Heat], hud.Parts[HudPart.Taunt]) = (plate, heat, taunt);
         Foot(DownPanel.Build(ui, together.own, together.partner, ring.HudSounds, [.. hand, taunt]), 0, 236);
         HoldPrompt.Build(ui, root, ring);
 
