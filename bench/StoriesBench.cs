@@ -40,16 +40,21 @@ public static class StoriesBench
             var stage = 10_000_000 + i;
             master.story_main.data.Add(new()
             {
-                id = i + 1, story_part_id = 1, story_chapter_id = (short)(i / PerChapter + 1), story_episode_id = (short)(i % PerChapter + 1), begin_date = "2026/01/01 00:00:00",
-                hard_begin_date = "2026/01/01 00:00:00", vortan_begin_date = "2026/01/01 00:00:00", despair_begin_date = "2026/01/01 00:00:00", end_date = "2099/01/01 00:00:00",
+                id = i + 1, story_part_id = 1, story_chapter_id = (short)(i / PerChapter + 1),
+                story_episode_id = (short)(i % PerChapter + 1), begin_date = "2026/01/01 00:00:00",
+                hard_begin_date = "2026/01/01 00:00:00", vortan_begin_date = "2026/01/01 00:00:00",
+                despair_begin_date = "2026/01/01 00:00:00", end_date = "2099/01/01 00:00:00",
                 story_master_normal_id = stage, story_master_hard_id = none, story_master_vortan_id = none, story_master_despair_id = none,
             });
             master.story_master.data.Add(new()
             {
-                story_master_id = stage, battle_type = 1, story_challenge_master_id = stage, story_unlock_param1 = i == 0 ? none : stage - 1, story_unlock_param2 = none, story_playable1_id = 5,
-                story_playable2_id = 5, story_item_drop_table_win_id = none, enemy_story_party_id = none, clear_count_max_day = none, clear_count_max_total = none,
+                story_master_id = stage, battle_type = 1, story_challenge_master_id = stage, story_unlock_param1 = i == 0 ? none
+                    : stage - 1, story_unlock_param2 = none, story_playable1_id = 5,
+                story_playable2_id = 5, story_item_drop_table_win_id = none, enemy_story_party_id = none, clear_count_max_day = none,
+                clear_count_max_total = none,
             });
-            master.story_challenge_master.data.Add(new() { challenge_master_id = stage, challenge2_id = 1, challenge3_id = none, challenge4_id = none, challenge5_id = none, challenge6_id = none, challenge7_id = none });
+            master.story_challenge_master.data.Add(new() { challenge_master_id = stage, challenge2_id = 1, challenge3_id = none,
+                challenge4_id = none, challenge5_id = none, challenge6_id = none, challenge7_id = none });
         }
         return master;
     }
@@ -57,7 +62,8 @@ public static class StoriesBench
     /// <summary>Somebody who has cleared everything.</summary>
     private sealed class Facts(StoryTables tables) : IStoryFacts
     {
-        private readonly StoryInfo[] infos = [.. tables.Episodes.Select(static episode => StoryFunction.Describe(episode, [.. episode.Stages]))];
+        private readonly StoryInfo[] infos = [.. tables.Episodes.Select(static episode =>
+            StoryFunction.Describe(episode, [.. episode.Stages]))];
 
         public IEnumerable<StoryFighter> Fighters => [];
         public StageStatus? StatusOf(int stage) => new(true, 0, 1, "0000011");

@@ -16,10 +16,12 @@ public static class Friendship
     public static friendship_item_master.Data? RewardOf(OriginalMasterData master, int group, int lap, int level)
     {
         var rows = master.friendship_item_master.Rows(static row => row.friendship_item_group_id, group);
-        return rows.FirstOrDefault(row => row.friendship_level == (lap - 1) * LevelsPerLap + level) ?? rows.FirstOrDefault(static row => row.level_type == Fallback);
+        return rows.FirstOrDefault(row => row.friendship_level == (lap - 1) * LevelsPerLap + level)
+            ?? rows.FirstOrDefault(static row => row.level_type == Fallback);
     }
 
-    public static List<Item> GiftsOf(OriginalMasterData master, int group, int lap, int level) => RewardOf(master, group, lap, level) is not { } gift ? []
+    public static List<Item> GiftsOf(OriginalMasterData master, int group, int lap, int level) =>
+        RewardOf(master, group, lap, level) is not { } gift ? []
         : Numbered.Items(gift, "friendship_item#_category_id", "friendship_item#_id", "friendship_item#_count");
 
     /// <summary>The levels that a gain has brought, in their order. Points count anew in each lap.</summary>
@@ -31,11 +33,13 @@ public static class Friendship
         while (before is { Points: < 0, Lap: > 1 })
         {
             before.Lap--;
-            before.Points += steps.Where(step => step.friendship_laps_num == before.Lap).Select(static step => step.friendship_point).DefaultIfEmpty().Max();
+            before.Points += steps.Where(step => step.friendship_laps_num == before.Lap).Select(static step =>
+                step.friendship_point).DefaultIfEmpty().Max();
         }
         return
         [
-            .. steps.Where(static step => step.friendship_level > 0).Select(static step => (Step: step, Place: ((int)step.friendship_laps_num, (int)step.friendship_point)))
+            .. steps.Where(static step => step.friendship_level > 0).Select(static step =>
+                (Step: step, Place: ((int)step.friendship_laps_num, (int)step.friendship_point)))
                 .Where(step => step.Place.CompareTo(before) > 0 && step.Place.CompareTo(after) <= 0)
                 .Select(step => new FriendshipStep(step.Step.friendship_laps_num, step.Step.friendship_level,
                     GiftsOf(master, kind.friendship_item_group_id, step.Step.friendship_laps_num, step.Step.friendship_level))),

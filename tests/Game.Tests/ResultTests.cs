@@ -32,8 +32,10 @@ public sealed class ResultTests
                 foreach (var how in new[] { Result.Win, Result.Lose, Result.Draw })
                 {
                     var outcome = new BattleOutcome(how, IsAborted: false, 30, null!);
-                    Leave<BattleResultStory>(page => page.Setting(stage, outcome, Report<GetResultStoryBattleResponse>(fault), () => SceneRoot.Instance.ChangeScene("StoryList"), null), static page => page.answers.Active);
-                    Leave<TotalBattleResult>(page => page.Setting(landing, outcome, Report<GetResultTotalBattleResponse>(fault), [], 0), static page => page.nextButton.Owner.Active);
+                    Leave<BattleResultStory>(page => page.Setting(stage, outcome, Report<GetResultStoryBattleResponse>(fault), () =>
+                        SceneRoot.Instance.ChangeScene("StoryList"), null), static page => page.answers.Active);
+                    Leave<TotalBattleResult>(page => page.Setting(landing, outcome, Report<GetResultTotalBattleResponse>(fault), [], 0),
+                        static page => page.nextButton.Owner.Active);
                 }
             }
             // Nobody has mastered this stage, so the servers refuse every shortcut.
@@ -45,7 +47,8 @@ public sealed class ResultTests
                 game.Wait(static () => SceneRoot.Instance.activeScene is T, typeof(T).Name);
                 game.Wait(() =>
                 {
-                    if (SceneRoot.Instance.piledScene is DialogBase { isSceneEnable: true, buttons: [.., var last] }) last.OnPointerClick(new(0));
+                    if (SceneRoot.Instance.piledScene is DialogBase { isSceneEnable: true,
+                        buttons: [.., var last] }) last.OnPointerClick(new(0));
                     if (SceneRoot.Instance.activeScene is not T page) return true;
                     if (page.isSceneEnable && isReady(page)) Finger.Find("Continue").OnPointerClick(new(0));
                     return false;
@@ -104,7 +107,9 @@ public sealed class ResultTests
         master.friendship_point_master.data.Add(new()
         {
             friendship_table_id = 1,
-            table = [.. from laps in Enumerable.Range(1, 3) from level in Enumerable.Range(0, 11) select new friendship_point_master.Table { friendship_laps_num = laps, friendship_level = (short)level, friendship_point = level * 10 }],
+            table = [.. from laps in Enumerable.Range(1, 3) from level in Enumerable.Range(0,
+                11) select new friendship_point_master.Table { friendship_laps_num = laps, friendship_level = (short)level,
+            friendship_point = level * 10 }],
         });
         var steps = Friendship.Reached(master, new(2, lap, 0, point, gain, 0, []));
         Assert.Equal(reached, string.Join(' ', steps.Select(static step => $"{step.Lap}.{step.Level}")));

@@ -14,7 +14,8 @@ namespace Vortan.Tour;
 /// <summary>What the shell shows only at certain times: lessons, marks, the stamp event, letters about a cup.</summary>
 internal static class GuideStops
 {
-    private static readonly Lesson[] lessons = [Lesson.MissionAndZLevel, Lesson.EventStoryBonus, Lesson.EventStoryChallenge, Lesson.EventStoryOriginal, Lesson.EventStorySpecial, Lesson.EventStoryHowToPlay, Lesson.StoryDifficulty];
+    private static readonly Lesson[] lessons = [Lesson.MissionAndZLevel, Lesson.EventStoryBonus, Lesson.EventStoryChallenge,
+        Lesson.EventStoryOriginal, Lesson.EventStorySpecial, Lesson.EventStoryHowToPlay, Lesson.StoryDifficulty];
 
     public static IEnumerable<Stop> All =>
     [
@@ -24,7 +25,8 @@ internal static class GuideStops
             SceneRoot.Instance.Run(TutorialFunction.OpenTutorialDialog(lesson));
             v.Reach("TutorialPopupDialog");
         })),
-        .. new[] { BattleCoach.Hands, BattleCoach.Cards, BattleCoach.Tricks }.Select(static (lessons, i) => new Stop($"taught-{i + 1}", v => Learn(v, lessons))),
+        .. new[] { BattleCoach.Hands, BattleCoach.Cards, BattleCoach.Tricks }.Select(static (lessons, i) =>
+            new Stop($"taught-{i + 1}", v => Learn(v, lessons))),
         new("invited", v =>
         {
             v.Open("Home");
@@ -68,7 +70,8 @@ internal static class GuideStops
         Key[] keys = [Key.W, Key.J, Key.K, Key.D1, Key.D2, Key.D3, Key.D4, Key.A, Key.Q, Key.E, Key.F, Key.R, Key.Enter];
         using var _ = v.Host.World.Enter();
         var (isTaught, frame, input) = (false, 0, InputQueue.Of(v.Host.World));
-        BattleStart.Run(BattleStart.Practice(v.Host.World) with { ReturnTag = "Home", OnBegin = scene => BattleCoach.Join(scene, lessons, () => isTaught = true) });
+        BattleStart.Run(BattleStart.Practice(v.Host.World) with { ReturnTag = "Home", OnBegin = scene =>
+            BattleCoach.Join(scene, lessons, () => isTaught = true) });
         v.Until(() =>
         {
             // Long enough to hold something, and then the next one.

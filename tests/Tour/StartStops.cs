@@ -89,7 +89,9 @@ public static class StartStops
         new("first-name", v => { v.Tap(.5f, .5f); v.Reach("NameInput"); v.Frames(90); }),
         new("first-name-2", v => { v.Tap(.5f, .5f); v.Reach("NameInputDialog"); v.Host.Input.Type("Aster"); v.Frames(20); }),
         new("first-name-3", v => { Press(v, "button"); v.Reach("CommonDialog"); }),
-        new("first-post", v => { v.Tap(.72f, .59f); v.Until(() => SceneRoot.Instance.activeScene is LoginBonusFlow { isSceneEnable: true } or { isSceneEnable: false, sceneTag: "LoginBonusFlow" }, "the post"); v.Frames(200); }),
+        new("first-post", v => { v.Tap(.72f, .59f); v.Until(() =>
+            SceneRoot.Instance.activeScene is LoginBonusFlow { isSceneEnable: true } or { isSceneEnable: false,
+            sceneTag: "LoginBonusFlow" }, "the post"); v.Frames(200); }),
         new("first-home", v =>
         {
             using var _ = v.Host.World.Enter();
@@ -183,7 +185,8 @@ public static class StartStops
         {
             using var _ = v.Host.World.Enter();
             var step = road[i];
-            v.Until(() => SceneRoot.Instance.currentScene is { isSceneEnable: true } scene && scene.sceneTag == step.SceneTag && step.Next(scene) != null, step.SceneTag);
+            v.Until(() => SceneRoot.Instance.currentScene is { isSceneEnable: true } scene && scene.sceneTag == step.SceneTag
+                && step.Next(scene) != null, step.SceneTag);
             Press(v, step.Next);
             v.Until(() => SceneRoot.Instance.currentScene is not { isSceneEnable: true }, "the next step");
         }

@@ -24,7 +24,8 @@ internal static class StoryStops
         new("events-tales", v => Follow(v, "StoryList_2_2")),
         new("event-map", v => Follow(v, "SelectionStory_105")),
         new("event-postcard", v => Follow(v, "QRCodeStoryList_107")),
-        new("stage", v => { using var _ = v.Host.World.Enter(); Follow(v, $"StoryList_10_{DataBaseRoot.Original.story_main.data[9].story_master_hard_id}"); }),
+        new("stage", v => { using var _ = v.Host.World.Enter(); Follow(v,
+            $"StoryList_10_{DataBaseRoot.Original.story_main.data[9].story_master_hard_id}"); }),
         new("battle-second-round", v =>
         {
             using var _ = v.Host.World.Enter();
@@ -34,7 +35,8 @@ internal static class StoryStops
             StartStops.Fight(v);
             var battle = ((BattleScene)SceneRoot.Instance.activeScene!).Ring!.Battle;
             battle.playerTeam.inputSource = battle.playerTeam.aiController;
-            v.Until(() => UserDataRoot.Instance.localSaveData.storyBattleCash.isRestore && battle.currentFlowRole == FlowRole.Round, "the second round", 120);
+            v.Until(() => UserDataRoot.Instance.localSaveData.storyBattleCash.isRestore && battle.currentFlowRole == FlowRole.Round,
+                "the second round", 120);
             v.Frames(60);
         }),
         new("battle-cut-off", v =>
@@ -45,8 +47,11 @@ internal static class StoryStops
             v.Reach("CommonDialog");
             v.Frames(30);
         }),
-        new("battle-again", v => { v.Tap(.72f, .59f); v.Until(() => SceneRoot.Instance.activeScene is BeforeBattleLoad { isSceneEnable: true }, "the battle"); v.Frames(50); }),
-        new("battle-taken-up", v => { using var _ = v.Host.World.Enter(); v.Until(() => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Ready }, "the old battle", 60); v.Frames(30); }),
+        new("battle-again", v => { v.Tap(.72f, .59f); v.Until(() =>
+            SceneRoot.Instance.activeScene is BeforeBattleLoad { isSceneEnable: true }, "the battle"); v.Frames(50); }),
+        new("battle-taken-up", v => { using var _ = v.Host.World.Enter(); v.Until(() =>
+            SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Ready },
+        "the old battle", 60); v.Frames(30); }),
         new("battle-goals", v => { StartStops.Fight(v); StartStops.Win(v); }),
         new("select", v => { Begin(v, 1); v.Reach("Select6_3"); v.Wait(1); }),
         new("result-story", v =>
@@ -60,14 +65,20 @@ internal static class StoryStops
         }),
         new("result-tasks", v => { StartStops.Press(v, "Continue"); v.Wait(2); }),
         Said<StoryInsufficiencyDialog>("story-too-strong", static dialog => dialog.Setting(4000, 10_000)),
-        Said<StoryInsufficiencyDialog>("story-idle-pieces", static dialog => dialog.Setting(StoryInsufficiencyDialog.NoPower, StoryInsufficiencyDialog.NoPower)),
+        Said<StoryInsufficiencyDialog>("story-idle-pieces", static dialog =>
+            dialog.Setting(StoryInsufficiencyDialog.NoPower, StoryInsufficiencyDialog.NoPower)),
         Said<StorySorticInsufficientDialog>("story-who-may-come", static dialog => dialog.Setting(StoryFunction.Mine.GetSortieData(
-            DataBaseRoot.Original.story_master.data.First(static stage => stage.story_sorty1_id >= 0).story_master_id, [new(1, 1, 0)])!, isJudged: true, enablePartyChange: true)),
-        Said<StorySpecialConditionsNotAchieved>("story-event-closed", static dialog => dialog.Setup(DataBaseRoot.Original.story_event_open_trigger.data.FirstOrDefault()?.story_event_id ?? 105)),
-        Said<SelectionStoryRewardList>("story-map-rewards", static dialog => dialog.Setting(DataBaseRoot.Original.story_main.data[9].story_master_normal_id)),
+            DataBaseRoot.Original.story_master.data.First(static stage => stage.story_sorty1_id >= 0).story_master_id, [new(1, 1, 0)])!,
+                isJudged: true, enablePartyChange: true)),
+        Said<StorySpecialConditionsNotAchieved>("story-event-closed", static dialog =>
+            dialog.Setup(DataBaseRoot.Original.story_event_open_trigger.data.FirstOrDefault()?.story_event_id ?? 105)),
+        Said<SelectionStoryRewardList>("story-map-rewards", static dialog =>
+            dialog.Setting(DataBaseRoot.Original.story_main.data[9].story_master_normal_id)),
         Said<StoryBattlePauseDialog>("story-pause", static dialog => dialog.Setting(DataBaseRoot.Original.story_master.data[4])),
-        Said<BattleResultChallengeComplete>("result-set", static dialog => dialog.Setting(new ItemParamData(ItemCategory.Type.STONE, 0, 20), isFirstReward: false)),
-        Said<BattleResultFriendshipUp>("result-friends", static dialog => dialog.Setting(2, Friendship.Reached(DataBaseRoot.Original, new(2, 2, 0, 5, 900, 0, [])))),
+        Said<BattleResultChallengeComplete>("result-set", static dialog =>
+            dialog.Setting(new ItemParamData(ItemCategory.Type.STONE, 0, 20), isFirstReward: false)),
+        Said<BattleResultFriendshipUp>("result-friends", static dialog =>
+            dialog.Setting(2, Friendship.Reached(DataBaseRoot.Original, new(2, 2, 0, 5, 900, 0, [])))),
         new("shortcuts", v =>
         {
             using var _ = v.Host.World.Enter();
@@ -79,9 +90,12 @@ internal static class StoryStops
 
             System.Collections.IEnumerator Master()
             {
-                yield return ClientRequest.Instance.PlayStoryBattle(new PlayStoryBattleRequest(0, stage, (byte)UserDataRoot.Instance.UserData.party.partyInfo[0].id, -1, -1, -1, -1, -1, -1, 0, 0, 1));
-                yield return ClientRequest.Instance.GetResultStoryBattle(new GetResultStoryBattleRequest(0, 1, 11111, UserDataRoot.Instance.sessionInfo, 0, 1));
-                SceneRoot.Instance.Open<SkipTicketResult>(page => page.Setting(new SkipRun(DataBaseRoot.Original.story_master.GetData(stage)!, 7, goesOnWhenFull: false)));
+                yield return ClientRequest.Instance.PlayStoryBattle(new PlayStoryBattleRequest(0, stage,
+                    (byte)UserDataRoot.Instance.UserData.party.partyInfo[0].id, -1, -1, -1, -1, -1, -1, 0, 0, 1));
+                yield return ClientRequest.Instance.GetResultStoryBattle(new GetResultStoryBattleRequest(0, 1, 11111,
+                    UserDataRoot.Instance.sessionInfo, 0, 1));
+                SceneRoot.Instance.Open<SkipTicketResult>(page =>
+                    page.Setting(new SkipRun(DataBaseRoot.Original.story_master.GetData(stage)!, 7, goesOnWhenFull: false)));
             }
         }),
         new("shortcuts-done", static v => v.Wait(8)),

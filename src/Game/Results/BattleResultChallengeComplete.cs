@@ -44,7 +44,8 @@ public sealed class BattleResultChallengeComplete : CommonRewardDialog
         var name = UserDataRoot.Instance.ItemParameter.GetItemName(item.ItemType, item.ItemId);
         pointText.Content = "";
         rewardItemIcon.Owner.Active = true;
-        rewardItemIcon.ShowThing(item.ItemType, item.ItemId, 0, item.ItemType == Category.EQUIPMENT ? "" : $"×{Numbers.Grouped(item.Count)}");
+        rewardItemIcon.ShowThing(item.ItemType, item.ItemId, 0, item.ItemType == Category.EQUIPMENT ? ""
+            : $"×{Numbers.Grouped(item.Count)}");
         Setting(title, Words.Of(World, kind, sentence, name, Numbers.Grouped(item.Count)));
     }
 }

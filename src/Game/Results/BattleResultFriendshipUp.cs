@@ -25,7 +25,8 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
         var fighter = ui.FrameIcon(190);
         Image[] hearts = [.. Enumerable.Range(0, Friendship.LevelsPerLap).Select(_ => ui.Icon("heart", 62, Tint.Coral))];
         FrameIcon[] gifts = [.. Enumerable.Range(0, MostGifts).Select(_ => ui.FrameIcon(140))];
-        var band = BandOf(ui, -190, UiKit.At(fighter, .5f, .5f, -380, 60), UiKit.At(ui.Row(10, [.. hearts.Select(static heart => (Element)heart)]), .5f, .5f, 110, 120),
+        var band = BandOf(ui, -190, UiKit.At(fighter, .5f, .5f, -380, 60),
+            UiKit.At(ui.Row(10, [.. hearts.Select(static heart => (Element)heart)]), .5f, .5f, 110, 120),
             UiKit.At(ui.Row(16, [.. gifts.Select(static gift => (Element)gift)]), .5f, .5f, 110, 0));
         return ui.Dialog(band.Page, new BattleResultFriendshipUp
         {
@@ -62,7 +63,8 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
         foreach (var (place, icon) in rewardItemIcons.Index())
         {
             icon.Owner.Active = place < step.Gifts.Count;
-            if (place < step.Gifts.Count) icon.ShowItem(new ItemParamData((ItemCategory.Type)step.Gifts[place].CategoryId, step.Gifts[place].ItemId, step.Gifts[place].ItemCount));
+            if (place < step.Gifts.Count) icon.ShowItem(new ItemParamData((ItemCategory.Type)step.Gifts[place].CategoryId,
+                step.Gifts[place].ItemId, step.Gifts[place].ItemCount));
         }
     }
 
@@ -71,8 +73,10 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
     {
         var lap = Words.Of(World, Texts.Cha.FriendshipLap, step.Lap + 1);
         var master = DataBaseRoot.Original;
-        if (UserDataRoot.Instance.characterParameter.GetFriendshipItemData(characterId, step.Lap, step.Level) is not { level_type: Teaches }) return lap;
-        var arts = master.inherit_arts_master.GetData(OriginalMasterCharacter.Get_character_spec_master(characterId)?.inherit_arts_id ?? -1);
+        if (UserDataRoot.Instance.characterParameter.GetFriendshipItemData(characterId, step.Lap,
+            step.Level) is not { level_type: Teaches }) return lap;
+        var arts = master.inherit_arts_master.GetData(OriginalMasterCharacter.Get_character_spec_master(characterId)?.inherit_arts_id
+            ?? -1);
         return arts == null || master.character_arts_spec_master.GetData(arts.arts_id) is not { } spec ? lap
             : $"{lap}\n{Words.Of(World, Kind.STR, Inherits, Words.Of(World, Kind.ARTS_NAME, spec.arts_name_id))}";
     }

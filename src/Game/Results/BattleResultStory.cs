@@ -35,11 +35,14 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         BattleResultStory page = null!;
-        var waiting = ui.Node("waiting", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f), UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20));
+        var waiting = ui.Node("waiting", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f),
+            UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20));
         UnitExpElement[] fighters = [.. Enumerable.Range(0, MostFighters).Select(_ => UnitExpElement.Build(ui))];
         var coins = ui.CountUp(0, new TextStyle(64, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
-        var purse = ui.Surface(Surfaces.Glass(), 1024, 104, UiKit.TopLeft(ui.Label(Texts.Btl.CoinsGained, Style.Cell, Tint.White, 400), 36, 28), UiKit.TopLeft(coins, 428, 14));
-        var rewards = ui.Icons<RewardResult>(static (reward, icon) => icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)));
+        var purse = ui.Surface(Surfaces.Glass(), 1024, 104, UiKit.TopLeft(ui.Label(Texts.Btl.CoinsGained, Style.Cell, Tint.White, 400),
+            36, 28), UiKit.TopLeft(coins, 428, 14));
+        var rewards = ui.Icons<RewardResult>(static (reward, icon) =>
+            icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)));
         var tasks = ui.Rows<object>(static (task, row) => Show((StageTask)task, row), height: 132);
         var again = ui.Button(Texts.Btl.Again, ButtonLook.Light, 330, 112, "swap");
         var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 658, 112, "next");
@@ -48,14 +51,16 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
         var answers = ui.Answers(again, next);
         return ui.Page(PageKind.Actions, "", frame => page = new BattleResultStory(frame)
         {
-            waiting = waiting, unitExpElementList = fighters, quib = purse.Owner, quibText = coins, rewardItemScrollList = rewards, challengeItems = tasks, answers = answers,
+            waiting = waiting, unitExpElementList = fighters, quib = purse.Owner, quibText = coins, rewardItemScrollList = rewards,
+            challengeItems = tasks, answers = answers,
             rematchButton = again, isCheckReturnTitle = false,
         }, [waiting, .. fighters.Select(static fighter => (Element)fighter), purse, rewards, tasks, answers]);
     }
 
     /// <param name="report">May still be under way.</param>
     /// <param name="onAgain">Begins the same battle once more, or comes back when the player changes his mind.</param>
-    public void Setting(story_master.Data stage, BattleOutcome outcome, BattleReport<GetResultStoryBattleResponse> report, Action onNext, Func<IEnumerator>? onAgain)
+    public void Setting(story_master.Data stage, BattleOutcome outcome, BattleReport<GetResultStoryBattleResponse> report, Action onNext,
+        Func<IEnumerator>? onAgain)
     {
         this.stage = stage;
         this.outcome = outcome;
@@ -96,15 +101,21 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             Turn(isAtTasks: false);
             var gains = answer.StoryBattleBasicReward.ExperienceInfoList;
             foreach (var (place, fighter) in unitExpElementList.Index())
-                if (place < gains.Count) fighter.Setting(gains[place], answer.FriendshipPoint.Find(friend => friend.CharacterId == gains[place].Id)?.GainPoint ?? 0);
-            rewardItemScrollList.Show([.. answer.StoryBattleFirstReward.Rewards, .. answer.StoryBattleBasicExReward.Rewards, .. answer.StoryBattleBasicReward.Rewards],
+                if (place < gains.Count) fighter.Setting(gains[place],
+                    answer.FriendshipPoint.Find(friend => friend.CharacterId == gains[place].Id)?.GainPoint ?? 0);
+            rewardItemScrollList.Show([.. answer.StoryBattleFirstReward.Rewards, .. answer.StoryBattleBasicExReward.Rewards,
+                .. answer.StoryBattleBasicReward.Rewards],
                 Words.Of(World, outcome!.IsWon ? Texts.Btl.NothingFound : Texts.Btl.TryAgain));
-            yield return new ResultShow(this).Run(UnitExpElement.Step(unitExpElementList[..Math.Min(gains.Count, MostFighters)]), CountCoins(answer.QuibGainInfo.QuibExpect));
+            yield return new ResultShow(this).Run(UnitExpElement.Step(unitExpElementList[..Math.Min(gains.Count, MostFighters)]),
+                CountCoins(answer.QuibGainInfo.QuibExpect));
             foreach (var friend in answer.FriendshipPoint)
-                if (Friendship.Reached(DataBaseRoot.Original, friend) is { Count: > 0 } steps) yield return Root.Open<BattleResultFriendshipUp>(dialog => dialog.Setting(friend.CharacterId, steps));
+                if (Friendship.Reached(DataBaseRoot.Original,
+                    friend) is { Count: > 0 } steps) yield return Root.Open<BattleResultFriendshipUp>(dialog =>
+                    dialog.Setting(friend.CharacterId, steps));
             yield return Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true);
             if (answer.QuibGainInfo.ResultCode == CoinsAtLimit)
-                yield return Root.Notice(Words.Of(World, Kind.COM, Coins, UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.QUIB, 0)));
+                yield return Root.Notice(Words.Of(World, Kind.COM, Coins,
+                    UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.QUIB, 0)));
             ShowAnswers();
         }
     }
@@ -135,12 +146,14 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     /// <summary>A stage whose tasks were all done before has nothing more to tell.</summary>
     private IEnumerable<StageTask> Tasks()
     {
-        if (stage == null || outcome is not { IsWon: true } || report?.Answer is not { } answer || DataBaseRoot.Original.story_challenge_master.GetData(stage.story_challenge_master_id) is not { } row) yield break;
+        if (stage == null || outcome is not { IsWon: true } || report?.Answer is not { } answer
+            || DataBaseRoot.Original.story_challenge_master.GetData(stage.story_challenge_master_id) is not { } row) yield break;
         var before = new StoryFunction.ChallengeProgress(row, answer.StoryModeStatus.BeforeChallengeDetailIdList.ToString());
         var after = new StoryFunction.ChallengeProgress(row, answer.StoryModeStatus.CurrentChallengeDetailIdList.ToString());
         if (before.isAllClear) yield break;
         foreach (var (was, task) in before.infoList.Zip(after.infoList))
-            if (task.id >= 0) yield return new(StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem, task.isClear, task.isClear && !was.isClear);
+            if (task.id >= 0) yield return new(StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem,
+                task.isClear, task.isClear && !was.isClear);
         yield return new(Words.Of(World, Texts.Btl.AllTasks), after.infoList[^1].rewardItem, after.isAllClear, after.isAllClear);
     }
 
@@ -148,7 +161,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     {
         Turn(isAtTasks: true);
         challengeItems.Show(tasks);
-        if (tasks[^1].IsNew) yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(tasks[^1].Reward, isFirstReward: false));
+        if (tasks[^1].IsNew) yield return Root.Open<BattleResultChallengeComplete>(dialog =>
+            dialog.Setting(tasks[^1].Reward, isFirstReward: false));
         yield return Root.ItemGetProc(ItemParameter.TAG_CHALLENGE_REWARD, isShown: true);
         ShowAnswers();
     }

@@ -22,7 +22,8 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
     {
         public GetResultStoryBattleResponse? Answer { get; set; }
         public IEnumerable<RewardResult> Rewards => Answer == null ? []
-            : [.. Answer.StoryBattleFirstReward.Rewards, .. Answer.StoryBattleBasicExReward.Rewards, .. Answer.StoryBattleBasicReward.Rewards];
+            : [.. Answer.StoryBattleFirstReward.Rewards, .. Answer.StoryBattleBasicExReward.Rewards,
+                .. Answer.StoryBattleBasicReward.Rewards];
     }
 
     public story_master.Data Stage => stage;
@@ -31,13 +32,15 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
     public IEnumerable<Block> Played => Blocks.Where(static block => block.Answer != null);
     public bool IsDone { get; private set; }
 
-    private static int CostOf(story_master.Data stage) => StoryFunction.Mine is var stories && stories.GetNumber(stage.story_master_id) is { } number ? stories.GetCostStamina(number, stage) : 0;
+    private static int CostOf(story_master.Data stage) => StoryFunction.Mine is var stories
+        && stories.GetNumber(stage.story_master_id) is { } number ? stories.GetCostStamina(number, stage) : 0;
 
     /// <summary>As many in each block as one gauge of stamina pays for, and at least one.</summary>
     public static IReadOnlyList<Block> BlocksOf(int tickets, int cost)
     {
         var most = cost <= 0 ? tickets : Math.Max(1, FullGauge / cost);
-        return [.. Enumerable.Range(0, (tickets + most - 1) / Math.Max(1, most)).Select(block => new Block(block * most + 1, Math.Min(tickets, (block + 1) * most)))];
+        return [.. Enumerable.Range(0, (tickets + most - 1) / Math.Max(1, most)).Select(block =>
+            new Block(block * most + 1, Math.Min(tickets, (block + 1) * most)))];
     }
 
     /// <summary>Plays what is left.</summary>
@@ -60,7 +63,8 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
             yield return Play(root, block);
             if (block.Answer == null) break;
             var hasOverflown = items.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD) is { } gained
-                && gained.overflowItemList.Count + gained.changeItemList.Count + gained.sendItemList.Count > 0 || block.Answer.QuibGainInfo.ResultCode == CoinsAtLimit;
+                && gained.overflowItemList.Count + gained.changeItemList.Count + gained.sendItemList.Count > 0
+                    || block.Answer.QuibGainInfo.ResultCode == CoinsAtLimit;
             if (goesOnWhenFull) items.ResetItemInsList(ItemParameter.TAG_STORY_REWARD);
             else yield return root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true);
             if (hasOverflown && !goesOnWhenFull) break;
@@ -72,15 +76,18 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
 
     private IEnumerator Play(SceneRoot root, Block block)
     {
-        var isOpen = false;
-        yield return ClientRequest.Instance.PlayStoryBattle(new PlayStoryBattleRequest(0, stage.story_master_id, (byte)UserDataRoot.Instance.UserData.party.partyInfo[
-            UserDataRoot.Instance.UserData.party.activePartyIndex].id, Nobody, Nobody, Nobody, Nobody, Nobody, Nobody, 0, block.Until - block.From + 1, TimeFunction.NowUnixTime), _ => isOpen = true);
+        var (isOpen, parties, now) = (false, UserDataRoot.Instance.UserData.party, TimeFunction.NowUnixTime);
+        var (party, tickets) = ((byte)parties.partyInfo[parties.activePartyIndex].id, block.Until - block.From + 1);
+        yield return ClientRequest.Instance.PlayStoryBattle(
+            new PlayStoryBattleRequest(0, stage.story_master_id, party, Nobody, Nobody, Nobody, Nobody, Nobody, Nobody, 0, tickets, now),
+                _ => isOpen = true);
         if (!isOpen) yield break;
         // The same in every attempt, so that the server knows a result that it has already taken.
         var (session, nonce) = (UserDataRoot.Instance.sessionInfo, TimeFunction.NowUnixTime);
         var report = new BattleReport<GetResultStoryBattleResponse>
         {
-            Send = (pages, taken, refused) => ClientRequest.Instance.GetResultStoryBattle(new GetResultStoryBattleRequest(0, Won, 0, session, pages, nonce), taken, refused),
+            Send = (pages, taken, refused) => ClientRequest.Instance.GetResultStoryBattle(new GetResultStoryBattleRequest(0, Won, 0,
+                session, pages, nonce), taken, refused),
             Ask = root.AskToSendAgain,
         };
         yield return report.Run();

@@ -24,8 +24,10 @@ public sealed class BattleStartFlow : SceneBase
         public int TotalBattlePartyPower { get; init; }
 
         public static Data CreateStory(int storyId, bool isTicket = false, bool isRematch = false) =>
-            new(StoryFunction.Mine.GetNumber(storyId)?.storyType == StoryType.Event ? Type.Event : Type.Main, storyId, Parties.activePartyIndex, isTicket, isRematch);
-        public static Data CreateTotalBattle(int layerId, int partyPower) => new(Type.TotalBattle, layerId) { TotalBattlePartyPower = partyPower };
+            new(StoryFunction.Mine.GetNumber(storyId)?.storyType == StoryType.Event ? Type.Event : Type.Main, storyId,
+                Parties.activePartyIndex, isTicket, isRematch);
+        public static Data CreateTotalBattle(int layerId, int partyPower) =>
+            new(Type.TotalBattle, layerId) { TotalBattlePartyPower = partyPower };
     }
 
     private const string EquipmentList = "EquipListAndSale";
@@ -59,7 +61,8 @@ public sealed class BattleStartFlow : SceneBase
     public static SceneRequest SettingFlow(Data data, Action<Result, int, bool> callback)
     {
         var outcome = (Result: Result.CANCEL, Tickets: 0, IsSkip: false);
-        return SceneRoot.Instance.Over<BattleStartFlow>(flow => flow.Setting(data), flow => outcome = (flow.result, flow.CostTicket, flow.isSkipOverflowItem),
+        return SceneRoot.Instance.Over<BattleStartFlow>(flow => flow.Setting(data), flow =>
+            outcome = (flow.result, flow.CostTicket, flow.isSkipOverflowItem),
             () => callback(outcome.Result, outcome.Tickets, outcome.IsSkip));
     }
 
@@ -71,7 +74,8 @@ public sealed class BattleStartFlow : SceneBase
     }
 
     /// <summary>Automatic teams there obey the stage's conditions.</summary>
-    public static SceneRequest OpenParty(SceneRoot root, int storyId) => root.Open<CharacterSelect>(page => page.Setting(DataBaseRoot.Original.story_master.GetData(storyId)));
+    public static SceneRequest OpenParty(SceneRoot root, int storyId) =>
+        root.Open<CharacterSelect>(page => page.Setting(DataBaseRoot.Original.story_master.GetData(storyId)));
 
     public void Setting(Data data) => this.data = data;
 
@@ -94,7 +98,8 @@ public sealed class BattleStartFlow : SceneBase
             CostTicket = data.IsTicket ? 1 : 0;
             Func<IEnumerator>[] checks =
             [
-                CheckIsOpen, CheckStoryGroupCountConfirmation, CheckEquipOverConfirmation, CheckPartyMemberDisableCondition, CheckTicketConfirmation1,
+                CheckIsOpen, CheckStoryGroupCountConfirmation, CheckEquipOverConfirmation, CheckPartyMemberDisableCondition,
+                CheckTicketConfirmation1,
                 CheckTotalPowerConfirmation, CheckNoEffectEquipConfirmation, CheckStaminaConfirmation, CheckTicketConfirmation2,
             ];
             foreach (var check in checks)
@@ -156,7 +161,8 @@ public sealed class BattleStartFlow : SceneBase
         }
         if (stories.GetSortieData(data.StoryId, OwnStories.FightersOf(Party)) is not { IsEmpty: false, IsClear: false } sortie) yield break;
         result = Result.CANCEL;
-        yield return Root.Ask<StorySorticInsufficientDialog>(dialog => dialog.Setting(sortie, isJudged: true, enablePartyChange: true), dialog =>
+        yield return Root.Ask<StorySorticInsufficientDialog>(dialog => dialog.Setting(sortie, isJudged: true, enablePartyChange: true),
+            dialog =>
         {
             if (dialog.IsYes) result = Result.PARTY_CHANGE;
         });
@@ -172,7 +178,8 @@ public sealed class BattleStartFlow : SceneBase
     private IEnumerator CheckTotalPowerConfirmation()
     {
         if (isStory && (data.IsTicket || data.IsRematch)) yield break;
-        var (own, wanted) = isStory ? (PartyPower.Of([.. Party.characters.Select(PartyFighters.ToMember)]).Power, stage!.display_difficulty_type)
+        var (own, wanted) = isStory ? (PartyPower.Of([.. Party.characters.Select(PartyFighters.ToMember)]).Power,
+            stage!.display_difficulty_type)
             : (data.TotalBattlePartyPower, DataBaseRoot.Original.total_battle_layer.GetData(data.StoryId)?.display_difficulty_type ?? 0);
         if (own < wanted) yield return AskAboutStrength(own, wanted);
     }
@@ -180,7 +187,8 @@ public sealed class BattleStartFlow : SceneBase
     private IEnumerator CheckNoEffectEquipConfirmation()
     {
         if (!isStory || data.IsTicket || data.IsRematch) yield break;
-        yield return Root.AskAboutEquipment(Party.ToDraft().Members, EquipFunction.GetBattleType(null, data.StoryId), isYes => { if (!isYes) result = Result.CANCEL; });
+        yield return Root.AskAboutEquipment(Party.ToDraft().Members, EquipFunction.GetBattleType(null, data.StoryId), isYes =>
+            { if (!isYes) result = Result.CANCEL; });
     }
 
     /// <summary>Too little leads to a rest, as often as the player wants one, and then on.</summary>
@@ -221,6 +229,7 @@ public sealed class BattleStartFlow : SceneBase
     private IEnumerator AskAboutStrength(int own, int wanted)
     {
         result = Result.CANCEL;
-        yield return Root.Ask<StoryInsufficiencyDialog>(dialog => dialog.Setting(own, wanted), dialog => result = dialog.IsOk ? Result.INVALID : Result.CANCEL);
+        yield return Root.Ask<StoryInsufficiencyDialog>(dialog => dialog.Setting(own, wanted), dialog => result = dialog.IsOk
+            ? Result.INVALID : Result.CANCEL);
     }
 }

@@ -25,7 +25,8 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         var difficulties = ui.TabGroup(1024, 88, Texts.Str.Normal, Texts.Str.Hard, Texts.Str.Extreme, Texts.Str.Tempest);
         var map = StoryMapView.Build(ui, panel => screen.Run(screen.Choose(panel)));
         var giant = RaidBossAnimationComponent.Make(ui);
-        return ui.Page(Texts.GameModeName.Events, frame => screen = new SelectionStory(frame) { header = header, difficulties = difficulties, giant = giant, map = map }, header, difficulties, giant, map);
+        return ui.Page(Texts.GameModeName.Events, frame => screen = new SelectionStory(frame) { header = header,
+            difficulties = difficulties, giant = giant, map = map }, header, difficulties, giant, map);
     }
 
     public void Setting(int eventGroupId, DifficultyType difficulty)
@@ -62,7 +63,8 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         stories = StoryFunction.Mine;
         header.Setting(stories, groupId);
         giant.Owner.Active = giant.IsThere;
-        var offered = stories.GetEventNumbers(UserDataRoot.Instance.UserData.Story.GetStoryInfoList(StoryType.Event), isCheckUnlock: true, isCheckClear: false)
+        var offered = stories.GetEventNumbers(UserDataRoot.Instance.UserData.Story.GetStoryInfoList(StoryType.Event),
+            isCheckUnlock: true, isCheckClear: false)
             .Where(number => number.partId == groupId).Select(static number => (int)number.difficulty).Distinct().Order().ToList();
         difficulties.Owner.Active = offered.Count > 1;
         difficulties.SetupActiveTabButton(offered);
@@ -94,7 +96,8 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         var episode = panel.Episode;
         if (panel.IsBan) yield return Root.Notice(Words.Of(World, Texts.Str.OtherWay));
         else if (!panel.IsReached) yield return Root.Notice(Words.Of(World, Texts.Com.ClearStageBefore));
-        else if (episode.isLock) yield return Root.Notice(new StoryPlayableConditionFunction(stories).GetPlayableConditionNameForDialog(StoryPlayableConditionFunction.eDialogMode.SelectionStory, episode.storyMasterId));
+        else if (episode.isLock) yield return Root.Notice(new StoryPlayableConditionFunction(stories)
+            .GetPlayableConditionNameForDialog(StoryPlayableConditionFunction.eDialogMode.SelectionStory, episode.storyMasterId));
         else if (episode.isLimitOver) yield return Root.Notice(StoryWords.UsedUp(World, episode.usageLimit));
         else
         {
@@ -106,7 +109,8 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
             }
             var (group, level) = (groupId, difficulty);
             if (episode.isDemoStory)
-                yield return new StoryDemoPlayHelper(Root).PlayNoBattleStory(DataBaseRoot.Original.story_master.GetData(episode.storyMasterId)!, _ => Root.Open<SelectionStory>(map => map.Setting(group, level)));
+                yield return new StoryDemoPlayHelper(Root).PlayNoBattleStory(DataBaseRoot.Original.story_master.GetData(episode.storyMasterId)!,
+                    _ => Root.Open<SelectionStory>(map => map.Setting(group, level)));
             else yield return Root.OpenEpisode(episode);
         }
     }
@@ -155,7 +159,8 @@ public sealed class StoryMapView : Component, IFillsRoom
     /// <summary>Brings what can be done next into sight.</summary>
     public void ShowNext()
     {
-        if (panels.FirstOrDefault(static panel => panel is { IsReached: true, IsBan: false, Episode.isClear: false }) is not { } next) return;
+        if (panels.FirstOrDefault(static panel => panel is { IsReached: true, IsBan: false,
+            Episode.isClear: false }) is not { } next) return;
         var room = scroll.Room;
         scroll.Halt();
         scroll.Offset = new(0, Math.Clamp(PlaceOf(next).Y - Owner.Rect.Height / 2, 0, room.Y));
@@ -168,7 +173,8 @@ public sealed class StoryMapView : Component, IFillsRoom
     {
         var (begin, end) = (PlaceOf(from), PlaceOf(to));
         var way = end - begin;
-        var line = Ui.Node("way", way.Length(), 12).Add(new Image { Color = to.IsBan ? Style.Color(Tint.Night500, .6f) : to.Episode.isClear ? Style.Color(Tint.Lime) : Style.Color(Tint.White, .5f) });
+        var line = Ui.Node("way", way.Length(), 12).Add(new Image { Color = to.IsBan ? Style.Color(Tint.Night500, .6f)
+            : to.Episode.isClear ? Style.Color(Tint.Lime) : Style.Color(Tint.White, .5f) });
         var middle = (begin + end) / 2;
         UiKit.At(line, 0, 1, middle.X, -middle.Y);
         line.Owner.Transform.LocalRotation = Turn.Degrees(0, 0, -MathF.Atan2(way.Y, way.X) * 180 / MathF.PI);
@@ -184,12 +190,14 @@ public sealed class StoryMapView : Component, IFillsRoom
         icon.look = !isOpen ? Surfaces.Cell.Locked : episode.isClear ? Surfaces.Cell.Normal : Surfaces.Cell.Selected;
         icon.Label(episode.isClear ? Words.Of(World, Texts.Str.Done) : "");
         icon.SetOnButtonPressEvent(_ => press(panel));
-        var name = Ui.Label($"{episode.numberName} {episode.titleName}", Style.OnPicture, isOpen ? Tint.White : Tint.Mist, 320, Align.Center);
+        var name = Ui.Label($"{episode.numberName} {episode.titleName}", Style.OnPicture, isOpen ? Tint.White : Tint.Mist, 320,
+            Align.Center);
         name.Overflow = Overflow.Fit;
         var gifts = Ui.IconButton("gift", size: 72);
         gifts.AddOnClickEvent(() => SceneRoot.Instance.Open<SelectionStoryRewardList>(list => list.Setting(episode.storyMasterId)));
         var place = PlaceOf(panel);
-        return UiKit.At(Ui.Node("episode", 320, 240, UiKit.TopLeft(gifts, 250, 100), UiKit.TopLeft(icon, (320 - IconSize) / 2, 0), UiKit.TopLeft(name, 0, 188)), 0, 1, place.X, -place.Y - 30);
+        return UiKit.At(Ui.Node("episode", 320, 240, UiKit.TopLeft(gifts, 250, 100), UiKit.TopLeft(icon, (320 - IconSize) / 2, 0),
+            UiKit.TopLeft(name, 0, 188)), 0, 1, place.X, -place.Y - 30);
     }
 
     private void Add(SceneObject part)

@@ -44,33 +44,39 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             if (!stamina.IsYes) yield break;
         }
         var party = UserData.party.partyInfo[UserData.party.activePartyIndex];
-        PartyMember[] members = isTutorial ? [new(CharacterID.Ondri_01_9000)] : [.. party.ToDraft().Members.Where(static member => !member.IsEmpty).Take(stage.party_entry_person_limit)];
+        PartyMember[] members = isTutorial ? [new(CharacterID.Ondri_01_9000)]
+            : [.. party.ToDraft().Members.Where(static member => !member.IsEmpty).Take(stage.party_entry_person_limit)];
         int[] own = ring ?? [.. members.Select(static member => member.Fighter).Take(stage.battle_entry_person_limit)];
         if (ring == null && members.Length > own.Length && !isTutorial)
         {
             own = [];
-            yield return root.Open<Select6_3>(page => page.Setting(members, [.. Opponents().Select(Seen)], stage.battle_entry_person_limit, chosen => own = [.. chosen]));
+            yield return root.Open<Select6_3>(page => page.Setting(members, [.. Opponents().Select(Seen)],
+                stage.battle_entry_person_limit, chosen => own = [.. chosen]));
             if (own.Length == 0) yield break;
         }
         int Sally(int place) => place < own.Length ? own[place] : Empty;
         var isOpen = false;
         yield return ClientRequest.Instance.PlayStoryBattle(
-            new PlayStoryBattleRequest(0, stage.story_master_id, (byte)party.id, Sally(0), Sally(1), Sally(2), Sally(3), Sally(4), Sally(5), 0, 0, TimeFunction.NowUnixTime),
+            new PlayStoryBattleRequest(0, stage.story_master_id, (byte)party.id, Sally(0), Sally(1), Sally(2), Sally(3), Sally(4),
+                Sally(5), 0, 0, TimeFunction.NowUnixTime),
             _ => isOpen = true);
         if (!isOpen) yield break;
 
         var seed = root.World.Random.Next(1, int.MaxValue);
-        var limits = IsLevelLimit ? OriginalMasterCharacter.SynchronizationType.LevelLimit : OriginalMasterCharacter.SynchronizationType.None;
+        var limits = IsLevelLimit ? OriginalMasterCharacter.SynchronizationType.LevelLimit
+            : OriginalMasterCharacter.SynchronizationType.None;
         var terms = new TeamTerms(seed, limits, stage.story_master_id, Favours: StageFavour.OfStory(stage.story_master_id));
         var setting = new BattleSetting
         {
             playerTeam = TeamBuilder.Own(members, terms, own),
             enemyTeam = TeamBuilder.Npc(NpcTable.Story, Opponents().Select(Npc), new TeamTerms(~seed & int.MaxValue)),
             stage = new StageSetting(stage.battle_stage_id, false), mode = Mode.Ranker, playerInitiative = true, hasIntroAction = true,
-            winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage), spec = { storyId = stage.story_master_id, timeLimit = stage.battle_limit_time, isLevelLimit = IsLevelLimit },
+            winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
+            spec = { storyId = stage.story_master_id, timeLimit = stage.battle_limit_time, isLevelLimit = IsLevelLimit },
         };
         setting.enemyTeam.aiDataAssetName = isTutorial ? AiData.Gentle : PlanOf(stage);
-        if (isTutorial) setting.playerTeam.battleCharacters.AddRange(TeamBuilder.Npc(NpcTable.Story, MembersOf(stage.ally_story_party_id).Select(Npc), terms).battleCharacters);
+        if (isTutorial) setting.playerTeam.battleCharacters.AddRange(TeamBuilder.Npc(NpcTable.Story,
+            MembersOf(stage.ally_story_party_id).Select(Npc), terms).battleCharacters);
         const UserData.TutorialData.TUTORIAL_STEP_TYPE sync = UserData.TutorialData.TUTORIAL_STEP_TYPE.LEVEL_SYNC_PLAY;
         if (IsLevelLimit && !UserData.Tutorial.isStepClear(sync)) yield return root.UpdateTutorialStepProc(sync);
         // The tutorial finds its own way back to a battle.
@@ -82,7 +88,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             yield return Cash.SaveProc();
         }
         // Told only now: a start that is refused begins no story.
-        if (!isTutorial && StoryScenes.Of(root.World).Before(stage) is >= 0 and var scene) MainDemoPlay.Play(root, scene, () => Fight(setting));
+        if (!isTutorial && StoryScenes.Of(root.World).Before(stage) is >= 0 and var scene) MainDemoPlay.Play(root, scene, () =>
+            Fight(setting));
         else Fight(setting, isTutorial);
     }
 
@@ -95,8 +102,10 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             Goals = outcome => StageTask.Goals(stage.story_challenge_master_id, outcome),
             // Who gave up has no result; a lesson that was broken off goes on where the story does.
             Way = outcome => outcome.IsDecided ? "BattleResultStory" : isTutorial ? "MainDemoPlay" : "StoryList",
-            OnBegin = isTutorial && FirstTutorial.LessonsOf(stage.story_master_id) is { Count: > 0 } lessons ? battle => BattleCoach.Join(battle, lessons) : null,
-            Rest = isTutorial ? null : isOver => root.Ask<StoryBattlePauseDialog>(dialog => dialog.Setting(stage), dialog => isOver(dialog.isRetire)),
+            OnBegin = isTutorial && FirstTutorial.LessonsOf(stage.story_master_id) is { Count: > 0 } lessons ? battle =>
+                BattleCoach.Join(battle, lessons) : null,
+            Rest = isTutorial ? null : isOver => root.Ask<StoryBattlePauseDialog>(dialog => dialog.Setting(stage), dialog =>
+                isOver(dialog.isRetire)),
             OnDecided = outcome => report = Report(outcome, isTutorial),
             OnEnd = outcome => End(outcome, isTutorial),
         });
@@ -120,9 +129,11 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         return ids.Where(static id => id > 0).Select(id => master.story_character_master.GetData(id)).OfType<story_character_master.Data>();
     }
 
-    private IEnumerable<story_character_master.Data> Opponents() => OpponentsOf(stage).Take(Math.Min((int)stage.battle_entry_person_limit, PartySize));
+    private IEnumerable<story_character_master.Data> Opponents() =>
+        OpponentsOf(stage).Take(Math.Min((int)stage.battle_entry_person_limit, PartySize));
 
-    private static Select6_3.Opponent Seen(story_character_master.Data row) => new(row.base_character_id, row.story_character_level, row.story_character_star, row.attribute_id);
+    private static Select6_3.Opponent Seen(story_character_master.Data row) =>
+        new(row.base_character_id, row.story_character_level, row.story_character_star, row.attribute_id);
 
     private static (int Id, int FormId) Npc(story_character_master.Data row) => (row.story_character_id, row.form_id);
 
@@ -133,7 +144,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         else report ??= Report(outcome, isTutorial);
         switch (root.activeScene)
         {
-            case BattleResultStory page when isTutorial: page.Setting(stage, outcome, report!, () => root.Run(GoOnLearning(outcome)), onAgain: null); break;
+            case BattleResultStory page when isTutorial: page.Setting(stage, outcome, report!, () => root.Run(GoOnLearning(outcome)),
+                onAgain: null); break;
             case BattleResultStory page: page.Setting(stage, outcome, report!, () => GoOn(outcome), () => Rematch(outcome)); break;
             case MainDemoPlay scenes: scenes.Setting([], () => root.Run(GoOnLearning(outcome)), isArchiveMode: false); break;
             case StoryList list: list.Setting(stage); break;
@@ -151,7 +163,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     private IEnumerator Rematch(BattleOutcome outcome)
     {
         var result = BattleStartFlow.Result.CANCEL;
-        yield return BattleStartFlow.SettingFlow(BattleStartFlow.Data.CreateStory(stage.story_master_id, isRematch: true), (chosen, _, _) => result = chosen);
+        yield return BattleStartFlow.SettingFlow(BattleStartFlow.Data.CreateStory(stage.story_master_id, isRematch: true),
+            (chosen, _, _) => result = chosen);
         if (result != BattleStartFlow.Result.BATTLE)
         {
             yield return BattleStartFlow.Follow(root, result, stage.story_master_id);
@@ -189,7 +202,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         var report = new BattleReport<GetResultStoryBattleResponse>
         {
             Upload = isTutorial ? null : done => MissionManager.Instance.BattleRequest(outcome.Manager, stage.story_master_id, done),
-            Send = (pages, taken, refused) => ClientRequest.Instance.GetResultStoryBattle(new GetResultStoryBattleRequest(0, (byte)result, tasks, session, pages, nonce), answer =>
+            Send = (pages, taken, refused) => ClientRequest.Instance.GetResultStoryBattle(new GetResultStoryBattleRequest(0,
+                (byte)result, tasks, session, pages, nonce), answer =>
             {
                 Cash.Delete();
                 taken(answer);
@@ -201,5 +215,6 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     }
 
     /// <summary>One decimal digit for each task of the stage, the first one last.</summary>
-    private int ReachedTasks(BattleOutcome outcome) => StageTask.Of(stage.story_challenge_master_id).Reverse().Aggregate(0, (digits, task) => digits * 10 + (task.IsReached(outcome) ? 1 : 0));
+    private int ReachedTasks(BattleOutcome outcome) => StageTask.Of(stage.story_challenge_master_id).Reverse().Aggregate(0,
+        (digits, task) => digits * 10 + (task.IsReached(outcome) ? 1 : 0));
 }

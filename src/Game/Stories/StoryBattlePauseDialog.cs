@@ -23,12 +23,14 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         StoryBattlePauseDialog dialog = null!;
-        var (number, title) = (ui.Label("", Style.Caption, Tint.Text, BoxDialogs.Inner, Align.Center), ui.Label("", Style.Number, Tint.Text, BoxDialogs.Inner, Align.Center));
+        var (number, title) = (ui.Label("", Style.Caption, Tint.Text, BoxDialogs.Inner, Align.Center),
+            ui.Label("", Style.Number, Tint.Text, BoxDialogs.Inner, Align.Center));
         title.Overflow = Overflow.Fit;
         var condition = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var tasks = ui.Rows<object>(static (task, row) => Show((ChallengeItem)task, row), height: 104, width: BoxDialogs.Inner);
         var hint = ui.Paragraph(ui.Of(Texts.Btl.ControlsHint), BoxDialogs.Inner, Style.Caption);
-        var (retire, resume) = (ui.Button(Texts.Btl.GiveUp, ButtonLook.Night, 340, 112), ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 460, 112, "play"));
+        var (retire, resume) = (ui.Button(Texts.Btl.GiveUp, ButtonLook.Night, 340, 112),
+            ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 460, 112, "play"));
         retire.onClick += () =>
         {
             dialog.isRetire = true;
@@ -36,7 +38,8 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
         };
         return ui.Box(Texts.Btl.Pause, frame => dialog = new StoryBattlePauseDialog(frame)
         {
-            buttons = [resume], StoryNumber = number, StoryTitle = title, ConditionsDetail = condition, ChallengeList = tasks, retireButton = retire,
+            buttons = [resume], StoryNumber = number, StoryTitle = title, ConditionsDetail = condition, ChallengeList = tasks,
+            retireButton = retire,
         }, number, title, condition, tasks, hint, ui.Answers(retire, resume));
     }
 
@@ -45,7 +48,8 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
         var stories = StoryFunction.Mine;
         isRetire = false;
         if (stories.GetNumber(stage.story_master_id) is not { } number) return;
-        about = (stories.GetEpisodeNumberName(number), stories.GetEpisodeTitleName(number), stories.GetClearConditionName(stage.story_master_id));
+        about = (stories.GetEpisodeNumberName(number), stories.GetEpisodeTitleName(number),
+            stories.GetClearConditionName(stage.story_master_id));
         tasks = [];
         if (stories.GetChallengeProgress(stage.story_master_id) is not { } progress) return;
         foreach (var task in progress.infoList)
@@ -58,7 +62,8 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
     {
         isRetire = false;
         about = (Words.Of(World, Kind.TOTAL, 0), TotalBattleFunction.GetLayerName(World, landing), Words.Of(World, Kind.TOTAL, 38));
-        tasks = [.. TotalBattleFunction.TasksOf(World, landing, static _ => false).Select(static task => new ChallengeItem(task.Name, null, task.Points, IsDone: false))];
+        tasks = [.. TotalBattleFunction.TasksOf(World, landing, static _ => false).Select(static task =>
+            new ChallengeItem(task.Name, null, task.Points, IsDone: false))];
     }
 
     protected override void Show()

@@ -19,8 +19,10 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     /// <summary>Each kind of events is explained when it has opened.</summary>
     private static readonly (Unlock Mode, Step Step, Lesson Lesson)[] lessons =
     [
-        (Unlock.EVENT_STORY_BONUS, Step.EVENT_STORY_BONUS, Lesson.EventStoryBonus), (Unlock.EVENT_STORY_CHALLENGE, Step.EVENT_STORY_CHALLENGE, Lesson.EventStoryChallenge),
-        (Unlock.EVENT_STORY_ORIGINAL, Step.EVENT_STORY_ORIGINAL, Lesson.EventStoryOriginal), (Unlock.EVENT_STORY_SPECIAL, Step.EVENT_STORY_SPECIAL, Lesson.EventStorySpecial),
+        (Unlock.EVENT_STORY_BONUS, Step.EVENT_STORY_BONUS, Lesson.EventStoryBonus),
+        (Unlock.EVENT_STORY_CHALLENGE, Step.EVENT_STORY_CHALLENGE, Lesson.EventStoryChallenge),
+        (Unlock.EVENT_STORY_ORIGINAL, Step.EVENT_STORY_ORIGINAL, Lesson.EventStoryOriginal),
+        (Unlock.EVENT_STORY_SPECIAL, Step.EVENT_STORY_SPECIAL, Lesson.EventStorySpecial),
     ];
 
     private StoryFunction stories = null!;
@@ -50,7 +52,8 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
     /// <summary>A story of a single part begins with its episodes.</summary>
-    private bool HasParts => storyType == StoryType.Event || UserData.Story.GetStoryInfoList(storyType).Select(static info => info.StoryPartId).Distinct().Count() > 1;
+    private bool HasParts => storyType == StoryType.Event || UserData.Story.GetStoryInfoList(storyType).Select(static info =>
+        info.StoryPartId).Distinct().Count() > 1;
     private bool IsPartList => partId == AllParts;
 
     [Screen("StoryList")]
@@ -64,8 +67,11 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         var bar = ui.Node("difficulty bar", 1024, 88, UiKit.TopLeft(difficulties, 0, 0), UiKit.TopLeft(archive, 936, 0));
         var header = EventHeader.Build(ui);
         var parts = ui.Things<StoryListPart>(() => StoryPartCell.Build(ui, i => screen.parts[i]), part => screen.Run(screen.Choose(part)));
-        var episodes = ui.Rows<StoryListEpisode>((episode, row) => row.Show(episode, isNext: episode == screen.Next), episode => screen.Run(screen.Choose(episode)), height: 168);
-        return ui.Page(Texts.Com.MainStory, frame => screen = new StoryList(frame) { categories = categories, difficulties = difficulties, difficultyBar = bar, archiveButton = archive, header = header, parts = parts, episodes = episodes },
+        var episodes = ui.Rows<StoryListEpisode>((episode, row) => row.Show(episode, isNext: episode == screen.Next), episode =>
+            screen.Run(screen.Choose(episode)), height: 168);
+        return ui.Page(Texts.Com.MainStory, frame => screen = new StoryList(frame) { categories = categories,
+            difficulties = difficulties, difficultyBar = bar, archiveButton = archive, header = header, parts = parts,
+        episodes = episodes },
             categories, header, bar, parts, episodes);
     }
 
@@ -96,13 +102,15 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         this.report = report;
     }
 
-    /// <param name="place">1 is the main story, 2 the events, 10 and 20 a stage of either; then the stage, or the number of a kind of events.</param>
+    /// <param name="place">1 is the main story, 2 the events, 10 and 20 a stage of either; then the stage, or the number of a kind of
+    /// events.</param>
     public void Setting(string[] place)
     {
         var hasNumber = int.TryParse(place.ElementAtOrDefault(1), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number);
         switch (place)
         {
-            case ["10" or "20", _, ..] when hasNumber && DataBaseRoot.Original.story_master.GetData(number) is { } stage: Setting(stage); break;
+            case ["10" or "20", _, ..] when hasNumber
+                && DataBaseRoot.Original.story_master.GetData(number) is { } stage: Setting(stage); break;
             case ["2", _, ..] when hasNumber: SettingEventCategory((EventCategory)(number - 1)); break;
             case ["2" or "20", ..]: Setting(StoryType.Event); break;
         }
@@ -212,7 +220,9 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
                 yield return guide.Finish(Group.STORY2);
                 break;
             case Group.GASHA:
-                yield return TutorialFunction.PlayNaviAndMask(5300, () => General.UIFooter.keys.First(static key => key.SceneTag == "GachaTop").Button.Owner.Rect, PositionType.Center, () => Root.nextSceneTag == "GachaTop");
+                yield return TutorialFunction.PlayNaviAndMask(5300, () =>
+                    General.UIFooter.keys.First(static key => key.SceneTag == "GachaTop").Button.Owner.Rect, PositionType.Center, () =>
+                    Root.nextSceneTag == "GachaTop");
                 break;
             // A lost battle is fought again.
             default:
@@ -225,7 +235,8 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private IEnumerator ChooseStage(int words)
     {
         hasChosen = false;
-        return TutorialFunction.PlayNaviAndMask(words, () => episodes.CellOf(Next ?? episodes[0]).Owner.Rect, PositionType.Down, () => hasChosen);
+        return TutorialFunction.PlayNaviAndMask(words, () => episodes.CellOf(Next ?? episodes[0]).Owner.Rect, PositionType.Down, () =>
+            hasChosen);
     }
 
     /// <summary>What there is to know about the list that is open, the first time that the player sees it.</summary>
@@ -277,7 +288,8 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     {
         if (storyType == StoryType.Event && IsPartList) return [];
         var numbers = stories.GetNumbers(storyType, UserData.Story.GetStoryInfoList(storyType), isUnlock: true, isClear: false);
-        return [.. numbers.Where(number => IsPartList || number.partId == partId).Select(static number => (int)number.difficulty).Distinct().Order()];
+        return [.. numbers.Where(number => IsPartList || number.partId == partId).Select(static number =>
+            (int)number.difficulty).Distinct().Order()];
     }
 
     private void ShowParts()
@@ -299,10 +311,12 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             header.Setting(stories, partId);
         }
         else Title = Words.Of(World, Texts.Com.MainStory);
-        var all = stories.GetNumbers(storyType, UserData.Story.GetStoryInfoList(storyType), isUnlock: false, isClear: false).FindAll(number => number.partId == partId && number.difficulty == difficulty);
+        var all = stories.GetNumbers(storyType, UserData.Story.GetStoryInfoList(storyType), isUnlock: false,
+            isClear: false).FindAll(number => number.partId == partId && number.difficulty == difficulty);
         Count = Words.Of(World, Texts.Com.Cleared, all.Count(number => stories.IsCleared(stories.GetStoryMasterId(number))), all.Count);
         episodes.Show(shown, Words.Of(World, Texts.Str.NothingOpenYet));
-        if (shown.Find(episode => episode.storyMasterId == wanted) is { } place) episodes.ScrollTo(Next is { } next && place.isClear ? next : place);
+        if (shown.Find(episode => episode.storyMasterId == wanted) is { } place) episodes.ScrollTo(Next is { } next && place.isClear
+            ? next : place);
         wanted = NoStage;
     }
 
@@ -315,7 +329,8 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         if (part.usageLimit.IsOver) yield return Root.Notice(StoryWords.UsedUp(World, part.usageLimit));
         else if (part.isLock && stories.GetPlayableType(group) == StoryFunction.PlayableType.NotArchivedSpecialCondition)
             yield return Root.Open<StorySpecialConditionsNotAchieved>(dialog => dialog.Setup(group));
-        else if (part.isLock) yield return Root.Notice(part.playableCondition != "" ? part.playableCondition : Words.Of(World, Texts.Com.ClearStageBefore));
+        else if (part.isLock) yield return Root.Notice(part.playableCondition != "" ? part.playableCondition
+            : Words.Of(World, Texts.Com.ClearStageBefore));
         else if (stories.GetIsSelectionStory(part.number)) Root.Open<SelectionStory>(map => map.Setting(group, DifficultyType.NORMAL));
         else
         {

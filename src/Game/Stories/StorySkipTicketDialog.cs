@@ -31,7 +31,8 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
         };
         return ui.Box(Texts.Str.UseShortcuts, frame => dialog = new StorySkipTicketDialog(frame)
         {
-            buttons = [no], ticketSlider = slider.Slider, countText = count, costText = cost, overflowItemCheckBox = overflow, yesButton = yes,
+            buttons = [no], ticketSlider = slider.Slider, countText = count, costText = cost, overflowItemCheckBox = overflow,
+            yesButton = yes,
         }, count, slider.Root, cost, overflow, ui.Answers(no, yes));
     }
 

@@ -21,13 +21,16 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
     private static SceneObject View(UiKit ui)
     {
         var (words, icon) = (ui.Paragraph("", BoxDialogs.Inner, align: Align.Center), ui.FrameIcon(170));
-        var (condition, progress) = (ui.Paragraph("", BoxDialogs.Inner, align: Align.Center), ui.Label("", Style.Number, Tint.LimeText, BoxDialogs.Inner, Align.Center));
+        var (condition, progress) = (ui.Paragraph("", BoxDialogs.Inner, align: Align.Center),
+            ui.Label("", Style.Number, Tint.LimeText, BoxDialogs.Inner, Align.Center));
         FrameIcon[] rewards = [.. Enumerable.Range(0, MostRewards).Select(_ => ui.FrameIcon(144))];
-        var row = ui.Column(18, ui.Label(Texts.Str.WaitsThere, Style.Caption, Tint.Text, BoxDialogs.Inner, Align.Center), ui.Row(14, [.. rewards.Select(static reward => (Element)reward)]));
+        var row = ui.Column(18, ui.Label(Texts.Str.WaitsThere, Style.Caption, Tint.Text, BoxDialogs.Inner, Align.Center),
+            ui.Row(14, [.. rewards.Select(static reward => (Element)reward)]));
         var close = ui.CloseButton();
         return ui.Box(Texts.Str.StillClosed, frame => new StorySpecialConditionsNotAchieved(frame)
         {
-            buttons = [close], dialogText = words, specialConditionItemIcon = icon, specialConditionText = condition, specialConditionProgressText = progress, rewardRow = row, rewardItemIcons = rewards,
+            buttons = [close], dialogText = words, specialConditionItemIcon = icon, specialConditionText = condition,
+            specialConditionProgressText = progress, rewardRow = row, rewardItemIcons = rewards,
         }, words, icon, condition, progress, row, close);
     }
 
@@ -36,7 +39,8 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
     protected override void Show()
     {
         var stories = StoryFunction.Mine;
-        dialogText!.Content = Words.Of(World, Kind.STR, IsClosed, stories.GetPartTitleName(StoryFunction.Number.CreateEvent(storyEventId, -1, DifficultyType.NORMAL)));
+        dialogText!.Content = Words.Of(World, Kind.STR, IsClosed,
+            stories.GetPartTitleName(StoryFunction.Number.CreateEvent(storyEventId, -1, DifficultyType.NORMAL)));
         ShowCondition(stories);
         var rewards = RewardsOf(stories);
         rewardRow.Active = rewards.Count > 0;
@@ -64,18 +68,22 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
                 var (type, item, needed) = ((ItemCategory.Type)id, trigger.condition_param2, trigger.condition_param3);
                 specialConditionItemIcon.ShowItem(type, item);
                 specialConditionText.Content = Words.Of(World, Kind.STR, NeedsItem, items.GetItemName(type, item), Numbers.Grouped(needed));
-                specialConditionProgressText.Content = Words.Of(World, Kind.STR, HasItems, Numbers.Grouped(items.GetItemNum(type, item)), Numbers.Grouped(needed));
+                specialConditionProgressText.Content = Words.Of(World, Kind.STR, HasItems, Numbers.Grouped(items.GetItemNum(type, item)),
+                    Numbers.Grouped(needed));
                 break;
             case Condition.Story:
-                specialConditionText.Content = Words.Of(World, Kind.STR, NeedsStory, stories.GetNumber(id) is { } number ? stories.GetStoryTitle(number) : "");
+                specialConditionText.Content = Words.Of(World, Kind.STR, NeedsStory, stories.GetNumber(id) is { } number
+                    ? stories.GetStoryTitle(number) : "");
                 break;
         }
     }
 
     private List<ItemParamData> RewardsOf(StoryFunction stories)
     {
-        List<ItemParamData> rewards = [.. stories.Tables.OfGroup(storyEventId).SelectMany(StoryFunction.NumbersOf).Select(stories.NumberToMasterData).OfType<story_master.Data>()
-            .SelectMany(stage => stories.GetRewardItemInitializeParamsByStoryItemDrop(stage.story_item_drop_table_win_id) ?? []).Select(static reward => reward.itemParam)];
+        var stages = stories.Tables.OfGroup(storyEventId).SelectMany(StoryFunction.NumbersOf).Select(stories.NumberToMasterData);
+        List<ItemParamData> rewards = [.. stages.OfType<story_master.Data>()
+            .SelectMany(stage => stories.GetRewardItemInitializeParamsByStoryItemDrop(stage.story_item_drop_table_win_id)
+                ?? []).Select(static reward => reward.itemParam)];
         ItemParamFunction.SummarizeSameItem(rewards);
         ItemParamFunction.SortRewardListByCategory(rewards);
         return rewards;

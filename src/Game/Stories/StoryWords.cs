@@ -9,7 +9,8 @@ internal static class StoryWords
     public static string RestOf(World world, long end)
     {
         var rest = TimeFunction.FromUnixTime(end) - TimeFunction.NowDateTime;
-        return GeneralFunction.GetIsViewTimeSpan(rest) ? GeneralFunction.MakeTimeSpanText(world, rest, GeneralFunction.TimeSpanTextOption.Limit) : "";
+        return GeneralFunction.GetIsViewTimeSpan(rest) ? GeneralFunction.MakeTimeSpanText(world, rest,
+            GeneralFunction.TimeSpanTextOption.Limit) : "";
     }
 
     /// <summary>How often something may still be played; nothing without a limit.</summary>
@@ -28,7 +29,9 @@ internal static class StoryWords
         foreach (var limit in new[] { conditions.SortiePartyLimitData, conditions.SortieBattleLimitData })
             if (limit != null) yield return (title, limit.SortieText, limit.IsClear);
         foreach (var group in conditions.GroupList)
-            yield return (group.GetSortieTitleText(), string.Join('\n', group.OrList.Select(static slot => string.Join(", ", slot.ParamList.Select(static line => line.SortieText)))), group.IsClear);
+            yield return (group.GetSortieTitleText(), string.Join('\n',
+                group.OrList.Select(static slot => string.Join(", ", slot.ParamList.Select(static line => line.SortieText)))),
+                group.IsClear);
     }
 
     /// <summary>A reward as every list of a stage's rewards shows it.</summary>

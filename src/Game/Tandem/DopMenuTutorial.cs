@@ -58,11 +58,13 @@ internal static class DopMenuTutorial
     private static void Practise(int dopId)
     {
         var (root, party) = (SceneRoot.Instance, UserDataRoot.Instance.UserData.party);
-        var (seed, leader) = (root.World.Random.Next(1, int.MaxValue), party.partyInfo[party.activePartyIndex].ToDraft().Members.First(static member => !member.IsEmpty));
+        var (seed, leader) = (root.World.Random.Next(1, int.MaxValue),
+            party.partyInfo[party.activePartyIndex].ToDraft().Members.First(static member => !member.IsEmpty));
         var partner = new TeamInfo
         {
             name = Words.Of(root.World, Kind.CHARACTER_NAME, Helper), randomSeed = ~seed & int.MaxValue,
-            battleCharacters = [new CharacterMasterProxy(Helper, UserDataRoot.Instance.characterParameter.GetLevel(leader.Fighter), rank: 0, plentyRank: 0).ToSheet()],
+            battleCharacters = [new CharacterMasterProxy(Helper, UserDataRoot.Instance.characterParameter.GetLevel(leader.Fighter),
+                rank: 0, plentyRank: 0).ToSheet()],
         };
         BattleStart.Run(TandemBattle.Order(dopId, TeamBuilder.Own([leader], new TeamTerms(seed)), partner, seed) with
         {

@@ -58,7 +58,8 @@ public sealed class BattleCoach : Component
     /// <summary>Cards in a row, and friends who take over.</summary>
     public static readonly Lesson[] Cards =
     [
-        new(103, 3, Counter.StrikeArtsStart, Counter.ShotArtsStart, Counter.SpecialArtsStart, Counter.ExtraArtsStart) { Pages = [(1700, HudPart.Energy), (1701, HudPart.Energy)], Part = HudPart.Cards, Prepare = Fill },
+        new(103, 3, Counter.StrikeArtsStart, Counter.ShotArtsStart, Counter.SpecialArtsStart,
+            Counter.ExtraArtsStart) { Pages = [(1700, HudPart.Energy), (1701, HudPart.Energy)], Part = HudPart.Cards, Prepare = Fill },
         new(902, 1, Counter.CharaChange, Counter.CoverChange) { Pages = [(1900, HudPart.Fighters)], Part = HudPart.Fighters },
     ];
 
@@ -71,7 +72,8 @@ public sealed class BattleCoach : Component
             Part = HudPart.Ability, Prepare = static team => team.status.ProgressMainAbilityGauge(team.activeCharaIndex, float.MaxValue),
             IsKnown = static team => !team.hasMainAbility || !team.status.CanUseMainAbility(),
         },
-        new(1204, 1, Counter.RisingRushStart) { Part = HudPart.Finisher, Prepare = static team => team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls },
+        new(1204, 1, Counter.RisingRushStart) { Part = HudPart.Finisher, Prepare = static team =>
+            team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls },
     ];
 
     /// <summary>Two against a giant: who is who, how he is cooled, and what one can do for the other.</summary>
@@ -92,7 +94,8 @@ public sealed class BattleCoach : Component
         },
         new(1204, 1, Counter.RisingRushStart)
         {
-            Pages = [(9215, HudPart.Partner)], Part = HudPart.Finisher, Prepare = static team => team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls,
+            Pages = [(9215, HudPart.Partner)], Part = HudPart.Finisher, Prepare = static team =>
+                team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls,
         },
     ];
 
@@ -101,7 +104,8 @@ public sealed class BattleCoach : Component
     private readonly Action? onTaught;
     private IPhaseInputSource? opponent;
 
-    private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons, Action? onTaught) => (this.scene, this.lessons, this.onTaught) = (scene, lessons, onTaught);
+    private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons, Action? onTaught) =>
+        (this.scene, this.lessons, this.onTaught) = (scene, lessons, onTaught);
 
     private BattleManager Battle => scene.Ring!.Battle;
     private bool IsFighting => Battle.currentFlowRole == FlowRole.Round;
@@ -110,7 +114,8 @@ public sealed class BattleCoach : Component
     public static void Join(BattleScene scene) => Join(scene, Hands);
 
     /// <param name="onTaught">Called after the last lesson, in place of a fight to the end.</param>
-    public static void Join(BattleScene scene, IReadOnlyList<Lesson> lessons, Action? onTaught = null) => scene.content.Add(new BattleCoach(scene, lessons, onTaught));
+    public static void Join(BattleScene scene, IReadOnlyList<Lesson> lessons, Action? onTaught = null) =>
+        scene.content.Add(new BattleCoach(scene, lessons, onTaught));
 
     protected override void OnStart() => Run(Teach());
 
@@ -163,7 +168,8 @@ public sealed class BattleCoach : Component
     private IEnumerator Explain(Lesson lesson)
     {
         Battle.SetPause(true, PauseFlag.All, PauseOwner.Guide);
-        foreach (var (words, about) in lesson.Pages) yield return TutorialFunction.PlayNaviAndMask(words, PositionType.Center, () => PlaceOf(about));
+        foreach (var (words, about) in lesson.Pages) yield return TutorialFunction.PlayNaviAndMask(words, PositionType.Center, () =>
+            PlaceOf(about));
         Battle.SetPause(false, PauseFlag.All, PauseOwner.Guide);
     }
 

@@ -10,7 +10,8 @@ public sealed class SetupTutorialBattleScene : SceneBase
 
     [Screen("SetupTutorialBattleScene", WithoutHeader = true)]
     private static SceneObject View(UiKit ui) =>
-        ui.Screen(animation => new SetupTutorialBattleScene { sceneType = SceneType.Loading, animationContller = animation, isCheckReturnTitle = false }, ui.Night(), ui.WaitingKite());
+        ui.Screen(animation => new SetupTutorialBattleScene { sceneType = SceneType.Loading, animationContller = animation,
+            isCheckReturnTitle = false }, ui.Night(), ui.WaitingKite());
 
     public void Setting(int storyId) => this.storyId = storyId;
 
@@ -23,7 +24,8 @@ public sealed class SetupTutorialBattleScene : SceneBase
         {
             yield return new StoryBattle(Root, stage).Start(isTutorial: true);
             // Refused, and the player has been told why. From the list he tries again.
-            if (Root is { isChange: false } && Root.activeScene == this) Root.ChangeInstantScene("StoryList", () => Root.activeScene!.SetTutorial(true, true));
+            if (Root is { isChange: false } && Root.activeScene == this) Root.ChangeInstantScene("StoryList", () =>
+                Root.activeScene!.SetTutorial(true, true));
         }
     }
 }

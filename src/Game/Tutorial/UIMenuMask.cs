@@ -21,7 +21,8 @@ public sealed partial class UIMenuMask : Component
         public void Show(PositionType position)
         {
             var rect = group.Owner.Rect;
-            rect.AnchoredPosition = rect.AnchoredPosition with { Y = position switch { PositionType.Up => OFFSET, PositionType.Down => -OFFSET, _ => 0 } };
+            rect.AnchoredPosition = rect.AnchoredPosition with { Y = position switch { PositionType.Up => OFFSET, PositionType.Down =>
+                -OFFSET, _ => 0 } };
             (group.Alpha, tapObj.Active) = (1, false);
             if (portrait.Image.Sprite == null) portrait.Show(PictureBundles.Face(Guide));
         }
@@ -99,14 +100,16 @@ public sealed partial class UIMenuMask : Component
     /// <summary>Covers everything around the elements with dark bands, from top to bottom.</summary>
     private void Cut()
     {
-        var now = targets.Select(static target => target()).Where(static rect => rect != null && rect.Owner.Exists() && rect.Owner.ActiveInHierarchy).Select(static rect => AreaOf(rect!)).ToList();
+        var now = targets.Select(static target => target()).Where(static rect => rect != null && rect.Owner.Exists()
+            && rect.Owner.ActiveInHierarchy).Select(static rect => AreaOf(rect!)).ToList();
         if (shades.Count > 0 && isLight == wasLight && now.SequenceEqual(holes)) return;
         wasLight = isLight;
         holes.Clear();
         holes.AddRange(now);
 
         var screen = shade.Rect.Box;
-        float[] rows = [.. holes.SelectMany(static hole => new[] { hole.Min.Y, hole.Max.Y }).Append(screen.Min.Y).Append(screen.Max.Y).Distinct().Order()];
+        float[] rows = [.. holes.SelectMany(static hole => new[] { hole.Min.Y,
+            hole.Max.Y }).Append(screen.Min.Y).Append(screen.Max.Y).Distinct().Order()];
         var used = 0;
         for (var row = 0; !isLight && row + 1 < rows.Length; row++)
         {
@@ -142,5 +145,6 @@ public sealed partial class UIMenuMask : Component
         return Box.Between(new(min.X - Margin, min.Y - Margin), new(max.X + Margin, max.Y + Margin));
     }
 
-    private static void Place(Image image, Box area) => (image.Owner.Rect.AnchoredPosition, image.Owner.Rect.SizeDelta) = (area.Center, area.Size);
+    private static void Place(Image image, Box area) => (image.Owner.Rect.AnchoredPosition, image.Owner.Rect.SizeDelta) = (area.Center,
+        area.Size);
 }
