@@ -106,7 +106,7 @@ public sealed class PictureBook
             AddCreative(tier.bg_asset_name, BannerWidth, 420, p => p.Scene(WorldSettings.Places[tier.tier_id - 1], Shapes.Area(0, 0, BannerWidth, 420), .4f));
         }
         foreach (var product in Offers.Products) AddCreative($"shop_{product.Id}", Icon, Icon, p => ItemPictures.Product(p, product));
-        foreach (var (set, place, person) in new[] { (1, "MillMeadow", "Wren"), (2, "OldQuay", "Tovi"), (3, "FestivalRing", "Dax"), (4, "OldQuay", "Cob"), (5, "GaleGate", "Joss"), (6, "MillMeadow", "Sela") })
+        foreach (var (set, place, person) in new[] { (1, "MillMeadow", "Wren"), (2, "OldQuay", "Tovi"), (3, "FestivalRing", "Dax"), (4, "OldQuay", "Cob"), (5, "GaleGate", "Joss"), (6, "MillMeadow", "Sela"), (7, "FestivalRing", "Tovi") })
         {
             Banner(MissionHolder.GetBannerData(set), 200, place, person);
             Banner(MissionHolder.GetGroupData(set), 200, place, person);
