@@ -62,7 +62,8 @@ internal static class VersusStops
         SceneRoot.Instance.ForceTitleBack();
         v.Until(static () => SceneRoot.Instance is { isChange: false, CurrentSceneTag: "Title" }, "the title", 40);
         // Its post and its news are touched away.
-        for (var touches = 0; touches < 40 && SceneRoot.Instance is not { isChange: false, CurrentSceneTag: "Home", currentScene.isSceneEnable: true }; touches++)
+        for (var touches = 0; touches < 40 && SceneRoot.Instance is not { isChange: false, CurrentSceneTag: "Home",
+            currentScene.isSceneEnable: true }; touches++)
         {
             v.Tap(.5f, .75f);
             v.Wait(1);

@@ -201,7 +201,8 @@ static class VersusRules
         // Residents have no machine that could contradict, and they do not give up: all of them must have fallen, or the time was up.
         var lasted = turn.Now - battle.Start;
         Refusal.Unless(claimed != Outcome.Win || battle.Enemy >= 0 || lasted >= LongestBattle
-            || (battle.Others.TrueForAll(other => beaten.Contains(other.CharacterId)) && lasted >= ShortestFall * battle.Others.Count), Status.InvalidParameter);
+            || (battle.Others.TrueForAll(other => beaten.Contains(other.CharacterId)) && lasted >= ShortestFall * battle.Others.Count),
+                Status.InvalidParameter);
 
         var fought = new FoughtVersus { Id = ++versus.LastBattle, Result = (short)turn.Compare(battle, claimed), Battle = battle };
         versus.Open = null;

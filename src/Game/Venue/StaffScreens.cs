@@ -13,7 +13,8 @@ public sealed class ConventionTop(PageFrame frame) : MenuPage(frame)
     {
         ConventionTop page = null!;
         var servers = ui.Paragraph("", 960, color: Tint.White);
-        var (open, menu) = (ui.Button(Texts.Com.VenueBegin, width: 820, height: 132, icon: "home"), ui.Button(Texts.Com.VenueMenu, ButtonLook.Night, 820, 112, "gear"));
+        var (open, menu) = (ui.Button(Texts.Com.VenueBegin, width: 820, height: 132, icon: "home"), ui.Button(Texts.Com.VenueMenu,
+            ButtonLook.Night, 820, 112, "gear"));
         open.onClick += () => page.Root.ChangeScene("ConventionReadQRCodeLogin");
         menu.onClick += () => page.Root.Open<ConventionSupportMenu>();
         return ui.Page(PageKind.Over, Texts.Com.VenueKiosk, frame => page = new ConventionTop(frame) { networkConfig = servers },
@@ -42,7 +43,8 @@ public sealed class ConventionSupportMenu(PageFrame frame) : OverPage(frame)
             return button;
         }
         return ui.Page(PageKind.Over, Texts.Com.VenueMenu, frame => page = new ConventionSupportMenu(frame), ui.Node("margin", 1024, 40),
-            Line("book", Texts.Com.VenueLanguages, () => page.Run(page.ChangeLanguage())), Line("lock", Texts.Com.VenueTerms, () => page.Run(page.SyncLevels())),
+            Line("book", Texts.Com.VenueLanguages, () => page.Run(page.ChangeLanguage())), Line("lock", Texts.Com.VenueTerms,
+                () => page.Run(page.SyncLevels())),
             Line("gear", Texts.Com.VenuePicture, ConventionOptionScene.Open), Line("back", Texts.Com.Close, () => page.GoBack()));
     }
 
@@ -51,7 +53,8 @@ public sealed class ConventionSupportMenu(PageFrame frame) : OverPage(frame)
     {
         var saved = UserDataRoot.Instance.localSaveData.common;
         var (view, voice, isOk) = (saved.other.viewLanguage_, saved.other.voiceLanguage_, false);
-        yield return ConventionLanguageSelect.Ask(dialog => (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage, dialog.isOk));
+        yield return ConventionLanguageSelect.Ask(dialog => (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage,
+            dialog.isOk));
         if (!isOk || (view, voice) == (saved.other.viewLanguage_, saved.other.voiceLanguage_)) yield break;
         saved.UpdateViewLanguage(view);
         saved.UpdateVoiceLanguage(voice);
@@ -81,8 +84,10 @@ public sealed class ConventionLevelSync(BoxFrame frame) : BoxDialog(frame)
         InputField Number() => ui.Field("", 200, 88, mostCharacters: 10);
         var close = ui.CloseButton();
         return ui.Box(Texts.Com.VenueTerms, frame => new ConventionLevelSync(frame) { buttons = [close] },
-            Line(Texts.Com.SyncLevel, Number()), ui.TabGroup(Width, 84, Texts.Com.SyncAll, Texts.Com.SyncStronger), Line(Texts.Com.SyncRank, Number()), Line(Texts.Com.SyncFragments, ui.Switch()),
-            Line(Texts.Com.SyncNumber, Number()), ui.TabGroup(Width, 84, Texts.Com.LineAny, Texts.Com.LineDirect, Texts.Com.LineRelay), close);
+            Line(Texts.Com.SyncLevel, Number()), ui.TabGroup(Width, 84, Texts.Com.SyncAll, Texts.Com.SyncStronger),
+                Line(Texts.Com.SyncRank, Number()), Line(Texts.Com.SyncFragments, ui.Switch()),
+            Line(Texts.Com.SyncNumber, Number()), ui.TabGroup(Width, 84, Texts.Com.LineAny, Texts.Com.LineDirect, Texts.Com.LineRelay),
+                close);
     }
 }
 

@@ -24,8 +24,10 @@ public sealed class ConventionBattleTop(PageFrame frame) : MenuPage(frame)
         create.onClick += () => page.Root.Open<ConventionBattleLobby>(static lobby => lobby.Setting(""));
         enter.onClick += () => { if (page.lobbyCodeInputField.Text.Trim() is { Length: > 0 } code) page.Root.Open<ConventionBattleLobby>(lobby => lobby.Setting(code)); };
         leave.onClick += () => page.GoBack();
-        return ui.Page(PageKind.Over, Texts.Com.VenueFight, frame => page = new ConventionBattleTop(frame) { lobbyCodeInputField = field, party = party },
-            ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.Paragraph(Texts.Onl.RoomHint, 1000, color: Tint.Mist), create, ui.Row(20, field, enter),
+        return ui.Page(PageKind.Over, Texts.Com.VenueFight, frame => page = new ConventionBattleTop(frame) { lobbyCodeInputField = field,
+            party = party },
+            ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.Paragraph(Texts.Onl.RoomHint, 1000, color: Tint.Mist),
+                create, ui.Row(20, field, enter),
             ui.Heading(Texts.Onl.YourTeam, 1024), party, leave);
     }
 

@@ -57,7 +57,8 @@ public sealed class ConventionReadQRCodeLogin(PageFrame frame) : VenueDoor(frame
         enter.onClick += () => page.Read(page.codeField.Text.Trim());
         number.onClick += () => page.Root.ChangeScene("ConventionInputPlayerID");
         return ui.Page(PageKind.Over, Texts.Com.VenueLogin, frame => page = new ConventionReadQRCodeLogin(frame) { codeField = field },
-            ui.Node("sky", 1024, 520, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.Paragraph(Texts.Com.VenueCodeHint, 1000, color: Tint.Mist, align: Align.Center), field, enter, number);
+            ui.Node("sky", 1024, 520, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.Paragraph(Texts.Com.VenueCodeHint, 1000, color: Tint.Mist,
+                align: Align.Center), field, enter, number);
     }
 
     /// <summary>Whatever was read, by hand or by a camera.</summary>
@@ -84,14 +85,16 @@ public sealed class ConventionInputPlayerID(PageFrame frame) : VenueDoor(frame)
         enter.onClick += () => page.LogIn(page.ChooseLanguages);
         card.onClick += () => page.Root.ChangeScene("ConventionReadQRCodeLogin");
         return ui.Page(PageKind.Over, Texts.Com.VenueLogin, frame => page = new ConventionInputPlayerID(frame) { TextInputField = field },
-            ui.Node("sky", 1024, 520, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.Paragraph(Texts.Com.PlayerNumberHint, 1000, color: Tint.Mist, align: Align.Center), field, enter, card);
+            ui.Node("sky", 1024, 520, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.Paragraph(Texts.Com.PlayerNumberHint, 1000,
+                color: Tint.Mist, align: Align.Center), field, enter, card);
     }
 
     private IEnumerator ChooseLanguages()
     {
         var saved = UserDataRoot.Instance.localSaveData.common.other;
         var (view, voice, isOk) = (saved.viewLanguage_, saved.voiceLanguage_, false);
-        yield return ConventionLanguageSelect.Ask(dialog => (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage, dialog.isOk));
+        yield return ConventionLanguageSelect.Ask(dialog => (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage,
+            dialog.isOk));
         if (isOk && (view, voice) != (saved.viewLanguage_, saved.voiceLanguage_)) yield return Speak(view, voice);
     }
 }

@@ -14,7 +14,8 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
     public static CustomSettingData CreateSync(World world, int level, int classId, int rank, string topText = "")
     {
         List<ContentData> contents = [];
-        if (level > None) contents.Add(new(Words.Of(world, Kind.COM, LevelTitle), Words.Of(world, Texts.Onl.AllAtLevel, Numbers.Grouped(level))));
+        if (level > None) contents.Add(new(Words.Of(world, Kind.COM, LevelTitle), Words.Of(world, Texts.Onl.AllAtLevel,
+            Numbers.Grouped(level))));
         if (classId > None) contents.Add(new(Words.Of(world, Kind.COM, ClassTitle), ClassName(world, classId)));
         if (rank > None) contents.Add(new(Words.Of(world, Kind.COM, RankTitle), RankLine(world, rank)));
         return new(contents, topText);
@@ -26,7 +27,8 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
         var lines = Describe(world, limit);
         if (limit.Sync_flag != 0) return new([new(Words.Of(world, Texts.Onl.SameTerms), lines)], Words.Of(world, Texts.Onl.AllOnSameTerms));
         var names = characterIds.Select(id => Words.Of(world, Kind.CHARACTER_NAME, id));
-        return new([new(Words.Of(world, Texts.Onl.Limits), lines), new(Words.Of(world, Texts.Onl.WhoIsTooStrong), string.Join('\n', names))], Words.Of(world, Texts.Onl.SomeMayNotCome));
+        return new([new(Words.Of(world, Texts.Onl.Limits), lines), new(Words.Of(world, Texts.Onl.WhoIsTooStrong), string.Join('\n',
+            names))], Words.Of(world, Texts.Onl.SomeMayNotCome));
     }
 
     /// <summary>One limit, line by line: for whom it is, and what it changes or forbids.</summary>
@@ -38,8 +40,10 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
             limit.Battle_rank_lower == limit.Battle_rank_upper ? Words.Of(world, Texts.Onl.RankN, limit.Battle_rank_lower)
                 : Words.Of(world, Texts.Onl.RanksFromTo, limit.Battle_rank_lower, limit.Battle_rank_upper),
         ];
-        if (limit.Level_limit != None) lines.Add(Words.Of(world, isSync ? Texts.Onl.AllAtLevel : Texts.Onl.UpToLevel, Numbers.Grouped(limit.Level_limit)));
-        if (limit.Boost_board_limit != None) lines.Add(isSync ? ClassName(world, limit.Boost_board_limit) : Words.Of(world, Texts.Onl.UpToClass, ClassName(world, limit.Boost_board_limit)));
+        if (limit.Level_limit != None) lines.Add(Words.Of(world, isSync ? Texts.Onl.AllAtLevel : Texts.Onl.UpToLevel,
+            Numbers.Grouped(limit.Level_limit)));
+        if (limit.Boost_board_limit != None) lines.Add(isSync ? ClassName(world, limit.Boost_board_limit) : Words.Of(world,
+            Texts.Onl.UpToClass, ClassName(world, limit.Boost_board_limit)));
         if (isSync && limit.Breakthrough_sync != None) lines.Add(RankLine(world, limit.Breakthrough_sync));
         return string.Join('\n', lines);
     }
@@ -91,7 +95,8 @@ public sealed class OnlineBattleAbilityRestrictionDialog(BoxFrame frame) : BoxDi
         var (terms, check) = (TermsParts.Make(ui), ui.Check(Texts.Onl.DontShowAgain, color: Tint.Text));
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Onl.Fight, width: 400, height: 112, icon: "duel"));
         yes.onClick += () => dialog.isYes = true;
-        return ui.Box(Texts.Onl.Rules, frame => dialog = new OnlineBattleAbilityRestrictionDialog(frame) { terms = terms, check = check, buttons = [no, yes] },
+        return ui.Box(Texts.Onl.Rules, frame => dialog = new OnlineBattleAbilityRestrictionDialog(frame) { terms = terms, check = check,
+            buttons = [no, yes] },
             [.. terms.Elements, check, ui.Answers(no, yes)]);
     }
 
@@ -119,8 +124,11 @@ public sealed class OnlineTournamentRuleDialog(BoxFrame frame) : BoxDialog(frame
     private static SceneObject View(UiKit ui)
     {
         var (terms, close) = (TermsParts.Make(ui), ui.CloseButton());
-        var list = ui.Rows<object>((id, row) => row.Show(Words.Of(ui.World, Kind.CHARACTER_NAME, (int)id)).Picture(icon => icon.ShowFace((int)id)), height: 150, width: BoxDialogs.Inner - 56);
-        return ui.Box(Texts.Onl.Rules, frame => new OnlineTournamentRuleDialog(frame) { terms = terms, characterIconScrollList = list, buttons = [close] }, [.. terms.Elements, list, close]);
+        var list = ui.Rows<object>((id, row) =>
+            row.Show(Words.Of(ui.World, Kind.CHARACTER_NAME, (int)id)).Picture(icon => icon.ShowFace((int)id)), height: 150,
+            width: BoxDialogs.Inner - 56);
+        return ui.Box(Texts.Onl.Rules, frame => new OnlineTournamentRuleDialog(frame) { terms = terms, characterIconScrollList = list,
+            buttons = [close] }, [.. terms.Elements, list, close]);
     }
 
     public void SettingCharacterList(string title, List<int> fighters) => (this.title, this.fighters, custom) = (title, fighters, null);

@@ -26,7 +26,8 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
         enter.onClick += () => { if (page.lobbyCodeInputField.Text.Trim() is { Length: > 0 } code) page.Root.Open<FriendBattleLobby>(lobby => lobby.Setting(code)); };
         invitations.onClick += () => page.Root.Open<FriendBattleInvitation>();
         return ui.Page(Texts.Onl.Friendly, frame => page = new FriendBattleTop(frame) { lobbyCodeInputField = field },
-            ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.Paragraph(Texts.Onl.RoomHint, 1000, color: Tint.Mist), open, ui.Row(20, field, enter), invitations);
+            ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.Paragraph(Texts.Onl.RoomHint, 1000, color: Tint.Mist),
+                open, ui.Row(20, field, enter), invitations);
     }
 
     protected override void GoBack() => Root.ChangeScene("OnlineBattleTop");
@@ -90,7 +91,8 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
 public sealed class BattleResultFriend(PageFrame frame) : MenuPage(frame)
 {
     [Screen("BattleResultFriend", WithoutHeader = true)]
-    private static SceneObject View(UiKit ui) => ui.Page(PageKind.Over, Texts.Onl.ResultTitle, static frame => new BattleResultFriend(frame),
+    private static SceneObject View(UiKit ui) => ui.Page(PageKind.Over, Texts.Onl.ResultTitle,
+        static frame => new BattleResultFriend(frame),
         ui.Node("waiting", 1024, 900, UiKit.At(ui.FlyingKite(), .5f, .5f)));
 
     public override void DoneStart()

@@ -33,22 +33,26 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         MatchingCutin page = null!;
-        var (state, time) = (ui.Label("", Style.Name, Tint.White, 1000, Align.Center), ui.Label("", Style.Number, Tint.Lime, 1000, Align.Center));
+        var (state, time) = (ui.Label("", Style.Name, Tint.White, 1000, Align.Center), ui.Label("", Style.Number, Tint.Lime, 1000,
+            Align.Center));
         state.Overflow = Overflow.Fit;
         var waiting = ui.Node("waiting", 1024, 330, UiKit.At(ui.FlyingKite(), .5f, .5f));
-        var (opponentName, opponentRank) = (ui.Label("", Style.Name, Tint.White, 640), ui.Label("", Style.Cell, Tint.Gold, 320, Align.Right));
+        var (opponentName, opponentRank) = (ui.Label("", Style.Name, Tint.White, 640), ui.Label("", Style.Cell, Tint.Gold, 320,
+            Align.Right));
         opponentName.Overflow = Overflow.Fit;
         var (theirs, ours) = (ui.TeamRow(), ui.TeamRow(place => page.Press(place)));
         var opponent = ui.Surface(Surfaces.Side("red", (0xD92E5C, 0x5A1238)), 1060, 330,
             UiKit.TopLeft(opponentName, 34, 24), UiKit.TopLeft(opponentRank, 700, 44), UiKit.TopLeft(theirs, 20, 142));
         var versus = ui.BigWord(Texts.Onl.Against, UiKit.WordLook.Gold, 400, 120);
         var ownName = ui.Label("", Style.Name, Tint.White, 980);
-        var own = ui.Surface(Surfaces.Side("blue", (0x6C3FD8, 0x24124A)), 1060, 330, UiKit.TopLeft(ownName, 34, 24), UiKit.TopLeft(ours, 20, 142));
+        var own = ui.Surface(Surfaces.Side("blue", (0x6C3FD8, 0x24124A)), 1060, 330, UiKit.TopLeft(ownName, 34, 24), UiKit.TopLeft(ours,
+            20, 142));
         var fight = ui.Button(Texts.Onl.Fight, width: 640, height: 124, icon: "duel");
         fight.onClick += () => page.Choose();
         return ui.Page(PageKind.Over, Texts.Onl.Versus, frame => page = new MatchingCutin(frame)
         {
-            stateText = state, timeText = time, waiting = waiting, opponentPlate = opponent.Owner, opponentName = opponentName, opponentRank = opponentRank,
+            stateText = state, timeText = time, waiting = waiting, opponentPlate = opponent.Owner, opponentName = opponentName,
+                opponentRank = opponentRank,
             opponentTeam = theirs, ownPlate = own.Owner, ownName = ownName, ownTeam = ours, fightButton = fight,
         }, state, time, waiting, opponent, versus, own, fight);
     }
@@ -92,7 +96,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         if (match.Opponent is { } other)
         {
             opponentName.Content = other.Name;
-            opponentRank.Content = match.HasOpponentChosen ? Words.Of(World, Texts.Onl.OpponentReady) : Words.Of(World, Texts.Onl.RankN, other.RatingRank);
+            opponentRank.Content = match.HasOpponentChosen ? Words.Of(World, Texts.Onl.OpponentReady) : Words.Of(World, Texts.Onl.RankN,
+                other.RatingRank);
             opponentTeam.Show(other.Members);
         }
         if (chosen.Count == InRing) fightButton.Active(isForce: true); else fightButton.Disable(isForce: true);
@@ -104,7 +109,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         base.SceneUpdate();
         if (match == null || isLeaving) return;
         if (match.State != shown) Show();
-        timeText.Content = match.State == State.Choosing && !hasChosen ? Words.Of(World, Texts.Onl.SecondsLeft, (int)MathF.Ceiling(match.ChoosingTime)) : "";
+        timeText.Content = match.State == State.Choosing && !hasChosen ? Words.Of(World, Texts.Onl.SecondsLeft,
+            (int)MathF.Ceiling(match.ChoosingTime)) : "";
         if (match.State == State.Ready)
         {
             isLeaving = true;

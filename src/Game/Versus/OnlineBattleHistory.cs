@@ -17,7 +17,8 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         OnlineBattleHistory page = null!;
-        var list = ui.Rows<Fought>((battle, row) => page.Fill(battle, row), battle => page.Root.Open<OnlineBattleHistoryInfoDialog>(dialog => dialog.Setting(battle)), height: 150);
+        var list = ui.Rows<Fought>((battle, row) => page.Fill(battle, row),
+            battle => page.Root.Open<OnlineBattleHistoryInfoDialog>(dialog => dialog.Setting(battle)), height: 150);
         var record = ui.Button(Texts.Onl.YourRecord, ButtonLook.Night, 640, 100, "trophy");
         record.onClick += () => page.Root.Open<PlayHistoryDialog>();
         return ui.Page(Texts.Onl.PastBattles, frame => page = new OnlineBattleHistory(frame) { list = list }, list, record);
@@ -32,8 +33,10 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
 
     private void Fill(Fought battle, RowCell row)
     {
-        row.Show($"{battle.EnemyPlayerName}", $"{Words.Of(World, TypeOf(battle))}   {Words.Of(World, Texts.Onl.RankN, battle.EnemyPlayerRank)}")
-            .Picture(icon => icon.ShowFace(battle.EnemyCharacterId)).Tag(Words.Of(World, ResultOf(battle))).Note(TimeFunction.GetShortString(battle.BattleStartDate));
+        row.Show($"{battle.EnemyPlayerName}",
+            $"{Words.Of(World, TypeOf(battle))}   {Words.Of(World, Texts.Onl.RankN, battle.EnemyPlayerRank)}")
+            .Picture(icon => icon.ShowFace(battle.EnemyCharacterId)).Tag(Words.Of(World,
+                ResultOf(battle))).Note(TimeFunction.GetShortString(battle.BattleStartDate));
         if (battle.RpDelta != 0) row.Count($"{battle.RpDelta:+#,0;-#,0}");
     }
 
@@ -45,7 +48,8 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
         _ => Texts.Onl.OpenRing,
     };
 
-    internal static TextId ResultOf(Fought battle) => battle.BattleResult switch { 1 => Texts.Onl.Win, 2 => Texts.Onl.Draw, _ => Texts.Onl.Lose };
+    internal static TextId ResultOf(Fought battle) => battle.BattleResult switch { 1 => Texts.Onl.Win, 2 => Texts.Onl.Draw,
+        _ => Texts.Onl.Lose };
 }
 
 /// <summary>One fight: both teams, and a word to the opponent.</summary>
@@ -64,11 +68,14 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
         OnlineBattleHistoryInfoDialog dialog = null!;
         var result = ui.Label("", Style.Number, Tint.Text, 800, Align.Center);
         var (own, other) = (ui.TeamRow(width: BoxDialogs.Inner), ui.TeamRow(width: BoxDialogs.Inner));
-        var (praise, report, close) = (ui.Button(Texts.Onl.Praise, width: 400, height: 112, icon: "heart"), ui.Button(Texts.Onl.Report, ButtonLook.Danger, 400, 112), ui.CloseButton());
+        var (praise, report, close) = (ui.Button(Texts.Onl.Praise, width: 400, height: 112, icon: "heart"), ui.Button(Texts.Onl.Report,
+            ButtonLook.Danger, 400, 112), ui.CloseButton());
         praise.onClick += () => dialog.Run(dialog.Praise());
         report.onClick += () => dialog.Run(dialog.Report());
-        return ui.Box("", frame => dialog = new OnlineBattleHistoryInfoDialog(frame) { resultText = result, own = own, other = other, praiseButton = praise, buttons = [close] },
-            result, ui.Heading(Texts.Onl.YourTeam, BoxDialogs.Inner, Tint.Text, Tint.LimeText), own, ui.Heading(Texts.Onl.TheirTeam, BoxDialogs.Inner, Tint.Text, Tint.LimeText), other,
+        return ui.Box("", frame => dialog = new OnlineBattleHistoryInfoDialog(frame) { resultText = result, own = own, other = other,
+            praiseButton = praise, buttons = [close] },
+            result, ui.Heading(Texts.Onl.YourTeam, BoxDialogs.Inner, Tint.Text, Tint.LimeText), own, ui.Heading(Texts.Onl.TheirTeam,
+                BoxDialogs.Inner, Tint.Text, Tint.LimeText), other,
             ui.Answers(report, praise), close);
     }
 
@@ -87,7 +94,8 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
     private IEnumerator Praise()
     {
         var isFriend = battle!.BattleType == (short)OnlineBattleType.Friend;
-        yield return OnlineBattleMessageDialog.OpenOnlineBattleMessageDialog(battle.UserOnlineBattleId, isFriend, () => battle.BattleMessageSendFlg = 1);
+        yield return OnlineBattleMessageDialog.OpenOnlineBattleMessageDialog(battle.UserOnlineBattleId, isFriend,
+            () => battle.BattleMessageSendFlg = 1);
         Show();
         Fit();
     }
@@ -95,10 +103,12 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
     private IEnumerator Report()
     {
         var (isYes, reasons) = (false, new List<int>());
-        yield return Root.Ask<OnlineBattleReportDialog>(dialog => dialog.SetTitleText($"{battle!.EnemyPlayerName}"), dialog => dialog.GetReportResult(out isYes, out reasons));
+        yield return Root.Ask<OnlineBattleReportDialog>(dialog => dialog.SetTitleText($"{battle!.EnemyPlayerName}"),
+            dialog => dialog.GetReportResult(out isYes, out reasons));
         if (!isYes || reasons.Count == 0) yield break;
         var isTaken = false;
-        yield return ClientRequest.Instance.AlertUser(new AlertUserRequest(0, battle!.UserOnlineBattleId, reasons, TimeFunction.NowUnixTime), _ => isTaken = true);
+        yield return ClientRequest.Instance.AlertUser(new AlertUserRequest(0, battle!.UserOnlineBattleId, reasons,
+            TimeFunction.NowUnixTime), _ => isTaken = true);
         if (isTaken) yield return Root.Notice(Words.Of(World, Texts.Onl.Reported));
     }
 }

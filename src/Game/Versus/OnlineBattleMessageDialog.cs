@@ -23,17 +23,20 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         OnlineBattleMessageDialog dialog = null!;
-        var categories = Enumerable.Range(1, MostCategories).Select(id => ui.Chip(ui.Of(Kind.MESSAGE_CATEGORY, id), false, 260, 84)).ToArray();
+        var categories = Enumerable.Range(1, MostCategories).Select(id => ui.Chip(ui.Of(Kind.MESSAGE_CATEGORY, id), false, 260,
+            84)).ToArray();
         var panel = ui.Row(20, [.. categories.Select(static chip => (Element)chip)]);
         var chosen = ui.Label(Texts.Onl.PraiseHint, Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
         chosen.Overflow = Overflow.Fit;
-        var list = ui.Rows<object>((id, row) => dialog.Fill((int)id, row), id => dialog.Choose((int)id), height: 108, width: BoxDialogs.Inner - 56);
+        var list = ui.Rows<object>((id, row) => dialog.Fill((int)id, row), id => dialog.Choose((int)id), height: 108,
+            width: BoxDialogs.Inner - 56);
         var (close, send) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Onl.SendSignal, width: 400, height: 112, icon: "heart"));
         foreach (var (place, chip) in categories.Index()) chip.CheckBoxChanged += isOn => dialog.onCategoryTabChanged(place + 1, isOn);
         send.onClick += () => dialog.Run(dialog.SendBattleMessage());
         return ui.Box(Texts.Onl.Praise, frame => dialog = new OnlineBattleMessageDialog(frame)
         {
-            messageCategoryList = categories, categoryPanel = panel, categoryText = chosen, pvpMessageList = list, sendButton = send, buttons = [close],
+            messageCategoryList = categories, categoryPanel = panel, categoryText = chosen, pvpMessageList = list, sendButton = send,
+                buttons = [close],
         }, panel, chosen, list, ui.Answers(close, send));
     }
 
@@ -41,7 +44,8 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     public static IEnumerator OpenOnlineBattleMessageDialog(long userOnlineBattleId, bool isFriendBattle, Action sentCallback)
     {
         var (root, isSent) = (SceneRoot.Instance, false);
-        yield return root.Ask<OnlineBattleMessageDialog>(dialog => (dialog.userOnlineBattleId, dialog.isFriendBattle) = (userOnlineBattleId, isFriendBattle), dialog => isSent = dialog.isSent);
+        yield return root.Ask<OnlineBattleMessageDialog>(dialog => (dialog.userOnlineBattleId,
+            dialog.isFriendBattle) = (userOnlineBattleId, isFriendBattle), dialog => isSent = dialog.isSent);
         if (!isSent) yield break;
         sentCallback();
         yield return root.Notice(Words.Of(root.World, Texts.Onl.SignalFlown));
@@ -51,9 +55,11 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     public static IEnumerator TellReceived(SceneBase screen)
     {
         List<BattleMessage> messages = [];
-        yield return ClientRequest.Instance.GetBattleMessage(new GetBattleMessageRequest(0, 1), answer => messages = answer.BattleMessageList, static _ => false);
+        yield return ClientRequest.Instance.GetBattleMessage(new GetBattleMessageRequest(0, 1),
+            answer => messages = answer.BattleMessageList, static _ => false);
         foreach (var message in messages)
-            yield return SceneRoot.Instance.Notice(TextOf(screen.World, message.MessageId), Words.Of(screen.World, Texts.Onl.PraiseFrom, message.EnemyPlayerName));
+            yield return SceneRoot.Instance.Notice(TextOf(screen.World, message.MessageId), Words.Of(screen.World, Texts.Onl.PraiseFrom,
+                message.EnemyPlayerName));
     }
 
     protected override IEnumerator Load()
@@ -83,7 +89,8 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
         Show();
     }
 
-    private void Fill(int id, RowCell row) => row.Show(TextOf(World, id), "", id == messageId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+    private void Fill(int id, RowCell row) => row.Show(TextOf(World, id), "",
+        id == messageId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
 
     private void Choose(int id)
     {
@@ -94,12 +101,14 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     private IEnumerator SendBattleMessage()
     {
         yield return ClientRequest.Instance.SendBattleMessage(
-            new SendBattleMessageRequest(0, userOnlineBattleId, messageId, selectedCategoryId, TimeFunction.NowUnixTime), _ => isSent = true);
+            new SendBattleMessageRequest(0, userOnlineBattleId, messageId, selectedCategoryId, TimeFunction.NowUnixTime),
+                _ => isSent = true);
         if (!isSent) yield break;
         UserDataRoot.Instance.localSaveData.pvpMessageCash.SetMessageIdCash(messageId);
         yield return UserDataRoot.Instance.localSaveData.pvpMessageCash.SaveProc();
         Close();
     }
 
-    private static string TextOf(World world, int id) => Words.Of(world, Kind.MESSAGE_CONTENT, DataBaseRoot.Original.message_content.GetData(id)?.message_content_name_id ?? id);
+    private static string TextOf(World world, int id) => Words.Of(world, Kind.MESSAGE_CONTENT,
+        DataBaseRoot.Original.message_content.GetData(id)?.message_content_name_id ?? id);
 }

@@ -16,10 +16,12 @@ public sealed class OnlineBattleReportDialog(BoxFrame frame) : BoxDialog(frame)
     {
         OnlineBattleReportDialog dialog = null!;
         var question = ui.Paragraph("", BoxDialogs.Inner);
-        var reasons = ui.Rows<alert_reason.Data>((reason, row) => dialog.Fill(reason, row), reason => dialog.Tick(reason), height: 116, width: BoxDialogs.Inner - 56);
+        var reasons = ui.Rows<alert_reason.Data>((reason, row) => dialog.Fill(reason, row), reason => dialog.Tick(reason), height: 116,
+            width: BoxDialogs.Inner - 56);
         var (no, yes) = (ui.CancelButton(Texts.Com.Cancel), ui.Button(Texts.Onl.Report, ButtonLook.Danger, 400, 112));
         yes.onClick += () => dialog.isYes = true;
-        return ui.Box(Texts.Onl.Report, frame => dialog = new OnlineBattleReportDialog(frame) { titleText = question, reportRegions = reasons, okButton = yes, buttons = [no, yes] },
+        return ui.Box(Texts.Onl.Report, frame => dialog = new OnlineBattleReportDialog(frame) { titleText = question,
+            reportRegions = reasons, okButton = yes, buttons = [no, yes] },
             question, reasons, ui.Answers(no, yes));
     }
 
@@ -42,7 +44,8 @@ public sealed class OnlineBattleReportDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     private void Fill(alert_reason.Data reason, RowCell row) =>
-        row.Show(Words.Of(World, Kind.ALERT_NAME, reason.alert_reason_name_id), "", ticked.Contains(reason.alert_reason_id) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+        row.Show(Words.Of(World, Kind.ALERT_NAME, reason.alert_reason_name_id), "",
+            ticked.Contains(reason.alert_reason_id) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
 
     private void Tick(alert_reason.Data reason)
     {

@@ -74,7 +74,8 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 
         return ui.Page(Texts.Onl.Versus, frame => top = new OnlineBattleTop(frame)
         {
-            rankText = rank, ratingPoint = points, rankingText = place, seasonTitleText = season, seasonDateText = dates, trendIcons = trend, trendText = trendText,
+            rankText = rank, ratingPoint = points, rankingText = place, seasonTitleText = season, seasonDateText = dates,
+                trendIcons = trend, trendText = trendText,
             party = strip, ratingBattleButton = ranked, cupButton = cup,
         }, status, ranked, ui.Row(24, free, cup), ui.Heading(Texts.Onl.YourTeam, 1024), strip, ui.Heading(Texts.Onl.StrongNow, 1024),
             ui.Node("trend", 1024, 134, UiKit.At(ui.Row(20, [.. trend.Select(static icon => (Element)icon)]), .5f, .5f), trendText), doors);
@@ -135,7 +136,8 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     {
         if (info.AggregateStatus == 0) return Words.Of(World, Texts.Onl.StillCounting);
         var last = info.SeasonRankingReward.Count == 0 ? 0 : info.SeasonRankingReward.Max(static reward => reward.MaxRank);
-        return info.SeasonRanking < 1 || info.SeasonRanking > last ? Words.Of(World, Texts.Onl.NoPlaceYet) : Words.Of(World, Texts.Onl.PlaceN, info.SeasonRanking);
+        return info.SeasonRanking < 1 || info.SeasonRanking > last ? Words.Of(World, Texts.Onl.NoPlaceYet) : Words.Of(World,
+            Texts.Onl.PlaceN, info.SeasonRanking);
     }
 
     private void Begin(OnlineBattleType type)
@@ -165,7 +167,8 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             .Where(id => Player.unit.GetUnit(id) is { } unit && (unit.level > limit.Level_limit || unit.boost.Count > limit.Boost_board_limit))];
         if (limit.Sync_flag == 0 && tooStrong.Length == 0) yield break;
         var (isYes, isHidden) = (false, false);
-        yield return Root.Ask<OnlineBattleAbilityRestrictionDialog>(dialog => dialog.Setting(CustomSettingData.CreateByBattleLimit(World, limit, tooStrong)),
+        yield return Root.Ask<OnlineBattleAbilityRestrictionDialog>(dialog =>
+            dialog.Setting(CustomSettingData.CreateByBattleLimit(World, limit, tooStrong)),
             dialog => (isYes, isHidden) = (dialog.isYes, dialog.isCheck));
         onAnswer(isYes);
         if (!isHidden) yield break;
@@ -189,6 +192,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         yield return Root.Ask<OnlineBattleNotesDialog>();
         yield return TutorialFunction.PlayNaviAndMask(FirstWords + 3, PositionType.Up, () => party.Owner.Rect);
         isRankedChosen = false;
-        yield return TutorialFunction.PlayNaviAndMask(FirstWords + 4, () => ratingBattleButton.Owner.Rect, PositionType.Up, () => isRankedChosen);
+        yield return TutorialFunction.PlayNaviAndMask(FirstWords + 4, () => ratingBattleButton.Owner.Rect, PositionType.Up,
+            () => isRankedChosen);
     }
 }

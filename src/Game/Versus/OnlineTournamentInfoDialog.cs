@@ -22,7 +22,8 @@ public sealed class OnlineTournamentInfoDialog(BoxFrame frame) : BoxDialog(frame
     {
         var name = ui.Label("", Style.Name, Tint.LimeText, BoxDialogs.Inner, Align.Center);
         name.Overflow = Overflow.Fit;
-        var (detail, time) = (ui.Paragraph("", BoxDialogs.Inner, align: Align.Center), ui.Label("", Style.Caption, Tint.Soft, BoxDialogs.Inner, Align.Center));
+        var (detail, time) = (ui.Paragraph("", BoxDialogs.Inner, align: Align.Center), ui.Label("", Style.Caption, Tint.Soft,
+            BoxDialogs.Inner, Align.Center));
         var (icon, close) = (ui.FrameIcon(220), ui.CloseButton());
         return ui.Box(Texts.Onl.Cup, frame => new OnlineTournamentInfoDialog(frame)
         {
@@ -48,7 +49,8 @@ public sealed class OnlineTournamentInfoDialog(BoxFrame frame) : BoxDialog(frame
         var row = DataBaseRoot.Original.tournament_set_master.GetData(cup.TournamentSetId);
         tournamentTitleText.Content = row == null ? Words.Of(World, Texts.Onl.Cup) : Words.Of(World, Kind.TOURNAMENT_NAME, row.name_id);
         tournamentDetailText.Content = row == null ? "" : Words.Of(World, Kind.TOURNAMENT_DETAIL, row.detail_id);
-        tournamentTimeText.Content = Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetShortString(cup.StartDate), TimeFunction.GetShortString(cup.EndDate));
+        tournamentTimeText.Content = Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetShortString(cup.StartDate),
+            TimeFunction.GetShortString(cup.EndDate));
     }
 
     public override void DoneStart()

@@ -32,7 +32,8 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
         var record = ui.Label("", Style.Cell, Tint.White, 960);
         var cost = ui.Label("", Style.Caption, Tint.Mist, 960);
         foreach (var text in new[] { state, record, cost }) text.Overflow = Overflow.Fit;
-        var status = ui.Surface(Surfaces.Glass(), 1024, 188, UiKit.TopLeft(state, 32, 22), UiKit.TopLeft(record, 32, 76), UiKit.TopLeft(cost, 32, 130));
+        var status = ui.Surface(Surfaces.Glass(), 1024, 188, UiKit.TopLeft(state, 32, 22), UiKit.TopLeft(record, 32, 76),
+            UiKit.TopLeft(cost, 32, 130));
         var barred = Enumerable.Range(0, 5).Select(_ => ui.FrameIcon(120)).ToArray();
         var away = ui.Row(20, [.. barred.Select(static icon => (Element)icon)]);
         var list = ui.Rows<TournamentReward>((reward, row) => page.Fill(reward, row), height: 120);
@@ -40,7 +41,8 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
         fight.onClick += () => page.Root.Open<MatchingCutin>(match => match.Setting(OnlineBattleType.Tournament));
         foreach (var icon in barred) icon.button!.onClick += () => page.ShowBarred();
         var terms = ui.Button(Texts.Onl.EqualTermsTitle, ButtonLook.Night, 640, 96, "info");
-        terms.onClick += () => page.Root.Open<OnlineTournamentRuleDialog>(dialog => dialog.SettingCustom(Words.Of(page.World, Texts.Onl.EqualTermsTitle), page.Sync!));
+        terms.onClick += () => page.Root.Open<OnlineTournamentRuleDialog>(dialog =>
+            dialog.SettingCustom(Words.Of(page.World, Texts.Onl.EqualTermsTitle), page.Sync!));
         return ui.Page(Texts.Onl.Cup, frame => page = new OnlineTournamentTop(frame)
         {
             stateText = state, recordText = record, costText = cost, barred = barred, termsButton = terms, list = list, fightButton = fight,
@@ -52,7 +54,8 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
         yield return Server.GetTournamentTopInfo(new GetTournamentTopInfoRequest(0, 0), answer => cup = answer, static _ => false);
         if (cup is not { TournamentSetId: not None }) yield break;
         Rating.UpdateTournamentTopInfo(cup);
-        yield return Server.GetTournamentRewardList(new GetTournamentRewardListRequest(0, 1, cup.TournamentSetId), answer => rewards = answer.TournamentRewardList);
+        yield return Server.GetTournamentRewardList(new GetTournamentRewardListRequest(0, 1, cup.TournamentSetId),
+            answer => rewards = answer.TournamentRewardList);
     }
 
     protected override void Show()
@@ -85,7 +88,8 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
         IEnumerator Tell(GetTournamentTopInfoResponse cup)
         {
             if (cup.NewTournament != 0) yield return Root.Ask<OnlineTournamentInfoDialog>(dialog => dialog.SettingTournamentStartInfo(cup));
-            foreach (var ticket in cup.GivenCostItemList) yield return Root.Ask<OnlineTournamentInfoDialog>(dialog => dialog.SettingDistributionInfo(ticket.Item));
+            foreach (var ticket in cup.GivenCostItemList) yield return Root.Ask<OnlineTournamentInfoDialog>(dialog =>
+                dialog.SettingDistributionInfo(ticket.Item));
             if (cup.GivenCostItemList.Count > 0) yield return Root.ItemGetProc(ItemParameter.TAG_TOURNAMENT_REWARD, isShown: true);
             cup.NewTournament = 0;
             cup.GivenCostItemList.Clear();
@@ -94,10 +98,12 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
 
     /// <summary>What this cup makes equal; most leave everybody as he is.</summary>
     private CustomSettingData? Sync => DataBaseRoot.Original.tournament_set_master.GetData(cup?.TournamentSetId ?? None) is { } row
-        && CustomSettingData.CreateSync(World, row.sync_level, row.sync_class, row.sync_rank, Words.Of(World, Texts.Onl.EqualTerms)) is { contents.Count: > 0 } sync ? sync : null;
+        && CustomSettingData.CreateSync(World, row.sync_level, row.sync_class, row.sync_rank, Words.Of(World,
+            Texts.Onl.EqualTerms)) is { contents.Count: > 0 } sync ? sync : null;
 
     private void ShowBarred() =>
-        Root.Open<OnlineTournamentRuleDialog>(dialog => dialog.SettingCharacterList(Words.Of(World, Texts.Onl.WhoMayNotCome), cup?.UnusableCharacterIdList ?? []));
+        Root.Open<OnlineTournamentRuleDialog>(dialog => dialog.SettingCharacterList(Words.Of(World, Texts.Onl.WhoMayNotCome),
+            cup?.UnusableCharacterIdList ?? []));
 
     /// <summary>Whether the ring is open, and when it opens next, in the player's own time.</summary>
     private (bool IsOpen, string Next) Window()
@@ -112,12 +118,14 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
             if (now < end) return (true, "");
         }
         var first = cup.TournamentScheduleList.Min(static window => window.StartTime.ToString());
-        return (false, (day.AddDays(1) + TimeSpan.Parse(first ?? "0:0", CultureInfo.InvariantCulture)).ToLocalTime().ToString("t", CultureInfo.CurrentCulture));
+        return (false, (day.AddDays(1) + TimeSpan.Parse(first ?? "0:0", CultureInfo.InvariantCulture)).ToLocalTime().ToString("t",
+            CultureInfo.CurrentCulture));
     }
 
     private void Fill(TournamentReward reward, RowCell row)
     {
         var things = reward.RewardList.Select(item => RewardWords.Of((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount));
-        row.Show(Words.Of(World, Texts.Onl.WinsN, reward.WinFloorCount), string.Join("   ", things), cup!.TotalWinCount >= reward.WinFloorCount ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+        row.Show(Words.Of(World, Texts.Onl.WinsN, reward.WinFloorCount), string.Join("   ", things),
+            cup!.TotalWinCount >= reward.WinFloorCount ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
     }
 }

@@ -14,12 +14,14 @@ public sealed class PlayHistoryDialog(BoxFrame frame) : BoxDialog(frame)
     [Screen("PlayHistoryDialog")]
     private static SceneObject View(UiKit ui)
     {
-        TextId[] names = [Texts.Onl.RecordDays, Texts.Onl.RecordFighters, Texts.Onl.RecordBattles, Texts.Onl.RecordWins, Texts.Onl.RecordRank];
+        TextId[] names = [Texts.Onl.RecordDays, Texts.Onl.RecordFighters, Texts.Onl.RecordBattles, Texts.Onl.RecordWins,
+            Texts.Onl.RecordRank];
         Text[] values = [.. names.Select(_ => ui.Label("", Style.Number, Tint.LimeText, 300, Align.Right))];
         var lines = ui.Column(14, [.. names.Select((name, line) => (Element)ui.Node("line", BoxDialogs.Inner, 84,
             UiKit.At(ui.Label(name, Style.Cell, Tint.Text, 520), 0, .5f, 260), UiKit.At(values[line], 1, .5f, -150)))]);
         var close = ui.CloseButton();
-        return ui.Box(Texts.Onl.YourRecord, frame => new PlayHistoryDialog(frame) { playHistoryView = values, buttons = [close] }, lines, close);
+        return ui.Box(Texts.Onl.YourRecord, frame => new PlayHistoryDialog(frame) { playHistoryView = values, buttons = [close] }, lines,
+            close);
     }
 
     protected override IEnumerator Load()

@@ -3,7 +3,8 @@ using Vortan.Battle;
 namespace Vortan.Game.Versus;
 
 /// <summary>What every room shows: who is there, how the fights went so far, the place, and the button that says ready.</summary>
-public sealed record RoomParts(Text State, SceneObject Waiting, RowCell Friend, Text Series, Text StageWords, ButtonExpansion Stage, ButtonExpansion Ready)
+public sealed record RoomParts(Text State, SceneObject Waiting, RowCell Friend, Text Series, Text StageWords, ButtonExpansion Stage,
+    ButtonExpansion Ready)
 {
     public static RoomParts Make(UiKit ui, Func<RoomPage> page)
     {
@@ -13,7 +14,8 @@ public sealed record RoomParts(Text State, SceneObject Waiting, RowCell Friend, 
         var ready = ui.Button(Texts.Onl.ReadyButton, width: 640, height: 124, icon: "duel");
         stage.onClick += () => page().Run(page().ChooseStage());
         ready.onClick += () => page().SetReady();
-        return new RoomParts(state, ui.Node("room", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.RowCell(1024, 170, (_, row) => page().FillFriend(row)),
+        return new RoomParts(state, ui.Node("room", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), ui.RowCell(1024, 170, (_, row) =>
+            page().FillFriend(row)),
             ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center), stageWords, stage, ready);
     }
 }
@@ -116,8 +118,10 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
 
     internal IEnumerator ChooseStage()
     {
-        int[] stages = [AnyStage, .. DataBaseRoot.Original.stage_master.data.Where(static stage => stage.show_flag == 1).Select(static stage => stage.battle_stage_id).Distinct()];
-        var pick = Root.Choose(Words.Of(World, Texts.Onl.ChooseStage), [.. stages.Select(StageName)], Array.IndexOf(stages, Room?.StageId ?? AnyStage));
+        int[] stages = [AnyStage, .. DataBaseRoot.Original.stage_master.data.Where(static stage =>
+            stage.show_flag == 1).Select(static stage => stage.battle_stage_id).Distinct()];
+        var pick = Root.Choose(Words.Of(World, Texts.Onl.ChooseStage), [.. stages.Select(StageName)], Array.IndexOf(stages,
+            Room?.StageId ?? AnyStage));
         yield return pick;
         if (pick.Index is not { } index || Room is not { IsReady: false } room) yield break;
         room.StageId = stages[index] == AnyStage ? null : stages[index];
@@ -125,7 +129,8 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     }
 
     private string StageName(int stage) =>
-        Words.Of(World, Kind.STG, DataBaseRoot.Original.stage_master.data.Find(row => row.battle_stage_id == stage)?.battle_stage_name_id ?? AnyStage);
+        Words.Of(World, Kind.STG, DataBaseRoot.Original.stage_master.data.Find(row =>
+            row.battle_stage_id == stage)?.battle_stage_name_id ?? AnyStage);
 
     /// <summary>Tells the player who came and went, until both go into the ring or the room is closed.</summary>
     private IEnumerator Watch()

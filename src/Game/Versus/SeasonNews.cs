@@ -21,12 +21,15 @@ internal static class SeasonNews
             yield return OnlineBattleSeasonRewardFlow.SettingFlow(info, State.BATTLE_RANK_REWARD_CONFIRMATION);
             yield return TutorialFunction.OpenTutorialDialogOnce(Step.PVP_RAREMEDAL, Lesson.RareMedal);
         }
-        if (info.PrevSeasonRankingReward.Count > 0) yield return OnlineBattleSeasonRewardFlow.SettingFlow(info, State.RANK_IN_REWARD_CONFIRMATION);
+        if (info.PrevSeasonRankingReward.Count > 0) yield return OnlineBattleSeasonRewardFlow.SettingFlow(info,
+            State.RANK_IN_REWARD_CONFIRMATION);
         if (isNew)
         {
-            var dates = Words.Of(screen.World, Texts.Onl.SeasonDates, TimeFunction.GetDateString(info.BeginDate), TimeFunction.GetDateString(info.EndDate));
+            var dates = Words.Of(screen.World, Texts.Onl.SeasonDates, TimeFunction.GetDateString(info.BeginDate),
+                TimeFunction.GetDateString(info.EndDate));
             yield return SceneRoot.Instance.Ask<CommonRewardDialog>(dialog =>
-                dialog.Setting(Words.Of(screen.World, Texts.Onl.NewSeason), $"{Words.Of(screen.World, Kind.SEASON_NAME, info.SeasonNameId)}\n{dates}"));
+                dialog.Setting(Words.Of(screen.World, Texts.Onl.NewSeason),
+                    $"{Words.Of(screen.World, Kind.SEASON_NAME, info.SeasonNameId)}\n{dates}"));
             if (info.ExRankUpNum > 0) yield return OnlineBattleSeasonRewardFlow.SettingFlow(info, State.SPECIAL_RISING_REWARD_CONFIRMATION);
         }
         rating.ToldSeason = info.SeasonId;
