@@ -16,6 +16,7 @@ public static class Orivane
         Master = pack.Master,
         MasterVersion = BuildOf(typeof(ContentPack)),
         DailyOffers = [.. Offers.MorningPost.Select(Item)],
+        Calendar = [.. Offers.Lanterns.Select(static day => day.Select(Item).ToList())],
         MedalGoods = Offers.StallGoods.ToDictionary(offer => offer.Key, offer => Item(offer.Value)),
         Products = static () => [.. Offers.Products.Select(Product)],
         Letters = [.. HarbourLetters.All.Select(static letter => new Letter(letter.Id, letter.MustConfirm, letter.English, letter.Japanese))],

@@ -16,6 +16,9 @@ public sealed class WorldContent
     /// <summary>Offers for tomorrow's morning post.</summary>
     public List<Item> DailyOffers { get; init; } = [];
 
+    /// <summary>The lantern calendar, day by day.</summary>
+    public List<List<Item>> Calendar { get; init; } = [];
+
     /// <summary>What each offer of the pin stall gives; the tables hold only its price.</summary>
     public Dictionary<int, Item> MedalGoods { get; init; } = [];
 

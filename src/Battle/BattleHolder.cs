@@ -4,6 +4,7 @@ using Vortan.Assets.Holders;
 using Vortan.Battle.Abilities;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Opponents;
+using Vortan.Battle.Setting;
 using Vortan.Battle.Tuning;
 using Vortan.Engine.Drawing;
 
@@ -21,12 +22,14 @@ public sealed class BattleHolder : FighterHolder
     private readonly AssetSlot<BattleSystemParam> system;
     private readonly AssetSlot<AbilityAssets> abilities;
     private readonly AssetSlot<AiPlans> plans;
+    private readonly AssetSlot<BattlePreviewOrderData> previewOrders;
 
     public BattleHolder(AssetLoader loader) : base(loader)
     {
         (battleCharaData, cameras, portrait) = (Slot<BattleCharacterData>("{0}"), Slot<CameraSet>("{0}"), Slot<Sprite>("{0}"));
         (stage, system, abilities) = (Slot<StageModel>("Stage/Data/{0}"), Slot<BattleSystemParam>("battle/system"), Slot<AbilityAssets>("battle/rules"));
         plans = Slot<AiPlans>("battle/rules");
+        previewOrders = Slot<BattlePreviewOrderData>("battle/previewasset/orderdata");
     }
 
     public void AddAsset(int charaId, int formId, Action? onFinish)
@@ -46,6 +49,9 @@ public sealed class BattleHolder : FighterHolder
         abilities.Load(0, done, asset: nameof(AbilityAssets));
         plans.Load(0, done, asset: nameof(AiPlans));
     }
+
+    public void AddPreviewOrderAsset(string assetName, Action? onFinish) => previewOrders.Load(assetName, onFinish);
+    public BattlePreviewOrderData? GetPreviewOrderAsset(string assetName) => previewOrders.Get(assetName);
 
     public BattleCharacterData? GetAsset(int charaId, int formId = 0) => battleCharaData.Get(KeyOf(charaId, formId));
     public CameraSet? GetCameras(int charaId, int formId = 0) => cameras.Get(KeyOf(charaId, formId));

@@ -12,6 +12,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
+using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.Home;
@@ -52,8 +53,26 @@ public sealed class DayTests : GameTests
         game.Wait(() =>
         {
             if (SceneRoot.Instance.currentScene is SpecialLoginBonus { isSceneEnable: true }) game.Press<SpecialLoginBonus>(card => card.tapArea);
+            return SceneRoot.Instance.CurrentSceneTag == "SerialLoginBonusRewardDialog";
+        }, "the first lantern");
+        game.Reach("SerialLoginBonusRewardDialog");
+        var lantern = ((SerialLoginBonusRewardDialog)SceneRoot.Instance.currentScene!).items.Model.Shown.Single();
+        Assert.Equal((ItemCategory.Type.QUIB, 5000), (lantern.ItemType, lantern.Count));
+        game.Wait(() =>
+        {
+            if (SceneRoot.Instance.currentScene is { isSceneEnable: true } scene and (SerialLoginBonus or SerialLoginBonusRewardDialog)) Touch();
             return SceneRoot.Instance.CurrentSceneTag == "DialogItemAcquisitionDialog";
         }, "the daily post");
+
+        void Touch()
+        {
+            var input = InputQueue.Of(game.World);
+            foreach (var phase in new[] { TouchPhase.Began, TouchPhase.Ended })
+            {
+                input.Touch(0, phase, input.ScreenSize * new Vector2(.5f, .03f));
+                game.Step();
+            }
+        }
         game.Reach("DialogItemAcquisitionDialog");
         game.Press<DialogItemAcquisitionDialog>(dialog => dialog.decideButton);
         game.Reach("DailyLoginBonus");
@@ -61,6 +80,10 @@ public sealed class DayTests : GameTests
         game.Press<DailyLoginBonus>(card => card.dailyLoginBonusItems[1].Button);
         game.Reach("DialogItemAcquisitionDialog");
         game.Press<DialogItemAcquisitionDialog>(dialog => dialog.decideButton);
+        // A new fighter introduces herself, and whoever has seen enough goes on.
+        game.Reach("Battle");
+        game.Wait(() => SceneRoot.Instance.currentScene is { isSceneEnable: true } scene && scene.Owner.AllInChildren<ButtonExpansion>().Any(static button => button.Owner.Name == "Skip"), "the way on");
+        Finger.Press(Finger.Find("Skip"), game.Step);
         // At home the news open by themselves, and then what is announced.
         game.Reach("InformationList");
         game.Press<InformationList>(list => list.backButton);
@@ -70,6 +93,9 @@ public sealed class DayTests : GameTests
             game.Press<RectangleBannerDialog>(banner => banner.buttons[0]);
             game.Wait(() => SceneRoot.Instance.piledScene == null || SceneRoot.Instance.isOpenSceneNow, "the next announcement");
         }
+        // Who has no voyage may choose one, or leave it.
+        game.Reach("MissionPlanSelectDialog");
+        game.Press<MissionPlanSelectDialog>(static dialog => dialog.leftButton);
         game.Reach("Home");
 
         user = UserDataRoot.Instance.UserData;

@@ -150,7 +150,7 @@ internal sealed class RunningGame : IDisposable
         World.Dispose();
     }
 
-    private void Step()
+    public void Step()
     {
         InputQueue.Of(World).NextFrame();
         World.Step(1 / 60f);

@@ -12,6 +12,8 @@ namespace Vortan.Tests;
 
 public sealed class SceneTests
 {
+    private const int Rehearsal = 99901;
+
     /// <summary>What authors write and what the program understands are far apart, so every scene is read as players get it.</summary>
     [Fact]
     public void EveryWrittenSceneIsUnderstoodToItsLastRow()
@@ -43,6 +45,9 @@ public sealed class SceneTests
             foreach (var language in new[] { "", ".jpn" })
                 Assert.All(bundles[$"storydemo/scenariolocalize/storydemoscenariolocalizedata_{scene.DemoId:D8}{language}"].Load<StoryDemoScenarioLocalizeData>()!.serifDatas, static line => Assert.NotEqual("", line.serif));
         }
+        // The rehearsal leaves out nothing that scripts can do.
+        var rehearsed = scenes.Single(static scene => scene.DemoId == Rehearsal).book.sheets.SelectMany(static sheet => sheet.rows).Select(static row => row[0]).ToHashSet();
+        Assert.Empty(CustomCommandManager.Names.Except(rehearsed));
         // Whatever a stage tells exists.
         Assert.All(content.Master.story_master.data.SelectMany(static stage => new[] { stage.before_story_demo_id, stage.after_story_demo_id }).Where(static id => id >= 0), id => Assert.Contains(scenes, scene => scene.DemoId == id));
     }

@@ -89,7 +89,7 @@ public sealed class ScreenTests : GameTests
         // The picture that explains this screen would come over it.
         UserDataRoot.Instance.localSaveData.tutorialImage.UpdateVersion("CharacterSelect", TutorialImagePopupOpener.GetPopupTutorialImageVersion("CharacterSelect"));
         string[] roads = ["LocalizeLoad", "InitialAssetDownloadCheck", "InitialAssetDownload", "AllAssetBundleDownloader", "CommonAssetLoader", "LanguageSelectFlow", "DirectOpenFlow", "Advertising", "TitleLoad", "NameInput", "CapyDialog", "Battle", "BeforeBattleLoad", "LoginBonusFlow", "EventNoticeDemoScene", "GachaProduction",
-            "BattleResultFriend", "OnlineBattleSeasonRewardFlow"];
+            "BattleResultFriend", "OnlineBattleSeasonRewardFlow", "HomeDirectionNotice", "HomeDirectionFlow", "BeforePreviewLoad"];
         // Without a crew its pages say so and lead to those that look for one.
         bool NeedsCrew(string tag) => tag.StartsWith("Cargo", StringComparison.Ordinal) && tag != "CargoSearch";
         foreach (var tag in SceneRoot.Instance.Screens.Tags.Except(roads).Where(tag => !NeedsCrew(tag)).ToArray())

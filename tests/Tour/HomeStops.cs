@@ -52,6 +52,13 @@ internal static class HomeStops
             v.Frames(30);
         }),
         new("home-closed", v => { v.Press(Key.Back); v.Reach("Home"); v.Tap(.92f, .136f); v.Reach("CommonDialog"); }),
+        new("home-advice", v =>
+        {
+            v.Until(() => GeneralRoot.Instance.promotingPurchases.isPurchasesEnable, "the end of the greetings", 60);
+            v.Open("MissionList");
+            using (v.Host.World.Enter()) PlayerEvents.Current.Raise(new StoryFailed(Data.Master.DataBaseRoot.Original.story_main.data[0].story_master_normal_id));
+            v.Wait(1);
+        }),
         new("home-guide", v =>
         {
             using var _ = v.Host.World.Enter();
@@ -79,15 +86,26 @@ internal static class HomeStops
         }),
         new("post-arrives", v => { v.Reach("DialogItemAcquisitionDialog"); v.Frames(50); }),
         new("post-tomorrow", v => { v.Tap(.5f, .66f); v.Reach("SpecialLoginBonus"); v.Frames(20); }),
+        new("post-lantern", v => { v.Tap(.5f, .97f); v.Until(() => SceneRoot.Instance.CurrentSceneTag == "SerialLoginBonus", "the calendar"); v.Wait(1); v.Frames(20); }),
+        new("post-lantern-gift", v => { v.Reach("SerialLoginBonusRewardDialog"); v.Frames(40); }),
+        new("post-lantern-lit", v => { v.Tap(.5f, .5f); v.Reach("SerialLoginBonus"); v.Frames(40); }),
         new("post-daily", v => { v.Tap(.5f, .97f); v.Reach("DialogItemAcquisitionDialog"); v.Frames(50); }),
         new("post-wish", v => { v.Tap(.5f, .66f); v.Reach("DailyLoginBonus"); v.Frames(20); }),
         new("post-sure", v => { v.Tap(.5f, .55f); v.Reach("DialogItemAcquisitionDialog"); v.Frames(50); }),
-        new("day-news", v => { v.Tap(.7f, .66f); v.Reach("InformationList"); v.Wait(1); }),
+        new("day-fighter", v => { v.Tap(.7f, .66f); v.Until(() => SceneRoot.Instance is { CurrentSceneTag: "HomeDirectionFlow", currentScene.isSceneEnable: true }, "the new fighter", 60); v.Frames(40); }),
+        new("day-fighter-loading", v => { v.Until(() => SceneRoot.Instance.CurrentSceneTag == "BeforePreviewLoad", "the way to the fight", 60); v.Frames(60); }),
+        new("day-fighter-fight", v => { v.Until(() => SceneRoot.Instance is { CurrentSceneTag: "Battle", currentScene.isSceneEnable: true }, "the fight", 60); v.Wait(5); }),
+        new("day-fighter-great", v => v.Wait(4)),
+        new("day-fighter-card", v => { v.Until(() => SceneRoot.Instance is { CurrentSceneTag: "HomeDirectionFlow", currentScene.isSceneEnable: true }, "her card", 60); v.Frames(50); }),
+        new("day-fighter-draw", v => v.Wait(3)),
+        new("day-news", v => { v.Tap(.5f, .66f); v.Reach("InformationList"); v.Wait(1); }),
         new("day-notice", v => { v.Tap(.5f, .22f); v.Reach("InformationDetail"); v.Wait(1); }),
         new("day-banner", v => { v.Press(Key.Back); v.Reach("InformationList"); v.Press(Key.Back); v.Reach("RectangleBannerDialog"); v.Wait(1); }),
         new("home-again", v =>
         {
             for (var i = 0; i < 3; i++) { v.Reach("RectangleBannerDialog"); v.Press(Key.Back); v.Frames(30); }
+            v.Reach("MissionPlanSelectDialog");
+            v.Press(Key.Back);
             v.Reach("Home");
         }),
         new("presents", v => { v.Open("PresentBoxScene"); v.Wait(1); }),

@@ -46,6 +46,9 @@ internal static class SceneStops
             for (var page = 0; page < scene.Page; page++) Turn(v);
         })),
         new("scene-end", v => { Tell(v, 10802); for (var page = 0; page < 5; page++) Turn(v); v.Tap(.5f, .5f); v.Frames(85); }),
+        // Everything that scripts can do.
+        new("scene-all-1", v => Tell(v, 99901)),
+        .. Enumerable.Range(2, 8).Select(static page => new Stop($"scene-all-{page}", v => { Turn(v); v.Frames(20); })),
         new("scene-news", v =>
         {
             using var _ = v.Host.World.Enter();

@@ -20,6 +20,7 @@ static class DayRules
             logins.Total++;
             answer.FirstLoginBonusItem = Beginner(turn);
             answer.ComebackLoginBonusItemList = Comeback(turn, logins.Total == 1 ? 0 : away);
+            answer.LimitedLoginBonusResult = turn.LightLantern();
             // Work for the routes comes with the wish of the day before.
             answer.LoginBonusItemList = turn.Give([.. logins.Chosen, .. turn.NewSlips(logins.Chosen.Count > 0 ? SlipsPerDay : 0)]);
             (logins.Chosen, logins.Offered, logins.LastDay) = ([], Offers(turn), turn.Day);

@@ -67,7 +67,9 @@ static class MissionRules
     static void Answer(GetMissionInfoRequest request, GetMissionInfoResponse answer, Turn turn)
     {
         var wanted = request.MissionSetIdList.ToHashSet();
-        foreach (var mission in turn.OpenMissions().Where(mission => wanted.Contains(mission.mission_set_id) && !turn.StateOf(mission).IsTaken))
+        // Whoever may pay for a set sees beforehand what is in it.
+        var listed = turn.OpenSets().Where(set => wanted.Contains(set.mission_set_id)).SelectMany(set => turn.Master.mission_master.Rows(row => row.mission_set_id, set.mission_set_id));
+        foreach (var mission in listed.Where(mission => !turn.StateOf(mission).IsTaken))
             answer.MissionInfoList.Add(new MissionInfo((short)(turn.IsComplete(mission) ? 1 : 0), mission.mission_set_id, mission.mission_id,
                 [.. Numbered.Column(mission, "reward_item#_category_id").Select(category => (short)category)], turn.StateOf(mission).Count));
     }
@@ -135,6 +137,7 @@ static class MissionRules
         foreach (var step in turn.Master.flarion_point_master.data.Skip(level - 1).Take(turn.SkyLevel() - level))
             answer.GainedSpRewardItemList.Add(turn.Give((Category)step.flarion_point_reward_item_category, step.flarion_point_reward_item_id,
                 step.flarion_point_reward_item_num));
+        turn.FillTank((turn.SkyLevel() - level) * turn.Master.common_setting.Number("st_lvup_recovery_num"));
 
         (answer.CurrentSp, answer.CurrentZlv, answer.StaminaInfo) = (profile.SkyPoints, turn.SkyLevel(), turn.StaminaInfo());
         (answer.MissionPlanPoint, answer.MissionPlanRewardFlg) = (book.PlanPoints, (byte)(turn.HasPlanRewards() ? 1 : 0));

@@ -32,6 +32,13 @@ static class StaminaRules
         if (fromGauge > 0) turn.ShiftStamina(fromGauge);
     }
 
+    /// <summary>As far as there is room.</summary>
+    public static void FillTank(this Turn turn, int amount)
+    {
+        var room = ItemLimits.Of(turn.Master, Category.ENERGY_TANK, TankId, 0) - turn.Held(Category.ENERGY_TANK, TankId) ?? amount;
+        if (Math.Min(amount, room) is > 0 and var fitting) turn.Give(Category.ENERGY_TANK, TankId, (int)fitting);
+    }
+
     public static StaminaInfo StaminaInfo(this Turn turn)
     {
         var (profile, interval, now) = (turn.Player.Profile, Interval(turn), turn.Stamina());

@@ -8,7 +8,7 @@ internal static class FlowTables
 {
     public static IReadOnlyDictionary<BattleFlow, FlowBase> Of(BattleSetting setting) => setting.mode switch
     {
-        Mode.Story or Mode.Online or Mode.Ranker or Mode.Boss or Mode.TotalBattle or Mode.Dop or Mode.DopStory => Normal(),
+        Mode.Story or Mode.Online or Mode.Ranker or Mode.Boss or Mode.TotalBattle or Mode.Dop or Mode.DopStory or Mode.BattlePreview => Normal(),
         Mode.Trial => Trial(),
         _ => throw new NotSupportedException($"There is no course for battles of mode {setting.mode} yet."),
     };

@@ -28,6 +28,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
         .. Words, .. Fighters, .. Stages(content), .. Pictures(content), .. CutScenes.Bundles, .. Productions.Bundles,
         Quick("battle/system", bundle => bundle.Data("BattleSystemParam", FighterSequences.Tuning)),
         Quick("battle/rules", bundle => bundle.Data("AbilityAssets", AbilityBook.AllAssets).Data("AiPlans", Plans.All)),
+        Quick("battle/previewasset/orderdata", static bundle => { foreach (var (name, orders) in ShowFights.All) bundle.Data(name, orders); }),
         .. ContentPack.CueSheets.Select(sheet => new BundleRecipe($"streamingassetbundles/{sheet.Key.ToLowerInvariant()}", () => sheet.Value().Write())),
     ];
 

@@ -106,15 +106,16 @@ public sealed class PictureBook
             AddCreative(tier.bg_asset_name, BannerWidth, 420, p => p.Scene(WorldSettings.Places[tier.tier_id - 1], Shapes.Area(0, 0, BannerWidth, 420), .4f));
         }
         foreach (var product in Offers.Products) AddCreative($"shop_{product.Id}", Icon, Icon, p => ItemPictures.Product(p, product));
-        foreach (var (set, place, person) in new[] { (1, "MillMeadow", "Wren"), (2, "OldQuay", "Tovi"), (3, "FestivalRing", "Dax"), (4, "OldQuay", "Cob"), (5, "GaleGate", "Joss"), (6, "MillMeadow", "Sela"), (7, "FestivalRing", "Tovi") })
+        foreach (var (set, place, person) in new[] { (1, "MillMeadow", "Wren"), (2, "OldQuay", "Tovi"), (3, "FestivalRing", "Dax"), (4, "OldQuay", "Cob"), (5, "GaleGate", "Joss"), (6, "MillMeadow", "Sela"), (7, "FestivalRing", "Tovi"), (8, "LanternPier", "Okka"), (9, "FrostStairs", "Vane") })
         {
             Banner(MissionHolder.GetBannerData(set), 200, place, person);
             Banner(MissionHolder.GetGroupData(set), 200, place, person);
         }
         foreach (var plan in master.missionplan_master.data)
         {
-            Banner(MissionPlanHolder.GetBannerData(plan.icon_name), 200, plan.missionplan_id == 1 ? "GaleGate" : "MillMeadow", plan.missionplan_id == 1 ? "Joss" : "Sela");
-            AddCreative(MissionPlanHolder.GetIconData(plan.icon_name).Name, Icon, Icon, p => p.Icon(plan.missionplan_id == 1 ? "kite" : "map", 100, 100, 150));
+            var (place, person, sign) = plan.missionplan_id switch { 1 => ("GaleGate", "Joss", "kite"), 2 => ("MillMeadow", "Sela", "map"), _ => ("LanternPier", "Okka", "star") };
+            Banner(MissionPlanHolder.GetBannerData(plan.icon_name), 200, place, person);
+            AddCreative(MissionPlanHolder.GetIconData(plan.icon_name).Name, Icon, Icon, p => p.Icon(sign, 100, 100, 150));
         }
     }
 
@@ -125,6 +126,12 @@ public sealed class PictureBook
         foreach (var row in master.loading_character.data) AddCreative(row.chara_asset_name, FigureWidth, FigureHeight, p => Figure(p, row.chara_asset_name["loading_".Length..]));
         Banner(LoginBonusHolder.GetBannerData(1), 326, "OldQuay", "Wren", "Joss");
         Banner(Large("login_first"), 326, "MillMeadow", "Pim", "Wren");
+        foreach (var look in master.recommend_notification.data.Select(static row => row.prate_asset).Distinct())
+        {
+            AddCreative($"Recommend_pop_plateM_{look}", 1000, 250, static p => p.Advice((Tint.Night500, Tint.Night800), Tint.Lime));
+            AddCreative($"Recommend_pop_button_{look}", 300, 96, static p => p.Advice((Tint.LimeHigh, Tint.Lime), Tint.White));
+        }
+        Banner(Large("login_lanterns"), 326, "LanternPier", "Okka", "Pim");
         Banner(Large("login_comeback"), 326, "LanternPier", "Tansy");
         Banner(InviteHolder.GetMenuBanner(1), 200, "OldQuay", "Brill");
         Banner(InviteHolder.GetTopBanner(1), 326, "OldQuay", "Brill", "Tovi");

@@ -121,6 +121,13 @@ internal sealed class SceneWriter
                 Row("ToBeContinued", arg6: ".6", text: "<language=COM:20306>");
                 break;
             case ["wait", var seconds]: Row("Wait", arg6: seconds); break;
+            // Anything else that scripts can do, cell by cell: "-" leaves one empty, "+" stands for a space.
+            case ["do", var command, .. var cells]:
+                string Cell(int index) => cells.ElementAtOrDefault(index) is { } cell and not "-" ? cell.Replace('+', ' ') : "";
+                Row(command, Cell(0), Cell(1), Cell(2), Cell(3), Cell(4), Cell(5), text: Cell(6), voice: Cell(7), wait: Cell(8));
+                break;
+            // A face for cut-ins, under a name of its own.
+            case ["face", var label, var who, var mood]: Face(label, who, mood); break;
             case ["hide"]: Row("HideMessageWindow"); break;
             case ["at", var label]: Row($"*{LabelOf(label)}"); break;
             case ["go", var label]: Row("Jump", LabelOf(label)); break;
@@ -132,13 +139,18 @@ internal sealed class SceneWriter
     private void CutIn(string who, string mood)
     {
         var label = $"cutin {who} {mood}";
-        if (known.Add(label))
-            textures.rows.Add([label, "CharaCutin", $"{Cast.Get(who).Id}", $"{(int)Enum.Parse<Expression>(mood, ignoreCase: true)}", $"#{Emblem.Attributes[Cast.Code(Cast.Get(who).Wind)].Top:X6}"]);
+        Face(label, who, mood);
         Row("HideMessageWindow");
         Row("Sprite", "Cutin", label, arg6: "0");
         Row("CutinPlay", "Cutin", "FadeIn", "0.16");
         Row("Wait", arg6: "0.9");
         Row("SpriteOff", "Cutin", arg6: "0.2");
+    }
+
+    private void Face(string label, string who, string mood)
+    {
+        if (known.Add(label))
+            textures.rows.Add([label, "CharaCutin", $"{Cast.Get(who).Id}", $"{(int)Enum.Parse<Expression>(mood, ignoreCase: true)}", $"#{Emblem.Attributes[Cast.Code(Cast.Get(who).Wind)].Top:X6}"]);
     }
 
     /// <summary>Keeps the words of a line under a key, and gives the mark by which the scene finds them.</summary>

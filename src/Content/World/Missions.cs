@@ -6,8 +6,11 @@ namespace Vortan.Content.World;
 /// <summary>Missions, the Voyage with its miles, and sky points.</summary>
 internal static class Missions
 {
-    public const int FirstFlight = 1, Daily = 2, Weekly = 3, Regatta = 4, Voyage = 5, ClearSkies = 6, GoodCompany = 7;
-    private const int PlanTrack = 1, PremiumTrack = 2, VoyageLevels = 30;
+    public const int FirstFlight = 1, Daily = 2, Weekly = 3, Regatta = 4, Voyage = 5, ClearSkies = 6, GoodCompany = 7, NightLanterns = 8, StormWatch = 9;
+    /// <summary>Sets that belong to a voyage bring miles.</summary>
+    private static readonly int[] voyages = [Voyage, ClearSkies, NightLanterns];
+
+    private const int ChosenByPlayers = 2, PlanTrack = 1, PremiumTrack = 2, VoyageLevels = 30;
 
     /// <summary>Kinds of sets, as commands and lists know them.</summary>
     private enum SetType { Beginner, Normal, Event, Daily, Weekly, Plan }
@@ -62,12 +65,23 @@ internal static class Missions
         new(701, (int)MissionCondition.GuestsInvited, 1, Jump.InviteTop, prisms),
         new(702, (int)MissionCondition.GuestsInvited, 3, Jump.InviteTop, ticket),
         new(703, (int)MissionCondition.GuestsInvited, 5, Jump.InviteTop, Goods.Prisms(200)),
+
+        new(801, (int)Feat.SpecialArts, 15, Jump.StoryTop, miles),
+        new(802, (int)Feat.Switches, 30, Jump.StoryTop, miles),
+        new(803, (int)Feat.Wins, 15, Jump.StoryTop, miles),
+
+        new(901, (int)Feat.Clashes, 10, Jump.StoryTop, prisms),
+        new(902, (int)Feat.Unhurt, 3, Jump.StoryTop, new(Category.GASHA_TICKET, Items.DrawTicket, 3)),
+        new(903, (int)Feat.Finishers, 15, Jump.StoryTop, new(Category.ENERGY_TICKET, Items.Bun, 3)),
     ];
 
     public static void AddTo(OriginalMasterData master)
     {
-        foreach (var (id, type) in new[] { (FirstFlight, SetType.Beginner), (Daily, SetType.Daily), (Weekly, SetType.Weekly), (Regatta, SetType.Event), (Voyage, SetType.Plan), (ClearSkies, SetType.Plan), (GoodCompany, SetType.Event) })
+        foreach (var (id, type) in new[] { (FirstFlight, SetType.Beginner), (Daily, SetType.Daily), (Weekly, SetType.Weekly), (Regatta, SetType.Event), (Voyage, SetType.Plan), (ClearSkies, SetType.Plan), (StormWatch, SetType.Event), (GoodCompany, SetType.Event), (NightLanterns, SetType.Plan) })
             master.mission_set_master.data.Add(new() { mission_set_id = id, mission_name = id, mission_type = (short)type, mission_unlock_id = -1, mission_start_date = Dates.Start, mission_end_date = Dates.End, release_flag = 1 });
+
+        // Whoever watches the storm pays for the tea.
+        master.mission_set_unlock_master.data.Add(new() { mission_set_unlock_id = 1, mission_set_id = StormWatch, unlock_item_type = (short)Category.STONE, unlock_item_num = 30, begin_date = Dates.Start, end_date = Dates.End });
 
         foreach (var condition in missions.Select(mission => mission.Condition).Distinct().Order())
             master.mission_condition.data.Add(new() { mission_condition_id = condition, mission_condition_text_id = 1 });
@@ -76,13 +90,13 @@ internal static class Missions
             var set = mission.Id / 100;
             master.mission_master.data.Add(new mission_master.Data
             {
-                mission_id = mission.Id, mission_set_id = set, banner_id = set, missionlist_banner_id = set, category_name = set == ClearSkies ? Voyage : set, mission_detail_id = mission.Id, mission_sort_id = (short)(mission.Id % 100),
-                missionlist_sort_id = (short)(mission.Id % 100), reward_flarion_point = 10, reward_mission_point = set is Voyage or ClearSkies ? 100 : set == Daily ? 10 : 0, mission_condition_id = (short)mission.Condition,
+                mission_id = mission.Id, mission_set_id = set, banner_id = set, missionlist_banner_id = set, category_name = voyages.Contains(set) ? Voyage : set == StormWatch ? Regatta : set, mission_detail_id = mission.Id, mission_sort_id = (short)(mission.Id % 100),
+                missionlist_sort_id = (short)(mission.Id % 100), reward_flarion_point = 10, reward_mission_point = voyages.Contains(set) ? 100 : set == Daily ? 10 : 0, mission_condition_id = (short)mission.Condition,
                 param1_value = mission.Times, param2_type = mission.Stage < 0 ? -1 : 8, param2_value = mission.Stage, param3_type = -1, param3_value = -1, param4_type = -1, param4_value = -1, jump_type = (short)mission.Jump, jump_param = -1,
             }.FillGoods("reward_item#_category_id", "reward_item#_id", "reward_item#_count", mission.Reward));
             if (set == Daily) master.mission_daily_master.data.Add(new() { mission_set_id = Daily, mission_daily_id = mission.Id, mission_id = (short)mission.Id });
         }
-        foreach (var banner in new[] { FirstFlight, Daily, Weekly, Regatta, Voyage, ClearSkies, GoodCompany })
+        foreach (var banner in new[] { FirstFlight, Daily, Weekly, Regatta, Voyage, ClearSkies, GoodCompany, StormWatch, NightLanterns })
             master.recommend_mission_item.data.Add(new() { banner_id = banner, item_category_id_1 = (short)Category.STONE, item_category_id_2 = (short)Category.GASHA_TICKET, item_id_2 = Items.DrawTicket, begin_date = Dates.Start });
 
         Voyages(master);
@@ -94,10 +108,10 @@ internal static class Missions
 
     private static void Voyages(OriginalMasterData master)
     {
-        foreach (var (id, set) in new[] { (1, Voyage), (2, ClearSkies) })
+        foreach (var (id, set) in new[] { (1, Voyage), (2, ClearSkies), (3, NightLanterns) })
             master.missionplan_master.data.Add(new()
             {
-                missionplan_id = id, order_num = id, icon_name = $"{id}", missionplan_name = set, missionplan_explain_name = set, missionplan_difficulty_level = id, missionplan_reward_level = id, missionplan_unlock_type = id,
+                missionplan_id = id, order_num = id, icon_name = $"{id}", missionplan_name = set, missionplan_explain_name = set, missionplan_difficulty_level = id, missionplan_reward_level = id, missionplan_unlock_type = Math.Min(id, ChosenByPlayers),
                 missionplan_limittime = 28 * 24, mission_set_id = set, missionplan_freereward_id = PlanTrack, missionplan_premiumreward_id = PremiumTrack,
             });
         foreach (var track in new[] { PlanTrack, PremiumTrack })

@@ -47,7 +47,50 @@ internal static class Notices
                 event_recommend_id = index + 1, action_type = ChangeScene, action_info = screen, banner_resource = picture, event_recommend_detail_id = index + 1, begin_date = Dates.Start, end_date = Dates.End,
             });
         }
+        Introductions(master);
+        Advice(master);
+        foreach (var (index, (content, type, drops)) in new[] { (Stories.EventStage(Stories.Regatta, 1), 1, 1), (Stories.EventStage(Stories.Regatta, 4), 1, 1), (Stories.TwoOnOneKite, 4, -1), (Stories.ForkedRoad, 5, -1) }.Index())
+            master.recommended_content.data.Add(new()
+            {
+                content_id = content, content_type = (short)type, drop_table_id = (short)drops, display_item_type = drops < 0 ? 1 : 0, display_item_category_id = -1, display_item_id = -1, overview_id = index + 2, contents_name_id = -1,
+                sort_no = (short)index, panel_color = (short)(index % 3), effect_flag = 1,
+            });
         for (short reason = 1; reason <= 3; reason++) master.alert_reason.data.Add(new() { alert_reason_id = reason, alert_reason_name_id = reason, sort_param = reason });
+    }
+
+    /// <summary>What helps after a defeat, and what a victory makes possible.</summary>
+    private static void Advice(OriginalMasterData master)
+    {
+        const short EventWon = 5, MainWon = 6, MainLost = 10, Once = 0, OnceDay = 2;
+        const int Any = -1;
+        foreach (var (index, (condition, first, stage, screen, times)) in new[] { (MainLost, Any, Any, "SoulBoostCharacterSelect", OnceDay), (MainWon, Any, Stories.Stage(1, 6), "GachaTop", Once), (EventWon, Stories.Regatta, Any, "ExchangeShopTop", Once) }.Index())
+        {
+            var id = index + 1;
+            master.contents_unlock.data.Add(new contents_unlock.Data
+            {
+                unlock_id = id, condition_id = condition, condition_param1 = first, condition_param2 = Any, condition_param3 = stage, condition_param4 = Any, condition_param5 = Any, condition_param6 = Any, condition_param7 = Any, condition_param8 = Any,
+            });
+            master.recommend_notification.data.Add(new()
+            {
+                recommend_notification_id = id, condition_param = id, display_order = (short)id, prate_asset = "harbour", notification_title_id = id, notification_text_id = id, notification_banner_id = "-1", action_type = ChangeScene,
+                action_info = screen, display_type = times, label_type_id = Any, condition_reset_date = "-1", limit_time = -1, begin_date = Dates.Start, end_date = Dates.End,
+            });
+        }
+    }
+
+    /// <summary>The draw's new people, each in a short fight.</summary>
+    private static void Introductions(OriginalMasterData master)
+    {
+        const int HarbourDraw = 101, HarbourWords = 1, New = 1;
+        const string Nobody = "none";
+        master.battleprevieworder_master.data.Add(new()
+        {
+            battleprevieworder_master_id = 1, sort_id = 1, gasha_pack_id = HarbourDraw, gasha_creative_aseet_name = $"gasha_{HarbourDraw}", gasha_text_id = HarbourWords, demo_type = New,
+            preview1_player_chara_id = Cast.Get("Ione").Id, preview1_enemy_chara_id = Cast.Get("Dax").Id, preview1_bgm = "bgm_btl_npc_boss_a", preview1_stage_id = 1, preview1_preview_asset_name = "preview_special", preview1_voice_name = Voices.Line("Ione", "greet"),
+            preview2_bgm = Nobody, preview2_preview_asset_name = Nobody, preview2_voice_name = Nobody, preview3_bgm = Nobody, preview3_preview_asset_name = Nobody, preview3_voice_name = Nobody,
+            preview4_bgm = Nobody, preview4_preview_asset_name = Nobody, preview4_voice_name = Nobody, preview5_bgm = Nobody, preview5_preview_asset_name = Nobody, preview5_voice_name = Nobody,
+            dl_list = "", start_date = Dates.Start, end_date = Dates.End,
+        });
     }
 
     private static void Banner(OriginalMasterData master, int id, string picture, int text, string screen, int afterStage) => master.rectangle_banner_master.data.Add(new()

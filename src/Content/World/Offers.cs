@@ -64,6 +64,15 @@ public static class Offers
         Goods.Prisms(20), new(Category.ENERGY_TICKET, Items.Bun), new(Category.GASHA_TICKET, Items.DrawTicket), new(Category.TRAINING, Items.Whistle, 3), Goods.Coins(5000), new(Category.SKIP_TICKET, Items.Shortcut, 3),
     ];
 
+    /// <summary>The lantern calendar: a light for each visit, and a feast at the end of each week.</summary>
+    public static IReadOnlyList<Goods[]> Lanterns { get; } =
+    [
+        [Goods.Coins(5000)], [new(Category.ENERGY_TICKET, Items.Bun)], [new(Category.SOUL, Items.Jar(Wind.Ember, 2), 5)], [new(Category.TRAINING, Items.Whistle, 3)], [new(Category.PIECE, 1, 3)], [Goods.Coins(10_000)],
+        [Goods.Prisms(100), new(Category.GASHA_TICKET, Items.DrawTicket, 2)],
+        [new(Category.SOUL, Items.Jar(Wind.Tide, 2), 5)], [new(Category.ENERGY_TICKET, Items.Bun, 2)], [Goods.Coins(15_000)], [new(Category.SOUL, Items.Jar(Wind.Leaf, 2), 10)], [new(Category.TRAINING, Items.Whistle, 5)], [new(Category.PIECE, 2, 3)],
+        [Goods.Prisms(200), new(Category.GASHA_TICKET, Items.DrawTicket, 5), new(Category.MULTI_SHARD, Items.BlankRibbon, 5)],
+    ];
+
     private static Goods Pins(int pin, int count) => new(Category.EXCHANGE, pin, count);
 
     internal static void AddTo(OriginalMasterData master)

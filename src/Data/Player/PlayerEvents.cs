@@ -102,6 +102,9 @@ public readonly record struct FlarionPointsChanged(long Points, int ZLevel);
 
 public readonly record struct StoryCleared(int StoryId);
 
+/// <summary>The player fought for a stage to the end, and lost.</summary>
+public readonly record struct StoryFailed(int StoryId);
+
 /// <summary>Raised while the answer before can still be compared.</summary>
 public readonly record struct DispatchInfoComing(Api.GetDispatchInfoResponse Response);
 

@@ -29,6 +29,7 @@ public sealed class BattleAssetLoader : IWait
         var assets = AssetHolderRoot.Instance;
         assets.battleHolder.AddSystemParam(loads.Add());
         foreach (var (id, form) in Forms) assets.characterModelHolder.AddAsset(id, form, loads.Add());
+        if (setting.spec.battlePreviewOrderDataName is { Length: > 0 } orders) assets.battleHolder.AddPreviewOrderAsset(orders, loads.Add());
         Voices = new BattleDemoVoiceManager(world, setting, Sheets);
         BattleBgmPlayer.Setup(setting, Sheets);
         Sheets.Register(setting.spec.bossIntroVoiceCueSheetName);

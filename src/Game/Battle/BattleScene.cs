@@ -116,6 +116,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         if (Ring?.Session == null) return;
         var battle = Ring.Battle;
         isSkipped = false;
+        // A show fight says nothing of its own.
+        if (order.Setting.mode == Mode.BattlePreview && flow is BattleFlow.Ready or BattleFlow.Fight) return;
         switch (flow)
         {
             // The opponent comes first, so that the player's own fighter has the last word.

@@ -26,6 +26,8 @@ public sealed record BattleOrder(BattleSetting Setting)
     public string? ReturnTag { get; init; }
     /// <summary>The same, where it depends on the outcome.</summary>
     public Func<BattleOutcome, string>? Way { get; init; }
+    /// <summary>The screen behind which everything is made ready.</summary>
+    public string LoadingTag { get; init; } = "BeforeBattleLoad";
     /// <summary>Called when the fighters enter the ring.</summary>
     public Action<BattleScene>? OnBegin { get; init; }
     /// <summary>Called as soon as the outcome stands, before the player reads it: who leaves then has won all the same.</summary>
@@ -70,7 +72,7 @@ public static class BattleStart
         if (order.Setting.playerTeam.aiDataAssetName == "") order.Setting.playerTeam.aiDataAssetName = AiData.AutoMode;
         if (order.Setting.enemyTeam.aiDataAssetName == "") order.Setting.enemyTeam.aiDataAssetName = AiData.Sparring;
         screens.World.AddService(order.ReturnTag != null ? order : order with { ReturnTag = screens.activeScene?.sceneTag });
-        return screens.ChangeScene("BeforeBattleLoad");
+        return screens.ChangeScene(order.LoadingTag);
     }
 
     /// <summary>

@@ -34,7 +34,7 @@ public sealed class EventNoticeDemoScene : SceneBase
                 yield return seen.SaveProc();
                 loader.ReleaseStoryDemoAll();
             }
-            Root.ChangeInstantScene(nextSceneTag, () => (Root.activeScene as Home)?.Setting());
+            if (nextSceneTag == "Home") Root.ChangeToHomeOrIntroductions(); else Root.ChangeInstantScene(nextSceneTag);
         }
     }
 }

@@ -31,6 +31,7 @@ public sealed partial class Home
         tournamentMessageButton.onClick += () => Run(OpenTournamentMessageDialog());
         post.button.onClick += () => Run(Root.Visit("LoginBonusFlow", () => ((LoginBonusFlow)Root.activeScene!).Setting(isAllreadyCheck: true, isResetting: true)));
         post.onArrived = () => Run(MeetNewDay());
+        recommendContentsBanner.button.onClick += () => Run(recommendContentsBanner.OnSelected(Root));
         banners.onGo = banner => Run(Root.EventActionProc((SceneRoot.ActionType)banner.ActionType, banner.ActionInfo.ToString()));
         voiceRay.onClick += PlayVoice;
         voiceRay.onLongPress += () => Root.OpenDetailedScene(characterId);

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Game.Menus;
+using Vortan.Game.Missions;
 using Vortan.Game.Tutorial;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
@@ -34,6 +35,9 @@ public sealed partial class Home
         if (isLeaving) yield break;
         if (UserData.Tutorial.isEndFirstTutorial && !UserData.Tutorial.isStepClear(Step.BEGGINER_MISSON)) yield return TutorialProc();
         isHomeFirst = true;
+        if (!UserData.Login.IsNewDay || !Voyage.IsChoiceDue || hasOfferedVoyage) yield break;
+        hasOfferedVoyage = true;
+        yield return Root.Ask<MissionPlanSelectDialog>(static dialog => dialog.Setting(null));
     }
 
     /// <summary>Shows the letters that wait for this player. Each question confirms the letter before.</summary>

@@ -83,7 +83,9 @@ public sealed class LoginBonusFlow : SceneBase
         foreach (var bonus in Login.LimitedLoginBonusItemList)
         {
             var tag = SerialTag(bonus);
-            yield return Root.ItemGetProc(tag, overrideEnTankViewParameter: tank.Next(tag));
+            if (!HasItems(tag)) continue;
+            pair = tank.Next(tag);
+            yield return Root.Ask<SerialLoginBonus>(card => card.Setting(bonus, pair));
         }
         yield return Daily(tank.Next(ItemParameter.TAG_LOGIN_BOUNUS_DAILY));
         if (Login.ExpiredVipCount > 0) yield return Root.Notice(Words.Of(World, Texts.Hom.PassRunOut));

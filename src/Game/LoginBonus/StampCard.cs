@@ -18,6 +18,9 @@ public abstract class StampCard : DialogBase
 
     public sealed record Cell(SceneObject Root, Image Field, ArtView Picture, Text Count, Text Label, Image Stamp, SceneObject Next, ButtonExpansion Button);
 
+    /// <summary>Something above the days.</summary>
+    protected sealed record Head(SceneObject Root, float Height);
+
     protected sealed record Parts(AnimationContller Animation, Text Title, Text Message, Cell[] Cells, ArtView Flyer, Confetti Confetti, SceneObject Tap, ButtonExpansion Screen);
 
     private const int Days = 7, CellWidth = 220, CellHeight = 316, Gap = 14, StampSound = 703, LandSound = 11;
@@ -25,6 +28,7 @@ public abstract class StampCard : DialogBase
 
     private DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter;
     private IReadOnlyList<Day> days = [];
+    private int firstDay = 1;
 
     public required Cell[] loginBonusItem { get; init; }
     public required ArtView flyer { get; init; }
@@ -40,15 +44,17 @@ public abstract class StampCard : DialogBase
     /// <summary>Under which the day's items were recorded.</summary>
     protected abstract string ItemTag { get; }
 
-    protected static SceneObject Build(UiKit ui, Func<Parts, StampCard> create)
+    protected static SceneObject Build(UiKit ui, Func<Parts, StampCard> create, Head? head = null)
     {
+        var lift = head?.Height ?? 0;
         var cells = Enumerable.Range(0, Days).Select(day => MakeCell(ui, day)).ToArray();
         var message = ui.Label("", Style.Caption, Tint.Soft, CardWidth - 100, Align.Center);
-        var (box, title) = ui.DialogBox(CardWidth, CardHeight, UiKit.At(message, .5f, 0, 0, 48));
+        var (box, title) = ui.DialogBox(CardWidth, CardHeight + lift, UiKit.At(message, .5f, 0, 0, 48));
+        if (head != null) UiKit.At(head.Root, .5f, 1, 0, -132 - lift / 2 - 10).SetParent(box, keepWorld: false);
         for (var day = 0; day < Days; day++)
         {
             var wide = day == Days - 1 ? (CellWidth + Gap) / 2f : 0;
-            UiKit.At(cells[day].Root, .5f, 1, (day % 4 - 1.5f) * (CellWidth + Gap) + wide, -132 - 44 - CellHeight / 2f - day / 4 * (CellHeight + Gap + 20)).SetParent(box, keepWorld: false);
+            UiKit.At(cells[day].Root, .5f, 1, (day % 4 - 1.5f) * (CellWidth + Gap) + wide, -132 - 44 - lift - CellHeight / 2f - day / 4 * (CellHeight + Gap + 20)).SetParent(box, keepWorld: false);
         }
         var flyer = ui.Art(150, 150);
         var confetti = ui.Confetti();
@@ -61,7 +67,7 @@ public abstract class StampCard : DialogBase
         ui.States(tap, ("in", Move.Fade(.35f, 1, .7f, Eases.InOutSine).Then(Move.Fade(1, .35f, .7f, Eases.InOutSine)).Repeat()));
         var screen = ui.Node("screen", 0, 0).Add(new Image { Color = Color.Clear });
         screen.Owner.Rect.Stretch();
-        var content = ui.Node("content", 0, 0, screen, UiKit.At(box, .5f, 0, 0, CardHeight / 2 + 170), tap);
+        var content = ui.Node("content", 0, 0, screen, UiKit.At(box, .5f, 0, 0, (CardHeight + lift) / 2 + 170), tap);
         content.Rect.Stretch();
         var touch = ui.Pressable(screen);
         touch.seType = ButtonExpansion.SeType.Tap;
@@ -110,6 +116,16 @@ public abstract class StampCard : DialogBase
 
     protected void Setup(IReadOnlyList<Day> days, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank) => (this.days, overrideEnTankViewParameter) = (days, tank);
 
+    /// <summary>Turns to other days, of which the first has this number.</summary>
+    protected void Show(IReadOnlyList<Day> days, int firstDay)
+    {
+        (this.days, this.firstDay) = (days, firstDay);
+        ShowDays();
+    }
+
+    /// <summary>Tells what the day has brought, once it has flown to the player.</summary>
+    protected virtual IEnumerator Tell() => Root.ItemGetProc(ItemTag, overrideEnTankViewParameter: overrideEnTankViewParameter);
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -118,12 +134,21 @@ public abstract class StampCard : DialogBase
 
     public override void BeforeLoad(Action loadEvent)
     {
+        ShowDays();
+        (IsReadyToClose, flyer.Owner.Active, tapObj.Active) = (false, false, false);
+        var hour = TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true);
+        dialogText!.Content = Words.Of(World, Texts.Hom.NextPostAt, string.Create(CultureInfo.InvariantCulture, $"{hour}:00"));
+        base.BeforeLoad(loadEvent);
+    }
+
+    private void ShowDays()
+    {
         var today = Math.Max(0, IndexOfToday);
         for (var i = 0; i < loginBonusItem.Length; i++)
         {
             var (cell, day) = (loginBonusItem[i], i < days.Count ? days[i] : new Day([], DayState.Later));
             cell.Root.Active = i < days.Count;
-            cell.Label.Content = Words.Of(World, Kind.HOM, day.State == DayState.Today ? 133 : 1503, i + 1);
+            cell.Label.Content = Words.Of(World, Kind.HOM, day.State == DayState.Today ? 133 : 1503, firstDay + i);
             cell.Field.Sprite = Surfaces.ListCell(day.State == DayState.Today ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
             cell.Field.Color = Style.Color(day.IsSpecial ? 0xFFEFC0 : Tint.White);
             cell.Stamp.Enabled = day.State == DayState.Taken;
@@ -135,10 +160,6 @@ public abstract class StampCard : DialogBase
             cell.Count.Content = $"×{Numbers.Grouped(first.Count)}{(day.Items.Count > 1 ? " +" : "")}";
             if (i == today) flyer.Show(picture);
         }
-        (IsReadyToClose, flyer.Owner.Active, tapObj.Active) = (false, false, false);
-        var hour = TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true);
-        dialogText!.Content = Words.Of(World, Texts.Hom.NextPostAt, string.Create(CultureInfo.InvariantCulture, $"{hour}:00"));
-        base.BeforeLoad(loadEvent);
     }
 
     private int IndexOfToday => days.ToList().FindIndex(static day => day.State == DayState.Today);
@@ -163,7 +184,7 @@ public abstract class StampCard : DialogBase
                 OnStamped(today);
                 yield return Fly(cell);
             }
-            yield return Root.ItemGetProc(ItemTag, overrideEnTankViewParameter: overrideEnTankViewParameter);
+            yield return Tell();
             flyer.Owner.Active = false;
             if (today + 1 < days.Count)
             {
@@ -171,6 +192,7 @@ public abstract class StampCard : DialogBase
                 Begin(loginBonusItem[today + 1].Next);
             }
         }
+        else yield return Root.ItemGetProc(ItemTag);
         Begin(tapObj);
         IsReadyToClose = true;
 

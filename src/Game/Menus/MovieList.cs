@@ -3,11 +3,13 @@ namespace Vortan.Game.Menus;
 /// <summary>Films to look at again. Each plays over the list.</summary>
 public sealed class MovieList : SceneBase
 {
+    private const int AllKinds = -1;
 
     private List<movie_content_master.Data> movies = [];
 
     public required IconScrollList iconScrollList { get; init; }
     public required Text emptyText { get; init; }
+    public required ButtonExpansion movieListButton { get; init; }
 
     [Screen("MovieList")]
     private static SceneObject View(UiKit ui)
@@ -18,17 +20,29 @@ public sealed class MovieList : SceneBase
         back.onClick += () => screen.Root.ChangeScene("Home");
         var (view, list) = ui.List(1080, 1400, () => MovieThumbnailItem.Make(ui, i => screen.movies[i], i => screen.Run(screen.Play(screen.movies[i].movie_id))));
         var empty = ui.Label(Texts.Com.NoMoviesNow, Style.Body, Tint.Mist, 900, Align.Center);
-        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(ui.Label(Texts.Com.Movies, Style.Screen, width: 600), 150, 186), UiKit.TopLeft(view, 0, 300), UiKit.TopLeft(empty, 90, 700));
-        return ui.Screen(animation => screen = new MovieList { sceneType = SceneType.Menu, animationContller = animation, iconScrollList = list, emptyText = empty },
+        var kinds = ui.Button(Texts.Com.MovieKinds, ButtonLook.Light, 300, 92);
+        var page = ui.Node("page", 1080, 1920, UiKit.TopLeft(kinds, 752, 176), UiKit.TopLeft(back, 28, 172), UiKit.TopLeft(ui.Label(Texts.Com.Movies, Style.Screen, width: 600), 150, 186), UiKit.TopLeft(view, 0, 300), UiKit.TopLeft(empty, 90, 700));
+        return ui.Screen(animation => screen = new MovieList { sceneType = SceneType.Menu, animationContller = animation, iconScrollList = list, emptyText = empty, movieListButton = kinds },
             ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), page);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        movieListButton.onClick += () => Root.Open<MovieListDialog>(dialog => dialog.Setting(SetupList));
     }
 
     public override void BeforeLoad(Action loadEvent)
     {
-        movies = [.. DataBaseRoot.Original.movie_content_master.data.Where(IsShown).OrderByDescending(static row => row.begin_date, StringComparer.Ordinal).ThenBy(static row => row.movie_id)];
+        SetupList(AllKinds);
+        base.BeforeLoad(loadEvent);
+    }
+
+    private void SetupList(int movieType)
+    {
+        movies = [.. DataBaseRoot.Original.movie_content_master.data.Where(row => IsShown(row) && (movieType == AllKinds || row.movie_type_id == movieType)).OrderByDescending(static row => row.begin_date, StringComparer.Ordinal).ThenBy(static row => row.movie_id)];
         emptyText.Owner.Active = movies.Count == 0;
         iconScrollList.Fill(movies.Count);
-        base.BeforeLoad(loadEvent);
     }
 
     private IEnumerator Play(int movieId)
@@ -38,7 +52,7 @@ public sealed class MovieList : SceneBase
         if (isError) yield return Root.Notice(Words.Of(World, Texts.Com.MovieFailed));
     }
 
-    private static bool IsShown(movie_content_master.Data row)
+    internal static bool IsShown(movie_content_master.Data row)
     {
         const int OtherSystem = 2;
         return row.show_flag_os != OtherSystem && TimeFunction.IsNow(row.begin_date, row.end_date) && UserDataRoot.Instance.localSaveData.common.other.viewLanguage_ switch
@@ -46,6 +60,32 @@ public sealed class MovieList : SceneBase
             LanguageKind.Japanese => row.show_flag_jp, LanguageKind.English => row.show_flag_en, LanguageKind.French => row.show_flag_fr,
             LanguageKind.Korean => row.show_flag_ko, LanguageKind.Chinese => row.show_flag_zh, LanguageKind.Deutschland => row.show_flag_de, _ => 1,
         } != 0;
+    }
+}
+
+/// <summary>Kinds of films of which there is one to see.</summary>
+public sealed class MovieListDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private Action<int>? onChosen;
+
+    public required ThingList<movie_list_master.Data> kinds { get; init; }
+
+    [Screen("MovieListDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        MovieListDialog dialog = null!;
+        var kinds = ui.Rows<movie_list_master.Data>((kind, row) => row.Show(Words.Of(row.World, Kind.MOVIE_TYPE_NAME, kind.movie_type_name)), kind => dialog.Close(() => dialog.onChosen?.Invoke(kind.movie_type_id)), height: 130, width: BoxDialogs.Inner - 56);
+        kinds.Least = 0;
+        var close = ui.CancelButton(Texts.Com.Close);
+        return ui.Box(Texts.Com.Movies, frame => dialog = new MovieListDialog(frame) { kinds = kinds, buttons = [close] }, kinds, close);
+    }
+
+    public void Setting(Action<int> onChosen) => this.onChosen = onChosen;
+
+    protected override void Show()
+    {
+        var shown = DataBaseRoot.Original.movie_content_master.data.Where(MovieList.IsShown).Select(static film => film.movie_type_id).ToHashSet();
+        kinds.Show(DataBaseRoot.Original.movie_list_master.data.Where(kind => shown.Contains(kind.movie_type_id)), Words.Of(World, Texts.Com.NoMoviesNow));
     }
 }
 

@@ -13,8 +13,6 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
     /// <summary>In the order of the tabs.</summary>
     private static readonly MissionType[] tabs = [MissionType.Beginner, MissionType.Daily, MissionType.Weekly, MissionType.Event, MissionType.MissionPlan];
 
-    private const int PlanOfPlayers = 2;
-
     private bool isCollecting;
 
     public required TabButtonGroup TabGroup { get; init; }
@@ -91,7 +89,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
     {
         for (var i = 0; i < tabs.Length; i++) tabBadge[i].SetNumber(Complete(Of(tabs[i])).Count());
         continuousRewardGetButon.Owner.Active = Complete(Of(Tab)).Any();
-        IReadOnlyList<object> things = IsChoice ? [.. DataBaseRoot.Original.missionplan_master.data.Where(static plan => plan.missionplan_unlock_type == PlanOfPlayers)] : [.. Of(Tab)];
+        IReadOnlyList<object> things = IsChoice ? [.. Voyage.Choices] : [.. Of(Tab)];
         Count = IsChoice ? Words.Of(World, Texts.Mis.ChooseVoyage) : "";
         strip.Show(IsUnderWay ? RewardTrack.Voyage(World) : RewardTrack.SkyLevel(World));
         Arrange();
@@ -102,13 +100,15 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
     {
         if (thing is missionplan_master.Data plan)
         {
-            row.Show(Words.Of(World, Kind.MISSION_SET_NAME, plan.missionplan_name), Words.Of(World, Texts.Hom.LastsDays, plan.missionplan_limittime / 24)).Action(Words.Of(World, Texts.Hom.Choose));
+            MissionPlanSelectDialog.ShowPlan(row, plan);
+            row.Action(Words.Of(World, Texts.Hom.Choose));
             return;
         }
         var mission = (MissionInfoData)thing;
         var done = Math.Min(mission.Current, mission.Need);
-        row.Show(Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id)).Share((float)done / mission.Need).Note($"{done}/{mission.Need}")
-            .Action(Words.Of(World, mission.is_complete ? Texts.Com.Collect : Texts.Hom.Go));
+        row.Show(Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id), look: mission.IsLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal)
+            .Action(Words.Of(World, mission.IsLocked ? Texts.Mis.Open : mission.is_complete ? Texts.Com.Collect : Texts.Hom.Go));
+        if (!mission.IsLocked) row.Share((float)done / mission.Need).Note($"{done}/{mission.Need}");
         if (mission.Rewards.Count > 0) row.Picture(icon => icon.ShowItem(mission.Rewards[0]));
     }
 
@@ -116,6 +116,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
     private IEnumerator Act(object thing) => thing switch
     {
         missionplan_master.Data plan => Choose(plan),
+        MissionInfoData { IsLocked: true } mission => Unlock(mission.Mission.mission_set_id),
         MissionInfoData { is_complete: true } mission => Collect([mission]),
         _ => Root.MissionJump((MissionJumpScene)((MissionInfoData)thing).Mission.jump_type),
     };
@@ -128,12 +129,38 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
             yield return Choose((missionplan_master.Data)thing);
             yield break;
         }
-        var points = Words.Of(World, Texts.Mis.PointsToo, mission.Mission.reward_flarion_point);
-        var words = $"{Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id)}\n{points}";
-        yield return Root.Ask<DialogItemAcquisitionDialog>(dialog => dialog.SetUniquItem(mission.Rewards, words, Words.Of(World, Texts.Mis.Rewards)));
+        var isChosen = false;
+        yield return Root.Ask<MissionDetailDialog>(dialog => dialog.Setting(mission), dialog => isChosen = dialog.IsChosen);
+        if (isChosen) yield return Act(mission);
     }
 
-    private void ShowTrack() => Root.Open<RewardTrackDialog>(dialog => dialog.Setting(IsUnderWay ? RewardTrack.Voyage(World) : RewardTrack.SkyLevel(World)));
+    private void ShowTrack()
+    {
+        if (IsUnderWay) Root.Open<MissionPlanRewardConfirmationDialog>(dialog => dialog.Setting(RewardTrack.Voyage(World)));
+        else Root.Open<MissionFlarionRewardListDialog>(dialog => dialog.Setting(RewardTrack.SkyLevel(World)));
+    }
+
+    /// <summary>Some missions open for a price.</summary>
+    private IEnumerator Unlock(int set)
+    {
+        if (DataBaseRoot.Original.mission_set_unlock_master.data.Find(row => row.mission_set_id == set) is not { } opening) yield break;
+        var rewards = Missions.MissionInfoList.Where(mission => mission.Mission.mission_set_id == set).SelectMany(static mission => mission.Rewards).Select(static item => new ItemParamData(item.ItemType, item.ItemId, item.Count)).ToList();
+        ItemParamFunction.SummarizeSameItem(rewards);
+        var (price, isWilling, isOpen) = (new ItemParamData((ItemCategory.Type)opening.unlock_item_type, opening.unlock_item_id, opening.unlock_item_num), false, false);
+        var question = Words.Of(World, Texts.Mis.OpenFor, Words.Of(World, Kind.MISSION_SET_NAME, set));
+        yield return Root.Ask<MissionItemConfirmationDialog>(dialog => dialog.Setup(question, rewards, price), dialog => isWilling = dialog.IsYes);
+        if (!isWilling) yield break;
+        // Who has too little is helped as everywhere.
+        if (UserDataRoot.Instance.ItemParameter.GetItemNum(price.ItemType, price.ItemId) < price.Count)
+        {
+            var spend = Root.Spend(question, price);
+            yield return spend;
+            if (!spend.IsYes) yield break;
+        }
+        yield return Missions.UnlockMissionSet(opening.mission_set_unlock_id, () => isOpen = true);
+        if (isOpen) yield return Root.Open<MissionLimitedUnlockDialog>();
+        Show(isNew: false);
+    }
 
     private IEnumerator Collect(IReadOnlyList<MissionInfoData> missions)
     {
@@ -145,35 +172,32 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator CollectNow(IReadOnlyList<MissionInfoData> missions)
     {
-        var (level, isGiven, isTankFull) = (Missions.ZLevel, false, false);
+        var (level, isGiven, isTankFull, tank) = (Missions.ZLevel, false, false, UserData.common.stamina.tankValue);
+        var miles = IsUnderWay ? RewardTrack.Voyage(World).Reached : 0;
         yield return Missions.MissionRewardRequest(missions, answer => (isGiven, isTankFull) = (true, answer.EnergyPresentFlg != 0));
         if (!isGiven) yield break;
         Show(isNew: false);
         yield return Root.ItemGetProc(ItemParameter.TAG_MISSION_REWARD,
             missions is [var only] ? Words.Of(World, Texts.Mis.MissionDone, Words.Of(World, Kind.MISSION_DETAIL, only.Mission.mission_detail_id)) : Words.Of(World, Texts.Mis.MissionsDone, missions.Count));
-        if (Missions.ZLevel > level) yield return Root.ItemGetProc(ItemParameter.TAG_MISSION_SP_REWARD, Words.Of(World, Texts.Hom.SkyLevelReached, Missions.ZLevel));
+        if (Missions.ZLevel > level) yield return TellLevel(level, UserData.common.stamina.tankValue - tank);
         if (isTankFull) yield return Root.Notice(Words.Of(World, Texts.Com.RestWaitsInGifts));
-        yield return VoyageGifts();
+        if (UserData.MissionPlan.planStatus >= Plan.SELECT) yield return Voyage.TellGifts(Root, miles);
         yield return ClientRequest.Instance.GetNotificationStatus();
         yield return Missions.UpdateMissionData();
         Show(isNew: false);
     }
 
-    /// <summary>Miles bring gifts by themselves.</summary>
-    private IEnumerator VoyageGifts()
+    private IEnumerator TellLevel(int before, int energy)
     {
-        yield return ClientRequest.Instance.GetMissionPlanStatus();
-        if (!UserData.MissionPlan.missionPlanRewardFlg) yield break;
-        yield return ClientRequest.Instance.GetMissionPlanReward(new Api.GetMissionPlanRewardRequest(0, Core.TimeFunction.NowUnixTime));
-        foreach (var tag in new[] { ItemParameter.TAG_MISSION_PLAN_FREE_REWARD, ItemParameter.TAG_MISSION_PLAN_PREMIUM_REWARD }) yield return Root.ItemGetProc(tag, Words.Of(World, Texts.Mis.FromVoyage));
+        var gifts = UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_MISSION_SP_REWARD)?.addItemList.Select(static item => new ItemParamData(item.category, item.itemId, item.addItemNum)).ToList() ?? [];
+        ItemParamFunction.SummarizeSameItem(gifts);
+        yield return Root.Ask<MissionFlarionLevelUpDialog>(dialog => dialog.Setting(gifts, before, Missions.ZLevel, energy));
+        yield return Root.ItemGetProc(ItemParameter.TAG_MISSION_SP_REWARD, isShown: true);
     }
 
     private IEnumerator Choose(missionplan_master.Data plan)
     {
-        var question = Root.Confirm(Words.Of(World, Texts.Hom.TakeVoyageQuestion), Words.Of(World, Kind.MISSION_SET_NAME, plan.missionplan_name));
-        yield return question;
-        if (!question.IsYes) yield break;
-        yield return Missions.SetMissionPlan(plan.missionplan_id);
+        yield return Root.Ask<MissionPlanSelectDialog>(dialog => dialog.Setting(plan));
         Show();
     }
 }

@@ -9,7 +9,7 @@ namespace Vortan.Game.Missions;
 public enum MissionType { Beginner, Normal, Event, Daily, Weekly, MissionPlan }
 
 /// <summary>A mission and how far the player is with it.</summary>
-public sealed record MissionInfoData(mission_master.Data Mission, MissionType mission_type, bool is_complete, int Current, long mission_end_time)
+public sealed record MissionInfoData(mission_master.Data Mission, MissionType mission_type, bool is_complete, int Current, long mission_end_time, bool IsLocked = false)
 {
     public int MissionId => Mission.mission_id;
     public int Need => Math.Max(1, Mission.param1_value);
@@ -23,7 +23,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     /// <summary>Notices of missions have numbers of their own.</summary>
     private const int FirstNotice = 50_000;
     private const float Quiet = 1.5f;
-    private const int MISSIONPLAN_NOT_ACTIVE = 30401, MAX_REQUEST_MISSIONPROGRESS_LIMIT_ = 30, PageError = 11151;
+    private const int Unpaid = 1, MISSIONPLAN_NOT_ACTIVE = 30401, MAX_REQUEST_MISSIONPROGRESS_LIMIT_ = 30, PageError = 11151;
 
     private readonly Dictionary<int, MissionTypeInfo> mMissionTypeInfoMap = [];
     private List<MissionInfoData> mMissionInfoList = [];
@@ -97,10 +97,10 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         {
             foreach (var info in answer.MissionInfoList)
                 if (DataBaseRoot.Original.mission_master.GetData(info.MissionId) is { } mission && mMissionTypeInfoMap.TryGetValue(info.MissionSetId, out var set))
-                    found.Add(new MissionInfoData(mission, (MissionType)set.MissionType, info.MissionStatus != 0, info.MissionClearCurrent, set.MissionEndDate));
+                    found.Add(new MissionInfoData(mission, (MissionType)set.MissionType, info.MissionStatus != 0, info.MissionClearCurrent, set.MissionEndDate, set.StoneConsumeStatus == Unpaid));
         });
-        // What can be collected comes first.
-        if (isSucceeded) (mMissionInfoList, isInitialize) = ([.. found.OrderByDescending(static mission => mission.is_complete).ThenBy(static mission => mission.Mission.mission_sort_id)], true);
+        // What can be collected comes first, and what is locked last.
+        if (isSucceeded) (mMissionInfoList, isInitialize) = ([.. found.OrderByDescending(static mission => mission.is_complete).ThenBy(static mission => mission.IsLocked).ThenBy(static mission => mission.Mission.mission_sort_id)], true);
         finish?.Invoke(isSucceeded);
     }
 
@@ -143,6 +143,13 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         const int None = -1;
         var now = TimeFunction.NowUnixTime;
         yield return Server.UpdateMissionProgress(new UpdateMissionProgressRequest(0, [new(condition, 1, None, None, None, now)], None, now));
+    }
+
+    /// <summary>Pays for a set of missions. They are open on the list afterwards.</summary>
+    public IEnumerator UnlockMissionSet(int unlockId, Action onFinish)
+    {
+        yield return Server.UnlockMissionSet(new UnlockMissionSetRequest(0, unlockId, TimeFunction.NowUnixTime), _ => onFinish());
+        yield return UpdateMissionData();
     }
 
     /// <summary>Begins a voyage; its missions are on the list afterwards.</summary>

@@ -35,13 +35,20 @@ public sealed record RewardTrack(string Name, IReadOnlyList<RewardStep> Steps, l
     public static RewardTrack Voyage(World world)
     {
         var own = UserDataRoot.Instance.UserData.MissionPlan;
-        var plan = Master.missionplan_master.GetData(own.currentMissionPlanID);
-        var better = StepsOf(plan?.missionplan_premiumreward_id ?? 0);
-        RewardStep[] steps = [.. StepsOf(plan?.missionplan_freereward_id ?? 0).Select((step, i) => new RewardStep(step.missionplan_level, step.need_missionpoint, RewardOf(step), i < better.Count ? RewardOf(better[i]) : null))];
+        var steps = Master.missionplan_master.GetData(own.currentMissionPlanID) is { } plan ? StepsOf(plan) : [];
         var rest = TimeSpan.FromMilliseconds(Math.Max(0, own.currentMissionEndDate - TimeFunction.NowUnixTime));
         var note = rest.TotalDays >= 1 ? Words.Of(world, Texts.Prb.DaysLeft, (int)rest.TotalDays) : Words.Of(world, Texts.Mis.LastDay);
         var track = new RewardTrack("", steps, own.currentMissionPlanPoint, note, own.planStatus == Plan.PREMIUM);
         return track with { Name = Words.Of(world, Texts.Mis.VoyageLevel, track.Reached) };
+    }
+
+    /// <summary>A voyage that the player looks at, before its first mile.</summary>
+    public static RewardTrack Of(World world, missionplan_master.Data plan) => new(Words.Of(world, Kind.MISSION_SET_NAME, plan.missionplan_name), StepsOf(plan), 0);
+
+    private static IReadOnlyList<RewardStep> StepsOf(missionplan_master.Data plan)
+    {
+        var better = StepsOf(plan.missionplan_premiumreward_id);
+        return [.. StepsOf(plan.missionplan_freereward_id).Select((step, i) => new RewardStep(step.missionplan_level, step.need_missionpoint, RewardOf(step), i < better.Count ? RewardOf(better[i]) : null))];
     }
 
     private static List<missionplan_reward_master.Table> StepsOf(int id) => Master.missionplan_reward_master.GetData(id)?.table ?? [];

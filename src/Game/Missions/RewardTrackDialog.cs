@@ -3,8 +3,10 @@ using Vortan.Game.Items;
 namespace Vortan.Game.Missions;
 
 /// <summary>What each level brings. Voyages show both classes side by side, and how to travel in the better one.</summary>
-public sealed class RewardTrackDialog(BoxFrame frame) : BoxDialog(frame)
+public abstract class RewardTrackDialog : BoxDialog
 {
+    protected sealed record Parts(ThingList<RewardStep> List, Text Classes, ButtonExpansion Close, ButtonExpansion FirstClass);
+
     /// <summary>A level with its rewards.</summary>
     private sealed class Cell : IconSelectableBase
     {
@@ -25,20 +27,24 @@ public sealed class RewardTrackDialog(BoxFrame frame) : BoxDialog(frame)
 
     private RewardTrack? track;
 
-    public required ThingList<RewardStep> list { get; init; }
-    public required Text classes { get; init; }
-    public required ButtonExpansion firstClassButton { get; init; }
+    private readonly Parts parts;
+
+    protected RewardTrackDialog(BoxFrame frame, Parts parts) : base(frame)
+    {
+        this.parts = parts;
+        buttons = [parts.Close, parts.FirstClass];
+    }
 
     public void Setting(RewardTrack track) => this.track = track;
 
-    [Screen("MissionPlanRewardConfirmationDialog")]
-    private static SceneObject View(UiKit ui)
+    protected static SceneObject Build(UiKit ui, Func<BoxFrame, Parts, RewardTrackDialog> create)
     {
         RewardTrackDialog dialog = null!;
-        var list = ui.Things<RewardStep>(() => Make(ui, (i, cell) => dialog.Fill(dialog.list[i], cell)), width: BoxDialogs.Inner);
+        var list = ui.Things<RewardStep>(() => Make(ui, (i, cell) => dialog.Fill(dialog.parts.List[i], cell)), step => dialog.Look(step), width: BoxDialogs.Inner);
         var classes = ui.Label(Texts.Mis.BothClasses, Style.Caption, Tint.Soft, BoxDialogs.Inner, Align.Right);
         var (close, firstClass) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Mis.FirstClass, ButtonLook.Primary, 400, 112));
-        return ui.Box(Texts.Mis.Rewards, frame => dialog = new RewardTrackDialog(frame) { list = list, classes = classes, firstClassButton = firstClass, buttons = [close] }, classes, list, ui.Row(36, close, firstClass));
+        var parts = new Parts(list, classes, close, firstClass);
+        return ui.Box(Texts.Mis.Rewards, frame => dialog = create(frame, parts), classes, list, ui.Row(36, close, firstClass));
     }
 
     private static Cell Make(UiKit ui, Action<int, Cell> fill)
@@ -53,16 +59,20 @@ public sealed class RewardTrackDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void OnCreate()
     {
         base.OnCreate();
-        firstClassButton.onClick += () => Root.Open<Shop.Shop>();
+        parts.FirstClass.onClick += () => onButtonFinish = () => Root.Open<Shop.Shop>();
     }
+
+    /// <summary>A level's rewards with their names.</summary>
+    private void Look(RewardStep step) => Root.Open<MissionPlanRewardItemDetailDialog>(dialog => dialog.Setting(step.Better == null ? [step.Reward] : [step.Reward, step.Better]));
 
     protected override void Show()
     {
         if (track == null) return;
-        classes.Owner.Active = track.IsFirstClass != null;
-        firstClassButton.Owner.Active = track.IsFirstClass == false;
-        list.Show(track.Steps);
-        if (track.Next is { } next) list.ScrollTo(next);
+        parts.Classes.Owner.Active = track.IsFirstClass != null;
+        parts.FirstClass.Owner.Active = track.IsFirstClass == false;
+        if (Voyage.IsFirstClassOnSale) parts.FirstClass.Active(isForce: true); else parts.FirstClass.Disable(isForce: true);
+        parts.List.Show(track.Steps);
+        if (track.Next is { } next) parts.List.ScrollTo(next);
     }
 
     private void Fill(RewardStep step, Cell cell)
@@ -79,4 +89,41 @@ public sealed class RewardTrackDialog(BoxFrame frame) : BoxDialog(frame)
         cell.better.ShowItem(step.Better);
         cell.better.Pale(track.IsFirstClass != true);
     }
+}
+
+/// <summary>The levels of the voyage under way.</summary>
+public sealed class MissionPlanRewardConfirmationDialog : RewardTrackDialog
+{
+    private MissionPlanRewardConfirmationDialog(BoxFrame frame, Parts parts) : base(frame, parts) { }
+
+    [Screen("MissionPlanRewardConfirmationDialog")]
+    private static SceneObject View(UiKit ui) => Build(ui, static (frame, parts) => new MissionPlanRewardConfirmationDialog(frame, parts));
+}
+
+/// <summary>The player's own levels.</summary>
+public sealed class MissionFlarionRewardListDialog : RewardTrackDialog
+{
+    private MissionFlarionRewardListDialog(BoxFrame frame, Parts parts) : base(frame, parts) { }
+
+    [Screen("MissionFlarionRewardListDialog")]
+    private static SceneObject View(UiKit ui) => Build(ui, static (frame, parts) => new MissionFlarionRewardListDialog(frame, parts));
+}
+
+/// <summary>What one level brings, by name.</summary>
+public sealed class MissionPlanRewardItemDetailDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private IReadOnlyList<ItemParamData> rewards = [];
+
+    public required ThingList<ItemParamData> itemList { get; init; }
+
+    [Screen("MissionPlanRewardItemDetailDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        var (list, close) = (ui.Rewards(), ui.CancelButton(Texts.Com.Close));
+        return ui.Box(Texts.Mis.Rewards, frame => new MissionPlanRewardItemDetailDialog(frame) { itemList = list, buttons = [close] }, list, close);
+    }
+
+    public void Setting(IReadOnlyList<ItemParamData> data_list) => rewards = data_list;
+
+    protected override void Show() => itemList.Show(rewards);
 }

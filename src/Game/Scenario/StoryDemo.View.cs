@@ -16,6 +16,7 @@ public sealed partial class StoryDemo
 
         var (caption, end, hole) = (StoryDemoScreenText.Make(ui), StoryDemoToBeContinued.Make(ui), CircleMaskOver(ui));
         var (window, title, notice) = (MessageWindow.Make(ui), StoryDemoTitle.Make(ui), StoryDemoEventNotice.Make(ui));
+        var (viewer, detail, banner, logo) = (StoryDemoModelViewer.Make(ui), StoryDemoCharacterDetail.Make(ui), StoryDemoEventNoticeParts.Banner(ui), StoryDemoEventNoticeParts.Logo(ui));
         var place = ui.Node("window", MessageWindow.Width, MessageWindow.Height, window);
         var keys = new[]
         {
@@ -31,6 +32,10 @@ public sealed partial class StoryDemo
         engine.Guis["MessageWindow"] = place;
         engine.Guis["Title"] = title.Owner;
         engine.Guis["EventNotice"] = notice.Owner;
+        engine.Guis["EventNoticeBanner"] = banner.Owner;
+        engine.Guis["EventNoticeLogo"] = logo.Owner;
+        engine.Guis["ModelViewer"] = viewer.Owner;
+        engine.Guis["CharacterDetail"] = detail.Owner;
         engine.Guis["Place"] = caption.Owner;
         engine.Guis["ToBeContinued"] = end.Owner;
         engine.Guis["サークルマスク"] = hole.Owner;
@@ -45,7 +50,7 @@ public sealed partial class StoryDemo
             sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Skip, animationContller = animation, ScenarioEngineStarter = starter, PageController = pages, uiObject = uiObject.Get<CanvasGroup>()!,
             backLogButton = keys[0], autoButton = keys[1], skipButton = keys[2], autoText = autoText, messageWindow = place.Add(new CanvasGroup()), shade = shade, choices = choices, stageCamera = stageCamera,
         },
-            graphics, shade, hole, UiKit.At(caption, .5f, .5f), cloth, page, UiKit.At(end, .5f, .5f, 0, -100), title, UiKit.At(notice, .5f, .5f, 0, -190), UiKit.At(place, .5f, 0, 0, WindowFoot + MessageWindow.Height / 2), UiKit.At(uiObject, .5f, 0, (MessageWindow.Width - uiObject.Rect.Width) / 2, WindowFoot + MessageWindow.Height + 62), UiKit.At(choices, .5f, 0, 0, WindowFoot + MessageWindow.Height + 130));
+            graphics, UiKit.At(viewer, .5f, .5f, 0, 120), shade, hole, UiKit.At(detail, .5f, .5f, 0, 160), UiKit.At(banner, .5f, .5f, 0, -60), UiKit.At(logo, .5f, .5f, 0, 240), UiKit.At(caption, .5f, .5f), cloth, page, UiKit.At(end, .5f, .5f, 0, -100), title, UiKit.At(notice, .5f, .5f, 0, -190), UiKit.At(place, .5f, 0, 0, WindowFoot + MessageWindow.Height / 2), UiKit.At(uiObject, .5f, 0, (MessageWindow.Width - uiObject.Rect.Width) / 2, WindowFoot + MessageWindow.Height + 62), UiKit.At(choices, .5f, 0, 0, WindowFoot + MessageWindow.Height + 130));
 
         static CircleMask CircleMaskOver(UiKit ui)
         {

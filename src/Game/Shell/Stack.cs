@@ -5,9 +5,6 @@ internal static class Stack
 {
     public const float Gap = 20;
 
-    /// <summary>What a list keeps at least: it may hold more when the player chooses another tab.</summary>
-    private const float LeastRoom = 480;
-
     /// <summary>
     /// From the top of the parent down to <paramref name="bottom"/>. Hidden parts take no room. Ends with the lowest edge.
     /// </summary>
@@ -30,7 +27,7 @@ internal static class Stack
     /// <summary>What lists were given and do not need.</summary>
     public static float Spare(IEnumerable<SceneObject> parts) =>
         parts.Where(static part => part.Active).Sum(static part =>
-            Filler(part) is { } filler ? Math.Max(0, part.Rect.Height - Math.Max(LeastRoom, filler.Wanted)) : 0);
+            Filler(part) is { } filler ? Math.Max(0, part.Rect.Height - Math.Max(filler.Least, filler.Wanted)) : 0);
 
     private static IFillsRoom? Filler(SceneObject part)
     {

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Missions;
 using Vortan.Net;
 using PurchaseResult = Vortan.Game.Shop.IAPManager2.PurchaseResult;
 
@@ -7,7 +8,7 @@ namespace Vortan.Game.Shop;
 /// <summary>Prisms, packs and passes. It is a practice shop: nothing is ever charged.</summary>
 public sealed class Shop(PageFrame frame) : MenuPage(frame)
 {
-    private const int Cancelled = 1001, LateDelivery = 9007;
+    private const int VoyageClass = 1, Cancelled = 1001, LateDelivery = 9007;
 
     private List<ShopProduct> products = [];
 
@@ -76,7 +77,8 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         }
         if (result == PurchaseResult.Purchased)
         {
-            yield return Root.Notice(Words.Of(World, Kind.SHP, 1000, Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId)));
+            var thanks = Words.Of(World, Kind.SHP, 1000, Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId));
+            if (product.MissionplanPremiumType == VoyageClass) yield return Voyage.TellFirstClass(Root, thanks); else yield return Root.Notice(thanks);
             yield return Tell();
         }
         else yield return Root.Notice(Words.Of(World, Kind.SHP, Cancelled));

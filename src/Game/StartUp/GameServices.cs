@@ -3,6 +3,7 @@ using Vortan.Assets.Holders;
 using Vortan.Data.Device;
 using Vortan.Data.Files;
 using Vortan.Data.Save;
+using Vortan.Game.Home;
 using Vortan.Game.Missions;
 using Vortan.Net;
 using Vortan.Peer.Link;
@@ -35,6 +36,7 @@ public static class GameServices
         var network = owner.Add(new PeerNetworkManager());
         PlayerEvents.Current.On((InvitationsChanged _) => PlayerEvents.Current.Raise(BattleInvitations.Of(network.Invitations)));
         owner.Add(new MissionManager());
+        owner.Add(new RecommendPopRoot());
         world.AddService<IAssetHost>(dialogs);
         var bundles = new AssetBundleManagerVortan(new BundleStore(folder), new BundleDownloads()) { Placeholder = static name => new PlaceholderBundle(name) };
         AssetHolderRoot.Create(bundles, UserDataRoot.Instance.localSaveData.streamingPath);

@@ -142,6 +142,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         if (!outcome.IsDecided) Cash.Delete();
         // A fight that was broken off had no result page.
         else report ??= Report(outcome, isTutorial);
+        if (outcome is { IsDecided: true, IsWon: false }) PlayerEvents.Current.Raise(new StoryFailed(stage.story_master_id));
         switch (root.activeScene)
         {
             case BattleResultStory page when isTutorial: page.Setting(stage, outcome, report!, () => root.Run(GoOnLearning(outcome)),

@@ -5,6 +5,8 @@ public interface IFillsRoom
 {
     /// <summary>The height that shows everything; a dialog is no higher than that.</summary>
     float Wanted => float.PositiveInfinity;
+    /// <summary>What it keeps at least: the player may choose another tab, behind which there is more.</summary>
+    float Least => 480;
     void SetHeight(float height);
 }
 
@@ -21,6 +23,8 @@ public sealed class ThingList<T> : Component, IFillsRoom where T : notnull
     public required IconScrollList List { get; init; }
     public required Text Empty { get; init; }
     public ListModel<T> Model { get; } = new();
+    /// <summary>0 for lists that never change while they are seen.</summary>
+    public float Least { get; set; } = 480;
 
     public void Show(IEnumerable<T> things, Phrase? wordsWhenEmpty = null)
     {

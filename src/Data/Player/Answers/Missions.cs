@@ -12,6 +12,7 @@ public static partial class Answers
             Items.Grant(ItemParameter.TAG_MISSION_REWARD, answer.GainedMissionRewardItemList,
                 (Category.FLARION_POINT, (int)answer.GainedSp), (Category.MISSIONPLAN_POINT, answer.MissionPlanPoint - Data.MissionPlan.currentMissionPlanPoint));
             Items.Grant(ItemParameter.TAG_MISSION_SP_REWARD, answer.GainedSpRewardItemList);
+            Data.common.stamina.UpdateStamina(answer.StaminaInfo);
             CheckMissions();
         });
         On<UnlockMissionSetResponse>(answer => Set(answer.AfterItem.ItemType, answer.AfterItem.ItemId, answer.AfterItem.ItemNum));

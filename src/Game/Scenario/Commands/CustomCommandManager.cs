@@ -15,13 +15,25 @@ public static class CustomCommandManager
         ["AddTalkCharacter"] = static (row, _) => new CustomAdvCommandSetLightCharacter(row, CustomAdvCommandSetLightCharacter.Lit | CustomAdvCommandSetLightCharacter.InFront, isClear: false),
         ["SetLightCharacter"] = static (row, _) => new CustomAdvCommandSetLightCharacter(row, CustomAdvCommandSetLightCharacter.Lit, isClear: true),
         ["SetTalkCharacter"] = static (row, _) => new CustomAdvCommandSetLightCharacter(row, CustomAdvCommandSetLightCharacter.Lit | CustomAdvCommandSetLightCharacter.InFront, isClear: true),
+        ["3DCharacter"] = static (row, _) => new CustomAdvCommandSet3DCharacter(row),
+        ["3DCharacterPlay"] = static (row, _) => new CustomAdvCommandPlay3DCharacter(row),
+        ["3DCharacterStop"] = static (row, _) => new CustomAdvCommandStop3DCharacter(row),
+        ["CharacterDetail"] = static (row, _) => new CustomAdvCommandCharacterDetail(row),
+        ["CutinAdd"] = static (row, _) => new CustomAdvCommandAddCutin(row),
+        ["CutinParam"] = static (row, _) => new CustomAdvCommandSetCutinParam(row),
+        ["CutinTexture"] = static (row, _) => new CustomAdvCommandSetCutinTexture(row),
+        ["EventNoticeBanner"] = static (row, _) => new CustomAdvCommandEventNoticeParts(row, "EventNoticeBanner"),
+        ["EventNoticeLogo"] = static (row, _) => new CustomAdvCommandEventNoticeParts(row, "EventNoticeLogo"),
+        ["GuiRotate"] = static (row, _) => new CustomAdvCommandRotate(row),
+        ["PlayCharacterShader"] = static (row, _) => new CustomAdvCommandPlayCharacterShader(row),
+        ["WaitCharacterShader"] = static (row, _) => new CustomAdvCommandWaitCharacterShader(row),
         ["CharacterOff"] = static (row, _) => new AdvCommandCharacterOff(row),
         ["ResetCharacterFocus"] = static (row, _) => new CustomAdvCommandResetCharacterFocus(row),
         ["TweenCharacter"] = static (row, _) => new CustomAdvCommandTweenCharacter(row),
         ["TweenGui"] = static (row, _) => new CustomAdvCommandTweenGui(row),
         ["Title"] = static (row, _) => new CustomAdvCommandTitle(row),
         ["PlayEmotion"] = static (row, _) => new CustomAdvCommandPlayEmotion(row),
-        ["EventNotice"] = static (row, _) => new CustomAdvCommandEventNotice(row),
+        ["EventNotice"] = static (row, settings) => new CustomAdvCommandEventNotice(row, settings),
         ["CutinPlay"] = static (row, _) => new CustomAdvCommandPlayCutin(row),
         ["ScreenText"] = static (row, _) => new CustomAdvCommandScreenText(row),
         ["ScreenTextOff"] = static (row, _) => new CustomAdvCommandScreenTextOff(row),
@@ -45,6 +57,8 @@ public static class CustomCommandManager
         ["StopSound"] = static (row, _) => new CustomAdvCommandStopSound(row),
         ["WaitSound"] = static (row, _) => new CustomAdvCommandWaitSound(row),
     };
+
+    public static IEnumerable<string> Names => commands.Keys;
 
     /// <summary>Null for names that are not the game's own.</summary>
     public static ScenarioCommand? CreateCustomCommand(string id, ScenarioRow row, ScenarioSettings settings) => commands.GetValueOrDefault(id)?.Invoke(row, settings);

@@ -50,15 +50,17 @@ public sealed class CustomAdvCommandPlayCutin(ScenarioRow row) : ScenarioCommand
     }
 }
 
-/// <summary>Announces an event by its picture, whose number stands in <c>Arg3</c>.</summary>
-public sealed class CustomAdvCommandEventNotice(ScenarioRow row) : ScenarioCommand(row)
+/// <summary>Announces an event by its picture, whose number stands in <c>Arg3</c>, in a voice if <c>Voice</c> names one.</summary>
+public sealed class CustomAdvCommandEventNotice(ScenarioRow row, ScenarioSettings settings) : ScenarioCommand(row)
 {
+    private readonly ScenarioSound? voice = row["Voice"] is { Length: > 0 } label ? ScenarioSound.Find(label, settings) : null;
     private readonly int spriteId = row.Int("Arg3", 0);
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
         if (engine.Production<StoryDemoEventNotice>("EventNotice") is not { } notice) yield break;
         notice.SetStoryImage(AssetHolderRoot.Instance.StoryDemoHolder.GetAssetEventNoticeSprite(spriteId));
+        if (voice != null) engine.SoundSystem?.SoundPlayer.PlaySound(voice.cueSheet, voice.cueId, isVoice: true);
         yield return notice.Play();
     }
 }

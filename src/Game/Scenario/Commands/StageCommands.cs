@@ -16,18 +16,28 @@ public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
-        if (engine.Production<StoryDemoStageCamera>("StageCamera") is not { } camera) yield break;
         var curtain = engine.Production<SceneCurtain>("Curtain");
         if (curtain != null) yield return curtain.Close();
-        if (engine.Settings.Texture(Picture) is { } texture && engine.Graphics.Draw(GraphicGroup.Bg, Row["Arg2"], Picture, texture, Row, 0) is AdvGraphicObjectRenderImage image) camera.Init(image.SourceTexture);
+        Build(engine, Row, stageName, Row["Arg2"], cameraRotate);
+        if (curtain != null) yield return curtain.Open();
+    }
+
+    internal static void Build(ScenarioEngine engine, ScenarioRow row, string stageName, string layer, Vector3 cameraRotate)
+    {
+        if (engine.Production<StoryDemoStageCamera>("StageCamera") is not { } camera) return;
+        if (engine.Settings.Texture(Picture) is { } texture && engine.Graphics.Draw(GraphicGroup.Bg, layer, Picture, texture, row, 0) is AdvGraphicObjectRenderImage image) camera.Init(image.SourceTexture);
         camera.SetStage(AssetHolderRoot.Instance.StoryDemoHolder.GetAssetStage(stageName));
         camera.SetAngle(cameraRotate);
         engine.Params.Set("enable_stage", true);
-        if (curtain != null) yield return curtain.Open();
     }
 }
 
+/// <summary>Takes the place away. The curtain stays down until there is another one.</summary>
 public sealed class CustomAdvCommandStageOff(ScenarioRow row) : ScenarioCommand(row)
 {
-    public override void DoCommand(ScenarioEngine engine) => engine.Production<StoryDemoStageCamera>("StageCamera")?.SetStage(null);
+    public override void DoCommand(ScenarioEngine engine)
+    {
+        engine.Production<SceneCurtain>("Curtain")?.Close();
+        engine.Production<StoryDemoStageCamera>("StageCamera")?.SetStage(null);
+    }
 }

@@ -41,6 +41,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
 
     public string Pattern { get; private set; } = "";
     public MaskData MaskData { get; private set; } = null!;
+    public CharacterShader Shader => field ??= Owner.Add(new CharacterShader { view = view, Base = view.Picture.Color });
     public bool IsFocus { get; private set; }
     public bool IsEmotion => emotionObj.Exists();
 
@@ -104,7 +105,11 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         else if (body.StateName() != then) body.CrossFade(then, .25f);
     }
 
-    protected override void OnEffectColorsChange(Color color) => view.Picture.Color = color;
+    protected override void OnEffectColorsChange(Color color)
+    {
+        view.Picture.Color = color;
+        Owner.Get<CharacterShader>()?.Base = color;
+    }
 
     /// <summary>The speaker comes a little closer.</summary>
     public void SetFocus(bool isFocus, bool isForceUpdate = false)

@@ -18,6 +18,15 @@ public sealed class AdvGraphicObjectCutin : GraphicObject
     private Image ground = null!;
     private FigureView face = null!;
 
+    /// <summary>Others who look out of the same band, each before a colour of his own.</summary>
+    private readonly List<(Image Ground, FigureView Face)> others = [];
+
+    /// <summary>How many stand beside each other; all when 0.</summary>
+    public int Columns { get; set { field = value; Arrange(); } }
+    /// <summary>The room of each. At first they share the width of the screen.</summary>
+    public float CellWidth { get => field > 0 ? field : FaceSize / Math.Max(1, Columns > 0 ? Columns : others.Count + 1); set { field = value; Arrange(); } }
+    public float Spacing { get; set { field = value; Arrange(); } }
+
     protected override void AddGraphicComponentOnInit()
     {
         var ui = new UiKit(World);
@@ -43,6 +52,41 @@ public sealed class AdvGraphicObjectCutin : GraphicObject
     protected override void ChangeResourceOnDraw(ScenarioRow graphic, float fadeTime)
     {
         ground.Color = graphic.Color("Color", "#FFFFFF");
+        Fill(face, graphic);
+    }
+
+    /// <summary>Gives a place of the band to somebody.</summary>
+    public void SetImage(int index, ScenarioRow graphic, float scale = 1)
+    {
+        for (var ui = new UiKit(World); others.Count < index;)
+        {
+            var (back, figure) = (ui.Picture(Ground, CellWidth, Height), ui.Figure(CellWidth, Height));
+            figure.Camera.Mask &= ~(1u << StoryDemoStageCamera.StageLayer);
+            foreach (var part in new[] { back.Owner, figure.Owner }) part.SetParent(band, keepWorld: false);
+            others.Add((back, figure));
+        }
+        (index == 0 ? ground : others[index - 1].Ground).Color = graphic.Color("Color", "#FFFFFF");
+        Fill(index == 0 ? face : others[index - 1].Face, graphic, scale);
+        Arrange();
+    }
+
+    private void Arrange()
+    {
+        if (others.Count == 0) return;
+        var (columns, step) = (Columns > 0 ? Math.Min(Columns, others.Count + 1) : others.Count + 1, CellWidth + Spacing);
+        var rows = (others.Count + columns) / columns;
+        foreach (var (index, (back, figure)) in others.Prepend((ground, face)).Index())
+        {
+            var place = new Vector2((index % columns - (columns - 1) / 2f) * step, ((rows - 1) / 2f - index / columns) * Height / rows);
+            figure.Owner.Rect.SizeDelta = new(CellWidth, Height / rows);
+            figure.Owner.Rect.AnchoredPosition = place;
+            if (index == 0) continue;
+            (back.Owner.Rect.SizeDelta, back.Owner.Rect.AnchoredPosition) = (figure.Owner.Rect.SizeDelta, place);
+        }
+    }
+
+    private void Fill(FigureView face, ScenarioRow graphic, float scale = 1)
+    {
         Run(Steps());
 
         System.Collections.IEnumerator Steps()
@@ -53,7 +97,7 @@ public sealed class AdvGraphicObjectCutin : GraphicObject
             // One frame later the head is where the motion holds it.
             yield return null;
             var place = head.Transform.Position - body.Transform.Position + new Vector3(0, .09f, 0);
-            face.Look(place + new Vector3(0, 0, 2.6f), place, 12.5f);
+            face.Look(place + new Vector3(0, 0, 2.6f), place, 12.5f / Math.Max(.1f, scale));
         }
     }
 
@@ -65,7 +109,7 @@ public sealed class AdvGraphicObjectCutin : GraphicObject
         {
             var share = float.Lerp(from, to, t);
             band.Rect.Height = Height * share;
-            face.Owner.Rect.AnchoredPosition = new((share - 1) * 420, 0);
+            if (others.Count == 0) face.Owner.Rect.AnchoredPosition = new((share - 1) * 420, 0);
         }, isIn ? Eases.OutCubic : Eases.InCubic);
     }
 

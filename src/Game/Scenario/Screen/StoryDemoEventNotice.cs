@@ -53,3 +53,49 @@ public sealed class StoryDemoEventNotice : Component
         while (!animator.IsOver()) yield return null;
     }
 }
+
+/// <summary>The picture of an event, or the words that it is new, alone: scripts say how each moves.</summary>
+public sealed class StoryDemoEventNoticeParts : Component
+{
+    private const float Way = 1300;
+
+    public required Animator animator { get; init; }
+    /// <summary>Null where there are only words.</summary>
+    public Image? picture { get; init; }
+
+    public static StoryDemoEventNoticeParts Banner(UiKit ui)
+    {
+        var picture = ui.Node("banner picture", 1016, 326).Add(new Image { CoversArea = true });
+        return Make(ui, picture.Owner, picture);
+    }
+
+    public static StoryDemoEventNoticeParts Logo(UiKit ui) => Make(ui, ui.BigWord(Texts.Com.NewEvent, width: 1000, size: 120).Owner, null);
+
+    private static StoryDemoEventNoticeParts Make(UiKit ui, SceneObject inside, Image? picture)
+    {
+        var root = ui.Node("notice part", 1080, 340, inside);
+        var animator = root.Add(new Animator());
+        animator.AddState("In", Move.Slide(new(-Way, 0), default, .4f, Eases.OutCubic));
+        animator.AddState("Loop", Move.Slide(default, new(0, 10), .6f, Eases.InOutSine).Then(Move.Slide(new(0, 10), default, .6f, Eases.InOutSine)));
+        animator.AddState("Out", Move.Slide(default, new(Way, 0), .35f, Eases.InCubic));
+        root.Active = false;
+        return root.Add(new StoryDemoEventNoticeParts { animator = animator, picture = picture });
+    }
+
+    public void Init(Sprite? sprite)
+    {
+        if (picture != null) (picture.Sprite, picture.Enabled) = (sprite, sprite != null);
+    }
+
+    /// <summary>One movement after the other. After the last one out the part is gone.</summary>
+    public IEnumerator Play(string[] names)
+    {
+        Owner.Active = true;
+        foreach (var name in names)
+        {
+            animator.Play(name);
+            while (!animator.IsOver()) yield return null;
+        }
+        if (names is [.., "Out"]) Owner.Active = false;
+    }
+}

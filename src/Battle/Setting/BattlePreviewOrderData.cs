@@ -1,0 +1,31 @@
+namespace Vortan.Battle.Setting;
+
+/// <summary>A fight that was thought out beforehand: who does what, and how many phases pass until the next thing happens.</summary>
+public sealed class BattlePreviewOrderData
+{
+    /// <summary>Those of fighters are the number of their side and what he does: 102 is the player's special arts.</summary>
+    public enum Action
+    {
+        None,
+        PlayerArts_Strike = 100, PlayerArts_Shot, PlayerArts_Special, PlayerArts_AdvancedSpecial, PlayerArts_Extra, PlayerArts_Ultimate,
+        Player_FrontStep = 110, Player_LeftStep, Player_RightStep, Player_BackStep, Player_StyleAction, Player_Attack,
+        PlayerMainAbility = 120,
+        OpponentArts_Strike = 200, OpponentArts_Shot, OpponentArts_Special, OpponentArts_AdvancedSpecial, OpponentArts_Extra, OpponentArts_Ultimate,
+        Opponent_FrontStep = 210, Opponent_LeftStep, Opponent_RightStep, Opponent_BackStep, Opponent_StyleAction, Opponent_Attack,
+        OpponentMainAbility = 220,
+        End = 9999,
+    }
+
+    public sealed class Element
+    {
+        public Action action { get; init; }
+        public int waitForPhaseCount { get; init; }
+    }
+
+    /// <summary>Frames between the last hit of the player's last great arts and the end.</summary>
+    public int waitFrameTheLastHitAfter { get; init; } = -1;
+    public Element[] orderSheet { get; init; } = [];
+
+    /// <summary>Arts with which a fight may end.</summary>
+    public static bool IsFinishing(Action action) => action is Action.PlayerArts_Special or Action.PlayerArts_Extra or Action.PlayerArts_Ultimate;
+}

@@ -1,0 +1,43 @@
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>Makes a short show fight ready, behind the face of the fighter whom it is about.</summary>
+public sealed class BeforePreviewLoad : SceneBase
+{
+    /// <summary>He wants to be looked at, however fast the rest comes.</summary>
+    private const float ShortestLook = 1.6f;
+
+    public required SimpleDetailedCreate card { get; init; }
+
+    [Screen("BeforePreviewLoad", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui)
+    {
+        var card = ui.DetailedCard(760, 1080);
+        var ground = ui.Backdrop(Surfaces.Paint("preview", 1080, 1920, default, 0, static (p, _) =>
+        {
+            p.Day(9);
+            p.Rays(540, 900, 1500, 18, .16f, Tint.White, 0, 360, 10);
+        }));
+        return ui.Screen(animation => new BeforePreviewLoad { sceneType = SceneType.Loading, animationContller = animation, card = card, isCheckReturnTitle = false }, ground, UiKit.At(card, .5f, .5f, 0, 40));
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        card.Setup(BattleStart.Next(World).Setting.playerTeam.battleCharacters[0].character_id);
+        base.BeforeLoad(loadEvent);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            var (assets, begun) = (new BattleAssetLoader(World, BattleStart.Next(World).Setting), World.Clock.UnscaledTime);
+            yield return Wait.Until(() => assets.IsDone && isSceneEnable && World.Clock.UnscaledTime - begun >= ShortestLook);
+            Root.ChangeScene("Battle");
+        }
+    }
+}

@@ -1,0 +1,61 @@
+using Vortan.Assets.Holders;
+using Vortan.Battle;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
+using Vortan.Game.Battle;
+
+namespace Vortan.Game.Home;
+
+// The short fights: they follow a sheet, rest for a moment when the great art begins, and end with its last hit.
+public sealed partial class HomeDirectionFlow
+{
+    private const float FramesPerSecond = 60, LongestFight = 45;
+    private const int TimeLimit = 999;
+
+    private void StartBattle(PreviewOrderData order)
+    {
+        var setting = BattleStart.Between([order.playerChara_id], [order.enemyChara_id], World.Random.Next(1, 1 << 30), order.stage_id).Setting;
+        (setting.mode, setting.hasIntroAction, setting.bgmCueSheetName) = (Mode.BattlePreview, false, order.bgmName);
+        (setting.spec.modeParam, setting.spec.timeLimit, setting.spec.battlePreviewOrderDataName) = (1, TimeLimit, order.previewOrderDataName);
+        BattleStart.Run(new BattleOrder(setting) { ReturnTag = "HomeDirectionFlow", LoadingTag = "BeforePreviewLoad", OnBegin = scene => scene.Run(Play(scene, order)) });
+    }
+
+    private IEnumerator Play(BattleScene scene, PreviewOrderData order)
+    {
+        yield return Wait.Until(() => scene.Ring is { Session: not null });
+        var (battle, isLast) = (scene.Ring!.Battle, false);
+        var skip = UiKit.At(Root.Ui.Button(Texts.Hom.Skip, ButtonLook.Night, 240, 92), 1, 1, -160, -110);
+        skip.Owner.SetParent(scene.content, keepWorld: false);
+        skip.onClick += () =>
+        {
+            isSkipped = true;
+            battle.Terminate(Result.Undecided);
+        };
+        scene.Hud.Hands.IsOff = true;
+        // However it goes, the player is not kept here.
+        scene.Run(EndLater(battle));
+        if (AssetHolderRoot.Instance.battleHolder.GetPreviewOrderAsset(order.previewOrderDataName) is not { } sheet)
+        {
+            battle.Terminate(Result.Undecided);
+            yield break;
+        }
+        var last = Array.FindLastIndex(sheet.orderSheet, static one => BattlePreviewOrderData.IsFinishing(one.action));
+        scene.Run(new OrderedPreview(battle, sheet) { onInvokeOrder = index => isLast |= index == last }.Play());
+
+        yield return Wait.Until(() => IsGreat(battle));
+        ((IBattlePresentation)scene).PlayMainAbilityCutin(battle.playerTeam.activeChara, null);
+        yield return Wait.Until(() => isLast && IsGreat(battle));
+        yield return Wait.Until(() => !battle.playerTeam.activeChara.isActionInProgress);
+        yield return Wait.Seconds(Math.Max(0, sheet.waitFrameTheLastHitAfter) / FramesPerSecond);
+        battle.Terminate(Result.Undecided);
+    }
+
+    private static IEnumerator EndLater(BattleManager battle)
+    {
+        yield return Wait.Seconds(LongestFight);
+        battle.Terminate(Result.Undecided);
+    }
+
+    private static bool IsGreat(BattleManager battle) =>
+        battle.playerTeam.status.currentConditionFlag is var flags && (flags.Has(Condition.ArtsSpecial) || flags.Has(Condition.ArtsExtra) || flags.Has(Condition.ArtsUltimate));
+}

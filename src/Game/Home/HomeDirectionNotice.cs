@@ -1,0 +1,41 @@
+using Vortan.Game.Scenario;
+
+namespace Vortan.Game.Home;
+
+/// <summary>Introduces one new fighter after the other on the way home, each once.</summary>
+public sealed class HomeDirectionNotice : SceneBase
+{
+    private List<int> battlePreviewOrderIds = [];
+
+    [Screen("HomeDirectionNotice", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui) =>
+        ui.Screen(animation => new HomeDirectionNotice { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Skip, animationContller = animation }, ui.Night(), ui.WaitingKite());
+
+    public void Setting(List<int> ids) => battlePreviewOrderIds = ids;
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            while (!isSceneBaseDoneStart) yield return null;
+            if (battlePreviewOrderIds is not [var id, .. var others])
+            {
+                Root.ChangeScene("Home", () => ((Home)Root.activeScene!).Setting());
+                yield break;
+            }
+            var root = Root;
+            root.ChangeInstantScene("HomeDirectionFlow", () => ((HomeDirectionFlow)root.activeScene!).Setting(id, () => root.Run(Finish(root, id, [.. others]))));
+        }
+    }
+
+    private static IEnumerator Finish(SceneRoot root, int id, List<int> others)
+    {
+        var seen = UserDataRoot.Instance.localSaveData.eventNotice;
+        seen.AddBattlePreviewOrderIds(id);
+        yield return seen.SaveProc();
+        root.ChangeInstantScene("HomeDirectionNotice", () => ((HomeDirectionNotice)root.activeScene!).Setting(others));
+    }
+}

@@ -1,0 +1,173 @@
+using System.Globalization;
+using Vortan.Api;
+using Vortan.Game.Items;
+using Vortan.Net;
+
+namespace Vortan.Game.LoginBonus;
+
+/// <summary>
+/// A calendar that lasts for some weeks: each day on which the player comes gets its stamp, and the feast that he is on the way to
+/// stands above. Weeks are turned by tabs.
+/// </summary>
+public sealed class SerialLoginBonus : StampCard
+{
+    private const int Week = 7, MostWeeks = 5;
+    private const short Given = 2, GivenNow = 1;
+
+    private readonly List<LimitedLoginBonusSquare> squares = [];
+    private LimitedLoginBonusResult limitedLoginBonusResult = new();
+    private DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank;
+    private bool isStamped;
+
+    public required ArtView bannerImage { get; init; }
+    public required Text dateText { get; init; }
+    public required RowCell goal { get; init; }
+    /// <summary>One group for each number of weeks, from two.</summary>
+    public required TabButtonGroup[] tabGroups { get; init; }
+
+    protected override string ItemTag => string.Format(CultureInfo.InvariantCulture, ItemParameter.TAG_LOGIN_BOUNUS_SERIAL, limitedLoginBonusResult.LoginBonusEventId);
+    private int TargetDay => limitedLoginBonusResult.LoginBonusEventDays;
+    private LimitedLoginBonusSquare? Today => squares.Find(square => square.LoginBonusEventDays == TargetDay);
+
+    [Screen("SerialLoginBonus")]
+    private static SceneObject View(UiKit ui)
+    {
+        const float Width = 940;
+        SerialLoginBonus card = null!;
+        var banner = ui.Art(Width, 220, 34);
+        var dates = ui.Label("", Style.OnPicture, Tint.White, 500);
+        UiKit.TopLeft(dates, 30, 166).SetParent(banner.Owner, keepWorld: false);
+        var goal = ui.RowCell(Width, 140, (_, row) => card.FillGoal(row));
+        var tabs = Enumerable.Range(2, MostWeeks - 1).Select(weeks => ui.TabGroup(Width, 72, [.. Enumerable.Range(1, weeks).Select(week => ui.Of(Texts.Hom.WeekNumber, week))])).ToArray();
+        var head = ui.Node("head", Width, 480, [UiKit.TopLeft(banner, 0, 0), UiKit.TopLeft(goal, 0, 236), .. tabs.Select(static group => (Element)UiKit.TopLeft(group, 0, 392))]);
+        return Build(ui, parts => card = new SerialLoginBonus
+        {
+            animationContller = parts.Animation, dialogTitle = parts.Title, dialogText = parts.Message, loginBonusItem = parts.Cells, flyer = parts.Flyer, confetti = parts.Confetti, tapObj = parts.Tap, tapArea = parts.Screen, buttons = [parts.Screen],
+            bannerImage = banner, dateText = dates, goal = goal, tabGroups = tabs,
+        }, new Head(head, 480));
+    }
+
+    public void Setting(LimitedLoginBonusResult result, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank)
+    {
+        (limitedLoginBonusResult, this.tank, isStamped) = (result, tank, false);
+        Setting(Words.Of(World, Texts.Hom.LanternCalendar), "");
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        foreach (var group in tabGroups) group.SetOnTabChangeEvent(ShowWeek);
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            squares.Clear();
+            if (limitedLoginBonusResult.LoginBonusEventId > 0) yield return LoadSquares();
+            goal.Owner.Active = Today != null;
+            if (Today != null) goal.UpdateItem(0);
+            var (weeks, week) = ((squares.Count + Week - 1) / Week, Math.Max(0, TargetDay - 1) / Week);
+            foreach (var (index, group) in tabGroups.Index()) group.Owner.Active = index + 2 == Math.Min(weeks, MostWeeks);
+            if (tabGroups.FirstOrDefault(static group => group.Owner.Active) is { } shown) shown.Setup(week);
+            ShowWeek(week);
+            base.BeforeLoad(loadEvent);
+        }
+    }
+
+    /// <summary>The calendar comes in pages. When one does not come, which the player has heard, the day's things are told without it.</summary>
+    private IEnumerator LoadSquares()
+    {
+        for (var (page, last) = (1, 1); page <= last; page++)
+        {
+            GetLimitedLoginBonusResponse? answer = null;
+            yield return ClientRequest.Instance.GetLimitedLoginBonus(new GetLimitedLoginBonusRequest(0, limitedLoginBonusResult.LoginBonusEventId, page), found => answer = found);
+            if (answer == null)
+            {
+                squares.Clear();
+                yield break;
+            }
+            last = answer.LastPage;
+            squares.AddRange(answer.LimitedLoginBonusSquares);
+            if (page > 1) continue;
+            bannerImage.Show(PictureBundles.Large(answer.AssetName.ToString()));
+            dateText.Content = Words.Of(World, Texts.Hom.FromTo, DateOf(answer.BeginDate), DateOf(answer.EndDate));
+        }
+    }
+
+    private static string DateOf(long time) => TimeFunction.LocalDateTime(TimeFunction.FromUnixTime(time)).ToString("yyyy/M/d", CultureInfo.InvariantCulture);
+
+    private static List<ItemParamData> ItemsOf(LimitedLoginBonusSquare square) => [.. square.ItemList.OrderByDescending(static item => item.SortParam).Select(static item => ToParam(item.Item))];
+
+    private void ShowWeek(int week) => Show([.. squares.Skip(week * Week).Take(Week).Select(square => new Day(ItemsOf(square),
+        square.LoginBonusEventDays == TargetDay && !isStamped ? DayState.Today : square.State is Given or GivenNow ? DayState.Taken : DayState.Later, square.DayType != 0))], week * Week + 1);
+
+    /// <summary>The feast that today's lantern leads to.</summary>
+    private void FillGoal(RowCell row)
+    {
+        if (squares.Find(square => square.LoginBonusEventDays == Today?.TargetDay) is not { } feast || ItemsOf(feast) is not [var first, ..]) return;
+        row.Show(Words.Of(World, Kind.LOGINBONUS_DETAIL, feast.LoginBonusEventDetailId), $"{UserDataRoot.Instance.ItemParameter.GetItemName(first.ItemType, first.ItemId)} ×{Numbers.Grouped(first.Count)}")
+            .Picture(icon => icon.ShowItem(first)).Count(Words.Of(World, Kind.HOM, 1503, feast.LoginBonusEventDays));
+    }
+
+    protected override void OnStamped(int day) => isStamped = true;
+
+    protected override IEnumerator Tell()
+    {
+        yield return Root.Ask<SerialLoginBonusRewardDialog>(dialog => dialog.Setting(SerialLoginBonusRewardDialog.DayType.Today, ItemsOf(Today!), tank));
+        if (squares.Find(square => square.LoginBonusEventDays == TargetDay + 1) is { DayType: not 0 } tomorrow)
+            yield return Root.Ask<SerialLoginBonusRewardDialog>(dialog => dialog.Setting(SerialLoginBonusRewardDialog.DayType.Tommorow, ItemsOf(tomorrow), null));
+        yield return Root.ItemGetProc(ItemTag, isShown: true);
+    }
+}
+
+/// <summary>What today's lantern has brought, or what makes tomorrow worth a visit. A touch goes on.</summary>
+public sealed class SerialLoginBonusRewardDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    public enum DayType { Today, Tommorow }
+
+    private const int TodaySound = 1103, TomorrowSound = 1004, TapSound = 14;
+
+    private DayType dayType;
+    private IReadOnlyList<ItemParamData> itemList = [];
+    private DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank;
+
+    public required ThingList<ItemParamData> items { get; init; }
+    public required Text enTank { get; init; }
+    public required Confetti effectParent { get; init; }
+
+    [Screen("SerialLoginBonusRewardDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        var (items, tank, confetti) = (ui.Rewards(), ui.Label("", new TextStyle(38, 900), Tint.Text, BoxDialogs.Inner, Align.Center), ui.Confetti());
+        var tap = ui.Label(Texts.Hom.TapToGoOn, new TextStyle(32, 800), Tint.Soft, BoxDialogs.Inner, Align.Center);
+        UiKit.At(confetti, .5f, .5f).Owner.SetParent(tap.Owner, keepWorld: false);
+        return ui.Box("", frame => new SerialLoginBonusRewardDialog(frame) { items = items, enTank = tank, effectParent = confetti }, items, tank, tap);
+    }
+
+    public void Setting(DayType dayType, IReadOnlyList<ItemParamData> itemList, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank) => (this.dayType, this.itemList, this.tank) = (dayType, itemList, tank);
+
+    protected override void Show()
+    {
+        Title = Words.Of(World, dayType == DayType.Today ? Texts.Hom.TodayBrings : Texts.Hom.TomorrowBrings);
+        // Today's energy is in the tank already, and is told by the line below.
+        items.Show(itemList.Where(item => tank == null || item.ItemType != ItemCategory.Type.ENERGY_TANK));
+        enTank.Owner.Active = tank != null;
+        if (tank != null) enTank.Content = Words.Of(World, Texts.Hom.TankRise, tank.beforeValue, tank.afterValue);
+    }
+
+    public override void FadeinStart()
+    {
+        base.FadeinStart();
+        World.FindService<ISystemSound>()?.Play(dayType == DayType.Today ? TodaySound : TomorrowSound);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (dayType == DayType.Today) effectParent.Burst();
+        Run(this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), TapSound));
+    }
+}

@@ -1,0 +1,51 @@
+using Vortan.Game.Items;
+
+namespace Vortan.Game.Missions;
+
+/// <summary>One mission in full: what it asks, how far the player is, what it brings, and the way to the place where it is done.</summary>
+public sealed class MissionDetailDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private MissionInfoData? mMissionInfo;
+
+    public required Text DetailText { get; init; }
+    public required CommonGage gauge { get; init; }
+    public required Text MissionPoint { get; init; }
+    public required ThingList<ItemParamData> NodeList { get; init; }
+    public required ButtonExpansion goButton { get; init; }
+
+    /// <summary>The player wants to go on with it: there, or with its reward.</summary>
+    public bool IsChosen { get; private set; }
+
+    [Screen("MissionDetailDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        var words = ui.Paragraph("", BoxDialogs.Inner, new TextStyle(42, 800));
+        var gauge = ui.GaugeBar(BoxDialogs.Inner, 26, (Tint.LimeHigh, Tint.Lime));
+        var points = ui.Label("", Style.Caption, Tint.Soft, BoxDialogs.Inner);
+        var rewards = ui.Rewards();
+        var (close, go) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Hom.Go, width: 400, height: 112));
+        return ui.Box(Texts.Mis.Missions, frame => new MissionDetailDialog(frame)
+            { DetailText = words, gauge = gauge, MissionPoint = points, NodeList = rewards, goButton = go, buttons = [close, go] }, words, gauge, points, rewards, ui.Answers(close, go));
+    }
+
+    public void Setting(MissionInfoData mission) => (mMissionInfo, IsChosen) = (mission, false);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        goButton.onClick += () => IsChosen = true;
+    }
+
+    protected override void Show()
+    {
+        if (mMissionInfo is not { } mission) return;
+        var done = Math.Min(mission.Current, mission.Need);
+        DetailText.Content = Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id);
+        gauge.Setup((float)done / mission.Need);
+        var points = Words.Of(World, Texts.Mis.PointsToo, mission.Mission.reward_flarion_point);
+        if (mission.Mission.reward_mission_point > 0) points += $"  {Words.Of(World, Texts.Mis.MilesToo, mission.Mission.reward_mission_point)}";
+        MissionPoint.Content = $"{done}/{mission.Need}   {points}";
+        NodeList.Show(mission.Rewards);
+        goButton.Owner.Active = !mission.IsLocked;
+    }
+}
