@@ -1,7 +1,9 @@
 using System.Collections;
+using System.Text;
 using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Data.Device;
+using Vortan.Data.Files;
 using Vortan.Data.Player;
 using Vortan.Game.Shell;
 using Vortan.Game.Shop;
@@ -41,6 +43,18 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal((PurchaseResult.Purchased, Prisms), Gain(end => store.PurchaseShopItem(product, end)));
         Assert.Null(keys.Get(Orders));
 
+        // The store is down, answers rubbish, or its answer gets lost on the way. The next visit brings what was ordered, once.
+        var downloads = game.World.Service<IDownloads>();
+        foreach (var (answer, error) in new (string, string?)[] { ("", "down"), ("sold out", null), ("""{"json":"{}"}""", null) })
+        {
+            game.World.AddService<IDownloads>(new Answers(answer, error));
+            Assert.Equal((PurchaseResult.Failed, 0), Gain(end => store.PurchaseShopItem(product, end)));
+            Assert.NotNull(keys.Get(Orders));
+            game.World.AddService(downloads);
+            Assert.Equal(Prisms, Gain(_ => store.DeliverOpenOrders(Nothing)).Gained);
+            Assert.Null(keys.Get(Orders));
+        }
+
         // The program ended before the store was asked, and then again before it could close the order.
         var order = Open(Guid.NewGuid().ToString("N"), me);
         foreach (var expected in new[] { Prisms, 0 })
@@ -70,6 +84,16 @@ public sealed class PurchaseTests : IDisposable
                 onRefused();
                 return false;
             });
+        }
+    }
+
+    private sealed class Answers(string text, string? error) : IDownloads
+    {
+        public Download Get(string address)
+        {
+            var download = new Download();
+            download.End(Encoding.UTF8.GetBytes(text), error);
+            return download;
         }
     }
 
