@@ -11,6 +11,7 @@ using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 using Vortan.Game.Ui;
+using Vortan.Net;
 using Vortan.Scenario.Play;
 
 namespace Vortan.Tests;
@@ -89,10 +90,28 @@ public sealed class ScreenTests : GameTests
         // The picture that explains this screen would come over it.
         UserDataRoot.Instance.localSaveData.tutorialImage.UpdateVersion("CharacterSelect", TutorialImagePopupOpener.GetPopupTutorialImageVersion("CharacterSelect"));
         string[] roads = ["LocalizeLoad", "InitialAssetDownloadCheck", "InitialAssetDownload", "AllAssetBundleDownloader", "CommonAssetLoader", "LanguageSelectFlow", "DirectOpenFlow", "Advertising", "TitleLoad", "NameInput", "CapyDialog", "Battle", "BeforeBattleLoad", "LoginBonusFlow", "EventNoticeDemoScene", "GachaProduction",
-            "BattleResultFriend", "OnlineBattleSeasonRewardFlow", "HomeDirectionNotice", "HomeDirectionFlow", "BeforePreviewLoad"];
-        // Without a crew its pages say so and lead to those that look for one.
-        bool NeedsCrew(string tag) => tag.StartsWith("Cargo", StringComparison.Ordinal) && tag != "CargoSearch";
-        foreach (var tag in SceneRoot.Instance.Screens.Tags.Except(roads).Where(tag => !NeedsCrew(tag)).ToArray())
+            "BattleResultFriend", "OnlineBattleSeasonRewardFlow", "HomeDirectionNotice", "HomeDirectionFlow", "BeforePreviewLoad", "CargoStartFlow"];
+        Visit(SceneRoot.Instance.Screens.Tags.Except(roads).Where(static tag => !NeedsCrew(tag)));
+        var home = SceneRoot.Instance.ForceHomeBack();
+        game.Wait(() => home.IsDone, "the way home");
+        game.Reach("Home");
+    }
+
+    [Fact]
+    public void EveryPageOfACrewOpensOnceThereIsOne()
+    {
+        game.Enter();
+        var founding = ClientRequest.Instance.SetupGuild(new SetupGuildRequest(0, "Knotters", 255, 1, 0, "", 1, TimeFunction.NowUnixTime));
+        game.Wait(() => founding.IsDone, "a crew");
+        Visit(SceneRoot.Instance.Screens.Tags.Where(NeedsCrew));
+    }
+
+    /// <summary>Without a crew its pages say so and lead to those that look for one. The flow before them shows nothing.</summary>
+    private static bool NeedsCrew(string tag) => tag.StartsWith("Cargo", StringComparison.Ordinal) && tag is not ("CargoSearch" or "CargoStartFlow");
+
+    private void Visit(IEnumerable<string> tags)
+    {
+        foreach (var tag in tags.ToArray())
         {
             var request = SceneRoot.Instance.ChangeScene(tag);
             game.Wait(() => request.IsDone, tag);
@@ -105,9 +124,6 @@ public sealed class ScreenTests : GameTests
             game.Wait(() => away.IsDone, "the way on");
             game.Reach("Home");
         }
-        var home = SceneRoot.Instance.ForceHomeBack();
-        game.Wait(() => home.IsDone, "the way home");
-        game.Reach("Home");
     }
 
     /// <summary>A film can be held and turned forth, and lets the player go at its end. One that nobody has leads to a notice.</summary>

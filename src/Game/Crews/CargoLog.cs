@@ -102,8 +102,12 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
         return ui.Page(PageKind.Over, ui.Of(Kind.CARGO, 506), frame => page = new CargoLogThread(frame) { list = list, mostText = most }, list, most, answer);
     }
 
-    protected override IEnumerator Load() => CargoFunction.Ask(Root, new GetGuildLogThreadMessageRequest(0, log.LogId),
-        answer => (log, replies, restSendNum) = (answer.Log, answer.ThreadMessageList, answer.SendTodayCountLeft));
+    protected override IEnumerator Load()
+    {
+        if (log.LogId > 0)
+            yield return CargoFunction.Ask(Root, new GetGuildLogThreadMessageRequest(0, log.LogId),
+                answer => (log, replies, restSendNum) = (answer.Log, answer.ThreadMessageList, answer.SendTodayCountLeft));
+    }
 
     protected override void Show()
     {
