@@ -92,4 +92,24 @@ public sealed class CrewTests
         Assert.Equal(client.Ask(new GetGuildRankingRequest(0)).RankingOverall,
             client.Ask(new GetGuildCategoryRankingRequest(0, 0, 1, -1, 1)).GuildRankingRecordInfoList.Single(place => place.GuildName.ToString() == "Sleepers").Ranking);
     }
+
+    [Fact]
+    public async Task TheWheelGoesToWhoComesAndACrewWithoutVisitsEnds()
+    {
+        await using var harbour = await Harbour.Open();
+        using var captain = harbour.Create();
+        using var mate = harbour.Create();
+        var crew = captain.Ask(new SetupGuildRequest(0, "Drifters", 255, 1, 0, "", CrewStore.Open, Nonce())).GuildId;
+        Assert.Equal(0, mate.Ask(new RequestGuildEntryRequest(0, crew, Nonce())).RequestResult);
+        Home(mate);
+
+        harbour.Clock.Now += TimeSpan.FromDays(15);
+        Assert.Equal((9, 1), (Home(mate).GuildEntryStatus, Home(mate).MemberAttribute));
+        Assert.Equal((10, 0), (Home(captain).GuildEntryStatus, Home(captain).MemberAttribute));
+
+        harbour.Clock.Now += TimeSpan.FromDays(31);
+        Assert.Equal((7, 1), (Home(captain).GuildEntryStatus, Home(captain).GuildEntryStatus));
+        Assert.Equal(7, Home(mate).GuildEntryStatus);
+        Assert.Equal((short)Status.CrewGone, captain.Ask(new RequestGuildEntryRequest(0, crew, Nonce())).ResultStatus);
+    }
 }

@@ -79,7 +79,8 @@ static class SmallWorld
             training_race_condition1_id = -1, training_race_condition2_id = -1, training_race_condition3_id = -1, training_gender_condition_id = -1 });
         master.dispatch_line.data.Add(new(1) { dl_unlock_item_category = -1 });
         master.dispatch_master.data.Add(new(Job) { dispatch_rank = 1, dispatch_drop_table_id = 1, release_flag = 1 });
-        master.guild_common_setting.data.Add(new() { keyname = "entry_interval", value = "10" });
+        foreach (var (name, value) in new[] { ("entry_interval", "10"), ("master_auto_change_hour", "336"), ("dissolution_days", "30") })
+            master.guild_common_setting.data.Add(new() { keyname = name, value = value });
         master.dispatch_rank.data.Add(new(1) { dispatch_capacity = 3, term_of_contract = 60, cost_quib = 100 });
         master.dispatch_drop_table.data.Add(new(1) { drop1_item_category = (short)ItemCategory.Type.SOUL, drop1_item_id = Jar });
 

@@ -32,6 +32,7 @@ Stop[] stops =
     new("keys", v => { foreach (var key in new[] { Key.Down, Key.Down, Key.Right }) v.Press(key); }),
     .. StoryStops.All,
     .. TandemStops.All,
+    .. CrewStops.All,
     .. VersusStops.All,
     .. SceneStops.All,
     .. ActorStops.All,

@@ -8,7 +8,8 @@ namespace Vortan.Backend.Rules;
 /// <summary>What the player is told once about his crew, as clients number it.</summary>
 static class CrewNews
 {
-    public const byte None = 0, Accepted = 3, Denied = 4, CrewEnded = 6, ForgottenCrewEnded = 7, Removed = 8, IsCaptain = 9, LostCaptain = 10;
+    public const byte None = 0, Accepted = 3, Denied = 4, CrewEnded = 6, ForgottenCrewEnded = 7, Removed = 8, IsCaptain = 9,
+        LostCaptain = 10;
 }
 
 /// <summary>The days of a crew: where a player stands, its members, their cheers, and what all work for together.</summary>
@@ -39,7 +40,8 @@ static class CrewLifeRules
         life.SeasonHeard = week;
         life.SeasonOf(week);
         answer.RivalMatchingCompleteFlag = 1;
-        if (CrewStore.RivalOf(turn, life.Crew, week) is not 0 and var rival) (answer.RivalGuildId, answer.RivalGuildStatus) = (rival, RivalIsActive);
+        if (CrewStore.RivalOf(turn, life.Crew, week) is not 0 and var rival) (answer.RivalGuildId, answer.RivalGuildStatus) =
+            (rival, RivalIsActive);
         HearCheers(turn, answer);
         answer.RecentlyGuildLog = CrewTalk.LogOf(turn).FirstOrDefault() ?? answer.RecentlyGuildLog;
     }
@@ -47,13 +49,15 @@ static class CrewLifeRules
     static void Answer(GetGuildInfoRequest request, GetGuildInfoResponse answer, Turn turn)
     {
         var code = request.GuildCode.ToString();
-        var id = request.GuildId is not (None or 0) ? request.GuildId : CrewStore.All(turn).FirstOrDefault(crew => CrewStore.Find(turn, crew)?.Code == code);
+        var id = request.GuildId is not (None or 0) ? request.GuildId : CrewStore.All(turn)
+            .FirstOrDefault(crew => CrewStore.Find(turn, crew)?.Code == code);
         Refusal.Unless(id != 0, Status.CrewGone);
         var season = request.SeasonId < 0 ? CrewWeek.Of(turn.Now) : request.SeasonId;
         var standings = CrewStore.Standings(turn, season);
         var points = standings.GetValueOrDefault(id);
         (answer.GuildBasicInfo, answer.SeasonId) = (CrewStore.CardOf(turn, id), season);
-        (answer.PointOverall, answer.PointBattle, answer.PointActive, answer.PointCollector) = (points.All, points.Battles, points.Activity, points.Finds);
+        (answer.PointOverall, answer.PointBattle, answer.PointActive, answer.PointCollector) =
+            (points.All, points.Battles, points.Activity, points.Finds);
         (answer.RankingOverall, answer.RankIdOverall) = CrewSeasonRules.PlaceOf(standings, id, 0);
         (answer.RankingBattle, answer.RankIdOBattle) = CrewSeasonRules.PlaceOf(standings, id, 1);
         (answer.RankingActive, answer.RankIdActive) = CrewSeasonRules.PlaceOf(standings, id, 2);
@@ -64,7 +68,8 @@ static class CrewLifeRules
     {
         Refusal.Unless(turn.Player.CrewLife.Crew != 0, Status.NoCrew);
         var own = CrewStore.PointsOf(turn, turn.Player.Uid, turn.Player.CrewLife.Crew, CrewWeek.Of(turn.Now));
-        (answer.PointBattle, answer.PointActive, answer.PointCollector, answer.PointOverall) = ((int)own.Battles, (int)own.Activity, (int)own.Finds, (int)own.All);
+        (answer.PointBattle, answer.PointActive, answer.PointCollector, answer.PointOverall) =
+            ((int)own.Battles, (int)own.Activity, (int)own.Finds, (int)own.All);
     }
 
     static void Answer(GetGuildMemberListRequest request, GetGuildMemberListResponse answer, Turn turn)
@@ -76,8 +81,10 @@ static class CrewLifeRules
         {
             if (turn.CardOf(uid) is not { } card) continue;
             var points = CrewStore.PointsOf(turn, uid, id, season);
-            answer.GuildMemberList.Add(new GuildMember(uid, card.PlayerName, card.LastAccess, card.TitleItemId, card.CharacterId, card.CharaLevel, card.CharaRank,
-                card.CharaAwakenRank, (int)points.All, (int)points.Battles, (int)points.Activity, (int)points.Finds, (byte)(uid == captain ? 1 : 0),
+            answer.GuildMemberList.Add(new GuildMember(uid, card.PlayerName, card.LastAccess, card.TitleItemId, card.CharacterId,
+                card.CharaLevel, card.CharaRank,
+                card.CharaAwakenRank, (int)points.All, (int)points.Battles, (int)points.Activity, (int)points.Finds,
+                (byte)(uid == captain ? 1 : 0),
                 (byte)(CheersToday(turn) > 0 && turn.Player.CrewLife.Cheered.Contains(uid) ? 1 : 0)));
         }
         answer.PageSize = (short)answer.GuildMemberList.Count;
@@ -88,7 +95,8 @@ static class CrewLifeRules
         var life = turn.Player.CrewLife;
         Refusal.Unless(request.UserId != turn.Player.Uid && turn.IsAboard(request.UserId, life.Crew), Status.CrewMemberGone);
         if (life.CheerDay != turn.Day) (life.CheerDay, life.Cheered) = (turn.Day, []);
-        Refusal.Unless(life.Cheered.Count < turn.Master.guild_common_setting.Number("support_max_num", 3) && !life.Cheered.Contains(request.UserId),
+        Refusal.Unless(life.Cheered.Count < turn.Master.guild_common_setting.Number("support_max_num", 3)
+            && !life.Cheered.Contains(request.UserId),
             Status.CheersUsedUp);
         life.Cheered.Add(request.UserId);
         life.SeasonOf(CrewWeek.Of(turn.Now)).Activity += 5;
@@ -110,6 +118,16 @@ static class CrewLifeRules
                 taken.Contains(mission.mission_id) ? Taken : count >= mission.param1_value ? Done : (byte)0, count));
         }
         answer.PageSize = (short)answer.GuildMissionList.Count;
+    }
+
+    /// <summary>All have reached something for which the player has not had his share.</summary>
+    public static bool HasMissionsToCollect(this Turn turn)
+    {
+        if (turn.Player.CrewLife.Crew == 0) return false;
+        var week = CrewWeek.Of(turn.Now);
+        var (points, taken) = (PointsOfCrew(turn, week), turn.Player.CrewLife.Seasons.GetValueOrDefault(week)?.Missions ?? []);
+        return turn.Master.guild_mission.data.Exists(mission => !taken.Contains(mission.mission_id)
+            && CountOf(points, mission) >= mission.param1_value);
     }
 
     /// <summary>Everybody collects for himself what all have reached; the crew gains points each time.</summary>
@@ -158,7 +176,8 @@ static class CrewLifeRules
     }
 
     static CrewPoints PointsOfCrew(Turn turn, int season) => CrewStore.Totals(turn, season).GetValueOrDefault(turn.Player.CrewLife.Crew);
-    static long CountOf(CrewPoints points, guild_mission.Data mission) => mission.mission_condition_id == 0 ? points.Earned : points.In(mission.mission_condition_id);
+    static long CountOf(CrewPoints points, guild_mission.Data mission) => mission.mission_condition_id == 0 ? points.Earned
+        : points.In(mission.mission_condition_id);
 
     static int CheersToday(Turn turn) => turn.Player.CrewLife.CheerDay == turn.Day ? turn.Player.CrewLife.Cheered.Count : 0;
     static short Tank(Turn turn) => (short)Math.Min(short.MaxValue, turn.Held(Category.ENERGY_TANK, 0));

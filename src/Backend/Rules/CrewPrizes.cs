@@ -2,7 +2,7 @@ using Vortan.Api;
 
 namespace Vortan.Backend.Rules;
 
-/// <summary>What a season pays: for places, for points, and for missions. Players are shown the same table from which they are paid.</summary>
+/// <summary>What a season pays for places, points and missions. Players are paid from the table that they are shown.</summary>
 static class CrewPrizes
 {
     public const short ForPlace = 0, ForCategory = 1, ForPoints = 2;
@@ -20,7 +20,8 @@ static class CrewPrizes
     [
         .. Places(ForPlace, Itself, Category.STONE, 0, (1, 1, 300), (2, 2, 200), (3, 3, 150), (4, 10, 100), (11, 20, 50), (21, 100, 20)),
         .. Places(ForPlace, Extra, Category.GASHA_TICKET, Tickets, (1, 1, 3), (2, 2, 2), (3, 3, 1)),
-        .. new short[] { 1, 2, 3 }.SelectMany(static category => Places(ForCategory, category, Category.STONE, 0, (1, 1, 60), (2, 3, 40), (4, 10, 20))),
+        .. new short[] { 1, 2, 3 }.SelectMany(static category =>
+            Places(ForCategory, category, Category.STONE, 0, (1, 1, 60), (2, 3, 40), (4, 10, 20))),
         .. Places(ForPoints, Itself, Category.QUIB, 0, (50, 199, 5000), (200, 499, 15_000), (500, 1499, 30_000), (1500, 1500, 60_000)),
         .. Places(ForPoints, Itself, Category.EXCHANGE, BellPin, (200, 499, 5), (500, 1499, 15), (1500, 1500, 40)),
     ];
@@ -35,6 +36,7 @@ static class CrewPrizes
     public static List<Item> OfMission(Turn turn, int mission) =>
         [new((short)Category.STONE, 0, 10 + 5 * Math.Max(0, turn.Master.guild_mission.data.FindIndex(row => row.mission_id == mission)))];
 
-    static IEnumerable<Prize> Places(short type, short subType, Category category, int id, params (int Start, int End, int Count)[] steps) =>
+    static IEnumerable<Prize> Places(short type, short subType, Category category, int id,
+        params (int Start, int End, int Count)[] steps) =>
         steps.Select(step => new Prize(type, subType, step.Start, step.End, category, id, step.Count));
 }

@@ -16,9 +16,11 @@ static class CrewRules
 
     static void Answer(SearchGuildRequest request, SearchGuildResponse answer, Turn turn)
     {
-        var found = CrewStore.All(turn).Where(id => CrewStore.Find(turn, id) is { } crew && (request.PolicyId == AnyPolicy || crew.Policy == request.PolicyId)
+        var found = CrewStore.All(turn).Where(id => CrewStore.Find(turn, id) is { } crew
+            && (request.PolicyId == AnyPolicy || crew.Policy == request.PolicyId)
             && (request.EntrySetting == AnyEntry || crew.Entry == request.EntrySetting)).OrderByDescending(static id => id).ToArray();
-        (answer.Page, answer.PageSize, answer.LastPage) = (Math.Max((byte)1, request.Page), PageSize, (byte)Math.Max(1, (found.Length + PageSize - 1) / PageSize));
+        (answer.Page, answer.PageSize, answer.LastPage) = (Math.Max((byte)1, request.Page), PageSize,
+            (byte)Math.Max(1, (found.Length + PageSize - 1) / PageSize));
         answer.GuildBasicInfoList = [.. found.Skip((answer.Page - 1) * PageSize).Take(PageSize).Select(id => CrewStore.CardOf(turn, id))];
     }
 
@@ -49,7 +51,8 @@ static class CrewRules
         crew.Stays = CrewStore.StaysOf(turn, id);
         Change(turn, crew, request.IconCategory, request.IconId, request.PolicyId, request.DetailText.ToString(), request.EntrySetting);
         if (crew.Entry != CrewStore.Open) return;
-        foreach (var asking in turn.Asking().Where(static asking => asking > 0).Take(CrewStore.Most(turn) - CrewStore.CardOf(turn, id).MemberCount)) Welcome(turn, asking, id);
+        foreach (var asking in turn.Asking().Where(static asking => asking > 0)
+            .Take(CrewStore.Most(turn) - CrewStore.CardOf(turn, id).MemberCount)) Welcome(turn, asking, id);
     }
 
     static void Answer(BreakupGuildRequest request, BreakupGuildResponse answer, Turn turn)
@@ -109,20 +112,23 @@ static class CrewRules
     static void Answer(ExpelGuildMemberRequest request, ExpelGuildMemberResponse answer, Turn turn)
     {
         var crew = turn.Led();
-        Refusal.Unless(request.UserId != turn.Player.Uid && turn.IsAboard(request.UserId, turn.Player.CrewLife.Crew), Status.CrewMemberGone);
+        Refusal.Unless(request.UserId != turn.Player.Uid && turn.IsAboard(request.UserId, turn.Player.CrewLife.Crew),
+            Status.CrewMemberGone);
         if (request.UserId > 0)
         {
             turn.Ashore(turn.Game.Find(request.UserId), CrewNews.Removed);
             return;
         }
-        crew.Stays = [.. CrewStore.StaysOf(turn, turn.Player.CrewLife.Crew).Select(stay => stay.Who == request.UserId ? stay with { Until = turn.Now } : stay)];
+        crew.Stays = [.. CrewStore.StaysOf(turn, turn.Player.CrewLife.Crew)
+            .Select(stay => stay.Who == request.UserId ? stay with { Until = turn.Now } : stay)];
     }
 
     static void Answer(ChangeGuildMasterRequest request, ChangeGuildMasterResponse answer, Turn turn)
     {
         var crew = turn.Led();
         // Only somebody who can really steer.
-        Refusal.Unless(request.GuildMasterUserId > 0 && turn.IsAboard(request.GuildMasterUserId, turn.Player.CrewLife.Crew), Status.CrewCannotLead);
+        Refusal.Unless(request.GuildMasterUserId > 0 && turn.IsAboard(request.GuildMasterUserId, turn.Player.CrewLife.Crew),
+            Status.CrewCannotLead);
         Promote(turn, crew, request.GuildMasterUserId);
     }
 
@@ -161,7 +167,12 @@ static class CrewRules
     }
 
     public static bool IsAboard(this Turn turn, long member, long crew) => crew != 0
-        && (member < 0 ? CrewStore.ResidentsOf(turn, crew).Contains(member) : turn.Game.Accounts.Find(member) != null && turn.Game.Find(member).CrewLife.Crew == crew);
+        && (member < 0 ? CrewStore.ResidentsOf(turn, crew).Contains(member) : turn.Game.Accounts.Find(member) != null
+            && turn.Game.Find(member).CrewLife.Crew == crew);
+
+    /// <summary>Somebody waits for the player's word as a captain.</summary>
+    public static bool HasCrewRequests(this Turn turn) => turn.Player.CrewLife.Crew > 0
+        && CrewStore.Find(turn, turn.Player.CrewLife.Crew)?.Captain == turn.Player.Uid && turn.Asking().Count > 0;
 
     /// <summary>The crew that the player leads; nobody else may change it.</summary>
     static Crew Led(this Turn turn)
@@ -217,14 +228,16 @@ static class CrewRules
     {
         CheckText(text);
         if (entry == CrewStore.Open && (crew.Entry != CrewStore.Open || crew.OpenSince == 0)) crew.OpenSince = turn.Now;
-        (crew.EmblemKind, crew.Emblem, crew.Policy, crew.Text, crew.Entry) = (kind, emblem, policy, text, entry == CrewStore.Open ? CrewStore.Open : CrewStore.OnRequest);
+        (crew.EmblemKind, crew.Emblem, crew.Policy, crew.Text, crew.Entry) =
+            (kind, emblem, policy, text, entry == CrewStore.Open ? CrewStore.Open : CrewStore.OnRequest);
     }
 
     static void CheckName(Turn turn, string name)
     {
         Refusal.Unless(name.Length > 0, Status.CrewTextShort);
         Refusal.Unless(name.Length <= Names.MostLetters, Status.CrewTextLong);
-        Refusal.Unless(Names.IsFit(name) && CrewStore.All(turn).All(id => CrewStore.Find(turn, id)?.Name != name), Status.CrewTextUnusable);
+        Refusal.Unless(Names.IsFit(name) && CrewStore.All(turn).All(id => CrewStore.Find(turn, id)?.Name != name),
+            Status.CrewTextUnusable);
     }
 
     static void CheckText(string text)

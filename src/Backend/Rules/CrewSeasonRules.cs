@@ -59,7 +59,8 @@ static class CrewSeasonRules
             var match = MatchOf(turn, crew, season);
             if (match.Result == NoMatch) continue;
             var rival = CrewStore.CardOf(turn, match.Rival);
-            answer.GuildBattleHistoryList.Add(new GuildBattleHistoryInfo(season, match.Rival, rival.GuildName, rival.IconCategory, rival.IconId, rival.TierId,
+            answer.GuildBattleHistoryList.Add(new GuildBattleHistoryInfo(season, match.Rival, rival.GuildName, rival.IconCategory,
+                rival.IconId, rival.TierId,
                 match.Theirs, match.Own, match.Result));
         }
     }
@@ -86,7 +87,8 @@ static class CrewSeasonRules
     {
         (answer.Page, answer.LastPage) = (1, 1);
         answer.GuildSeasonMissionRewardList = [.. turn.Master.guild_mission.data
-            .SelectMany(mission => CrewPrizes.OfMission(turn, mission.mission_id).Select(item => new GuildSeasonMissionReward(mission.mission_id, item)))];
+            .SelectMany(mission => CrewPrizes.OfMission(turn, mission.mission_id)
+                .Select(item => new GuildSeasonMissionReward(mission.mission_id, item)))];
         answer.PageSize = (short)answer.GuildSeasonMissionRewardList.Count;
     }
 
@@ -99,14 +101,16 @@ static class CrewSeasonRules
         var (match, standings) = (MatchOf(turn, own.Crew, season), CrewStore.Standings(turn, season));
         (answer.CompletionAggregateSeasonId, answer.GuildName) = (season, CrewStore.Find(turn, own.Crew)!.Name);
         (answer.RivalGuildName, answer.MatchResult) = (CrewStore.Find(turn, match.Rival)?.Name ?? "", match.Result);
-        (answer.GuildPointAll, answer.RivalGuildPointAll, answer.ContributePoint) = (match.Own, match.Theirs, (int)CrewPoints.Of(own).All);
+        (answer.GuildPointAll, answer.RivalGuildPointAll, answer.ContributePoint) =
+            (match.Own, match.Theirs, (int)CrewPoints.Of(own).All);
 
         int Place(int category) => PlaceOf(standings, own.Crew, category).Place;
         List<RewardResult> Pay(short type, short subType, long reached) => turn.Give(CrewPrizes.For(type, subType, reached));
         (answer.TotalRanking, answer.BattleCategoryRanking) = (Place(0), Place(1));
         (answer.ActiveCategoryRanking, answer.CollectorCategoryRanking) = (Place(2), Place(3));
         answer.TotalRankingRewards.Rewards =
-            [.. Pay(CrewPrizes.ForPlace, CrewPrizes.Itself, answer.TotalRanking), .. Pay(CrewPrizes.ForPlace, CrewPrizes.Extra, answer.TotalRanking)];
+            [.. Pay(CrewPrizes.ForPlace, CrewPrizes.Itself, answer.TotalRanking),
+                .. Pay(CrewPrizes.ForPlace, CrewPrizes.Extra, answer.TotalRanking)];
         answer.BattleCategoryRankingRewards.Rewards = Pay(CrewPrizes.ForCategory, 1, answer.BattleCategoryRanking);
         answer.ActiveCategoryRankingRewards.Rewards = Pay(CrewPrizes.ForCategory, 2, answer.ActiveCategoryRanking);
         answer.CollectorCategoryRankingRewards.Rewards = Pay(CrewPrizes.ForCategory, 3, answer.CollectorCategoryRanking);
@@ -116,7 +120,8 @@ static class CrewSeasonRules
 
     /// <summary>The oldest finished season whose result the player has not received.</summary>
     public static int? Untold(Turn turn) => turn.Player.CrewLife.Seasons
-        .Where(own => own.Key < CrewWeek.Of(turn.Now) && own.Value is { HasResult: false, Crew: not 0 } && CrewStore.Find(turn, own.Value.Crew) != null)
+        .Where(own => own.Key < CrewWeek.Of(turn.Now) && own.Value is { HasResult: false, Crew: not 0 }
+            && CrewStore.Find(turn, own.Value.Crew) != null)
         .Select(static own => (int?)own.Key).Min();
 
     /// <summary>A crew's place and the tenth of all crews to which it belongs; -1 for none.</summary>
@@ -136,10 +141,12 @@ static class CrewSeasonRules
 
     static IEnumerable<int> Past(Turn turn) => Enumerable.Range(1, Remembered).Select(back => CrewWeek.Of(turn.Now) - back);
 
-    static IEnumerable<GuildRankingRecordInfo> Records(Turn turn, List<(long Crew, long Points)> ranking) => ranking.Select((place, index) =>
+    static IEnumerable<GuildRankingRecordInfo> Records(Turn turn, List<(long Crew, long Points)> ranking) => ranking
+        .Select((place, index) =>
     {
         var card = CrewStore.CardOf(turn, place.Crew);
-        return new GuildRankingRecordInfo(card.GuildId, card.GuildName, card.IconCategory, card.IconId, card.TierId, index + 1, place.Points);
+        return new GuildRankingRecordInfo(card.GuildId, card.GuildName, card.IconCategory, card.IconId, card.TierId, index + 1,
+            place.Points);
     });
 
     static long OwnCrew(Turn turn)

@@ -17,14 +17,29 @@ static class CrewStore
     const int PerFounder = 1000, PlacesPerCrew = 8, FewestResidents = 2, MostResidentCrews = 40, MostVisitors = 15;
     const long Day = 86_400_000, FirstVisit = 120_000;
     const byte Fighter = 255;
+
+    /// <summary>As clients number the languages of their texts.</summary>
+    const byte Japanese = 0;
+
     public const byte Open = 0, OnRequest = 1;
 
     static readonly string[] names =
     [
-        "Late Post", "Nine Buns", "Loose Ends", "Low Tide", "Two Knots", "Mill Mice", "Soft Rope", "Wide Hats", "Tea at Six", "Duck Club", "Gullwing", "Knots",
-        "Tailwind", "Lanterns", "Salt Post", "High Kites", "Nine Bells", "Driftwood", "Old Rope", "Sundogs", "Night Mail", "Foglight", "Anchors", "Paper Sea",
-        "Fair Winds", "Lost Socks", "Kite Tails", "Red Apples", "Hot Ginger", "Slow Snails", "Grey Geese", "Tin Whales", "Moon Moths", "Sea Legs", "Half Moon", "Wet Boots",
+        "Late Post", "Nine Buns", "Loose Ends", "Low Tide", "Two Knots", "Mill Mice", "Soft Rope", "Wide Hats", "Tea at Six",
+        "Duck Club", "Gullwing", "Knots",
+        "Tailwind", "Lanterns", "Salt Post", "High Kites", "Nine Bells", "Driftwood", "Old Rope", "Sundogs", "Night Mail", "Foglight",
+        "Anchors", "Paper Sea",
+        "Fair Winds", "Lost Socks", "Kite Tails", "Red Apples", "Hot Ginger", "Slow Snails", "Grey Geese", "Tin Whales", "Moon Moths",
+        "Sea Legs", "Half Moon", "Wet Boots",
         "Old Maps", "Loud Bells", "Quick Oars", "Last Ferry",
+    ];
+
+    static readonly (string English, string Japanese)[] words =
+    [
+        ("Tea first, then the race.", "まずはお茶、それからレース。"), ("Whoever is late brings the buns.", "遅れた人はパン係。"),
+        ("We wave at everybody.", "だれにでも手をふります。"),
+        ("No shouting before breakfast.", "朝ごはん前は静かに。"), ("Knots held since last spring.", "去年の春からほどけていない結び目。"),
+        ("Come as you are, wet or dry.", "ぬれていても、そのままどうぞ。"),
     ];
 
     static readonly ConditionalWeakTable<OriginalMasterData, long[]> people = [];
@@ -83,7 +98,8 @@ static class CrewStore
         for (var i = 0; i < Math.Min(MostVisitors, ashore.Count); i++)
         {
             var (who, from) = (ashore[(int)((Chance.Of(id) % ashore.Count + i) % ashore.Count)], crew.FoundedAt + FirstVisit + i * Day);
-            if (from <= turn.Now && !crew.Refused.Contains(who) && !crew.Stays.Exists(stay => stay.Who == who)) yield return new CrewStay(who, from);
+            if (from <= turn.Now && !crew.Refused.Contains(who)
+                && !crew.Stays.Exists(stay => stay.Who == who)) yield return new CrewStay(who, from);
         }
     }
 
@@ -92,7 +108,8 @@ static class CrewStore
     /// <summary>What a member of the crew has made for it. Made-up mates begin on the day on which they come.</summary>
     public static CrewPoints PointsOf(Turn turn, long member, long crew, int season)
     {
-        if (member < 0) return StaysOf(turn, crew).Find(stay => stay.Who == member && stay.Until == 0) is { } stay ? PointsOf(turn, stay, season) : default;
+        if (member < 0) return StaysOf(turn, crew).Find(stay => stay.Who == member && stay.Until == 0) is { } stay
+            ? PointsOf(turn, stay, season) : default;
         return turn.Game.Find(member).CrewLife.Seasons.GetValueOrDefault(season) is { } own ? CrewPoints.Of(own) : default;
     }
 
@@ -110,7 +127,8 @@ static class CrewStore
     /// <summary>What all crews made in a season, with whoever was aboard then.</summary>
     public static Dictionary<long, CrewPoints> Totals(Turn turn, int season)
     {
-        var totals = All(turn).ToDictionary(static id => id, id => StaysOf(turn, id).Aggregate(default(CrewPoints), (all, stay) => all + PointsOf(turn, stay, season)));
+        var totals = All(turn).ToDictionary(static id => id, id =>
+            StaysOf(turn, id).Aggregate(default(CrewPoints), (all, stay) => all + PointsOf(turn, stay, season)));
         foreach (var uid in Sailors(turn))
             if (turn.Game.Find(uid).CrewLife.Seasons.GetValueOrDefault(season) is { } own && totals.TryGetValue(own.Crew, out var sum))
                 totals[own.Crew] = sum + CrewPoints.Of(own);
@@ -123,7 +141,8 @@ static class CrewStore
         var totals = Totals(turn, season);
         if (season >= CrewWeek.Of(turn.Now)) return totals;
         var prize = turn.Master.guild_season.data.Find(row => row.id == season)?.win_reward_point ?? 0;
-        return totals.ToDictionary(static crew => crew.Key, crew => crew.Value.All > totals.GetValueOrDefault(RivalOf(turn, crew.Key, season)).All
+        return totals.ToDictionary(static crew => crew.Key, crew =>
+            crew.Value.All > totals.GetValueOrDefault(RivalOf(turn, crew.Key, season)).All
             ? crew.Value with { Bonus = crew.Value.Bonus + prize } : crew.Value);
     }
 
@@ -141,7 +160,8 @@ static class CrewStore
         if (crew == null) return 0;
         if (crew.Rivals.TryGetValue(season, out var known)) return known;
         var target = WeekOf(turn, id, season) * (94 + Chance.Of(id, season) % 13) / 100;
-        var rival = Enumerable.Range(0, ResidentCrews(turn)).Select(static number => FirstOfResidents - number).Where(other => other != id)
+        var rival = Enumerable.Range(0, ResidentCrews(turn)).Select(static number => FirstOfResidents - number)
+            .Where(other => other != id)
             .MinBy(other => Math.Abs(WeekOf(turn, other, season) - target));
         // Mates may come and go; the race stays the same.
         if (id > 0) crew.Rivals[season] = rival;
@@ -150,17 +170,20 @@ static class CrewStore
 
     /// <summary>What the made-up members make in a whole week.</summary>
     static long WeekOf(Turn turn, long id, int season) =>
-        (id < 0 ? PeopleOf(turn, id) : ResidentsOf(turn, id)).Sum(who => PaceOf(who, season, 1) + PaceOf(who, season, 2) + PaceOf(who, season, 3));
+        (id < 0 ? PeopleOf(turn, id) : ResidentsOf(turn, id)).Sum(who =>
+            PaceOf(who, season, 1) + PaceOf(who, season, 2) + PaceOf(who, season, 3));
 
     public static GuildBasicInfo CardOf(Turn turn, long id)
     {
         var crew = Find(turn, id) ?? throw new Refusal(Status.CrewGone);
         var (players, residents) = (PlayersOf(turn, id), ResidentsOf(turn, id));
         var count = players.Count + residents.Count;
-        var rank = (residents.Sum(static resident => Residents.RankOf(resident)) + players.Sum(uid => turn.Game.Find(uid).Versus.Rank)) / Math.Max(1, count);
+        var rank = (residents.Sum(static resident => Residents.RankOf(resident)) + players
+            .Sum(uid => turn.Game.Find(uid).Versus.Rank)) / Math.Max(1, count);
         var tier = turn.Master.guild_tier.data.Where(row => row.average_rank <= rank).MaxBy(static row => row.average_rank)?.tier_id
             ?? turn.Master.guild_common_setting.Number("guild_default_tier_id", 1);
-        return new GuildBasicInfo(id, crew.Code, crew.Name, crew.EmblemKind, crew.Emblem, tier, crew.Policy, count, Most(turn), rank, crew.Entry, crew.Text, 0,
+        return new GuildBasicInfo(id, crew.Code, crew.Name, crew.EmblemKind, crew.Emblem, tier, crew.Policy, count, Most(turn), rank,
+            crew.Entry, crew.Text, 0,
             (byte)(crew.HasEnded ? 0 : 1));
     }
 
@@ -177,7 +200,8 @@ static class CrewStore
         return People(turn).Skip(number * PlacesPerCrew).Take(SizeOf(number));
     }
 
-    static List<long> PeopleAshore(Turn turn) => [.. People(turn).Where(static (_, place) => place % PlacesPerCrew >= SizeOf(place / PlacesPerCrew))];
+    static List<long> PeopleAshore(Turn turn) => [.. People(turn)
+        .Where(static (_, place) => place % PlacesPerCrew >= SizeOf(place / PlacesPerCrew))];
 
     static Crew OfResidents(Turn turn, long id)
     {
@@ -187,6 +211,8 @@ static class CrewStore
         {
             Name = names[number % names.Length], Code = $"HARB{number:0000}", EmblemKind = Fighter,
             Emblem = fighters.Count == 0 ? 0 : fighters[(int)(Chance.Of(number, 5) % fighters.Count)].character_id,
+            Text = turn.Player.Profile.Language == Japanese ? words[number % words.Length].Japanese
+                : words[number % words.Length].English,
             Policy = number % 4, Entry = number % 3 == 2 ? OnRequest : Open, Captain = PeopleOf(turn, id).FirstOrDefault(),
         };
     }

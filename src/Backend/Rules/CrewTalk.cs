@@ -37,7 +37,8 @@ static class CrewTalk
     {
         var life = turn.Player.CrewLife;
         Refusal.Unless(LogOf(turn).Exists(entry => entry.LogId == request.LogId), Status.CrewLogGone);
-        Refusal.Unless(turn.Master.message_content.data.Exists(row => row.message_content_id == request.MessageContentId), Status.InvalidParameter);
+        Refusal.Unless(turn.Master.message_content.data.Exists(row => row.message_content_id == request.MessageContentId),
+            Status.InvalidParameter);
         if (life.ReplyDay != turn.Day) (life.ReplyDay, life.RepliesToday) = (turn.Day, 0);
         Refusal.Unless(life.RepliesToday < RepliesPerDay, Status.CrewRepliesUsedUp);
         life.RepliesToday++;
@@ -56,7 +57,8 @@ static class CrewTalk
     public static void TellCrewOfDraw(this Turn turn, int series, IEnumerable<Item> items)
     {
         if (turn.Player.CrewLife.Crew == 0) return;
-        foreach (var item in items.Where(static item => (Category)item.CategoryId is Category.SHARD or Category.CREATE_UNIT).DistinctBy(static item => item.ItemId))
+        foreach (var item in items.Where(static item =>
+            (Category)item.CategoryId is Category.SHARD or Category.CREATE_UNIT).DistinctBy(static item => item.ItemId))
             if (turn.RarityOf(item.ItemId) >= Best) Write(turn, turn.Player, CrewLog.Drew, item.ItemId, series);
     }
 
@@ -68,7 +70,8 @@ static class CrewTalk
         List<Player> sailors = [.. CrewStore.Sailors(turn).Select(turn.Game.Find)];
         var ofPlayers = sailors.SelectMany(player => player.CrewLife.Log.Where(entry => entry.Crew == crew)
             .Select(entry => new GuildLog(entry.Id, entry.Time, player.Profile.Name, entry.Kind, entry.Series, entry.Fighter, 0)));
-        List<GuildLog> log = [.. ofPlayers.Concat(CrewStore.StaysOf(turn, crew).SelectMany(stay => EntriesOf(turn, stay))).Where(entry => entry.SendDate <= turn.Now)
+        List<GuildLog> log = [.. ofPlayers.Concat(CrewStore.StaysOf(turn, crew).SelectMany(stay => EntriesOf(turn, stay)))
+            .Where(entry => entry.SendDate <= turn.Now)
             .OrderByDescending(static entry => entry.SendDate).Take(MostEntries)];
         foreach (var entry in log) entry.ThreadMessageCount = RepliesTo(turn, sailors, entry).Count;
         return log;
@@ -78,10 +81,12 @@ static class CrewTalk
     static IEnumerable<GuildLog> EntriesOf(Turn turn, CrewStay stay)
     {
         var name = Residents.NameOf(stay.Who);
-        GuildLog Entry(long time, int kind, int series = 0, int fighter = 0) => new(time * 10 + 9 - Chance.Of(stay.Who) % 5, time, name, kind, series, fighter, 0);
+        GuildLog Entry(long time, int kind, int series = 0, int fighter = 0) =>
+            new(time * 10 + 9 - Chance.Of(stay.Who) % 5, time, name, kind, series, fighter, 0);
         if (stay.From > 0) yield return Entry(stay.From, CrewLog.CameAboard);
         if (stay.Until > 0) yield return Entry(stay.Until, CrewLog.Left);
-        var (fighters, series) = (turn.Collection().Where(static row => row.character_rarity >= Best).ToList(), turn.Master.gasha_series.data);
+        var (fighters, series) = (turn.Collection().Where(static row => row.character_rarity >= Best).ToList(),
+            turn.Master.gasha_series.data);
         if (fighters.Count == 0 || series.Count == 0) yield break;
         for (var day = turn.Now / Day - DaysOfFinds; day <= turn.Now / Day; day++)
         {
@@ -98,8 +103,10 @@ static class CrewTalk
         var words = turn.Master.message_content.data;
         var ofPlayers = sailors.SelectMany(player => player.CrewLife.Replies.Where(reply => reply.Log == log.LogId)
             .Select(reply => new GuildLogThreadMessage(reply.Id, reply.Time, player.Profile.Name, reply.Words)));
-        var ofResidents = CrewStore.ResidentsOf(turn, turn.Player.CrewLife.Crew).Where(who => words.Count > 0 && Chance.Of(who, log.LogId) % 4 == 0)
-            .Select(who => new GuildLogThreadMessage(log.LogId - who, log.SendDate + (1 + Chance.Of(who, log.LogId, 1) % 30) * Minute, Residents.NameOf(who),
+        var ofResidents = CrewStore.ResidentsOf(turn, turn.Player.CrewLife.Crew)
+            .Where(who => words.Count > 0 && Chance.Of(who, log.LogId) % 4 == 0)
+            .Select(who => new GuildLogThreadMessage(log.LogId - who, log.SendDate + (1 + Chance.Of(who, log.LogId, 1) % 30) * Minute,
+                Residents.NameOf(who),
                 words[(int)(Chance.Of(who, log.LogId, 2) % Math.Max(1, words.Count))].message_content_id))
             .Where(reply => reply.PlayerName.ToString() != log.PlayerName.ToString());
         return [.. ofPlayers.Concat(ofResidents).Where(reply => reply.SendDate <= turn.Now).OrderBy(static reply => reply.SendDate)
@@ -112,6 +119,7 @@ static class CrewTalk
         var (uid, first) = (turn.Player.Uid, Math.Max(since / Day, turn.Now / Day - DaysOfCheers));
         var mates = CrewStore.ResidentsOf(turn, turn.Player.CrewLife.Crew);
         return Enumerable.Range(0, (int)(turn.Now / Day - first) + 1).Sum(offset => mates.Count(who =>
-            first + offset is var day && Chance.Of(who, uid, day) % 4 == 0 && day * Day + Chance.Of(who, uid, day, 1) % Day is var time && time > since && time <= turn.Now));
+            first + offset is var day && Chance.Of(who, uid, day) % 4 == 0 && day * Day + Chance.Of(who, uid, day, 1) % Day is var time
+                && time > since && time <= turn.Now));
     }
 }

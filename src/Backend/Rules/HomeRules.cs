@@ -25,6 +25,7 @@ static class HomeRules
         answer.InSessionCooperateEventFlg = turn.WishEvent() == null ? 0 : 1;
         answer.GuildId = turn.Player.CrewLife.Crew is not 0 and var crew ? crew : None;
         answer.GuildUnlocked = (byte)(turn.SkyLevel() >= turn.Master.guild_common_setting.Number("need_z_level", 0) ? 1 : 0);
+        (answer.GuildMissionRewardUnReceived, answer.GuildEntryRequest) = ((byte)(turn.HasMissionsToCollect() ? 1 : 0), (byte)(turn.HasCrewRequests() ? 1 : 0));
         (answer.MissionPlanId, answer.MissionPlanPoint, answer.MissionPlanEndDate) = (missions.PlanId, missions.PlanPoints, missions.PlanEnd);
         TandemDoors.Invite(turn);
     }

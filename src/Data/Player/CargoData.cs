@@ -27,6 +27,9 @@ public sealed partial class UserData
             public bool cargoMissionRewardUnReceived { get; private set; }
             public bool cargoEntryRequest { get; private set; }
 
+            /// <summary>Something in the guild waits for the player.</summary>
+            public bool HasNews => cargoMissionRewardUnReceived || cargoEntryRequest;
+
             /// <summary>Guilds are open to the player, by the server's word or by the player's level.</summary>
             public bool isCargoUnlocked
             {

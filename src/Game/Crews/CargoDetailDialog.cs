@@ -27,7 +27,8 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var tabs = ui.TabGroup(BoxDialogs.Inner, 84, Texts.Cargo.Race2, ui.Of(Kind.CARGO, 1005));
         var list = ui.Rows<object>((thing, row) => dialog.Fill(thing, row), height: 132, width: BoxDialogs.Inner - 20);
         var close = ui.CloseButton();
-        return ui.Box(ui.Of(Kind.CARGO, 4025), frame => dialog = new CargoDetailDialog(frame) { groupItem = head, detail = detail, tabs = tabs, list = list, buttons = [close] },
+        return ui.Box(ui.Of(Kind.CARGO, 4025), frame => dialog = new CargoDetailDialog(frame)
+            { groupItem = head, detail = detail, tabs = tabs, list = list, buttons = [close] },
             head, detail, tabs, list, close);
     }
 
@@ -59,9 +60,11 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
         if (info == null) return;
         var crew = info.GuildBasicInfo;
         Title = Words.Of(World, Kind.CARGO, 6309, crew.GuildCode);
-        groupItem.Show(crew.GuildName.ToString(), CargoFunction.Describe(World, crew)).Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(crew)));
+        groupItem.Show(crew.GuildName.ToString(), CargoFunction.Describe(World, crew))
+            .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(crew)));
         groupItem.UpdateItem(0);
-        list.Show(tabs.currentIndex == MemberTab ? members.OrderByDescending(static member => member.PointOverall).ThenBy(static member => member.UserId)
+        list.Show(tabs.currentIndex == MemberTab ? members.OrderByDescending(static member => member.PointOverall)
+            .ThenBy(static member => member.UserId)
             : CargoFunction.ResultsOf(info).Cast<object>());
     }
 
@@ -69,7 +72,8 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
     {
         if (thing is CrewResult result) row.Show(World, result);
         else if (thing is GuildMember member)
-            row.Show(member.UserName.ToString(), GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(member.LastLoginDate)))
+            row.Show(member.UserName.ToString(), GeneralFunction.LastLoginStr(World,
+                TimeFunction.NowDateTime - TimeFunction.FromUnixTime(member.LastLoginDate)))
                 .Picture(icon => icon.ShowFighter(member.CharacterId, member.CharacterLevel, member.CharacterRank))
                 .Tag(member.MemberAttribute == 1 ? Words.Of(World, Texts.Cargo.Captain) : "").Count(Numbers.Grouped(member.PointOverall));
     }

@@ -5,7 +5,7 @@ using Vortan.Net;
 
 namespace Vortan.Game.Crews;
 
-/// <summary>What a crew has reached in one category: its place, the tenth of all crews to which it belongs, and its points.</summary>
+/// <summary>What a crew has reached in one category: its place, its tenth of all crews, and its points.</summary>
 public sealed record CrewResult(int Category, int Place, int Band, long Points, long Bonus = 0);
 
 /// <summary>What all screens of a crew share: asking the server, telling the player what he can do when it refuses, and their words.</summary>
@@ -15,7 +15,8 @@ public static class CargoFunction
     private const int FirstPolicy = 6402, AnyPolicy = 6406, Interval = 1;
 
     /// <summary>Refusals that have words of their own in the crews' texts.</summary>
-    private static readonly HashSet<short> known = [1007, 30105, 30106, 30107, 30109, 30110, 30111, 30113, 30115, 30116, 30120, 30200, 30201, 30206, 30210];
+    private static readonly HashSet<short> known = [1007, 30105, 30106, 30107, 30109, 30110, 30111, 30113, 30115, 30116, 30120, 30200,
+        30201, 30206, 30210];
 
     /// <summary>Places that do not exist yet are no mistake.</summary>
     private static readonly HashSet<short> silent = [30119, 30207, 30208];
@@ -24,7 +25,8 @@ public static class CargoFunction
     public static bool IsCaptain => Home.isJoined && Home.isCargoMaster;
     public static long OwnId => Home.response?.GuildId ?? OwnCrew;
 
-    public static IEnumerator Ask<TResponse>(SceneRoot root, IRequest<TResponse> request, Action<TResponse>? onSucceeded = null) where TResponse : Response
+    public static IEnumerator Ask<TResponse>(SceneRoot root, IRequest<TResponse> request, Action<TResponse>? onSucceeded =
+        null) where TResponse : Response
     {
         short refusal = 0;
         yield return ClientRequest.Instance.Request(request, onSucceeded, answer =>
@@ -81,7 +83,8 @@ public static class CargoFunction
     /// <param name="first">The text for hours and minutes; those for hours and for minutes follow.</param>
     public static string Rest(World world, int first)
     {
-        var left = GeneralFunction.MakeTimeSpanText(world, TimeFunction.FromUnixTime(Home.response?.EntryIntervalEndTime ?? 0) - TimeFunction.NowDateTime,
+        var left = GeneralFunction.MakeTimeSpanText(world,
+            TimeFunction.FromUnixTime(Home.response?.EntryIntervalEndTime ?? 0) - TimeFunction.NowDateTime,
             GeneralFunction.TimeSpanTextOption.Limit);
         return WaitOf(world, first, left);
     }
@@ -90,19 +93,25 @@ public static class CargoFunction
     public static string WaitOf(World world, int first, params object[] more)
     {
         var (hours, minutes) = Math.DivRem(Setting("entry_interval"), 60);
-        return hours < 1 ? Words.Of(world, Kind.CARGO, first + 2, [minutes, .. more]) : minutes < 1 ? Words.Of(world, Kind.CARGO, first + 1, [hours, .. more])
+        return hours < 1 ? Words.Of(world, Kind.CARGO, first + 2, [minutes, .. more]) : minutes < 1
+            ? Words.Of(world, Kind.CARGO, first + 1, [hours, .. more])
             : Words.Of(world, Kind.CARGO, first, [hours, minutes, .. more]);
     }
 
-    public static string PolicyOf(World world, int policy) => Words.Of(world, Kind.CARGO, policy is >= 0 and < Policies ? FirstPolicy + policy : AnyPolicy);
+    public static string PolicyOf(World world, int policy) => Words.Of(world, Kind.CARGO, policy is >= 0 and < Policies
+        ? FirstPolicy + policy : AnyPolicy);
     public static string EntryOf(World world, int entry) => Words.Of(world, Kind.CARGO, entry == 0 ? 6503 : 6504);
     public static string CategoryOf(World world, int category) => Words.Of(world, Kind.CARGO, 6200 + category);
 
     public static string TierOf(World world, int tier) =>
         Words.Of(world, Kind.CARGO_TIER, DataBaseRoot.Original.guild_tier.data.Find(row => row.tier_id == tier)?.tier_text_id ?? tier);
 
-    public static string Describe(World world, GuildBasicInfo crew) => crew.GuildStatus != 1 && crew.GuildId != 0 ? Words.Of(world, Kind.CARGO, 6306)
-        : $"{TierOf(world, crew.TierId)}, {Words.Of(world, Texts.Cargo.MembersOf, crew.MemberCount, crew.MemberMax)}\n{PolicyOf(world, crew.PolicyId)}, {EntryOf(world, crew.EntrySetting)}";
+    public static string Describe(World world, GuildBasicInfo crew)
+    {
+        if (crew.GuildStatus != 1 && crew.GuildId != 0) return Words.Of(world, Kind.CARGO, 6306);
+        var members = Words.Of(world, Texts.Cargo.MembersOf, crew.MemberCount, crew.MemberMax);
+        return $"{TierOf(world, crew.TierId)}, {members}\n{PolicyOf(world, crew.PolicyId)}, {EntryOf(world, crew.EntrySetting)}";
+    }
 
     public static guild_season.Data? SeasonData(int season) => DataBaseRoot.Original.guild_season.data.Find(row => row.id == season);
 
@@ -110,23 +119,29 @@ public static class CargoFunction
         SeasonData(season) is { } row ? Words.Of(world, Kind.CARGO_SEASON_NAME, row.season_name_id) : Words.Of(world, Kind.CARGO, 7000);
 
     public static string SeasonDate(World world, int season) => SeasonData(season) is not { } row ? ""
-        : Words.Of(world, Texts.Cargo.Period, TimeFunction.GetDateString(row.begin_date, true), TimeFunction.GetDateString(row.end_date, true));
+        : Words.Of(world, Texts.Cargo.Period, TimeFunction.GetDateString(row.begin_date, true),
+            TimeFunction.GetDateString(row.end_date, true));
 
     public static string TimeLeft(World world) => Words.Of(world, Texts.Cargo.RaceEnds, GeneralFunction.MakeTimeSpanText(world,
-        TimeSpan.FromMilliseconds(CrewWeek.End(CrewWeek.Of(TimeFunction.NowUnixTime)) - TimeFunction.NowUnixTime), GeneralFunction.TimeSpanTextOption.DispatchLimit));
+        TimeSpan.FromMilliseconds(CrewWeek.End(CrewWeek.Of(TimeFunction.NowUnixTime)) - TimeFunction.NowUnixTime),
+        GeneralFunction.TimeSpanTextOption.DispatchLimit));
 
     // Results by category
 
     public static CrewResult[] ResultsOf(GetGuildInfoResponse info) =>
     [
-        new(0, info.RankingOverall, info.RankIdOverall, info.PointOverall), new(1, info.RankingBattle, info.RankIdOBattle, info.PointBattle),
-        new(2, info.RankingActive, info.RankIdActive, info.PointActive), new(3, info.RankingCollector, info.RankIdCollector, info.PointCollector),
+        new(0, info.RankingOverall, info.RankIdOverall, info.PointOverall),
+        new(1, info.RankingBattle, info.RankIdOBattle, info.PointBattle),
+        new(2, info.RankingActive, info.RankIdActive, info.PointActive),
+        new(3, info.RankingCollector, info.RankIdCollector, info.PointCollector),
     ];
 
     public static CrewResult[] ResultsOf(GetGuildRankingResponse info) =>
     [
-        new(0, info.RankingOverall, info.RankIdOverall, info.PointOverall, info.PointBonus), new(1, info.RankingBattle, info.RankIdBattle, info.PointBattle),
-        new(2, info.RankingActive, info.RankIdActive, info.PointActive), new(3, info.RankingCollector, info.RankIdCollector, info.PointCollector),
+        new(0, info.RankingOverall, info.RankIdOverall, info.PointOverall, info.PointBonus),
+        new(1, info.RankingBattle, info.RankIdBattle, info.PointBattle),
+        new(2, info.RankingActive, info.RankIdActive, info.PointActive),
+        new(3, info.RankingCollector, info.RankIdCollector, info.PointCollector),
     ];
 
     public static string PlaceOf(World world, CrewResult result)

@@ -99,7 +99,8 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
         var most = ui.Label("", Style.Caption, Tint.Mist, 900, Align.Center);
         var answer = ui.Button(Texts.Cargo.Reply, width: 620, height: 112);
         answer.onClick += () => page.Run(page.Reply());
-        return ui.Page(PageKind.Over, ui.Of(Kind.CARGO, 506), frame => page = new CargoLogThread(frame) { list = list, mostText = most }, list, most, answer);
+        return ui.Page(PageKind.Over, ui.Of(Kind.CARGO, 506), frame =>
+            page = new CargoLogThread(frame) { list = list, mostText = most }, list, most, answer);
     }
 
     protected override IEnumerator Load()
@@ -118,7 +119,8 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
     }
 
     private void Fill(GuildLogThreadMessage reply, RowCell row) =>
-        row.Show(reply.PlayerName.ToString(), CargoMessageDialog.TextOf(World, reply.MessageContentId)).Note(TimeFunction.GetShortString(reply.SendDate));
+        row.Show(reply.PlayerName.ToString(), CargoMessageDialog.TextOf(World,
+            reply.MessageContentId)).Note(TimeFunction.GetShortString(reply.SendDate));
 
     private IEnumerator Reply()
     {
@@ -154,15 +156,18 @@ public sealed class CargoMessageDialog(BoxFrame frame) : BoxDialog(frame)
     {
         CargoMessageDialog dialog = null!;
         var rest = ui.Paragraph("", BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center);
-        var list = ui.Rows<message_content.Data>((words, row) => dialog.Fill(words, row), words => dialog.list.Model.Choose([words]), height: 130, width: BoxDialogs.Inner - 20);
+        var list = ui.Rows<message_content.Data>((words, row) => dialog.Fill(words, row), words =>
+            dialog.list.Model.Choose([words]), height: 130, width: BoxDialogs.Inner - 20);
         list.Model.MostChosen = 1;
         var (cancel, send) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Cargo.Say, width: 400, height: 112));
         cancel.onClick += () => dialog.SceneCloseAction();
         send.onClick += () => dialog.Run(dialog.Send());
-        return ui.Box(Texts.Cargo.Reply, frame => dialog = new CargoMessageDialog(frame) { restSendNum = rest, list = list, sendButton = send }, rest, list, ui.Answers(cancel, send));
+        return ui.Box(Texts.Cargo.Reply, frame => dialog = new CargoMessageDialog(frame)
+            { restSendNum = rest, list = list, sendButton = send }, rest, list, ui.Answers(cancel, send));
     }
 
-    public static string TextOf(World world, int id) => Words.Of(world, Kind.MESSAGE_CONTENT, DataBaseRoot.Original.message_content.GetData(id)?.message_content_name_id ?? id);
+    public static string TextOf(World world, int id) => Words.Of(world, Kind.MESSAGE_CONTENT,
+        DataBaseRoot.Original.message_content.GetData(id)?.message_content_name_id ?? id);
 
     protected override void Show()
     {
@@ -176,7 +181,8 @@ public sealed class CargoMessageDialog(BoxFrame frame) : BoxDialog(frame)
             .Picture(icon => icon.ShowPicture(new(PictureBundles.Signals, words.message_illust)));
 
     /// <summary>Words on their way cannot be called back.</summary>
-    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null)
+    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null)
     {
         if (!isSending) base.SceneCloseAction(type, customAction);
     }
@@ -185,7 +191,8 @@ public sealed class CargoMessageDialog(BoxFrame frame) : BoxDialog(frame)
     {
         if (isSending || list.Model.Chosen.FirstOrDefault() is not { } words) yield break;
         isSending = true;
-        yield return CargoFunction.Ask(Root, new SendGuildLogThreadMessageRequest(0, logId, words.message_content_id, TimeFunction.NowUnixTime), _ => IsSent = true);
+        yield return CargoFunction.Ask(Root, new SendGuildLogThreadMessageRequest(0, logId, words.message_content_id,
+            TimeFunction.NowUnixTime), _ => IsSent = true);
         isSending = false;
         Close();
     }

@@ -19,19 +19,24 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
 
     private static Data.Save.LocalSaveData.CargoSaveData Saved => UserDataRoot.Instance.localSaveData.cargoSaveData;
     private static int Most => CargoFunction.Setting("guild_member_max_num");
-    private static int CheersLeft => Math.Max(0, CargoFunction.Setting("support_max_num") - (CargoFunction.Home.response?.SupportCount ?? 0));
+    private static int CheersLeft => Math.Max(0,
+        CargoFunction.Setting("support_max_num") - (CargoFunction.Home.response?.SupportCount ?? 0));
 
     [Screen("CargoMemberList")]
     private static SceneObject View(UiKit ui)
     {
         CargoMemberList page = null!;
         var tabs = ui.TabGroup(1024, 88, ui.Of(Kind.CARGO, 1005), ui.Of(Kind.CARGO, 1006));
-        var members = ui.Rows<GuildMember>((member, row) => page.Fill(member, row), member => page.Run(page.Manage(member)), member => page.Run(page.Cheer(member)));
-        var asking = ui.Rows<UserInfo>((user, row) => page.Fill(user, row), user => page.Run(page.Choose(user)), user => page.Run(page.TakeIn(user)));
+        var members = ui.Rows<GuildMember>((member, row) => page.Fill(member, row), member => page.Run(page.Manage(member)), member =>
+            page.Run(page.Cheer(member)));
+        var asking = ui.Rows<UserInfo>((user, row) => page.Fill(user, row), user => page.Run(page.Choose(user)), user =>
+            page.Run(page.TakeIn(user)));
         ListOrder<GuildMember>[] orders =
         [
-            new(ui.Of(Kind.COM, 116), static member => member.LastLoginDate), new(ui.Of(Kind.CARGO, 6100), static member => member.PointOverall),
-            new(ui.Of(Kind.CARGO, 6101), static member => member.PointBattle), new(ui.Of(Kind.CARGO, 6102), static member => member.PointActive),
+            new(ui.Of(Kind.COM, 116), static member => member.LastLoginDate),
+            new(ui.Of(Kind.CARGO, 6100), static member => member.PointOverall),
+            new(ui.Of(Kind.CARGO, 6101), static member => member.PointBattle),
+            new(ui.Of(Kind.CARGO, 6102), static member => member.PointActive),
             new(ui.Of(Kind.CARGO, 6103), static member => member.PointCollector),
         ];
         var tools = ui.ListTools(members, orders, keep: () => page.KeepOrder());
@@ -48,17 +53,20 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         yield return CargoFunction.Refresh(Root);
-        yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, CargoFunction.OwnId, "", CargoFunction.CurrentSeason), answer => entrySetting = answer.GuildBasicInfo.EntrySetting);
+        yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, CargoFunction.OwnId, "", CargoFunction.CurrentSeason), answer =>
+            entrySetting = answer.GuildBasicInfo.EntrySetting);
         memberList.Model.Sort(orders[Math.Clamp(Saved.sortId, 0, orders.Length - 1)], Saved.sortType != 0);
         yield return LoadLists();
     }
 
     private IEnumerator LoadLists()
     {
-        yield return CargoFunction.Ask(Root, new GetGuildMemberListRequest(0, CargoFunction.OwnId, 1), answer => members = answer.GuildMemberList);
+        yield return CargoFunction.Ask(Root, new GetGuildMemberListRequest(0, CargoFunction.OwnId, 1), answer =>
+            members = answer.GuildMemberList);
         UserDataRoot.Instance.UserData.Cargo.CargoMember.Update(members);
         asking = [];
-        if (CargoFunction.IsCaptain) yield return CargoFunction.Ask(Root, new GetGuildPendingUserListRequest(0, 1), answer => asking = answer.PendingUserList);
+        if (CargoFunction.IsCaptain) yield return CargoFunction.Ask(Root, new GetGuildPendingUserListRequest(0, 1), answer =>
+            asking = answer.PendingUserList);
     }
 
     protected override void Show()
@@ -85,11 +93,15 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
     private void Fill(GuildMember member, RowCell row)
     {
         var order = Array.IndexOf(orders, memberList.Model.Order);
-        var points = order switch { 2 => member.PointBattle, 3 => member.PointActive, 4 => member.PointCollector, _ => member.PointOverall };
-        row.Show(member.UserName.ToString(), $"{Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(points))}\n{LastSeen(member.LastLoginDate)}",
-            IsOneself(member) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal).Picture(icon => icon.ShowFighter(member.CharacterId, member.CharacterLevel, member.CharacterRank));
+        var points = order switch { 2 => member.PointBattle, 3 => member.PointActive, 4 => member.PointCollector, _ =>
+            member.PointOverall };
+        row.Show(member.UserName.ToString(),
+            $"{Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(points))}\n{LastSeen(member.LastLoginDate)}",
+            IsOneself(member) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal)
+                .Picture(icon => icon.ShowFighter(member.CharacterId, member.CharacterLevel, member.CharacterRank));
         if (member.MemberAttribute == 1) row.Tag(Words.Of(World, Texts.Cargo.Captain));
-        if (!IsOneself(member)) row.Action(Words.Of(World, member.Supported != 0 ? Texts.Cargo.Cheered : Texts.Cargo.Cheer), member.Supported == 0 && CheersLeft > 0);
+        if (!IsOneself(member)) row.Action(Words.Of(World, member.Supported != 0 ? Texts.Cargo.Cheered : Texts.Cargo.Cheer),
+            member.Supported == 0 && CheersLeft > 0);
     }
 
     private void Fill(UserInfo user, RowCell row) => row.Show(user.PlayerName.ToString(), LastSeen(user.LastAccess))
@@ -99,11 +111,13 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Cheer(GuildMember member)
     {
-        var question = Root.Confirm(Words.Of(World, Kind.CARGO, 1023, CheersLeft, CargoFunction.Setting("support_max_num")), member.UserName.ToString());
+        var question = Root.Confirm(Words.Of(World, Kind.CARGO, 1023, CheersLeft, CargoFunction.Setting("support_max_num")),
+            member.UserName.ToString());
         yield return question;
         if (!question.IsYes) yield break;
         SupportGuildMemberResponse? done = null;
-        yield return CargoFunction.Ask(Root, new SupportGuildMemberRequest(0, member.UserId, TimeFunction.NowUnixTime), answer => done = answer);
+        yield return CargoFunction.Ask(Root, new SupportGuildMemberRequest(0, member.UserId, TimeFunction.NowUnixTime), answer =>
+            done = answer);
         if (done != null)
         {
             CargoFunction.Home.response?.SupportCount = done.SupportCount;
@@ -119,14 +133,16 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
     {
         if (!CargoFunction.IsCaptain || IsOneself(member)) yield break;
         var choice = CargoMemberManageDialog.ClickState.None;
-        yield return Root.Ask<CargoMemberManageDialog>(dialog => dialog.Setting(member.UserName.ToString()), dialog => choice = dialog.Choice);
+        yield return Root.Ask<CargoMemberManageDialog>(dialog => dialog.Setting(member.UserName.ToString()), dialog =>
+            choice = dialog.Choice);
         if (choice == CargoMemberManageDialog.ClickState.None) yield break;
         var isTransfer = choice == CargoMemberManageDialog.ClickState.Transfer;
         var question = Root.Confirm(Words.Of(World, Kind.CARGO, isTransfer ? 1025 : 1024), member.UserName.ToString());
         yield return question;
         if (!question.IsYes) yield break;
         var isDone = false;
-        if (isTransfer) yield return CargoFunction.Ask(Root, new ChangeGuildMasterRequest(0, TimeFunction.NowUnixTime, member.UserId), _ => isDone = true);
+        if (isTransfer) yield return CargoFunction.Ask(Root, new ChangeGuildMasterRequest(0, TimeFunction.NowUnixTime, member.UserId),
+            _ => isDone = true);
         else yield return CargoFunction.Ask(Root, new ExpelGuildMemberRequest(0, member.UserId, TimeFunction.NowUnixTime));
         if (isDone)
         {
@@ -160,7 +176,8 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Decide(UserInfo user, byte isWanted)
     {
-        yield return CargoFunction.Ask(Root, new ApproveGuildEntryRequest(0, new GuildApproveInfo(user.UserId, isWanted), TimeFunction.NowUnixTime));
+        yield return CargoFunction.Ask(Root, new ApproveGuildEntryRequest(0, new GuildApproveInfo(user.UserId, isWanted),
+            TimeFunction.NowUnixTime));
         yield return Again();
     }
 
@@ -188,10 +205,12 @@ public sealed class CargoMemberManageDialog(BoxFrame frame) : BoxDialog(frame)
     {
         CargoMemberManageDialog dialog = null!;
         var words = ui.Paragraph("", BoxDialogs.Inner, Style.Cell, Tint.Text, Align.Center);
-        var (transfer, expel, close) = (ui.Button(Texts.Cargo.MakeCaptain, ButtonLook.Light, 620, 112, "crown"), ui.Button(Texts.Cargo.LetGo, ButtonLook.Danger, 620, 112), ui.CloseButton());
+        var (transfer, expel, close) = (ui.Button(Texts.Cargo.MakeCaptain, ButtonLook.Light, 620, 112, "crown"),
+            ui.Button(Texts.Cargo.LetGo, ButtonLook.Danger, 620, 112), ui.CloseButton());
         transfer.onClick += () => dialog.Choice = ClickState.Transfer;
         expel.onClick += () => dialog.Choice = ClickState.Expulsion;
-        return ui.Box(ui.Of(Kind.CARGO, 5000), frame => dialog = new CargoMemberManageDialog(frame) { userName = words, buttons = [transfer, expel, close] }, words, transfer, expel, close);
+        return ui.Box(ui.Of(Kind.CARGO, 5000), frame => dialog = new CargoMemberManageDialog(frame)
+            { userName = words, buttons = [transfer, expel, close] }, words, transfer, expel, close);
     }
 
     protected override void Show() => userName.Content = $"{Words.Of(World, Kind.CARGO, 1011)}\n{name}";
@@ -213,7 +232,8 @@ public sealed class CargoCheerInformationDialog(BoxFrame frame) : BoxDialog(fram
         var message = ui.Paragraph("", BoxDialogs.Inner, Style.Cell, Tint.Text, Align.Center);
         var energy = ui.Paragraph("", BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center);
         var close = ui.Button(Texts.Com.Ok, width: 400, height: 112);
-        return ui.Box(Texts.Cargo.Cheer, frame => new CargoCheerInformationDialog(frame) { messageText = message, energyText = energy, buttons = [close] },
+        return ui.Box(Texts.Cargo.Cheer, frame => new CargoCheerInformationDialog(frame)
+            { messageText = message, energyText = energy, buttons = [close] },
             ui.Icon("heart", 150, Tint.Coral, Tint.Coral), message, energy, close);
     }
 

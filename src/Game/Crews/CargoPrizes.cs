@@ -26,7 +26,8 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
     {
         CargoSeasonRewardDetailDialog dialog = null!;
         var tabs = ui.TabGroup(BoxDialogs.Inner, 84, ui.Of(Kind.CARGO, 6200), Texts.Cargo.ByCategory, ui.Of(Kind.CARGO, 6100));
-        var categories = ui.TabGroup(BoxDialogs.Inner, 76, [.. Enumerable.Range(1, 3).Select(category => ui.Of(Kind.CARGO, 6200 + category))]);
+        var categories = ui.TabGroup(BoxDialogs.Inner, 76, [.. Enumerable.Range(1, 3)
+            .Select(category => ui.Of(Kind.CARGO, 6200 + category))]);
         var list = ui.Rows<object>((line, row) => dialog.Fill((Line)line, row), width: BoxDialogs.Inner - 20);
         var close = ui.CloseButton();
         return ui.Box(ui.Of(Kind.CARGO, 6003), frame => dialog = new CargoSeasonRewardDetailDialog(frame)
@@ -63,20 +64,27 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
         categoryTabButton.Owner.Active = Tab == TabType.CategoryRank;
         var category = Math.Max(0, categoryTabButton.currentIndex) + 1;
         // Extra prizes stand in the line of their place; whatever ends at the same place is one line.
-        list.Show(rewards.Where(reward => reward.RewardType == (int)Tab && (Tab != TabType.CategoryRank || reward.RewardSubType == category))
+        list.Show(rewards.Where(reward => reward.RewardType == (int)Tab
+            && (Tab != TabType.CategoryRank || reward.RewardSubType == category))
             .OrderBy(static reward => reward.RewardSubType == Itself ? 0 : 1).GroupBy(static reward => reward.EndRange)
-            .Select(static line => new Line(line.First().StartRange, line.Key, [.. line.Select(static reward => reward.RewardItem)])), Texts.Cargo.NoPrize);
+            .Select(static line => new Line(line.First().StartRange, line.Key, [.. line.Select(static reward => reward.RewardItem)])),
+            Texts.Cargo.NoPrize);
     }
 
     private void Fill(Line line, RowCell row)
     {
         var (first, isPoints) = (line.Items[0], Tab == TabType.PointRank);
         var (start, end) = (Numbers.Grouped(line.Start), Numbers.Grouped(line.End));
-        var title = isPoints ? line.Start == line.End ? Words.Of(World, Kind.CARGO, 2405, start) : Words.Of(World, Kind.CARGO, 2404, start, end)
+        var title = isPoints ? line.Start == line.End ? Words.Of(World, Kind.CARGO, 2405, start)
+            : Words.Of(World, Kind.CARGO, 2404, start, end)
             : line.Start == line.End ? Words.Of(World, Kind.ONL, 107, start) : Words.Of(World, Kind.ONL, 2208, start, end);
-        row.Show(title, string.Join(", ", line.Items.Select(static item =>
-            $"{UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId)} ×{Numbers.Grouped(item.ItemCount)}")))
-            .Picture(icon => icon.ShowItem((ItemCategory.Type)first.CategoryId, first.ItemId));
+        row.Show(title, string.Join(", ", line.Items.Select(NameOf))).Picture(icon => icon.ShowItem((ItemCategory.Type)first.CategoryId, first.ItemId));
+
+        static string NameOf(Item item)
+        {
+            var name = UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId);
+            return $"{name} ×{Numbers.Grouped(item.ItemCount)}";
+        }
     }
 }
 
@@ -97,7 +105,8 @@ public sealed class CargoTierDialog(BoxFrame frame) : BoxDialog(frame)
         var tiers = ui.Rows<guild_tier.Data>((tier, row) => dialog.Fill(tier, row), height: 132, width: BoxDialogs.Inner - 20);
         var places = ui.Paragraph("", BoxDialogs.Inner, Style.Body, Tint.Text, Align.Center);
         var close = ui.CloseButton();
-        return ui.Box(Texts.Cargo.TierTitle, frame => dialog = new CargoTierDialog(frame) { AVERAGE_RANK_TEXT = average, tiers = tiers, places = places, buttons = [close] },
+        return ui.Box(Texts.Cargo.TierTitle, frame => dialog = new CargoTierDialog(frame)
+            { AVERAGE_RANK_TEXT = average, tiers = tiers, places = places, buttons = [close] },
             average, ui.Paragraph(Texts.Cargo.TierWords, BoxDialogs.Inner, Style.Caption, Tint.Soft, Align.Center), tiers, places, close);
     }
 
@@ -105,12 +114,16 @@ public sealed class CargoTierDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        AVERAGE_RANK_TEXT.Content = info is { AverageRank: > 0 } ? Words.Of(World, Texts.Cargo.AverageRank, Numbers.Grouped(info.AverageRank)) : Words.Of(World, Kind.CARGO, 6307);
+        AVERAGE_RANK_TEXT.Content = info is { AverageRank: > 0 }
+            ? Words.Of(World, Texts.Cargo.AverageRank, Numbers.Grouped(info.AverageRank)) : Words.Of(World, Kind.CARGO, 6307);
         var group = CargoFunction.SeasonData(CargoFunction.Home.response?.CurrentSeasonId ?? 0)?.tier_group_id ?? 1;
-        tiers.Show(DataBaseRoot.Original.guild_tier.data.Where(tier => tier.tier_group_id == group).OrderBy(static tier => tier.average_rank));
+        tiers.Show(DataBaseRoot.Original.guild_tier.data.Where(tier => tier.tier_group_id == group)
+            .OrderBy(static tier => tier.average_rank));
         (int Season, int Place)[] past = info == null ? []
-            : [(info.SeasonId1, info.Ranking1), (info.SeasonId2, info.Ranking2), (info.SeasonId3, info.Ranking3), (info.SeasonId4, info.Ranking4)];
-        var known = past.Where(static race => race.Season > 0).Select(race => $"{CargoFunction.SeasonName(World, race.Season)}: {Words.Of(World, Texts.Cargo.PlaceNow, race.Place)}").ToArray();
+            : [(info.SeasonId1, info.Ranking1), (info.SeasonId2, info.Ranking2), (info.SeasonId3, info.Ranking3),
+                (info.SeasonId4, info.Ranking4)];
+        var known = past.Where(static race => race.Season > 0).Select(race =>
+            $"{CargoFunction.SeasonName(World, race.Season)}: {Words.Of(World, Texts.Cargo.PlaceNow, race.Place)}").ToArray();
         places.Content = known.Length == 0 ? Words.Of(World, Texts.Cargo.NoPastPlaces) : string.Join('\n', known);
     }
 

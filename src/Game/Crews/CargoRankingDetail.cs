@@ -30,10 +30,12 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
     {
         CargoRankingDetail page = null!;
         var views = ui.TabGroup(1024, 88, Texts.Cargo.TopView, Texts.Cargo.PrevView, Texts.Cargo.OldView);
-        var categories = ui.TabGroup(1024, 80, [.. Enumerable.Range(0, CargoFunction.Categories).Select(category => ui.Of(Kind.CARGO, 6200 + category))]);
+        var categories = ui.TabGroup(1024, 80, [.. Enumerable.Range(0, CargoFunction.Categories)
+            .Select(category => ui.Of(Kind.CARGO, 6200 + category))]);
         var parts = ui.TabGroup(1024, 80, Texts.Cargo.AllCrews, Texts.Cargo.AroundUs);
         var list = ui.Rows<object>((line, row) => page.Fill((Line)line, row), line => page.Open((Line)line), height: 140);
-        return ui.Page(Texts.Cargo.Ranking, frame => page = new CargoRankingDetail(frame) { views = views, categories = categories, parts = parts, list = list }, views, categories, parts, list);
+        return ui.Page(Texts.Cargo.Ranking, frame => page = new CargoRankingDetail(frame)
+            { views = views, categories = categories, parts = parts, list = list }, views, categories, parts, list);
     }
 
     protected override void OnCreate()
@@ -50,7 +52,8 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
         return View_ == ViewType.Old ? LoadOld() : LoadNext();
     }
 
-    private IEnumerator LoadNext() => CargoFunction.Ask(Root, new GetGuildCategoryRankingRequest(0, Category, Math.Max(0, parts.currentIndex), Season, page + 1), answer =>
+    private IEnumerator LoadNext() => CargoFunction.Ask(Root, new GetGuildCategoryRankingRequest(0, Category,
+        Math.Max(0, parts.currentIndex), Season, page + 1), answer =>
     {
         (page, isNextPage) = (answer.Page, answer.IsNextPage != 0 && parts.currentIndex <= 0);
         lines.RemoveAll(static line => line.IsMore);
@@ -61,25 +64,31 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
     private IEnumerator LoadOld() => CargoFunction.Ask(Root, new GetGuildRankingPastTopRequest(0, Category, 1), answer =>
     {
         foreach (var season in answer.GuildRankingPastTopInfoList)
-            lines.AddRange([new(season.SeasonId, null), .. season.GuildRankingRecordInfoList.Select(place => new Line(season.SeasonId, place))]);
+            lines.AddRange([new(season.SeasonId, null), .. season.GuildRankingRecordInfoList
+                .Select(place => new Line(season.SeasonId, place))]);
     });
 
     protected override void Show()
     {
         parts.Owner.Active = View_ != ViewType.Old;
         Arrange();
-        Count = View_ == ViewType.Old ? Words.Of(World, Kind.CARGO, 2207) : $"{CargoFunction.SeasonName(World, Season)}, {CargoFunction.SeasonDate(World, Season)}";
-        list.Empty.Content = parts.currentIndex == 1 ? Words.Of(World, Kind.CARGO, 7010) : Words.Of(World, Kind.CARGO, 2203, CargoFunction.CategoryOf(World, Category));
+        Count = View_ == ViewType.Old ? Words.Of(World, Kind.CARGO, 2207)
+            : $"{CargoFunction.SeasonName(World, Season)}, {CargoFunction.SeasonDate(World, Season)}";
+        list.Empty.Content = parts.currentIndex == 1 ? Words.Of(World, Kind.CARGO, 7010)
+            : Words.Of(World, Kind.CARGO, 2203, CargoFunction.CategoryOf(World, Category));
         list.Update(lines);
     }
 
     private void Fill(Line line, RowCell row)
     {
         if (line.IsMore) row.Show(Words.Of(World, Texts.Cargo.ShowAll));
-        else if (line.Place is not { } place) row.Show(CargoFunction.SeasonName(World, line.Season), CargoFunction.SeasonDate(World, line.Season), Surfaces.Cell.Locked);
+        else if (line.Place is not { } place) row.Show(CargoFunction.SeasonName(World, line.Season),
+            CargoFunction.SeasonDate(World, line.Season), Surfaces.Cell.Locked);
         else
-            row.Show($"{place.Ranking}  {place.GuildName}", CargoFunction.TierOf(World, place.TierId), place.GuildId == CargoFunction.OwnId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal)
-                .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(place.IconCategory, place.IconId, place.TierId))).Count(Numbers.Grouped(place.Point));
+            row.Show($"{place.Ranking}  {place.GuildName}", CargoFunction.TierOf(World, place.TierId),
+                place.GuildId == CargoFunction.OwnId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal)
+                .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(place.IconCategory, place.IconId, place.TierId)))
+                    .Count(Numbers.Grouped(place.Point));
     }
 
     private void Open(Line line)

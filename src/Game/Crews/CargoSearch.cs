@@ -30,18 +30,21 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
     {
         CargoSearch page = null!;
         var tabs = ui.TabGroup(1024, 88, Texts.Cargo.TabFind, Texts.Cargo.TabCode, Texts.Cargo.TabAsked);
-        var (sieve, again, help) = (ui.Button(Texts.Cargo.FilterTitle, ButtonLook.Light, 792, 84, "filter"), ui.IconButton("swap", size: 84), ui.IconButton("info", size: 84));
+        var (sieve, again, help) = (ui.Button(Texts.Cargo.FilterTitle, ButtonLook.Light, 792, 84, "filter"),
+            ui.IconButton("swap", size: 84), ui.IconButton("info", size: 84));
         sieve.onClick += () => page.Run(page.Filter());
         again.onClick += () => page.Run(page.Again());
         help.onClick += () => page.Root.Open<CargoNotesDialog>();
         var menu = ui.Row(16, sieve, again, help);
         var search = ui.Search(Texts.Cargo.CodeHint, 1008);
         var list = ui.Rows<GuildBasicInfo>((crew, row) => page.Fill(crew, row),
-            crew => page.Root.Open<CargoDetailDialog>(dialog => dialog.Setting(crew.GuildId, CargoFunction.CurrentSeason)), crew => page.Run(page.Press(crew)), 190);
+            crew => page.Root.Open<CargoDetailDialog>(dialog => dialog.Setting(crew.GuildId, CargoFunction.CurrentSeason)), crew =>
+                page.Run(page.Press(crew)), 190);
         var create = ui.Button(Texts.Cargo.Found, width: 620, height: 112, icon: "guild");
         create.onClick += () => page.Run(page.Create());
         return ui.Page(ui.Of(Kind.CARGO, 4000), frame => page = new CargoSearch(frame)
-            { tabs = tabs, recommendMenu = menu, codeSearch = search, list = list, createButton = create }, tabs, menu, search, list, create);
+            { tabs = tabs, recommendMenu = menu, codeSearch = search, list = list, createButton = create }, tabs, menu, search, list,
+            create);
     }
 
     protected override void OnCreate()
@@ -124,7 +127,8 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
     private IEnumerator Filter()
     {
         var isChanged = false;
-        yield return Root.Ask<CargoPolicySelectDialog>(dialog => dialog.Setting(filter), dialog => (filter, isChanged) = dialog.IsChanged ? (dialog.Filter, true) : (filter, false));
+        yield return Root.Ask<CargoPolicySelectDialog>(dialog => dialog.Setting(filter), dialog => (filter, isChanged) = dialog.IsChanged
+            ? (dialog.Filter, true) : (filter, false));
         if (isChanged) yield return Again();
     }
 
@@ -132,7 +136,8 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
     {
         found = [];
         if (code.Length == CodeLength)
-            yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, Any, code, CargoFunction.CurrentSeason), answer => found = [answer.GuildBasicInfo]);
+            yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, Any, code, CargoFunction.CurrentSeason), answer =>
+                found = [answer.GuildBasicInfo]);
         Show();
     }
 
@@ -141,7 +146,8 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
         yield return CargoFunction.Refresh(Root);
         asked = [];
         if (Home.isEntryWait)
-            yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, Home.response!.GuildId, "", CargoFunction.CurrentSeason), answer => asked = [answer.GuildBasicInfo]);
+            yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, Home.response!.GuildId, "", CargoFunction.CurrentSeason),
+                answer => asked = [answer.GuildBasicInfo]);
     }
 
     // Joining
@@ -150,7 +156,8 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
     {
         var isFull = crew.MemberCount >= crew.MemberMax;
         row.Show(crew.GuildName.ToString(), CargoFunction.Describe(World, crew)).Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(crew)))
-            .Action(IsAsked(crew) ? Words.Of(World, Kind.CARGO, 4009) : Words.Of(World, isFull ? Texts.Cargo.FullCrew : crew.EntrySetting == 0 ? Texts.Cargo.Join : Texts.Cargo.Ask),
+            .Action(IsAsked(crew) ? Words.Of(World, Kind.CARGO, 4009)
+                : Words.Of(World, isFull ? Texts.Cargo.FullCrew : crew.EntrySetting == 0 ? Texts.Cargo.Join : Texts.Cargo.Ask),
                 IsAsked(crew) || !isFull);
         if (IsAsked(crew)) row.Tag(Words.Of(World, Kind.CARGO, 4004));
     }
@@ -171,14 +178,16 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
     private IEnumerator Ask(GuildBasicInfo crew)
     {
         var isOtherAsked = Home.isEntryWait;
-        var question = Root.Confirm(Words.Of(World, Kind.CARGO, 4012 + (crew.EntrySetting == 0 ? 0 : 2) + (isOtherAsked ? 1 : 0)), crew.GuildName.ToString());
+        var question = Root.Confirm(Words.Of(World, Kind.CARGO, 4012 + (crew.EntrySetting == 0 ? 0 : 2) + (isOtherAsked ? 1 : 0)),
+            crew.GuildName.ToString());
         yield return question;
         if (!question.IsYes) yield break;
         if (isOtherAsked) yield return CargoFunction.Ask(Root, new CancelGuildEntryRequest(0, TimeFunction.NowUnixTime));
 
         // Its captain may have changed the rule meanwhile.
         var entry = crew.EntrySetting;
-        yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, crew.GuildId, "", CargoFunction.CurrentSeason), answer => entry = answer.GuildBasicInfo.EntrySetting);
+        yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, crew.GuildId, "", CargoFunction.CurrentSeason), answer =>
+            entry = answer.GuildBasicInfo.EntrySetting);
         if (crew.EntrySetting == 0 && entry != 0)
         {
             var change = Root.Confirm(Words.Of(World, Kind.CARGO, 4027));
@@ -186,7 +195,8 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
             if (!change.IsYes) yield break;
         }
         byte? result = null;
-        yield return CargoFunction.Ask(Root, new RequestGuildEntryRequest(0, crew.GuildId, TimeFunction.NowUnixTime), answer => result = answer.RequestResult);
+        yield return CargoFunction.Ask(Root, new RequestGuildEntryRequest(0, crew.GuildId, TimeFunction.NowUnixTime), answer =>
+            result = answer.RequestResult);
         if (result != null) yield return Root.Notice(Words.Of(World, Kind.CARGO, result == 0 ? 4019 : 4016));
         if (result is > 0) tabs.Setup((int)Tab.Entry);
         yield return GoOn();

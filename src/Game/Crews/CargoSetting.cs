@@ -14,7 +14,8 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
     /// <summary>What the player edits.</summary>
     private sealed record Card(string Name, CargoIcon.Info Emblem, int Policy, string Text, int Entry)
     {
-        public bool IsSame(Card other, bool withEntry = true) => (Name, Policy, Text) == (other.Name, other.Policy, other.Text) && Emblem.IsSame(other.Emblem)
+        public bool IsSame(Card other, bool withEntry = true) => (Name, Policy, Text) == (other.Name, other.Policy, other.Text)
+            && Emblem.IsSame(other.Emblem)
             && (!withEntry || Entry == other.Entry);
     }
 
@@ -24,6 +25,7 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
     public required Text nameText { get; init; }
     public required ButtonExpansion nameButton { get; init; }
     public required Text detailText { get; init; }
+    public required ButtonExpansion detailButton { get; init; }
     public required TabButtonGroup policyTab { get; init; }
     public required TabButtonGroup joinTab { get; init; }
     public required Text joinText { get; init; }
@@ -45,7 +47,8 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
         var emblem = ui.FrameIcon(240);
         var name = ui.Button("", out var nameWords, ButtonLook.Light, 1000, 100);
         var detail = ui.Button("", out var detailWords, ButtonLook.Light, 1000, 100);
-        var policy = ui.TabGroup(1000, 84, [.. Enumerable.Range(0, CargoFunction.Policies).Select(index => ui.Of(Kind.CARGO, 6402 + index))]);
+        var policy = ui.TabGroup(1000, 84, [.. Enumerable.Range(0, CargoFunction.Policies)
+            .Select(index => ui.Of(Kind.CARGO, 6402 + index))]);
         var join = ui.TabGroup(1000, 84, ui.Of(Kind.CARGO, 6503), ui.Of(Kind.CARGO, 6504));
         var joinWords = ui.Label("", Style.Caption, Tint.Mist, 1000, Align.Center);
         var code = ui.CopyText("", 1000);
@@ -58,7 +61,8 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
         leave.onClick += () => page.Run(CargoFunction.IsCaptain ? page.End() : page.Leave());
         return ui.Page(PageKind.Actions, ui.Of(Kind.CARGO, 5101), frame => page = new CargoSetting(frame)
         {
-            emblem = emblem, nameText = nameWords, nameButton = name, detailText = detailWords, policyTab = policy, joinTab = join, joinText = joinWords, codeText = code,
+            emblem = emblem, nameText = nameWords, nameButton = name, detailText = detailWords, detailButton = detail, policyTab =
+                policy, joinTab = join, joinText = joinWords, codeText = code,
             saveButton = save, saveText = saveWords, leaveButton = leave, leaveText = leaveWords,
         }, emblem, name, detail, ui.Label(Texts.Cargo.FilterPolicy, Style.Caption, Tint.Mist, 1000), policy,
             ui.Label(Texts.Cargo.FilterEntry, Style.Caption, Tint.Mist, 1000), join, joinWords, code, save, leave);
@@ -75,10 +79,12 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
     {
         stored = new("", CargoIcon.Choices(-1).FirstOrDefault() ?? new(-1, 0), 0, Words.Of(World, Kind.CARGO, 5403), 0);
         if (IsJoined)
-            yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, CargoFunction.OwnId, "", CargoFunction.CurrentSeason), answer =>
+            yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, CargoFunction.OwnId, "", CargoFunction.CurrentSeason),
+                answer =>
             {
                 var crew = answer.GuildBasicInfo;
-                stored = new(crew.GuildName.ToString(), CargoIcon.Info.Of(crew), crew.PolicyId, crew.DetailText.ToString(), crew.EntrySetting);
+                stored = new(crew.GuildName.ToString(), CargoIcon.Info.Of(crew), crew.PolicyId, crew.DetailText.ToString(),
+                    crew.EntrySetting);
                 codeText.Setting(crew.GuildCode.ToString());
             });
         card = stored;
@@ -96,9 +102,11 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
         policyTab.SetInteractable(CanChange);
         joinTab.SetInteractable(CanChange);
         nameButton.Owner.Active = !IsJoined;
+        detailButton.Owner.Active = CanChange || card.Text != "";
         codeText.Owner.Active = leaveButton.Owner.Active = IsJoined;
         saveButton.Owner.Active = CanChange;
-        saveText.Content = IsJoined ? Words.Of(World, Texts.Cargo.Unsaved) : $"{Words.Of(World, Texts.Cargo.Found)} ({Numbers.Grouped(Cost.Count)})";
+        saveText.Content = IsJoined ? Words.Of(World, Texts.Cargo.Unsaved)
+            : $"{Words.Of(World, Texts.Cargo.Found)} ({Numbers.Grouped(Cost.Count)})";
         leaveText.Content = Words.Of(World, Kind.CARGO, CargoFunction.IsCaptain ? 5007 : 5013);
         if (IsJoined ? !card.IsSame(stored) : card.Name != "") saveButton.Active(); else saveButton.Disable();
         Arrange();
@@ -159,7 +167,8 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
         if (!CanChange) yield break;
         string? text = null;
         yield return Root.Ask<CargoDetailSettingDialog>(dialog => dialog.Setting(card.Text), dialog => text = dialog.Decided);
-        if (text != null) yield return CargoFunction.Ask(Root, new CheckGuildTextRequest(0, OfText, text), _ => Change(card with { Text = text }));
+        if (text != null) yield return CargoFunction.Ask(Root, new CheckGuildTextRequest(0, OfText, text), _ =>
+            Change(card with { Text = text }));
     }
 
     // What becomes of the crew
@@ -170,7 +179,8 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
         yield return price;
         if (!price.IsYes) yield break;
         var isDone = false;
-        yield return CargoFunction.Ask(Root, new SetupGuildRequest(0, card.Name, card.Emblem.Wire, card.Emblem.id, card.Policy, card.Text, (byte)card.Entry, TimeFunction.NowUnixTime),
+        yield return CargoFunction.Ask(Root, new SetupGuildRequest(0, card.Name, card.Emblem.Wire, card.Emblem.id, card.Policy,
+            card.Text, (byte)card.Entry, TimeFunction.NowUnixTime),
             _ => isDone = true);
         if (!isDone) yield break;
         General.UIHeader.Refresh();
@@ -185,7 +195,8 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
         yield return question;
         if (!question.IsYes) yield break;
         var waiting = 0;
-        if (stored.Entry != 0 && card.Entry == 0) yield return CargoFunction.Ask(Root, new GetGuildPendingUserListRequest(0, 1), answer => waiting = answer.PendingUserList.Count);
+        if (stored.Entry != 0 && card.Entry == 0) yield return CargoFunction.Ask(Root, new GetGuildPendingUserListRequest(0, 1),
+            answer => waiting = answer.PendingUserList.Count);
         if (waiting == 0)
         {
             yield return Store(card, 5002);
@@ -205,7 +216,8 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
     private IEnumerator Store(Card next, int words)
     {
         var isDone = false;
-        yield return CargoFunction.Ask(Root, new UpdateGuildRequest(0, next.Emblem.Wire, next.Emblem.id, next.Policy, next.Text, (byte)next.Entry), _ => isDone = true);
+        yield return CargoFunction.Ask(Root, new UpdateGuildRequest(0, next.Emblem.Wire, next.Emblem.id, next.Policy, next.Text,
+            (byte)next.Entry), _ => isDone = true);
         if (!isDone) yield break;
         stored = next;
         Change(next);

@@ -46,16 +46,20 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         var standing = ui.RowCell(1024, 132);
         var doors = ui.Column(20, standing,
             ui.Row(16, members, Door("book", ui.Of(Kind.CARGO, 506), () => page.Root.Open<CargoLog>()),
-                Door("trophy", Texts.Cargo.Ranking, () => page.Root.Open<CargoRanking>()), Door("duel", Texts.Cargo.PastRaces, () => page.Root.Open<CargoBattleHistory>())),
+                Door("trophy", Texts.Cargo.Ranking, () => page.Root.Open<CargoRanking>()),
+                Door("duel", Texts.Cargo.PastRaces, () => page.Root.Open<CargoBattleHistory>())),
             ui.Row(16, Door("gift", Texts.Cargo.Prizes, () => page.Root.Open<CargoSeasonRewardDetailDialog>()),
-                Door("charm", Texts.Cargo.PinStall, () => page.Root.Open<ExchangeShop>(shop => shop.Setting(CargoFunction.Setting("guild_medal_group_id")))),
-                Door("guild", Texts.Cargo.CrewCard, () => page.Root.Open<CargoSetting>()), Door("info", Texts.Cargo.HowItWorks, () => page.Root.Open<CargoNotesDialog>())),
+                Door("charm", Texts.Cargo.PinStall, () => page.Root.Open<ExchangeShop>(shop =>
+                    shop.Setting(CargoFunction.Setting("guild_medal_group_id")))),
+                Door("guild", Texts.Cargo.CrewCard, () => page.Root.Open<CargoSetting>()),
+                Door("info", Texts.Cargo.HowItWorks, () => page.Root.Open<CargoNotesDialog>())),
             access);
         var list = ui.Rows<GuildMissionInfo>((mission, row) => page.Fill(mission, row),
             mission => page.Root.Open<CargoMissionDetailDialog>(dialog => dialog.Setting(mission, page.PrizesOf(mission))), height: 150);
         return ui.Page(ui.Of(Kind.CARGO, 0), frame => page = new CargoTop(frame)
         {
-            race = race, news = news, tabs = tabs, doors = doors, standing = standing, membersBadge = BadgeOn(members.Owner), tasksBadge = tasksBadge, accessText = accessWords, list = list,
+            race = race, news = news, tabs = tabs, doors = doors, standing = standing, membersBadge = BadgeOn(members.Owner),
+            tasksBadge = tasksBadge, accessText = accessWords, list = list,
         }, race, news, tabs, doors, list);
 
         Badge BadgeOn(SceneObject owner)
@@ -69,7 +73,8 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         {
             var text = UiKit.At(ui.Label(words, new TextStyle(28, 800), width: DoorWidth - 16, align: Align.Center), .5f, 0, 0, 36);
             text.Overflow = Overflow.Fit;
-            var door = ui.Pressable(ui.Surface(Surfaces.Glass(30, .9f), DoorWidth, 190, UiKit.At(ui.Icon(icon, 88), .5f, 1, 0, -70), text));
+            var door = ui.Pressable(ui.Surface(Surfaces.Glass(30, .9f), DoorWidth, 190, UiKit.At(ui.Icon(icon, 88), .5f, 1, 0, -70),
+                text));
             door.onClick += open;
             return door;
         }
@@ -83,7 +88,8 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
             Show();
             if (index == Tasks) Run(Collect());
         });
-        race.onPress = isOwn => Root.Open<CargoDetailDialog>(dialog => dialog.Setting(isOwn ? Home.GuildId : Home.RivalGuildId, Home.CurrentSeasonId));
+        race.onPress = isOwn => Root.Open<CargoDetailDialog>(dialog =>
+            dialog.Setting(isOwn ? Home.GuildId : Home.RivalGuildId, Home.CurrentSeasonId));
     }
 
     protected override IEnumerator Load()
@@ -94,14 +100,18 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, Home.GuildId, "", Home.CurrentSeasonId), answer => own = answer);
         rival = null;
         if (Home.RivalGuildStatus == RivalIsActive)
-            yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, Home.RivalGuildId, "", Home.CurrentSeasonId), answer => rival = answer);
+            yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, Home.RivalGuildId, "", Home.CurrentSeasonId), answer =>
+                rival = answer);
         yield return LoadMissions();
-        yield return CargoFunction.Ask(Root, new GetGuildSeasonMissionRewardListRequest(0, Home.CurrentSeasonId, 1), answer => prizes = answer.GuildSeasonMissionRewardList);
+        yield return CargoFunction.Ask(Root, new GetGuildSeasonMissionRewardListRequest(0, Home.CurrentSeasonId, 1), answer =>
+            prizes = answer.GuildSeasonMissionRewardList);
         requests = 0;
-        if (CargoFunction.IsCaptain) yield return CargoFunction.Ask(Root, new GetGuildPendingUserListRequest(0, 1), answer => requests = answer.PendingUserList.Count);
+        if (CargoFunction.IsCaptain) yield return CargoFunction.Ask(Root, new GetGuildPendingUserListRequest(0, 1), answer =>
+            requests = answer.PendingUserList.Count);
     }
 
-    private IEnumerator LoadMissions() => CargoFunction.Ask(Root, new GetGuildMissionInfoRequest(0, 1), answer => missions = answer.GuildMissionList);
+    private IEnumerator LoadMissions() => CargoFunction.Ask(Root, new GetGuildMissionInfoRequest(0, 1), answer =>
+        missions = answer.GuildMissionList);
 
     protected override void Show()
     {
@@ -131,7 +141,8 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
     {
         // Who was taken in has just been welcomed.
         const byte Welcomed = 3;
-        if (!hasHeardNews && Home.GuildEntryStatus != Welcomed && CargoFunction.NewsOf(World) is { } words) yield return Root.Notice(words);
+        if (!hasHeardNews && Home.GuildEntryStatus != Welcomed
+            && CargoFunction.NewsOf(World) is { } words) yield return Root.Notice(words);
         hasHeardNews = false;
         if (!CargoFunction.Home.isJoined)
         {
@@ -208,7 +219,8 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
     // What all work for
 
     private List<ItemParamData> PrizesOf(GuildMissionInfo mission) => [.. prizes.Where(prize => prize.MissionId == mission.MissionId)
-        .Select(static prize => new ItemParamData((ItemCategory.Type)prize.RewardItem.CategoryId, prize.RewardItem.ItemId, prize.RewardItem.ItemCount))];
+        .Select(static prize => new ItemParamData((ItemCategory.Type)prize.RewardItem.CategoryId, prize.RewardItem.ItemId,
+            prize.RewardItem.ItemCount))];
 
     private void Fill(GuildMissionInfo mission, RowCell row)
     {
@@ -227,10 +239,13 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         int[] reached = [.. missions.Where(static mission => mission.MissionStatus == Done).Select(static mission => mission.MissionId)];
         if (reached.Length == 0) yield break;
         var isDone = false;
-        yield return CargoFunction.Ask(Root, new ReceiveGuildMissionRewardRequest(0, [.. reached], TimeFunction.NowUnixTime), _ => isDone = true);
+        yield return CargoFunction.Ask(Root, new ReceiveGuildMissionRewardRequest(0, [.. reached], TimeFunction.NowUnixTime), _ =>
+            isDone = true);
         if (!isDone) yield break;
-        var points = missions.Where(mission => reached.Contains(mission.MissionId)).Sum(static mission => CargoMissions.GoalOf(mission)?.reward_guild_point ?? 0);
-        yield return Root.ItemGetProc(ItemParameter.TAG_CARGO_MISSION_REWARD, Words.Of(World, Texts.Cargo.MissionsDone, reached.Length, Numbers.Grouped(points)));
+        var points = missions.Where(mission => reached.Contains(mission.MissionId))
+            .Sum(static mission => CargoMissions.GoalOf(mission)?.reward_guild_point ?? 0);
+        yield return Root.ItemGetProc(ItemParameter.TAG_CARGO_MISSION_REWARD,
+            Words.Of(World, Texts.Cargo.MissionsDone, reached.Length, Numbers.Grouped(points)));
         yield return Load();
         Show();
     }

@@ -6,7 +6,7 @@ public sealed partial class SceneRoot
 {
     private bool hasHeardCrew;
 
-    /// <summary>Leads to the player's crew, or to those that he could join. Who has to wait after a crew hears how long, and stays.</summary>
+    /// <summary>Leads to the player's crew, or to those that he could join. Who has to wait hears how long, and stays.</summary>
     public IEnumerator EnterCrew()
     {
         const int Interval = 1, Removed = 8;

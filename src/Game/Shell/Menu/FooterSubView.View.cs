@@ -65,7 +65,8 @@ public sealed partial class FooterSubView
                 Add("gift", "PresentBoxScene", Texts.Com.Gifts, count: static () => Player.Notification.PresentBadge), Add("bag", "Shop", Texts.Com.Shop, isNew: static () => !UserDataRoot.Instance.localSaveData.rectangleBanner.IsSaleChecked), Add("charm", "ExchangeShopTop", Texts.Com.PinStall),
                 Add("heart", "PlayerInfo", Texts.Com.YourCard, isPiled: true), Add("search", "QRCodeScanTop", Texts.Com.Scan)),
             Group(20062,
-                Add("friends", "FriendListScene", Texts.GameModeName.Friends, static () => Unlock.FRIEND_LIST, count: static () => Player.Notification.NotificationStatus.FriendCount), Add("guild", "Guild", Texts.GameModeName.Crew, static () => Unlock.CARGO),
+                Add("friends", "FriendListScene", Texts.GameModeName.Friends, static () => Unlock.FRIEND_LIST, count: static () => Player.Notification.NotificationStatus.FriendCount), Add("guild", "Guild", Texts.GameModeName.Crew, static () => Unlock.CARGO,
+                    count: static () => Player.Cargo.Home.HasNews ? 1 : 0),
                 Add("info", "InformationList", Texts.Com.News, isPiled: true), Add("gear", "OtherMenuScene", Texts.Com.More,
                     isPiled: true)));
         var close = ui.CloseButton();
