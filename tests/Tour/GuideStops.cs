@@ -79,7 +79,8 @@ internal static class GuideStops
             if (frame % 80 == 0) input.PressKey(key);
             if (frame % 80 == 79) input.ReleaseKey(key);
             frame++;
+            input.NextFrame();
             return isTaught;
-        }, "the end of the lessons", 240);
+        }, "the end of the lessons", 150);
     }
 }

@@ -79,6 +79,15 @@ internal static class StoryStops
             dialog.Setting(new ItemParamData(ItemCategory.Type.STONE, 0, 20), isFirstReward: false)),
         Said<BattleResultFriendshipUp>("result-friends", static dialog =>
             dialog.Setting(2, Friendship.Reached(DataBaseRoot.Original, new(2, 2, 0, 5, 900, 0, [])))),
+        new("stage-same-level", v =>
+        {
+            using var _ = v.Host.World.Enter();
+            v.CloseAll();
+            var stage = DataBaseRoot.Original.story_master.data.First(static stage => stage.sync_level > 0).story_master_id;
+            SceneRoot.Instance.Open<StoryDetail>(page => page.Setting(stage));
+            v.Reach("StoryDetail");
+            v.Frames(30);
+        }),
         new("shortcuts", v =>
         {
             using var _ = v.Host.World.Enter();
