@@ -74,10 +74,10 @@ internal static class GuideStops
             BattleCoach.Join(scene, lessons, () => isTaught = true) });
         v.Until(() =>
         {
-            // Long enough to hold something, and then the next one.
+            // Walking and gathering take a while; a step is short.
             var key = keys[frame / 80 % keys.Length];
             if (frame % 80 == 0) input.PressKey(key);
-            if (frame % 80 == 79) input.ReleaseKey(key);
+            if (frame % 80 == (key is Key.W or Key.K ? 79 : 5)) input.ReleaseKey(key);
             frame++;
             input.NextFrame();
             return isTaught;

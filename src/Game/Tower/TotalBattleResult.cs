@@ -79,7 +79,11 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
             isAtPoints = outcome is not { IsWon: true } || report?.Answer == null;
             Turn(isWaiting: false);
             if (isAtPoints) yield return ShowPoints();
-            else challengeItems.Show(tasks);
+            else
+            {
+                challengeItems.Show(tasks);
+                if (tasks is [.., { IsDone: true } all]) yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(all.Points));
+            }
             ShowNext();
         }
     }

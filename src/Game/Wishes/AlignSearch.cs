@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Data.Rules;
 using Vortan.Game.Friends;
+using Vortan.Game.Results;
 
 namespace Vortan.Game.Wishes;
 
@@ -76,7 +77,14 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
     private IEnumerator Discover()
     {
         yield return Wait.Seconds(1.2f);
-        if (response != null) yield return Root.Gain(ItemParameter.TAG_COOPERATE_WISHORB, response.GaveItemList, Words.Of(World, Kind.HOM, 7015));
+        if (response != null)
+        {
+            UserDataRoot.Instance.ItemParameter.Grant(ItemParameter.TAG_COOPERATE_WISHORB, response.GaveItemList);
+            foreach (var stamp in response.GaveItemList)
+                yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.SettingAlignSearch(
+                    new((ItemCategory.Type)stamp.Item.CategoryId, stamp.Item.ItemId, stamp.Item.ItemCount)));
+            yield return Root.ItemGetProc(ItemParameter.TAG_COOPERATE_WISHORB, isShown: true);
+        }
         response = null;
         if (WishEvent.IsUsedUp || WishEvent.IsComplete) Root.Open<AlignMenuDialog>(); else Root.Open<QRCodeScanTop>();
     }
