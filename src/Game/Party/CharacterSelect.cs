@@ -72,6 +72,12 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
         party.Dropped += (from, to) => Touch(() => draft.Swap(from, to));
     }
 
+    public override void Dispose()
+    {
+        stage = null;
+        base.Dispose();
+    }
+
     protected override IEnumerator Load()
     {
         partyIndex = Parties.activePartyIndex;
