@@ -12,7 +12,7 @@ public sealed class RecommendPopRoot : Component
     private enum DisplayType { Once, EveryTime, OnceDay }
 
     /// <summary>What has to happen, as the tables number it.</summary>
-    private enum ConditionId { EventStoryCleared = 5, MainStoryCleared, EventStoryFailed = 9, MainStoryFailed }
+    private enum ConditionId { EventStoryCleared = 5, MainStoryCleared, EventStoryFailed = 9, MainStoryFailed, BattleWithoutCrew = 22 }
 
     private const int Any = -1;
 
@@ -43,7 +43,16 @@ public sealed class RecommendPopRoot : Component
         if (StoryFunction.Mine.GetNumber(storyId) is not { } number) return;
         var isMain = number.storyType == StoryType.Main;
         var condition = (isMain, isWon) switch { (true, true) => ConditionId.MainStoryCleared, (true, _) => ConditionId.MainStoryFailed, (_, true) => ConditionId.EventStoryCleared, _ => ConditionId.EventStoryFailed };
-        int[] facts = isMain ? [number.partId, number.chapterId, storyId] : [number.partId, storyId, Any];
+        Recommend(condition, isMain ? [number.partId, number.chapterId, storyId] : [number.partId, storyId, Any]);
+
+        // Who could have a crew and has none may like one.
+        const int MainStory = 3, EventStory = 4;
+        var player = UserDataRoot.Instance.UserData;
+        if (player.common.cargoId == Any && player.Cargo.Home.isCargoUnlocked) Recommend(ConditionId.BattleWithoutCrew, [isMain ? MainStory : EventStory]);
+    }
+
+    private void Recommend(ConditionId condition, int[] facts)
+    {
         foreach (var row in DataBaseRoot.Original.recommend_notification.data)
         {
             if (viewParams.Contains(row) || Cache.fulfilledShownNotificationIds.Contains(row.recommend_notification_id) || DataBaseRoot.Original.contents_unlock.GetData(row.condition_param) is not { } unlock) continue;
