@@ -33,12 +33,11 @@ internal static class Banners
         }
     }
 
-    /// <summary>A kite for small advice, with the harbour's two slats.</summary>
+    /// <summary>A kite for small advice.</summary>
     public static void Advice(this Painter p, Blend2 ground, uint edge)
     {
         using var kite = Shapes.Kite(Shapes.Area(6, 6, p.Width - 12, p.Height - 12), p.Height * .16f);
         p.Fill(kite, ground);
-        p.Inside(kite, () => p.Ticks(p.Width * .72f, p.Height / 2f, p.Height, 2, Tint.White, .2f, .3f));
         p.Edge(kite, 5, edge);
     }
 

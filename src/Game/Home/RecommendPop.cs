@@ -101,8 +101,8 @@ public sealed class RecommendPopViewer : Component
         var close = ui.IconButton("close", size: 72);
         close.seType = ButtonExpansion.SeType.Cancel;
         var panel = ui.Node("recommendation", Width, Height, plate, UiKit.TopLeft(title, 50, 28), UiKit.TopLeft(text, 50, 96), UiKit.At(go, 1, 0, -ButtonWidth / 2 - 40, 76), UiKit.At(close, 1, 1, -56, -52));
-        panel.SetParent(screen.Owner, keepWorld: false);
-        UiKit.At(panel, .5f, 1, 0, -330);
+        panel.SetParent(screen.animationContller!.Owner, keepWorld: false);
+        UiKit.At(panel, .5f, 1, 0, -410);
         ui.States(panel, ("in", Move.Slide(new(0, 560), default, .35f, Eases.OutBack))).Play("in");
         var viewer = panel.Add(new RecommendPopViewer());
         close.onClick += viewer.OnClose;
