@@ -60,7 +60,8 @@ public sealed class DayTests : GameTests
         Assert.Equal((ItemCategory.Type.QUIB, 5000), (lantern.ItemType, lantern.Count));
         game.Wait(() =>
         {
-            if (SceneRoot.Instance.currentScene is { isSceneEnable: true } scene and (SerialLoginBonus or SerialLoginBonusRewardDialog)) Touch();
+            if (SceneRoot.Instance.currentScene is SerialLoginBonusRewardDialog { isSceneEnable: true }) Touch();
+            if (SceneRoot.Instance.currentScene is SerialLoginBonus { isSceneEnable: true }) game.Press<SerialLoginBonus>(card => card.tapArea);
             return SceneRoot.Instance.CurrentSceneTag == "DialogItemAcquisitionDialog";
         }, "the daily post");
 
