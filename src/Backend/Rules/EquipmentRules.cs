@@ -7,7 +7,7 @@ namespace Vortan.Backend.Rules;
 /// <summary>Pieces of equipment with up to three abilities, each drawn when its slot opens.</summary>
 static class EquipmentRules
 {
-    const int Slots = 3, NoAbility = -1, OpenFromTheStart = 1, Unpicker = 3;
+    const int Slots = 3, NoAbility = -1, OpenFromTheStart = 1, Unpicker = 3, MostSold = 20, MostOpened = 10;
 
     public static EquipmentInfo AddEquipment(this Turn turn, int kind)
     {
@@ -33,11 +33,13 @@ static class EquipmentRules
     static void Answer(SetEquipmentLockFlagRequest request, SetEquipmentLockFlagResponse answer, Turn turn) =>
         Find(turn, request.EquipmentInsId).LockFlag = request.LockFlag;
 
-    static void Answer(GetGivenEquipmentListRequest request, GetGivenEquipmentListResponse answer, Turn turn) => answer.EquipmentIdList = [.. turn.Player.Equipment.Given];
+    static void Answer(GetGivenEquipmentListRequest request, GetGivenEquipmentListResponse answer, Turn turn) => 
+        (answer.Page, answer.LastPage, answer.EquipmentIdList) = (request.Page, 1, [.. turn.Player.Equipment.Given]);
 
     static void Answer(SellEquipmentRequest request, SellEquipmentResponse answer, Turn turn)
     {
         var pieces = request.EquipmentInsIds.Distinct().Select(id => Find(turn, id)).ToList();
+        Refusal.Unless(pieces.Count is > 0 and <= MostSold, Status.InvalidParameter);
         Refusal.Unless(pieces.TrueForAll(piece => piece.LockFlag != 1));
         answer.BeforeQuib = turn.Player.Holdings.Coins;
         answer.TotalQuib = pieces.Sum(piece => (long)(turn.Master.item_equipment.GetData(piece.EquipmentId)?.exchange_quib ?? 0));
@@ -52,7 +54,7 @@ static class EquipmentRules
 
     static void Answer(UnlockEquipmentRequest request, UnlockEquipmentResponse answer, Turn turn)
     {
-        Refusal.Unless(request.StoneFlg == 0, Status.InvalidParameter);
+        Refusal.Unless(request.StoneFlg == 0 && request.EquipmentInsIds.Count is > 0 and <= MostOpened, Status.InvalidParameter);
         var jars = new HashSet<int>();
         foreach (var piece in request.EquipmentInsIds.Distinct().Select(id => Find(turn, id)))
         {
@@ -74,14 +76,11 @@ static class EquipmentRules
     }
 
     static void Answer(GetRemoveEquipmentCostRequest request, GetRemoveEquipmentCostResponse answer, Turn turn) =>
-        (answer.CostStone, answer.CostQuib) = RemovalCost(turn, Find(turn, request.EquipmentInsId), request.TargetSlot);
+        (answer.CostStone, answer.CostQuib) = RemovalCost(turn, Removable(turn, request.EquipmentInsId, request.TargetSlot), request.TargetSlot);
 
     static void Answer(RemoveEquipmentAbilityRequest request, RemoveEquipmentAbilityResponse answer, Turn turn)
     {
-        var piece = Find(turn, request.EquipmentInsId);
-        Refusal.Unless(request.TargetSlot is >= 1 and <= Slots && Numbered.Column(piece, "Slot#AbilityId")[request.TargetSlot - 1] != NoAbility, Status.InvalidParameter);
-        var kind = turn.Master.item_equipment.GetData(piece.EquipmentId);
-        Refusal.Unless(kind != null && (request.TargetSlot == 2 && kind.slot2_remove_enable_flag == 1 || request.TargetSlot == 3 && kind.slot3_remove_enable_flag == 1));
+        var piece = Removable(turn, request.EquipmentInsId, request.TargetSlot);
         var (stones, coins) = RemovalCost(turn, piece, request.TargetSlot);
         if (request.CostType == 0) turn.Pay(Category.STONE, 0, stones);
         else
@@ -93,6 +92,15 @@ static class EquipmentRules
         var removals = turn.Player.Equipment.Removals;
         removals[piece.EquipmentInsId] = removals.GetValueOrDefault(piece.EquipmentInsId) + 1;
         (answer.AfterStone, answer.AfterQuib, answer.AfterRemover) = (turn.Player.Holdings.Stones, turn.Player.Holdings.Coins, (int)turn.Held(Category.GENERAL, Unpicker));
+    }
+
+    /// <summary>A piece with an ability in a slot from which it may be taken.</summary>
+    static EquipmentInfo Removable(Turn turn, long id, int slot)
+    {
+        var piece = Find(turn, id);
+        Refusal.Unless(slot is > 1 and <= Slots && Numbered.Column(piece, "Slot#AbilityId")[slot - 1] != NoAbility, Status.InvalidParameter);
+        Refusal.Unless(turn.Master.item_equipment.GetData(piece.EquipmentId) is { } kind && EquipmentCosts.CheckSlotRemove(kind, slot - 1));
+        return piece;
     }
 
     /// <summary>Each removal from the same piece costs a step more, up to the last step.</summary>

@@ -53,6 +53,9 @@ static class PartyRules
         foreach (var member in turn.Player.Parties.All.SelectMany(party => party.PartyCharacters))
             for (var slot = 0; slot < member.EquipmentInsIds.Count; slot++)
                 if (member.EquipmentInsIds[slot] == piece) member.EquipmentInsIds[slot] = None;
+        foreach (var team in new[] { turn.Player.Parties.Tandem, turn.Player.Parties.Raid })
+            for (var slot = 0; slot < team.Equipment.Count; slot++)
+                if (team.Equipment[slot] == piece) team.Equipment[slot] = None;
     }
 
     /// <summary>Nobody twice, nothing twice, and nothing that belongs to somebody else.</summary>

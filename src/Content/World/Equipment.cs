@@ -53,8 +53,10 @@ internal static class Equipment
             for (var slot = 1; slot <= 3; slot++)
                 row.Fill($"equipment_slot{slot}_cost_soul#_id", [Items.Jar(Wind.Leaf, slot), Items.Jar(Wind.Tide, slot)]).Fill($"equipment_slot{slot}_cost_soul#_num", [3 + rarity, 3 + rarity], 0);
             master.equipment_unlock.data.Add(row);
+            // Whoever tries again and again for the same piece pays more.
             for (short slot = 1; slot <= 3; slot++)
-                master.equipment_remove_cost.data.Add(new() { cost_id = rarity, target_slot = slot, step_num = 1, step_stone_cost = 0, step_quib_cost = 1000 * (rarity + 1) });
+                for (short step = 1; step <= 3; step++)
+                    master.equipment_remove_cost.data.Add(new() { cost_id = rarity, target_slot = slot, step_num = step, step_stone_cost = (short)(5 * step), step_quib_cost = 1000 * (rarity + 1) * step });
         }
         // Masterworks would decide ranked battles and the cup.
         foreach (var masterwork in new[] { BrakeLever, NineWindKite })

@@ -1,6 +1,7 @@
 using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
+using Vortan.Data.Rules;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Data.Player;
@@ -46,6 +47,8 @@ public sealed partial class UserData
         /// <summary>Null until the server has told it.</summary>
         public DopPlayerInfo? GetDopPlayerInfo(DopType type) => parties.GetValueOrDefault(type);
         public void SetDopPlayerInfo(DopType type, DopPlayerInfo party) => parties[type] = party;
+        /// <summary>What they wear, as far as these parties are known.</summary>
+        public IEnumerable<PartyMember> Wearers => parties.Values.Select(static party => party.Main);
 
         /// <summary>Limited rewards and cleared stages, by event, and when they were asked for.</summary>
         public Dictionary<int, (Api.GetCooperateBattleStageStatusResponse Status, long Time)> Groups { get; } = [];

@@ -1,3 +1,5 @@
+using Vortan.Api;
+using Vortan.Data.Save;
 using Vortan.Net;
 using EquipKind = Vortan.Data.Master.item_equipment.Data;
 
@@ -11,6 +13,11 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
 
     public required TabButtonGroup tabs { get; init; }
     public required ThingList<EquipKind> list { get; init; }
+    public required ListOrder<EquipKind>[] orders { get; init; }
+    public required Badge filterSign { get; init; }
+
+    private static LocalSaveData.Equip Saved => UserDataRoot.Instance.localSaveData.equip;
+    private static UserData.OwnItemInfo.GivenEquipInfo Given => UserDataRoot.Instance.UserData.Item.givenEquipInfo;
 
     [Screen("EquipArchive")]
     private static SceneObject View(UiKit ui)
@@ -18,16 +25,18 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
         EquipArchive page = null!;
         var tabs = ui.TabGroup(1024, 88, [Texts.Com.All, .. categories.Select(static name => (Phrase)name)]);
         var list = ui.Icons<EquipKind>(static (kind, icon) => icon.ShowKind(kind).Pale(!IsKnown(kind)), kind => page.Root.Open<EquipArchiveDetailDialog>(dialog => dialog.Setting(kind)));
-        ListOrder<EquipKind>[] orders = [new(Texts.Com.SortRarity, static kind => kind.rarity), new(Texts.Com.SortNumber, static kind => kind.item_id, IsFalling: false)];
-        var filter = new FilterTable<EquipKind>(EquipLists.Rarities<EquipKind>(ui, static kind => kind.rarity),
-            new(Texts.Cha.Collection, new(Texts.Com.HadBefore, IsKnown), new(Texts.Com.NeverHad, static kind => !IsKnown(kind))));
-        return ui.Page(Texts.Cha.EquipArchive, frame => page = new EquipArchive(frame) { tabs = tabs, list = list }, tabs, ui.ListTools(list, orders, filter), list);
+        // In the order of their stored numbers.
+        ListOrder<EquipKind>[] orders = [new(Texts.Com.SortNumber, static kind => kind.item_id, IsFalling: false), new(Texts.Com.SortRarity, static kind => kind.sort_id)];
+        var (sieve, sign) = ui.FilterButton();
+        sieve.onClick += () => page.ChooseFilter();
+        return ui.Page(Texts.Cha.EquipArchive, frame => page = new EquipArchive(frame) { tabs = tabs, list = list, orders = orders, filterSign = sign },
+            tabs, ui.Row(16, ui.ListTools(list, orders, keep: () => page.Keep(), width: 924), sieve), list);
     }
 
     public static string CategoryName(World world, EquipKind kind) => categories.ElementAtOrDefault(kind.category - 1) is { Id: > 0 } name ? Words.Of(world, name) : "";
 
     /// <summary>Also when it has been sold since.</summary>
-    public static bool IsKnown(EquipKind kind) => UserDataRoot.Instance.UserData.Item.givenEquipInfo.everGivenIdList.Contains(kind.item_id);
+    public static bool IsKnown(EquipKind kind) => Given.everGivenIdList.Contains(kind.item_id);
 
     protected override void OnCreate()
     {
@@ -35,9 +44,22 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
         tabs.SetOnTabChangeEvent(_ => Show());
     }
 
+    /// <summary>Asks only after something new has come. Whoever hears half of the answer keeps what he knew.</summary>
     protected override IEnumerator Load()
     {
-        yield return ClientRequest.Instance.GetGivenEquipmentList(new(0, 1));
+        list.Model.Sort(orders[Math.Clamp(Saved.masterDataSortType, 0, orders.Length - 1)], Saved.masterDataOrderType == SortingType.Ascending);
+        Accept(Saved.masterDataFilterParams);
+        if (!Given.isDirty) yield break;
+        List<int> ids = [];
+        for (var (page, last) = (1, 1); page <= last; page++)
+        {
+            GetGivenEquipmentListResponse? answer = null;
+            yield return ClientRequest.Instance.GetGivenEquipmentList(new(0, (byte)page), taken => answer = taken);
+            if (answer == null) yield break;
+            ids.AddRange(answer.EquipmentIdList);
+            last = answer.LastPage;
+        }
+        Given.UpdateData(ids);
     }
 
     protected override void Show()
@@ -45,5 +67,24 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
         var all = DataBaseRoot.Original.item_equipment.data.Where(static kind => kind.release_flag == 1 && kind.archive_show_flag == 1).ToArray();
         Count = $"{all.Count(IsKnown)} / {all.Length}";
         list.Show(all.Where(kind => tabs.currentIndex <= 0 || kind.category == tabs.currentIndex), Texts.Cha.NoKindFits);
+    }
+
+    private void ChooseFilter() => Root.Open<EquipFilterPopup>(popup => popup.Setup(Saved.masterDataFilterParams ?? new(), chosen =>
+    {
+        Saved.UpdateMasterDataFilterParam((LocalSaveData.Equip.MasterDataFilterParam)chosen);
+        Accept(Saved.masterDataFilterParams);
+    }));
+
+    private void Accept(LocalSaveData.Equip.MasterDataFilterParam? filter)
+    {
+        var isAll = filter is null or { isDefault: true };
+        filterSign.SetNumber(isAll ? 0 : 1);
+        list.Model.Accept(isAll ? null : EquipFilter.Of(World, filter!, IsKnown));
+    }
+
+    private void Keep()
+    {
+        Saved.UpdateMasterDataSortType(Array.IndexOf(orders, list.Model.Order));
+        Saved.UpdateMasterDataOrderType(list.Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
     }
 }

@@ -1,17 +1,15 @@
+using Vortan.Data.Rules;
+
 namespace Vortan.Game.Equipment;
 
 /// <summary>What a piece asks of its wearer, in words.</summary>
 public static class EquipConditions
 {
+    public static IEnumerable<int> TagsOf(item_equipment.Data kind) => WearCondition.GroupsOf(kind).SelectMany(static group => group).Where(static id => id >= 0);
+
     public static string Of(World world, item_equipment.Data kind)
     {
-        int[][] groups =
-        [
-            [kind.cond_element_id_a1, kind.cond_element_id_a2, kind.cond_element_id_a3],
-            [kind.cond_element_id_b1, kind.cond_element_id_b2, kind.cond_element_id_b3],
-            [kind.cond_element_id_c1, kind.cond_element_id_c2, kind.cond_element_id_c3],
-        ];
-        var tags = groups.Select(group => string.Join(" + ", group.Where(static id => id >= 0).Select(id => Words.Of(world, Kind.ELEMENT_NAME, id)))).Where(static words => words != "");
+        var tags = WearCondition.GroupsOf(kind).Select(group => string.Join(" + ", group.Where(static id => id >= 0).Select(id => Words.Of(world, Kind.ELEMENT_NAME, id)))).Where(static words => words != "");
         string[] asked =
         [
             kind.cond_level > 0 ? Words.Of(world, Texts.Cha.AsksLevel, kind.cond_level) : "",

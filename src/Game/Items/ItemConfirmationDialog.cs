@@ -1,29 +1,39 @@
 namespace Vortan.Game.Items;
 
 /// <summary>Says what something costs and what the player has of it, and asks whether he pays. Where something is missing it offers the way to more.</summary>
-public sealed class ItemConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
+public class ItemConfirmationDialog : BoxDialog
 {
     private const int MostCosts = 6;
 
+    /// <summary>What the question is made of, under whatever name it is asked.</summary>
+    protected sealed record PayParts(Text Words, RowCell[] Rows, Text PayWords, ButtonExpansion[] Buttons);
+
+    private readonly PayParts parts;
     private string question = "";
     private IReadOnlyList<ItemParamData> costs = [];
 
-    public required Text words { get; init; }
-    public required RowCell[] rows { get; init; }
-    public required Text payWords { get; init; }
+    protected ItemConfirmationDialog(BoxFrame frame, PayParts parts) : base(frame)
+    {
+        this.parts = parts;
+        buttons = parts.Buttons;
+        parts.Buttons[1].onClick += () => IsYes = true;
+    }
 
     public bool IsYes { get; private set; }
 
+    /// <summary>What the button says when nothing is missing.</summary>
+    protected virtual TextId PayWords => Texts.Com.Pay;
+
     [Screen("ItemConfirmationDialog")]
-    private static SceneObject View(UiKit ui)
+    private static SceneObject View(UiKit ui) => Build(ui, Texts.Com.PayQuestion, static (frame, parts) => new ItemConfirmationDialog(frame, parts));
+
+    protected static SceneObject Build(UiKit ui, Phrase title, Func<BoxFrame, PayParts, ItemConfirmationDialog> create)
     {
         ItemConfirmationDialog dialog = null!;
         var words = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var rows = Enumerable.Range(0, MostCosts).Select(_ => ui.RowCell(BoxDialogs.Inner, 128, (i, row) => dialog.Fill(dialog.costs[i], row))).ToArray();
         var (no, pay) = (ui.CancelButton(), ui.Button("", out var payWords, ButtonLook.Primary, 400, 112));
-        pay.onClick += () => dialog.IsYes = true;
-        return ui.Box(Texts.Com.PayQuestion, frame => dialog = new ItemConfirmationDialog(frame) { words = words, rows = rows, payWords = payWords, buttons = [no, pay] },
-            [words, .. rows.Select(static row => (Element)row), ui.Answers(no, pay)]);
+        return ui.Box(title, frame => dialog = create(frame, new(words, rows, payWords, [no, pay])), [words, .. rows.Select(static row => (Element)row), ui.Answers(no, pay)]);
     }
 
     public void Setting(string question, IReadOnlyList<ItemParamData> costs)
@@ -35,15 +45,15 @@ public sealed class ItemConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        words.Content = question;
-        foreach (var (i, row) in rows.Index())
+        parts.Words.Content = question;
+        foreach (var (i, row) in parts.Rows.Index())
         {
             row.Owner.Active = i < costs.Count;
             if (i < costs.Count) row.UpdateItem(i);
         }
-        payWords.Content = Words.Of(World, costs.FirstOrDefault(Purse.IsShort) switch
+        parts.PayWords.Content = Words.Of(World, costs.FirstOrDefault(Purse.IsShort) switch
         {
-            null => Texts.Com.Pay,
+            null => PayWords,
             { ItemType: ItemCategory.Type.STONE } => Texts.Com.ToTheShop,
             _ => Texts.Com.FindMore,
         });

@@ -27,10 +27,13 @@ public sealed partial class SceneRoot
     /// Asks for a price of any kind and helps who has too little:
     /// <c>var price = Root.Spend(words, new ItemParamData(ItemCategory.Type.STONE, 0, 30)); yield return price; if (!price.IsYes) yield break;</c>
     /// </summary>
-    public Spend Spend(string question, params IReadOnlyList<ItemParamData> costs)
+    public Spend Spend(string question, params IReadOnlyList<ItemParamData> costs) => Spend<ItemConfirmationDialog>(question, costs);
+
+    /// <summary>The same with a dialog of a feature's own.</summary>
+    public Spend Spend<T>(string question, params IReadOnlyList<ItemParamData> costs) where T : ItemConfirmationDialog
     {
         var spend = new Spend();
-        Run(spend.Ask(this, question, costs));
+        Run(spend.Ask<T>(this, question, costs));
         return spend;
     }
 

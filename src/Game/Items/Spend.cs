@@ -11,12 +11,12 @@ public sealed class Spend : IWait
     public bool IsDone { get; private set; }
     public bool IsYes { get; private set; }
 
-    internal IEnumerator Ask(SceneRoot root, string question, IReadOnlyList<ItemParamData> costs)
+    internal IEnumerator Ask<T>(SceneRoot root, string question, IReadOnlyList<ItemParamData> costs) where T : ItemConfirmationDialog
     {
         while (true)
         {
             var isWilling = false;
-            yield return root.Ask<ItemConfirmationDialog>(dialog => dialog.Setting(question, costs), dialog => isWilling = dialog.IsYes);
+            yield return root.Ask<T>(dialog => dialog.Setting(question, costs), dialog => isWilling = dialog.IsYes);
             if (!isWilling) break;
             if (costs.FirstOrDefault(Purse.IsShort) is not { } missing)
             {

@@ -85,6 +85,17 @@ public sealed partial class UiKit
         }, width, height, icon, title, detail, note, count, gauge, action, tag, next);
     }
 
+    /// <summary>Leads to a filter, and says how many wishes it has.</summary>
+    public (ButtonExpansion Button, Badge Count) FilterButton(int height = 84)
+    {
+        var sieve = IconButton("filter", size: height);
+        var sign = At(Badge("0", 40), 1, 1, -8, -8);
+        sign.Owner.SetParent(sieve.Owner, keepWorld: false);
+        var badge = sign.Owner.Add(new Badge { numberText = sign.Owner.GetInChildren<Text>()! });
+        badge.SetNumber(0);
+        return (sieve, badge);
+    }
+
     /// <summary>The order of a list, its direction and its filter, above the list that they serve.</summary>
     /// <param name="keep">Hears of every change, to remember it for the next visit.</param>
     public SceneObject ListTools<T>(ThingList<T> list, IReadOnlyList<ListOrder<T>> orders, FilterTable<T>? filter = null, Action? keep = null, float width = 1024) where T : notnull
@@ -99,10 +110,7 @@ public sealed partial class UiKit
         model.Changed += () => orderWords.Content = model.Order?.Words.Now(World) ?? "";
         if (filter == null) return Row(16, order, turn);
 
-        var sieve = IconButton("filter", size: Height);
-        var sign = At(Badge("0", 40), 1, 1, -8, -8);
-        sign.Owner.SetParent(sieve.Owner, keepWorld: false);
-        var badge = sign.Owner.Add(new Badge { numberText = sign.Owner.GetInChildren<Text>()! });
+        var (sieve, badge) = FilterButton(Height);
         ShowCount();
         sieve.onClick += () => list.Run(Filter());
         return Row(16, order, turn, sieve);

@@ -16,17 +16,19 @@ public static class WearCondition
     public static bool Allows(item_equipment.Data kind, Wearer wearer)
     {
         if (wearer.Level < kind.cond_level || wearer.Rank < kind.cond_limit_break) return false;
-        int[][] groups =
-        [
-            [kind.cond_element_id_a1, kind.cond_element_id_a2, kind.cond_element_id_a3],
-            [kind.cond_element_id_b1, kind.cond_element_id_b2, kind.cond_element_id_b3],
-            [kind.cond_element_id_c1, kind.cond_element_id_c2, kind.cond_element_id_c3],
-        ];
-        var asked = groups.Select(static group => group.Where(static id => id >= 0)).Where(static group => group.Any()).ToArray();
+        var asked = GroupsOf(kind).Select(static group => group.Where(static id => id >= 0)).Where(static group => group.Any()).ToArray();
         return asked.Length == 0 || asked.Any(group => group.All(wearer.Elements.Contains));
     }
 
     /// <summary>Of some pieces nobody can wear two of the same group.</summary>
     public static bool IsOnlyOne(item_equipment.Data kind, IEnumerable<item_equipment.Data> others) =>
         kind.unique_flag != OneOfItsGroup || others.All(other => other.group_id != kind.group_id);
+
+    /// <summary>The tags that a piece asks for, -1 for none.</summary>
+    public static int[][] GroupsOf(item_equipment.Data kind) =>
+    [
+        [kind.cond_element_id_a1, kind.cond_element_id_a2, kind.cond_element_id_a3],
+        [kind.cond_element_id_b1, kind.cond_element_id_b2, kind.cond_element_id_b3],
+        [kind.cond_element_id_c1, kind.cond_element_id_c2, kind.cond_element_id_c3],
+    ];
 }

@@ -102,6 +102,9 @@ public static partial class Answers
         Data.Item.newEquipoItemIds.RemoveAll(pieces.Contains);
         foreach (var member in Data.party.partyInfo.SelectMany(static party => party.characters))
             member.UpdateEquip([.. member.equips.Select(id => pieces.Contains(id) ? -1 : id)]);
+        foreach (var worn in Data.Dop.Wearers.Select(static member => member.Pieces))
+            for (var slot = 0; slot < worn.Length; slot++)
+                if (pieces.Contains(worn[slot])) worn[slot] = PartyMember.Nothing;
     }
 
     /// <summary>The core of a board brings the next one.</summary>

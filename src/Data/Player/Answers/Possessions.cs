@@ -30,7 +30,6 @@ public static partial class Answers
             Data.Item.UserEquipmentResponseList.Add(answer);
         });
         On<GetUserEquipmentByIdRequest, GetUserEquipmentByIdResponse>((request, answer) => Data.Item.Update(request, answer));
-        On<GetGivenEquipmentListResponse>(answer => Data.Item.givenEquipInfo.UpdateData(answer.EquipmentIdList));
         On<GetPartyResponse>(answer => Data.party.Update(answer));
         On<GetBalanceResponse>(answer => Data.Item.UpdateStoneStatus(answer.StoneStatus));
         On<GetUserItemAndPointResponse>(answer => PlayerEvents.Current.AsReload(() =>

@@ -14,6 +14,8 @@ public sealed class EquipPiece(EquipItem item)
     public int Rarity => Kind?.rarity ?? 0;
     /// <summary>The slots that hold an ability.</summary>
     public int Abilities => item.ability.Count(static ability => ability.ability_id != -1);
+    /// <summary>The slot that a power-up opens next.</summary>
+    public int NextSlot => Kind == null ? EquipmentCosts.NoSlot : EquipmentCosts.NextSlot(Kind, [.. item.ability.Select(static ability => ability.ability_id)]);
     public int Slots => Kind is { } kind ? EquipFunction.SlotStates(kind).Count(static slot => slot != -1) : 0;
 
     public override bool Equals(object? other) => other is EquipPiece piece && piece.Id == Id;
@@ -52,6 +54,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
     public required ThingList<EquipPiece> Things { get; init; }
     public required SceneObject Tools { get; init; }
     public required ListOrder<EquipPiece>[] Orders { get; init; }
+    public required Badge FilterSign { get; init; }
 
     public ListModel<EquipPiece> Model => Things.Model;
 
@@ -59,7 +62,10 @@ public sealed class EquipListWindow : Component, IFillsRoom
     private static LocalSaveData.Equip Saved => UserDataRoot.Instance.localSaveData.equip;
 
     /// <summary>Everything that somebody of the stored parties wears.</summary>
-    public static HashSet<long> WornPieces => [.. UserData.party.partyInfo.SelectMany(static party => party.characters).SelectMany(static member => member.equips).Where(static id => id != -1)];
+    public static HashSet<long> WornPieces =>
+    [
+        .. UserData.party.partyInfo.SelectMany(static party => party.characters).SelectMany(static member => member.equips).Concat(UserData.Dop.Wearers.SelectMany(static member => member.Pieces)).Where(static id => id != -1),
+    ];
 
     /// <summary>Looks at the player's equipment anew. He stays at his place in the list.</summary>
     public void Refresh()
@@ -72,6 +78,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
             return;
         }
         isSortedAsPlayerWants = true;
+        Accept(Saved.filterParams);
         Model.Sort(Orders[Math.Clamp(Saved.sortType, 0, Orders.Length - 1)], Saved.orderType == SortingType.Ascending);
         Things.Show(pieces, Texts.Cha.NoPieceFits);
     }
@@ -118,6 +125,19 @@ public sealed class EquipListWindow : Component, IFillsRoom
         Use.Mark?.Invoke(piece, icon);
     }
 
+    internal void ChooseFilter() => SceneRoot.Instance.Open<EquipFilterPopup>(popup => popup.Setup(Saved.filterParams ?? new(), chosen =>
+    {
+        Saved.UpdateFilterParam((LocalSaveData.Equip.FilterParam)chosen);
+        Accept(Saved.filterParams);
+    }));
+
+    private void Accept(LocalSaveData.Equip.FilterParam? filter)
+    {
+        var isAll = filter is null or { isDefault: true };
+        FilterSign.SetNumber(isAll ? 0 : 1);
+        Model.Accept(isAll ? null : EquipFilter.Of(World, filter!));
+    }
+
     internal void Keep()
     {
         Saved.UpdateSortType(Array.IndexOf(Orders, Model.Order));
@@ -127,8 +147,6 @@ public sealed class EquipListWindow : Component, IFillsRoom
 
 public static class EquipLists
 {
-    private const int Ranks = 9, FirstRank = 7413;
-
     /// <summary>The list with its order and filter above it. On a page it takes the room that is left.</summary>
     public static EquipListWindow Equipment(this UiKit ui, EquipListUse use)
     {
@@ -144,24 +162,11 @@ public static class EquipLists
             (Sorting.Ability, Texts.Cha.Abilities, static piece => piece.Abilities),
             (Sorting.Rank, Texts.Cha.Quality, static piece => piece.Item.score),
         }.Select(static order => new ListOrder<EquipPiece>(order.Words, order.Value)).ToArray();
-        var tools = ui.ListTools(things, orders, Filters(ui), () => list.Keep());
-        return list = ui.Node("equipment", 1080, 1000, tools, things).Add(new EquipListWindow { Use = use, Things = things, Tools = tools, Orders = orders });
+        var (sieve, sign) = ui.FilterButton();
+        sieve.onClick += () => list.ChooseFilter();
+        var tools = ui.Row(16, ui.ListTools(things, orders, keep: () => list.Keep(), width: 924), sieve);
+        return list = ui.Node("equipment", 1080, 1000, tools, things).Add(new EquipListWindow { Use = use, Things = things, Tools = tools, Orders = orders, FilterSign = sign });
     }
-
-    /// <summary>The part of a filter that asks for rarities.</summary>
-    public static FilterSection<T> Rarities<T>(UiKit ui, Func<T, int> rarityOf) => new(Texts.Com.SortRarity,
-        [.. Enumerable.Range(0, EquipWords.Rarities).Select(rarity => new FilterOption<T>(ui.Of(Kind.CHA, EquipWords.FirstRarity + rarity), thing => rarityOf(thing) == rarity))]);
-
-    private static FilterTable<EquipPiece> Filters(UiKit ui) => new(
-        Rarities<EquipPiece>(ui, static piece => piece.Rarity),
-        new(Texts.Cha.Quality, [.. Enumerable.Range(0, Ranks).Select(rank => Option(ui.Of(Kind.CHA, FirstRank + rank), piece => piece.Item.rank == rank))]),
-        new(Texts.Cha.Abilities, [.. Enumerable.Range(1, 3).Select(count => Option($"{count}", piece => piece.Abilities == count))]),
-        new(Texts.Cha.MoreFilters,
-            Option(Texts.Cha.Worn, static piece => EquipListWindow.WornPieces.Contains(piece.Id)),
-            Option(Texts.Cha.LockedPieces, static piece => piece.Item.favorite),
-            Option(Texts.Cha.FreeSlots, static piece => piece.Abilities < piece.Slots)));
-
-    private static FilterOption<EquipPiece> Option(Phrase words, Func<EquipPiece, bool> accepts) => new(words, accepts);
 }
 
 /// <summary>How equipment looks and what it is called, everywhere.</summary>
@@ -172,6 +177,21 @@ public static class EquipWords
 
     public static string Rank(World world, int rank) => Words.Of(world, Kind.CHA, FirstRank + Math.Clamp(rank, 0, (int)EquipRank.RANK_Zplus));
     public static string Rarity(World world, int rarity) => Words.Of(world, Kind.CHA, FirstRarity + rarity);
+
+    /// <summary>The name of a mode in which masterworks may do nothing.</summary>
+    public static string Mode(World world, BattleMode mode) => mode switch
+    {
+        BattleMode.Rating => Words.Of(world, Kind.COM, 1011),
+        BattleMode.Casual => Words.Of(world, Kind.COM, 1083),
+        BattleMode.Friend => Words.Of(world, Kind.COM, 1024),
+        BattleMode.Tournament => Words.Of(world, Kind.COM, 1077),
+        BattleMode.MaineStory => Words.Of(world, Kind.COM, 1002),
+        BattleMode.SubStory => Words.Of(world, Kind.COM, 1004),
+        BattleMode.SubEvent => Words.Of(world, Kind.COM, 1079),
+        BattleMode.Dop => Words.Of(world, Texts.Com.TandemMode),
+        _ => Words.Of(world, Kind.COM, 1070 + mode - BattleMode.OriginalStory),
+    };
+
     public static string Name(World world, int kind) => Words.Of(world, Kind.ITEM_EQUIPMENT_NAME, DataBaseRoot.Original.item_equipment.GetData(kind)?.name_id ?? kind);
 
     /// <summary>A piece in the frame of its rarity, with its rank.</summary>

@@ -5,25 +5,19 @@ using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 namespace Vortan.Game.Fighters;
 
 /// <summary>
-/// Fighters by words: <c>level&gt;=20 &amp; harbour</c>. Blanks stand between wishes of which one is enough, &amp; joins those that belong
-/// together. A wish is a value with a limit, named as in the orders of the list, or a part of what is said about a fighter.
+/// Fighters by words: <c>level&gt;=20 &amp; harbour</c>. A wish is a value with a limit, named as in the orders of the list, or a part
+/// of what is said about a fighter.
 /// </summary>
 public static partial class CharacterQuery
 {
-    [GeneratedRegex(@"\s*[&＆]\s*")] private static partial Regex And();
     [GeneratedRegex(@"^(?<key>[^<>=≧≦\d]+)(?<limit>>=|<=|≧|≦|>|<|=)(?<value>\d+)$")] private static partial Regex Limit();
 
-    public static Func<UnitInfo, bool> Parse(World world, string text)
-    {
-        var wishes = And().Replace(text.Trim(), "&").Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)
-            .Select(group => group.Split('&', StringSplitOptions.RemoveEmptyEntries).Select(word => Wish(world, word)).ToArray()).ToArray();
-        return wishes.Length == 0 ? static _ => true : unit => wishes.Any(group => group.All(wish => wish(unit)));
-    }
+    public static Func<UnitInfo, bool> Parse(World world, string text) => TextQuery.Parse<UnitInfo>(text, word => Wish(world, word));
 
     private static Func<UnitInfo, bool> Wish(World world, string word)
     {
         if (Limit().Match(word) is { Success: true } limit && long.TryParse(limit.Groups["value"].Value, CultureInfo.InvariantCulture, out var value)
-            && CharacterSorting.Menu.FirstOrDefault(key => Same(Words.Of(world, key.Words).Replace(" ", ""), limit.Groups["key"].Value)) is { } found)
+            && CharacterSorting.Menu.FirstOrDefault(key => TextQuery.Same(Words.Of(world, key.Words).Replace(" ", ""), limit.Groups["key"].Value)) is { } found)
         {
             long Of(UnitInfo unit) => found.Condition == CharacterSorting.SortingCondition.Level ? unit.Level : Convert.ToInt64(found.Value(unit), CultureInfo.InvariantCulture);
             return limit.Groups["limit"].Value switch
@@ -35,12 +29,8 @@ public static partial class CharacterQuery
                 _ => unit => Of(unit) == value,
             };
         }
-        return unit => SaidOf(world, unit).Any(said => CultureInfo.CurrentCulture.CompareInfo.IndexOf(said, word, Loosely) >= 0);
+        return unit => SaidOf(world, unit).Any(said => TextQuery.Holds(said, word));
     }
-
-    private const CompareOptions Loosely = CompareOptions.IgnoreCase | CompareOptions.IgnoreKanaType | CompareOptions.IgnoreWidth;
-
-    private static bool Same(string one, string other) => CultureInfo.CurrentCulture.CompareInfo.Compare(one, other, Loosely) == 0;
 
     /// <summary>Names, home and calling, and the arts.</summary>
     private static IEnumerable<string> SaidOf(World world, UnitInfo unit)

@@ -100,19 +100,13 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
     /// <summary>Whatever the player locked or somebody wears is never sold.</summary>
     private bool Refuses(EquipPiece piece) => work switch
     {
-        EquipWork.PowerUp => NextSlot(piece) == EquipmentCosts.NoSlot,
+        EquipWork.PowerUp => piece.NextSlot == EquipmentCosts.NoSlot,
         EquipWork.Sell => piece.Item.favorite || EquipListWindow.WornPieces.Contains(piece.Id),
         _ => RemovableSlots(piece).Length == 0,
     };
 
-    private static int NextSlot(EquipPiece piece) => piece.Kind == null ? EquipmentCosts.NoSlot : EquipmentCosts.NextSlot(piece.Kind, [.. piece.Item.ability.Select(static ability => ability.ability_id)]);
-
-    /// <summary>The first ability belongs to the piece for good.</summary>
-    private static int[] RemovableSlots(EquipPiece piece) =>
-    [
-        .. new[] { (Slot: 1, Flag: piece.Kind?.slot2_remove_enable_flag), (Slot: 2, Flag: piece.Kind?.slot3_remove_enable_flag) }
-            .Where(place => place.Flag == 1 && piece.Item.ability[place.Slot].ability_id != -1).Select(static place => place.Slot),
-    ];
+    private static int[] RemovableSlots(EquipPiece piece) => piece.Kind is not { } kind ? []
+        : [.. Enumerable.Range(0, piece.Item.ability.Count).Where(slot => piece.Item.ability[slot].ability_id != -1 && EquipmentCosts.CheckSlotRemove(kind, slot))];
 
     private IEnumerator Decide() => work switch
     {
@@ -124,18 +118,36 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
     private IEnumerator PowerUp()
     {
         EquipPiece[] pieces = [.. Chosen];
-        List<ItemParamData> costs = [.. pieces.SelectMany(static piece => EquipmentCosts.OfSlot(DataBaseRoot.Original, piece.Kind!, NextSlot(piece)))];
-        ItemParamFunction.SummarizeSameItem(costs);
-        var price = Root.Spend(Words.Of(World, Texts.Cha.AskPowerUp, pieces.Length), costs);
-        yield return price;
-        if (!price.IsYes) yield break;
+        var question = pieces.Length == 1 ? Words.Of(World, Texts.Cha.AskPowerUpOne, EquipWords.Name(World, pieces[0].Item.equipId)) : Words.Of(World, Texts.Cha.AskPowerUp, pieces.Length);
+        while (true)
+        {
+            List<ItemParamData> costs = [.. pieces.SelectMany(static piece => EquipmentCosts.OfSlot(DataBaseRoot.Original, piece.Kind!, piece.NextSlot))];
+            ItemParamFunction.SummarizeSameItem(costs);
+            var price = Root.Spend<EquipPowerupConfirmationDialog>(question, costs);
+            yield return price;
+            if (!price.IsYes) break;
 
-        var before = pieces.ToDictionary(static piece => piece.Id, static piece => piece.Item.rank);
-        var isDone = false;
-        yield return ClientRequest.Instance.UnlockEquipment(new UnlockEquipmentRequest(0, [.. pieces.Select(static piece => piece.Id)], 0, TimeFunction.NowUnixTime), _ => isDone = true);
-        if (!isDone) yield break;
-        General.UIHeader.Refresh();
-        yield return Root.Open<EquipPowerupDoneDialog>(dialog => dialog.Setting([.. pieces.Select(static piece => piece.Item)], before));
+            PowerupDoneEquipData[] done = [.. pieces.Select(static piece => new PowerupDoneEquipData(piece.Item, piece.NextSlot, piece.Item.rank))];
+            var isDone = false;
+            yield return ClientRequest.Instance.UnlockEquipment(new UnlockEquipmentRequest(0, [.. pieces.Select(static piece => piece.Id)], 0, TimeFunction.NowUnixTime), _ => isDone = true);
+            General.UIHeader.Refresh();
+            if (!isDone) break;
+            if (done.Length > 1)
+            {
+                yield return Root.Open<EquipMultiplePowerupDoneDialog>(dialog => dialog.Setting(done));
+                break;
+            }
+            var isRemoved = false;
+            yield return Root.Ask<EquipPowerupDoneDialog>(dialog => dialog.Setting(done[0]), dialog => isRemoved = dialog.IsRemoveWanted);
+            if (isRemoved)
+            {
+                isRemoved = false;
+                yield return SlotRemoveConfirmDialog.Ask(Root, done[0].Piece, done[0].Slot, () => isRemoved = true);
+            }
+            if (!isRemoved) break;
+            // The slot is free for another try.
+            question = Words.Of(World, Texts.Cha.AskPowerUpAgain);
+        }
         equipment.Refresh();
         // Whoever wants to go on finds the same pieces chosen, as far as they have slots left.
         equipment.Model.Choose(pieces.Where(piece => !Refuses(piece)));
@@ -159,23 +171,16 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
     private IEnumerator Remove(EquipPiece piece)
     {
         var slots = RemovableSlots(piece);
-        var pick = Root.Choose(Words.Of(World, Texts.Cha.AskWhichAbility), [.. slots.Select(slot =>
-            EquipFunction.GetAbilityEffectListText(piece.Item.ability[slot].ability_id, piece.Item.ability[slot].ability_effect_param, enableColoring: false))]);
-        yield return pick;
-        if (pick.Index is not { } index) yield break;
-        var target = (byte)(slots[index] + 1);
-        GetRemoveEquipmentCostResponse? costs = null;
-        yield return ClientRequest.Instance.GetRemoveEquipmentCost(new GetRemoveEquipmentCostRequest(0, piece.Id, target, 0), answer => costs = answer);
-        if (costs == null) yield break;
-
-        // A remover does it for coins; without one it takes prisms.
-        var withRemover = costs.CostStone == 0 || Purse.Holds(new ItemParamData(Category.GENERAL, ItemParameter.Remover, 1)) > 0;
-        ItemParamData[] price = withRemover ? [new(Category.GENERAL, ItemParameter.Remover, 1), new(Category.QUIB, 0, (int)costs.CostQuib)] : [new(Category.STONE, 0, costs.CostStone)];
-        var spend = Root.Spend(Words.Of(World, Texts.Cha.AskTakeOut), price);
-        yield return spend;
-        if (!spend.IsYes) yield break;
-        yield return ClientRequest.Instance.RemoveEquipmentAbility(new RemoveEquipmentAbilityRequest(0, piece.Id, target, (byte)(withRemover ? 1 : 0), TimeFunction.NowUnixTime));
-        General.UIHeader.Refresh();
+        var slot = slots[0];
+        if (slots.Length > 1)
+        {
+            var pick = Root.Choose(Words.Of(World, Texts.Cha.AskWhichAbility), [.. slots.Select(slot =>
+                EquipFunction.GetAbilityEffectListText(piece.Item.ability[slot].ability_id, piece.Item.ability[slot].ability_effect_param, enableColoring: false))]);
+            yield return pick;
+            if (pick.Index is not { } index) yield break;
+            slot = slots[index];
+        }
+        yield return SlotRemoveConfirmDialog.Ask(Root, piece.Item, slot, static () => { });
         equipment.Refresh();
         Clear();
     }

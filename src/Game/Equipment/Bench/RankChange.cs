@@ -1,0 +1,73 @@
+using Vortan.Data.Rules;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Equipment;
+
+/// <summary>
+/// The quality of a piece before and after, as badges with an arrow between them:
+/// <c>change.Show(before, after); yield return change.Play();</c>
+/// </summary>
+public sealed class RankChange : Component
+{
+    public required Image beforeRankIcon { get; init; }
+    public required Text beforeText { get; init; }
+    public required Image arrowObj { get; init; }
+    public required Image afterRankIcon { get; init; }
+    public required Text afterText { get; init; }
+    public required AnimationContller inAfterRankAnimation { get; init; }
+    public required int size { get; init; }
+
+    public bool IsRise { get; private set; }
+
+    public void Show(int before, int after)
+    {
+        IsRise = after > before;
+        (beforeRankIcon.Sprite, beforeText.Content) = (Badge(before, size), EquipWords.Rank(World, before));
+        (afterRankIcon.Sprite, afterText.Content) = (Badge(after, size), EquipWords.Rank(World, after));
+        arrowObj.Owner.Active = afterRankIcon.Owner.Active = after != before;
+    }
+
+    /// <summary>The new badge drops into its place.</summary>
+    public IEnumerator Play()
+    {
+        if (!IsRise) yield break;
+        World.FindService<ISystemSound>()?.Play(SystemSound.sys_result_pve_levelup);
+        inAfterRankAnimation.Play("rankup_in");
+        while (inAfterRankAnimation.animatorIsPlaying) yield return null;
+    }
+
+    /// <summary>Each quality has its own metal.</summary>
+    internal static Sprite Badge(int rank, int size)
+    {
+        Blend2 color = rank switch
+        {
+            >= (int)EquipRank.RANK_Z => (0xFF8AD8, 0x7A5CFF),
+            (int)EquipRank.RANK_S => (0xFFE27A, 0xF2A21B),
+            >= (int)EquipRank.RANK_B => (0xD8E4F5, 0x8FA3C4),
+            >= (int)EquipRank.RANK_D => (0xE5A877, 0xA8683D),
+            _ => (0x9A8FB5, 0x6B5E87),
+        };
+        return Surfaces.Paint($"rank badge {size} {color.Top:X6}", size, size, default, 4, (p, box) =>
+        {
+            using var shape = Shapes.Kite(box, size * .24f, size * .08f);
+            p.Fill(shape, color);
+            p.Edge(shape, 3, Tint.White, .8f, .3f);
+        });
+    }
+}
+
+public static class RankChanges
+{
+    public static RankChange RankChange(this UiKit ui, int size = 130)
+    {
+        var words = new TextStyle(size * .5f, 900) { Lean = .12f };
+        var (beforeText, afterText) = (ui.Label("", words, Tint.White, size, Align.Center), ui.Label("", words, Tint.White, size, Align.Center));
+        beforeText.Overflow = afterText.Overflow = Overflow.Fit;
+        var (before, after) = (ui.Surface(Equipment.RankChange.Badge(0, size), size, size, beforeText), ui.Surface(Equipment.RankChange.Badge(0, size), size, size, afterText));
+        var arrow = ui.Icon("next", (int)(size * .5f), Tint.Lime, Tint.Lime);
+        var drop = ui.States(after.Owner, ("rankup_in", Move.Fade(0, 1, .12f).With(Move.Scale(2.4f, .92f, .28f, Eases.InCubic)).Then(Move.Scale(.92f, 1, .16f, Eases.OutBack))));
+        var row = ui.Row(size * .12f, before, arrow, after);
+        return row.Add(new RankChange { beforeRankIcon = before, beforeText = beforeText, arrowObj = arrow, afterRankIcon = after, afterText = afterText, inAfterRankAnimation = drop, size = size });
+    }
+}
