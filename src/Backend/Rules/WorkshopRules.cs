@@ -22,13 +22,10 @@ static class WorkshopRules
                 turn.Player.Equipment.All.Remove(piece);
                 turn.TakeOff(id);
             }
-        turn.Pay(Category.QUIB, 0, plan.consume_quib);
-        var materials = turn.Master.super_equipment_material.GetData(plan.material_id) is { } row
-            ? Numbered.Items(row, "material_category_id_#", "material_item_id_#", "material_num_#") : [];
-        foreach (var item in materials.Prepend(new Item((short)Category.BLUEPRINT, plan.item_id, plan.consume_blueprint)).Where(item => item.ItemCount > 0))
+        foreach (var cost in Blueprints.CostsOf(turn.Master, plan).Where(static cost => cost.Count > 0))
         {
-            turn.Pay((Category)item.CategoryId, item.ItemId, item.ItemCount);
-            answer.ConsumedItemList.Add(new ConsumeResult(0, turn.Change((Category)item.CategoryId, item.ItemId, -item.ItemCount)));
+            turn.Pay(cost.ItemType, cost.ItemId, cost.Count);
+            if (cost.ItemType != Category.QUIB) answer.ConsumedItemList.Add(new ConsumeResult(0, turn.Change(cost.ItemType, cost.ItemId, -cost.Count)));
         }
         answer.ComposedItemList = [turn.Give(Category.EQUIPMENT, plan.super_equipment_item_id, 1)];
         (answer.ConsumedQuib, answer.AfterQuib) = (plan.consume_quib, turn.Player.Holdings.Coins);

@@ -9,7 +9,7 @@ public enum EquipmentLine { Blade = 1, Ring, Cape, Pendant }
 
 internal static class Equipment
 {
-    private const int Masterwork = 5, BrakeLever = 101, NineWindKite = 102;
+    private const int Masterwork = 5, BrakeLever = 101, NineWindKite = 102, LastBoatsOar = 6, SmallBell = 35;
 
     /// <summary>Rarities of the pieces in each line, in the order of their ids: 1 to 8, 11 to 17, 21 to 26 and 31 to 37.</summary>
     private static readonly (EquipmentLine Line, int[] Rarities)[] lines =
@@ -61,8 +61,8 @@ internal static class Equipment
         // Masterworks would decide ranked battles and the cup.
         foreach (var masterwork in new[] { BrakeLever, NineWindKite })
             foreach (var mode in new[] { BattleMode.Rating, BattleMode.Tournament }) master.super_equipment_unable_mode.data.Add(new() { item_id = masterwork, super_equipment_unable_mode_id = (short)mode });
-        Plan(master, 1, BrakeLever, "Gate");
-        Plan(master, 2, NineWindKite, "Kite");
+        Plan(master, 1, BrakeLever, LastBoatsOar, "Gate");
+        Plan(master, 2, NineWindKite, SmallBell, "Kite");
     }
 
     private static void Piece(OriginalMasterData master, int id, EquipmentLine line, int rarity)
@@ -80,7 +80,8 @@ internal static class Equipment
             .Fill("slot#_unlock", slots).Fill("slot#_ability_table_id", [.. slots.Select(slot => slot < 0 ? -1 : (int)line)]));
     }
 
-    private static void Plan(OriginalMasterData master, int id, int piece, string picture)
+    /// <param name="heart">The one piece without which it cannot be made; two others must be of silver at least.</param>
+    private static void Plan(OriginalMasterData master, int id, int piece, int heart, string picture)
     {
         master.super_equipment_material.data.Add(new super_equipment_material.Data { material_id = id }.FillGoods("material_category_id_#", "material_item_id_#", "material_num_#",
             new Goods(Category.PIECE, 3, 10), new Goods(Category.SOUL, Items.Jar(Wind.Swirl, 3), 30)));
@@ -88,6 +89,6 @@ internal static class Equipment
         {
             item_id = id, story_event_group_id = -1, number_id = id, name_id = id, detail_id = id, num_limit = 99, super_equipment_item_id = piece, consume_quib = 50_000, consume_blueprint = 5, material_id = id,
             icon_asset_name = $"plan_{picture}", show_flag = 1, release_flag = 1,
-        }.Fill("blueprint_item_id_#", []).Fill("blueprint_rarity_id_#", [2]).Fill("blueprint_rank_id_#", [0]).Fill("blueprint_num_#", [3], 0));
+        }.Fill("blueprint_item_id_#", [heart]).Fill("blueprint_rarity_id_#", [-1, 2]).Fill("blueprint_rank_id_#", [0, 0]).Fill("blueprint_num_#", [1, 2], 0));
     }
 }

@@ -37,9 +37,8 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
         Title = EquipWords.Name(World, kind.item_id);
         thing.UpdateItem(0);
         about.Content = UserDataRoot.Instance.ItemParameter.GetItemInfo(ItemCategory.Type.EQUIPMENT, kind.item_id);
-        var slots = EquipFunction.SlotStates(kind).Count(static slot => slot != -1);
-        abilities.Content = $"<color=#7D6FA0>{Words.Of(World, Texts.Cha.SlotsTake, slots)}</color>\n{string.Join('\n', EquipFunction.PossibleAbilities(kind))}";
-        wearer.Content = EquipConditions.Of(World, kind);
+        abilities.Content = EquipConditions.AbilitiesOf(World, kind);
+        wearer.Content = $"{EquipConditions.Of(World, kind)}\n{EquipConditions.ModesOf(World, kind.item_id)}".TrimEnd();
         places.Show(ItemCategory.Type.EQUIPMENT, kind.item_id);
     }
 

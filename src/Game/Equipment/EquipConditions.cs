@@ -19,4 +19,18 @@ public static class EquipConditions
         var words = string.Join(", ", asked.Where(static part => part != ""));
         return words == "" ? Words.Of(world, Texts.Cha.AnybodyCanWear) : Words.Of(world, Texts.Cha.OnlyFor, words);
     }
+
+    /// <summary>What a new piece of this kind can do.</summary>
+    public static string AbilitiesOf(World world, item_equipment.Data kind)
+    {
+        var slots = EquipFunction.SlotStates(kind).Count(static slot => slot != -1);
+        return $"<color=#7D6FA0>{Words.Of(world, Texts.Cha.SlotsTake, slots)}</color>\n{string.Join('\n', EquipFunction.PossibleAbilities(kind))}";
+    }
+
+    /// <summary>Where it does nothing; empty when it works everywhere.</summary>
+    public static string ModesOf(World world, int kind)
+    {
+        var modes = string.Join(", ", EquipmentModes.DisabledModes(DataBaseRoot.Original, kind).Select(mode => EquipWords.Mode(world, mode)));
+        return modes == "" ? "" : $"{Words.Of(world, Kind.CHA, 8401)} {modes}";
+    }
 }

@@ -70,7 +70,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var kind = DataBaseRoot.Original.item_equipment.GetData(piece.equipId);
         if (kind != null) yield return EquipConditions.Of(World, kind);
-        if (EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, piece.equipId, BattleMode.Rating)) yield return Words.Of(World, Texts.Cha.NotInRanked);
+        yield return EquipConditions.ModesOf(World, piece.equipId);
         foreach (var party in UserDataRoot.Instance.UserData.party.partyInfo)
             foreach (var member in party.characters.Where(member => member.characterId != CharacterID.Invalid && member.equips.Contains(piece.id)))
                 yield return Words.Of(World, Texts.Cha.WornBy, Words.Of(World, Kind.CHARACTER_NAME, member.characterId), party.partyName);

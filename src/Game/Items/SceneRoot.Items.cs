@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Equipment;
 using Vortan.Game.Growth;
 using Vortan.Game.Items;
 
@@ -49,6 +50,8 @@ public sealed partial class SceneRoot
     public SceneRequest OpenItem(ItemCategory.Type type, int id) => type switch
     {
         ItemCategory.Type.SOUL => Open<SoulDetailDialog>(dialog => dialog.Setting(id)),
+        ItemCategory.Type.BLUEPRINT when DataBaseRoot.Original.super_equipment_blueprint.GetData(id) is { } plan =>
+            Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(plan)),
         ItemCategory.Type.MULTI_SHARD => Open<MultiZPowerDetailDialog>(dialog => dialog.Setup(id)),
         _ => Open<ItemDetailDialog>(dialog => dialog.Setting(type, id)),
     };

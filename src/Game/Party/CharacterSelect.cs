@@ -19,14 +19,12 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>A new name that is not saved yet.</summary>
     private string nameInputValue = "";
     private story_master.Data? stage;
-    private int firstWearer = PartyMember.Nobody;
 
     public required PartyNameBar nameBar { get; init; }
     public required PartyBase party { get; init; }
     public required TabButtonGroup tabs { get; init; }
     public required CharacterSelectList fighters { get; init; }
-    public required WornRow wornRow { get; init; }
-    public required EquipListWindow equipment { get; init; }
+    public required Wardrobe wardrobe { get; init; }
     public required ButtonExpansion decideButton { get; init; }
 
     private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
@@ -41,8 +39,7 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
         var party = ui.PartyRow(place => screen.TapPlace(place));
         var tabs = ui.TabGroup(1024, 84, Texts.Cha.Members, ui.Of(Kind.CHA, 4800));
         var fighters = ui.Fighters(new() { Press = unit => screen.Touch(() => screen.draft.TapFighter(unit.Id)), Mark = (unit, icon) => screen.Mark(unit, icon) });
-        var wornRow = ui.WornRow(slot => screen.Dress(() => screen.worn.TapSlot(slot)));
-        var equipment = ui.Equipment(new() { Press = piece => screen.Run(screen.Wear(piece)), Mark = (piece, icon) => screen.Mark(piece, icon) });
+        var wardrobe = ui.Wardrobe(isChange => screen.ShowParty(isChange));
         var (presets, auto) = (ui.Button(Texts.Cha.Presets, ButtonLook.Light, 300, 104), ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 330, 104));
         var decide = ui.Button(Texts.Cha.Save, width: 350, height: 104, icon: "check");
         presets.onClick += () => screen.Run(screen.OpenPresets());
@@ -51,19 +48,12 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
         decide.onClick += () => screen.Run(screen.Decide());
         return ui.Page(PageKind.Actions, Texts.Cha.Party, frame => screen = new CharacterSelect(frame)
         {
-            nameBar = name, party = party, tabs = tabs, fighters = fighters, wornRow = wornRow, equipment = equipment, decideButton = decide, bgmState = (int)MenuSounds.BgmState.CharacterSelect,
-        }, name, party, tabs, wornRow, fighters, equipment, ui.Row(22, presets, auto, decide));
+            nameBar = name, party = party, tabs = tabs, fighters = fighters, wardrobe = wardrobe, decideButton = decide, bgmState = (int)MenuSounds.BgmState.CharacterSelect,
+        }, name, party, tabs, wardrobe.Row, fighters, wardrobe.List, ui.Row(22, presets, auto, decide));
     }
 
     /// <summary>The party is meant for a certain stage, whose conditions automatic teams obey.</summary>
     public void Setting(story_master.Data? stage) => this.stage = stage;
-
-    /// <param name="fighter">Whose equipment is shown, if he stands in the party.</param>
-    public void BeginWithEquipment(int fighter = PartyMember.Nobody)
-    {
-        firstWearer = fighter;
-        tabs.Setup(1);
-    }
 
     protected override void OnCreate()
     {
@@ -82,7 +72,6 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
     {
         partyIndex = Parties.activePartyIndex;
         Reset();
-        if (draft.PlaceOf(firstWearer) is var place and not PartyDraft.NoPlace) worn.Show(place);
         yield break;
     }
 
@@ -91,9 +80,9 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
         Count = Words.Of(World, Texts.Cha.ChooseHint);
         nameBar.Show(partyIndex, Parties.partyInfo.Count, nameInputValue == "" ? Parties.partyInfo[partyIndex].partyName : nameInputValue);
         fighters.Owner.Active = !IsDressing;
-        wornRow.Owner.Active = equipment.Owner.Active = IsDressing;
+        wardrobe.Row.Owner.Active = wardrobe.List.Owner.Active = IsDressing;
         Arrange();
-        if (IsDressing) equipment.Refresh(); else fighters.Refresh();
+        if (IsDressing) wardrobe.List.Refresh(); else fighters.Refresh();
         ShowParty(isChange: false);
     }
 
@@ -127,13 +116,14 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
         draft = Parties.partyInfo[partyIndex].ToDraft();
         worn = new EquipDraft(draft, PartyFighters.Facts);
         worn.Show(Math.Max(0, draft.Members.ToList().FindIndex(static member => !member.IsEmpty)));
+        wardrobe.Open(worn, Parties.partyInfo[partyIndex].partyName);
         nameInputValue = "";
     }
 
     private void ShowParty(bool isChange)
     {
         party.Show(draft.Members, IsDressing ? worn.Member : draft.Chosen, isChange);
-        if (IsDressing) wornRow.Show(worn);
+        if (IsDressing) wardrobe.Row.Show(worn);
     }
 
     private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
@@ -143,24 +133,13 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
         icon.look = unit.Id == draft.Waiting || draft.Chosen != PartyDraft.NoPlace && unit.Id == draft.Members[draft.Chosen].Fighter ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
     }
 
-    private void Mark(EquipPiece piece, FrameIcon icon)
-    {
-        var marks = worn.MarksOf(piece.Id);
-        icon.look = marks.HasFlag(EquipMarks.Chosen) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
-        if (marks.HasFlag(EquipMarks.Worn)) icon.Label(Words.Of(World, Texts.Cha.Worn));
-        else if (worn.WearerOf(piece.Id) is { } other) icon.Label(Words.Of(World, Kind.CHARACTER_NAME, other.Fighter), Tint.Aqua);
-        else icon.Label("");
-        icon.Pale((marks & (EquipMarks.Unfit | EquipMarks.SameGroup)) != 0);
-    }
-
     private void TapPlace(int place)
     {
         if (!IsDressing) Touch(() => draft.TapPlace(place));
         else if (!draft.Members[place].IsEmpty)
         {
-            worn.Show(place);
+            wardrobe.Show(place);
             ShowParty(isChange: false);
-            equipment.Things.Refresh();
         }
     }
 
@@ -171,27 +150,6 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
         if (worn.Shown is not { IsEmpty: false }) worn.Show(draft.Members.ToList().FindIndex(static member => !member.IsEmpty));
         ShowParty(isChange: change == PartyChange.Changed);
         fighters.Things.Refresh();
-    }
-
-    private void Dress(Func<EquipResult> touch)
-    {
-        var result = touch();
-        if (result is EquipResult.Unfit or EquipResult.SameGroup) Run(Root.Notice(Words.Of(World, Kind.CHA, result == EquipResult.Unfit ? 9010 : 9011)));
-        ShowParty(isChange: result == EquipResult.Changed);
-        equipment.Things.Refresh();
-    }
-
-    private IEnumerator Wear(EquipPiece piece)
-    {
-        var takesOff = false;
-        if (worn.Slot != EquipDraft.NoSlot && worn.WearerOf(piece.Id) is { } other && other != worn.Shown)
-        {
-            var question = Root.Confirm(Words.Of(World, Kind.CHA, 4203, Parties.partyInfo[partyIndex].partyName, Words.Of(World, Kind.CHARACTER_NAME, other.Fighter)));
-            yield return question;
-            if (!question.IsYes) yield break;
-            takesOff = true;
-        }
-        Dress(() => worn.Choose(piece.Id, takesOff));
     }
 
     private IEnumerator Turn(int step)
@@ -252,7 +210,7 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
         worn.Show(draft.Members.ToList().FindIndex(static member => !member.IsEmpty));
         ShowParty(isChange: true);
         fighters.Things.Refresh();
-        equipment.Things.Refresh();
+        wardrobe.List.Things.Refresh();
     }
 
     private IEnumerator Decide()

@@ -11,17 +11,11 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         EquipChange screen = null!;
-        var list = ui.Things<int>(() => PartyCell.Create(ui, index => screen.Run(screen.Open(index))), gap: 30);
+        var list = ui.Things<int>(() => PartyCell.Create(ui, index => screen.Root.Open<EquipChangeSelect>(edit => edit.Setting(index))), gap: 30);
         return ui.Page(Texts.Cha.ChangeEquipment, frame => screen = new EquipChange(frame) { list = list }, list);
     }
 
     protected override void Show() => list.Show(Enumerable.Range(0, UserDataRoot.Instance.UserData.party.partyInfo.Count));
-
-    private IEnumerator Open(int index)
-    {
-        yield return PartySave.Choose(index);
-        Root.Open<CharacterSelect>(edit => edit.BeginWithEquipment());
-    }
 
     /// <summary>One party as a cell of the list.</summary>
     private sealed class PartyCell : IconSelectableBase

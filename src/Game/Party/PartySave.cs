@@ -17,8 +17,8 @@ public static class PartySave
         var party = Parties.partyInfo[index];
         var wanted = name == "" ? party.partyName : name;
         var (isSaved, refusal) = (false, 0);
-        PartyCharacterEquipmentInfo[] sent = [.. members.Select(static (member, place) => new PartyCharacterEquipmentInfo((short)member.Fighter, (byte)(place + 1), [.. member.Pieces]))];
-        yield return ClientRequest.Instance.UpdatePartyInfo(new UpdatePartyInfoRequest(0, new PartyInfo((byte)party.id, new String10(wanted), [.. sent])), _ => isSaved = true, answer =>
+        var sent = ToMessage(members);
+        yield return ClientRequest.Instance.UpdatePartyInfo(new UpdatePartyInfoRequest(0, new PartyInfo((byte)party.id, new String10(wanted), sent)), _ => isSaved = true, answer =>
         {
             refusal = NameInputDialog.INPUT_ERROR_CODE_LIST.Contains(answer.ResultStatus) ? answer.ResultStatus : 0;
             return refusal == 0;
@@ -35,10 +35,25 @@ public static class PartySave
         onSaved();
     }
 
+    /// <summary>The same members in other equipment.</summary>
+    public static IEnumerator SaveEquipment(int index, IReadOnlyList<PartyMember> members, Action onSaved)
+    {
+        var party = Parties.partyInfo[index];
+        var sent = ToMessage(members);
+        var isSaved = false;
+        yield return ClientRequest.Instance.ChangeEquipment(new ChangeEquipmentRequest(0, party.id, sent), _ => isSaved = true);
+        if (!isSaved) yield break;
+        for (var i = 0; i < members.Count; i++) party.characters[i].UpdateEquip([.. members[i].Pieces]);
+        onSaved();
+    }
+
     /// <summary>From now on this party goes into battle.</summary>
     public static IEnumerator Choose(int index)
     {
         if (index == Parties.activePartyIndex) yield break;
         yield return ClientRequest.Instance.UpdateMainParty(new UpdateMainPartyRequest(0, Parties.partyInfo[index].id), _ => Parties.UpdateActivePartyIndex(index));
     }
+
+    private static List<PartyCharacterEquipmentInfo> ToMessage(IEnumerable<PartyMember> members) =>
+        [.. members.Select(static (member, place) => new PartyCharacterEquipmentInfo((short)member.Fighter, (byte)(place + 1), [.. member.Pieces]))];
 }

@@ -15,7 +15,6 @@ public sealed partial class SceneRoot
             yield return this.Notice(Words.Of(World, Texts.Cha.JoinFirst));
             yield break;
         }
-        yield return PartySave.Choose(index);
-        Open<CharacterSelect>(screen => screen.BeginWithEquipment(fighter));
+        Open<EquipChangeSelect>(screen => screen.Setting(index, fighter));
     }
 }

@@ -21,8 +21,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     public required TandemTeamView party { get; init; }
     public required TabButtonGroup tabs { get; init; }
     public required CharacterSelectList fighters { get; init; }
-    public required WornRow wornRow { get; init; }
-    public required EquipListWindow equipment { get; init; }
+    public required Wardrobe wardrobe { get; init; }
 
     private bool IsDressing => tabs.currentIndex != FightersTab;
 
@@ -34,18 +33,16 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
         var tabs = ui.TabGroup(1024, 84, Texts.Cha.Members, ui.Of(Kind.CHA, 4800));
         var fighters = ui.Fighters(new() { Press = unit => page.Touch(() => page.draft.TapFighter(unit.Id)), Mark = (unit, icon) =>
             page.Mark(unit, icon) });
-        var wornRow = ui.WornRow(slot => page.Dress(() => page.worn.TapSlot(slot)));
-        var equipment = ui.Equipment(new() { Press = piece => page.Dress(() => page.worn.Choose(piece.Id)), Mark = (piece, icon) =>
-            page.Mark(piece, icon) });
+        var wardrobe = ui.Wardrobe(_ => page.ShowParty());
         var auto = ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 420, 108);
         var decide = ui.Button(Texts.Cha.Save, width: 580, height: 108, icon: "check");
         auto.onClick += () => page.ChooseStrongest();
         decide.onClick += () => page.Run(page.Save());
         return ui.Page(PageKind.Actions, Texts.Dop.Party, frame => page = new DopCharacterSelect(frame)
         {
-            party = party, tabs = tabs, fighters = fighters, wornRow = wornRow, equipment = equipment,
+            party = party, tabs = tabs, fighters = fighters, wardrobe = wardrobe,
             bgmState = (int)MenuSounds.BgmState.CharacterSelect,
-        }, party, tabs, wornRow, fighters, equipment, ui.Row(24, auto, decide));
+        }, party, tabs, wardrobe.Row, fighters, wardrobe.List, ui.Row(24, auto, decide));
     }
 
     /// <summary>The same page, opened where its fighter dresses.</summary>
@@ -74,6 +71,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
         draft = new PartyDraft(DopUserData.GetDopPlayerInfo(type).Members, Places) { NeedsFirst = true };
         worn = new EquipDraft(draft, PartyFighters.Facts);
         worn.Show(0);
+        wardrobe.Open(worn, Words.Of(World, Texts.Dop.Party));
         if (firstPlace != PartyDraft.NoPlace) draft.TapPlace(firstPlace);
     }
 
@@ -82,9 +80,9 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
         if (worn == null) return;
         Count = Words.Of(World, Texts.Cha.ChooseHint);
         fighters.Owner.Active = !IsDressing;
-        wornRow.Owner.Active = equipment.Owner.Active = IsDressing;
+        wardrobe.Row.Owner.Active = wardrobe.List.Owner.Active = IsDressing;
         Arrange();
-        if (IsDressing) equipment.Refresh(); else fighters.Refresh();
+        if (IsDressing) wardrobe.List.Refresh(); else fighters.Refresh();
         ShowParty();
     }
 
@@ -105,7 +103,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
         party.Show(new DopPlayerInfo(draft.Members), dopId);
         foreach (var (place, icon) in party.support.Prepend(party.main).Index()) icon.look = place == draft.Chosen ? Surfaces.Cell.Selected
             : Surfaces.Cell.Normal;
-        if (IsDressing) wornRow.Show(worn);
+        if (IsDressing) wardrobe.Row.Show(worn);
     }
 
     private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
@@ -118,29 +116,12 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
             ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
     }
 
-    private void Mark(EquipPiece piece, FrameIcon icon)
-    {
-        var marks = worn.MarksOf(piece.Id);
-        icon.look = marks.HasFlag(EquipMarks.Chosen) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
-        icon.Label(marks.HasFlag(EquipMarks.Worn) ? Words.Of(World, Texts.Cha.Worn) : "");
-        icon.Pale((marks & (EquipMarks.Unfit | EquipMarks.SameGroup)) != 0);
-    }
-
     private void Touch(Func<PartyChange> touch)
     {
         if (touch() == PartyChange.Refused) Run(Root.Notice(Words.Of(World, Texts.Dop.NeedsOne)));
         worn.Show(0);
         ShowParty();
         fighters.Things.Refresh();
-    }
-
-    private void Dress(Func<EquipResult> touch)
-    {
-        var result = touch();
-        if (result is EquipResult.Unfit or EquipResult.SameGroup) Run(Root.Notice(Words.Of(World, Kind.CHA, result == EquipResult.Unfit
-            ? 9010 : 9011)));
-        ShowParty();
-        equipment.Things.Refresh();
     }
 
     /// <summary>The strongest goes as he is dressed, the next ten help.</summary>

@@ -1,4 +1,6 @@
 using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Data.Rules;
 
@@ -19,6 +21,14 @@ public static class Blueprints
             Numbered.Column(plan, "blueprint_rank_id_#"), Numbered.Column(plan, "blueprint_num_#"));
         return [.. Enumerable.Range(0, counts.Length).Where(slot => counts[slot] > 0).Select(slot => new BlueprintPlace(slot, (int)kinds[slot], (int)rarities[slot], (int)ranks[slot], (int)counts[slot]))];
     }
+
+    /// <summary>What making it takes beside the pieces: sheets of the plan, coins and materials.</summary>
+    public static List<ItemParamData> CostsOf(OriginalMasterData master, super_equipment_blueprint.Data plan) =>
+    [
+        new(Category.BLUEPRINT, plan.item_id, plan.consume_blueprint), new(Category.QUIB, 0, plan.consume_quib),
+        .. master.super_equipment_material.GetData(plan.material_id) is { } row
+            ? Numbered.Items(row, "material_category_id_#", "material_item_id_#", "material_num_#").Select(static item => new ItemParamData((Category)item.CategoryId, item.ItemId, item.ItemCount)) : [],
+    ];
 
     /// <summary>Finds a place for as many pieces as possible; earlier ones keep theirs, though it may become another one.</summary>
     /// <param name="accepts">Whether a place takes a piece.</param>

@@ -48,6 +48,9 @@ public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
         Waiting = PartyMember.Nothing;
     }
 
+    /// <summary>The next piece goes where there is room, so that nobody has to touch a slot first.</summary>
+    public void ChooseFreeSlot() => Slot = Slots == 0 ? NoSlot : Math.Max(0, Array.IndexOf(Shown!.Pieces, PartyMember.Nothing, 0, Slots));
+
     public EquipResult TapSlot(int slot)
     {
         if (slot < 0 || slot >= Slots) return EquipResult.None;

@@ -37,6 +37,8 @@ public sealed record EquipListUse
     public int MostChosen { get; init; }
     /// <summary>What cannot be chosen, and is pale.</summary>
     public Func<EquipPiece, bool>? Refuses { get; init; }
+    /// <summary>Says why, when such a piece is touched.</summary>
+    public Action<EquipPiece>? Refused { get; init; }
 }
 
 /// <summary>
@@ -95,8 +97,8 @@ public sealed class EquipListWindow : Component, IFillsRoom
     {
         if (Use.MostChosen > 0)
         {
-            if (Use.Refuses?.Invoke(piece) == true || !Model.Choose(piece)) return;
-            Use.Press?.Invoke(piece);
+            if (Use.Refuses?.Invoke(piece) == true) Use.Refused?.Invoke(piece);
+            else if (Model.Choose(piece)) Use.Press?.Invoke(piece);
         }
         else if (Use.Press != null) Use.Press(piece);
         else OpenPage(piece);

@@ -1,0 +1,161 @@
+using Vortan.Data.Rules;
+using Vortan.Data.Save;
+using Vortan.Game.Items;
+using Category = Vortan.Data.Master.ItemCategory.Type;
+using EquipItem = Vortan.Data.Player.UserData.OwnItemInfo.EquipItem;
+using Filter = Vortan.Data.Save.LocalSaveData.BluePrint.FilterParam;
+using Plan = Vortan.Data.Master.super_equipment_blueprint.Data;
+
+namespace Vortan.Game.Equipment;
+
+/// <summary>A plan: what it makes, who can wear that, where it works, and where more sheets come from.</summary>
+public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private Plan? plan;
+    private IReadOnlyList<Plan> all = [];
+
+    public required RowCell sheet { get; init; }
+    public required RowCell target { get; init; }
+    public required Text abilities { get; init; }
+    public required Text terms { get; init; }
+    public required PlaceList places { get; init; }
+    public required SceneObject ProgressiveButton { get; init; }
+
+    [Screen("SyntheticEquipmentBluePrintDetailDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        SyntheticEquipmentBluePrintDetailDialog dialog = null!;
+        var sheet = ui.RowCell(BoxDialogs.Inner, 150, (_, row) => row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(Category.BLUEPRINT, dialog.plan!.item_id))
+            .Picture(icon => icon.ShowItem(Category.BLUEPRINT, dialog.plan.item_id)).Count($"×{Numbers.Grouped(SyntheticEquipmentSelect.HeldOf(dialog.plan))}"));
+        var target = ui.RowCell(BoxDialogs.Inner, 150, (_, row) => dialog.ShowTarget(row));
+        var (abilities, terms) = (ui.Paragraph("", BoxDialogs.Inner), ui.Paragraph("", BoxDialogs.Inner, Style.Caption, Tint.Soft));
+        var places = PlaceList.Make(ui);
+        var (before, after, close) = (ui.IconButton("back", size: 100), ui.IconButton("next", size: 100), ui.CancelButton(Texts.Com.Close));
+        before.onClick += () => dialog.Turn(-1);
+        after.onClick += () => dialog.Turn(1);
+        var turning = ui.Row(40, before, after);
+        return ui.Box("", frame => dialog = new SyntheticEquipmentBluePrintDetailDialog(frame)
+        {
+            buttons = [close], sheet = sheet, target = target, abilities = abilities, terms = terms, places = places, ProgressiveButton = turning,
+        }, sheet, target, abilities, terms, places, turning, close);
+    }
+
+    /// <param name="all">Others that can be looked at without going back.</param>
+    public void Setting(Plan plan, IReadOnlyList<Plan>? all = null) => (this.plan, this.all) = (plan, all ?? []);
+
+    protected override IEnumerator Load() => ItemPlace.Load(Root);
+
+    protected override void Show()
+    {
+        if (plan == null) return;
+        Title = UserDataRoot.Instance.ItemParameter.GetItemName(Category.BLUEPRINT, plan.item_id);
+        sheet.UpdateItem(0);
+        target.UpdateItem(0);
+        if (DataBaseRoot.Original.item_equipment.GetData(plan.super_equipment_item_id) is { } kind)
+        {
+            abilities.Content = EquipConditions.AbilitiesOf(World, kind);
+            terms.Content = $"{EquipConditions.Of(World, kind)}\n{EquipConditions.ModesOf(World, kind.item_id)}";
+        }
+        places.Show(Category.BLUEPRINT, plan.item_id);
+        ProgressiveButton.Active = all.Count > 1;
+    }
+
+    private void ShowTarget(RowCell row)
+    {
+        var kind = DataBaseRoot.Original.item_equipment.GetData(plan!.super_equipment_item_id);
+        row.Show(EquipWords.Name(World, plan.super_equipment_item_id), EquipWords.Rarity(World, kind?.rarity ?? 0)).Picture(icon => { if (kind != null) icon.ShowKind(kind); });
+    }
+
+    private void Turn(int step)
+    {
+        plan = all[(all.ToList().IndexOf(plan!) + step + all.Count) % all.Count];
+        Show();
+        Fit();
+    }
+}
+
+/// <summary>Which plans should be shown? Only OK changes the list.</summary>
+public sealed class SyntheticEquipmentBluePrintFilterDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private Filter param = new();
+    private Action<Filter> save = static _ => { };
+
+    public required CheckBoxExpansion ever_given_button { get; init; }
+    public required CheckBoxExpansion never_given_button { get; init; }
+    public required InputField text_field { get; init; }
+
+    [Screen("SyntheticEquipmentBluePrintFilterDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        SyntheticEquipmentBluePrintFilterDialog dialog = null!;
+        const float Half = BoxDialogs.Inner / 2 - 12;
+        var (have, lack) = (ui.Chip(Texts.Imz.ThoseIHave, true, Half, 84), ui.Chip(Texts.Imz.ThoseILack, true, Half, 84));
+        var field = ui.Field(Texts.Cha.EquipSearchHint, BoxDialogs.Inner, 112, "search");
+        var (reset, yes) = (ui.Button(Texts.Com.ClearAll, ButtonLook.Night, 400, 112), ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112));
+        reset.onClick += () => dialog.Edit(new());
+        yes.onClick += () => dialog.save(new() { search = field.Text.Trim(), numberOwned = (byte)((have.Checked ? 0 : 1) | (lack.Checked ? 0 : 2)) });
+        return ui.Box(Texts.Com.Filter, frame => dialog = new SyntheticEquipmentBluePrintFilterDialog(frame) { buttons = [yes], ever_given_button = have, never_given_button = lack, text_field = field },
+            ui.Row(24, have, lack), field, ui.Answers(reset, yes));
+    }
+
+    public void Setup(Filter? param, Action<Filter> save) => (this.param, this.save) = (param ?? new(), save);
+
+    /// <summary>What a stored filter lets through.</summary>
+    public static Func<Plan, bool> Accepts(World world, Filter param)
+    {
+        var isNamed = TextQuery.Parse<Plan>(param.search, word => plan => TextQuery.Holds(UserDataRoot.Instance.ItemParameter.GetItemName(Category.BLUEPRINT, plan.item_id), word));
+        return plan => (param.numberOwned >> (SyntheticEquipmentSelect.HeldOf(plan) > 0 ? 0 : 1) & 1) == 0 && isNamed(plan);
+    }
+
+    protected override void Show() => Edit(param);
+
+    private void Edit(Filter shown)
+    {
+        ever_given_button.SetupCheckBox((shown.numberOwned & 1) == 0);
+        never_given_button.SetupCheckBox((shown.numberOwned & 2) == 0);
+        text_field.Text = shown.search;
+    }
+}
+
+/// <summary>A masterwork that has just been made. A touch goes on.</summary>
+public sealed class SyntheticEquipmentBluePrintResultDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private const int sys_Synthesis_Complete = 1800;
+
+    private EquipItem? userEquipItem;
+
+    public required FrameIcon EquipIcon { get; init; }
+    public required SunFlash effectParent { get; init; }
+    public required RankChange rank { get; init; }
+    public required Text AbilityDetail { get; init; }
+
+    [Screen("SyntheticEquipmentBluePrintResultDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        var (icon, light, rank) = (ui.FrameIcon(360), ui.SunFlash(720), ui.RankChange());
+        var stage = ui.Node("masterwork", BoxDialogs.Inner, 440, UiKit.At(light, .5f, .5f), UiKit.At(icon, .5f, .5f));
+        var detail = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
+        var close = ui.CloseButton();
+        return ui.Box(Texts.Cha.Masterwork, frame => new SyntheticEquipmentBluePrintResultDialog(frame) { buttons = [close], EquipIcon = icon, effectParent = light, rank = rank, AbilityDetail = detail },
+            stage, rank, detail, close);
+    }
+
+    public void SetEquipItem(EquipItem piece) => userEquipItem = piece;
+
+    protected override void Show()
+    {
+        if (userEquipItem == null) return;
+        Title = EquipWords.Name(World, userEquipItem.equipId);
+        EquipIcon.ShowPiece(userEquipItem).Numbers("");
+        rank.Show(userEquipItem.rank, userEquipItem.rank);
+        AbilityDetail.Content = string.Join('\n', userEquipItem.ability.Where(static ability => ability.ability_id != -1)
+            .Select(static ability => EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true)));
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        World.FindService<ISystemSound>()?.Play(sys_Synthesis_Complete);
+        effectParent.PlayStart();
+    }
+}

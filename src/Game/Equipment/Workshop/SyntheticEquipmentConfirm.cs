@@ -1,0 +1,53 @@
+using Vortan.Data.Rules;
+using Vortan.Game.Items;
+using Plan = Vortan.Data.Master.super_equipment_blueprint.Data;
+
+namespace Vortan.Game.Equipment;
+
+/// <summary>Everything that one masterwork uses up, and the last question.</summary>
+public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
+{
+    private Plan? plan;
+    private IReadOnlyList<long> picked = [];
+
+    public required ThingList<ItemParamData> costs { get; init; }
+    public required ThingList<EquipPiece> pieces { get; init; }
+
+    public bool IsYes { get; private set; }
+
+    [Screen("SyntheticEquipmentConfirm")]
+    private static SceneObject View(UiKit ui)
+    {
+        SyntheticEquipmentConfirm page = null!;
+        var costs = ui.Rows<ItemParamData>(static (cost, row) =>
+        {
+            var have = Purse.Holds(cost);
+            row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId), Words.Of(row.World, Texts.Com.FromTo, Numbers.Grouped(have), Numbers.Grouped(have - cost.Count)))
+                .Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId)).Count($"×{Numbers.Grouped(cost.Count)}");
+        }, cost => page.Root.OpenItem(cost.ItemType, cost.ItemId), height: 136);
+        var pieces = ui.Icons<EquipPiece>(static (piece, icon) => icon.ShowPiece(piece.Item, piece.Kind), piece => page.Root.Open<EquipDetailDialog>(dialog => dialog.Setting(piece.Item)));
+        var make = ui.Button(Texts.Cha.Make, width: 640, height: 112, icon: "check");
+        make.onClick += () => page.Run(page.SyntheticConfirmProc());
+        return ui.Page(PageKind.Over, Texts.Cha.Workshop, frame => page = new SyntheticEquipmentConfirm(frame) { costs = costs, pieces = pieces },
+            ui.Heading(Texts.Cha.UsedUp, 1024), pieces, ui.Heading(Texts.Cha.AndAlso, 1024), costs, make);
+    }
+
+    public void SetParam(Plan plan, IReadOnlyList<long> picked) => (this.plan, this.picked, IsYes) = (plan, picked, false);
+
+    protected override void Show()
+    {
+        if (plan == null) return;
+        Count = EquipWords.Name(World, plan.super_equipment_item_id);
+        pieces.Show(EquipPiece.All.Where(piece => picked.Contains(piece.Id)));
+        costs.Show(Blueprints.CostsOf(DataBaseRoot.Original, plan));
+    }
+
+    private IEnumerator SyntheticConfirmProc()
+    {
+        var question = Root.Confirm(Words.Of(World, Kind.SYE, 9008));
+        yield return question;
+        if (!question.IsYes) yield break;
+        IsYes = true;
+        Root.CloseScene(closeTargetScene: this);
+    }
+}

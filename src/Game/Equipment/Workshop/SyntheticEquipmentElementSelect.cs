@@ -1,0 +1,88 @@
+using Vortan.Data.Rules;
+
+namespace Vortan.Game.Equipment;
+
+/// <summary>The pieces for one place of a plan. They lie there once the player says so.</summary>
+public sealed class SyntheticEquipmentElementSelect(PageFrame frame) : OverPage(frame)
+{
+    private SyntheticEquipmentElementSelector selector = new([]);
+    private int place;
+
+    public required Text NeedText { get; init; }
+    public required Text SelectNumText { get; init; }
+    public required EquipListWindow equipment { get; init; }
+
+    private BlueprintPlace Wanted => selector.Places[place];
+    private long[] Chosen => [.. equipment.Model.Chosen.Select(static piece => piece.Id)];
+
+    [Screen("SyntheticEquipmentElementSelect")]
+    private static SceneObject View(UiKit ui)
+    {
+        SyntheticEquipmentElementSelect page = null!;
+        var need = ui.Label("", Style.Cell, Tint.White, 760);
+        need.Overflow = Overflow.Fit;
+        var count = ui.Label("", Style.Number, Tint.LimeHigh, 220, Align.Right);
+        var band = ui.Surface(Surfaces.Glass(), 1024, 104, UiKit.At(need, 0, .5f, 410), UiKit.At(count, 1, .5f, -140));
+        var equipment = ui.Equipment(new()
+        {
+            MostChosen = 1, Press = _ => page.SyncSelectNum(), Accepts = static piece => piece.Kind != null, Refuses = piece => page.Refusal(piece) != 0,
+            Refused = piece => page.Run(page.Root.Notice(Words.Of(page.World, Kind.SYE, page.Refusal(piece)))),
+        });
+        var (reset, decide) = (ui.Button(Texts.Cha.ClearChoice, ButtonLook.Light, 480, 104), ui.Button(Texts.Com.Choose, width: 480, height: 104, icon: "check"));
+        reset.onClick += () => page.OnResetButton();
+        decide.onClick += () => page.BackToEditScene();
+        return ui.Page(PageKind.Over, Texts.Cha.Workshop, frame => page = new SyntheticEquipmentElementSelect(frame) { NeedText = need, SelectNumText = count, equipment = equipment },
+            band, equipment, ui.Row(24, reset, decide));
+    }
+
+    public void Setting(SyntheticEquipmentElementSelector selector, int place) => (this.selector, this.place) = (selector, place);
+
+    /// <summary>Asks before another choice is lost.</summary>
+    public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null)
+    {
+        if (selector.Places.Count == 0 || Chosen.ToHashSet().SetEquals(selector.At(place))) base.SceneCloseAction(type, customAction);
+        else base.SceneCloseAction(type, () => Run(Ask()));
+
+        IEnumerator Ask()
+        {
+            var question = Root.Confirm(Words.Of(World, Kind.SYE, 9004));
+            yield return question;
+            if (question.IsYes) Root.CloseScene(closeTargetScene: this);
+        }
+    }
+
+    protected override void Show()
+    {
+        if (selector.Places.Count == 0) return;
+        NeedText.Content = $"{PlaceWords.What(World, Wanted)}  {PlaceWords.Quality(World, Wanted)}".Trim();
+        equipment.Model.MostChosen = Wanted.Count;
+        // What fits stands ahead.
+        equipment.Model.Group = piece => Refusal(piece) == 0 ? 0 : 1;
+        equipment.Refresh();
+        equipment.Model.Choose(equipment.Model.All.Where(piece => selector.At(place).Contains(piece.Id)));
+        SyncSelectNum();
+    }
+
+    /// <summary>Why a piece cannot lie here, as the number of its words; 0 when it can.</summary>
+    private int Refusal(EquipPiece piece) => selector.Places.Count == 0 || !Wanted.Accepts(piece.Kind!, piece.Item.rank) ? 9007
+        : selector.IsElsewhere(place, piece.Id) ? 9006
+        : PlaceWords.IsKept(piece) ? 9005 : 0;
+
+    private void SyncSelectNum()
+    {
+        SelectNumText.Content = $"{Chosen.Length} / {Wanted.Count}";
+        SelectNumText.Color = Style.Color(Chosen.Length == Wanted.Count ? Tint.LimeHigh : Tint.Coral);
+    }
+
+    private void OnResetButton()
+    {
+        equipment.Model.Choose([]);
+        SyncSelectNum();
+    }
+
+    private void BackToEditScene()
+    {
+        selector.Set(place, Chosen);
+        Root.CloseScene(closeTargetScene: this);
+    }
+}

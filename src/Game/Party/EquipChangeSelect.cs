@@ -1,0 +1,76 @@
+using Vortan.Data.Characters;
+using Vortan.Data.Rules;
+
+namespace Vortan.Game.Party;
+
+/// <summary>Lets the members of one party change what they wear. Nothing changes before it is saved.</summary>
+public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
+{
+    private int partyIndex, firstWearer = PartyMember.Nobody;
+    private PartyDraft draft = new([]);
+
+    public required PartyBase party { get; init; }
+    public required Wardrobe wardrobe { get; init; }
+    public required ButtonExpansion saveButton { get; init; }
+
+    private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
+
+    [Screen("EquipChangeSelect")]
+    private static SceneObject View(UiKit ui)
+    {
+        EquipChangeSelect screen = null!;
+        var party = ui.PartyRow(place => screen.ChangeCaracter(place));
+        var wardrobe = ui.Wardrobe(isChange => screen.ShowParty(isChange));
+        var (archive, save) = (ui.Button(Texts.Cha.Archive, ButtonLook.Light, 380, 104), ui.Button(Texts.Cha.Save, width: 580, height: 104, icon: "check"));
+        archive.onClick += () => screen.Run(screen.Root.VisitEquipArchive());
+        save.onClick += () => screen.Run(screen.OnChange());
+        return ui.Page(PageKind.Actions, Texts.Cha.ChangeEquipment, frame => screen = new EquipChangeSelect(frame) { party = party, wardrobe = wardrobe, saveButton = save },
+            party, wardrobe.Row, wardrobe.List, ui.Row(24, archive, save));
+    }
+
+    /// <param name="fighter">Who is shown first, if he stands in the party.</param>
+    public void Setting(int partyIndex, int fighter = PartyMember.Nobody) => (this.partyIndex, firstWearer) = (partyIndex, fighter);
+
+    /// <summary>From the stored party each time: a piece may have been sold in between.</summary>
+    protected override IEnumerator Load()
+    {
+        draft = Parties.partyInfo[partyIndex].ToDraft();
+        var worn = new EquipDraft(draft, PartyFighters.Facts);
+        worn.Show(draft.PlaceOf(firstWearer) is var place and not PartyDraft.NoPlace ? place : draft.Members.ToList().FindIndex(static member => !member.IsEmpty));
+        wardrobe.Open(worn, Parties.partyInfo[partyIndex].partyName);
+        yield break;
+    }
+
+    protected override void Show()
+    {
+        Count = Parties.partyInfo[partyIndex].partyName;
+        wardrobe.List.Refresh();
+        wardrobe.Refresh();
+        ShowParty(isChange: false);
+    }
+
+    public override IEnumerator ChangeSceneCheckProc()
+    {
+        if (!draft.IsChanged) yield break;
+        var question = Root.Confirm(Words.Of(World, Kind.CHA, 4202));
+        yield return question;
+        isChangeSceneEnable = question.IsYes;
+    }
+
+    private void ShowParty(bool isChange) => party.Show(draft.Members, wardrobe.Draft?.Member ?? PartyDraft.NoPlace, isChange);
+
+    private void ChangeCaracter(int place)
+    {
+        if (draft.Members[place].IsEmpty) return;
+        firstWearer = draft.Members[place].Fighter;
+        wardrobe.Show(place);
+        ShowParty(isChange: false);
+    }
+
+    /// <summary>Who is refused finds his choice as it was.</summary>
+    private IEnumerator OnChange()
+    {
+        if (draft.IsChanged) yield return PartySave.SaveEquipment(partyIndex, draft.Members, draft.SetSaved);
+        if (!draft.IsChanged) Root.Back();
+    }
+}

@@ -1,0 +1,93 @@
+using Vortan.Data.Rules;
+using Vortan.Game.Equipment;
+
+namespace Vortan.Game.Party;
+
+/// <summary>
+/// What one member of a party wears, and the pieces that he could wear, for every page on which somebody dresses. Slot or piece,
+/// either may be touched first. <c>var wardrobe = ui.Wardrobe(isChange => …);</c>, then <c>wardrobe.Open(draft, partyName)</c>; its two
+/// parts stand on the page as they like.
+/// </summary>
+public sealed class Wardrobe
+{
+    private string partyName = "";
+
+    public required WornRow Row { get; init; }
+    public required EquipListWindow List { get; init; }
+    /// <summary>Something has been touched; true when somebody wears something else now.</summary>
+    public required Action<bool> Touched { get; init; }
+    public EquipDraft? Draft { get; private set; }
+
+    private static SceneRoot Root => SceneRoot.Instance;
+
+    public void Open(EquipDraft draft, string partyName)
+    {
+        (Draft, this.partyName) = (draft, partyName);
+        draft.ChooseFreeSlot();
+    }
+
+    public void Show(int member)
+    {
+        Draft?.Show(member);
+        Draft?.ChooseFreeSlot();
+        Refresh();
+    }
+
+    /// <summary>After the party itself has changed.</summary>
+    public void Refresh()
+    {
+        if (Draft == null) return;
+        Row.Show(Draft);
+        List.Things.Refresh();
+    }
+
+    internal void Mark(EquipPiece piece, FrameIcon icon)
+    {
+        if (Draft == null) return;
+        var marks = Draft.MarksOf(piece.Id);
+        icon.look = marks.HasFlag(EquipMarks.Chosen) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        if (marks.HasFlag(EquipMarks.Worn)) icon.Label(Words.Of(icon.World, Texts.Cha.Worn));
+        else if (Draft.WearerOf(piece.Id) is { } other) icon.Label(Words.Of(icon.World, Kind.CHARACTER_NAME, other.Fighter), Tint.Aqua);
+        else icon.Label("");
+        icon.Pale((marks & (EquipMarks.Unfit | EquipMarks.SameGroup)) != 0);
+    }
+
+    internal void TapSlot(int slot) => Dress(draft => draft.TapSlot(slot));
+
+    internal void TapPiece(EquipPiece piece) => Root.Run(Wear(piece));
+
+    private void Dress(Func<EquipDraft, EquipResult> touch)
+    {
+        if (Draft == null) return;
+        var result = touch(Draft);
+        if (result is EquipResult.Unfit or EquipResult.SameGroup) Root.Run(Root.Notice(Words.Of(Root.World, Kind.CHA, result == EquipResult.Unfit ? 9010 : 9011)));
+        Refresh();
+        Touched(result == EquipResult.Changed);
+    }
+
+    /// <summary>Asks before a friend loses a piece.</summary>
+    private IEnumerator Wear(EquipPiece piece)
+    {
+        if (Draft == null) yield break;
+        var takesOff = false;
+        if (Draft.Slot != EquipDraft.NoSlot && Draft.WearerOf(piece.Id) is { } other && other != Draft.Shown)
+        {
+            var question = Root.Confirm(Words.Of(Root.World, Kind.CHA, 4203, partyName, Words.Of(Root.World, Kind.CHARACTER_NAME, other.Fighter)));
+            yield return question;
+            if (!question.IsYes) yield break;
+            takesOff = true;
+        }
+        Dress(draft => draft.Choose(piece.Id, takesOff));
+    }
+}
+
+public static class Wardrobes
+{
+    public static Wardrobe Wardrobe(this UiKit ui, Action<bool> touched)
+    {
+        Wardrobe wardrobe = null!;
+        var row = ui.WornRow(slot => wardrobe.TapSlot(slot));
+        var list = ui.Equipment(new() { Press = piece => wardrobe.TapPiece(piece), Mark = (piece, icon) => wardrobe.Mark(piece, icon) });
+        return wardrobe = new Wardrobe { Row = row, List = list, Touched = touched };
+    }
+}
