@@ -20,6 +20,8 @@ public sealed class LessonTests : IDisposable
     [InlineData("SoulBoostBoardScene", Step.SOUL_BOOST_CLASS_UP)]
     [InlineData("TrainingFieldSelect", Step.TRAINING_TOP)]
     [InlineData("DispatchTop", Step.ADVENTURE_TOP)]
+    [InlineData("EquipPowerup", Step.EQUIP_LIST)]
+    [InlineData("SyntheticEquipmentSelect", Step.COMPOSE_EQUIPMENT)]
     public async Task WhoeverFollowsTheGuideLearns(string screen, Step lesson)
     {
         await using var servers = RunningGame.Open(folder.FullName, start: StartProfile.New);
@@ -37,7 +39,7 @@ public sealed class LessonTests : IDisposable
             var wren = UserDataRoot.Instance.UserData.unit.GetUnit(CharacterID.Ondri_01_9000)!;
             if (lesson == Step.TRAINING_TOP) Assert.True(wren.isTraining);
             else if (lesson == Step.ADVENTURE_TOP) Assert.Contains(UserDataRoot.Instance.UserData.unit.unitInfo, static unit => unit.isDispatch);
-            else Assert.Equal((2, 10_000), (wren.boost.Count, UserDataRoot.Instance.UserData.Item.quib));
+            else if (lesson == Step.SOUL_BOOST_CLASS_UP) Assert.Equal((2, 10_000), (wren.boost.Count, UserDataRoot.Instance.UserData.Item.quib));
         }
     }
 

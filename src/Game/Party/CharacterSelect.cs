@@ -9,9 +9,9 @@ using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 namespace Vortan.Game.Party;
 
 /// <summary>Who goes into battle and what they wear: three in the ring and three in reserve. Nothing changes before it is saved.</summary>
-public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
+public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 {
-    private const int TutorialMembers = 3, FightersTab = 0;
+    private const int FightersTab = 0;
 
     private PartyDraft draft = new([]);
     private EquipDraft worn = null!;
@@ -25,6 +25,7 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
     public required TabButtonGroup tabs { get; init; }
     public required CharacterSelectList fighters { get; init; }
     public required Wardrobe wardrobe { get; init; }
+    public required ButtonExpansion autoButton { get; init; }
     public required ButtonExpansion decideButton { get; init; }
 
     private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
@@ -48,7 +49,7 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
         decide.onClick += () => screen.Run(screen.Decide());
         return ui.Page(PageKind.Actions, Texts.Cha.Party, frame => screen = new CharacterSelect(frame)
         {
-            nameBar = name, party = party, tabs = tabs, fighters = fighters, wardrobe = wardrobe, decideButton = decide, bgmState = (int)MenuSounds.BgmState.CharacterSelect,
+            nameBar = name, party = party, tabs = tabs, fighters = fighters, wardrobe = wardrobe, autoButton = auto, decideButton = decide, bgmState = (int)MenuSounds.BgmState.CharacterSelect,
         }, name, party, tabs, wardrobe.Row, fighters, wardrobe.List, ui.Row(22, presets, auto, decide));
     }
 
@@ -72,6 +73,7 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
     {
         partyIndex = Parties.activePartyIndex;
         Reset();
+        OfferLessons();
         yield break;
     }
 
@@ -96,19 +98,6 @@ public sealed class CharacterSelect(PageFrame frame) : MenuPage(frame)
             isChangeSceneEnable = question.IsYes;
         }
         if (isChangeSceneEnable) yield return PartySave.Choose(partyIndex);
-    }
-
-    /// <summary>A first party: friends for the hero, and the way to keep it.</summary>
-    protected override IEnumerator TutorialProc()
-    {
-        if (FirstTutorial.Stage != Group.PARTY) yield break;
-        while (draft.Count < Math.Min(TutorialMembers, fighters.Model.All.Count))
-        {
-            var before = draft.Count;
-            var next = fighters.Model.Shown.First(unit => draft.PlaceOf(unit.Id) == PartyDraft.NoPlace);
-            yield return TutorialFunction.PlayNaviAndMask(5700, () => fighters.Things.CellOf(next).Owner.Rect, PositionType.Down, () => draft.Count != before);
-        }
-        yield return TutorialFunction.PlayNaviAndMask(5703, () => decideButton.Owner.Rect, PositionType.Center, () => FirstTutorial.Stage != Group.PARTY);
     }
 
     private void Reset()

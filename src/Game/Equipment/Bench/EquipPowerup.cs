@@ -10,7 +10,7 @@ namespace Vortan.Game.Equipment;
 public enum EquipWork { PowerUp, Remove, Sell }
 
 /// <summary>The workbench: opens slots of up to ten pieces at once, takes abilities out, and sells what nobody needs.</summary>
-public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
+public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
 {
     private const int MostPowerups = 10, MostSold = 20;
 
@@ -56,6 +56,12 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
     {
         base.OnCreate();
         tabs.SetOnTabChangeEvent(tab => Change((EquipWork)tab));
+    }
+
+    protected override IEnumerator Load()
+    {
+        OfferLesson();
+        yield break;
     }
 
     protected override void Show()

@@ -9,7 +9,7 @@ using Plan = Vortan.Data.Master.super_equipment_blueprint.Data;
 namespace Vortan.Game.Equipment;
 
 /// <summary>One masterwork: what its plan asks for, beside what the player has and has picked.</summary>
-public sealed class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(frame)
+public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(frame)
 {
     /// <summary>A line of the plan: pieces that are picked for a place, or something that is simply paid.</summary>
     private sealed record Need(int Place, ItemParamData? Cost = null);
@@ -53,6 +53,12 @@ public sealed class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(frame)
         var question = Root.Confirm(Words.Of(World, Kind.SYE, 9003));
         yield return question;
         isChangeSceneEnable = question.IsYes;
+    }
+
+    protected override IEnumerator Load()
+    {
+        if (SyntheticEquipmentSelect.IsLessonDue && plan != null) SetTutorial(true, true);
+        yield break;
     }
 
     protected override void Show()

@@ -6,7 +6,7 @@ using Plan = Vortan.Data.Master.super_equipment_blueprint.Data;
 namespace Vortan.Game.Equipment;
 
 /// <summary>The workshop: all plans for masterworks, with how many sheets of each the player has.</summary>
-public sealed class SyntheticEquipmentSelect(PageFrame frame) : MenuPage(frame)
+public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage(frame)
 {
     private const int TutorialPlan = 99999999;
 
@@ -36,6 +36,7 @@ public sealed class SyntheticEquipmentSelect(PageFrame frame) : MenuPage(frame)
     {
         list.Model.Sort(orders[Math.Clamp(Saved.sortType, 0, orders.Length - 1)], Saved.orderType == SortingType.Ascending);
         Accept(Saved.filterParams);
+        if (IsLessonDue) SetTutorial(true, true);
         yield break;
     }
 

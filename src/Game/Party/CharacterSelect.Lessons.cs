@@ -1,0 +1,69 @@
+using Vortan.Game.Tutorial;
+using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
+using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+
+namespace Vortan.Game.Party;
+
+// What the guide teaches where parties are made: the first party, later how the game suggests one, and what equipment does.
+public sealed partial class CharacterSelect
+{
+    private const int TutorialMembers = 3;
+
+    private static UserData.TutorialData Learnt => UserDataRoot.Instance.UserData.Tutorial;
+
+    private static bool NeedsTeamingWithPresetTutorial => !Learnt.isStepClear(Step.PARTY_TEAMING_PRESET)
+        && UserDataRoot.Instance.UserData.unit.unitInfo.Count >= DataBaseRoot.Original.common_setting.Number("character_popup_num", int.MaxValue);
+    private static bool NeedsEquipChangeTutorial => !Learnt.isStepClear(Step.EQUIP_CHANGE) && Learnt.isGameModeUnlockClear(Unlock.EQUIP_CHANGE);
+
+    /// <summary>The first party belongs to the way into the game, which says itself when it begins.</summary>
+    private void OfferLessons()
+    {
+        if (Learnt.isEndFirstTutorial && (NeedsTeamingWithPresetTutorial || NeedsEquipChangeTutorial)) SetTutorial(true, true);
+    }
+
+    protected override IEnumerator TutorialProc()
+    {
+        if (FirstTutorial.Stage == Group.PARTY)
+        {
+            yield return FirstTutorialProc();
+            yield break;
+        }
+        if (NeedsTeamingWithPresetTutorial) yield return TeamingWithPresetTutorialProc();
+        if (NeedsEquipChangeTutorial) yield return EquipChangeTutorialProc();
+        SetTutorial(false, false);
+    }
+
+    /// <summary>Friends for the hero, and the way to keep them.</summary>
+    private IEnumerator FirstTutorialProc()
+    {
+        while (draft.Count < Math.Min(TutorialMembers, fighters.Model.All.Count))
+        {
+            var before = draft.Count;
+            var next = fighters.Model.Shown.First(unit => draft.PlaceOf(unit.Id) == Data.Rules.PartyDraft.NoPlace);
+            yield return TutorialFunction.PlayNaviAndMask(5700, () => fighters.Things.CellOf(next).Owner.Rect, PositionType.Down, () => draft.Count != before);
+        }
+        yield return TutorialFunction.PlayNaviAndMask(5703, () => decideButton.Owner.Rect, PositionType.Center, () => FirstTutorial.Stage != Group.PARTY);
+    }
+
+    private IEnumerator TeamingWithPresetTutorialProc()
+    {
+        yield return TutorialFunction.PlayNavi(8800, PositionType.Center);
+        yield return TutorialFunction.PlayNaviAndMask(8801, PositionType.Center, () => nameBar.backButton.Owner.Rect, () => nameBar.nextButton.Owner.Rect);
+        yield return TutorialFunction.PlayNaviAndMask(8802, () => autoButton.Owner.Rect, PositionType.Center, () => Root.piledScene != null || Root.activeScene != this);
+        while (Root.piledScene != null) yield return null;
+        yield return TutorialFunction.OpenTutorialDialog(Lesson.AutoSelectAndPartyPreset);
+        yield return TutorialFunction.PlayNaviAndMask(8803, PositionType.Center, () => party.Owner.Rect);
+        yield return Root.UpdateTutorialStepProc(Step.PARTY_TEAMING_PRESET);
+    }
+
+    private IEnumerator EquipChangeTutorialProc()
+    {
+        yield return TutorialFunction.PlayNavi(7500, PositionType.Up);
+        yield return TutorialFunction.OpenTutorialDialog(Lesson.EquipmentSet);
+        yield return TutorialFunction.PlayNavi(7501, PositionType.Center);
+        yield return Root.UpdateTutorialStepProc(Step.EQUIP_CHANGE);
+    }
+}
