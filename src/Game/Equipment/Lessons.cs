@@ -31,7 +31,7 @@ public sealed partial class SyntheticEquipmentSelect
         yield return TutorialFunction.PlayNavi(8200, PositionType.Center);
         yield return TutorialFunction.PlayNavi(8201, PositionType.Center);
         if (list.Model.Shown is [var first, ..])
-            yield return TutorialFunction.PlayNaviAndMask(8202, () => list.CellOf(first).Owner.Rect, PositionType.Center, () => Root.isChange || Root.activeScene != this);
+            yield return TutorialFunction.PlayNaviAndMask(8202, () => list.CellOf(first).Owner.Rect, PositionType.Center, () => Root.nextSceneTag != "SyntheticEquipmentSelect");
     }
 
     internal static bool IsLessonDue => !UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.COMPOSE_EQUIPMENT);

@@ -91,6 +91,8 @@ public sealed partial class UIMenuMask : Component
         navi.tapObj.Active = true;
         var input = InputQueue.Of(World);
         yield return Wait.Until(() => input.WasPressed(Key.Enter) || input.Touches.Any(static touch => touch.Phase == TouchPhase.Began));
+        // The guide steps aside in this frame, and the same key must not press what he covered.
+        input.Consume(Key.Enter);
         World.FindService<Widgets.ISystemSound>()?.Play((int)Widgets.ButtonExpansion.SeType.Tap);
         navi.tapObj.Active = false;
     }

@@ -19,6 +19,9 @@ public partial class ComposeEquipmentRequest
         SelectMaterialEquipment6InsIdList, SelectMaterialEquipment7InsIdList, SelectMaterialEquipment8InsIdList, SelectMaterialEquipment9InsIdList, SelectMaterialEquipment10InsIdList,
     ];
     public long[] Materials => [.. Places.SelectMany(static place => place)];
+
+    /// <summary>No piece can be used up twice, so the same pieces are the same wish, sent again.</summary>
+    public long Nonce => Materials.Aggregate(0L, static (sum, id) => unchecked(sum * 31 + id));
 }
 [Message(0x101C)]
 public partial class ComposeEquipmentResponse(

@@ -1,0 +1,68 @@
+using Glyphset.Runtime;
+using Glyphset.Runtime.ServerCommon;
+using Vortan.Api;
+using Vortan.Data.Master;
+
+namespace Vortan.Tests;
+
+public sealed class EquipmentTests : IDisposable
+{
+    private const int Plan = 5, Fee = 30;
+
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("equipment");
+
+    public void Dispose() => folder.Delete(true);
+
+    /// <summary>The answer got lost, the servers were started anew, and the same wish comes again.</summary>
+    [Fact]
+    public async Task EachWorkOnAPieceHappensOnce()
+    {
+        var guid = new byte[16];
+        var (coins, prisms, pieces) = (0L, 0, Array.Empty<long>());
+
+        var piece = await With(client =>
+        {
+            client.Ask(new CreateUserRequest());
+            return client.Ask(new GetUserEquipmentRequest(0, 1)).Items.Single();
+        });
+        await Twice(new UnlockEquipmentRequest(0, [piece.EquipmentInsId], 0, 11), static answer => answer.EquipmentUnlockInfoList.Count == 1);
+        await Twice(new RemoveEquipmentAbilityRequest(0, piece.EquipmentInsId, 2, 0, 12), static answer => answer.AfterStone > 0);
+        await Twice(new ComposeEquipmentRequest(0, Plan, [piece.EquipmentInsId], [], [], [], [], [], [], [], [], []), static answer => answer.ConsumedQuib == Fee);
+        Assert.DoesNotContain(piece.EquipmentInsId, pieces);
+        await Twice(new SellEquipmentRequest(0, [pieces.Single()], 13), static answer => answer.TotalQuib == 150);
+        Assert.Empty(pieces);
+
+        async Task Twice<T>(IRequest<T> request, Func<T, bool> isRight) where T : Response
+        {
+            var first = await With(client => (Answer: client.Ask(request), State: StateOf(client)));
+            Assert.Equal((0, true), ((int)first.Answer.ResultStatus, isRight(first.Answer)));
+            Assert.NotEqual((coins, prisms, string.Join(' ', pieces)), (first.State.Coins, first.State.Prisms, string.Join(' ', first.State.Pieces)));
+            var second = await With(client => (Answer: client.Ask(request), State: StateOf(client)));
+            Assert.Equal((0, true), ((int)second.Answer.ResultStatus, isRight(second.Answer)));
+            Assert.Equal((first.State.Coins, first.State.Prisms, string.Join(' ', first.State.Pieces)), (second.State.Coins, second.State.Prisms, string.Join(' ', second.State.Pieces)));
+            (coins, prisms, pieces) = second.State;
+        }
+
+        async Task<T> With<T>(Func<Client, T> play)
+        {
+            await using var harbour = await Harbour.Open(folder: folder, extend: Extend);
+            using var client = harbour.Enter(guid);
+            return play(client);
+        }
+    }
+
+    private static (long Coins, int Prisms, long[] Pieces) StateOf(Client client) => (client.Ask(new GetUserItemAndPointRequest()).Quib, client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone,
+        [.. client.Ask(new GetUserEquipmentRequest(0, 1)).Items.Select(static piece => piece.EquipmentInsId)]);
+
+    private static void Extend(OriginalMasterData master)
+    {
+        Numbered.Fill(master.item_equipment.data[0], "slot2_remove_enable_flag", [1]);
+        Numbered.Fill(master.item_equipment.data[0], "remove_cost_id", [1]);
+        master.equipment_remove_cost.data.Add(new() { cost_id = 1, target_slot = 2, step_num = 1, step_stone_cost = 5, step_quib_cost = 10 });
+        var plan = new super_equipment_blueprint.Data { item_id = Plan, super_equipment_item_id = 1, consume_quib = Fee, material_id = -1 };
+        Numbered.Fill(plan, "blueprint_item_id_#", [-1]);
+        Numbered.Fill(plan, "blueprint_rank_id_#", [-1]);
+        Numbered.Fill(plan, "blueprint_num_#", [1]);
+        master.super_equipment_blueprint.data.Add(plan);
+    }
+}
