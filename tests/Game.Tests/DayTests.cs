@@ -61,7 +61,7 @@ public sealed class DayTests : GameTests
         game.Wait(() =>
         {
             if (SceneRoot.Instance.currentScene is SerialLoginBonusRewardDialog { isSceneEnable: true }) Touch();
-            if (SceneRoot.Instance.currentScene is SerialLoginBonus { isSceneEnable: true }) game.Press<SerialLoginBonus>(card => card.tapArea);
+            if (SceneRoot.Instance.currentScene is SerialLoginBonus { isSceneEnable: true } card) card.SceneCloseAction();
             return SceneRoot.Instance.CurrentSceneTag == "DialogItemAcquisitionDialog";
         }, "the daily post");
 
