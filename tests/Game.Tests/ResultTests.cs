@@ -47,16 +47,25 @@ public sealed class ResultTests
                 game.Wait(static () => SceneRoot.Instance.activeScene is T, typeof(T).Name);
                 game.Wait(() =>
                 {
-                    if (SceneRoot.Instance.piledScene is DialogBase { isSceneEnable: true,
-                        buttons: [.., var last] }) last.OnPointerClick(new(0));
+                    Answer();
                     if (SceneRoot.Instance.activeScene is not T page) return true;
                     if (page.isSceneEnable && isReady(page)) Finger.Find("Continue").OnPointerClick(new(0));
                     return false;
                 }, $"a way out of {typeof(T).Name}");
-                game.Wait(static () => SceneRoot.Instance is { isChange: false, activeScene.isSceneEnable: true }, "the next screen");
+                game.Wait(static () =>
+                {
+                    Answer();
+                    return SceneRoot.Instance is { isChange: false, activeScene.isSceneEnable: true };
+                }, "the next screen");
             }
         }
         Directory.Delete(folder, true);
+    }
+
+    /// <summary>Whatever a dialog says, the player agrees.</summary>
+    private static void Answer()
+    {
+        if (SceneRoot.Instance.piledScene is DialogBase { isSceneEnable: true, buttons: [.., var last] }) last.OnPointerClick(new(0));
     }
 
     private static BattleReport<T> Report<T>(Fault fault) where T : Response, new()

@@ -208,8 +208,8 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         yield return new(Words.Of(World, Texts.Str.AllTasks), progress.infoList[^1].rewardItem, progress.isAllClear);
     }
 
-    private static void Show(Fact fact, RowCell row) => row.Show(fact.Title, fact.Words, fact.IsMet ? Surfaces.Cell.Normal
-        : Surfaces.Cell.Locked);
+    private static void Show(Fact fact, RowCell row) =>
+        row.Show(fact.Title, fact.Words, fact.IsMet ? Surfaces.Cell.Normal : Surfaces.Cell.Locked).OnlyRead(fact.More == null);
 
     private void Show(StageTask task, RowCell row)
     {

@@ -11,6 +11,7 @@ public sealed class RowCell : IconSelectableBase
     private const float Gap = 18, RightWidth = 240;
 
     private Action<int>? onAction;
+    private bool isOnlyRead;
 
     public required FrameIcon icon { get; init; }
     public required Text title { get; init; }
@@ -46,7 +47,15 @@ public sealed class RowCell : IconSelectableBase
         gauge.Owner.Active = false;
         action.Owner.Active = false;
         tag.Owner.Active = false;
+        isOnlyRead = false;
         if (this.look != look) this.look = look;
+        return this;
+    }
+
+    /// <summary>Nothing follows from a touch here, though others of the list lead on.</summary>
+    public RowCell OnlyRead(bool isOnlyRead)
+    {
+        this.isOnlyRead = isOnlyRead;
         return this;
     }
 
@@ -116,7 +125,7 @@ public sealed class RowCell : IconSelectableBase
     {
         var left = icon.Owner.Active ? Height + 6 : 36;
         var hasRight = action.Owner.Active || count.Content != "" || note.Content != "";
-        next.Owner.Active = look == Surfaces.Cell.Locked && !action.Owner.Active || !hasRight && onPress;
+        next.Owner.Active = look == Surfaces.Cell.Locked && !action.Owner.Active || !hasRight && onPress && !isOnlyRead;
         var room = Width - left - (hasRight ? RightWidth + 30 : 80);
         var tagRoom = tag.Owner.Active ? tag.Owner.Rect.Width + 14 : 0;
         var hasDetail = detail.Content != "";
