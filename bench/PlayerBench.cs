@@ -43,21 +43,23 @@ public static class PlayerBench
         return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 
-    private sealed class Client : IDisposable
+    internal sealed class Client : IDisposable
     {
         private readonly World world = new();
         private readonly World.Scope scope;
         private readonly UserDataRoot root;
 
-        public Client(string folder)
+        public Client(string folder, OriginalMasterData? tables = null)
         {
             scope = world.Enter();
             world.AddService(new LocalSave(folder, world));
             world.AddService<ICredentialStore>(new FileCredentialStore(Path.Combine(folder, "secrets")));
-            var master = new OriginalMasterData();
+            var master = tables ?? new OriginalMasterData();
             new SceneObject("DataBaseRoot").Add(new DataBaseRoot(new MasterFiles(folder, "a key for tests."), host: null!, master));
             root = new SceneObject("UserDataRoot").Add(new UserDataRoot());
         }
+
+        public UserData Data => root.UserData;
 
         public void Fill()
         {

@@ -4,6 +4,7 @@ using Vortan.Data.Characters;
 using Vortan.Data.Items;
 using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
+using Vortan.Game.Party;
 using Vortan.Game.Results;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
@@ -62,7 +63,10 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             Mark = (unit, icon) => page.Mark(unit, icon),
             Press = unit => page.Press(unit),
         });
-        var (tasks, helped) = (ui.Button(Texts.Str.TaskTab, ButtonLook.Night, 500, 84), ui.Button(ui.Of(Kind.STR, 5015), ButtonLook.Night, 500, 84));
+        var (tasks, helped) = (ui.Button(Texts.Str.TaskTab, ButtonLook.Night, 326, 84), ui.Button(ui.Of(Kind.STR, 5015), ButtonLook.Night, 326, 84));
+        var auto = ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 326, 84);
+        auto.onClick += () => page.BuildTeam();
+        auto.AddOnLongPressEvent(() => page.BuildSimply());
         tasks.onClick += () => page.Root.Open<TotalBattleChallengeDialog>(dialog => dialog.SettingLayerId(page.Landing?.id ?? -1));
         helped.onClick += () => page.Root.Open<TotalBattleSpecialFeatureDialog>(dialog => dialog.SetLayerID(page.Landing?.id ?? -1));
         var (about, anew) = (ui.Button(Texts.Total.Landings, ButtonLook.Light, 300, 112), ui.Button(Texts.Total.Anew, ButtonLook.Light, 320, 112));
@@ -73,7 +77,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         return ui.Page(PageKind.Actions, ui.Of(Kind.TOTAL, 0), frame => page = new TotalBattleTop(frame)
         {
             stairTabs = tabs, landingText = landing, enemies = enemies, fighters = fighters, battleStartButton = climb,
-        }, tabs, landing, others, ui.Row(24, tasks, helped), fighters, ui.Row(22, about, anew, climb));
+        }, tabs, landing, others, ui.Row(22, tasks, helped, auto), fighters, ui.Row(22, about, anew, climb));
     }
 
     protected override void OnCreate()
@@ -163,6 +167,22 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     private void ShowButton()
     {
         if (CanClimb && fighters.Model.Chosen.Count > 0) battleStartButton.Active(isForce: true); else battleStartButton.Disable(isForce: true);
+    }
+
+    private void BuildTeam()
+    {
+        if (CanClimb && Landing is { } landing) Root.Open<CommonAutoTeamingDialog>(dialog => dialog.Setting(LandingTeams.Of(Tower, landing, Tired), Choose));
+    }
+
+    private void BuildSimply()
+    {
+        if (CanClimb && Landing is { } landing) Root.Open<TotalBattleAutoTeamDialog>(dialog => dialog.Setting(Tower, landing, Tired, Choose));
+    }
+
+    private void Choose(IReadOnlyList<PartyMember> team)
+    {
+        fighters.Model.Choose(team.Select(member => fighters.Model.All.First(unit => unit.Id == member.Fighter)));
+        ShowButton();
     }
 
     private IEnumerator ChangeStair()

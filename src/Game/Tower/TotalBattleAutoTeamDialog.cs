@@ -1,0 +1,101 @@
+using Vortan.Data.Characters;
+using Vortan.Data.Rules;
+using Vortan.Data.Save;
+using Vortan.Game.Fighters;
+using Vortan.Game.Party;
+
+namespace Vortan.Game.Tower;
+
+/// <summary>The short way to a team for a landing: for its tasks, or of one tag or wind.</summary>
+public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private const int ByTasks = 1, ByElement = 2;
+
+    private int tower, minLevel = 1;
+    private total_battle_layer.Data? landing;
+    private IReadOnlyCollection<int> entryedCharacterList = [];
+    private Action<IReadOnlyList<PartyMember>> onClose = static _ => { };
+    private SettingOption option = new();
+
+    public required CheckBoxExpansion challengeCheckButton { get; init; }
+    public required CheckBoxExpansion elementCheckButton { get; init; }
+    public required ButtonExpansion elementSelectButton { get; init; }
+    public required Text elementText { get; init; }
+    public required Text levelText { get; init; }
+    public required CheckBoxExpansion powerButton { get; init; }
+    public required CheckBoxExpansion supportButton { get; init; }
+    public required CheckBoxExpansion zAbilityButton { get; init; }
+
+    private static LocalSaveData.TotalBattleAutoTeamSetting Saved => UserDataRoot.Instance.localSaveData.totalBattleAutoTeamSetting;
+
+    [Screen("TotalBattleAutoTeamDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        TotalBattleAutoTeamDialog dialog = null!;
+        CheckBoxExpansion Line(TextId words) => ui.Check(words, color: Tint.Text);
+        var (byTasks, byElement) = (Line(Texts.Cha.ForTheTasks), Line(Texts.Cha.OfOneTag));
+        var (element, level) = (ui.Button("", out var elementText, ButtonLook.Light, BoxDialogs.Inner, 92), ui.Button("", out var levelText, ButtonLook.Light, BoxDialogs.Inner, 92));
+        var (power, support, ability) = (Line(Texts.Cha.StrongestFirst), Line(Texts.Cha.ChooseReserve), Line(Texts.Cha.HelpfulFirst));
+        byTasks.CheckBoxChanged += _ => dialog.SetCondition(isTasks: true);
+        byElement.CheckBoxChanged += _ => dialog.SetCondition(isTasks: false);
+        element.onClick += () => dialog.Run(dialog.ChooseTag());
+        level.onClick += () => dialog.Run(dialog.ChooseLevel());
+        var (cancel, build) = (ui.CancelButton(), ui.Button(Texts.Cha.BuildTeam, width: 400, height: 112));
+        build.onClick += () => dialog.Run(dialog.OnOkButtonTaped());
+        return ui.Box(Texts.Cha.AutoTeam, frame => dialog = new TotalBattleAutoTeamDialog(frame)
+        {
+            buttons = [cancel], challengeCheckButton = byTasks, elementCheckButton = byElement, elementSelectButton = element, elementText = elementText, levelText = levelText,
+            powerButton = power, supportButton = support, zAbilityButton = ability,
+        }, byTasks, byElement, element, level, power, support, ability, ui.Answers(cancel, build));
+    }
+
+    public void Setting(int tower, total_battle_layer.Data landing, IReadOnlyCollection<int> entryed, Action<IReadOnlyList<PartyMember>> onClose) =>
+        (this.tower, this.landing, entryedCharacterList, this.onClose) = (tower, landing, entryed, onClose);
+
+    protected override void Show()
+    {
+        minLevel = Saved.Saved ? Saved.MinLv : 1;
+        option = !Saved.Saved || Saved.ElementID < 0 ? new() : TagSelectDialog.OfTag(Saved.ElementID);
+        powerButton.SetupCheckBox(!Saved.Saved || Saved.Power == 1);
+        supportButton.SetupCheckBox(!Saved.Saved || Saved.Support);
+        zAbilityButton.SetupCheckBox(!Saved.Saved || Saved.ZAbility == 1);
+        SetCondition(!Saved.Saved || Saved.ConditionType == ByTasks);
+    }
+
+    private void SetCondition(bool isTasks)
+    {
+        challengeCheckButton.SetupCheckBox(isTasks);
+        elementCheckButton.SetupCheckBox(!isTasks);
+        elementSelectButton.Owner.Active = !isTasks;
+        elementText.Content = $"{Words.Of(World, Texts.Cha.WindOrTag)}: {TagSelectDialog.NameOf(World, option)}";
+        levelText.Content = $"{Words.Of(World, Texts.Cha.LowestLevel)}: {MinLevels.NameOf(World, minLevel)}";
+        Fit();
+    }
+
+    private IEnumerator ChooseTag()
+    {
+        yield return Root.ChooseTag(option, chosen => option = chosen);
+        SetCondition(isTasks: false);
+    }
+
+    private IEnumerator ChooseLevel()
+    {
+        yield return MinLevels.Ask(Root, minLevel, level => minLevel = level);
+        SetCondition(challengeCheckButton.Checked);
+    }
+
+    private IEnumerator OnOkButtonTaped()
+    {
+        if (landing == null) yield break;
+        var (isTasks, element) = (challengeCheckButton.Checked, TagSelectDialog.ElementOf(option));
+        Saved.SetConditionData(isTasks ? ByTasks : ByElement, element, minLevel, powerButton.Checked ? 1 : 0, supportButton.Checked, zAbilityButton.Checked ? 1 : 0);
+        var wish = new TeamWish
+        {
+            MinLevel = minLevel, IsWeakestFirst = !powerButton.Checked, IsReserveForBonus = zAbilityButton.Checked,
+            Filter = isTasks || element < 0 ? null : unit => PartyFighters.ElementsOf(unit.id).Contains(element),
+        }.For(tower, landing, entryedCharacterList);
+        var (outcome, team) = TeamMaker.Make(wish with { Tasks = isTasks ? wish.Tasks : null, Favour = null, InReserve = supportButton.Checked ? wish.InReserve : 0 });
+        if (outcome == TeamOutcome.Done) Close(() => onClose(team));
+        else yield return Root.Notice(Words.Of(World, Kind.CHA, TeamOutcomes.TextOf(outcome)));
+    }
+}
