@@ -32,10 +32,9 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         TotalBattleAutoTeamDialog dialog = null!;
-        CheckBoxExpansion Line(TextId words) => ui.Check(words, color: Tint.Text);
-        var (byTasks, byElement) = (Line(Texts.Cha.ForTheTasks), Line(Texts.Cha.OfOneTag));
+        var (byTasks, byElement) = (ui.CheckLine(Texts.Cha.ForTheTasks), ui.CheckLine(Texts.Cha.OfOneTag));
         var (element, level) = (ui.Button("", out var elementText, ButtonLook.Light, BoxDialogs.Inner, 92), ui.Button("", out var levelText, ButtonLook.Light, BoxDialogs.Inner, 92));
-        var (power, support, ability) = (Line(Texts.Cha.StrongestFirst), Line(Texts.Cha.ChooseReserve), Line(Texts.Cha.HelpfulFirst));
+        var (power, support, ability) = (ui.CheckLine(Texts.Cha.StrongestFirst), ui.CheckLine(Texts.Cha.ChooseReserve), ui.CheckLine(Texts.Cha.HelpfulFirst));
         byTasks.CheckBoxChanged += _ => dialog.SetCondition(isTasks: true);
         byElement.CheckBoxChanged += _ => dialog.SetCondition(isTasks: false);
         element.onClick += () => dialog.Run(dialog.ChooseTag());

@@ -24,6 +24,16 @@ public sealed partial class UiKit
         return Switching(States(mark.Owner, ("on", Move.Fade(0, 1, .12f).With(Move.Scale(.4f, 1, .24f, Eases.OutBack))), ("off", Move.Fade(1, 0, .12f))), isOn, field, text, size);
     }
 
+    /// <summary>The same as a line of a dialog: boxes below each other stand in one column.</summary>
+    public CheckBoxExpansion CheckLine(Phrase words, float width = BoxDialogs.Inner)
+    {
+        var check = Check(words, color: Tint.Text);
+        check.Owner.Rect.Width = check.raycastField!.Owner.Rect.Width = width;
+        var text = check.Owner.GetInChildren<Text>()!;
+        At(text, 0, .5f, 80 + text.Owner.Rect.Width / 2);
+        return check;
+    }
+
     /// <summary>One wish among many, as in filters: lime while it is on.</summary>
     public CheckBoxExpansion Chip(Phrase words, bool isOn = false, float width = 240, int height = 66)
     {

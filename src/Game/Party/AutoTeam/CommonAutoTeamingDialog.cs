@@ -38,7 +38,7 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
         var (tag, level) = (ui.Button("", out var tagText, ButtonLook.Light, BoxDialogs.Inner, 92), ui.Button("", out var levelText, ButtonLook.Light, BoxDialogs.Inner, 92));
         tag.onClick += () => dialog.Run(dialog.ChooseTag());
         level.onClick += () => dialog.Run(dialog.ChooseLevel());
-        var switches = ring.Concat(others).ToDictionary(static line => line.Wish, line => ui.Check(line.Words, color: Tint.Text));
+        var switches = ring.Concat(others).ToDictionary(static line => line.Wish, line => ui.CheckLine(line.Words));
         foreach (var (wish, check) in switches) check.CheckBoxChanged += isOn => dialog.Set(wish, isOn);
         var priority = ui.Toggle(BoxDialogs.Inner, 88, Texts.Cha.ReserveHelps, Texts.Cha.ReserveStrong);
         var (cancel, build) = (ui.CancelButton(), ui.Button(Texts.Cha.BuildTeam, width: 400, height: 112));

@@ -29,7 +29,7 @@ public sealed class TeamingPopup(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         TeamingPopup dialog = null!;
-        CheckBoxExpansion[] boxes = [ui.Check(Texts.Cha.WholeParty, color: Tint.Text), ui.Check(Texts.Cha.OnlyFighters, color: Tint.Text), ui.Check(Texts.Cha.OnlyEquipment, color: Tint.Text)];
+        CheckBoxExpansion[] boxes = [ui.CheckLine(Texts.Cha.WholeParty), ui.CheckLine(Texts.Cha.OnlyFighters), ui.CheckLine(Texts.Cha.OnlyEquipment)];
         foreach (var (i, box) in boxes.Index()) box.CheckBoxChanged += _ => dialog.SetTeamingTargetType((TeamingTargetType)i);
         var tag = ui.Button("", out var tagText, ButtonLook.Light, BoxDialogs.Inner, 92);
         tag.onClick += () => dialog.Run(dialog.ChooseTag());
