@@ -81,10 +81,12 @@ public sealed class DayTests : GameTests
         game.Press<DailyLoginBonus>(card => card.dailyLoginBonusItems[1].Button);
         game.Reach("DialogItemAcquisitionDialog");
         game.Press<DialogItemAcquisitionDialog>(dialog => dialog.decideButton);
-        // A new fighter introduces herself, and whoever has seen enough goes on.
-        game.Reach("Battle");
-        game.Wait(() => SceneRoot.Instance.currentScene is { isSceneEnable: true } scene && scene.Owner.AllInChildren<ButtonExpansion>().Any(static button => button.Owner.Name == "Skip"), "the way on");
-        Finger.Press(Finger.Find("Skip"), game.Step);
+        // A new fighter introduces herself. There is no ring here to fight in, and the morning goes on all the same.
+        game.Wait(() =>
+        {
+            if (SceneRoot.Instance.currentScene is HomeDirectionFlow { isSceneEnable: true }) Touch();
+            return SceneRoot.Instance.CurrentSceneTag == "InformationList";
+        }, "the news");
         // At home the news open by themselves, and then what is announced.
         game.Reach("InformationList");
         game.Press<InformationList>(list => list.backButton);

@@ -309,8 +309,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         hasLeft = true;
         order.IsFought = true;
         if (outcome == null && Ring != null) outcome = Outcome();
-        // Screens that wait for an outcome would wait for ever when there is none.
-        var next = outcome == null ? "Home" : order.Way?.Invoke(outcome) ?? order.ReturnTag ?? "Battle";
+        // Screens that wait for an outcome would wait for ever when there is none; the others go on.
+        var next = outcome == null ? order.OnEnd == null && order.Way == null ? order.ReturnTag ?? "Home" : "Home" : order.Way?.Invoke(outcome) ?? order.ReturnTag ?? "Battle";
         Root.ChangeScene(next, onLoad: () => { if (outcome != null) order.OnEnd?.Invoke(outcome); });
     }
 
