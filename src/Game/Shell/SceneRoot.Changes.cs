@@ -55,7 +55,7 @@ public sealed partial class SceneRoot
                 {
                     if (sceneTag != EmptyScene)
                     {
-                        yield return ChangeSceneCheckProc(leaving);
+                        yield return ChangeSceneCheckProc(leaving, isHeld: true);
                         if (!leaving.isChangeSceneEnable) yield break;
                     }
                     yield return EndScene(leaving);
@@ -191,7 +191,7 @@ public sealed partial class SceneRoot
             {
                 if (!isChecked && sceneTag != EmptyScene)
                 {
-                    yield return ChangeSceneCheckProc(leaving);
+                    yield return ChangeSceneCheckProc(leaving, isHeld: true);
                     if (!leaving.isChangeSceneEnable) yield break;
                     isChange = true;
                 }
@@ -328,13 +328,16 @@ public sealed partial class SceneRoot
         while (!isOver && scene.Exists()) yield return null;
     }
 
-    private IEnumerator ChangeSceneCheckProc(SceneBase target)
+    /// <param name="isHeld">The change already keeps all touches away, which the question needs.</param>
+    private IEnumerator ChangeSceneCheckProc(SceneBase target, bool isHeld = false)
     {
         if (target.sceneType != SceneType.Flow) target.ViewActive(false, isRayOnly: true, isForce: true);
         yield return null;
         // The screen may open a question of its own.
         isChange = false;
-        yield return target.ChangeSceneCheckProc();
+        if (isHeld) General.UIRay.Disable(false);
+        try { yield return target.ChangeSceneCheckProc(); }
+        finally { if (isHeld) General.UIRay.Active(); }
         if (!target.isChangeSceneEnable) target.ViewActive(true, isRayOnly: true, isForce: true);
     }
 
