@@ -82,6 +82,36 @@ public sealed class PartyTests : IDisposable
         Assert.Equal(3, UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex].characters.Count(static member => member.characterId > 0));
     }
 
+    /// <summary>Whoever thinks again finds his changes, and whoever drops them finds the party that he had.</summary>
+    [Fact]
+    public void ChangesSurviveANoAndOnlyAYesDropsThem()
+    {
+        const int Last = 5;
+        var root = SceneRoot.Instance;
+        var stored = UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex].characters[Last].characterId;
+        int Shown() => ((CharacterSelect)root.activeScene!).party.icons[Last].characterId;
+        root.Open<CharacterSelect>();
+        // The picture that explains the page comes first.
+        game.Wait(() =>
+        {
+            if (root.currentScene is TutorialImagePopupDialog { isSceneEnable: true }) root.CloseScene();
+            return root.currentScene is CharacterSelect { isSceneEnable: true } && root.piledScene == null && root.activeScene is CharacterSelect;
+        }, "the party");
+        game.Reach("CharacterSelect");
+        Assert.Equal(stored, Shown());
+        for (var touch = 0; touch < 2; touch++) game.Press<CharacterSelect>(static screen => screen.party.icons[Last].unitIcon.button!);
+        game.Press<CharacterSelect>(static screen => screen.backButton);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Left.Button);
+        game.Reach("CharacterSelect");
+        Assert.Equal(PartyMember.Nobody, Shown());
+        game.Press<CharacterSelect>(static screen => screen.backButton);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Right.Button);
+        game.Reach("Home");
+        Assert.Equal(stored, UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex].characters[Last].characterId);
+    }
+
     [Fact]
     public void NobodyFitsWhenTheWishesAreTooHigh() => Assert.Equal(TeamOutcome.NobodyFits, TeamMaker.Make(new TeamWish { MinLevel = 9999 }).Outcome);
 
