@@ -8,7 +8,7 @@ namespace Vortan.Engine.Drawing;
 /// </summary>
 public sealed class Texture
 {
-    private const int WorthPacking = 200_000;
+    private const int WorthPacking = 200_000, Soon = 500;
 
     private readonly int length;
     private byte[]? pixels, packed;
@@ -25,8 +25,19 @@ public sealed class Texture
     public int Width { get; }
     public int Height { get; }
     public byte[] Pixels => pixels ?? Unpack();
-    /// <summary>Nobody paints on it any more. A large one is kept packed while the GPU has its twin.</summary>
-    public bool IsStill { get; init; }
+    /// <summary>Nobody paints on it any more. A large one is kept packed while the GPU has its twin, and while nobody has shown it yet.</summary>
+    public bool IsStill
+    {
+        get;
+        init
+        {
+            field = value;
+            if (!value || length < WorthPacking) return;
+            // Many pictures are painted only to become part of others; nothing holds on to them here.
+            Task.Delay(Soon).ContinueWith(static (_, self) => { if (((WeakReference<Texture>)self!).TryGetTarget(out var picture)) picture.Rest(); },
+                new WeakReference<Texture>(this), TaskScheduler.Default);
+        }
+    }
     public bool Smooth { get; init; } = true;
     public bool Repeat { get; init; }
     public bool Mipmaps { get; init; }

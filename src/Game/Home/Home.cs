@@ -70,7 +70,7 @@ public sealed partial class Home : SceneBase
     {
         if (hasGivenBack) yield break;
         hasGivenBack = true;
-        yield return Task.Run(static () => GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true));
+        yield return FreeMemory.GiveBack();
     }
 
     private void Initialize()
