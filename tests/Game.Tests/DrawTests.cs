@@ -81,9 +81,15 @@ public sealed class DrawTests : IDisposable
     public void AFriendIsNewOnce()
     {
         var ribbons = new RewardResult(0, new Item(3, 3, 100), []);
-        var things = DrawResult.Of(new GashaInfo(), [ribbons, ribbons], before: null).Things;
+        var before = new ItemInsResult("") { resultCharacterList = { new(3, 0, 0) } };
+        var things = DrawResult.Of(new GashaInfo(), [ribbons, ribbons], before).Things;
         Assert.Equal([(true, 0, 100), (false, 100, 200)], things.Select(static thing => (thing.IsNew, thing.Before, thing.After)));
     }
+
+    /// <summary>Nothing has changed for somebody whose ribbons all became pins, and still he is an old friend.</summary>
+    [Fact]
+    public void AFriendWithAllStarsIsNotNew() =>
+        Assert.False(DrawResult.Of(new GashaInfo(), [new RewardResult(11008, new Item(3, 3, 100), [])], new ItemInsResult("")).Things[0].IsNew);
 
     private void Agree(int price)
     {

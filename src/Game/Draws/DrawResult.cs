@@ -36,7 +36,10 @@ public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things)
                 continue;
             }
             var old = before?.resultCharacterList.Find(fighter => fighter.id == id);
-            var had = held.TryGetValue((id, isGold), out var running) ? running : (isGold ? old?.oldPlentyZpower : old?.oldZpower) ?? 0;
+            // Whose ribbons all became pins is not among those who changed.
+            var owned = UserDataRoot.Instance.UserData.Item;
+            var had = held.TryGetValue((id, isGold), out var running) ? running
+                : (isGold ? old?.oldPlentyZpower ?? owned.GetPlentyShard(id)?.count : old?.oldZpower ?? owned.GetShard(id)?.count) ?? 0;
             // The first rank may ask for nothing, but somebody without any ribbon is not here.
             var needed = isGold ? 1 : Math.Max(1, UserDataRoot.Instance.characterParameter.GetMinShardMasterData(id)?.shard_num ?? 1);
             things.Add(new Drawn(reward.Item, id, isGold, had < needed && had + count >= needed, had, held[(id, isGold)] = had + count,

@@ -27,7 +27,8 @@ public static class GachaFunction
         if (isWhole) onSucceeded(all);
     }
 
-    public static bool IsInSessionSeries(gasha_series.Data series) => DrawTerms.PeriodOf(series).Contains(TimeFunction.NowUnixTime);
+    public static bool IsInSessionSeries(gasha_series.Data series) => PeriodOf(series).Contains(TimeFunction.NowUnixTime);
+    public static Rules.Period PeriodOf(gasha_series.Data series) => DrawTerms.PeriodOf(Master, series, TimeFunction.NowUnixTime);
     public static bool IsPlentyGasha(int series) => DrawTerms.AwakenedBy(Master, series).Count > 0;
 
     /// <summary>The fighter whose gold ribbons the draw brings.</summary>

@@ -1,5 +1,3 @@
-using Vortan.Rules.Draws;
-
 namespace Vortan.Game.Draws;
 
 /// <summary>Draws that have come since the player looked at them last.</summary>
@@ -15,7 +13,7 @@ public static class NewDraws
     public static void MarkSeen()
     {
         foreach (var series in Series.ToArray()) UserDataRoot.Instance.localSaveData.gasha.AddSeriesId(series.gasha_series_id,
-            DrawTerms.PeriodOf(series).End);
+            GachaFunction.PeriodOf(series).End);
     }
 
     private static bool HasKey(gasha_series.Data series) =>

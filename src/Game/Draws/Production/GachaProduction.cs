@@ -181,7 +181,9 @@ public sealed class GachaProduction : SceneBase
         card.Show(drawn);
         cardBack.Sprite = Back(promised);
         var watch = Run(this.WaitForTap(() => isTapped = true));
-        (card.Owner.Active, cardBack.Owner.Active, cardTop.Alpha) = (false, true, 1);
+        // What is switched off cannot load its picture, so the card's face waits as a hair's breadth.
+        card.Transform.LocalScale = new(.001f, CardScale, 1);
+        (cardBack.Owner.Active, cardTop.Alpha) = (true, 1);
         yield return Widen(cardBack.Transform, 0, 1);
         if (promised < drawn.Rarity)
         {
@@ -196,7 +198,7 @@ public sealed class GachaProduction : SceneBase
             Run(Flash(.7f));
         }
         yield return Widen(cardBack.Transform, 1, 0);
-        (card.Owner.Active, cardBack.Owner.Active) = (true, false);
+        cardBack.Owner.Active = false;
         card.animation.Play("turned");
         World.FindService<ISystemSound>()?.Play(CardSound + Math.Min(drawn.Rarity, 1));
         yield return Widen(card.Transform, 0, 1);
