@@ -15,7 +15,9 @@ public static class AssetsBench
     {
         var content = new ContentPack();
         var folder = Directory.CreateTempSubdirectory("assets");
-        var servers = Servers.Start(new ServerOptions { Content = Orivane.Create(content, AssetPack.Open(content)), Folder = Path.Combine(folder.FullName, "servers") }).GetAwaiter().GetResult();
+        var assets = AssetPack.Open(content);
+        assets.Finished.Wait();
+        var servers = Servers.Start(new ServerOptions { Content = Orivane.Create(content, assets), Folder = Path.Combine(folder.FullName, "servers") }).GetAwaiter().GetResult();
         using var world = new World();
         using var _ = world.Enter();
         try

@@ -8,9 +8,11 @@ using Vortan.Content.Pack;
 var settings = new ConfigurationBuilder().AddCommandLine(args).Build();
 var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
 var content = new ContentPack();
+var assets = AssetPack.Open(content, static share => Console.Write($"\rPainting the world: {share:0%}{(share < 1 ? "" : "\n")}"));
+await assets.Finished;
 await using var servers = await Servers.Start(new ServerOptions
 {
-    Content = Orivane.Create(content, AssetPack.Open(content, static share => Console.Write($"\rPainting the world: {share:0%}{(share < 1 ? "" : "\n")}"))),
+    Content = Orivane.Create(content, assets),
     Folder = settings["data"] ?? Path.Combine(home, "Orivane", "servers"),
     Start = Enum.Parse<StartProfile>(settings["start"] ?? "new", true),
     LoginPort = settings.GetValue("login", 34210),

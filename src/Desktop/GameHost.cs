@@ -3,6 +3,7 @@ using System.Diagnostics;
 using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using Vortan.Backend;
+using Vortan.Core;
 using Vortan.Engine;
 using Vortan.Engine.Desktop;
 using Vortan.Engine.Drawing;
@@ -31,6 +32,7 @@ public sealed class GameHost : IDisposable
         Renderer = new Renderer(Window.Gl);
         // Eight processors draw a battle without a graphics card at 40 frames a second, four at 25.
         SceneView.Of(World).IsSlow = Renderer.IsSoftware && Environment.ProcessorCount < 8;
+        World.AddService<ICrashReports>(new CrashReport(options.DataFolder));
         World.AddService<IPlatform>(Window);
         World.AddService<IPhotographer>(Renderer);
         World.AddService<IWebCamera>(camera);
@@ -53,23 +55,20 @@ public sealed class GameHost : IDisposable
         if (options.Open is { } sceneTag) DirectOpenFlow.Start(World, sceneTag); else GameStart.Run(World, "LocalizeLoad");
     }
 
-    /// <summary>Making the world for the first time takes a while, which the player sees.</summary>
+    /// <summary>The player sees the sky from the first second on.</summary>
     /// <returns>False when the window was closed meanwhile, or nothing came of it.</returns>
     [MemberNotNullWhen(true, nameof(world))]
     private bool OpenServers(Options options)
     {
-        var (done, view) = (0f, (WorldMaking?)null);
-        var opening = Task.Run(() => LocalWorld.Start(options, share => done = Math.Max(done, share)));
+        var opening = Task.Run(() => LocalWorld.Start(options));
+        var sky = WorldMaking.Show(World);
         while (Task.WaitAny([opening], TimeSpan.FromSeconds(1 / 60.0)) < 0)
         {
-            if (done == 0) continue;
-            view ??= WorldMaking.Show(World);
-            view.Progress = done;
             Frame(1 / 60f);
             Window.Show();
             if (Window.IsClosed) return false;
         }
-        view?.Owner.Destroy();
+        sky.Destroy();
         try { world = opening.GetAwaiter().GetResult(); }
         // A full disk stops the players' database, too.
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or DbException)

@@ -30,12 +30,12 @@ public sealed class LocalWorld : IDisposable
         };
     }
 
-    public static async Task<LocalWorld> Start(Options options, Action<float> onProgress)
+    public static async Task<LocalWorld> Start(Options options)
     {
         var content = new ContentPack();
         var settings = new ServerOptions
         {
-            Content = Orivane.Create(content, AssetPack.Open(content, onProgress)), Folder = Path.Combine(options.DataFolder, "servers"), Start = Enum.Parse<StartProfile>(options.Start, ignoreCase: true),
+            Content = Orivane.Create(content, AssetPack.Open(content)), Folder = Path.Combine(options.DataFolder, "servers"), Start = Enum.Parse<StartProfile>(options.Start, ignoreCase: true),
             Clock = options.Clock,
         };
         var servers = await Servers.Start(settings).ConfigureAwait(false);

@@ -213,7 +213,12 @@ public sealed class BalanceTests
     }
 
     /// <summary>All, nothing, or half.</summary>
-    private static float ShareOf(BattleSession session) => session.Result switch { Result.Win => 1, Result.Lose => 0, _ => .5f };
+    private static float ShareOf(BattleSession session)
+    {
+        // One that froze was given up by its watchdog, and would count as lost.
+        Assert.False(session.Manager.isAborted, "A battle froze.");
+        return session.Result switch { Result.Win => 1, Result.Lose => 0, _ => .5f };
+    }
 
     private static FighterSheet[] Opponents(story_master.Data stage) => [.. Members(stage).Select(member => new CharacterMasterProxy(NpcTable.Story, member.story_character_id, 0).ToSheet())];
 

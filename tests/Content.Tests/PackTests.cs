@@ -8,23 +8,33 @@ namespace Vortan.Tests;
 public sealed class PackTests
 {
     private static readonly ConcurrentBag<string> made = [];
+    private static Action? meanwhile;
+    private static int strokes;
 
     [Fact]
-    public void OnlyWhatChangedIsMadeAgain()
+    public async Task OnlyWhatChangedIsMadeAgain()
     {
         var folder = Directory.CreateTempSubdirectory("pack");
         try
         {
             made.Clear();
-            AssetPack.Create([Recipe("place"), Recipe("icons", "1 2")], folder.FullName);
+            var first = AssetPack.Create([Recipe("place"), Recipe("icons", "1 2")], folder.FullName);
+            var promised = CatalogOf(first).GetAssetBundleHash("place");
+            // Whoever asks gets the file, finished or not.
+            Assert.NotEmpty(first.File(AssetBundleUtility.FileNameOf("place"))!);
+            await first.Finished;
             Assert.Equal(["icons", "place"], made.Order());
 
             // A new thing in the tables belongs to the icons alone.
             made.Clear();
             var pack = AssetPack.Create([Recipe("place"), Recipe("icons", "1 2 3")], folder.FullName);
+            await pack.Finished;
             Assert.Equal(["icons"], made);
 
-            var catalog = StoredBundle.Open(pack.File(AssetBundleUtility.GetFileNameFromAssetBundleName(AssetBundleUtility.RootName))!).Load<AssetBundleCatalog>()!;
+            // Clients keep what they fetched before it was listed with its size.
+            pack = AssetPack.Create([Recipe("place"), Recipe("icons", "1 2 3")], folder.FullName);
+            var catalog = CatalogOf(pack);
+            Assert.Equal(promised, catalog.GetAssetBundleHash("place"));
             foreach (var name in new[] { "place", "icons" })
             {
                 var file = pack.File(AssetBundleUtility.FileNameOf(name))!;
@@ -44,27 +54,33 @@ public sealed class PackTests
 
     /// <summary>Two programs paint the same pack at the same time, and one brush stroke differs.</summary>
     [Fact]
-    public void TheFirstToFinishAFileGivesItItsBytes()
+    public async Task TheFirstToFinishAFileGivesItItsBytes()
     {
         var folder = Directory.CreateTempSubdirectory("pack");
         try
         {
             AssetPack? quicker = null;
-            var slower = AssetPack.Create([Recipe("late", () => quicker = AssetPack.Create([Recipe("early", null)], folder.FullName))], folder.FullName);
-            foreach (var pack in new[] { quicker!, slower })
+            meanwhile = () =>
             {
-                var catalog = StoredBundle.Open(pack.File(AssetBundleUtility.GetFileNameFromAssetBundleName(AssetBundleUtility.RootName))!).Load<AssetBundleCatalog>()!;
-                Assert.Equal(AssetBundleUtility.CrcOf(pack.File(AssetBundleUtility.FileNameOf("place"))!), catalog.GetAssetBundleCrc("place"));
-            }
+                quicker = AssetPack.Create([Recipe()], folder.FullName);
+                quicker.Finished.Wait();
+            };
+            var slower = AssetPack.Create([Recipe()], folder.FullName);
+            await slower.Finished;
+            Assert.Equal(quicker!.File(AssetBundleUtility.FileNameOf("place")), slower.File(AssetBundleUtility.FileNameOf("place")));
         }
         finally { folder.Delete(recursive: true); }
 
-        static BundleRecipe Recipe(string text, Action? meanwhile) => new("place", () =>
+        static BundleRecipe Recipe() => new("place", static () =>
         {
-            meanwhile?.Invoke();
-            return new BundleWriter("place").Text("text", text).ToArray();
+            var stroke = Interlocked.Increment(ref strokes);
+            Interlocked.Exchange(ref meanwhile, null)?.Invoke();
+            return new BundleWriter("place").Text("text", $"{stroke}").ToArray();
         }) { IsLasting = true };
     }
+
+    private static AssetBundleCatalog CatalogOf(AssetPack pack) =>
+        StoredBundle.Open(pack.File(AssetBundleUtility.GetFileNameFromAssetBundleName(AssetBundleUtility.RootName))!).Load<AssetBundleCatalog>()!;
 
     /// <summary>Otherwise every edit would paint the whole world again, or leave an old picture.</summary>
     [Fact]

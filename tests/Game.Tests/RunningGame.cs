@@ -65,16 +65,13 @@ internal sealed class RunningGame : IDisposable
     {
         GoToAccount(isAtTitle);
         Press<CapyDialog>(PageButton);
-        Reach("SubSelectDialog");
-        Press<SubSelectDialog>(dialog => dialog.buttons[0]);
         Download();
     }
 
     public void Download()
     {
         Wait(() => SceneRoot.Instance.piledScene is InitialAssetDownload, "the download");
-        Reach("CommonDialog");
-        Press<CommonDialog>(dialog => dialog.Center.Button);
+        Wait(() => SceneRoot.Instance.piledScene is not InitialAssetDownload, "the end of the download");
     }
 
     public void GoToAccount(bool isAtTitle = false)
@@ -92,8 +89,6 @@ internal sealed class RunningGame : IDisposable
         {
             Reach("LanguageSelect");
             Press<LanguageSelect>(dialog => dialog.okButton);
-            Reach("CommonDialog");
-            Press<CommonDialog>(dialog => dialog.Right.Button);
             Reach("Attention");
             Press<Attention>(screen => screen.screenButton);
             Reach("Title");
@@ -103,8 +98,7 @@ internal sealed class RunningGame : IDisposable
         Press<TermsOfServiceDialog>(dialog => dialog.buttons[1]);
         Reach("CommonDialog");
         Press<CommonDialog>(dialog => dialog.Right.Button);
-        Reach("SubSelectDialog");
-        Press<SubSelectDialog>(dialog => dialog.buttons[0]);
+        Wait(() => SceneRoot.Instance.piledScene is not CommonDialog, "the next question");
         Reach("CommonDialog");
     }
 

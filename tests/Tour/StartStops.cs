@@ -25,16 +25,12 @@ public static class StartStops
             if (IsJapanese) ((LanguageSelect)screen).viewLanguageButtons.Setup(0);
             return ((DialogBase)screen).buttons[^1];
         }),
-        ("language-sure", "CommonDialog", static screen => ((CommonDialog)screen).Right.Button),
         ("attention", "Attention", static screen => ((Attention)screen).screenButton),
         ("title", "Title", static screen => ((Title)screen).screenButton),
         ("terms", "TermsOfServiceDialog", static screen => ((TermsOfServiceDialog)screen).buttons[^1]),
         ("notice", "CommonDialog", static screen => ((CommonDialog)screen).Right.Button),
-        ("quality", "SubSelectDialog", static screen => ((SubSelectDialog)screen).buttons[0]),
         ("new-or-not", "CommonDialog", static screen => ((CommonDialog)screen).Right.Button),
         ("who", "CapyDialog", static screen => ((CapyDialog)screen).mWebViewField.Owner.GetInChildren<ButtonExpansion>()!),
-        ("how-much", "SubSelectDialog", static screen => ((SubSelectDialog)screen).buttons[0]),
-        ("downloaded", "CommonDialog", static screen => ((CommonDialog)screen).Center.Button),
     ];
 
     /// <summary>The whole road, one picture each.</summary>

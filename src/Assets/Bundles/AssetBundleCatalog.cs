@@ -90,9 +90,18 @@ public sealed class AssetBundleCatalog
     private string[] NamesOf(int[]? indices) => [.. (indices ?? []).Select(i => i >= 0 && i < m_AssetBundleNames.Length ? m_AssetBundleNames[i] : "")];
 }
 
-/// <summary>A finished bundle on its way into a catalogue.</summary>
+/// <summary>A bundle on its way into a catalogue.</summary>
+/// <param name="Crc">0 while nobody has made the file yet.</param>
 public sealed record ListedBundle(string Name, Hash128 Hash, uint Crc, uint Size, params IReadOnlyList<string> Needs)
 {
     public static ListedBundle Of(string name, byte[] file, params IReadOnlyList<string> needs) =>
         new(name, Hash128.Of(file), AssetBundleUtility.CrcOf(file), (uint)file.Length, needs);
+
+    /// <summary>What an unfinished file may have: enough to show how much there is to come.</summary>
+    private const uint UsualSize = 500_000;
+
+    /// <summary>A file that is made when somebody asks for it. Its key changes whenever its content would.</summary>
+    public static ListedBundle Promised(string name, string key, IReadOnlyList<string> needs) => new(name, HashOf(key), 0, UsualSize, needs);
+
+    public static Hash128 HashOf(string key) => Hash128.Of(System.Text.Encoding.ASCII.GetBytes(key));
 }

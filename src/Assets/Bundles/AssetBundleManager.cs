@@ -332,7 +332,7 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
         try
         {
             var bytes = File.ReadAllBytes(path);
-            if (AssetBundleUtility.CrcOf(bytes) != crc) throw new InvalidDataException("The check sum is wrong.");
+            if (crc != 0 && AssetBundleUtility.CrcOf(bytes) != crc) throw new InvalidDataException("The check sum is wrong.");
             var bundle = StoredBundle.Open(bytes);
             if (!isCrypto) return result with { Bundle = bundle };
             // An enciphered bundle without content is an empty one; nobody may wait for more.
@@ -350,6 +350,8 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
     private IEnumerator Ask(string name, BundleResult result, Action<DownloadErrorHandling> onChosen)
     {
         Log.Warning($"The bundle {name} could not be had: {result.Error}");
+        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.ABExceptionSource, name);
+        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.ABExceptionMessage, result.Error);
         if (Host is not { } host) yield break;
         var answer = DownloadErrorHandling.Ignore;
         isAsking = true;

@@ -23,7 +23,7 @@ public static class BundleErrors
 /// </summary>
 public sealed class BundleDownloads(HttpClient client)
 {
-    private const int Portion = 64 * 1024, LargestRoot = 64 << 20;
+    private const int Portion = 64 * 1024, Largest = 64 << 20;
 
     public BundleDownloads() : this(new HttpClient(new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.None }) { Timeout = Timeout.InfiniteTimeSpan }) { }
 
@@ -37,10 +37,11 @@ public sealed class BundleDownloads(HttpClient client)
     public async Task<(BundleResult Result, byte[] Bytes)> Get(string url)
     {
         var bytes = new MemoryStream();
-        var result = await Copy(url, (part, count) => bytes.Write(part, 0, count), LargestRoot, static _ => { }).ConfigureAwait(false);
+        var result = await Copy(url, (part, count) => bytes.Write(part, 0, count), Largest, static _ => { }).ConfigureAwait(false);
         return (result, bytes.ToArray());
     }
 
+    /// <param name="crc">0 when the catalogue is older than the file: then any complete file will do.</param>
     public async Task<BundleResult> Save(string url, string path, uint size, uint crc, Action<float> onProgress)
     {
         var part = $"{path}.{Guid.NewGuid():N}.part";
@@ -56,11 +57,11 @@ public sealed class BundleDownloads(HttpClient client)
                 {
                     file.Write(portion, 0, count);
                     sum.Append(portion.AsSpan(0, count));
-                }, size, onProgress).ConfigureAwait(false);
+                }, crc == 0 ? Largest : size, onProgress).ConfigureAwait(false);
                 length = file.Length;
             }
             if (!result.IsGood) return result;
-            if (length != size || sum.GetCurrentHashAsUInt32() != crc) return result with { Error = BundleErrors.CRCMismatch };
+            if (crc != 0 && (length != size || sum.GetCurrentHashAsUInt32() != crc)) return result with { Error = BundleErrors.CRCMismatch };
             File.Move(part, path, overwrite: true);
             return result;
         }
@@ -83,7 +84,7 @@ public sealed class BundleDownloads(HttpClient client)
             if (!answer.IsSuccessStatusCode) return new BundleResult($"HTTP/1.1 {code} {answer.ReasonPhrase}", code);
             using var source = await answer.Content.ReadAsStreamAsync(silence.Token).ConfigureAwait(false);
             var part = new byte[Portion];
-            long done = 0;
+            var (done, whole) = (0L, answer.Content.Headers.ContentLength ?? most);
             for (int count; (count = await source.ReadAsync(part, silence.Token).ConfigureAwait(false)) > 0;)
             {
                 silence.CancelAfter(MostSilence);
@@ -91,7 +92,7 @@ public sealed class BundleDownloads(HttpClient client)
                 if ((done += count) > most) return new BundleResult(BundleErrors.CRCMismatch, code);
                 try { write(part, count); }
                 catch (IOException) { return new BundleResult(BundleErrors.DiskFull, code); }
-                onProgress((float)done / most);
+                onProgress((float)done / whole);
             }
             return new BundleResult(ResponseCode: code);
         }

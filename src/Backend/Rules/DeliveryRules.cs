@@ -45,9 +45,12 @@ static class DeliveryRules
     static void Answer(UnlockDispatchLineRequest request, UnlockDispatchLineResponse answer, Turn turn)
     {
         var line = turn.Line(request.DlId);
-        Refusal.Unless(turn.RouteOf(line) == null, Status.AlreadyExists);
-        turn.Pay((Category)line.dl_unlock_item_category, line.dl_unlock_item_id, line.dl_unlock_item_num);
-        turn.Player.Deliveries.Routes[request.DlId] = new Route();
+        // Asked again after a lost answer, it is paid for already.
+        if (turn.RouteOf(line) == null)
+        {
+            turn.Pay((Category)line.dl_unlock_item_category, line.dl_unlock_item_id, line.dl_unlock_item_num);
+            turn.Player.Deliveries.Routes[request.DlId] = new Route();
+        }
         answer.Item = turn.Change((Category)line.dl_unlock_item_category, line.dl_unlock_item_id, -line.dl_unlock_item_num);
     }
 

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Vortan.Assets.Bundles;
 using Vortan.Content.Pictures;
 using Vortan.Data.Files;
@@ -16,6 +17,8 @@ public sealed class AssetPack
     /// <summary>What finished pictures may leave behind before it is cleared away. The collector alone would wait until the machine is full.</summary>
     private const long MostMemory = 750L << 20;
 
+    private const int Painters = 3;
+
     private static readonly string rootFile = AssetBundleUtility.GetFileNameFromAssetBundleName(AssetBundleUtility.RootName);
     private readonly Dictionary<string, Func<byte[]>> files;
 
@@ -32,46 +35,66 @@ public sealed class AssetPack
     public static AssetPack Open(ContentPack content, Action<float>? onProgress = null) => Create(BundleRecipe.All(content), Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orivane", "made.d"), onProgress);
 
+    /// <summary>Returns as soon as everything has its name. What is still missing is made behind it, and at once when a client asks.</summary>
     /// <param name="folder">Belongs to the packs alone.</param>
     /// <param name="onProgress">0 to 1, from any thread. Never called when nothing has to be made.</param>
     public static AssetPack Create(IEnumerable<BundleRecipe> recipes, string folder, Action<float>? onProgress = null)
     {
         var all = recipes.ToArray();
-        var paths = all.Select(recipe => recipe.IsLasting ? Path.Combine(folder, Ingredients.KeyOf(recipe.Make)) : null).ToArray();
+        var keys = all.Select(static recipe => recipe.IsLasting ? Ingredients.KeyOf(recipe.Make) : null).ToArray();
+        var paths = keys.Select(key => key == null ? null : Path.Combine(folder, key)).ToArray();
         if (paths.Any(static path => path != null)) Prepare(folder, paths);
+
         var made = new (ListedBundle Listed, Func<byte[]> Read)[all.Length];
-        var missing = paths.Count(static path => path != null && !System.IO.File.Exists(path));
-        var done = 0;
-        // Some recipes wait for others; more of them would only need more memory.
-        Parallel.For(0, all.Length, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(2, Environment.ProcessorCount / 2) }, i =>
+        var missing = new ConcurrentBag<(int Place, Lazy<Func<byte[]>> File)>();
+        Parallel.For(0, all.Length, i =>
         {
-            var recipe = all[i];
-            if (paths[i] is not { } path)
+            var (recipe, path) = (all[i], paths[i]);
+            if (path != null && !System.IO.File.Exists(path))
             {
-                var fresh = recipe.Make();
-                made[i] = (ListedBundle.Of(recipe.Name, fresh, recipe.Needs), Held(fresh));
+                var file = new Lazy<Func<byte[]>>(() => Paint(recipe, path));
+                missing.Add((i, file));
+                made[i] = (ListedBundle.Promised(recipe.Name, keys[i]!, recipe.Needs), () => file.Value());
                 return;
             }
-            // Files get their names when they are complete, so a pack that was broken off goes on where it was.
-            var isKept = System.IO.File.Exists(path);
-            var file = isKept ? System.IO.File.ReadAllBytes(path) : recipe.Make();
-            if (!isKept)
-            {
-                isKept = Keep(path, ref file);
-                onProgress?.Invoke((float)Interlocked.Increment(ref done) / missing);
-            }
-            if (GC.GetTotalMemory(forceFullCollection: false) > MostMemory) GC.Collect();
-            made[i] = (ListedBundle.Of(recipe.Name, file, recipe.Needs), isKept ? () => System.IO.File.ReadAllBytes(path) : Held(file));
+            var bytes = path == null ? recipe.Make() : System.IO.File.ReadAllBytes(path);
+            var listed = ListedBundle.Of(recipe.Name, bytes, recipe.Needs);
+            made[i] = path == null ? (listed, Held(bytes)) : (listed with { Hash = ListedBundle.HashOf(keys[i]!) }, () => System.IO.File.ReadAllBytes(path));
         });
-
-        // Painting leaves a few gigabytes behind and reading some hundred megabytes, which the game needs for itself.
-        Studio.Clear();
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
 
         var files = made.ToDictionary(static m => AssetBundleUtility.FileNameOf(m.Listed.Name), static m => m.Read);
         var catalog = new BundleWriter(AssetBundleUtility.RootName).Data(AssetBundleCatalog.AssetName, new AssetBundleCatalog(Version, made.Select(static m => m.Listed))).ToArray();
         files.Add(rootFile, () => catalog);
-        return new AssetPack(files);
+        Lazy<Func<byte[]>>[] waiting = [.. missing.OrderBy(static entry => entry.Place).Select(static entry => entry.File)];
+        return new AssetPack(files) { Finished = waiting.Length == 0 ? Task.CompletedTask : Task.Run(() => PaintAll(waiting, onProgress)) };
+    }
+
+    /// <summary>Ends when nothing is left to be made.</summary>
+    public required Task Finished { get; init; }
+
+    /// <summary>Leaves most of the processor to whoever plays meanwhile.</summary>
+    private static void PaintAll(Lazy<Func<byte[]>>[] waiting, Action<float>? onProgress)
+    {
+        var done = 0;
+        Parallel.ForEach(Partitioner.Create(waiting, EnumerablePartitionerOptions.NoBuffering), new ParallelOptions { MaxDegreeOfParallelism = Painters }, file =>
+        {
+            // Whoever asks for this file hears of the failure; the others are painted all the same.
+            try { _ = file.Value; }
+            catch (Exception error) { Engine.Log.Error("A bundle could not be made", error); }
+            onProgress?.Invoke((float)Interlocked.Increment(ref done) / waiting.Length);
+        });
+        // Painting leaves much behind, which the game needs for itself.
+        Studio.Clear();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+    }
+
+    /// <summary>Files get their names when they are complete, so a pack that was broken off goes on where it was.</summary>
+    private static Func<byte[]> Paint(BundleRecipe recipe, string path)
+    {
+        var file = recipe.Make();
+        var isKept = Keep(path, ref file);
+        if (GC.GetTotalMemory(forceFullCollection: false) > MostMemory) GC.Collect(GC.MaxGeneration, GCCollectionMode.Default, blocking: false);
+        return isKept ? () => System.IO.File.ReadAllBytes(path) : Held(file);
     }
 
     /// <summary>Apart from the loop, so that what can be read from the disk is not held in memory as well.</summary>

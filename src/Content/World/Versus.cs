@@ -13,6 +13,7 @@ internal static class Versus
     private const int Rating = 0, Casual = 1, Tutorial = 2, Tournament = 4, RanksPerRoom = 5, Seasons = 130, SeasonDays = 28,
         SeasonNames = 12, HeldPoints = 100, RankNames = 16;
     private const int CasualRoom = 20, TutorialRoom = 30, FirstCupRoom = 40, Cups = 3;
+    private const int SignalVoice = 8;
 
     private static readonly string[] praise = ["Brave", "Quick", "Kind"];
 
@@ -52,8 +53,8 @@ internal static class Versus
         for (var signal = 1; signal <= Items.Signals; signal++)
             master.message_content.data.Add(new(signal)
             {
-                message_content_name_id = signal, message_illust = $"signal_{signal}", message_content_voice_id = -1,
-                message_content_voice_asset_id = -1, sort_param = signal,
+                message_content_name_id = signal, message_illust = $"signal_{signal}", message_content_voice_id = 1,
+                message_content_voice_asset_id = SignalVoice, sort_param = signal,
             });
     }
 

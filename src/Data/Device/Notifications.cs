@@ -1,4 +1,6 @@
+using System.Text.Json;
 using Vortan.Core;
+using Vortan.Data.Files;
 using Vortan.Data.Master;
 using Vortan.Engine;
 
@@ -62,25 +64,60 @@ public static class QUILLocalPushController
     };
 }
 
-/// <summary>Reminders on a desktop: the running game raises them, and its window shows them.</summary>
-public sealed class WindowNotifications(TimeProvider time) : INotifications
+/// <summary>
+/// Reminders on a desktop: the running game raises them, and its window shows them. What comes due while the game is closed is
+/// shown when it opens again.
+/// </summary>
+/// <param name="file">Where they outlive the program. Without one they do not.</param>
+public sealed class WindowNotifications(TimeProvider time, string? file = null) : INotifications
 {
-    public readonly record struct Reminder(int Id, string Title, string Message, string Channel);
+    public readonly record struct Reminder(int Id, string Title, string Message, string Channel, DateTimeOffset At);
 
-    private readonly Dictionary<int, (Reminder Reminder, DateTimeOffset At)> pending = [];
+    private readonly Dictionary<int, Reminder> pending = Read(file);
 
-    public void Set(int id, TimeSpan delay, string title, string message, string channel) => pending[id] = (new Reminder(id, title, message, channel), time.GetUtcNow() + delay);
-    public void Clear(int id) => pending.Remove(id);
-    public void ClearAll() => pending.Clear();
+    public void Set(int id, TimeSpan delay, string title, string message, string channel)
+    {
+        pending[id] = new Reminder(id, title, message, channel, time.GetUtcNow() + delay);
+        Save();
+    }
+
+    public void Clear(int id)
+    {
+        if (pending.Remove(id)) Save();
+    }
+
+    public void ClearAll()
+    {
+        pending.Clear();
+        Save();
+    }
 
     /// <summary>Gives each reminder once when its time has come, the earliest first.</summary>
     public Reminder? TakeDue()
     {
-        (Reminder Reminder, DateTimeOffset At)? first = null;
-        foreach (var entry in pending.Values)
-            if (entry.At <= time.GetUtcNow() && !(first?.At <= entry.At)) first = entry;
-        if (first is not { } due) return null;
-        pending.Remove(due.Reminder.Id);
-        return due.Reminder;
+        Reminder? first = null;
+        foreach (var reminder in pending.Values)
+            if (reminder.At <= time.GetUtcNow() && !(first?.At <= reminder.At)) first = reminder;
+        if (first is { } due) Clear(due.Id);
+        return first;
+    }
+
+    private void Save()
+    {
+        if (file == null) return;
+        try { FileCodec.WriteWhole(file, JsonSerializer.SerializeToUtf8Bytes(pending.Values)); }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { Log.Warning($"Reminders end with the game: {error.Message}"); }
+    }
+
+    private static Dictionary<int, Reminder> Read(string? file)
+    {
+        try
+        {
+            if (file != null && File.Exists(file))
+                return (JsonSerializer.Deserialize<Reminder[]>(File.ReadAllBytes(file)) ?? []).DistinctBy(static reminder => reminder.Id)
+                    .ToDictionary(static reminder => reminder.Id);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException) { Log.Warning($"Old reminders are lost: {error.Message}"); }
+        return [];
     }
 }

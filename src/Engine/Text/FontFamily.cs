@@ -42,6 +42,21 @@ public sealed class FontFamily
         }
     }
 
+    /// <summary>Japanese keyboards write wide forms of Latin signs. Those that this font lacks take their usual form; no letter changes its place.</summary>
+    public string InKnownSigns(string text)
+    {
+        const char First = '！', Last = '～';
+        if (!text.AsSpan().ContainsAnyInRange(First, Last)) return text;
+        return string.Create(text.Length, text, (known, source) =>
+        {
+            for (var i = 0; i < source.Length; i++)
+            {
+                var sign = source[i];
+                known[i] = sign is < First or > Last || Has(sign, 500) != null ? sign : sign == Last ? '〜' : (char)(sign - First + '!');
+            }
+        });
+    }
+
     private SKTypeface Find(int letter, int weight)
     {
         if (Has(letter, weight) is { } own) return own;

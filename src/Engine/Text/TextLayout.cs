@@ -57,8 +57,7 @@ internal sealed class TextLayout
 
     public static TextLayout Make(string text, TextStyle style, FontFamily font, float wrapWidth, bool isRich, IInlineSprites? sprites)
     {
-        // Signs that Japanese keyboards write and the game's font lacks, in the form that it has.
-        text = text.Replace('％', '%').Replace('～', '〜');
+        text = FontFamily.Main.InKnownSigns(text);
         var layout = new TextLayout { CapHeight = style.Size * CapitalShare };
         var runs = isRich ? RichText.Parse(text, style.Size) : [new Run(text, 0, null, 1, null, null, 0)];
         var line = new Line(0);

@@ -98,6 +98,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     {
         if (hasBegun || Ring == null) return;
         hasBegun = Ring.Enabled = true;
+        if (PaceKeeper.IsWanted) Owner.Add(new PaceKeeper());
         order.OnBegin?.Invoke(this);
     }
 

@@ -48,13 +48,15 @@ public abstract class DownloadScene : SceneBase
             }
             finally { General.UILoading.IsSilent = false; }
             yield return Loader.UnloadAsset();
-            yield return Root.Notice(Words.Of(World, Texts.Tit.Finished));
+            yield return AfterDownload();
             Root.CloseScene(SceneRoot.SceneChangeProductionType.Fade, closeTargetScene: this);
         }
     }
 
     /// <summary>Starts everything at once and calls back when the last bundle is here.</summary>
     protected abstract void DownloadBundles(Action onFinish);
+
+    protected virtual IEnumerator AfterDownload() { yield break; }
 
     private IEnumerator Watch(long size, Action<Action> start, Func<float> progress)
     {

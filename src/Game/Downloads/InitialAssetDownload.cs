@@ -34,4 +34,7 @@ public sealed class AllAssetBundleDownloader : DownloadScene
     }
 
     protected override void DownloadBundles(Action onFinish) => AssetHolderRoot.Instance.loader.LoadAllAssetBundles(onFinish);
+
+    /// <summary>Who asked for everything hears that it is there.</summary>
+    protected override IEnumerator AfterDownload() => Root.Notice(Words.Of(World, Texts.Tit.Finished));
 }

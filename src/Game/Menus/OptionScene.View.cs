@@ -19,7 +19,7 @@ public sealed partial class OptionScene
         [
             Panel(Line(110, sound), Gauge(111, bgm), Gauge(112, se), Gauge(113, voice), Gauge(114, surroundings), Line(115, message)),
             Panel(Gauge(120, quality), Line(121, pictures), Line(122, power), Line(123, tap), Line(124, download)),
-            Panel(Line(130, language), Line(137, form), Line(131, events), Line(132, stamina), Line(133, training), Line(134, dispatch), Line(139, harvest), Line(135, pvp), Line(136, warning)),
+            Panel(Line(130, language), Line(131, events), Line(132, stamina), Line(133, training), Line(134, dispatch), Line(139, harvest), Line(135, pvp), Line(136, warning), Line(137, form)),
         ];
         return ui.Page(6014, (animation, back) => new OptionScene
         {

@@ -68,11 +68,11 @@ public sealed partial class OptionScene : PiledPage
         Bind(powerSaveToggle, screen.powerSaving_ == PowerSaving.Low, isOn => Saved.UpdatePowerSaving(isOn ? PowerSaving.Low : PowerSaving.High));
         Bind(tapEffectToggle, screen.isTapEffectView_, Saved.UpdateIsTapEffectView);
 
-        Bind(pushNoticeEventToggle, other.isEventNotice_, Saved.UpdateIsEventNotice);
+        Bind(pushNoticeEventToggle, other.isEventNotice_, Saved.UpdateIsEventNotice, DayNotices.Renew);
         Bind(pushNoticeStaminaToggle, other.isStaminaNotice_, Saved.UpdateIsStaminaNotice);
         Bind(pushNoticeTrainingToggle, other.isTrainingNotice_, Saved.UpdateIsTrainingNotice);
         Bind(pushNoticeDispatchToggle, other.isDispatchNotice_, Saved.UpdateIsDispatchNotice);
-        Bind(pushNoticeRoboRewardToggle, other.isRoboRewardNotice_, Saved.UpdateIsRoboRewardNotice);
+        Bind(pushNoticeRoboRewardToggle, other.isRoboRewardNotice_, Saved.UpdateIsRoboRewardNotice, DayNotices.Renew);
         Bind(noticePvpMessageToggle, other.isPvpMessageNotice_, Saved.UpdateIsPvpMessageNotice);
         Bind(superFlagmentWarningToggle, other.isSuperFlagmentWarning, Saved.UpdateSuperFlagment);
         ShowChoices();
@@ -93,13 +93,14 @@ public sealed partial class OptionScene : PiledPage
         for (var i = 0; i < panels.Length; i++) (panels[i].Alpha, panels[i].BlocksTouches) = (i == index ? 1 : 0, i == index);
     }
 
-    private void Bind(CheckBoxExpansion toggle, bool isOn, Action<bool> store)
+    private void Bind(CheckBoxExpansion toggle, bool isOn, Action<bool> store, Action? then = null)
     {
         toggle.SetupCheckBox(isOn);
         toggle.CheckBoxChanged += now =>
         {
             store(now);
             General.SetupOption();
+            then?.Invoke();
         };
     }
 
@@ -122,6 +123,8 @@ public sealed partial class OptionScene : PiledPage
         viewLanguageText.Content = LanguageSelect.NameOf(World, Saved.other.viewLanguage_);
         charaIllustQualityText.Content = NameOf((QualityKind)Saved.screen.charaIllustQuarity_);
         formSettingText.Content = NameOf(Saved.other.selectFormOnHome);
+        // A choice between forms makes sense only where somebody has two.
+        formSettingButton.Owner.Parent!.Active = DataBaseRoot.Original.character_form_spec.data.Count > 0;
     }
 
     private string NameOf(SelectFormOnHomeType form) => Words.Of(World, Kind.OPT, 9000 + (int)form);

@@ -11,7 +11,7 @@ public sealed partial class GeneralRoot
 {
     private static readonly int[] TARGET_FPS = [30, 60], RESOLUTION_HEIGHT = [1334, 1334, 1334, 1280];
 
-    private const int LowQualityRows = 640;
+    private const int MiddleQualityRows = 960, LowQualityRows = 640;
 
     public enum GraphicResolution { Native, P1080, P720, P540, P360 }
 
@@ -71,7 +71,12 @@ public sealed partial class GeneralRoot
     {
         graphicResolution = mode;
         var rows = mode == GraphicResolution.Native ? int.MaxValue : RESOLUTION_HEIGHT[(int)mode - 1];
-        SceneView.Of(World).MostRows = Saved.screen.drawQuarity_ == ScreenQuarity.Low ? Math.Min(rows, LowQualityRows) : rows;
+        SceneView.Of(World).MostRows = Saved.screen.drawQuarity_ switch
+        {
+            ScreenQuarity.Middle => Math.Min(rows, MiddleQualityRows),
+            ScreenQuarity.Low => Math.Min(rows, LowQualityRows),
+            _ => rows,
+        };
     }
 
     /// <summary>Menus run at the full rate only for those who want fine pictures; battles always may.</summary>

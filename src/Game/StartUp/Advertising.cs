@@ -1,4 +1,3 @@
-using Vortan.Assets.Holders;
 using Vortan.Data.Save;
 using Vortan.Game.Accounts;
 using Vortan.Game.Downloads;
@@ -6,8 +5,8 @@ using Vortan.Game.Downloads;
 namespace Vortan.Game.StartUp;
 
 /// <summary>
-/// The way of somebody who has no account on this device: agreements, a few choices, and the account itself. Closing it
-/// without an account leads back to the title.
+/// The way of somebody who has no account on this device: agreements, and the account itself. Closing it without an account
+/// leads back to the title. Quality and further downloads wait in the options: a new player cannot judge them yet.
 /// </summary>
 public sealed class Advertising : SceneBase
 {
@@ -34,7 +33,6 @@ public sealed class Advertising : SceneBase
         yield return Terms.Ask(Root, isAgreed => isGoingOn = isAgreed);
         if (isGoingOn) yield return Choose(500, 501, leftId: 503, rightId: 502, isRight => isGoingOn = isRight);
         if (!isGoingOn) yield break;
-        yield return Select(1304, 1300, firstId: 1302, secondId: 1301, Saved.common.UpdateCharaIllustQuality);
         while (true)
         {
             var (isNew, isFetched) = (false, false);
@@ -45,7 +43,7 @@ public sealed class Advertising : SceneBase
             if (isFetched) yield return Root.ForceTitleBack(isCacheClear: true);
         }
         yield return CreateUser();
-        if (Saved.userData.isCreateUser) yield return DataDownloadCheck();
+        if (Saved.userData.isCreateUser) yield return FetchFirstFiles();
     }
 
     /// <summary>Offers to fetch the account from another device, again until it works or the player closes the offer.</summary>
@@ -56,31 +54,14 @@ public sealed class Advertising : SceneBase
         finish(status == AccountCooperationDialog.STATUS.SUCCESS);
     }
 
-    /// <summary>Everything at once takes longer now, and never stops the game later.</summary>
-    private IEnumerator DataDownloadCheck()
+    private IEnumerator FetchFirstFiles()
     {
         var (files, masterSize) = (InitialAssets.GetDLAssetLavels(), DataBaseRoot.Instance.MasterData.loader.GetDLSize());
-        var (assetSize, isAll) = (InitialAssets.SizeOf(files), false);
-        var (initial, all) = (DownloadSize.Of(masterSize + assetSize), DownloadSize.Of(masterSize + AssetHolderRoot.Instance.loader.dlSize));
-        for (var isSure = false; !isSure;)
-        {
-            yield return Select(1407, 1406, firstId: 1408, secondId: 1400, number => isAll = number == 1, initial.Text(World), all.Text(World));
-            isSure = !isAll;
-            if (isAll) yield return Root.Ask<CommonDialog>(dialog => dialog.SetupYesNo(Words.Of(World, Texts.Tit.DownloadAllQuestion), () => isSure = true));
-        }
-        const SceneRoot.SceneChangeProductionType Fade = SceneRoot.SceneChangeProductionType.Fade;
-        if (isAll) yield return Root.Over<AllAssetBundleDownloader>(type: Fade);
-        else yield return Root.Over<InitialAssetDownload>(page => page.Setting(files, assetSize, masterSize), type: Fade);
+        yield return Root.Over<InitialAssetDownload>(page => page.Setting(files, InitialAssets.SizeOf(files), masterSize),
+            type: SceneRoot.SceneChangeProductionType.Fade);
         Saved.assetVer.UpdateAseetVer();
         yield return Saved.Save();
     }
-
-    /// <summary>Two ways that are both fine.</summary>
-    private IEnumerator Select(int titleId, int textId, int firstId, int secondId, Action<int> onChosen, params object[] values) => Root.Ask<SubSelectDialog>(dialog =>
-    {
-        dialog.Setting(Words.Of(World, Kind.TIT, titleId), Words.Of(World, Kind.TIT, textId, values));
-        dialog.SetupButtonText(Words.Of(World, Kind.TIT, firstId), Words.Of(World, Kind.TIT, secondId));
-    }, dialog => onChosen(dialog.selectNum));
 
     /// <summary>A question that can be answered with no.</summary>
     private IEnumerator Choose(int titleId, int textId, int leftId, int rightId, Action<bool> onChosen) => Root.Ask<CommonDialog>(dialog =>

@@ -25,6 +25,7 @@ public static class GameServices
         var keys = new FileCredentialStore(Path.Combine(folder, "keys"));
         world.AddService<ICredentialStore>(keys);
         world.AddService<IDownloads>(new HttpDownloads());
+        world.AddService<INotifications>(new WindowNotifications(TimeProvider.System, Path.Combine(folder, "reminders")));
 
         var dialogs = new ServerDialogs(world, config);
         world.AddService(dialogs);

@@ -16,19 +16,10 @@ public sealed class LanguageSelectFlow : SceneBase
 
     private IEnumerator Steps()
     {
-        var (saved, isYes) = (UserDataRoot.Instance.localSaveData, false);
+        var saved = UserDataRoot.Instance.localSaveData;
         var (view, voice) = (saved.common.other.viewLanguage_, saved.common.other.voiceLanguage_);
-        while (!isYes)
-        {
-            yield return Root.Ask<LanguageSelect>(static dialog => dialog.Setting(isAdvertising: true), dialog => (view, voice) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage));
-            yield return Root.Ask<CommonDialog>(dialog =>
-            {
-                var first = 10 * LanguageSelect.GetLanguageId(view);
-                dialog.Setting(Kind.TIT, 107 + first, LanguageSelect.NameOf(World, view), LanguageSelect.VoiceOf(World, view, voice));
-                dialog.Left.Setup(Words.Of(World, Kind.TIT, 109 + first), null);
-                dialog.Right.Setup(Words.Of(World, Kind.TIT, 108 + first), () => isYes = true);
-            });
-        }
+        // The dialog speaks the chosen language already, and the options change it at any time: nobody has to say it twice.
+        yield return Root.Ask<LanguageSelect>(static dialog => dialog.Setting(isAdvertising: true), dialog => (view, voice) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage));
         saved.common.UpdateViewLanguage(view);
         saved.common.UpdateVoiceLanguage(voice);
         saved.userData.UpdateLoginLanguage(UserData.languageISO639Codes[(int)view].ToUpperInvariant());

@@ -2,6 +2,7 @@ using System.Globalization;
 using Vortan.Api;
 using Vortan.Data.Items;
 using Vortan.Game.Downloads;
+using Vortan.Game.Menus;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
 
@@ -55,6 +56,7 @@ public sealed partial class TitleLoad : SceneBase
             data.UpdateNeedMasterUserData(isLocalUserLatest);
             if (data.LocalUser.isAutoSaveEnable) yield return data.LocalUser.SaveProc();
             yield return GameModeConverter.ExecuteConvert();
+            DayNotices.Renew();
             PlayerProgressUpdate(1);
             while (playerProgress < 1) yield return null;
         }

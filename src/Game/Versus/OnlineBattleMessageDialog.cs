@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Data.Device;
 using Vortan.Net;
 
 namespace Vortan.Game.Versus;
@@ -6,7 +7,7 @@ namespace Vortan.Game.Versus;
 /// <summary>A kind word to somebody whom the player has fought, and for what he praises him.</summary>
 public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int UnselectMessageCategoryId = -1, MostCategories = 3;
+    private const int UnselectMessageCategoryId = -1, MostCategories = 3, FirstNotice = 40_000;
 
     private long userOnlineBattleId;
     private bool isFriendBattle, isSent;
@@ -51,15 +52,20 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
         yield return root.Notice(Words.Of(root.World, Texts.Onl.SignalFlown));
     }
 
-    /// <summary>Words that wait for the player, one after the other.</summary>
-    public static IEnumerator TellReceived(SceneBase screen)
+    /// <summary>Words that wait for the player: strips at the upper edge, the latest first.</summary>
+    public static IEnumerator TellReceived(World world)
     {
         List<BattleMessage> messages = [];
         yield return ClientRequest.Instance.GetBattleMessage(new GetBattleMessageRequest(0, 1),
             answer => messages = answer.BattleMessageList, static _ => false);
-        foreach (var message in messages)
-            yield return SceneRoot.Instance.Notice(TextOf(screen.World, message.MessageId), Words.Of(screen.World, Texts.Onl.PraiseFrom,
-                message.EnemyPlayerName));
+        var wishes = UserDataRoot.Instance.localSaveData.common;
+        if (messages.Count == 0 || !wishes.other.isPvpMessageNotice_) yield break;
+        foreach (var (place, message) in messages.AsEnumerable().Reverse().Index())
+            QUILLocalPushController.Registration(FirstNotice + place, Words.Of(world, Texts.Onl.PraiseFrom, message.EnemyPlayerName),
+                TextOf(world, message.MessageId), TimeSpan.FromMilliseconds(place + 1), NotificationKind.ADVENTURE_COMPLETE);
+        // One voice speaks for all of them.
+        var voice = DataBaseRoot.Original.message_content.GetData(messages[^1].MessageId)?.message_content_voice_asset_id ?? -1;
+        if (wishes.sound.playPvpMessageVoice_ && voice >= 0) GeneralRoot.Instance.Sounds.PlaySystemVoice(voice);
     }
 
     protected override IEnumerator Load()

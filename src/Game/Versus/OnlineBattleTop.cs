@@ -127,7 +127,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             isLeft = false;
             if (info == null) yield break;
             yield return SeasonNews.Tell(this, info);
-            if (info.BattleMessageFlag != 0) yield return OnlineBattleMessageDialog.TellReceived(this);
+            if (info.BattleMessageFlag != 0) yield return OnlineBattleMessageDialog.TellReceived(World);
             yield return Lessons(info);
         }
     }

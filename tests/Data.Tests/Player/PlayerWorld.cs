@@ -48,8 +48,7 @@ internal sealed class PlayerWorld : IDisposable
             Thread.Sleep(1);
             World.Step(1 / 60f);
         }
-        Assert.True(routine.IsDone);
-        Assert.Null(routine.Error);
+        if (!routine.IsDone || routine.Error != null) throw new InvalidOperationException("The steps never ended well.", routine.Error);
     }
 
     public void Dispose()

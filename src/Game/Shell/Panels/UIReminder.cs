@@ -4,13 +4,14 @@ using Vortan.Engine.Animation;
 namespace Vortan.Game.Shell;
 
 /// <summary>
-/// Shows reminders at the upper edge, one after the other. They wait for the end of a fight, and for a player who is away.
+/// Shows reminders at the upper edge, one after the other. They wait for the end of a fight or a
+/// story, and for a player who is away.
 /// </summary>
 public sealed class UIReminder : UIPanel
 {
     private const float Seconds = 5;
 
-    private readonly WindowNotifications notifications = new(TimeProvider.System);
+    private WindowNotifications notifications = null!;
     private Routine? showing;
     private bool isAway;
 
@@ -37,13 +38,14 @@ public sealed class UIReminder : UIPanel
     protected override void OnCreate()
     {
         base.OnCreate();
-        World.AddService<INotifications>(notifications);
+        if (World.FindService<INotifications>() is not WindowNotifications known) World.AddService<INotifications>(known = new(TimeProvider.System));
+        notifications = known;
         if (World.FindService<IPlatform>() is { } platform) platform.FocusChanged += isHere => isAway = !isHere;
     }
 
     protected override void OnUpdate()
     {
-        if (showing is { IsDone: false } || SceneRoot.Instance.activeScene is { sceneType: SceneType.Battle }) return;
+        if (showing is { IsDone: false } || SceneRoot.Instance.activeScene is not { sceneType: SceneType.Menu or SceneType.Home }) return;
         if (notifications.TakeDue() is { } reminder) showing = Run(Show(reminder));
     }
 

@@ -1,0 +1,55 @@
+using System.Diagnostics;
+using Vortan.Battle;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
+using Vortan.Battle.Setting;
+using Vortan.Content;
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
+using Vortan.Content.World;
+using Vortan.Data.Characters;
+using Vortan.Tests.Player;
+using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
+
+namespace Vortan.Bench;
+
+/// <summary>Whether every battle ends with a result: random parties of all fighters with their real talents, played by the computer.</summary>
+public static class EndingsBench
+{
+    private const int MostSeconds = 1200;
+
+    public static void Run(bool quick)
+    {
+        var (battles, clock, content) = (quick ? 400 : 40_000, Stopwatch.StartNew(), new ContentPack());
+        using var world = new PlayerWorld(master: content.Master);
+        var rules = MasterContent.Create(content.Master, FighterSequences.Tuning, AbilityBook.AllAssets) with { plans = Plans.All };
+        var bodies = Cast.All.ToDictionary(static member => member.Id, static member => Roster.Get(member.Name).ToBattle());
+        var plans = Plans.All.plans.Keys.Where(static plan => plan != AiData.Partner).Order().ToArray();
+        var sheets = Cast.Playable.SelectMany(static member => new[] { 1, 400, 1000 }.Select(level =>
+            new CharacterMasterProxy(member.Id, level, 0, 0, [new BoostInfo(1, member.Id, 0, 0)]).ToSheet())).ToArray();
+
+        var frozen = Enumerable.Range(1, battles).AsParallel().Where(seed => !Ends(seed)).Order().ToArray();
+        Console.WriteLine($"endings.frozen {frozen.Length} of-{battles}");
+        Console.WriteLine($"endings.time {clock.Elapsed.TotalSeconds:0.0} s");
+        if (frozen.Length > 0) Console.WriteLine($"Seeds: {string.Join(", ", frozen.Take(20))}");
+
+        bool Ends(int seed)
+        {
+            var random = new Random(seed);
+            TeamInfo Team() => new()
+            {
+                randomSeed = random.Next(), aiDataAssetName = plans[random.Next(plans.Length)],
+                battleCharacters = [.. random.GetItems(sheets, 12).DistinctBy(static sheet => sheet.character_id).Take(3)],
+            };
+            var session = BattleSession.Create(new BattleSetting
+            {
+                playerTeam = Team(), enemyTeam = Team(), mode = Mode.Ranker, playerInitiative = seed % 2 == 0,
+                winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
+            }, rules, new BattleField(sheet => bodies[sheet.character_id]));
+            session.Manager.playerTeam.inputSource = session.Manager.playerTeam.aiController;
+            for (var second = 0; !session.HasEnded && second < MostSeconds; second++) session.Step(1);
+            return session is { HasEnded: true, Manager.isAborted: false };
+        }
+    }
+}

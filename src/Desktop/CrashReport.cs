@@ -1,0 +1,38 @@
+using Vortan.Core;
+using Vortan.Data.Files;
+using Vortan.Engine;
+
+namespace Vortan.Desktop;
+
+/// <summary>
+/// What the player did last, kept for the moment when the program dies of a mistake. It stays on this machine: the player decides
+/// whom he gives the file to.
+/// </summary>
+internal sealed class CrashReport : ICrashReports
+{
+    private readonly Dictionary<string, string> facts = [];
+    private readonly string file;
+
+    public CrashReport(string folder)
+    {
+        file = Path.Combine(folder, "crash.txt");
+        AppDomain.CurrentDomain.UnhandledException += (_, crash) => Write($"{crash.ExceptionObject}");
+    }
+
+    public void AddExtraData(string key, string value)
+    {
+        lock (facts) facts[key] = value;
+    }
+
+    private void Write(string error)
+    {
+        string[] known;
+        lock (facts) known = [.. facts.Select(static fact => $"{fact.Key}: {fact.Value}")];
+        try
+        {
+            FileCodec.WriteWhole(file, System.Text.Encoding.UTF8.GetBytes($"{DateTime.UtcNow:u}\n{string.Join('\n', known)}\n\n{error}\n"));
+            Console.Error.WriteLine($"What happened stands in {file}.");
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { Log.Warning($"No report was written: {failure.Message}"); }
+    }
+}

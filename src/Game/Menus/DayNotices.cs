@@ -1,0 +1,33 @@
+using Vortan.Data.Device;
+using Vortan.Rules.Stories;
+
+namespace Vortan.Game.Menus;
+
+/// <summary>Reminders of what comes by itself: the next event, and what a pass brings every day.</summary>
+public static class DayNotices
+{
+    private const int EventId = 4000;
+
+    /// <summary>What lies further away is told by the program that runs then.</summary>
+    private const long Soon = 60L * 86_400_000;
+
+    private static UserDataRoot User => UserDataRoot.Instance;
+
+    /// <summary>Call it when the player's data has come, and when he has changed his mind about reminders.</summary>
+    public static void Renew()
+    {
+        var (wishes, now) = (User.localSaveData.common.other, TimeFunction.NowUnixTime);
+        var begins = StoryTables.Of(DataBaseRoot.Original).Runs.Select(static run => run.Shown.Begin).Where(begin => begin > now && begin < now + Soon);
+        QUILLocalPushController.UnRegistration(EventId);
+        if (wishes.isEventNotice_ && begins.DefaultIfEmpty().Min() is > 0 and var next)
+            QUILLocalPushController.Registration(EventId, Words.Of(World.Current, Texts.Com.GameName),
+                Words.Of(World.Current, Texts.Com.EventNotice), TimeSpan.FromMilliseconds(next - now), NotificationKind.ENERGY_RECOVERY);
+
+        foreach (var (pass, reward) in (User.UserData.Vip.AvailableVipResponse?.VipIdList ?? []).Zip(User.UserData.Vip.VipRewardResponseList))
+        {
+            QUILLocalPushController.UnRegistration_Robo(pass);
+            var rest = TimeSpan.FromMilliseconds(reward.NextVipRewardDate - now);
+            if (wishes.isRoboRewardNotice_) QUILLocalPushController.Registration_Robo(pass, rest);
+        }
+    }
+}
