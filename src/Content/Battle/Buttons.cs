@@ -35,6 +35,9 @@ public static class Buttons
         ["Vane"] = Good("Wind Change", "風向き変更", NewHand.By(4)),
         ["Lull"] = Good("Nap", "ひと眠り", DodgeDown.By(50).For(Long)),
         ["StrawSam"] = Good("Stuffed", "わら入り", Heal.By(1)),
+        ["WickerPostman"] = Good("Second Delivery", "再配達", Heal.By(1)),
+        ["WickerCook"] = Good("Seconds", "おかわり", Heal.By(1)),
+        ["WickerCaptain"] = Good("All Hands", "総員配置", Heal.By(1)),
     };
 
     private static AbilityDesign Good(string english, string japanese, params Deed[] deeds) => new(english, japanese, Pressed.Do(deeds));

@@ -53,7 +53,7 @@ public static class Plans
     /// <summary>Who plays like what. Everybody else is a duellist.</summary>
     private static readonly Dictionary<string, string[]> people = new()
     {
-        ["Novice"] = ["StrawSam", "Pim", "Cob"],
+        ["Novice"] = ["StrawSam", "Pim", "Cob", "WickerPostman", "WickerCook", "WickerCaptain"],
         ["Brawler"] = ["Dax", "Gorse", "Okka", "Bram", "Kesh"],
         ["Marksman"] = ["Neri", "Sumac", "Ione", "Vane"],
         ["Trickster"] = ["Joss", "Tovi", "Brill", "Tansy"],

@@ -49,6 +49,6 @@ public static class Talents
         ["Sela"] = DodgeUp.By(4), ["Okka"] = CriticalUp.By(1), ["Dax"] = StrikeUp.By(1), ["Neri"] = ShotUp.By(1), ["Rook"] = Guard.By(1), ["Pim"] = EnergyUp.By(2),
         ["Joss"] = ShotUp.By(1), ["Gorse"] = Guard.By(1), ["Tansy"] = HealingUp.By(4), ["Sabeth"] = CriticalUp.By(1), ["Brill"] = StrikeUp.By(1), ["Toll"] = DamageUp.By(1),
         ["Hester"] = Pendant.By(1), ["Cob"] = HealingUp.By(4), ["Sumac"] = DamageUp.By(1), ["Alder"] = Pendant.By(1), ["Vane"] = CriticalUp.By(1), ["Lull"] = EnergyUp.By(2),
-        ["StrawSam"] = HealingUp.By(1),
+        ["StrawSam"] = HealingUp.By(1), ["WickerPostman"] = HealingUp.By(1), ["WickerCook"] = HealingUp.By(1), ["WickerCaptain"] = HealingUp.By(1),
     };
 }

@@ -38,8 +38,11 @@ public static class Roster
         },
     };
 
-    /// <summary>The straw man stands in for somebody unknown.</summary>
-    public static FighterDesign Get(int id) => All.FirstOrDefault(d => d.Id == id) ?? StrawSam;
+    /// <summary>Whom players meet but never play.</summary>
+    public static readonly IReadOnlyList<FighterDesign> Giants = [Parade.Postman(), Parade.Cook(), Parade.Captain()];
 
-    public static FighterDesign Get(string name) => All.FirstOrDefault(d => d.Name == name) ?? StrawSam;
+    /// <summary>The straw man stands in for somebody unknown.</summary>
+    public static FighterDesign Get(int id) => All.Concat(Giants).FirstOrDefault(d => d.Id == id) ?? StrawSam;
+
+    public static FighterDesign Get(string name) => All.Concat(Giants).FirstOrDefault(d => d.Name == name) ?? StrawSam;
 }

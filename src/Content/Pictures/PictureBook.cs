@@ -76,7 +76,7 @@ public sealed class PictureBook
         foreach (var (id, place, people) in new (int, string, string[])[] { (World.Stories.Regatta, "OldQuay", ["Cob", "Brill"]), (World.Stories.QuietestDuel, "FrostStairs", ["Sabeth", "Lull"]),
                      (World.Stories.NightBoat, "LanternPier", ["Toll"]), (World.Stories.TwoOnOneKite, "GaleGate", ["Wren", "Joss"]),
                      (World.Stories.ForkedRoad, "MillMeadow", ["Pim", "Sela"]), (World.Stories.LaundryDay, "OldQuay", ["Toll", "Rook"]), (World.Stories.GreetingsFromAbove, "GaleGate", ["Rook", "Gorse"]),
-                     (World.Stories.HighStrings, "FrostStairs", ["Hester", "Maro"]), (World.Stories.ParadePostman, "SingingQuarry", ["StrawSam", "Cob"]), (World.Stories.ParadeCook, "MillMeadow", ["StrawSam", "Pim"]), (World.Stories.ParadeCaptain, "OldQuay", ["StrawSam", "Brill"]) })
+                     (World.Stories.HighStrings, "FrostStairs", ["Hester", "Maro"]), (World.Stories.ParadePostman, "SingingQuarry", ["WickerPostman", "Cob"]), (World.Stories.ParadeCook, "MillMeadow", ["WickerCook", "Pim"]), (World.Stories.ParadeCaptain, "OldQuay", ["WickerCaptain", "Brill"]) })
         {
             Banner(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Event, id), 326, place, people);
             Banner(Large($"story_event_{id:0000}"), 326, place, people);

@@ -55,6 +55,11 @@ public static class Cast
         new(9003, "Maro", Wind.Dawn, 2, Style.Balance, Build.Tall, Home.Lantern, Calling.Duellist) { IsDrawn = false },
         new(9005, "Kesh", Wind.Swirl, 2, Style.Strike, Build.Tall, Home.Lantern, Calling.Duellist) { IsDrawn = false },
         new(Dummy, "StrawSam", Wind.Leaf, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Keeper) { IsDrawn = false },
+
+        // The giants of the parade, whom nobody can own.
+        new(9101, "WickerPostman", Wind.Spark, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Courier) { IsDrawn = false },
+        new(9102, "WickerCook", Wind.Ember, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Maker) { IsDrawn = false },
+        new(9103, "WickerCaptain", Wind.Tide, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Warden) { IsDrawn = false },
     ];
 
     /// <summary>Those whom a player can own, in order of their cards.</summary>

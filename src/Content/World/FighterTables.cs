@@ -15,7 +15,7 @@ internal static class FighterTables
 
     private const int WindTag = 15000, CallingTag = 10, WideHatTag = 21, MaskedTag = 22;
     private static readonly string[] artsNames = ["", "Strike", "Shot", "Special", "Extra", "Ultimate"];
-    private static readonly string[] women = ["Wren", "Ione", "Tovi", "Sela", "Okka", "Neri", "Tansy", "Sabeth", "Brill", "Hester", "Sumac"], nobodyKnows = ["Toll", "Vane", "StrawSam"], wideHats = ["Ione", "Alder"], masked = ["Kesh", "Toll", "Vane"];
+    private static readonly string[] women = ["Wren", "Ione", "Tovi", "Sela", "Okka", "Neri", "Tansy", "Sabeth", "Brill", "Hester", "Sumac"], nobodyKnows = ["Toll", "Vane", "StrawSam", "WickerPostman", "WickerCook", "WickerCaptain"], wideHats = ["Ione", "Alder"], masked = ["Kesh", "Toll", "Vane"];
 
     private static readonly Wind[] winds = Enum.GetValues<Wind>();
 

@@ -52,7 +52,7 @@ internal static class Stories
     public static readonly int[] Parades = [ParadePostman, ParadeCook, ParadeCaptain];
     private static readonly Episode[][] parades =
     [
-        [new(2, "Alder"), new(1, "Brill"), new(4, "StrawSam")], [new(1, "Cob"), new(5, "Tansy"), new(2, "StrawSam")], [new(8, "Hester"), new(6, "Vane"), new(1, "StrawSam")],
+        [new(2, "Alder"), new(1, "Brill"), new(4, "WickerPostman")], [new(1, "Cob"), new(5, "Tansy"), new(2, "WickerCook")], [new(8, "Hester"), new(6, "Vane"), new(1, "WickerCaptain")],
     ];
     private static readonly (short Route, int[] Before)[] paradeWays = [(0, []), (0, [1]), (0, [2])];
 

@@ -13,6 +13,7 @@ public static class Voices
         ["Wren"] = "reed", ["Bram"] = "oak", ["Ione"] = "cloud", ["Tovi"] = "lark", ["Kesh"] = "mask", ["Maro"] = "flint", ["Sela"] = "reed", ["Okka"] = "reed", ["Dax"] = "flint", ["Neri"] = "cloud",
         ["Rook"] = "oak", ["Pim"] = "lark", ["Joss"] = "flint", ["Gorse"] = "oak", ["Tansy"] = "lark", ["Sabeth"] = "cloud", ["Brill"] = "reed", ["Toll"] = "mask", ["Hester"] = "cloud", ["Cob"] = "oak",
         ["Sumac"] = "reed", ["Alder"] = "oak", ["Vane"] = "mask", ["Lull"] = "cloud", ["StrawSam"] = "flint",
+        ["WickerPostman"] = "mask", ["WickerCook"] = "oak", ["WickerCaptain"] = "oak",
     };
 
     /// <summary>Sheets are made when first asked for; they hold recipes, so that making one costs next to nothing.</summary>

@@ -49,12 +49,16 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
             .. Numbered.Column(message, "SubCharacter#Id").Select(static id => new PartyMember(Known((int)id)))]);
     }
 
-    /// <summary>The first one, made from the party that fights now.</summary>
+    /// <summary>The first one: whoever leads the party that fights now goes, and the strongest of the others help.</summary>
     public static DopPlayerInfo First()
     {
-        var party = UserDataRoot.Instance.UserData.party;
-        return new([new PartyMember(party.partyInfo[party.activePartyIndex].characters.Select(static member =>
-            Known(member.characterId)).FirstOrDefault(static id => id != None, None))]);
+        var (data, parameter) = (UserDataRoot.Instance.UserData, UserDataRoot.Instance.characterParameter);
+        var leader = data.party.partyInfo[data.party.activePartyIndex].characters.Select(static member =>
+            Known(member.characterId)).FirstOrDefault(static id => id != None, None);
+        if (leader == None) return new([]);
+        var helpers = data.unit.unitInfo.Select(static unit => unit.id).Where(id => id != leader).OrderByDescending(id =>
+            parameter.GetUserUnitParameter(id, false).TotalPower);
+        return new(helpers.Prepend(leader).Select(static id => new PartyMember(id)));
     }
 
     public UpdateCooperatePartyInfoRequest ToRequest()

@@ -207,6 +207,6 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
             if (!goes) yield break;
         }
         if (IsGuest) Match!.Enter(); else TandemMatch.Host(level.id);
-        Root.Open<DopBattleLobby>();
+        Root.Open<DopBattleLobby>(lobby => lobby.Setting(giantHealth));
     }
 }

@@ -10,6 +10,7 @@ namespace Vortan.Game.Tandem;
 public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame)
 {
     private bool isLeaving;
+    private long giantHealth;
     private List<UserInfo> crewMates = [];
 
     public required DopRaidEnemyView EnemyInfo { get; init; }
@@ -63,6 +64,9 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         }, enemy, own, partner, place, sky, room, waiting, together);
     }
 
+    /// <param name="giantHealth">What a giant has left; nothing for others.</param>
+    public void Setting(long giantHealth) => this.giantHealth = giantHealth;
+
     protected override IEnumerator Load()
     {
         isLeaving = false;
@@ -82,7 +86,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         if (Match is not { } match || DopUserData.Rounds.LevelOf(match.DopId) is not { } level) return;
         Title = DopUserData.TitleOf(World, level);
         Count = match.Token == "" ? "" : Words.Of(World, Texts.Dop.Room, match.Token);
-        EnemyInfo.Show(level, UserDataRoot.Instance.localSaveData.storyCash.GetRaidBossHealth());
+        EnemyInfo.Show(level, giantHealth);
         OwnPlayerInfoCom.Show(DopUserData.GetDopPlayerInfo(match.Type), match.DopId);
         OwnPlayerInfoCom.Sign(match.Partner == null ? "" : Words.Of(World, match.IsReady ? Texts.Dop.Ready : Texts.Dop.NotReady));
         stateText.Content = Words.Of(World, match.State switch
@@ -120,7 +124,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
             ? Words.Of(World, Texts.Dop.SecondsLeft, (int)MathF.Ceiling(match.ReadyTime)) : "";
         if (match.State != State.Go) return;
         isLeaving = true;
-        new TandemResult(Root, match).Fight();
+        new TandemResult(Root, match, giantHealth).Fight();
     }
 
     /// <summary>A host waits for somebody else, a guest looks for another room.</summary>
@@ -148,7 +152,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
     {
         if (Match is not { IsOpen: true } match) yield break;
         var wantsFriends = false;
-        yield return Root.Open<DopInviteMenuDialog>(dialog => dialog.Setting(match.Token, () => wantsFriends = true));
+        yield return Root.Open<DopInviteMenuDialog>(dialog => dialog.Setting(match, () => wantsFriends = true));
         if (!wantsFriends || !match.IsOpen) yield break;
         List<long> chosen = [];
         yield return Root.GetFrindList();

@@ -1,6 +1,8 @@
+using Vortan.Game.Friends;
+
 namespace Vortan.Game.Tandem;
 
-/// <summary>A partner reads his code aloud; here it is typed.</summary>
+/// <summary>A partner reads his code aloud, or shows it; here it is typed or scanned.</summary>
 public sealed class DopCodeEntry(PageFrame frame) : MenuPage(frame)
 {
     private const int CodeLength = 16;
@@ -17,10 +19,12 @@ public sealed class DopCodeEntry(PageFrame frame) : MenuPage(frame)
         var kinds = ui.TabGroup(1024, 88, Texts.Dop.ForTandem, Texts.Dop.ForGiants);
         var field = ui.Field(Texts.Dop.Code, 1024, 120, mostCharacters: CodeLength);
         var enter = ui.Button(Texts.Dop.EnterRoom, width: 640, height: 124, icon: "party");
+        var scan = ui.Button(Texts.Frl.ScanCode, ButtonLook.Light, 360, 124, "search");
         kinds.SetOnTabChangeEvent(chosen => page.type = (DopType)chosen);
         enter.onClick += () => { if (page.codeField.Text.Trim() is { Length: > 0 } code) page.Run(page.Root.JoinRoom(code, page.type)); };
+        scan.onClick += () => page.Root.Open<QRCodeScanTop>();
         return ui.Page(Texts.Dop.EnterCode, frame => page = new DopCodeEntry(frame) { codeField = field, kinds = kinds },
-            ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), kinds, field, enter,
+            ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)), kinds, field, ui.Row(24, scan, enter),
                 ui.Paragraph(Texts.Dop.CodeHint, 1000, color: Tint.Mist, align: Align.Center));
     }
 

@@ -1,13 +1,16 @@
 using Vortan.Api;
+using Vortan.Battle;
+using Vortan.Data.Rules;
+using Vortan.Game.Friends;
 using Vortan.Game.Versus;
 using Vortan.Peer.Link;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>The room's code, to be told or copied, and the way to friends.</summary>
+/// <summary>The room's code, to be told, copied or shown as a picture, and the way to friends.</summary>
 public sealed class DopInviteMenuDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private string token = "";
+    private TandemMatch? match;
     private Action? onInvite;
 
     public required TextCopyComponent CodeText { get; init; }
@@ -19,14 +22,24 @@ public sealed class DopInviteMenuDialog(BoxFrame frame) : BoxDialog(frame)
         var code = ui.CopyText("", 760, 120);
         var close = ui.CloseButton();
         var ask = ui.Button(Texts.Dop.AskFriends, width: 400, height: 112, icon: "friends");
+        var picture = ui.Button(Texts.Frl.ShowCode, ButtonLook.Light, 400, 104, "search");
         ask.onClick += () => dialog.Close(dialog.onInvite);
+        picture.onClick += () => dialog.Root.Open<FriendQRCodeShareDialog>(share => share.Setting(dialog.CodeAsPicture()));
         return ui.Box(Texts.Dop.Invite, frame => dialog = new DopInviteMenuDialog(frame) { buttons = [close], CodeText = code },
-            ui.Paragraph(Texts.Dop.CopyCode, BoxDialogs.Inner), code, ui.Answers(close, ask));
+            ui.Paragraph(Texts.Dop.CopyCode, BoxDialogs.Inner), code, picture, ui.Answers(close, ask));
     }
 
-    public void Setting(string token, Action onInvite) => (this.token, this.onInvite) = (token, onInvite);
+    public void Setting(TandemMatch match, Action onInvite) => (this.match, this.onInvite) = (match, onInvite);
 
-    protected override void Show() => CodeText.textExpansion.Content = token;
+    protected override void Show() => CodeText.textExpansion.Content = match?.Token ?? "";
+
+    private SharedCode CodeAsPicture()
+    {
+        var (token, isRaid) = (match?.Token ?? "", match?.Type == DopType.Raid);
+        var text = QRCodeAnalyzer.CreateQRCodeStr(isRaid ? QRCodeAnalyzer.ContentTypeID.DopRaidBattle : QRCodeAnalyzer.ContentTypeID.DopBattle,
+            token, $"{match?.DopId}");
+        return new(text, token, Words.Of(World, isRaid ? Texts.Dop.CatchItWithMe : Texts.Dop.FlyWithMe, "").Trim(), "CoopBattleQRCodeShared.png");
+    }
 }
 
 /// <summary>Friends and crew mates, of whom up to ten are asked at once.</summary>

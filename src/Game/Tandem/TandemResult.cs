@@ -11,7 +11,7 @@ using Vortan.Peer.Link;
 namespace Vortan.Game.Tandem;
 
 /// <summary>A battle of two from the room to its rewards. It is reported as soon as it is decided, whatever the player does then.</summary>
-public sealed class TandemResult(SceneRoot root, TandemMatch match)
+public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHealth)
 {
     private const byte Won = 1, Lost = 0;
     private const int Tasks = 7;
@@ -29,7 +29,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match)
     /// <summary>False when the server never heard of the battle.</summary>
     public bool IsTaken { get; private set; }
     public TandemReport Battle { get; private set; }
-    public long GiantBefore { get; private set; }
+    public long GiantBefore => giantHealth;
     public long GiantLeft { get; private set; }
     public IReadOnlyList<RewardResult> Rewards { get; private set; } = [];
     public IReadOnlyList<RewardResult> PartnerRewards { get; private set; } = [];
@@ -75,7 +75,6 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match)
     private IEnumerator Steps(BattleOutcome outcome)
     {
         TasksBefore = DopUserData.GetChallengeProgress(Level);
-        GiantBefore = UserDataRoot.Instance.localSaveData.storyCash.GetRaidBossHealth();
         yield return AskCrewPoints(points => crewBefore = points);
         // The same in every attempt, so that the server knows a result that it has already taken.
         var (session, nonce, result) = (UserDataRoot.Instance.sessionInfo, TimeFunction.NowUnixTime, Battle.IsWon ? Won : Lost);
@@ -114,6 +113,8 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match)
                     [.. rewards.CooperateRewards.Rewards, .. rewards.CooperateBonusRewards.Rewards], rewards.QuibGainInfo);
                 UserDataRoot.Instance.UserData.Story.UpdateStatus(answer.StoryModeStatusInfo.Status);
             }
+            // Its week may have ended during the battle: then nobody tells what is left.
+            GiantLeft = Math.Max(0, GiantBefore - damage);
             yield return ClientRequest.Instance.Request(new GetCoopRaidBossHealthRequest(0, Giant.story_master_id), answer =>
                 GiantLeft = answer.RaidBossHealth, static _ => false);
         }
