@@ -50,7 +50,7 @@ public partial class WorldTests
     }
 
     [Fact]
-    public void EverythingThatFightersReferToExists() => Assert.Empty(Roster.All.Append(Roster.StrawSam).SelectMany(design => FightLint.Check(design, design.ToBattle())));
+    public void EverythingThatFightersReferToExists() => Assert.Empty(Roster.All.Concat(Roster.Giants).Append(Roster.StrawSam).SelectMany(design => FightLint.Check(design, design.ToBattle())));
 
     [Fact]
     public void GapsOfAFighterAreNamed()

@@ -22,7 +22,7 @@ public sealed class DopInviteMenuDialog(BoxFrame frame) : BoxDialog(frame)
         var code = ui.CopyText("", 760, 120);
         var close = ui.CloseButton();
         var ask = ui.Button(Texts.Dop.AskFriends, width: 400, height: 112, icon: "friends");
-        var picture = ui.Button(Texts.Frl.ShowCode, ButtonLook.Light, 400, 104, "search");
+        var picture = ui.Button(Texts.Dop.AsPicture, ButtonLook.Light, 400, 104, "search");
         ask.onClick += () => dialog.Close(dialog.onInvite);
         picture.onClick += () => dialog.Root.Open<FriendQRCodeShareDialog>(share => share.Setting(dialog.CodeAsPicture()));
         return ui.Box(Texts.Dop.Invite, frame => dialog = new DopInviteMenuDialog(frame) { buttons = [close], CodeText = code },
