@@ -120,6 +120,10 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
     {
         base.SceneUpdate();
         if (Match is not { } match || isLeaving) return;
+        // Whoever is still inviting would not see that his partner has come, and that time runs.
+        if (match.State is State.MatchBuddy or State.Match
+            && Root.piledScene is DopInviteMenuDialog or DopInvitingDialog or Friends.QRCodeShareDialogBase)
+            Root.CloseScene(closeTargetScene: Root.piledScene);
         CountDown.Content = match is { State: State.Match, IsReady: false, ReadyTime: > 0 }
             ? Words.Of(World, Texts.Dop.SecondsLeft, (int)MathF.Ceiling(match.ReadyTime)) : "";
         if (match.State != State.Go) return;
