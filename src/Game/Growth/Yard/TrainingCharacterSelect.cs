@@ -135,15 +135,19 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
     private IEnumerator Start()
     {
         var (id, cost) = (Spot.training_cost_item_id, Spot.training_cost);
-        var whistle = UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.TRAINING, id);
-        if (cost > 0 && UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.TRAINING, id) < cost)
+        if (cost > 0)
         {
-            yield return Root.Notice(Words.Of(World, Kind.CHA, 4416, $"{whistle} ×{cost}"));
-            yield break;
+            var whistle = UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.TRAINING, id);
+            var price = Root.Spend(Words.Of(World, Kind.TRA, 717, whistle, cost), new ItemParamData(ItemCategory.Type.TRAINING, id, cost));
+            yield return price;
+            if (!price.IsYes) yield break;
         }
-        var sure = Root.Confirm(cost > 0 ? Words.Of(World, Kind.TRA, 717, whistle, cost) : Words.Of(World, Kind.TRA, 720));
-        yield return sure;
-        if (!sure.IsYes) yield break;
+        else
+        {
+            var sure = Root.Confirm(Words.Of(World, Kind.TRA, 720));
+            yield return sure;
+            if (!sure.IsYes) yield break;
+        }
 
         var isDone = false;
         int[] ids = [.. fighters.ChosenIds.Concat(Enumerable.Repeat(CharacterID.Invalid, 6)).Take(6)];
