@@ -151,18 +151,20 @@ public sealed class RuleTests
 
         var party = client.Ask(new GetPartyRequest()).PartyInfos[0];
         var wearer = party.PartyCharacters.First(member => member.CharacterId > 0);
-        Response Wear() => client.Ask(new ChangeEquipmentRequest(0, party.PartyId, [new(wearer.CharacterId, wearer.PartyMemberId, [piece.EquipmentInsId, -1, -1])]));
+        Response Wear(bool isOn = true) =>
+            client.Ask(new ChangeEquipmentRequest(0, party.PartyId, [new(wearer.CharacterId, wearer.PartyMemberId, [isOn ? piece.EquipmentInsId : -1, -1, -1])]));
         Numbered.Fill(harbour.Content.Master.item_equipment.data[0], "cond_level", [99]);
         Assert.NotEqual(0, Wear().ResultStatus);
         Numbered.Fill(harbour.Content.Master.item_equipment.data[0], "cond_level", [0]);
         Assert.Equal(0, Wear().ResultStatus);
 
+        // Nobody loses what he wears or has locked.
+        Assert.NotEqual(0, client.Ask(new SellEquipmentRequest(0, [piece.EquipmentInsId], Nonce())).ResultStatus);
+        Assert.Equal(0, Wear(isOn: false).ResultStatus);
         client.Ask(new SetEquipmentLockFlagRequest(0, piece.EquipmentInsId, 1));
         Assert.NotEqual(0, client.Ask(new SellEquipmentRequest(0, [piece.EquipmentInsId], Nonce())).ResultStatus);
         client.Ask(new SetEquipmentLockFlagRequest(0, piece.EquipmentInsId, 0));
         Assert.Equal(opened.CurrentQuib + 150, client.Ask(new SellEquipmentRequest(0, [piece.EquipmentInsId, piece.EquipmentInsId], Nonce())).CurrentQuib);
-        Assert.DoesNotContain(piece.EquipmentInsId,
-            client.Ask(new GetPartyRequest()).PartyInfos.SelectMany(party => party.PartyCharacters).SelectMany(member => member.EquipmentInsIds));
     }
 
     [Fact]

@@ -14,7 +14,7 @@ namespace Vortan.Tests;
 public sealed class PartyTests : IDisposable
 {
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("party");
-    private readonly Servers servers;
+    private Servers servers;
     private readonly RunningGame game;
 
     public PartyTests()
@@ -86,18 +86,8 @@ public sealed class PartyTests : IDisposable
     [Fact]
     public void ChangesSurviveANoAndOnlyAYesDropsThem()
     {
-        const int Last = 5;
-        var root = SceneRoot.Instance;
-        var stored = UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex].characters[Last].characterId;
-        int Shown() => ((CharacterSelect)root.activeScene!).party.icons[Last].characterId;
-        root.Open<CharacterSelect>();
-        // The picture that explains the page comes first.
-        game.Wait(() =>
-        {
-            if (root.currentScene is TutorialImagePopupDialog { isSceneEnable: true }) root.CloseScene();
-            return root.currentScene is CharacterSelect { isSceneEnable: true } && root.piledScene == null && root.activeScene is CharacterSelect;
-        }, "the party");
-        game.Reach("CharacterSelect");
+        var stored = StoredLast;
+        OpenParty();
         Assert.Equal(stored, Shown());
         for (var touch = 0; touch < 2; touch++) game.Press<CharacterSelect>(static screen => screen.party.icons[Last].unitIcon.button!);
         game.Press<CharacterSelect>(static screen => screen.backButton);
@@ -109,7 +99,53 @@ public sealed class PartyTests : IDisposable
         game.Reach("CommonDialog");
         game.Press<CommonDialog>(static dialog => dialog.Right.Button);
         game.Reach("Home");
-        Assert.Equal(stored, UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex].characters[Last].characterId);
+        Assert.Equal(stored, StoredLast);
+    }
+
+    /// <summary>Neither a name that cannot be used nor servers that are away take anything from him.</summary>
+    [Fact]
+    public void ChangesSurviveARefusedNameAndLostServers()
+    {
+        var root = SceneRoot.Instance;
+        var stored = StoredLast;
+        OpenParty();
+        for (var touch = 0; touch < 2; touch++) game.Press<CharacterSelect>(static screen => screen.party.icons[Last].unitIcon.button!);
+        var (active, isKept) = (UserDataRoot.Instance.UserData.party.activePartyIndex, false);
+        var refused = root.Run(PartySave.Save(root, active, [new(CharacterID.Ondri_01_9000), .. Enumerable.Range(0, Last).Select(static _ => new PartyMember())], "<b>", () => isKept = true));
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Center.Button);
+        game.Wait(() => refused.IsDone, "the end of the refusal");
+        game.Reach("CharacterSelect");
+        Assert.Equal((false, stored, PartyMember.Nobody), (isKept, StoredLast, Shown()));
+
+        Close();
+        game.Press<CharacterSelect>(static screen => screen.decideButton);
+        game.Reach("CommonErrorDialog");
+        Assert.Equal((stored, PartyMember.Nobody), (StoredLast, Shown()));
+        servers = RunningGame.Open(folder.FullName, servers.Addresses);
+        game.Press<CommonErrorDialog>(static dialog => dialog.Right.Button);
+        game.Reach("Home");
+        Assert.Equal(PartyMember.Nobody, StoredLast);
+    }
+
+    private void Close() => servers.DisposeAsync().AsTask().Wait();
+
+    private const int Last = 5;
+
+    private static int StoredLast => UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex].characters[Last].characterId;
+    private static int Shown() => ((CharacterSelect)SceneRoot.Instance.activeScene!).party.icons[Last].characterId;
+
+    private void OpenParty()
+    {
+        var root = SceneRoot.Instance;
+        root.Open<CharacterSelect>();
+        // The picture that explains the page comes first.
+        game.Wait(() =>
+        {
+            if (root.currentScene is TutorialImagePopupDialog { isSceneEnable: true }) root.CloseScene();
+            return root.currentScene is CharacterSelect { isSceneEnable: true } && root.piledScene == null && root.activeScene is CharacterSelect;
+        }, "the party");
+        game.Reach("CharacterSelect");
     }
 
     [Fact]
@@ -118,7 +154,7 @@ public sealed class PartyTests : IDisposable
     public void Dispose()
     {
         game.Dispose();
-        servers.DisposeAsync().AsTask().Wait();
+        Close();
         folder.Delete(recursive: true);
     }
 }

@@ -40,14 +40,10 @@ static class EquipmentRules
     {
         var pieces = request.EquipmentInsIds.Distinct().Select(id => Find(turn, id)).ToList();
         Refusal.Unless(pieces.Count is > 0 and <= MostSold, Status.InvalidParameter);
-        Refusal.Unless(pieces.TrueForAll(piece => piece.LockFlag != 1));
+        Refusal.Unless(pieces.TrueForAll(piece => piece.LockFlag != 1 && !turn.IsWorn(piece.EquipmentInsId)));
         answer.BeforeQuib = turn.Player.Holdings.Coins;
         answer.TotalQuib = pieces.Sum(piece => (long)(turn.Master.item_equipment.GetData(piece.EquipmentId)?.exchange_quib ?? 0));
-        foreach (var piece in pieces)
-        {
-            turn.Player.Equipment.All.Remove(piece);
-            turn.TakeOff(piece.EquipmentInsId);
-        }
+        foreach (var piece in pieces) turn.Player.Equipment.All.Remove(piece);
         turn.Player.Holdings.Coins = answer.CurrentQuib = Math.Min(answer.BeforeQuib + answer.TotalQuib, turn.LimitOf(Category.QUIB, 0));
         turn.Count(MissionCondition.EquipmentSold, pieces.Count);
     }

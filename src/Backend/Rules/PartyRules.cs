@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
+using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;
 
@@ -18,6 +19,8 @@ static class PartyRules
         var (parties, changed) = (turn.Player.Parties.All, request.PartyInfo);
         var place = parties.FindIndex(party => party.PartyId == changed.PartyId);
         Refusal.Unless(place >= 0, Status.NotFound);
+        var name = changed.PartyName.ToString();
+        Refusal.Unless(name == parties[place].PartyName.ToString() || Names.IsFit(name), Status.NameUnusable);
         CheckMembers(turn, changed.PartyCharacters);
         parties[place] = changed;
     }
@@ -47,16 +50,10 @@ static class PartyRules
     static void Answer(UpdateCooperatePartyInfoRequest request, UpdateCooperatePartyInfoResponse answer, Turn turn) => turn.Player.Parties.Tandem = Read(turn, request);
     static void Answer(UpdateCoopRaidPartyInfoRequest request, UpdateCoopRaidPartyInfoResponse answer, Turn turn) => turn.Player.Parties.Raid = Read(turn, request);
 
-    /// <summary>Takes a piece that is gone off everybody who wore it.</summary>
-    public static void TakeOff(this Turn turn, long piece)
-    {
-        foreach (var member in turn.Player.Parties.All.SelectMany(party => party.PartyCharacters))
-            for (var slot = 0; slot < member.EquipmentInsIds.Count; slot++)
-                if (member.EquipmentInsIds[slot] == piece) member.EquipmentInsIds[slot] = None;
-        foreach (var team in new[] { turn.Player.Parties.Tandem, turn.Player.Parties.Raid })
-            for (var slot = 0; slot < team.Equipment.Count; slot++)
-                if (team.Equipment[slot] == piece) team.Equipment[slot] = None;
-    }
+    /// <summary>Whether somebody of any party wears a piece. It can't be sold or used up then.</summary>
+    public static bool IsWorn(this Turn turn, long piece) =>
+        turn.Player.Parties.All.SelectMany(static party => party.PartyCharacters).Any(member => member.EquipmentInsIds.Contains(piece))
+            || turn.Player.Parties.Tandem.Equipment.Contains(piece) || turn.Player.Parties.Raid.Equipment.Contains(piece);
 
     /// <summary>Nobody twice, nothing twice, and nothing that belongs to somebody else.</summary>
     static void CheckMembers(Turn turn, List<PartyCharacterEquipmentInfo> members)

@@ -305,6 +305,45 @@ internal static class GuidePictures
             p.Arrow(640, 370, 380, 370);
             p.Icon("heart", 508, 120, 110, Tint.Coral, Tint.White);
         },
+        // Equipment at the bench: a slot opens, and one is emptied for another try
+        static p =>
+        {
+            p.Slot(230, Middle, 280);
+            Things.Get("32").Paint(p, 230, Middle, 210);
+            p.Arrow(400, Middle, 510, Middle);
+            for (var i = 0; i < 3; i++) p.Panel(600 + i * 140, Middle, isOpen: i < 2);
+            p.Touch(740, Middle + 40, .8f);
+        },
+        static p =>
+        {
+            p.Slot(230, Middle, 280);
+            Things.Get("32").Paint(p, 230, Middle, 210);
+            p.Panel(480, Middle, isOpen: true);
+            p.Arrow(550, Middle, 640, Middle);
+            p.Panel(710, Middle, isOpen: false);
+            p.Icon("swap", 870, Middle, 150, Tint.Lime);
+        },
+        // The workshop: old pieces become a masterwork
+        static p =>
+        {
+            foreach (var (i, thing) in new[] { "1", "32", "1" }.Index())
+            {
+                var y = 115 + i * 175;
+                p.Slot(200, y, 156);
+                Things.Get(thing).Paint(p, 200, y, 118);
+                p.Arrow(310, y, 490, Middle + (i - 1) * 60);
+            }
+            p.Slot(720, Middle + 20, 320);
+            Things.Get("22").Paint(p, 720, Middle + 20, 240);
+            p.Icon("crown", 720, 90, 120, Tint.Gold, Tint.White);
+        },
+        // What a party is worth
+        static p =>
+        {
+            foreach (var (i, name) in new[] { "Wren", "Cob", "Brill" }.Index()) p.Face(name, 170 + i * 210, Middle, 190, isChosen: i == 2);
+            p.Icon("swap", 590, 130, 100, Tint.Lime);
+            p.Icon("up", 850, Middle, 220, Tint.Lime);
+        },
     ];
 
     public static void Guide(this Painter p, int page)

@@ -11,6 +11,7 @@ namespace Vortan.Game.Equipment;
 public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private EquipItem piece = new();
+    private EquipListWindow? among;
 
     public required FrameIcon icon { get; init; }
     public required Text kindText { get; init; }
@@ -19,6 +20,12 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     public required Text[] slotTexts { get; init; }
     public required CheckBoxExpansion lockBox { get; init; }
     public required PlaceList places { get; init; }
+    /// <summary>The way to the pieces beside this one, with the button that chooses it.</summary>
+    public required SceneObject pager { get; init; }
+    public required ButtonExpansion backButton { get; init; }
+    public required ButtonExpansion nextButton { get; init; }
+    public required ButtonExpansion chooseButton { get; init; }
+    public required Text chooseWords { get; init; }
 
     [Screen("EquipDetailDialog")]
     private static SceneObject View(UiKit ui)
@@ -31,21 +38,30 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         Text[] slots = [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => (Text)ui.Paragraph("", BoxDialogs.Inner))];
         var wear = ui.Paragraph("", BoxDialogs.Inner, Style.Caption, Tint.Soft);
         var places = PlaceList.Make(ui);
+        var (back, next) = (ui.IconButton("back", size: 84), ui.IconButton("next", size: 84));
+        var choose = ui.Button(Texts.Com.Choose, out var chooseWords, ButtonLook.Light, 600, 92);
+        back.onClick += () => dialog.Turn(-1);
+        next.onClick += () => dialog.Turn(1);
+        choose.onClick += () => dialog.Choose();
+        var pager = ui.Row(32, back, choose, next);
         var (close, powerUp) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Cha.PowerUp, width: 400, height: 112));
         powerUp.onClick += () => dialog.Close(() => dialog.Root.Run(dialog.Root.VisitEquipment(dialog.piece.id)));
         lockBox.CheckBoxChanged += isOn => dialog.Run(dialog.Lock(isOn));
         return ui.Box("", frame => dialog = new EquipDetailDialog(frame)
         {
             buttons = [close], icon = icon, kindText = kind, scoreText = score, wearText = wear, slotTexts = slots, lockBox = lockBox, places = places,
-        }, ui.Row(40, icon, facts), slots[0], slots[1], slots[2], wear, places, ui.Answers(close, powerUp));
+            pager = pager, backButton = back, nextButton = next, chooseButton = choose, chooseWords = chooseWords,
+        }, ui.Row(40, icon, facts), pager, slots[0], slots[1], slots[2], wear, places, ui.Answers(close, powerUp));
     }
 
-    public void Setting(EquipItem piece) => this.piece = piece;
+    /// <param name="among">The list that shows the piece: there it can be chosen, and the ones beside it are a touch away.</param>
+    public void Setting(EquipItem piece, EquipListWindow? among = null) => (this.piece, this.among) = (piece, among);
 
     protected override IEnumerator Load() => ItemPlace.Load(Root);
 
     protected override void Show()
     {
+        UserDataRoot.Instance.UserData.Item.newEquipoItemIds.Remove(piece.id);
         var kind = DataBaseRoot.Original.item_equipment.GetData(piece.equipId);
         Title = EquipWords.Name(World, piece.equipId);
         icon.ShowPiece(piece, kind);
@@ -56,6 +72,43 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         foreach (var text in slotTexts) text.Owner.Active = text.Content != "";
         places.Show(ItemCategory.Type.EQUIPMENT, piece.equipId);
         wearText.Content = string.Join('\n', EquipFacts().Where(static line => line != ""));
+        ShowChoice();
+    }
+
+    private void ShowChoice()
+    {
+        var hasOthers = among?.Model.Shown.Count > 1;
+        var current = new EquipPiece(piece);
+        pager.Active = among != null && (hasOthers || among.CanChoose);
+        backButton.Owner.Active = nextButton.Owner.Active = hasOthers;
+        chooseButton.Owner.Active = among?.CanChoose == true;
+        if (among is not { CanChoose: true }) return;
+        var words = Words.Of(World, among.Model.IsChosen(current) ? Texts.Cha.PutBack : Texts.Com.Choose);
+        chooseWords.Content = among.Use.MostChosen > 1 ? $"{words}  {among.Model.Chosen.Count} / {among.Model.MostChosen}" : words;
+        if (among.Use.Refuses?.Invoke(current) == true) chooseButton.Disable(isForce: true); else chooseButton.Active(isForce: true);
+    }
+
+    /// <summary>After the last piece comes the first.</summary>
+    private void Turn(int step)
+    {
+        if (among?.Model.Shown is not { Count: > 1 } shown) return;
+        var place = shown.ToList().FindIndex(other => other.Id == piece.id);
+        piece = shown[place < 0 ? 0 : (place + step + shown.Count) % shown.Count].Item;
+        Show();
+        Fit();
+    }
+
+    /// <summary>Where several can be chosen he goes on looking; otherwise the list goes on with this one.</summary>
+    private void Choose()
+    {
+        var (list, chosen) = (among!, new EquipPiece(piece));
+        if (list.Use.MostChosen == 0)
+        {
+            Close(() => list.Press(chosen));
+            return;
+        }
+        list.Press(chosen);
+        ShowChoice();
     }
 
     private string SlotWords(item_equipment.Data? kind, int slot)
@@ -80,6 +133,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     {
         if (isOn == piece.favorite) yield break;
         yield return ClientRequest.Instance.SetEquipmentLockFlag(new SetEquipmentLockFlagRequest(0, piece.id, (byte)(isOn ? 1 : 0)), _ => piece.favorite = isOn);
+        among?.DropRefused();
         Show();
     }
 }

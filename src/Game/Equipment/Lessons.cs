@@ -1,4 +1,5 @@
 using Vortan.Game.Tutorial;
+using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
@@ -10,7 +11,9 @@ public sealed partial class EquipPowerup
     protected override IEnumerator TutorialProc()
     {
         yield return TutorialFunction.PlayNavi(7600, PositionType.Center);
+        yield return TutorialFunction.OpenTutorialDialog(Lesson.EquipmentPowerUp);
         yield return TutorialFunction.PlayNavi(7601, PositionType.Center);
+        yield return TutorialFunction.OpenTutorialDialog(Lesson.EquipmentSlotErase);
         yield return TutorialFunction.PlayNaviAndMask(7602, PositionType.Center, () => equipment.Things.Owner.Rect);
         yield return TutorialFunction.PlayNaviAndMask(7604, PositionType.Center, () => decideButton.Owner.Rect);
         yield return Root.UpdateTutorialStepProc(Step.EQUIP_LIST);
@@ -29,6 +32,7 @@ public sealed partial class SyntheticEquipmentSelect
     protected override IEnumerator TutorialProc()
     {
         yield return TutorialFunction.PlayNavi(8200, PositionType.Center);
+        yield return TutorialFunction.OpenTutorialDialog(Lesson.EquipmentCompose);
         yield return TutorialFunction.PlayNavi(8201, PositionType.Center);
         if (list.Model.Shown is [var first, ..])
             yield return TutorialFunction.PlayNaviAndMask(8202, () => list.CellOf(first).Owner.Rect, PositionType.Center, () => Root.nextSceneTag != "SyntheticEquipmentSelect");

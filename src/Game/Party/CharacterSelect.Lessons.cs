@@ -52,6 +52,7 @@ public sealed partial class CharacterSelect
     {
         yield return TutorialFunction.PlayNavi(8800, PositionType.Center);
         yield return TutorialFunction.PlayNaviAndMask(8801, PositionType.Center, () => nameBar.backButton.Owner.Rect, () => nameBar.nextButton.Owner.Rect);
+        yield return TutorialFunction.OpenTutorialDialog(Lesson.PartyPower);
         yield return TutorialFunction.PlayNaviAndMask(8802, () => autoButton.Owner.Rect, PositionType.Center, () => Root.piledScene != null || Root.activeScene != this);
         while (Root.piledScene != null) yield return null;
         yield return TutorialFunction.OpenTutorialDialog(Lesson.AutoSelectAndPartyPreset);

@@ -25,8 +25,9 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var party = ui.PartyRow(place => dialog.Choose(place), width: BoxDialogs.Inner);
         var name = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner);
         var list = ui.Rows<Line>(static (line, row) => Fill(line, row), height: 170, width: BoxDialogs.Inner - 56);
-        var close = ui.CloseButton();
-        return ui.Box(Texts.Cha.Summary, frame => dialog = new PartyEquipDetailDialog(frame) { buttons = [close], party = party, memberName = name, list = list }, party, name, list, close);
+        var (close, change) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Cha.ChangeEquipment, width: 400, height: 112));
+        change.onClick += () => dialog.Close(() => dialog.Root.Run(dialog.Root.VisitWornEquipment()));
+        return ui.Box(Texts.Cha.Summary, frame => dialog = new PartyEquipDetailDialog(frame) { buttons = [close], party = party, memberName = name, list = list }, party, name, list, ui.Answers(close, change));
     }
 
     public void Setting(IReadOnlyList<PartyMember> members)

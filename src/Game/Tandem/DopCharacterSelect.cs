@@ -36,7 +36,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
         var wardrobe = ui.Wardrobe(_ => page.ShowParty());
         var auto = ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 420, 108);
         var decide = ui.Button(Texts.Cha.Save, width: 580, height: 108, icon: "check");
-        auto.onClick += () => page.ChooseStrongest();
+        auto.onClick += () => page.BuildTeam();
         decide.onClick += () => page.Run(page.Save());
         return ui.Page(PageKind.Actions, Texts.Dop.Party, frame => page = new DopCharacterSelect(frame)
         {
@@ -124,14 +124,13 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
         fighters.Things.Refresh();
     }
 
-    /// <summary>The strongest goes as he is dressed, the next ten help.</summary>
-    private void ChooseStrongest()
+    private void BuildTeam() => Root.Open<CommonAutoTeamingDialog>(dialog => dialog.Setting(TandemTeams.Of(dopId, type, draft.Members), Replace));
+
+    /// <summary>Only who goes wears something, and who was not asked for stays.</summary>
+    private void Replace(IReadOnlyList<PartyMember> team)
     {
-        var parameter = UserDataRoot.Instance.characterParameter;
-        int[] best = [.. UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id).OrderByDescending(id =>
-            parameter.GetUserUnitParameter(id, false).TotalPower).Take(Places)];
-        if (best.Length == 0) return;
-        draft.Replace(best.Select(id => id == draft.Members[0].Fighter ? draft.Members[0] : new PartyMember(id)));
+        var helpers = team.Count > 1 ? team.Skip(1) : draft.Members.Skip(1).Where(helper => helper.Fighter != team[0].Fighter);
+        draft.Replace([team[0], .. helpers.Select(static helper => new PartyMember(helper.Fighter))]);
         Touch(static () => PartyChange.Changed);
     }
 

@@ -33,7 +33,12 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
         var tabs = ui.TabGroup(1024, 88, Texts.Cha.PowerUp, Texts.Cha.TakeOut, Texts.Cha.Sell);
         var hint = ui.Label("", Style.Body, Tint.Mist, 1000, Align.Center);
         hint.Overflow = Overflow.Fit;
-        var equipment = ui.Equipment(new() { MostChosen = MostPowerups, Press = _ => screen.ShowChosen(), Refuses = piece => screen.Refuses(piece) });
+        var equipment = ui.Equipment(new()
+        {
+            MostChosen = MostPowerups, Refuses = piece => screen.Refuses(piece),
+            Refused = _ => { if (screen.work == EquipWork.Sell) screen.Run(screen.Root.Notice(Words.Of(screen.World, Kind.CHA, 4605))); },
+        });
+        equipment.Model.ChosenChanged += () => screen.ShowChosen();
         var (workshop, clear) = (ui.Button(Texts.Cha.Workshop, ButtonLook.Light, 320, 104), ui.Button(Texts.Cha.ClearChoice, ButtonLook.Light, 300, 104));
         var decide = ui.Button(Texts.Cha.PowerUp, out var decideWords, ButtonLook.Primary, 360, 104);
         workshop.onClick += () => screen.Root.Open<SyntheticEquipmentSelect>();
@@ -71,7 +76,6 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
         if (preselected < 0) return;
         equipment.Model.Choose(equipment.Model.All.Where(piece => piece.Id == preselected && !Refuses(piece)));
         preselected = -1;
-        ShowChosen();
     }
 
     private void Change(EquipWork chosen)
@@ -87,11 +91,7 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
         Clear();
     }
 
-    private void Clear()
-    {
-        equipment.Model.Choose([]);
-        ShowChosen();
-    }
+    private void Clear() => equipment.Model.Choose([]);
 
     private void ShowChosen()
     {
@@ -157,7 +157,6 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
         equipment.Refresh();
         // Whoever wants to go on finds the same pieces chosen, as far as they have slots left.
         equipment.Model.Choose(pieces.Where(piece => !Refuses(piece)));
-        ShowChosen();
     }
 
     private IEnumerator Sell()

@@ -59,6 +59,8 @@ public sealed class EquipListWindow : Component, IFillsRoom
     public required Badge FilterSign { get; init; }
 
     public ListModel<EquipPiece> Model => Things.Model;
+    /// <summary>Whether a touch does more than look.</summary>
+    public bool CanChoose => Use.MostChosen > 0 || Use.Press != null;
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
     private static LocalSaveData.Equip Saved => UserDataRoot.Instance.localSaveData.equip;
@@ -106,16 +108,19 @@ public sealed class EquipListWindow : Component, IFillsRoom
 
     internal void OpenPage(EquipPiece piece)
     {
-        UserData.Item.newEquipoItemIds.Remove(piece.Id);
         SceneRoot.Instance.Run(Steps());
 
         IEnumerator Steps()
         {
-            yield return SceneRoot.Instance.Open<EquipDetailDialog>(dialog => dialog.Setting(piece.Item));
-            // He may have locked it, and must not sell what he has just locked.
-            if (Use.Refuses is { } refuses) Model.Choose([.. Model.Chosen.Where(chosen => !refuses(chosen))]);
+            yield return SceneRoot.Instance.Open<EquipDetailDialog>(dialog => dialog.Setting(piece.Item, this));
             Things.Refresh();
         }
+    }
+
+    /// <summary>He may have locked a piece, and must not sell what he has just locked.</summary>
+    internal void DropRefused()
+    {
+        if (Use.Refuses is { } refuses && Model.Chosen.Any(refuses)) Model.Choose([.. Model.Chosen.Where(chosen => !refuses(chosen))]);
     }
 
     internal void Fill(EquipPiece piece, FrameIcon icon)

@@ -1,0 +1,36 @@
+using Vortan.Battle.Setting;
+using Vortan.Data.Rules;
+using Vortan.Game.Party;
+using Vortan.Game.Stories;
+using static Vortan.Data.Rules.AutoTeamingChallengeInfo;
+
+namespace Vortan.Game.Tandem;
+
+/// <summary>What a flight with a partner asks of an automatic team: one who goes, and ten who help him from home.</summary>
+public static class TandemTeams
+{
+    private static OriginalMasterData Master => DataBaseRoot.Original;
+
+    /// <param name="stage">Where they fly, or -1.</param>
+    public static AutoTeaming Of(int stage, DopType type, IReadOnlyList<PartyMember> current)
+    {
+        TeamSwitch[] forStage = stage < 0 ? [] : [TeamSwitch.FeautureTag, TeamSwitch.AdantageAttribute, TeamSwitch.Challenge];
+        return new(UserDataRoot.Instance.localSaveData.dopBattleAutoTeamingSetting,
+            [TeamSwitch.EditBattleMember, .. forStage, TeamSwitch.EditSupportMember, TeamSwitch.EditEquip], wish => wish.For(stage, type))
+        {
+            Current = current, HasPriority = true,
+        };
+    }
+
+    private static TeamWish For(this TeamWish wish, int stage, DopType type)
+    {
+        wish = wish with { InRing = 1, InReserve = DopFunction.SUPPORT_MEMBER_COUNT };
+        if (Master.coop_level.GetData(stage) is not { } level) return wish;
+        return wish with
+        {
+            Opponents = DopUserData.OpponentOf(level) is { } giant ? [giant.attribute_id] : [],
+            Favour = StageTeams.FavourOf(StageFavour.OfTandem(stage)),
+            Tasks = new(Master, type == DopType.Raid ? eBattleContentsMode.DopRaid : eBattleContentsMode.Dop, StageTeams.OpenTasks(DopUserData.GetChallengeProgress(level))),
+        };
+    }
+}
