@@ -11,11 +11,23 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         EquipChange screen = null!;
-        var list = ui.Things<int>(() => PartyCell.Create(ui, index => screen.Root.Open<EquipChangeSelect>(edit => edit.Setting(index))), gap: 30);
+        var list = ui.Things<int>(() => PartyCell.Create(ui, index => screen.Run(screen.Change(index))), gap: 30);
         return ui.Page(Texts.Cha.ChangeEquipment, frame => screen = new EquipChange(frame) { list = list }, list);
     }
 
     protected override void Show() => list.Show(Enumerable.Range(0, UserDataRoot.Instance.UserData.party.partyInfo.Count));
+
+    /// <summary>Where nobody stands yet, somebody has to come first.</summary>
+    private IEnumerator Change(int index)
+    {
+        if (UserDataRoot.Instance.UserData.party.partyInfo[index].ToDraft().Count > 0)
+        {
+            Root.Open<EquipChangeSelect>(edit => edit.Setting(index));
+            yield break;
+        }
+        yield return PartySave.Choose(index);
+        Root.Open<CharacterSelect>();
+    }
 
     /// <summary>One party as a cell of the list.</summary>
     private sealed class PartyCell : IconSelectableBase
