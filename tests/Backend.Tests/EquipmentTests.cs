@@ -23,6 +23,10 @@ public sealed class EquipmentTests : IDisposable
         var piece = await With(client =>
         {
             client.Ask(new CreateUserRequest());
+            // What somebody wears can be neither used up nor sold.
+            var party = client.Ask(new GetPartyRequest()).PartyInfos[0];
+            var bare = party.PartyCharacters.Select(static member => new PartyCharacterEquipmentInfo(member.CharacterId, member.PartyMemberId, [-1, -1, -1]));
+            Assert.Equal(0, client.Ask(new ChangeEquipmentRequest(0, party.PartyId, [.. bare])).ResultStatus);
             return client.Ask(new GetUserEquipmentRequest(0, 1)).Items.Single();
         });
         await Twice(new UnlockEquipmentRequest(0, [piece.EquipmentInsId], 0, 11), static answer => answer.EquipmentUnlockInfoList.Count == 1);
