@@ -79,7 +79,8 @@ internal sealed class RunningGame : IDisposable
         GoToQuestion(isAtTitle);
         Press<CommonDialog>(dialog => dialog.Right.Button);
         Reach("CapyDialog");
-        Wait(() => PageButton((CapyDialog)SceneRoot.Instance.currentScene!) != null, "the page");
+        // A page that took too long is closed and asked for anew.
+        Wait(() => SceneRoot.Instance.currentScene is CapyDialog page && PageButton(page) != null, "the page");
     }
 
     /// <summary>Up to the question whether the player is new.</summary>
