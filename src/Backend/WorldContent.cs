@@ -31,8 +31,8 @@ public sealed class WorldContent
     /// <summary>A bundle by its hashed file name, or null.</summary>
     public Func<string, byte[]?> Bundle { get; init; } = _ => null;
 
-    /// <summary>A notice, its pictures or its style by path ("en/information_en.json"), or null.</summary>
-    public Func<string, byte[]?> Information { get; init; } = _ => null;
+    /// <summary>A notice, its pictures or its style by path ("en/information_en.json") at this time, or null.</summary>
+    public Func<string, DateTimeOffset, byte[]?> Information { get; init; } = (_, _) => null;
 }
 
 /// <param name="MustConfirm">The player has to say that he has read it.</param>

@@ -114,12 +114,14 @@ public partial class WorldTests
     [Fact]
     public void NoticesComeInEachLanguageWithTheirPictures()
     {
-        var news = new ContentPack().News;
-        using var list = JsonDocument.Parse(news.File("ja/information_ja.json"));
+        var (news, now) = (new ContentPack().News, new DateTimeOffset(2031, 5, 4, 23, 0, 0, TimeSpan.Zero));
+        using var list = JsonDocument.Parse(news.File("ja/information_ja.json", now));
         var draw = list.RootElement.EnumerateArray().First(notice => notice.GetProperty("id").GetInt32() == 1001);
         Assert.Equal("イオネが港ガチャに登場", draw.GetProperty("simpleTitle").GetString());
-        Assert.NotNull(news.File($"ja/img/{draw.GetProperty("bannerPath").GetString()}"));
-        Assert.Null(news.File("ja/img/../information_ja.json"));
+        Assert.NotNull(news.File($"ja/img/{draw.GetProperty("bannerPath").GetString()}", now));
+        Assert.Null(news.File("ja/img/../information_ja.json", now));
+        // The newest is from the Monday of a week that ends on this Sunday.
+        Assert.Equal(new DateTimeOffset(2031, 4, 28, 0, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds(), draw.GetProperty("startTime").GetInt64());
     }
 
     [Fact]

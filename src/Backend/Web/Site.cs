@@ -12,12 +12,13 @@ sealed class Site
 
     readonly WorldContent content;
     readonly string masterFolder, assetFolder;
+    readonly TimeProvider clock;
     readonly PracticeStore store;
     readonly Lazy<Dictionary<string, byte[]>> master;
 
     public Site(ServerOptions options)
     {
-        content = options.Content;
+        (content, clock) = (options.Content, options.Clock);
         store = new(options.Folder);
         masterFolder = $"/data/{MasterFiles.DirectoryName(content.MasterVersion, "master")}/m/";
         assetFolder = $"/data/{MasterFiles.DirectoryName(content.AssetVersion, "asset")}/a/";
@@ -50,7 +51,7 @@ sealed class Site
         if (path == "/maintenance.json") return ("application/json", Maintenance.ToJson());
         if (Below(masterFolder) is { } table) return ("application/octet-stream", master.Value.GetValueOrDefault(table));
         if (Below(assetFolder) is { } bundle) return ("application/octet-stream", content.Bundle(bundle));
-        if (Below("/information/") is { } notice) return (TypeOf(notice), content.Information(notice));
+        if (Below("/information/") is { } notice) return (TypeOf(notice), content.Information(notice, clock.GetUtcNow()));
         if (path == "/login.php") return (Html, Resource(query["lang"] == "ja" ? "login-ja.html" : "login.html"));
         if (Below("/pages/") is { } page) return (Html, Resource($"{page}.html"));
         return ("", null);

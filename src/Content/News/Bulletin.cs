@@ -21,27 +21,31 @@ public sealed class Bulletin(PictureBook pictures)
         public string In(string language) => language == "ja" ? Japanese : English;
     }
 
-    private sealed record Notice(int Id, int Category, long Start, string Picture, string SceneTag, List<Line> Lines);
+    private sealed record Notice(int Id, int Category, int DaysAgo, string Picture, string SceneTag, List<Line> Lines);
 
     private static readonly Lazy<List<Notice>> notices = new(Read);
 
     /// <summary>A file by its path, for example "en/information_en.json" or "en/img/banner_draw.png"; null when there is none.</summary>
-    public byte[]? File(string path)
+    /// <param name="now">Dates follow it: a board whose newest notice is a year old looks deserted.</param>
+    public byte[]? File(string path, DateTimeOffset now)
     {
         var parts = path.Split('/');
         if (path == "css/information.css") return Resource("information.css");
         if (!languages.Contains(parts[0])) return null;
-        if (parts is [var language, var list] && list == $"information_{language}.json") return List(language);
+        if (parts is [var language, var list] && list == $"information_{language}.json") return List(language, Monday(now));
         if (parts is not [_, "img", var image]) return null;
         var name = Path.GetFileNameWithoutExtension(image);
         return notices.Value.Any(notice => notice.Picture == name) ? pictures.Get(PictureBundles.Creative + name, name).ToPng() : null;
     }
 
-    private static byte[] List(string language) => JsonSerializer.SerializeToUtf8Bytes(notices.Value.Select(notice => new
+    private static DateTimeOffset Monday(DateTimeOffset now) =>
+        new DateTimeOffset(now.UtcDateTime.Date, TimeSpan.Zero).AddDays(-(((int)now.UtcDateTime.DayOfWeek + 6) % 7));
+
+    private static byte[] List(string language, DateTimeOffset monday) => JsonSerializer.SerializeToUtf8Bytes(notices.Value.Select(notice => new
     {
         id = notice.Id, platform = 0, category = notice.Category, priorityFlg = 0, displayFlg = 1, langId = language, bannerPath = notice.Picture == "" ? "" : $"{notice.Picture}.png",
         simpleTitle = notice.Lines[0].In(language), simpleText = notice.Lines[1].In(language), detailTitle = notice.Lines[0].In(language),
-        detailText = string.Concat(notice.Lines.Skip(1).Select(line => $"<p>{WebUtility.HtmlEncode(line.In(language))}</p>")) + Button(notice, language), startTime = notice.Start, endTime = long.MaxValue / 2, displayOrder = 0,
+        detailText = string.Concat(notice.Lines.Skip(1).Select(line => $"<p>{WebUtility.HtmlEncode(line.In(language))}</p>")) + Button(notice, language), startTime = monday.AddDays(-notice.DaysAgo).ToUnixTimeMilliseconds(), endTime = long.MaxValue / 2, displayOrder = 0,
     }));
 
     /// <summary>Leads from the notice to the screen that it is about.</summary>
@@ -58,8 +62,7 @@ public sealed class Bulletin(PictureBook pictures)
             if (parts[0] == "") found[^1].Lines.Add(new Line(parts[1], parts[2]));
             else
             {
-                var day = DateTimeOffset.Parse($"{parts[2]}T00:00:00Z", CultureInfo.InvariantCulture);
-                found.Add(new Notice(int.Parse(parts[0], CultureInfo.InvariantCulture), int.Parse(parts[1], CultureInfo.InvariantCulture), day.ToUnixTimeMilliseconds(), parts[3] == "-" ? "" : parts[3], parts.ElementAtOrDefault(4) ?? "", []));
+                found.Add(new Notice(int.Parse(parts[0], CultureInfo.InvariantCulture), int.Parse(parts[1], CultureInfo.InvariantCulture), int.Parse(parts[2], CultureInfo.InvariantCulture), parts[3] == "-" ? "" : parts[3], parts.ElementAtOrDefault(4) ?? "", []));
             }
         }
         return found;
