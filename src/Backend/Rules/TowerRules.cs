@@ -78,7 +78,7 @@ static class TowerRules
             (climb.Challenges[layer.total_battle_layer_id], climb.EnemyHealth) = (met, []);
             Score(turn, answer, stair, layer, climb, met);
             if (turn.NextOf(stair) != null) answer.NextReleaseKbn = (int)Opened.NextLayer;
-            else if (!climb.EverCleared.Contains(layer.total_battle_layer_id)) answer.NextReleaseKbn = (int)Opened.NextLevel;
+            else if (turn.HasStairAbove(stair) && !climb.EverCleared.Contains(layer.total_battle_layer_id)) answer.NextReleaseKbn = (int)Opened.NextLevel;
 
             if (!climb.EverCleared.Contains(layer.total_battle_layer_id))
             {
@@ -147,6 +147,9 @@ static class TowerRules
     /// <summary>The first landing that was not won in this climb.</summary>
     static total_battle_layer.Data? NextOf(this Turn turn, total_battle_level.Data stair) =>
         turn.LayersOf(stair.total_battle_level_id).Find(layer => !turn.ClimbOf(stair).Challenges.ContainsKey(layer.total_battle_layer_id));
+
+    static bool HasStairAbove(this Turn turn, total_battle_level.Data stair) =>
+        turn.Master.total_battle_level.data.Exists(row => row.total_battle_id == stair.total_battle_id && row.total_battle_level == stair.total_battle_level + 1);
 
     /// <summary>The next stair opens when the one below was climbed once.</summary>
     static bool IsReleased(this Turn turn, total_battle_level.Data stair)

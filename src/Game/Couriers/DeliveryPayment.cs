@@ -12,22 +12,18 @@ public sealed class DeliveryPayment(int coins)
     {
         var missing = coins - Purse.quib;
         TakesPrisms = missing > 0;
-        if (!TakesPrisms)
+        if (coins <= 0)
         {
-            var send = root.Confirm(coins > 0 ? $"{Words.Of(root.World, Kind.ADV, 1511)}\n{Words.Of(root.World, Kind.ADV, 1506, Numbers.Grouped(coins))}" : Words.Of(root.World, Kind.ADV, 1511));
+            var send = root.Confirm(Words.Of(root.World, Kind.ADV, 1511));
             yield return send;
             IsAgreed = send.IsYes;
             yield break;
         }
         var rate = Math.Max(1, DataBaseRoot.Original.common_setting.Number("quib_exchange_rate", 1));
-        var prisms = (missing + rate - 1) / rate;
-        if (prisms > Purse.Stones)
-        {
-            yield return root.Notice(Words.Of(root.World, Texts.Adv.TooPoor, Numbers.Grouped(missing)));
-            yield break;
-        }
-        var pay = root.Confirm(Words.Of(root.World, Texts.Adv.MissingCoins, Numbers.Grouped(missing), Numbers.Grouped(prisms), Numbers.Grouped(Purse.Stones)));
-        yield return pay;
-        IsAgreed = pay.IsYes;
+        var price = TakesPrisms
+            ? root.Spend(Words.Of(root.World, Texts.Adv.MissingCoins, Numbers.Grouped(missing)), new ItemParamData(ItemCategory.Type.STONE, 0, (int)((missing + rate - 1) / rate)))
+            : root.Spend(Words.Of(root.World, Kind.ADV, 1511), new ItemParamData(ItemCategory.Type.QUIB, 0, coins));
+        yield return price;
+        IsAgreed = price.IsYes;
     }
 }

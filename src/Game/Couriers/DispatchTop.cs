@@ -101,17 +101,11 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
     private IEnumerator Unlock(DispatchLine line)
     {
         var category = (ItemCategory.Type)line.DlUnlockItemCategory;
-        var items = UserDataRoot.Instance.ItemParameter;
-        var name = items.GetItemName(category, line.DlUnlockItemId);
-        var question = Root.Confirm(Words.Of(World, Kind.ADV, line.UsageCount >= 0 ? 1507 : 1512, name, line.DlUnlockItemNum, line.UsageCount));
-        yield return question;
-        if (!question.IsYes) yield break;
-        var have = items.GetItemNum(category, line.DlUnlockItemId);
-        if (have < line.DlUnlockItemNum)
-        {
-            yield return Root.Notice(Words.Of(World, Texts.Adv.NotEnough, name, have, line.DlUnlockItemNum));
-            yield break;
-        }
+        var name = UserDataRoot.Instance.ItemParameter.GetItemName(category, line.DlUnlockItemId);
+        var price = Root.Spend(Words.Of(World, Kind.ADV, line.UsageCount >= 0 ? 1507 : 1512, name, line.DlUnlockItemNum, line.UsageCount),
+            new ItemParamData(category, line.DlUnlockItemId, line.DlUnlockItemNum));
+        yield return price;
+        if (!price.IsYes) yield break;
         yield return Server.UnlockDispatchLine(new UnlockDispatchLineRequest(0, line.DlId));
         yield return Server.GetDispatchInfo();
         General.UIHeader.Refresh();

@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Game.Menus;
 using Vortan.Game.Missions;
+using Vortan.Game.Shop;
 using Vortan.Game.Tutorial;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
@@ -21,6 +22,7 @@ public sealed partial class Home
         if (UserDataRoot.Instance.localSaveData.storyBattleCash.isCash) yield return RollBackStoryBattleCheck(Leave);
         if (isLeaving) yield break;
         using (General.SubCast.ActiveScope()) yield return PersonalMessageCheck();
+        if (new IAPManager2(World).IsIncompletePurchase()) yield return Root.Notice(Words.Of(World, Texts.Shp.OnItsWay));
         yield return UnlockCheck(Leave);
         if (isLeaving) yield break;
         if (!isReadInfo && UserData.Login.IsNewDay)

@@ -33,6 +33,9 @@ public sealed class IAPManager2(World world)
         onEnd(result);
     }
 
+    /// <summary>Something was ordered and has not arrived.</summary>
+    public bool IsIncompletePurchase() => orders.Of(Server.userId).Count > 0;
+
     /// <summary>Brings what was bought earlier and never arrived.</summary>
     /// <param name="onDelivered">After each order, while what it gave is recorded.</param>
     public IEnumerator DeliverOpenOrders(Func<IEnumerator> onDelivered)

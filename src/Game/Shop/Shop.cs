@@ -81,7 +81,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             if (product.MissionplanPremiumType == VoyageClass) yield return Voyage.TellFirstClass(Root, thanks); else yield return Root.Notice(thanks);
             yield return Tell();
         }
-        else yield return Root.Notice(Words.Of(World, Kind.SHP, Cancelled));
+        else yield return Root.Notice(Store.IsIncompletePurchase() ? Words.Of(World, Texts.Shp.OnItsWay) : Words.Of(World, Kind.SHP, Cancelled));
     }
 
     /// <summary>What came, and the shelves as they are now.</summary>

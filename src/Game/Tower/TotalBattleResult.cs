@@ -9,7 +9,7 @@ namespace Vortan.Game.Tower;
 /// <summary>What a landing brought: its tasks first, then points and things. The way on leads up the same stair.</summary>
 public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
 {
-    private const int Cleared = 550, Failed = 551, NextStair = 2;
+    private const int Cleared = 550, Failed = 551;
 
     /// <summary>Something that a landing counts beside the victory.</summary>
     public sealed record LandingTask(string Name, int Points, bool IsDone);
@@ -112,11 +112,12 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
         rewardItems.Show(answer == null ? [] : [.. answer.FirstClearRewards.Rewards, .. answer.DropRewards.Rewards], Words.Of(World, outcome is { IsWon: true } ? Texts.Btl.NothingFound : Texts.Total.WoundsStay));
         yield return new ResultShow(this).Run(new ResultShow.Step(done => pointText.Play(0, won, done), () => pointText.Setting(won)));
         if (answer == null) yield break;
+        // The stair itself is celebrated where the player sees all of them.
+        if (outcome is { IsWon: true } && landing != null && TotalBattleFunction.GetAllLayerInfo(landing.total_battle_level_id).TrueForAll(other => other.total_battle_layer_id <= landing.total_battle_layer_id))
+            TowerMarks.SetClearId(TotalBattleFunction.OpenTower, landing.total_battle_level_id);
         bestText.Content = answer.BestPoint > bestBefore ? Words.Of(World, Texts.Total.NewBest) : Words.Of(World, Texts.Total.Points, Numbers.Grouped(answer.Point), Numbers.Grouped(answer.BestPoint));
         if (answer.ReachedPointRewards.Rewards.Count > 0) yield return Root.Open<TotalBattleRewardDialog>(dialog => dialog.Setting(answer.Point, answer.ReachedPointRewards.Rewards));
         yield return Root.ItemGetProc(ItemParameter.TAG_TOTAL_BATTLE_REWARD, isShown: true);
-        if (answer.NextReleaseKbn == NextStair)
-            yield return Root.Ask<CommonRewardDialog>(dialog => dialog.Setting(Words.Of(World, Kind.TOTAL, 33), Words.Of(World, Kind.TOTAL, 34)));
     }
 
     private void Leave()

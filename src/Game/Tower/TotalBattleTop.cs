@@ -115,6 +115,8 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         landingText.Content = landing == null || Level is not { IsReleased: not 0 } ? Words.Of(World, Texts.Total.Closed)
             : !CanClimb ? Words.Of(World, Texts.Total.Cleared)
             : $"{TotalBattleFunction.GetLayerName(World, landing)}, {Words.Of(World, Texts.Total.Strength, Numbered(landing.display_difficulty_type))}\n{Words.Of(World, Texts.Total.Team)}";
+        foreach (var (i, stair) in stairs.Take(stairTabs.tabButtons.Count).Index())
+            stairTabs.tabButtons[i].words.Content = Words.Of(World, NameOf(stair), stair.total_battle_level);
         ShowEnemies(landing);
         Arrange();
         fighters.Refresh();
@@ -124,6 +126,9 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         static string Numbered(int? number) => Numbers.Grouped(number ?? 0);
     }
 
+    private static TextId NameOf(total_battle_level.Data stair) => Answers.GetLevelListInfo(Tower, stair.total_battle_level_id) is { IsCleared: not 0 } ? Texts.Total.StairDone
+        : TowerMarks.IsNew(Tower, stair.total_battle_level_id) ? Texts.Total.StairNew : Texts.Total.Stair;
+
     public override void DoneStart()
     {
         base.DoneStart();
@@ -131,6 +136,13 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
+            TowerMarks.Enter(Tower);
+            if (TowerMarks.GetClearId(Tower) is >= 0 and var climbed && stairs.Find(stair => stair.total_battle_level_id == climbed) is { } done)
+            {
+                TowerMarks.SetClearId(Tower, -1);
+                yield return Root.Ask<CommonRewardDialog>(dialog => dialog.Setting(Words.Of(World, Texts.Total.StairClimbed, done.total_battle_level), Words.Of(World, Texts.Total.AllLandingsWon)));
+            }
+            if (TowerMarks.TakeNewStair(Tower)) yield return Root.Ask<CommonRewardDialog>(static dialog => dialog.Setting(Kind.TOTAL, 33, Kind.TOTAL, 34));
             if (CanClimb && fighters.Model.All.All(unit => Tired.Contains(unit.Id))) yield return Root.Notice(Words.Of(World, Kind.TOTAL, 14));
         }
     }

@@ -59,6 +59,9 @@ public sealed partial class LocalSaveData
         public List<int> totalBattleIds = [];
         public List<AllClearInfo> totalClearGroupList = [];
 
+        /// <summary>The player has been there.</summary>
+        public bool IsTowerKnown(int tower) => totalDatas.Exists(state => state.event_group_id == tower);
+
         /// <summary>One event of the tower mode.</summary>
         public struct TowerState { public int event_group_id, isNew, clearId; }
 

@@ -58,7 +58,8 @@ public sealed partial class FooterSubView
                     Player.Training.field.doneBadgeCount, bonus: BuffFunction.GameMode.Training),
                 Add("map", "DispatchTop", Texts.GameModeName.Deliveries, static () => Unlock.DISPATCH, count: static () =>
                     Player.Dispatch.doneSlotCount, bonus: BuffFunction.GameMode.Dispatch),
-                Add("up", "TotalBattleTop", Texts.Total.Tower, static () => Unlock.EVENT_STORY_CHALLENGE),
+                Add("up", "TotalBattleTop", Texts.Total.Tower, static () => Unlock.EVENT_STORY_CHALLENGE,
+                    isNew: static () => StoryFunction.TowerGroups.Any(static tower => !UserDataRoot.Instance.localSaveData.newParam.IsTowerKnown(tower))),
                 Add("mission", "MissionList", Texts.Mis.Missions2, count: static () => Player.Notification.NotificationStatus.MissionCount), Add("kite", "GachaTop", Texts.Com.Draws, isNew: static () => NewDraws.Exist)),
             Group(20061,
                 Add("fighter", "CharacterTop", Texts.Com.Fighters), Add("chest", "ItemBoxCategoryList", Texts.Com.Items, isPiled: true), Add("cloak", "AvatorCustomizeTop", Texts.GameModeName.WrensOutfits, static () => Unlock.AVATOR_CUSTOMIZE),

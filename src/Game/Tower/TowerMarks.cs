@@ -1,0 +1,48 @@
+using Vortan.Data.Save;
+
+namespace Vortan.Game.Tower;
+
+/// <summary>What the player has seen of the Tower, kept on this machine: each stair is announced once, and praised once when it is climbed.</summary>
+public static class TowerMarks
+{
+    private const int Nothing = -1;
+
+    private static LocalSaveData.NewParam Saved => UserDataRoot.Instance.localSaveData.newParam;
+    private static UserData.TotalData Answers => UserDataRoot.Instance.UserData.Total;
+
+    /// <summary>Open, and never begun.</summary>
+    public static bool IsNew(int tower, int stair) =>
+        Answers.GetLevelListInfo(tower, stair) is { IsReleased: not 0, IsCleared: 0 } && !Saved.totalBattleIds.Contains(stair);
+
+    /// <summary>The stair whose last landing was won and not celebrated yet, or -1.</summary>
+    public static int GetClearId(int tower) => Saved.IsTowerKnown(tower) ? Saved.totalDatas.Find(state => state.event_group_id == tower).clearId : Nothing;
+
+    /// <param name="stair">To be celebrated; -1 when that is done.</param>
+    public static void SetClearId(int tower, int stair) => Keep(tower, stair);
+
+    /// <summary>The player has come in. A new tower announces its stairs from the first one on.</summary>
+    public static void Enter(int tower)
+    {
+        if (tower < 0 || Saved.IsTowerKnown(tower)) return;
+        Saved.totalUnlock = 0;
+        Keep(tower, Nothing);
+    }
+
+    /// <summary>Whether a higher stair than ever before is open. The first one is never news.</summary>
+    public static bool TakeNewStair(int tower)
+    {
+        var highest = TotalBattleFunction.GetAllRushInfo(tower).Where(stair => Answers.GetLevelListInfo(tower, stair.total_battle_level_id) is { IsReleased: not 0, IsCleared: 0 })
+            .Select(static stair => (int)stair.total_battle_level).DefaultIfEmpty(0).Max();
+        if (highest <= 1 || highest < Saved.totalUnlock) return false;
+        Saved.totalUnlock = highest + 1;
+        Saved.SetDirty();
+        return true;
+    }
+
+    private static void Keep(int tower, int clearId)
+    {
+        Saved.totalDatas.RemoveAll(state => state.event_group_id == tower);
+        Saved.totalDatas.Add(new() { event_group_id = tower, isNew = 0, clearId = clearId });
+        Saved.SetDirty();
+    }
+}
