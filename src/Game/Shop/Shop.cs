@@ -20,7 +20,8 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         Shop page = null!;
-        var list = ui.Rows<ShopProduct>((product, row) => page.Fill(product, row), action: product => page.Run(page.Buy(product)), height: 190);
+        var list = ui.Rows<ShopProduct>((product, row) => page.Fill(product, row), Choose, Choose, height: 190);
+        void Choose(ShopProduct product) => page.Run(page.Buy(product));
         ButtonExpansion Way(TextId words, Action go)
         {
             var button = ui.Button(words, ButtonLook.Light, 324, 92);
