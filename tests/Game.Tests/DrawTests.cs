@@ -49,7 +49,7 @@ public sealed class DrawTests : IDisposable
             game.Reach("GachaProduction");
             // Once to the cards, and once over them.
             for (var i = 0; i < 2; i++) game.Press<GachaProduction>(static production => production.skipButton);
-            game.Wait(static () => SceneRoot.Instance.activeScene is GachaResult, "the result");
+            game.Wait(static () => SceneRoot.Instance.activeScene is GachaResult { isSceneEnable: true }, "the result");
             ReadAll();
             Assert.Equal(before - price, Prisms);
             Assert.Equal(10, ((GachaResult)SceneRoot.Instance.activeScene!).icons.Count(static card => card.Owner.Active));

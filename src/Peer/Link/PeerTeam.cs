@@ -92,8 +92,9 @@ public sealed partial class PeerTeam
         {
             if (member.Property.character_release_flag != 1) return $"{member.character_id} is not released";
             if (!seen.Add(member.character_id)) return $"{member.character_id} stands there twice";
+            // Whoever has just joined has the first level, and no board yet that would allow it.
             if (type != OnlineBattleType.Casual
-                && member.level > member.level_max) return $"{member.character_id} has level {member.level} of {member.level_max}";
+                && member.level > Math.Max(1, member.level_max)) return $"{member.character_id} has level {member.level} of {member.level_max}";
             if (member.holdTitleStatus.IsAnyParamLargerThan(best)) return "More than all titles give";
             if (member.externalPvpBonusStatusAddend.permyriad != OriginalMasterCharacter.GetPvpBonusParam(
                 member.character_id, type)) return "A bonus that nobody gives";
