@@ -128,10 +128,13 @@ internal sealed class RunningGame : IDisposable
     /// <summary>Otherwise the scenes of stories are skipped wherever they come.</summary>
     public bool HearsScenes { get; set; }
 
+    /// <summary>The game's clock runs ahead of the real one here. Servers that are only busy would seem to be gone.</summary>
+    private static bool IsAsking => GeneralRoot.IsExist && GeneralRoot.Instance.UILoading.display;
+
     public void Wait(Func<bool> condition, string what)
     {
         using var _ = World.Enter();
-        for (var clock = System.Diagnostics.Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
+        for (var clock = System.Diagnostics.Stopwatch.StartNew(); !condition(); Thread.Sleep(IsAsking ? 6 : 1))
         {
             Assert.True(clock.Elapsed.TotalSeconds < 90, $"Never reached: {what}. The screen is {SceneRoot.Instance.CurrentSceneTag}. {(SceneRoot.Instance.currentScene as DialogBase)?.dialogText?.Content}");
             if (!HearsScenes && SceneRoot.IsExist && SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true } scene) scene.OnSkip();
