@@ -12,7 +12,15 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
     private const int Cleared = 550, Failed = 551;
 
     /// <summary>Something that a landing counts beside the victory.</summary>
-    public sealed record LandingTask(string Name, int Points, bool IsDone);
+    public sealed record LandingTask(string Name, int Points, bool IsDone)
+    {
+        /// <param name="whenDone">What stands beside a task that was met.</param>
+        public void Show(RowCell row, TextId whenDone)
+        {
+            row.Show(Name, "", IsDone ? Surfaces.Cell.Selected : Surfaces.Cell.Normal).Count($"+{Points}");
+            if (IsDone) row.Note(Words.Of(row.World, whenDone));
+        }
+    }
 
     private total_battle_layer.Data? landing;
     private BattleOutcome? outcome;
@@ -34,7 +42,7 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
     {
         TotalBattleResult page = null!;
         var waiting = ui.Node("waiting", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f), UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20));
-        var tasks = ui.Rows<LandingTask>(static (task, row) => Fill(task, row), height: 132);
+        var tasks = ui.Rows<LandingTask>(static (task, row) => task.Show(row, Texts.Btl.NewlyDone), height: 132);
         var gained = ui.CountUp(0, new TextStyle(84, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
         var best = ui.Label("", Style.Cell, Tint.LimeHigh, 620, Align.Right);
         var purse = ui.Surface(Surfaces.Glass(), 1024, 190, UiKit.TopLeft(ui.Label(Texts.Total.PointsWon, Style.Cell, Tint.White, 400), 36, 44), UiKit.TopLeft(gained, 428, 14), UiKit.TopLeft(best, 368, 124));
@@ -139,11 +147,5 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
     {
         isTold = nextButton.Owner.Active = true;
         Arrange();
-    }
-
-    private static void Fill(LandingTask task, RowCell row)
-    {
-        row.Show(task.Name, "", task.IsDone ? Surfaces.Cell.Selected : Surfaces.Cell.Normal).Count($"+{task.Points}");
-        if (task.IsDone) row.Note(Words.Of(row.World, Texts.Btl.NewlyDone));
     }
 }
