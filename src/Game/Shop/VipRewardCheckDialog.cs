@@ -29,6 +29,6 @@ public sealed class VipRewardCheckDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var thing = new ItemParamData((ItemCategory.Type)reward.item_type, reward.item_id, reward.item_num);
         row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(thing.ItemType, thing.ItemId), Words.Of(row.World, Kind.SHP, 4006, reward.reward_pack_id + 1))
-            .Picture(icon => icon.ShowItem(thing)).Count($"×{Numbers.Grouped(reward.item_num)}");
+            .Picture(icon => icon.ShowItem(thing));
     }
 }
