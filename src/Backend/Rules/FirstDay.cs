@@ -98,7 +98,7 @@ static class FirstDay
             (Category.TITLE, master.item_title.data.Select(row => row.item_id).Take(12)),
             (Category.TOURNAMENT_TICKET, master.item_tournament_ticket.data.Select(row => row.item_id)),
             (Category.PVP_MESSAGE, master.item_message.data.Select(row => row.item_id)),
-            (Category.BLUEPRINT, master.super_equipment_blueprint.data.Select(row => row.item_id)),
+            (Category.BLUEPRINT, master.super_equipment_blueprint.data.Where(static row => row.show_flag == 1).Select(row => row.item_id)),
             (Category.PIECE, master.item_piece.data.Select(row => row.item_id)), (Category.MULTI_SHARD, master.item_multi_shard.data.Select(row => row.item_id)),
             (Category.GENERAL, master.item_general.data.Select(row => row.item_id)), (Category.WISHORB, master.item_wishorb.data.Select(row => row.item_id).Take(3)),
             (Category.AVATAR_COSTUME, master.item_avatar_costume.data.Select(row => (int)row.item_id)),

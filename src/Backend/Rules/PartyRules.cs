@@ -96,6 +96,7 @@ static class PartyRules
         };
         Refusal.Unless(team.Support.Prepend(team.Fighter).Where(id => id != None).All(id => turn.Player.Fighters.Find(id) != null), Status.NotFound);
         Refusal.Unless(team.Equipment.Where(id => id != None).All(id => turn.Player.Equipment.Find(id) != null), Status.NotFound);
+        Refusal.Unless(CanWear(turn, new PartyCharacterEquipmentInfo(team.Fighter, 1, team.Equipment)), Status.InvalidParameter);
         return team;
     }
 }

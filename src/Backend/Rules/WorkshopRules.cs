@@ -1,6 +1,8 @@
 using Vortan.Api;
 using Vortan.Data.Master;
+using Vortan.Data.Player;
 using Vortan.Data.Rules;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Backend.Rules;
 
@@ -10,6 +12,11 @@ static class WorkshopRules
     static void Answer(ComposeEquipmentRequest request, ComposeEquipmentResponse answer, Turn turn)
     {
         var plan = turn.Master.super_equipment_blueprint.GetData(request.EquipmentBlueprintItemId) ?? throw new Refusal(Status.NotFound);
+        if (plan.item_id == Blueprints.FirstPlan)
+        {
+            MakeTheFirst(plan, request, answer, turn);
+            return;
+        }
         var places = Blueprints.PlacesOf(plan);
         Refusal.Unless(places.TrueForAll(place => request.Places[place.Slot].Count == place.Count)
             && request.Materials.Length == places.Sum(static place => place.Count) && request.Materials.Distinct().Count() == request.Materials.Length, Status.InvalidParameter);
@@ -29,6 +36,18 @@ static class WorkshopRules
         }
         answer.ComposedItemList = [turn.Give(Category.EQUIPMENT, plan.super_equipment_item_id, 1)];
         (answer.ConsumedQuib, answer.AfterQuib) = (plan.consume_quib, turn.Player.Holdings.Coins);
+    }
+
+    /// <summary>The guide's own pieces are used up, and with the masterwork the lesson is over.</summary>
+    static void MakeTheFirst(super_equipment_blueprint.Data plan, ComposeEquipmentRequest request, ComposeEquipmentResponse answer, Turn turn)
+    {
+        const string Key = UserData.TutorialData.TUTORIAL_END_KEY;
+        var (lessons, values) = (new UserData.TutorialData(), turn.Player.Values.All);
+        if (values.TryGetValue(Key, out var known)) lessons.UpdateTutorialAndGameModeUnlockKVSList([new KvsEntry(Key, known)]);
+        Refusal.Unless(request.Materials.Length == 0 && !lessons.isStepClear(Step.COMPOSE_EQUIPMENT), Status.InvalidParameter);
+        values[Key] = lessons.GetUpdateStepId((int)Step.COMPOSE_EQUIPMENT);
+        answer.ComposedItemList = [turn.Give(Category.EQUIPMENT, plan.super_equipment_item_id, 1)];
+        answer.AfterQuib = turn.Player.Holdings.Coins;
     }
 
     static void Answer(ConvertMultiShardToShardRequest request, ConvertMultiShardToShardResponse answer, Turn turn)

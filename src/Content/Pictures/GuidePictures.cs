@@ -344,6 +344,29 @@ internal static class GuidePictures
             p.Icon("swap", 590, 130, 100, Tint.Lime);
             p.Icon("up", 850, Middle, 220, Tint.Lime);
         },
+        // A plan's places: each takes a piece, and the game can fill them all
+        static p =>
+        {
+            Things.Get("list").Paint(p, 200, Middle, 300);
+            p.Arrow(370, Middle, 470, Middle);
+            foreach (var (i, thing) in new[] { "1", "32", "35" }.Index())
+            {
+                var y = 115 + i * 175;
+                p.Slot(590, y, 156);
+                Things.Get(thing).Paint(p, 590, y, 118);
+                p.Icon("check", 780, y, 90, Tint.Lime);
+            }
+            p.Touch(900, Middle, .8f);
+        },
+        // A masterwork has an owner
+        static p =>
+        {
+            p.Person("Wren", 790, 620);
+            p.Slot(270, Middle, 320);
+            Things.Get("101").Paint(p, 270, Middle, 240);
+            p.Icon("crown", 270, 80, 120, Tint.Gold, Tint.White);
+            p.Arrow(450, Middle, 590, Middle);
+        },
     ];
 
     public static void Guide(this Painter p, int page)

@@ -20,6 +20,9 @@ internal static class Favours
     /// <summary>The stairs of the Tower and the stages of Tandem go round through the homes.</summary>
     public static int Table(int number) => 1 + (number - 1) % tables.Length;
 
+    /// <summary>The tag of those whom such a table helps most.</summary>
+    public static int HomeOf(int table) => (int)tables[table - 1].Home;
+
     /// <summary>The table of an event, or -1.</summary>
     public static int Of(int group) => events.Any(row => row.Event == group) ? group : -1;
 

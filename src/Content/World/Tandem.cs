@@ -10,7 +10,7 @@ namespace Vortan.Content.World;
 /// </summary>
 internal static class Tandem
 {
-    private const int None = -1, FirstRoom = 100, RoundTime = 240, BothPlayers = 6, BattlesPerGiant = 6, PartnerReward = 1, HostReward = 2;
+    private const int None = -1, FirstRoom = 100, RoundTime = 240, BothPlayers = 6, BattlesPerGiant = 6, PartnerReward = 1, HostReward = 2, SomebodyFromThere = 4;
 
     /// <summary>Percent of what he could do. Nobody can change in a fighter who has rested, so he strikes less hard.</summary>
     private const int Gentleness = 70;
@@ -64,6 +64,9 @@ internal static class Tandem
             Opponents.Create(master, leader.story_character_id, Cast.All.First(member => member.Id == leader.base_character_id), level,
                 strength, difficulty, health: health);
         var one = Opponent(Gentleness, BothPlayers);
+        var favour = Favours.Table(episode.story_event_episode_id + difficulty * 3);
+        // Up there nobody finds the way alone.
+        var isLast = difficulty > 0 && episode.story_event_group_id == Stories.HighStrings && episode.story_event_episode_id == levels[Stories.HighStrings].Length;
         master.coop_character.data.Add(new coop_character.Data
             { coop_character_id = one.story_character_id, coop_character_name_id = one.story_character_name_id,
                 coop_character_level = level, coop_character_star = one.story_character_star }.TakeFrom(one));
@@ -86,13 +89,13 @@ internal static class Tandem
                 && difficulty == 0 ? 1 : 0), difficulty_type = (short)difficulty,
             display_difficulty_type = Opponents.Power(Opponent()) / 500 * 500, battle_stage_id = stage.battle_stage_id,
             battle_entry_person_limit = 1, coop_link_boost_id = 1,
-            element_boost_table_id = Favours.Table(episode.story_event_episode_id + difficulty * 3), enemy_coop_party_id = stageId,
+            element_boost_table_id = favour, enemy_coop_party_id = stageId,
             battle_limit_time = RoundTime, challenge_master_id = stage.story_challenge_master_id, sync_level = None, sync_class = None,
             sync_rank = None, coop_guild_point = 20 + difficulty * 10,
             coop_reward_table_id = PartnerReward, coop_reward_bonus_table_id = HostReward, coop_raid_reward_bonus_table_id = None,
             coop_first_drop_table_id = stage.story_first_drop_table_id,
             coop_item_drop_table_win_id = stage.story_item_drop_table_win_id, coop_item_drop_table_lose_id = None,
-        }.Fill("coop_sorty#_id", []));
+        }.Fill("coop_sorty#_id", isLast ? [SomebodyFromThere] : []).Fill("coop_sorty1_param#", isLast ? [Favours.HomeOf(favour)] : []));
         return one.health;
     }
 

@@ -8,13 +8,17 @@ namespace Vortan.Game.Equipment;
 // What the guide tells at the workbench.
 public sealed partial class EquipPowerup
 {
+    private bool isInformed;
+
     protected override IEnumerator TutorialProc()
     {
         yield return TutorialFunction.PlayNavi(7600, PositionType.Center);
         yield return TutorialFunction.OpenTutorialDialog(Lesson.EquipmentPowerUp);
         yield return TutorialFunction.PlayNavi(7601, PositionType.Center);
         yield return TutorialFunction.OpenTutorialDialog(Lesson.EquipmentSlotErase);
-        yield return TutorialFunction.PlayNaviAndMask(7602, PositionType.Center, () => equipment.Things.Owner.Rect);
+        yield return TutorialFunction.PlayNaviAndMask(7602, PositionType.Center, () => equipArchiveButton.Owner.Rect);
+        isInformed = false;
+        yield return TutorialFunction.PlayNaviAndMask(7603, () => equipInfoButton.Owner.Rect, PositionType.Center, () => isInformed);
         yield return TutorialFunction.PlayNaviAndMask(7604, PositionType.Center, () => decideButton.Owner.Rect);
         yield return Root.UpdateTutorialStepProc(Step.EQUIP_LIST);
         SetTutorial(false, false);
@@ -43,14 +47,40 @@ public sealed partial class SyntheticEquipmentSelect
 
 public sealed partial class SyntheticEquipmentEdit
 {
+    private bool isTutorialButtonClicked;
+
     protected override IEnumerator TutorialProc()
     {
         yield return TutorialFunction.PlayNaviAndMask(8203, PositionType.Center, () => needs.Owner.Rect);
-        yield return TutorialFunction.PlayNaviAndMask(8206, PositionType.Center, () => needs.Owner.Rect);
+        yield return TutorialFunction.PlayNaviAndMask(8204, () => goal.Owner.Rect, PositionType.Center, IsOpen<SyntheticEquipmentBluePrintDetailDialog>);
+        while (Root.piledScene != null) yield return null;
+        yield return TutorialFunction.PlayNavi(8206, PositionType.Center);
+        yield return TutorialFunction.OpenTutorialDialog(Lesson.EquipmentPieces);
+        yield return TutorialFunction.PlayNaviAndMask(8207, () => needs.CellOf(needs.Model.Shown[0]).Owner.Rect, PositionType.Center, IsOpen<SyntheticEquipmentElementSelect>);
+
+        if (Root.piledScene is SyntheticEquipmentElementSelect pieces)
+        {
+            yield return TutorialFunction.PlayNaviAndMask(8208, () => pieces.equipment.Things.CellOf(lent[0]).Owner.Rect, PositionType.Center, () => pieces.HasChosen);
+            yield return TutorialFunction.PlayNaviAndMask(8205, () => pieces.DecideButton.Owner.Rect, PositionType.Center, () => Root.piledScene != pieces);
+        }
         yield return TutorialFunction.PlayNavi(8209, PositionType.Center);
-        yield return TutorialFunction.PlayNaviAndMask(8210, PositionType.Center, () => AutoButton.Owner.Rect);
-        yield return TutorialFunction.PlayNaviAndMask(8211, PositionType.Center, () => DecideButton.Owner.Rect);
+        isTutorialButtonClicked = false;
+        yield return TutorialFunction.PlayNaviAndMask(8210, () => AutoButton.Owner.Rect, PositionType.Center, () => isTutorialButtonClicked);
+        yield return TutorialFunction.PlayNaviAndMask(8211, () => DecideButton.Owner.Rect, PositionType.Center, IsOpen<SyntheticEquipmentConfirm>);
+
+        if (Root.piledScene is not SyntheticEquipmentConfirm last) yield break;
+        yield return TutorialFunction.PlayNavi(8212, PositionType.Center);
+        yield return TutorialFunction.PlayNaviAndMask(8213, () => last.SyntheticButton.Owner.Rect, PositionType.Center, () => Root.piledScene != last);
+    }
+
+    private bool IsOpen<T>() where T : SceneBase => Root.piledScene is T { isSceneEnable: true };
+
+    /// <summary>The server knows already that the lesson is over; the player's own data learn it here.</summary>
+    private IEnumerator EndLesson()
+    {
+        yield return TutorialFunction.PlayNavi(8214, PositionType.Center);
+        yield return TutorialFunction.OpenTutorialDialog(Lesson.EquipmentMasterwork);
         yield return Root.UpdateTutorialStepProc(Step.COMPOSE_EQUIPMENT);
-        SetTutorial(false, false);
+        Root.Back();
     }
 }

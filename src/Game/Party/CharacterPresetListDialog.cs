@@ -25,7 +25,8 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         CharacterPresetListDialog dialog = null!;
-        var list = ui.Things<int>(() => CharacterPresetListItem.Create(ui, (index, cell) => dialog.Fill(index, cell), index => dialog.Run(dialog.SavePreset(index)), index => dialog.Run(dialog.Load(index))),
+        var list = ui.Things<int>(() => CharacterPresetListItem.Create(ui, (index, cell) => dialog.Fill(index, cell), index => dialog.Run(dialog.SavePreset(index)), index => dialog.Run(dialog.Load(index)),
+            index => dialog.Root.Open<PartyEquipDetailDialog>(summary => summary.Setting([.. Saved.presets[index].ToDraft().Members]))),
             width: BoxDialogs.Inner);
         var close = ui.CloseButton();
         return ui.Box(Texts.Cha.Presets, frame => dialog = new CharacterPresetListDialog(frame) { list = list, buttons = [close] }, list, close);
@@ -67,6 +68,7 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
         if (!question.IsYes) yield break;
         Saved.UpdatePreset(Preset(editedName, edited), index);
         list.Refresh();
+        yield return Root.Notice(Words.Of(World, Kind.CHA, 6508));
     }
 
     private IEnumerator Load(int index)
@@ -105,14 +107,14 @@ public sealed class CharacterPresetListItem : IconSelectableBase
         if (canSave) saveButton.Active(isForce: true); else saveButton.Disable(isForce: true);
     }
 
-    public static CharacterPresetListItem Create(UiKit ui, Action<int, CharacterPresetListItem> fill, Action<int> save, Action<int> load)
+    public static CharacterPresetListItem Create(UiKit ui, Action<int, CharacterPresetListItem> fill, Action<int> save, Action<int> load, Action<int> look)
     {
         const float Width = BoxDialogs.Inner - 28, Height = 196;
         CharacterPresetListItem cell = null!;
         var name = ui.Label("", Style.Cell, Tint.Text, 400);
         name.Overflow = Overflow.Fit;
         FrameIcon[] icons = [.. Enumerable.Range(0, PartyDraft.Places).Select(_ => ui.FrameIcon(FaceSize))];
-        foreach (var icon in icons) icon.button!.raycastField!.IsTouchTarget = false;
+        foreach (var icon in icons) icon.button!.AddOnClickEvent(() => look(cell.m_count));
         var (keep, call) = (ui.Button(Texts.Cha.Save, ButtonLook.Night, 190, 72), ui.Button(Texts.Cha.CallPreset, width: 190, height: 72));
         keep.onClick += () => save(cell.m_count);
         call.onClick += () => load(cell.m_count);

@@ -4,7 +4,7 @@ using Vortan.Game.Equipment;
 using Vortan.Game.Fighters;
 using Vortan.Game.Tutorial;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
-using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Party;
 
@@ -59,8 +59,19 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     protected override void OnCreate()
     {
         base.OnCreate();
-        tabs.SetOnTabChangeEvent(_ => Show());
+        tabs.SetOnTabChangeEvent(_ => Run(ChangeTab()));
         party.Dropped += (from, to) => Touch(() => draft.Swap(from, to));
+    }
+
+    /// <summary>Equipment opens with the story.</summary>
+    private IEnumerator ChangeTab()
+    {
+        if (IsDressing && !Learnt.isGameModeUnlockClear(Unlock.EQUIP_CHANGE))
+        {
+            tabs.Setup(FightersTab);
+            yield return Root.OpenUnlockDialog(Unlock.EQUIP_CHANGE);
+        }
+        Show();
     }
 
     public override void Dispose()

@@ -48,7 +48,7 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
             const float Width = 1024;
             PartyCell cell = null!;
             var name = ui.Label("", Style.Cell, Tint.White, 600);
-            var party = ui.PartyRow(_ => press(cell.m_count), hasPower: false);
+            var party = ui.PartyRow(_ => press(cell.m_count));
             var root = ui.Node("party cell", Width, 60 + party.Owner.Rect.Height, UiKit.TopLeft(name, 0, 0), UiKit.TopLeft(party, 0, 60));
             return cell = root.Add(new PartyCell { partyName = name, party = party });
         }

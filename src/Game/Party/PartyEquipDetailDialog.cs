@@ -41,7 +41,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         party.Show(members, shown);
         if (members.ElementAtOrDefault(shown) is not { IsEmpty: false } member) return;
         memberName.Content = Words.Of(World, Kind.CHARACTER_NAME, member.Fighter);
-        list.Show([.. Worn(member), .. Abilities(member)], Texts.Cha.NothingActs);
+        list.Show([.. Worn(member), .. Abilities(member), .. Own(member)], Texts.Cha.NothingActs);
     }
 
     private void Choose(int place)
@@ -62,8 +62,18 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         .Select(piece => new Line(EquipWords.Name(World, piece.equipId), string.Join('\n', piece.ability.Where(static ability => ability.ability_id != -1)
             .Select(static ability => EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true))), piece));
 
+    /// <summary>What he alone can do, as far as he has risen.</summary>
+    private IEnumerable<Line> Own(PartyMember member)
+    {
+        var fighter = PartyFighters.Own(member.Fighter, []);
+        return fighter.GetActiveUniqueAbilityIds(-1).Concat(fighter.boost_ability_list_show_only).Distinct().Select(static id => DataBaseRoot.Original.ability_master.GetData(id))
+            .OfType<ability_master.Data>().Where(row => row.chara_rank_cond <= fighter.rank).Select(row => Explain(row, member.Fighter));
+    }
+
+    private Line Explain(ability_master.Data row, int owner) =>
+        new(Words.Of(World, Kind.ABILITY_NAME, row.ability_name_id), Words.Of(World, Kind.ABILITY_DETAIL, row.ability_detail_id), Owner: owner);
+
     private IEnumerable<Line> Abilities(PartyMember member) =>
         PartyPower.Reaches([.. members.Where(static other => !other.IsEmpty).Select(static other => other.Fighter)]).Where(reach => reach.TargetId == member.Fighter)
-            .Select(reach => (reach, Row: DataBaseRoot.Original.ability_master.GetData(reach.AbilityId)!))
-            .Select(found => new Line(Words.Of(World, Kind.ABILITY_NAME, found.Row.ability_name_id), Words.Of(World, Kind.ABILITY_DETAIL, found.Row.ability_detail_id), Owner: found.reach.OwnerId));
+            .Select(reach => Explain(DataBaseRoot.Original.ability_master.GetData(reach.AbilityId)!, reach.OwnerId));
 }

@@ -10,9 +10,16 @@ public sealed class WornRow : Component
     public required FrameIcon wearer { get; init; }
     public required FrameIcon[] slots { get; init; }
     public required Text hint { get; init; }
+    private EquipDraft? shown;
+
+    internal void Explain(int slot)
+    {
+        if (shown?.Shown is { IsEmpty: false } member && PartyFighters.PieceOf(member.Pieces[slot]) is { } piece) SceneRoot.Instance.Open<EquipDetailDialog>(dialog => dialog.Setting(piece));
+    }
 
     public void Show(EquipDraft draft)
     {
+        shown = draft;
         if (draft.Shown is not { IsEmpty: false } member)
         {
             wearer.ShowEmpty();
@@ -39,10 +46,15 @@ public static class WornRows
         const int Size = 132;
         var wearer = ui.FrameIcon(Size);
         FrameIcon[] slots = [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => ui.FrameIcon(Size))];
-        foreach (var (i, slot) in slots.Index()) slot.button!.AddOnClickEvent(() => press(i));
+        WornRow worn = null!;
+        foreach (var (i, slot) in slots.Index())
+        {
+            slot.button!.AddOnClickEvent(() => press(i));
+            slot.button.AddOnLongPressEvent(() => worn.Explain(i));
+        }
         var hint = ui.Label("", Style.Cell, Tint.White, 340);
         hint.Overflow = Overflow.Fit;
         var row = ui.Row(20, wearer, hint, slots[0], slots[1], slots[2]);
-        return row.Add(new WornRow { wearer = wearer, slots = slots, hint = hint });
+        return worn = row.Add(new WornRow { wearer = wearer, slots = slots, hint = hint });
     }
 }

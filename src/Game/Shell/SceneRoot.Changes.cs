@@ -337,7 +337,11 @@ public sealed partial class SceneRoot
         isChange = false;
         if (isHeld) General.UIRay.Disable(false);
         try { yield return target.ChangeSceneCheckProc(); }
-        finally { if (isHeld) General.UIRay.Active(); }
+        finally
+        {
+            // The program may end while the question is open.
+            if (isHeld && GeneralRoot.IsExist) General.UIRay.Active();
+        }
         if (!target.isChangeSceneEnable) target.ViewActive(true, isRayOnly: true, isForce: true);
     }
 

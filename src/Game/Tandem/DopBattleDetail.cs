@@ -3,6 +3,7 @@ using Vortan.Battle;
 using Vortan.Battle.Setting;
 using Vortan.Data.Items;
 using Vortan.Game.Items;
+using Vortan.Game.Stories;
 using Vortan.Net;
 
 namespace Vortan.Game.Tandem;
@@ -145,6 +146,8 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         yield return new(Words.Of(World, Texts.Dop.CrewPoints), Words.Of(World, Texts.Dop.CrewPointsForWin, level.coop_guild_point));
         if (DopFunction.IsSynchronization(level) && level.sync_level >= 0) yield return new(Words.Of(World, Texts.Dop.AsStrong),
             Words.Of(World, Texts.Com.Lv, level.sync_level));
+        if (DopUserData.ConditionsOf(dopId, type) is { IsEmpty: false } terms)
+            foreach (var (title, words, isMet) in StoryWords.LinesOf(terms)) yield return new(title, isMet ? words : $"<color=#FF2929>{words}</color>");
         if (StageFavour.OfTandem(dopId) is { Count: > 0 } favours)
             yield return new(Words.Of(World, Kind.STR, 5015),
                 string.Join(", ", favours.Select(favour =>
@@ -197,6 +200,13 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
             var question = Root.Confirm(Words.Of(World, Texts.Str.ChestIsFull));
             yield return question;
             if (question.IsYes) yield return Root.Visit(EquipmentList);
+            yield break;
+        }
+        if (DopUserData.ConditionsOf(dopId, type) is { IsClear: false } terms)
+        {
+            var isChanging = false;
+            yield return Root.Ask<StorySorticInsufficientDialog>(dialog => dialog.Setting(terms, isJudged: true, enablePartyChange: true), dialog => isChanging = dialog.IsYes);
+            if (isChanging) Root.Open<DopCharacterSelect>(editor => editor.Setting(dopId));
             yield break;
         }
         var memory = UserDataRoot.Instance.localSaveData.storyCash;

@@ -61,6 +61,14 @@ public static class DopUserData
         return new(row, signs);
     }
 
+    /// <summary>Whom a stage admits, and whether these fighters are such people.</summary>
+    public static StoryFunction.SortieData? ConditionsOf(int stage, IEnumerable<int> fighters) =>
+        StoryFunction.Mine.GetDopSortieData(stage, [.. fighters.Select(static id => UserDataRoot.Instance.UserData.unit.GetUnit(id)).OfType<UserData.UserUnit.UnitInfo>().Select(OwnStories.Describe)]);
+
+    /// <summary>The same for the team that the player has saved.</summary>
+    public static StoryFunction.SortieData? ConditionsOf(int stage, DopType type) =>
+        ConditionsOf(stage, GetDopPlayerInfo(type).Members.Select(static member => member.Fighter));
+
     public static bool IsCleared(coop_level.Data level) =>
         Rounds.RaidStageOf(level.id) is { } giant ? StoryFunction.Mine.IsCleared(giant.story_master_id)
             : GetPlayStatus(level) is { IsStageCleared: 1 };

@@ -26,8 +26,11 @@ public static class TandemTeams
     {
         wish = wish with { InRing = 1, InReserve = DopFunction.SUPPORT_MEMBER_COUNT };
         if (Master.coop_level.GetData(stage) is not { } level) return wish;
+        var everybody = DopUserData.ConditionsOf(stage, UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id));
         return wish with
         {
+            OneEachOf = everybody?.ForceCharaList ?? [],
+            Allows = everybody is null or { GroupList.Count: 0 } ? null : team => DopUserData.ConditionsOf(stage, team) is not { IsClear: false },
             Opponents = DopUserData.OpponentOf(level) is { } giant ? [giant.attribute_id] : [],
             Favour = StageTeams.FavourOf(StageFavour.OfTandem(stage)),
             Tasks = new(Master, type == DopType.Raid ? eBattleContentsMode.DopRaid : eBattleContentsMode.Dop, StageTeams.OpenTasks(DopUserData.GetChallengeProgress(level))),

@@ -15,6 +15,9 @@ public readonly record struct BlueprintPlace(int Slot, int ItemId, int Rarity, i
 /// <summary>Plans from which masterworks are made.</summary>
 public static class Blueprints
 {
+    /// <summary>The plan of a player's first masterwork. The guide gives everything that it needs, once.</summary>
+    public const int FirstPlan = 99999999;
+
     public static List<BlueprintPlace> PlacesOf(super_equipment_blueprint.Data plan)
     {
         var (kinds, rarities, ranks, counts) = (Numbered.Column(plan, "blueprint_item_id_#"), Numbered.Column(plan, "blueprint_rarity_id_#"),

@@ -12,7 +12,7 @@ public enum EquipWork { PowerUp, Remove, Sell }
 /// <summary>The workbench: opens slots of up to ten pieces at once, takes abilities out, and sells what nobody needs.</summary>
 public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
 {
-    private const int MostPowerups = 10, MostSold = 20;
+    private const int MostPowerups = 10, MostSold = 20, FRAGMENT_INFORMATION_ID = 11;
 
     private EquipWork work;
     private long preselected = -1;
@@ -22,6 +22,8 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
     public required Text hint { get; init; }
     public required Text decideWords { get; init; }
     public required ButtonExpansion decideButton { get; init; }
+    public required ButtonExpansion equipArchiveButton { get; init; }
+    public required ButtonExpansion equipInfoButton { get; init; }
 
     private static UserData.OwnItemInfo Held => UserDataRoot.Instance.UserData.Item;
     private IReadOnlyList<EquipPiece> Chosen => equipment.Model.Chosen;
@@ -31,12 +33,15 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
     {
         EquipPowerup screen = null!;
         var tabs = ui.TabGroup(1024, 88, Texts.Cha.PowerUp, Texts.Cha.TakeOut, Texts.Cha.Sell);
-        var hint = ui.Label("", Style.Body, Tint.Mist, 1000, Align.Center);
+        var hint = ui.Label("", Style.Body, Tint.Mist, 820);
         hint.Overflow = Overflow.Fit;
+        var (archive, help) = (ui.IconButton("book", size: 84), ui.IconButton("info", size: 84));
+        archive.onClick += () => screen.Run(screen.Root.VisitEquipArchive());
+        help.onClick += () => screen.OnInformationFragment();
         var equipment = ui.Equipment(new()
         {
             MostChosen = MostPowerups, Refuses = piece => screen.Refuses(piece),
-            Refused = _ => { if (screen.work == EquipWork.Sell) screen.Run(screen.Root.Notice(Words.Of(screen.World, Kind.CHA, 4605))); },
+            Refused = _ => screen.Run(screen.Root.Notice(screen.RefusalWords)),
         });
         equipment.Model.ChosenChanged += () => screen.ShowChosen();
         var (workshop, clear) = (ui.Button(Texts.Cha.Workshop, ButtonLook.Light, 320, 104), ui.Button(Texts.Cha.ClearChoice, ButtonLook.Light, 300, 104));
@@ -46,8 +51,8 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
         decide.onClick += () => screen.Run(screen.Decide());
         return ui.Page(PageKind.Actions, ui.Of(Kind.CHA, 4800), frame => screen = new EquipPowerup(frame)
         {
-            tabs = tabs, equipment = equipment, hint = hint, decideWords = decideWords, decideButton = decide,
-        }, tabs, hint, equipment, ui.Row(22, workshop, clear, decide));
+            tabs = tabs, equipment = equipment, hint = hint, equipArchiveButton = archive, equipInfoButton = help, decideWords = decideWords, decideButton = decide,
+        }, tabs, ui.Row(18, hint, archive, help), equipment, ui.Row(22, workshop, clear, decide));
     }
 
     /// <param name="piece">A piece that already lies on the bench.</param>
@@ -111,7 +116,20 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
         _ => RemovableSlots(piece).Length == 0,
     };
 
-    private static int[] RemovableSlots(EquipPiece piece) => piece.Kind is not { } kind ? []
+    private string RefusalWords => work switch
+    {
+        EquipWork.PowerUp => Words.Of(World, Kind.CHA, 4420),
+        EquipWork.Sell => Words.Of(World, Kind.CHA, 4605),
+        _ => Words.Of(World, Texts.Cha.NothingToTakeOut),
+    };
+
+    private void OnInformationFragment()
+    {
+        // The guide only shows where to press.
+        if (tutorial.tutorialFlag) isInformed = true; else Run(Root.OpenInformationDetail(FRAGMENT_INFORMATION_ID));
+    }
+
+    internal static int[] RemovableSlots(EquipPiece piece) => piece.Kind is not { } kind ? []
         : [.. Enumerable.Range(0, piece.Item.ability.Count).Where(slot => piece.Item.ability[slot].ability_id != -1 && EquipmentCosts.CheckSlotRemove(kind, slot))];
 
     private IEnumerator Decide() => work switch
@@ -157,6 +175,7 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
         equipment.Refresh();
         // Whoever wants to go on finds the same pieces chosen, as far as they have slots left.
         equipment.Model.Choose(pieces.Where(piece => !Refuses(piece)));
+        if (pieces.Length > 1 && Chosen.Count < pieces.Length) yield return Root.Notice(Words.Of(World, Kind.CHA, 4421));
     }
 
     private IEnumerator Sell()

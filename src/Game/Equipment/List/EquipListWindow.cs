@@ -29,6 +29,8 @@ public sealed record EquipListUse
 {
     /// <summary>A touch on a piece. Without one its page opens, as it does when it is held.</summary>
     public Action<EquipPiece>? Press { get; init; }
+    /// <summary>What stands in the list in place of the player's own pieces. No filter hides it.</summary>
+    public Func<IReadOnlyList<EquipPiece>?>? Lent { get; init; }
     /// <summary>What can stand in this list at all.</summary>
     public Func<EquipPiece, bool>? Accepts { get; init; }
     /// <summary>The screen's own marks on an icon, after the list's own.</summary>
@@ -47,6 +49,8 @@ public sealed record EquipListUse
 /// </summary>
 public sealed class EquipListWindow : Component, IFillsRoom
 {
+    /// <summary>The number of a piece that is the guide's own.</summary>
+    public const long LentPiece = -1;
     private const float ToolsHeight = 84, Gap = 16;
 
     private HashSet<long> worn = [];
@@ -75,6 +79,12 @@ public sealed class EquipListWindow : Component, IFillsRoom
     public void Refresh()
     {
         worn = WornPieces;
+        if (Use.Lent?.Invoke() is { } lent)
+        {
+            Model.Accept(null);
+            Things.Show(lent);
+            return;
+        }
         var pieces = EquipPiece.All.Where(Use.Accepts ?? (static _ => true));
         if (isSortedAsPlayerWants)
         {
@@ -108,6 +118,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
 
     internal void OpenPage(EquipPiece piece)
     {
+        if (piece.Id == LentPiece) return;
         SceneRoot.Instance.Run(Steps());
 
         IEnumerator Steps()

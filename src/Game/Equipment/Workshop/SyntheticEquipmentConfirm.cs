@@ -8,10 +8,11 @@ namespace Vortan.Game.Equipment;
 public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
 {
     private Plan? plan;
-    private IReadOnlyList<long> picked = [];
+    private IReadOnlyList<EquipPiece> picked = [];
 
     public required ThingList<ItemParamData> costs { get; init; }
     public required ThingList<EquipPiece> pieces { get; init; }
+    public required ButtonExpansion SyntheticButton { get; init; }
 
     public bool IsYes { get; private set; }
 
@@ -19,26 +20,30 @@ public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
     private static SceneObject View(UiKit ui)
     {
         SyntheticEquipmentConfirm page = null!;
-        var costs = ui.Rows<ItemParamData>(static (cost, row) =>
+        var costs = ui.Rows<ItemParamData>((cost, row) =>
         {
             var have = Purse.Holds(cost);
-            row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId), Words.Of(row.World, Texts.Com.FromTo, Numbers.Grouped(have), Numbers.Grouped(have - cost.Count)))
+            row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId), page.plan!.item_id == Blueprints.FirstPlan ? Words.Of(row.World, Texts.Cha.GuidePays)
+                    : Words.Of(row.World, Texts.Com.FromTo, Numbers.Grouped(have), Numbers.Grouped(have - cost.Count)))
                 .Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId)).Count($"×{Numbers.Grouped(cost.Count)}");
         }, cost => page.Root.OpenItem(cost.ItemType, cost.ItemId), height: 136);
-        var pieces = ui.Icons<EquipPiece>(static (piece, icon) => icon.ShowPiece(piece.Item, piece.Kind), piece => page.Root.Open<EquipDetailDialog>(dialog => dialog.Setting(piece.Item)));
+        var pieces = ui.Icons<EquipPiece>(static (piece, icon) => icon.ShowPiece(piece.Item, piece.Kind), piece =>
+        {
+            if (piece.Id != EquipListWindow.LentPiece) page.Root.Open<EquipDetailDialog>(dialog => dialog.Setting(piece.Item));
+        });
         var make = ui.Button(Texts.Cha.Make, width: 640, height: 112, icon: "check");
         make.onClick += () => page.Run(page.SyntheticConfirmProc());
-        return ui.Page(PageKind.Over, Texts.Cha.Workshop, frame => page = new SyntheticEquipmentConfirm(frame) { costs = costs, pieces = pieces },
+        return ui.Page(PageKind.Over, Texts.Cha.Workshop, frame => page = new SyntheticEquipmentConfirm(frame) { costs = costs, pieces = pieces, SyntheticButton = make },
             ui.Heading(Texts.Cha.UsedUp, 1024), pieces, ui.Heading(Texts.Cha.AndAlso, 1024), costs, make);
     }
 
-    public void SetParam(Plan plan, IReadOnlyList<long> picked) => (this.plan, this.picked, IsYes) = (plan, picked, false);
+    public void SetParam(Plan plan, IReadOnlyList<EquipPiece> picked) => (this.plan, this.picked, IsYes) = (plan, picked, false);
 
     protected override void Show()
     {
         if (plan == null) return;
         Count = EquipWords.Name(World, plan.super_equipment_item_id);
-        pieces.Show(EquipPiece.All.Where(piece => picked.Contains(piece.Id)));
+        pieces.Show(picked);
         costs.Show(Blueprints.CostsOf(DataBaseRoot.Original, plan));
     }
 

@@ -16,11 +16,16 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
 
     private Plan? plan;
     private SyntheticEquipmentElementSelector selector = new([]);
+    /// <summary>What the guide has brought for the first masterwork.</summary>
+    private EquipPiece[] lent = [];
 
     public required RowCell goal { get; init; }
     public required ThingList<object> needs { get; init; }
     public required ButtonExpansion AutoButton { get; init; }
     public required ButtonExpansion DecideButton { get; init; }
+
+    private bool IsFirst => plan?.item_id == Blueprints.FirstPlan;
+    private EquipPiece[] Picked => [.. (IsFirst ? lent : EquipPiece.All).Where(piece => selector.All.Contains(piece.Id))];
 
     [Screen("SyntheticEquipmentEdit")]
     private static SceneObject View(UiKit ui)
@@ -33,7 +38,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
         var (clear, auto, decide) = (ui.Button(Texts.Cha.ClearChoice, ButtonLook.Light, 280, 104), ui.Button(Texts.Cha.PickForMe, ButtonLook.Light, 350, 104),
             ui.Button(Texts.Cha.Make, width: 350, height: 104, icon: "check"));
         clear.onClick += () => screen.OnResetAllSelect();
-        auto.onClick += () => screen.Run(screen.AutoSelectConfirmProc());
+        auto.onClick += () => screen.PickForMe();
         decide.onClick += () => screen.Run(screen.DecideProc());
         return ui.Page(PageKind.Actions, Texts.Cha.Workshop, frame => screen = new SyntheticEquipmentEdit(frame) { goal = goal, needs = needs, AutoButton = auto, DecideButton = decide },
             goal, needs, ui.Row(22, clear, auto, decide));
@@ -44,6 +49,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
         if (this.plan == plan) return;
         this.plan = plan;
         selector = new(Blueprints.PlacesOf(plan));
+        lent = IsFirst ? [.. selector.Places.Select(static place => new EquipPiece(new(EquipListWindow.LentPiece, place.ItemId, false, [], 0, (int)EquipRank.RANK_C, false)))] : [];
     }
 
     /// <summary>What the player has picked is not used up before he says so.</summary>
@@ -57,18 +63,18 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
 
     protected override IEnumerator Load()
     {
-        if (SyntheticEquipmentSelect.IsLessonDue && plan != null) SetTutorial(true, true);
+        if (IsFirst) SetTutorial(true, true);
         yield break;
     }
 
     protected override void Show()
     {
         if (plan == null) return;
-        selector.Keep(static id => UserDataRoot.Instance.UserData.Item.equipItems.Exists(piece => piece.id == id && !piece.favorite));
+        if (!IsFirst) selector.Keep(static id => UserDataRoot.Instance.UserData.Item.equipItems.Exists(piece => piece.id == id && !piece.favorite));
         goal.UpdateItem(0);
         var costs = Blueprints.CostsOf(DataBaseRoot.Original, plan);
         needs.Show([.. selector.Places.Select(static (_, place) => new Need(place)), .. costs.Select(static cost => new Need(-1, cost))]);
-        if (selector.IsComplete && !costs.Exists(Purse.IsShort)) DecideButton.Active(isForce: true); else DecideButton.Disable(isForce: true);
+        if (selector.IsComplete && (IsFirst || !costs.Exists(Purse.IsShort))) DecideButton.Active(isForce: true); else DecideButton.Disable(isForce: true);
     }
 
     private void ShowGoal(RowCell row) => row.Show(EquipWords.Name(World, plan!.super_equipment_item_id), Words.Of(World, Texts.Cha.PlanSheets, SyntheticEquipmentSelect.HeldOf(plan), plan.consume_blueprint))
@@ -78,8 +84,8 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
     {
         if (need.Cost is { } cost)
         {
-            var have = Purse.Holds(cost);
-            row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId), Words.Of(World, Texts.Com.YouHaveCount, Numbered(have))).Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId));
+            var have = IsFirst ? cost.Count : Purse.Holds(cost);
+            row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId), IsFirst ? Words.Of(World, Texts.Cha.GuidePays) : Words.Of(World, Texts.Com.YouHaveCount, Numbered(have))).Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId));
             Count($"×{Numbered(cost.Count)}", have >= cost.Count);
             return;
         }
@@ -99,7 +105,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
     private void Open(Need need)
     {
         if (need.Cost is { } cost) Root.OpenItem(cost.ItemType, cost.ItemId);
-        else Root.Over<SyntheticEquipmentElementSelect>(page => page.Setting(selector, need.Place), onFinish: Show);
+        else Root.Over<SyntheticEquipmentElementSelect>(page => page.Setting(selector, need.Place, IsFirst ? lent : null), onFinish: Show);
     }
 
     private void OpenBlueprintInfo() => Root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(plan!));
@@ -108,6 +114,12 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
     {
         selector.Clear();
         Show();
+    }
+
+    private void PickForMe()
+    {
+        // The guide only shows where to press.
+        if (tutorial.tutorialFlag) isTutorialButtonClicked = true; else Run(AutoSelectConfirmProc());
     }
 
     private IEnumerator AutoSelectConfirmProc()
@@ -127,18 +139,18 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
     private IEnumerator DecideProc()
     {
         var isYes = false;
-        yield return Root.Over<SyntheticEquipmentConfirm>(page => page.SetParam(plan!, [.. selector.All]), page => isYes = page.IsYes);
+        yield return Root.Over<SyntheticEquipmentConfirm>(page => page.SetParam(plan!, Picked), page => isYes = page.IsYes);
         if (!isYes) yield break;
 
         ComposeEquipmentResponse? answer = null;
-        List<long> At(int slot) => selector.OfSlot(slot);
+        List<long> At(int slot) => IsFirst ? [] : selector.OfSlot(slot);
         yield return ClientRequest.Instance.ComposeEquipment(new ComposeEquipmentRequest(0, plan!.item_id, At(0), At(1), At(2), At(3), At(4), At(5), At(6), At(7), At(8), At(9)), taken => answer = taken);
         General.UIHeader.Refresh();
         // Who is refused finds everything as he picked it.
         if (answer == null) yield break;
         selector.Clear();
         yield return ShowResult(answer.ComposedItemList.SelectMany(static reward => reward.ItemInsList).Select(static item => item.InsId).FirstOrDefault());
-        Show();
+        if (IsFirst) yield return EndLesson(); else Show();
     }
 
     /// <summary>The player's data learn of new pieces only with their next save; whoever made one wants to see it now.</summary>
@@ -165,7 +177,7 @@ public static class PlaceWords
     public static void Show(FrameIcon icon, BlueprintPlace place, IReadOnlyList<long> picked)
     {
         if (UserDataRoot.Instance.UserData.Item.equipItems.Find(piece => picked.Contains(piece.id)) is { } first) icon.ShowPiece(first);
-        else if (place.ItemId >= 0 && DataBaseRoot.Original.item_equipment.GetData(place.ItemId) is { } kind) icon.ShowKind(kind).Pale(true);
+        else if (place.ItemId >= 0 && DataBaseRoot.Original.item_equipment.GetData(place.ItemId) is { } kind) icon.ShowKind(kind).Pale(picked.Count == 0);
         else icon.ShowEmpty();
     }
 

@@ -7,10 +7,14 @@ public sealed class SyntheticEquipmentElementSelect(PageFrame frame) : OverPage(
 {
     private SyntheticEquipmentElementSelector selector = new([]);
     private int place;
+    private IReadOnlyList<EquipPiece>? lent;
 
     public required Text NeedText { get; init; }
     public required Text SelectNumText { get; init; }
     public required EquipListWindow equipment { get; init; }
+    public required ButtonExpansion DecideButton { get; init; }
+
+    public bool HasChosen => equipment.Model.Chosen.Count > 0;
 
     private BlueprintPlace Wanted => selector.Places[place];
     private long[] Chosen => [.. equipment.Model.Chosen.Select(static piece => piece.Id)];
@@ -25,18 +29,20 @@ public sealed class SyntheticEquipmentElementSelect(PageFrame frame) : OverPage(
         var band = ui.Surface(Surfaces.Glass(), 1024, 104, UiKit.At(need, 0, .5f, 410), UiKit.At(count, 1, .5f, -140));
         var equipment = ui.Equipment(new()
         {
-            MostChosen = 1, Accepts = static piece => piece.Kind != null, Refuses = piece => page.Refusal(piece) != 0,
+            MostChosen = 1, Lent = () => page.lent, Accepts = static piece => piece.Kind != null, Refuses = piece => page.Refusal(piece) != 0,
             Refused = piece => page.Run(page.Root.Notice(Words.Of(page.World, Kind.SYE, page.Refusal(piece)))),
         });
         equipment.Model.ChosenChanged += () => page.SyncSelectNum();
         var (reset, decide) = (ui.Button(Texts.Cha.ClearChoice, ButtonLook.Light, 480, 104), ui.Button(Texts.Com.Choose, width: 480, height: 104, icon: "check"));
         reset.onClick += () => page.OnResetButton();
         decide.onClick += () => page.BackToEditScene();
-        return ui.Page(PageKind.Over, Texts.Cha.Workshop, frame => page = new SyntheticEquipmentElementSelect(frame) { NeedText = need, SelectNumText = count, equipment = equipment },
+        return ui.Page(PageKind.Over, Texts.Cha.Workshop, frame => page = new SyntheticEquipmentElementSelect(frame) { NeedText = need, SelectNumText = count, equipment = equipment, DecideButton = decide },
             band, equipment, ui.Row(24, reset, decide));
     }
 
-    public void Setting(SyntheticEquipmentElementSelector selector, int place) => (this.selector, this.place) = (selector, place);
+    /// <param name="lent">What the guide has brought, in place of the player's own pieces.</param>
+    public void Setting(SyntheticEquipmentElementSelector selector, int place, IReadOnlyList<EquipPiece>? lent = null) =>
+        (this.selector, this.place, this.lent) = (selector, place, lent);
 
     /// <summary>Asks before another choice is lost.</summary>
     public override void SceneCloseAction(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None, Action? customAction = null)

@@ -1,3 +1,4 @@
+using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Items;
 using Category = Vortan.Data.Master.ItemCategory.Type;
@@ -8,8 +9,6 @@ namespace Vortan.Game.Equipment;
 /// <summary>The workshop: all plans for masterworks, with how many sheets of each the player has.</summary>
 public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage(frame)
 {
-    private const int TutorialPlan = 99999999;
-
     public required ThingList<Plan> list { get; init; }
     public required ListOrder<Plan>[] orders { get; init; }
     public required Badge filterSign { get; init; }
@@ -30,18 +29,19 @@ public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage
             ui.Row(16, ui.ListTools(list, orders, keep: () => screen.Keep(), width: 924), sieve), list);
     }
 
-    public static long HeldOf(Plan plan) => Purse.Holds(new(Category.BLUEPRINT, plan.item_id, 1));
+    public static long HeldOf(Plan plan) => plan.item_id == Blueprints.FirstPlan ? plan.consume_blueprint : Purse.Holds(new(Category.BLUEPRINT, plan.item_id, 1));
 
     protected override IEnumerator Load()
     {
         list.Model.Sort(orders[Math.Clamp(Saved.sortType, 0, orders.Length - 1)], Saved.orderType == SortingType.Ascending);
-        Accept(Saved.filterParams);
+        Accept(IsLessonDue ? null : Saved.filterParams);
         if (IsLessonDue) SetTutorial(true, true);
         yield break;
     }
 
+    /// <summary>While the guide is here, only the plan that he has brought.</summary>
     protected override void Show() => list.Show(DataBaseRoot.Original.super_equipment_blueprint.data
-        .Where(static plan => plan.show_flag == 1 && plan.release_flag == 1 && plan.item_id != TutorialPlan), Texts.Cha.NoPlans);
+        .Where(plan => tutorial.tutorialFlag ? plan.item_id == Blueprints.FirstPlan : plan.show_flag == 1 && plan.release_flag == 1), Texts.Cha.NoPlans);
 
     private void Fill(Plan plan, RowCell row)
     {
