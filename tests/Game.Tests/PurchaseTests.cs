@@ -7,120 +7,189 @@ using Vortan.Data.Files;
 using Vortan.Data.Player;
 using Vortan.Game.Shell;
 using Vortan.Game.Shop;
+using Vortan.Game.Widgets;
 using Vortan.Net;
-using PurchaseResult = Vortan.Game.Shop.IAPManager2.PurchaseResult;
 
 namespace Vortan.Tests;
 
-/// <summary>Wherever a purchase stops, the next visit to the shop brings it, and nothing comes twice.</summary>
+/// <summary>Wherever a purchase stops, the next visit to the shop brings it, tells of it once, and nothing comes twice.</summary>
 public sealed class PurchaseTests : IDisposable
 {
     private const string Product = "orivane.prisms.1", Orders = "open orders";
+    private const string Thanks = "Thank you.", Late = "An earlier purchase has arrived.", OnItsWay = "Your purchase has not arrived yet.", Cancelled = "Nothing was bought.";
     private const int Prisms = 100;
 
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("purchase");
-    private readonly Servers servers;
-    private readonly RunningGame game;
+    private Servers servers;
+    private RunningGame game;
 
     public PurchaseTests()
     {
         servers = RunningGame.Open(folder.FullName);
-        game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), open: "Shop");
-        game.Reach("Shop");
+        game = Visit();
+    }
+
+    private enum Ends { Nothing, Program, GameServer }
+
+    [Fact]
+    public void EachPurchaseIsCreditedAndToldOnce()
+    {
+        Finish(Ask(ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, 19900401))));
+        game = Visit();
+        (string Moment, Func<IDownloads, string, Download>? Store, Ends Ends, string Told, string ToldLater)[] cases =
+        [
+            ("nothing stops", null, Ends.Nothing, Thanks, ""),
+            ("the store is down", static (_, _) => Answer("", "down"), Ends.Nothing, OnItsWay, Late),
+            ("the store answers rubbish", static (_, _) => Answer("sold out"), Ends.Nothing, OnItsWay, Late),
+            ("the store's receipt gets lost", static (store, address) => { Wait(store.Get(address)); return Answer("", "lost"); }, Ends.Nothing, OnItsWay, Late),
+            ("the program ends before the store has heard", static (_, _) => new Download(), Ends.Program, "", Late),
+            ("the program ends after the store has sold", static (store, address) => { Wait(store.Get(address)); return new Download(); }, Ends.Program, "", Late),
+            ("the game server ends after the store has sold", (store, address) => { var sold = Wait(store.Get(address)); Stop(servers); return sold; }, Ends.GameServer, "", Late),
+        ];
+        foreach (var (moment, store, ends, told, toldLater) in cases)
+        {
+            var (before, bought) = (Held, Bought());
+            var downloads = game.World.Service<IDownloads>();
+            var isAsked = false;
+            if (store != null) game.World.AddService<IDownloads>(new Store(downloads, (real, address) =>
+            {
+                isAsked = true;
+                return store(real, address);
+            }));
+            Buy();
+            if (ends == Ends.Nothing) Assert.Equal((moment, told), (moment, Hear()));
+            else game.Wait(() => isAsked, "the store");
+            game.World.AddService(downloads);
+            if (ends == Ends.GameServer) servers = RunningGame.Open(folder.FullName, servers.Addresses);
+
+            game = Visit();
+            Assert.Equal((moment, toldLater), (moment, Hear()));
+            Assert.Equal((moment, Prisms, bought + 1), (moment, Held - before, Bought()));
+            Assert.Null(game.World.Service<ICredentialStore>().Get(Orders));
+        }
+
+        // It was credited, but the program ended before it could tell.
+        var (order, held) = (Order(Guid.NewGuid().ToString("N"), ClientRequest.Instance.userId), Held);
+        foreach (var expected in new[] { Prisms, Prisms })
+        {
+            game.World.Service<ICredentialStore>().Set(Orders, order);
+            game = Visit();
+            Assert.Equal((Late, expected), (Hear(), Held - held));
+        }
     }
 
     [Fact]
-    public void EachPurchaseArrivesOnce()
+    public void OnlyTheBuyerIsCreditedAndOnlyForAReceipt()
     {
-        var store = new IAPManager2(game.World);
-        var keys = game.World.Service<ICredentialStore>();
-        var product = new ShopProduct { ShopItemId = 1, JpnAndroidProductId = Product };
-        var me = ClientRequest.Instance.userId;
-        string Open(string id, long buyer) => $$"""[{"Id":"{{id}}","Product":"{{Product}}","Buyer":{{buyer}}}]""";
+        // Young players need their parents' consent, and whoever says no has bought nothing.
+        Finish(Ask(ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, DateTime.Now.AddYears(-15).Year * 10_000 + 101))));
+        game = Visit();
+        Buy();
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Left.Button);
+        Assert.Equal(Cancelled, Hear());
 
-        Assert.Equal((PurchaseResult.StillNotRegisterBirthday, 0), Gain(end => store.PurchaseShopItem(product, end)));
-        Finish(Register());
-        Assert.Equal((PurchaseResult.Purchased, Prisms), Gain(end => store.PurchaseShopItem(product, end)));
-        Assert.Null(keys.Get(Orders));
+        var (keys, me, before) = (game.World.Service<ICredentialStore>(), ClientRequest.Instance.userId, Held);
+        keys.Set(Orders, Order(Guid.NewGuid().ToString("N"), me + 1));
+        game = Visit();
+        Assert.Equal(("", 0), (Hear(), Held - before));
+        Assert.NotNull(game.World.Service<ICredentialStore>().Get(Orders));
 
-        // The store is down, answers rubbish, or its answer gets lost on the way. The next visit brings what was ordered, once.
-        var downloads = game.World.Service<IDownloads>();
-        foreach (var (answer, error) in new (string, string?)[] { ("", "down"), ("sold out", null), ("""{"json":"{}"}""", null) })
-        {
-            game.World.AddService<IDownloads>(new Answers(answer, error));
-            Assert.Equal((PurchaseResult.Failed, 0), Gain(end => store.PurchaseShopItem(product, end)));
-            Assert.NotNull(keys.Get(Orders));
-            game.World.AddService(downloads);
-            Assert.Equal(Prisms, Gain(_ => store.DeliverOpenOrders(Nothing)).Gained);
-            Assert.Null(keys.Get(Orders));
-        }
-
-        // The program ended before the store was asked, and then again before it could close the order.
-        var order = Open(Guid.NewGuid().ToString("N"), me);
-        foreach (var expected in new[] { Prisms, 0 })
-        {
-            keys.Set(Orders, order);
-            Assert.Equal(expected, Gain(_ => store.DeliverOpenOrders(Nothing)).Gained);
-            Assert.Null(keys.Get(Orders));
-        }
-
-        // Somebody else's order waits for him.
-        keys.Set(Orders, Open(Guid.NewGuid().ToString("N"), me + 1));
-        Assert.Equal(0, Gain(_ => store.DeliverOpenOrders(Nothing)).Gained);
-        Assert.NotNull(keys.Get(Orders));
-
-        // And nobody writes a receipt himself.
         var isRefused = false;
-        Finish(Forge(() => isRefused = true));
+        var forged = $$"""{"Order":"{{Guid.NewGuid():N}}","Product":"{{Product}}","Buyer":{{me}}}""";
+        Finish(Ask(ClientRequest.Instance.PurchaseShopItem(new PurchaseShopItemRequest(0, forged, Convert.ToBase64String(new byte[32]), [], "", "XTS", "", 0, 0, 77), null, _ =>
+        {
+            isRefused = true;
+            return false;
+        })));
         Assert.True(isRefused);
-
-        IEnumerator Register() { yield return ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, 19900401)); }
-        IEnumerator Nothing() { yield break; }
-        IEnumerator Forge(Action onRefused)
-        {
-            var json = $$"""{"Order":"{{Guid.NewGuid():N}}","Product":"{{Product}}","Buyer":{{me}}}""";
-            yield return ClientRequest.Instance.PurchaseShopItem(new PurchaseShopItemRequest(0, json, Convert.ToBase64String(new byte[32]), [], "", "XTS", "", 0, 0, 77), null, _ =>
-            {
-                onRefused();
-                return false;
-            });
-        }
-    }
-
-    private sealed class Answers(string text, string? error) : IDownloads
-    {
-        public Download Get(string address)
-        {
-            var download = new Download();
-            download.End(Encoding.UTF8.GetBytes(text), error);
-            return download;
-        }
     }
 
     public void Dispose()
     {
         game.Dispose();
-        servers.DisposeAsync().AsTask().GetAwaiter().GetResult();
+        Stop(servers);
         folder.Delete(true);
     }
 
-    private (PurchaseResult Result, int Gained) Gain(Func<Action<PurchaseResult>, IEnumerator> steps)
+    private static int Held => UserDataRoot.Instance.UserData.Item.Stones;
+
+    private static string Order(string id, long buyer) => $$"""[{"Id":"{{id}}","Product":"{{Product}}","Buyer":{{buyer}}}]""";
+
+    /// <summary>The program starts anew, with the files that it left behind, and goes to the shop.</summary>
+    private RunningGame Visit()
     {
-        var (before, result) = (UserDataRoot.Instance.UserData.Item.Stones, PurchaseResult.Failed);
-        Finish(steps(end => result = end));
-        return (result, UserDataRoot.Instance.UserData.Item.Stones - before);
+        game?.Dispose();
+        game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), open: "Shop");
+        game.Wait(static () => SceneRoot.IsExist && SceneRoot.Instance.activeScene is Game.Shop.Shop { isSceneEnable: true }, "the shop");
+        return game;
     }
+
+    private void Buy()
+    {
+        game.Press<Game.Shop.Shop>(static shop => ((RowCell)shop.list.CellOf(shop.list.Model.All.First(static product => product.JpnAndroidProductId.ToString() == Product))).action);
+        game.Reach("ShopPurchaseConfirmationDialog");
+        game.Press<ShopPurchaseConfirmationDialog>(static dialog => dialog.buttons[1]);
+    }
+
+    /// <summary>Reads and closes all that the shop has to say, until the player can touch it again.</summary>
+    private string Hear()
+    {
+        const int Quiet = 60;
+        var heard = new List<string>();
+        for (var calm = 0; calm < Quiet; calm++)
+        {
+            game.Wait(static () => SceneRoot.Instance.currentScene is { isSceneEnable: true } && !GeneralRoot.Instance.UIRay.display && !GeneralRoot.Instance.UILoading.display, "the shop's word");
+            game.Step();
+            if (SceneRoot.Instance.currentScene is not DialogBase { isSceneEnable: true } dialog) continue;
+            calm = 0;
+            heard.Add(dialog.dialogText!.Content);
+            game.Press<DialogBase>(static dialog => dialog.buttons.Last(static button => button.Owner.ActiveInHierarchy));
+            game.Wait(() => SceneRoot.Instance.currentScene != dialog, "the end of a message");
+        }
+        return string.Join("|", heard.Select(static text => text[..(text.IndexOf('.') + 1)]));
+    }
+
+    private int Bought()
+    {
+        var count = 0;
+        Finish(Ask(ClientRequest.Instance.GetPurchaseHistory(new GetPurchaseHistoryRequest(0, 1), answer => count = answer.PurchaseHistory.PurchaseLogList.Count)));
+        return count;
+    }
+
+    private static IEnumerator Ask(object question) { yield return question; }
 
     private void Finish(IEnumerator steps)
     {
         var isDone = false;
         SceneRoot.Instance.Run(Steps());
-        game.Wait(() => isDone, "the store");
+        game.Wait(() => isDone, "the servers");
 
         IEnumerator Steps()
         {
             yield return steps;
             isDone = true;
         }
+    }
+
+    private static void Stop(Servers servers) => servers.DisposeAsync().AsTask().GetAwaiter().GetResult();
+
+    private static Download Wait(Download download)
+    {
+        download.Ended.GetAwaiter().GetResult();
+        return download;
+    }
+
+    private static Download Answer(string text, string? error = null)
+    {
+        var download = new Download();
+        download.End(Encoding.UTF8.GetBytes(text), error);
+        return download;
+    }
+
+    /// <summary>Only the store is in trouble; pictures come as always.</summary>
+    private sealed class Store(IDownloads downloads, Func<IDownloads, string, Download> sell) : IDownloads
+    {
+        public Download Get(string address) => address.Contains("store?order") ? sell(downloads, address) : downloads.Get(address);
     }
 }

@@ -11,15 +11,13 @@ static class BoardRules
 
     static void Answer(UnlockBoostPanelRequest request, UnlockBoostPanelResponse answer, Turn turn)
     {
-        Refusal.Unless(request.StoneFlg == 0, Status.InvalidParameter);
-        var jars = turn.Open(request.CharacterId, request.ClassId, [.. request.PanelIdList.Select(id => (id, 0))]);
+        var jars = turn.Open(request.CharacterId, request.ClassId, [.. request.PanelIdList.Select(id => (id, 0))], request.StoneFlg != 0);
         (answer.CurrentQuib, answer.CurrentStone, answer.Items) = (turn.Player.Holdings.Coins, turn.Player.Holdings.Stones, turn.Left(Category.SOUL, jars));
     }
 
     static void Answer(UnlockBoostBoardRequest request, UnlockBoostBoardResponse answer, Turn turn)
     {
-        Refusal.Unless(request.StoneFlg == 0, Status.InvalidParameter);
-        var jars = turn.Open(request.CharacterId, request.BoardId - 1, [(BoardPlan.ClassUp, 0)]);
+        var jars = turn.Open(request.CharacterId, request.BoardId - 1, [(BoardPlan.ClassUp, 0)], request.StoneFlg != 0);
         (answer.CurrentQuib, answer.CurrentStone, answer.Items) = (turn.Player.Holdings.Coins, turn.Player.Holdings.Stones, turn.Left(Category.SOUL, jars));
     }
 
@@ -52,8 +50,9 @@ static class BoardRules
         return fighter == FirstDay.Wren && turn.Player.Values.All.GetValueOrDefault("tutorial_end_flag", "").ElementAtOrDefault(ClassUpLearnt) != '1';
     }
 
+    /// <param name="coversCoins">Prisms pay for coins that are missing.</param>
     /// <returns>The kinds of wind jar that were used up.</returns>
-    static IEnumerable<int> Open(this Turn turn, int id, int boardClass, List<(int Id, int Payment)> panels)
+    static IEnumerable<int> Open(this Turn turn, int id, int boardClass, List<(int Id, int Payment)> panels, bool coversCoins = false)
     {
         var fighter = turn.Player.Fighters.Find(id) ?? throw new Refusal(Status.NotFound);
         Refusal.Unless(boardClass >= 1 && boardClass <= fighter.BoostList.Count, Status.NotFound);
@@ -73,7 +72,7 @@ static class BoardRules
         Refusal.Unless(forStones == 0 || turn.Master.character_property_master.GetData(id) is not { event_character_flag: 1 }, Status.InvalidParameter);
         if (forStones > 0) turn.Pay(Category.STONE, 0, forStones * Math.Max(1, turn.Master.common_setting.Number("crystal_cost", 1)));
         var price = board.PriceOf(panels.Where(static panel => panel.Payment != WithStones).Select(static panel => panel.Id));
-        turn.Pay(Category.QUIB, 0, price.Coins);
+        turn.PayCoins(price.Coins, coversCoins);
         foreach (var (jar, count) in price.Jars) turn.Pay(Category.SOUL, jar, count);
 
         foreach (var panel in wanted) Mark(held, panel);

@@ -99,19 +99,6 @@ static class DeliveryRules
         }
     }
 
-    /// <summary>Coins, or prisms for the coins that are missing.</summary>
-    static void PayCoins(this Turn turn, int cost, bool withStones)
-    {
-        var (missing, rate) = (cost - turn.Player.Holdings.Coins, turn.Master.common_setting.Number("quib_exchange_rate"));
-        if (withStones && missing > 0 && rate > 0)
-        {
-            var stones = (missing + rate - 1) / rate;
-            turn.Pay(Category.STONE, 0, stones);
-            turn.Player.Holdings.Coins += stones * rate;
-        }
-        turn.Pay(Category.QUIB, 0, cost);
-    }
-
     /// <summary>Every fighter counts once whose wind or home suits the job.</summary>
     static int GradeOf(this Turn turn, dispatch_master.Data job, List<short> fighters)
     {

@@ -50,7 +50,7 @@ static class EquipmentRules
 
     static void Answer(UnlockEquipmentRequest request, UnlockEquipmentResponse answer, Turn turn)
     {
-        Refusal.Unless(request.StoneFlg == 0 && request.EquipmentInsIds.Count is > 0 and <= MostOpened, Status.InvalidParameter);
+        Refusal.Unless(request.EquipmentInsIds.Count is > 0 and <= MostOpened, Status.InvalidParameter);
         var jars = new HashSet<int>();
         foreach (var piece in request.EquipmentInsIds.Distinct().Select(id => Find(turn, id)))
         {
@@ -59,7 +59,8 @@ static class EquipmentRules
             Refusal.Unless(next != EquipmentCosts.NoSlot);
             foreach (var cost in EquipmentCosts.OfSlot(turn.Master, kind, next))
             {
-                turn.Pay(cost.ItemType, cost.ItemId, cost.Count);
+                if (cost.ItemType == Category.QUIB) turn.PayCoins(cost.Count, request.StoneFlg != 0);
+                else turn.Pay(cost.ItemType, cost.ItemId, cost.Count);
                 if (cost.ItemType == Category.SOUL) jars.Add(cost.ItemId);
             }
             var slot = next + 1;

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Backend.Players;
+using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;
 
@@ -38,7 +39,8 @@ static class PassRules
         var pack = Math.Min(pass.Collected, rewards.Max(static reward => reward.reward_pack_id));
         answer.VipRewardItemList = turn.Give(rewards.Where(reward => reward.reward_pack_id == pack).Select(static reward => new Item(reward.item_type, reward.item_id, reward.item_num)));
         pass.Collected++;
-        pass.Next = turn.Now + Math.Max(1, kind.next_reward_duration_time) * Day;
+        // It comes with the morning, however late the player was today.
+        pass.Next = GameDay.BeginOf(GameDay.Of(turn.Now) + Math.Max(1, (int)kind.next_reward_duration_time));
     }
 
     static bool IsOver(this Turn turn, int id, Pass pass) => pass.End <= turn.Now || pass.Collected >= (turn.Master.vip_master.GetData(id)?.max_count ?? 0);

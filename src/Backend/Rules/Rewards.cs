@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using Vortan.Api;
+using Vortan.Data.Rules;
 
 namespace Vortan.Backend.Rules;
 
@@ -55,6 +56,15 @@ static class Rewards
     {
         Refusal.Unless(count >= 0 && turn.Held(category, id) >= count, Status.NotEnough);
         turn.Add(category, id, -count);
+    }
+
+    /// <summary>Takes coins, and prisms for those that are missing where the player has agreed to it.</summary>
+    public static void PayCoins(this Turn turn, long price, bool withPrisms)
+    {
+        var cover = withPrisms ? CoinCover.Of(turn.Master, price, turn.Player.Holdings.Coins) : new(0, price);
+        turn.Pay(Category.STONE, 0, cover.Prisms);
+        Refusal.Unless(turn.Player.Holdings.Coins >= cover.Coins, Status.NotEnough);
+        turn.Player.Holdings.Coins -= cover.Coins;
     }
 
     public static long Held(this Turn turn, Category category, int id)

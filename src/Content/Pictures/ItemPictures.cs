@@ -60,7 +60,12 @@ internal static class ItemPictures
     /// <summary>Prisms by their number; packs and passes show what is special about them.</summary>
     public static void Product(Painter p, World.Product product)
     {
-        if (product.Pass > 0) Things.Get("bun").Paint(p, Middle, Middle, 150);
+        if (product.Pass == Offers.BakeryPass) Things.Get("bun").Paint(p, Middle, Middle, 150);
+        else if (product.Pass > 0)
+        {
+            p.Icon("gem", Middle, 88, 110);
+            p.Icon("calendar", Middle + 52, 176, 72);
+        }
         else if (product.IsVoyage) Things.Get("boat").Paint(p, Middle, Middle, 160);
         else if (product.Extras.Count > 0) Things.Get("ribbon").Paint(p, Middle, Middle, 150, (Tint.Coral, Tint.CoralDeep), Tint.Gold);
         else Prisms(p, product.Id);

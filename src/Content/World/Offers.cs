@@ -46,7 +46,7 @@ public static class Offers
     /// <summary>What each offer of the stall gives, by the id of its row; the tables hold only its price.</summary>
     public static IReadOnlyDictionary<int, Goods> StallGoods { get; } = stall.Index().ToDictionary(offer => offer.Index + 1, offer => offer.Item.Goods);
 
-    private const int BakeryPass = 1;
+    internal const int BakeryPass = 1, PrismPass = 2;
 
     public static IReadOnlyList<Product> Products { get; } =
     [
@@ -57,6 +57,7 @@ public static class Offers
         new(5, "orivane.pack.first", 300, Prisms: 300, Times: 1) { Extras = [new(Category.GASHA_TICKET, Items.DrawTicket, 10), new(Category.ENERGY_TICKET, Items.Bun, 5)] },
         new(6, "orivane.pack.ribbons", 900, Prisms: 200, Times: 3) { Extras = [new(Category.MULTI_SHARD, Items.BlankRibbon, 10), Goods.Coins(100_000)] },
         new(7, "orivane.voyage", 980, IsVoyage: true),
+        new(8, "orivane.pass.prisms", 400, Pass: PrismPass),
     ];
 
     /// <summary>Players choose one of these for the next morning.</summary>
@@ -103,21 +104,31 @@ public static class Offers
         Welcome(master);
     }
 
-    /// <summary>A bun each morning, and prisms at the end of each week.</summary>
     private static void Passes(OriginalMasterData master)
     {
-        const int days = 30, week = 7;
-        master.vip_master.data.Add(new()
+        const int month = 30, week = 7;
+        // A bun each morning, and prisms at the end of each week.
+        Add(BakeryPass, month, static day => day % week == week - 1 ? Goods.Prisms(50) : new Goods(Category.ENERGY_TICKET, Items.Bun));
+        Add(PrismPass, week, static _ => Goods.Prisms(60));
+
+        void Add(int pass, int days, Func<int, Goods> gift)
         {
-            vip_id = BakeryPass, vip_group_id = 1, vip_name_id = 4, vip_detail_id = 4, vip_reward_table_id = BakeryPass, vip_duration_time = days, next_reward_duration_time = 1, max_count = days,
-            icon_asset_name = "shop_4", release_flag = 1, visible_start_date = Dates.Start, end_date = Dates.End,
-        });
-        var rewards = Enumerable.Range(0, days).Select(static day => day % week == week - 1 ? Goods.Prisms(50) : new Goods(Category.ENERGY_TICKET, Items.Bun));
-        master.vip_reward.data.Add(new()
-        {
-            vip_reward_table_id = BakeryPass,
-            table = [.. rewards.Select(static (goods, day) => new vip_reward.Table { reward_id = day + 1, reward_pack_id = day, reward_group_id = 1, item_type = (short)goods.Category, item_id = goods.Id, item_num = goods.Count })],
-        });
+            var product = Products.First(product => product.Pass == pass).Id;
+            master.vip_master.data.Add(new()
+            {
+                vip_id = pass, vip_group_id = 1, vip_name_id = product, vip_detail_id = product, vip_reward_table_id = pass, vip_duration_time = (short)days,
+                next_reward_duration_time = 1, max_count = (short)days, icon_asset_name = $"shop_{product}", release_flag = 1,
+                visible_start_date = Dates.Start, end_date = Dates.End,
+            });
+            master.vip_reward.data.Add(new()
+            {
+                vip_reward_table_id = pass,
+                table = [.. Enumerable.Range(0, days).Select(gift).Select(static (goods, day) => new vip_reward.Table
+                {
+                    reward_id = day + 1, reward_pack_id = day, reward_group_id = 1, item_type = (short)goods.Category, item_id = goods.Id, item_num = goods.Count,
+                })],
+            });
+        }
     }
 
     /// <summary>Where the guide sends players who need something: to stages that drop it, the later the better, and to the stall.</summary>
@@ -128,7 +139,7 @@ public static class Offers
             { mode = place, item_category = (int)goods.Category, item_id = goods.Id, story_id = id, advice_rate = advice, begin_date = always, end_date = Dates.End });
 
         foreach (var row in master.story_item_drop.data)
-            foreach (var goods in row.Goods("story_drop_item#_item_category", "story_drop_item#_id").Where(goods => goods.Category is not Category.QUIB))
+            foreach (var goods in row.Goods("story_drop_item#_item_category", "story_drop_item#_id"))
                 Add(stage, goods, row.story_item_drop_id, master.story_master.GetData(row.story_item_drop_id)!.difficulty_type);
         foreach (var offer in stall) Add(exchange, offer.Goods, offer.Stall, 0);
     }

@@ -40,6 +40,9 @@ public sealed partial class ItemParameter
         itemInsAddList.Remove(tag);
     }
 
+    /// <summary>Records together what several answers gave.</summary>
+    public void Record(ItemInsResult result, ItemInsAdd add) => (itemInsResultList[result.tag], itemInsAddList[add.tag]) = (result, add);
+
     public void UpdateItemInsList(string tag, IReadOnlyList<Api.ItemIns> itemInsLink)
     {
         Apply(tag, itemInsLink);

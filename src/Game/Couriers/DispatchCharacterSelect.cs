@@ -121,7 +121,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
 
         var isSent = false;
         short[] ids = [.. fighters.ChosenIds.Select(static id => (short)id)];
-        var start = new StartDispatchInfo((short)orderLineId, orderItem.DiInsId, [.. ids], payment.TakesPrisms ? 1 : 0);
+        var start = new StartDispatchInfo((short)orderLineId, orderItem.DiInsId, [.. ids], payment.PrismFlag);
         yield return Server.StartDispatch(new StartDispatchRequest(0, [start], TimeFunction.NowUnixTime), _ => isSent = true);
         yield return Server.GetDispatchInfo();
         General.UIHeader.Refresh();

@@ -167,7 +167,7 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
         {
             if (slips.Find(slip => slip.DiId == result.Line.DiId) is not { } slip) continue;
             slips.Remove(slip);
-            starts.Add(new StartDispatchInfo(result.Line.DlId, slip.DiInsId, result.Info.CharacterList, payment.TakesPrisms ? 1 : 0));
+            starts.Add(new StartDispatchInfo(result.Line.DlId, slip.DiInsId, result.Info.CharacterList, payment.PrismFlag));
         }
         var isSent = false;
         yield return Server.StartDispatch(new StartDispatchRequest(0, starts, TimeFunction.NowUnixTime), _ => isSent = true);

@@ -25,8 +25,9 @@ public sealed class PriceRow : Component
     }
 
     /// <summary>The player can pay.</summary>
-    public static bool IsPayable(BoardPrice price, int fighter) =>
-        price.IsPayable(Held.quib, static jar => Held.GetOtherItemNum(Category.SOUL, jar), Held.GetPlentyShard(fighter)?.count ?? 0);
+    /// <param name="coversCoins">Prisms may pay for coins that are missing.</param>
+    public static bool IsPayable(BoardPrice price, int fighter, bool coversCoins = false) =>
+        price.IsPayable(coversCoins ? long.MaxValue : Held.quib, static jar => Held.GetOtherItemNum(Category.SOUL, jar), Held.GetPlentyShard(fighter)?.count ?? 0);
 
     /// <param name="prisms">What is paid with prisms instead.</param>
     public void Show(BoardPrice price, int fighter, int prisms = 0)

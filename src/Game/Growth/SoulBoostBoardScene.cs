@@ -190,7 +190,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             if (isCore || chosen.Exists(static other => other is BoardPlan.ClassUp or BoardPlan.AwakeningCore)) chosen.Clear();
             chosen.Add(panel);
             Keep();
-            if (!PriceRow.IsPayable(board.PriceOf(chosen), fighterId)) chosen.Remove(panel);
+            if (!PriceRow.IsPayable(board.PriceOf(chosen), fighterId, coversCoins: true)) chosen.Remove(panel);
         }
         ShowChoice();
         // What was tapped is what the player wants to read about, even when he cannot have it.
@@ -230,13 +230,16 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var isYes = false;
         yield return Root.Open<BoostConfirmationDialog>(dialog => dialog.Setting(before, after, board.PriceOf(panels), () => isYes = true));
         if (!isYes) yield break;
+        var coins = Root.CoverCoins(board.PriceOf(panels).Coins);
+        yield return coins;
+        if (!coins.IsYes) yield break;
 
         var (isDone, rises) = (false, panels.Contains(BoardPlan.ClassUp));
         if (rises)
-            yield return ClientRequest.Instance.UnlockBoostBoard(new UnlockBoostBoardRequest(0, fighterId, boardClass + 1, 0,
+            yield return ClientRequest.Instance.UnlockBoostBoard(new UnlockBoostBoardRequest(0, fighterId, boardClass + 1, coins.PrismFlag,
                 TimeFunction.NowUnixTime), _ => isDone = true);
         else
-            yield return ClientRequest.Instance.UnlockBoostPanel(new UnlockBoostPanelRequest(0, fighterId, boardClass, panels, 0,
+            yield return ClientRequest.Instance.UnlockBoostPanel(new UnlockBoostPanelRequest(0, fighterId, boardClass, panels, coins.PrismFlag,
                 TimeFunction.NowUnixTime), _ => isDone = true);
         if (isDone) yield return Celebrate(before, rises);
     }

@@ -1,3 +1,4 @@
+using Vortan.Game.Shop;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
 using Vortan.Game.Stories;
@@ -24,7 +25,7 @@ public sealed partial class Home
         storyButton.Button.onClick += () => Go("StoryList");
         eventButton.Button.onClick += () => Run(Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "StoryList_2"));
         onlineButton.Button.onClick += ChangeToMultiPlay;
-        foreach (var corner in (Corner[])[missions, presents, .. others]) corner.Button.onClick += () => Go(corner.SceneTag);
+        foreach (var corner in (Corner[])[missions, presents, passes, .. others]) corner.Button.onClick += () => Go(corner.SceneTag);
         news.Button.onClick += OpenInfo;
         messageButton.onClick += OpenInfo;
         alignButton.button.onClick += () => Run(ChangeToAnniversaryEvent());
@@ -100,6 +101,7 @@ public sealed partial class Home
     {
         presents.Badge.SetNumber(UserData.Notification.PresentBadge);
         missions.Badge.SetNumber(UserData.Notification.NotificationStatus.MissionCount);
+        passes.Badge.SetNumber(VipRewardData.CountReceivable());
     }
 
     /// <summary>A word for the hour of the day, and then what is pinned up, in turn.</summary>

@@ -69,7 +69,7 @@ public sealed partial class Home
         return ui.Screen(animation => new Home
         {
             sceneType = SceneType.Home, animationContller = animation, figure = figure, voiceRay = ui.Pressable(touch), storyButton = story, eventButton = events, onlineButton = versus,
-            missions = missions, presents = presents, news = news, banners = banners, post = post, recommendContentsBanner = recommended, others = [passes, movies, friends], tournamentMessageButton = cup, alignButton = stamps, messageLine = line, messageButton = ui.Pressable(line.Get<Image>()!),
+            missions = missions, presents = presents, news = news, banners = banners, post = post, recommendContentsBanner = recommended, passes = passes, others = [movies, friends], tournamentMessageButton = cup, alignButton = stamps, messageLine = line, messageButton = ui.Pressable(line.Get<Image>()!),
         }, page);
     }
 }

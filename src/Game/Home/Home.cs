@@ -31,6 +31,7 @@ public sealed partial class Home : SceneBase
     public required Corner missions { get; init; }
     public required Corner presents { get; init; }
     public required Corner news { get; init; }
+    public required Corner passes { get; init; }
     public required Corner[] others { get; init; }
     /// <summary>Opens the last letter about a cup again, until it is out of date.</summary>
     public required ButtonExpansion tournamentMessageButton { get; init; }

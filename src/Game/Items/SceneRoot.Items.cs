@@ -38,6 +38,22 @@ public sealed partial class SceneRoot
         return spend;
     }
 
+    /// <summary>The same where prisms may pay for missing coins: <see cref="Items.Spend.PrismFlag"/> belongs into the command.</summary>
+    public Spend SpendOrCover<T>(string question, params IReadOnlyList<ItemParamData> costs) where T : ItemConfirmationDialog
+    {
+        var spend = new Spend();
+        Run(spend.Ask<T>(this, question, costs, coversCoins: true));
+        return spend;
+    }
+
+    /// <summary>For a price in coins that the player has agreed to: asks only whether prisms may pay for missing ones.</summary>
+    public Spend CoverCoins(long coins)
+    {
+        var spend = new Spend();
+        Run(spend.Cover(this, coins));
+        return spend;
+    }
+
     /// <summary>Makes sure of enough stamina before something is begun: <c>var stamina = Root.NeedStamina(5); yield return stamina; if (!stamina.IsYes) yield break;</c></summary>
     public StaminaRecovery NeedStamina(int amount)
     {

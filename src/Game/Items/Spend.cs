@@ -1,3 +1,4 @@
+using Vortan.Data.Rules;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
@@ -11,12 +12,27 @@ public sealed class Spend : IWait
     public bool IsDone { get; private set; }
     public bool IsYes { get; private set; }
 
-    internal IEnumerator Ask<T>(SceneRoot root, string question, IReadOnlyList<ItemParamData> costs) where T : ItemConfirmationDialog
+    /// <summary>What commands want to know that take prisms for missing coins.</summary>
+    public int PrismFlag { get; private set; }
+
+    private static UserData.OwnItemInfo Held => UserDataRoot.Instance.UserData.Item;
+
+    /// <param name="coversCoins">Prisms may pay for coins that are missing.</param>
+    internal IEnumerator Ask<T>(SceneRoot root, string question, IReadOnlyList<ItemParamData> price, bool coversCoins = false) where T : ItemConfirmationDialog
     {
         while (true)
         {
-            var isWilling = false;
-            yield return root.Ask<T>(dialog => dialog.Setting(question, costs), dialog => isWilling = dialog.IsYes);
+            var (isWilling, words, costs) = (false, question, price);
+            PrismFlag = 0;
+            if (coversCoins && price.FirstOrDefault(static cost => cost.ItemType == Category.QUIB) is { } coins && Purse.IsShort(coins))
+            {
+                var cover = CoinCover.Of(DataBaseRoot.Original, coins.Count, Held.quib);
+                costs = [.. price.Except([coins]), .. cover.Coins > 0 ? [new(Category.QUIB, 0, (int)cover.Coins)] : Array.Empty<ItemParamData>(),
+                    new(Category.STONE, 0, cover.Prisms)];
+                words = Words.Of(root.World, Kind.COM, 9017, Numbers.Grouped(Held.quib), Numbers.Grouped(cover.Prisms));
+                PrismFlag = 1;
+            }
+            yield return root.Ask<T>(dialog => dialog.Setting(words, costs), dialog => isWilling = dialog.IsYes);
             if (!isWilling) break;
             if (costs.FirstOrDefault(Purse.IsShort) is not { } missing)
             {
@@ -29,5 +45,16 @@ public sealed class Spend : IWait
             if (Purse.IsShort(missing)) break;
         }
         IsDone = true;
+    }
+
+    /// <summary>Whoever has enough coins is not asked.</summary>
+    internal IEnumerator Cover(SceneRoot root, long coins)
+    {
+        if (Held.quib < coins)
+        {
+            yield return Ask<ItemConfirmationDialog>(root, "", [new(Category.QUIB, 0, (int)coins)], coversCoins: true);
+            yield break;
+        }
+        (IsYes, IsDone) = (true, true);
     }
 }

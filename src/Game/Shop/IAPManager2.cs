@@ -14,12 +14,22 @@ public sealed class IAPManager2(World world)
 {
     public enum PurchaseResult { Purchased, UserCancel, Failed, StillNotRegisterBirthday }
 
-    private const int NoBirthday = 22005, AlreadyCredited = 22016;
+    private const int NoBirthday = 22005, AlreadyCredited = 22016, GrownUp = 20;
 
     private readonly OpenOrders orders = new(world.Service<ICredentialStore>());
 
     private static ClientRequest Server => ClientRequest.Instance;
 
+    /// <summary>In whole years, as the servers know it; below zero until the player has told it.</summary>
+    public int Age { get; set; } = -1;
+
+    public void UpdateAge(DateOnly birthDate)
+    {
+        var today = DateOnly.FromDateTime(TimeFunction.NowDateTime);
+        Age = today.Year - birthDate.Year - (today < birthDate.AddYears(today.Year - birthDate.Year) ? 1 : 0);
+    }
+
+    /// <summary>Whatever the servers refuse has been told when it ends.</summary>
     public IEnumerator PurchaseShopItem(ShopProduct product, Action<PurchaseResult> onEnd)
     {
         var (result, isAllowed) = (PurchaseResult.Failed, false);
@@ -29,7 +39,15 @@ public sealed class IAPManager2(World world)
             result = PurchaseResult.StillNotRegisterBirthday;
             return false;
         });
-        if (isAllowed) yield return Deliver(orders.Add(product.JpnAndroidProductId.ToString(), Server.userId), isSilent: false, isDelivered => result = isDelivered ? PurchaseResult.Purchased : PurchaseResult.Failed);
+        if (isAllowed && Age < GrownUp)
+        {
+            var consent = SceneRoot.Instance.Confirm(Words.Of(world, Kind.SHP, 3000));
+            yield return consent;
+            if (!consent.IsYes) (isAllowed, result) = (false, PurchaseResult.UserCancel);
+        }
+        if (isAllowed)
+            yield return Deliver(orders.Add(product.JpnAndroidProductId.ToString(), Server.userId),
+                hasArrived => result = hasArrived ? PurchaseResult.Purchased : PurchaseResult.Failed);
         onEnd(result);
     }
 
@@ -42,29 +60,30 @@ public sealed class IAPManager2(World world)
     {
         foreach (var order in orders.Of(Server.userId))
         {
-            var isNew = false;
-            yield return Deliver(order, isSilent: true, isDelivered => isNew = isDelivered);
-            if (isNew) yield return onDelivered();
+            var hasArrived = false;
+            yield return Deliver(order, isHere => hasArrived = isHere);
+            if (hasArrived) yield return onDelivered();
         }
     }
 
-    private IEnumerator Deliver(Order order, bool isSilent, Action<bool> onEnd)
+    /// <summary>An order that was credited before is still open only because nobody has heard of it.</summary>
+    private IEnumerator Deliver(Order order, Action<bool> onEnd)
     {
         var download = world.Service<IDownloads>().Get($"{Server.Config.DataServer}store?order={order.Id}&product={Uri.EscapeDataString(order.Product)}&buyer={order.Buyer}");
-        yield return download;
+        using (GeneralRoot.Instance.UILoading.Hold()) yield return download;
         if (download.Error != null || Read(download.Text) is not { } receipt)
         {
             onEnd(false);
             yield break;
         }
-        var (isDelivered, isKnown) = (false, false);
-        yield return Server.PurchaseShopItem(new PurchaseShopItemRequest(0, receipt.Json, receipt.Signature, [], order.Id, "XTS", "", 0, 0, TimeFunction.NowUnixTime), _ => isDelivered = true, refusal =>
+        var hasArrived = false;
+        yield return Server.PurchaseShopItem(new PurchaseShopItemRequest(0, receipt.Json, receipt.Signature, [], order.Id, "XTS", "", 0, 0, TimeFunction.NowUnixTime), _ => hasArrived = true, refusal =>
         {
-            isKnown = refusal.ResultStatus == AlreadyCredited;
-            return !isKnown && !isSilent;
+            hasArrived = refusal.ResultStatus == AlreadyCredited;
+            return false;
         });
-        if (isDelivered || isKnown) orders.Close(order);
-        onEnd(isDelivered);
+        if (hasArrived) orders.Close(order);
+        onEnd(hasArrived);
     }
 
     private static (string Json, string Signature)? Read(string text)

@@ -11,6 +11,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     private const int VoyageClass = 1, Cancelled = 1001, LateDelivery = 9007;
 
     private List<ShopProduct> products = [];
+    private int focusVipItemId;
 
     public required ThingList<ShopProduct> list { get; init; }
 
@@ -32,15 +33,24 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         return ui.Page(Texts.Com.Shop, frame => page = new Shop(frame) { list = list }, list, ways);
     }
 
+    /// <summary>Begins with the product that brings this pass.</summary>
+    public void FocusVipItemOnSetup(int vipId) => focusVipItemId = vipId;
+
     protected override IEnumerator Load()
     {
-        yield return ClientRequest.Instance.GetShopItemList(new GetShopItemListRequest(0, 1, 0, 0), answer => products = [.. answer.ShopItemList.OrderBy(static product => product.DisplayOrder)]);
+        yield return ClientRequest.Instance.GetShopItemList(new GetShopItemListRequest(0, 1, 0, 0), answer =>
+        {
+            Store.Age = answer.Age;
+            products = [.. answer.ShopItemList.OrderBy(static product => product.DisplayOrder)];
+        });
     }
 
     protected override void Show()
     {
         Count = Words.Of(World, Texts.Shp.ChargesNothing);
         list.Show(products, Texts.Exc.NothingHere);
+        if (focusVipItemId > 0 && products.Find(product => product.ProductVipId == focusVipItemId) is { } wanted) list.ScrollTo(wanted);
+        focusVipItemId = 0;
     }
 
     public override void DoneStart()
@@ -82,7 +92,8 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             if (product.MissionplanPremiumType == VoyageClass) yield return Voyage.TellFirstClass(Root, thanks); else yield return Root.Notice(thanks);
             yield return Tell();
         }
-        else yield return Root.Notice(Store.IsIncompletePurchase() ? Words.Of(World, Texts.Shp.OnItsWay) : Words.Of(World, Kind.SHP, Cancelled));
+        else if (result == PurchaseResult.UserCancel) yield return Root.Notice(Words.Of(World, Kind.SHP, Cancelled));
+        else if (Store.IsIncompletePurchase()) yield return Root.Notice(Words.Of(World, Texts.Shp.OnItsWay));
     }
 
     /// <summary>What came, and the shelves as they are now.</summary>
@@ -110,7 +121,11 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             var sure = Root.Confirm($"{Words.Of(World, Kind.SHP, 3006)}\n\n{born:yyyy-MM-dd}");
             yield return sure;
             if (!sure.IsYes) continue;
-            yield return ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, born.Year * 10_000 + born.Month * 100 + born.Day), _ => onKnown());
+            yield return ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, born.Year * 10_000 + born.Month * 100 + born.Day), _ =>
+            {
+                Store.UpdateAge(born);
+                onKnown();
+            });
             yield break;
         }
     }

@@ -1,61 +1,102 @@
 using Vortan.Api;
 using Vortan.Game.Items;
 using Vortan.Net;
+using State = Vortan.Game.Shop.VipRewardData.State;
 
 namespace Vortan.Game.Shop;
 
 /// <summary>All passes: those of the player bring something again and again, the others wait in the shop.</summary>
 public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
 {
-    private const int Over = 2;
+    private const int PassIsOver = 25002;
 
-    private readonly Dictionary<int, GetVipRewardInfoResponse> owned = [];
+    public required ThingList<VipRewardData> list { get; init; }
+    public required ButtonExpansion receiveAllButton { get; init; }
 
-    public required ThingList<vip_master.Data> list { get; init; }
-
-    private static UserData.VipData Vip => UserDataRoot.Instance.UserData.Vip;
+    private IEnumerable<VipRewardData> Ready => list.Model.All.Where(static pass => pass.VipRewardState == State.Unlocked);
 
     [Screen("VipRewardReceive")]
     private static SceneObject View(UiKit ui)
     {
         VipRewardReceive page = null!;
-        var list = ui.Rows<vip_master.Data>((pass, row) => page.Fill(pass, row), pass => page.Root.Open<VipRewardCheckDialog>(dialog => dialog.Setting(pass.vip_id)), action: pass => page.Run(page.Press(pass)), height: 190);
-        return ui.Page(Texts.Shp.Passes, frame => page = new VipRewardReceive(frame) { list = list }, list);
+        var list = ui.Rows<VipRewardData>((pass, row) => page.Fill(pass, row), pass => page.Root.Open<VipRewardCheckDialog>(dialog => dialog.Setting(pass.VipId)),
+            pass => page.Press(pass), height: 190);
+        var all = ui.Button(Texts.Prb.CollectAll, ButtonLook.Primary, 560, 112);
+        all.onClick += () => page.Run(page.Collect([.. page.Ready]));
+        return ui.Page(Texts.Shp.Passes, frame => page = new VipRewardReceive(frame) { list = list, receiveAllButton = all }, list, all);
     }
 
-    protected override IEnumerator Load()
+    protected override IEnumerator Load() => VipRewardData.Fetch();
+
+    protected override void Show()
     {
-        owned.Clear();
-        Vip.ClearVipReward();
-        yield return ClientRequest.Instance.GetAvailableVipIdList();
-        foreach (var id in Vip.AvailableVipResponse?.VipIdList ?? []) yield return ClientRequest.Instance.GetVipRewardInfo(new GetVipRewardInfoRequest(0, id), answer => owned[id] = answer);
+        list.Show(VipRewardData.All, Words.Of(World, Kind.SHP, 4007));
+        ShowReady();
     }
 
-    protected override void Show() => list.Show(DataBaseRoot.Original.vip_master.data.Where(static pass => pass.release_flag == 1), Words.Of(World, Kind.SHP, 4007));
-
-    private bool IsOwned(vip_master.Data pass) => owned.TryGetValue(pass.vip_id, out var state) && state.VipStatus != Over;
-    private bool IsReady(vip_master.Data pass) => IsOwned(pass) && owned[pass.vip_id].NextVipRewardDate <= TimeFunction.NowUnixTime;
-
-    private void Fill(vip_master.Data pass, RowCell row)
+    public override void DoneStart()
     {
-        var isOwned = IsOwned(pass);
-        var detail = !isOwned ? Words.Of(World, Kind.SHOP_ITEM_DETAIL, pass.vip_detail_id) : IsReady(pass) ? Words.Of(World, Texts.Shp.PassWaits) : Words.Of(World, Kind.SHP, 6005);
-        row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, pass.vip_name_id), detail).Picture(icon => icon.ShowPicture(PictureBundles.Large(pass.icon_asset_name)));
-        if (isOwned)
-            row.Note(Words.Of(World, Kind.SHP, 6002, owned[pass.vip_id].VipReceiveCount, owned[pass.vip_id].VipMaxCount)).Action(Words.Of(World, Texts.Com.Collect), IsReady(pass));
-        else row.Action(Words.Of(World, Kind.SHP, 6012));
-    }
+        base.DoneStart();
+        Run(Count());
 
-    private IEnumerator Press(vip_master.Data pass)
-    {
-        if (!IsOwned(pass))
+        IEnumerator Count()
         {
-            Root.Open<Shop>();
-            yield break;
+            while (true)
+            {
+                yield return Wait.Seconds(1);
+                list.Refresh();
+                ShowReady();
+            }
         }
-        var isGiven = false;
-        yield return ClientRequest.Instance.GiveVipReward(new GiveVipRewardRequest(0, pass.vip_id), _ => isGiven = true);
-        if (isGiven) yield return Root.ItemGetProc(ItemParameter.TAG_VIP_REWARD);
+    }
+
+    private void ShowReady()
+    {
+        if (Ready.Any()) receiveAllButton.Active(isForce: true); else receiveAllButton.Disable(isForce: true);
+    }
+
+    private void Fill(VipRewardData pass, RowCell row)
+    {
+        var (kind, own, rest) = (pass.MasterData, pass.UserData, pass.Cooldown);
+        row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, kind.vip_name_id), pass.VipRewardState switch
+        {
+            State.Unlocked => Words.Of(World, Texts.Shp.PassWaits),
+            State.OnCooldown => Words.Of(World, Texts.Shp.NextGiftIn, $"{(int)rest.TotalHours:00}:{rest.Minutes:00}:{rest.Seconds:00}"),
+            _ => Words.Of(World, Kind.SHOP_ITEM_DETAIL, kind.vip_detail_id),
+        }).Picture(icon => icon.ShowPicture(PictureBundles.Large(kind.icon_asset_name)));
+        if (own == null || pass.VipRewardState == State.Locked) row.Action(Words.Of(World, Kind.SHP, 6012));
+        else
+            row.Note(Words.Of(World, Texts.Shp.PassProgress, Math.Min(own.VipReceiveCount + 1, own.VipMaxCount), own.VipMaxCount, TimeFunction.GetShortString(own.VipEndDate)))
+                .Action(Words.Of(World, Texts.Com.Collect), pass.VipRewardState == State.Unlocked);
+    }
+
+    private void Press(VipRewardData pass)
+    {
+        if (pass.VipRewardState == State.Locked) Root.Open<Shop>(shop => shop.FocusVipItemOnSetup(pass.VipId));
+        else if (pass.VipRewardState == State.Unlocked) Run(Collect([pass]));
+    }
+
+    /// <summary>Everything that the passes bring is told at once.</summary>
+    private IEnumerator Collect(IReadOnlyList<VipRewardData> passes)
+    {
+        var (items, isLate) = (UserDataRoot.Instance.ItemParameter, false);
+        var (before, gained) = (new ItemInsResult(ItemParameter.TAG_VIP_REWARD), new ItemInsAdd(ItemParameter.TAG_VIP_REWARD));
+        foreach (var pass in passes)
+            yield return ClientRequest.Instance.GiveVipReward(new GiveVipRewardRequest(0, pass.VipId), _ =>
+            {
+                before = before.Combine(items.GetItemInsResult(before.tag)!);
+                gained = gained.Combine(items.GetItemInsAdd(gained.tag)!);
+            }, refusal =>
+            {
+                isLate |= refusal.ResultStatus == PassIsOver;
+                return refusal.ResultStatus != PassIsOver;
+            });
+        if (isLate) yield return Root.Notice(Words.Of(World, Kind.SHP, 6011));
+        if (gained.addItemList.Count + gained.sendItemList.Count + gained.overflowItemList.Count > 0)
+        {
+            items.Record(before, gained);
+            yield return Root.ItemGetProc(gained.tag);
+        }
         yield return Load();
         Show();
     }

@@ -147,13 +147,13 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
         {
             List<ItemParamData> costs = [.. pieces.SelectMany(static piece => EquipmentCosts.OfSlot(DataBaseRoot.Original, piece.Kind!, piece.NextSlot))];
             ItemParamFunction.SummarizeSameItem(costs);
-            var price = Root.Spend<EquipPowerupConfirmationDialog>(question, costs);
+            var price = Root.SpendOrCover<EquipPowerupConfirmationDialog>(question, costs);
             yield return price;
             if (!price.IsYes) break;
 
             PowerupDoneEquipData[] done = [.. pieces.Select(static piece => new PowerupDoneEquipData(piece.Item, piece.NextSlot, piece.Item.rank))];
             var isDone = false;
-            yield return ClientRequest.Instance.UnlockEquipment(new UnlockEquipmentRequest(0, [.. pieces.Select(static piece => piece.Id)], 0, TimeFunction.NowUnixTime), _ => isDone = true);
+            yield return ClientRequest.Instance.UnlockEquipment(new UnlockEquipmentRequest(0, [.. pieces.Select(static piece => piece.Id)], price.PrismFlag, TimeFunction.NowUnixTime), _ => isDone = true);
             General.UIHeader.Refresh();
             if (!isDone) break;
             if (done.Length > 1)
