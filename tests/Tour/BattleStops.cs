@@ -39,7 +39,7 @@ public static partial class BattleStops
             Ring.Battle.playerTeam.status.ProgressMainAbilityGauge(0, 999);
             v.Frames(30);
         }),
-        new("battle-ability-used", v => { Until(v, b => !b.playerTeam.activeChara.isActionInProgress); Scene.Hud.Hands.UseAbility(); v.Until(() => Scene.content.AllInChildren<AbilityCutIn>().Any(), "the ability"); v.Frames(24); }),
+        new("battle-ability-used", v => { Until(v, b => !b.playerTeam.activeChara.isActionInProgress); Scene.Hud.Hands.UseAbility(); v.Until(() => Scene.content.AllInChildren<CutIn>().Any(), "the ability"); v.Frames(24); }),
         new("battle-ready", v =>
         {
             Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);

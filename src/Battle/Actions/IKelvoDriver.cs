@@ -33,6 +33,8 @@ public interface IKelvoDriver
     /// <param name="key">Identifies what it shows, for <see cref="StopEffect"/>.</param>
     void GenerateEffect(Keys.Effect key, float startingSeconds) { }
     void StopEffect(Keys.Effect key) { }
+    /// <summary>The action needs the picture for itself; null gives everything back.</summary>
+    void HideHud(HideHud.Range? range) { }
     /// <summary>For everything that the body has put into the air, shots too: whoever is hidden leaves nothing behind.</summary>
     void SetEffectsVisible(bool isVisible) { }
 

@@ -17,7 +17,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     private enum Step { None, PreLaunch, Launch, Input, Sync, WaitEnd }
 
     /// <summary>While cards are chosen, time is slower than this and comes to rest.</summary>
-    private const float slowInitRate = .28f, slowRate = 1;
+    private const float slowInitRate = .5f, slowRate = 1;
     public const float inputTime = 5;
     /// <summary>When the rush has ended the battle, nothing else would make good a lost message.</summary>
     private const int Farewells = 20;

@@ -49,6 +49,10 @@ public sealed partial class ActionBuilder
     /// <summary>The fighter stands so many metres behind the opponent and looks at his back.</summary>
     public ActionBuilder Behind(int at, int until, float metres) => TurnBack(at, until, -metres);
 
+    /// <summary>The picture needs no words: the display leaves, or only tells how both are.</summary>
+    public ActionBuilder Undisturbed(int at, int until, bool withHealth = false) =>
+        Script(at, until, new HideHud { range = withHealth ? HideHud.Range.ExceptForHealthGauge : HideHud.Range.All });
+
     /// <summary>Frames are longer for everybody.</summary>
     public ActionBuilder Slow(int at, int until, float speed) => Script(at, until, new ChangePlaybackSpeed { speedMultiplier = speed });
 

@@ -33,7 +33,7 @@ public sealed partial class FighterActions
         const int Hit = 2 * Phase, Start = Hit + CloseUp;
         var action = Action(22, "SpecialArts").Motion("SpecialArts", toSeconds: Start / 60f, head: 3, tail: 0).HitsFrom(Hit).Sound(0, 9).Voice(Hit, Charge)
             .Effect(0, Start, Element, Node.b_C_Pelvis, attached: true).Effect(Hit, Start, "Gather", Node.h_R_Middle1, attached: true).Effect(Hit, Start, "GreatAura", Node.b_C_Pelvis, attached: true).Flames(Hit, Start + 60, Light)
-            .WhenHit(Hit, Start, show => show.Face(Hit, Start, Apart).Camera("SpecialArtsCamera", Hit, Start, .39f, cuts: true, alone: true).Frame(Hit, Start, Color.Hex(Night)));
+            .WhenHit(Hit, Start, show => show.Undisturbed(Hit, Start).Face(Hit, Start, Apart).Camera("SpecialArtsCamera", Hit, Start, .39f, cuts: true, alone: true).Frame(Hit, Start, Color.Hex(Night)));
         var end = Finale(action, Start, .8f);
         action.Darken(Hit, end + 42, .9f, Night).Script(Hit, end + 20, new DisableAdjustDistance());
     }
@@ -46,7 +46,7 @@ public sealed partial class FighterActions
         var blow = 14 + BlowOf("Attack3");
         var action = Action(24, "ExtraCounter").Motion("AutoGuardSuccess", toSeconds: .11f, frames: 14, head: 1, tail: 0).Motion("Attack3", at: 14, head: 2).Label("Hit", 0, 1).Script(0, blow + 4, new BlockTransitionPhase())
             .Thud(0, 6).Voice(10, StrikeHeavy).Effect(0, 1, "Guard_Hit", Node.b_C_Chest).Flames(0, blow + 20, Light).AfterImages(8, blow + 4).Trail(14, blow + 8, Node.b_R_Foot)
-            .Camera("Attack3Camera", 4, blow + 7, cuts: true).Slow(2, 12, .3f).Darken(0, blow + 12, .9f, 0x9FD8E0).Frame(0, blow, Color.Hex(0x0C5A5A), .9f)
+            .Camera("Attack3Camera", 4, blow + 7, cuts: true).Undisturbed(4, blow + 7, withHealth: true).Slow(2, 12, .3f).Darken(0, blow + 12, .9f, 0x9FD8E0).Frame(0, blow, Color.Hex(0x0C5A5A), .9f)
             .Blow(blow, "DamageBlowFar", effect: "Hit_Heavy", sound: 12, voice: Fall).Shake(blow, 16, 1.6f)
             // Also somebody who has shot from afar is reached.
             .Go(8, blow - 2, [(0, 0, 0), (1, 8, 0)]).Script(8, blow + 20, new DisableAdjustDistance());
@@ -91,7 +91,7 @@ public sealed partial class FighterActions
         var start = at + CloseUp + 12;
         action.Motion("UltimateArts", at: at, toSeconds: 1.5f, frames: start - at, head: 2, tail: 0).Sound(at, 9).Voice(at + 8, Charge)
             .Effect(at, start, Element, Node.b_C_Pelvis, attached: true).Effect(at, start, "Gather", Node.b_C_Chest, attached: true).Effect(at, start, "GreatAura", Node.b_C_Pelvis, attached: true).Flames(at, start + 70, Light)
-            .WhenHit(at, start, show => show.Face(at, start, Apart).Camera("UltimateArtsCamera", at, start, cuts: true, alone: true).Frame(at, start, Color.Hex(Night), 1).Blur(at, start, 14));
+            .WhenHit(at, start, show => show.Undisturbed(at, start).Face(at, start, Apart).Camera("UltimateArtsCamera", at, start, cuts: true, alone: true).Frame(at, start, Color.Hex(Night), 1).Blur(at, start, 14));
         var end = Finale(action, start, power);
         action.WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Pillar").EffectOnOpponent(end, end + 1, "Crater")).Shake(end, 40, 2.2f)
             .Darken(at, end + 42, 1, Night).Slow(end - 3, end + 3, .3f).Script(at, end + 20, new DisableAdjustDistance()).Script(at, end + 20, new SetMytharicFinishSection());
@@ -110,6 +110,7 @@ public sealed partial class FighterActions
         };
         // Who cuts has turned his back; everybody else watches the opponent fly.
         var isTurned = design.Temper.Finale == Motions.Finale.Rush;
+        action.WhenHit(at, end + 38, show => show.Undisturbed(at, end + 38, withHealth: true));
         action.UnlessWon(end + 2, end + 38, show => show.Camera(isTurned ? "RushBurstCamera" : "ImpactCamera", end + 2, end + 38, cuts: isTurned));
         return end;
     }
@@ -179,7 +180,7 @@ public sealed partial class FighterActions
 
     private void GreatReactions()
     {
-        Action(67, "DamageLaunch").Motion("BlownAway", frames: 150, head: 1, tail: 0).Go(0, 80, [(0, 0, 0), (.12f, -.5f, .9f), (.45f, -.9f, 1.5f), (1, -1.1f, 1.25f)]).Flash(0, 8, 0xFFFFFF, .8f).Trail(1, 30, Node.b_C_Chest, "TrailLong");
+        Action(67, "DamageLaunch").Motion("BlownAway", frames: 150, head: 1, tail: 0).Go(0, 80, [(0, 0, 0), (.12f, -.5f, .9f), (.45f, -.9f, 1.5f), (1, -1.1f, 1.25f)]).Flash(0, 2, 0xFFFFFF, .8f).Trail(1, 30, Node.b_C_Chest, "TrailLong");
         Action(66, "DamageBlowFar").Motion("DamageBlow", frames: 62, head: 1, tail: 0).Motion("GetUp", at: 62, frames: 26, head: 2)
             .Go(0, 40, [(0, 0, 0), (.3f, -1.1f, 1.6f), (.65f, -1.9f, 1.4f), (1, -2.2f, 0)]).Flash(0, 6, 0xFFFFFF).Trail(1, 24, Node.b_C_Chest, "TrailLong").Effect(42, 43, "DustBig").Thud(41, 14);
         Action(71, "FinishDie").Down("FinishDie", 120).Label("BlowOff", 4, 5)

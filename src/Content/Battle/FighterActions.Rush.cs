@@ -30,7 +30,7 @@ public sealed partial class FighterActions
             .HitsFrom(Phase).Go(2, Phase, rush).Script(Phase, end, new DisableAdjustDistance()).Sound(0, 7).Voice(0, Dash).Trail(0, 26, Node.b_C_Chest).Blur(0, 26, 16).AfterImages(0, up)
             .Blow(blows[0], "DamageBF", .3f, "Hit_Heavy", 11, Hurt).Sound(blows[0] - 4, 2).Voice(blows[0] - 5, Strike).Shake(blows[0], 10, 1)
             .Blow(up, "DamageLaunch", .7f, "Hit_Heavy", 12, Fall).Sound(up - 4, 2).Voice(up - 6, StrikeHeavy).Shake(up, 14, 1.8f).Trail(up - 8, up + 30, Node.b_R_Hand).Flames(up, end, Light)
-            .WhenHit(Phase, end, show => show.Camera("RushLaunchCamera", Phase, end, cuts: true).Darken(Phase, end, .5f, Night));
+            .WhenHit(Phase, end, show => show.Script(Phase, end, new RisingRushCutIn()).Camera("RushLaunchCamera", Phase, end, cuts: true).Darken(Phase, end, .5f, Night));
     }
 
     private void ComboMode()
@@ -46,7 +46,7 @@ public sealed partial class FighterActions
         // Everything that the fighter has left.
         var blow = Action(122, "ComboModeOffenseBlow").Face(0, 2, Apart).Effect(0, 6, Element, Node.b_C_Pelvis, attached: true).Flames(0, 90, Light).Frame(0, 6, Engine.Drawing.Color.Hex(Night));
         var end = Finale(blow, 6, 1);
-        blow.WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Pillar").EffectOnOpponent(end, end + 1, "Crater")).Shake(end, 40, 2.2f).Darken(0, end + 42, 1, Night).Slow(end - 3, end + 3, .3f);
+        blow.Script(end + 4, end + 5, new RisingRushDamageResult()).WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Pillar").EffectOnOpponent(end, end + 1, "Crater")).Shake(end, 40, 2.2f).Darken(0, end + 42, 1, Night).Slow(end - 3, end + 3, .3f);
     }
 
     /// <summary>One part of the chain, seen from its own place.</summary>
@@ -127,7 +127,7 @@ public sealed partial class FighterActions
         var blast = Stand + 4;
         Action(123, "ComboModeOffenseFinish").Motion("Charge", frames: Stand, head: 0, tail: 0).Motion("SpecialArts", at: Stand, fromSeconds: BlowOf("SpecialArts", motions["SpecialArts"].Blows.Count() - 1) / 60f - .06f, toSeconds: BlowOf("SpecialArts", motions["SpecialArts"].Blows.Count() - 1) / 60f + .7f, head: 1)
             .Effect(0, Stand, "Gather", Node.b_C_Chest, attached: true).Flames(0, blast + 50, Light).Voice(Stand - 4, StrikeHeavy).Effect(blast, blast + 1, "MuzzleBig", Node.h_R_Middle1).Sound(blast, 5)
-            .Shot(blast, blast + Fire + 40, "BeamHead", "DamageBF", .1f, count: 7, between: .06f, beam: "Beam", last: "DamageBF", lastShare: .4f, explosion: "Blast").Shake(blast, 40, 1.4f)
+            .Shot(blast, blast + Fire + 40, "BeamHead", "DamageBF", .1f, count: 7, between: .06f, beam: "Beam", last: "DamageBF", lastShare: .4f, explosion: "Blast").Shake(blast, 40, 1.4f).Script(blast + 40, blast + 41, new RisingRushDamageResult())
             .WhenHit(0, blast + 44, show => show.Camera("TeamCamera", 0, Stand, cuts: true, alone: true).Camera("TeamFireCamera", Stand, blast + 44, cuts: true).Darken(0, blast + 44, 1, Night));
     }
 }

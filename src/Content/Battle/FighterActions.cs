@@ -1,5 +1,6 @@
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
 using Vortan.Battle.Models;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
@@ -200,7 +201,7 @@ public sealed partial class FighterActions
         Action(133, "DopCoverOut").Motion("BackStep", head: 1).Sound(0, 8).AfterImages(0, 12);
         Action(134, "InflameBurst").Motion("FormChange", head: 2).Effect(0, 16, "Gather", Node.b_C_Chest, attached: true).Sound(0, 9).Voice(6, StrikeHeavy).Flash(0, 16, 0xFF7A3A, .5f).Flames(0, 60, Light)
             .Effect(14, 15, "MuzzleBig", Node.b_C_Chest).Effect(14, 15, "Pillar").Effect(14, 15, "DustBig").Effect(14, 60, "GreatAura", Node.b_C_Pelvis, attached: true).Sound(14, 21).Shake(14, 30, 2.2f)
-            .Script(14, 15, new PlayGhostAnimation { animationData = Awakening });
+            .Script(14, 15, new PlayGhostAnimation { animationData = Awakening }).Script(14, 70, new PlayAnnounce { type = BattleAnnounce.Type.HeatBurst });
     }
 
     private void Comings()
@@ -219,7 +220,7 @@ public sealed partial class FighterActions
         foreach (var (id, name) in new[] { (86, "FormChange"), (88, "FormReturn") })
         {
             var burst = BlowOf("FormChange");
-            Action(id, $"{name}In").Motion("FormChange", head: 0).Script(0, 1, new HideCharacter()).Camera("FormChangeCamera", 0, burst + 40, cuts: true, alone: true).Darken(0, burst + 20, .6f).Effect(0, burst, "Gather", Node.b_C_Chest, attached: true)
+            Action(id, $"{name}In").Motion("FormChange", head: 0).Script(0, 1, new HideCharacter()).Undisturbed(0, burst + 40).Camera("FormChangeCamera", 0, burst + 40, cuts: true, alone: true).Darken(0, burst + 20, .6f).Effect(0, burst, "Gather", Node.b_C_Chest, attached: true)
                 .Effect(0, burst + 40, "Aura", Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(burst - 6, StrikeHeavy).Flash(burst - 2, burst + 8, 0xFFFFFF).Effect(burst, burst + 1, "MuzzleBig", Node.b_C_Chest)
                 .Effect(burst, burst + 1, "DustBig").Sound(burst, 21).Shake(burst, 26, 1.6f).Script(burst, burst + 1, new PlayGhostAnimation { animationData = Awakening });
             Action(id + 1, $"{name}Out").Motion("Charge", toSeconds: .1f, head: 0).Flash(0, 6, 0xFFFFFF, .8f);

@@ -40,7 +40,7 @@ public static class CameraMotions
             new(.60f, Vec(.8f, .5f, 1.3f), Vec(0, .62f, 0), 38), new(.10f, Vec(1.3f, .5f, 3.2f), Vec(0, .65f, .6f), 62, -8, Ease.Strike), new(1.50f, Vec(2.6f, 1.1f, 4.2f), Vec(0, .6f, 1.8f), 54, -3),
         ]),
         // Clashes: both push until one of them gives way.
-        ("ClashCamera", [new(0, Vec(2.4f, .55f, .9f), Vec(0, .56f, .36f), 44), new(.16f, Vec(1.9f, .40f, .8f), Vec(0, .58f, .36f), 44, 5, Ease.Strike), new(4, Vec(1.6f, .30f, -.5f), Vec(0, .60f, .36f), 46, -4), new(5, Vec(1.9f, .45f, 1.2f), Vec(0, .58f, .36f), 46, 3)]),
+        ("ClashCamera", [new(0, Vec(2.4f, .55f, .9f), Vec(0, .56f, .36f), 44), new(.16f, Vec(1.9f, .40f, .8f), Vec(0, .58f, .36f), 44, 5, Ease.Strike), new(4, Vec(1.8f, .30f, .5f), Vec(0, .60f, .36f), 46, -4), new(5, Vec(1.9f, .45f, 1.2f), Vec(0, .58f, .36f), 46, 3)]),
         ("BeamClashCamera", [new(0, Vec(1.7f, .80f, -.9f), Vec(0, .55f, .9f), 58), new(.16f, Vec(1.6f, .65f, -.7f), Vec(0, .55f, .9f), 62, 5, Ease.Strike), new(5, Vec(1.9f, .40f, -.3f), Vec(0, .58f, .9f), 62, -4), new(5, Vec(1.6f, .75f, -.8f), Vec(0, .55f, .9f), 62)]),
         // The rising rush. While the cards are chosen, the launch takes several times as long.
         ("RushLaunchCamera",

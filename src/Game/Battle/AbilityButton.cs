@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle.Sounds;
@@ -10,12 +11,12 @@ public sealed class AbilityButton : Component
     private const int Size = 168;
 
     private readonly TeamManager team;
-    private readonly Image face, ring, glow;
+    private readonly Image face, ring, glow, seal;
     private readonly Text word;
     private bool? wasReady;
 
-    private AbilityButton(TeamManager team, Image face, Image ring, Image glow, Text word) =>
-        (this.team, this.face, this.ring, this.glow, this.word) = (team, face, ring, glow, word);
+    private AbilityButton(TeamManager team, Image face, Image ring, Image glow, Image seal, Text word) =>
+        (this.team, this.face, this.ring, this.glow, this.seal, this.word) = (team, face, ring, glow, seal, word);
 
     public required BattleHudSoundPlayer Sounds { get; init; }
 
@@ -33,9 +34,11 @@ public sealed class AbilityButton : Component
         UiKit.At(face, .5f, .5f).Owner.SetParent(root, keepWorld: false);
         UiKit.At(ring, .5f, .5f).Owner.SetParent(face.Owner, keepWorld: false);
         UiKit.At(word, .5f, .5f, 0, -106).Owner.SetParent(face.Owner, keepWorld: false);
+        var seal = ui.Icon("lock", 84, Tint.White, Tint.Coral);
+        UiKit.At(seal, .5f, .5f).Owner.SetParent(face.Owner, keepWorld: false);
         ui.Pressable(face).AddOnClickEvent(onPress);
         root.Add(new HeadShake());
-        return root.Add(new AbilityButton(team, face, ring, glow, word) { Sounds = sounds });
+        return root.Add(new AbilityButton(team, face, ring, glow, seal, word) { Sounds = sounds });
     }
 
     protected override void OnUpdate()
@@ -47,6 +50,7 @@ public sealed class AbilityButton : Component
         ring.Color = button.isReserved ? Color.Hex(Tint.Lime) : Color.White;
         face.Color = Color.White.WithAlpha(button.isUsed ? .5f : 1);
         glow.Enabled = isReady;
+        seal.Enabled = team.status.condVariationMgr.HasAilment(CharacterExtraAilment.ForbiddenMainAbility, team.activeCharaIndex);
         if (isReady) glow.Color = Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * 5));
         if (isReady == wasReady) return;
         if (isReady && wasReady == false) Sounds.PlayCommonHudSound(CommonHudCue.MainAbilityGaugeFilled);

@@ -1,4 +1,5 @@
 using Vortan.Battle.Teams;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
@@ -17,6 +18,7 @@ public sealed class ArtsCard : Component, IPressHandler
     private SceneObject card = null!, order = null!;
     private Image face = null!, shade = null!, edge = null!, coming = null!, sign = null!;
     private Text name = null!, cost = null!, place = null!;
+    private Animator spark = null!;
     private Vector2 home;
     private int deck = -1;
     private float rise;
@@ -51,6 +53,11 @@ public sealed class ArtsCard : Component, IPressHandler
         shown.order = Put(ui.Picture(BattleLooks.CardOrder, 62, 62), shown.card, 178, -22).Owner;
         UiKit.At(shown.place, .5f, .5f).Owner.SetParent(shown.order, keepWorld: false);
         ui.Pressable(shown.face);
+        var light = ui.Node("pennant", 66, 66, UiKit.At(ui.Picture(BattleLooks.CardSign, 66, 66), .5f, .5f));
+        light.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
+        UiKit.At(light, .5f, .62f).SetParent(root, keepWorld: false);
+        shown.spark = light.Add(new Animator());
+        shown.spark.AddState("flash", Move.Scale(1, 3.4f, .4f).With(Move.Slide(default, new(0, 130), .4f)).With(Move.Fade(1, 0, .4f, Eases.InCubic)));
         shown.home = shown.card.Rect.AnchoredPosition;
         return shown.card.Add(shown);
 
@@ -72,6 +79,10 @@ public sealed class ArtsCard : Component, IPressHandler
 
     /// <summary>A fight does not wait for the finger to leave.</summary>
     public void OnPointerDown(PointerEvent pointer) => onPress(slot);
+
+    /// <summary>The card has brought a pennant.</summary>
+    public void Flash() => spark.Play("flash");
+    public bool CanBePlayed => card.Active && !shade.Enabled;
 
     /// <param name="arts">What the fighter on the field calls his arts.</param>
     public void Show(IReadOnlyList<string> arts, float delta)

@@ -3,6 +3,7 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Data.Rules;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle;
 
@@ -10,28 +11,31 @@ namespace Vortan.Game.Battle;
 public sealed class ArtsPanel : Component
 {
     private const int Hand = 4, Blocks = 10;
-    private const float Flashes = .45f;
+    private const float Flashes = .45f, Half = .5f, Quarter = .25f;
 
     private readonly TeamManager team;
+    private readonly BattleHudSoundPlayer sounds;
     private readonly Func<BattleCast> active;
     private readonly ArtsCard[] cards = new ArtsCard[Hand];
     private Image energy = null!, vanish = null!;
     private Text amount = null!, evadeWord = null!;
     private int shownEnergy = -1;
     private float lack;
+    private bool canPlay = true;
 
     /// <summary>Where the parts are, for whoever explains them.</summary>
     public required SceneObject Energy { get; init; }
     public required SceneObject Evade { get; init; }
     public required SceneObject Cards { get; init; }
 
-    private ArtsPanel(TeamManager team, Func<BattleCast> active) => (this.team, this.active) = (team, active);
+    private ArtsPanel(TeamManager team, BattleHudSoundPlayer sounds, Func<BattleCast> active) =>
+        (this.team, this.sounds, this.active) = (team, sounds, active);
 
-    public static ArtsPanel Build(UiKit ui, TeamManager team, Func<BattleCast> active, Action<int> onCard)
+    public static ArtsPanel Build(UiKit ui, TeamManager team, BattleHudSoundPlayer sounds, Func<BattleCast> active, Action<int> onCard)
     {
         var root = ui.Node("arts", 1080, 520);
         SceneObject Area(string name, float width, float height, float x, float y) => UiKit.TopLeft(ui.Node(name, width, height), x, y);
-        var panel = new ArtsPanel(team, active) { Energy = Area("energy", 1030, 80, 25, 56), Evade = Area("evade", 410, 50, 476, 18), Cards = Area("cards", 1040, 350, 20, 140) };
+        var panel = new ArtsPanel(team, sounds, active) { Energy = Area("energy", 1030, 80, 25, 56), Evade = Area("evade", 410, 50, 476, 18), Cards = Area("cards", 1040, 350, 20, 140) };
         foreach (var area in new[] { panel.Energy, panel.Evade, panel.Cards }) area.SetParent(root, keepWorld: false);
         void Put(Element element, float x, float y) { UiKit.TopLeft(element, x, y); element.Object.SetParent(root, keepWorld: false); }
 
@@ -59,6 +63,10 @@ public sealed class ArtsPanel : Component
             panel.cards[slot] = ArtsCard.Build(ui, team, slot, onCard);
             Put(panel.cards[slot].Place, 30 + slot * 256, slot == 0 ? 140 : 166);
         }
+        team.status.onGetRisingRushBall += (_, slot) =>
+        {
+            if (slot >= 0 && !team.battle.isRestoring) panel.cards[slot].Flash();
+        };
         return root.Add(panel);
     }
 
@@ -85,15 +93,25 @@ public sealed class ArtsPanel : Component
     {
         var state = team.status.varTeamStatus;
         var delta = World.Clock.Delta;
-        energy.FillAmount = state.energy / Math.Max(1, team.status.revisedTeamStatus.energyMax);
+        var share = state.energy / Math.Max(1, team.status.revisedTeamStatus.energyMax);
+        // Spent at once, recovered in one flow instead of in steps.
+        energy.FillAmount = share < energy.FillAmount ? share : energy.FillAmount + (share - energy.FillAmount) * (1 - MathF.Exp(-8 * delta));
         lack = Math.Max(0, lack - delta);
         var isLacking = lack > 0 && lack % .15f > .05f;
-        energy.Color = amount.Color = isLacking ? Color.Hex(Tint.Coral) : Color.White;
+        energy.Color = Color.Hex(isLacking ? Tint.Coral : share <= Quarter ? 0xFF9A70 : share <= Half ? 0xFFDFA8 : Tint.White);
+        amount.Color = isLacking ? Color.Hex(Tint.Coral) : Color.White;
         vanish.FillAmount = state.vanish / 100;
         vanish.Color = team.status.CanSpendVanish() ? Color.White : Color.Hex(0x7E98B0);
         evadeWord.Color = Color.Hex(EvadeSign.IsDue(team) ? Tint.Lime : Tint.White);
         if (shownEnergy != (int)state.energy) amount.Content = Counts.Of(shownEnergy = (int)state.energy);
         var arts = active().ArtsNames;
-        foreach (var card in cards) card.Show(arts, delta);
+        var couldPlay = canPlay;
+        canPlay = false;
+        foreach (var card in cards)
+        {
+            card.Show(arts, delta);
+            canPlay |= card.CanBePlayed;
+        }
+        if (canPlay && !couldPlay && team.battle.currentFlowRole == FlowRole.Round) sounds.PlayCommonHudSound(CommonHudCue.ArtsBeAvailable);
     }
 }

@@ -15,20 +15,17 @@ public enum HudPart { Fighters, Finisher, Ability, Cards, Energy, Evade, Partner
 /// <summary>All that a player reads and touches while a fight is on.</summary>
 public sealed class BattleHud : Component
 {
-    /// <summary>Between two parts of a great attack nothing flickers up. Seconds.</summary>
-    private const float AfterShow = .2f;
-
     private readonly BattleRing ring;
-    private readonly SceneObject display;
+    private readonly HudFrame frame;
     private Text word = null!, autoWord = null!;
     private Animator wordPop = null!;
     private Image autoFace = null!;
-    private float sinceShow = 99;
 
-    private BattleHud(BattleRing ring, SceneObject display) => (this.ring, this.display) = (ring, display);
+    private BattleHud(BattleRing ring, HudFrame frame) => (this.ring, this.frame) = (ring, frame);
 
     public required BattleHands Hands { get; init; }
     public Happenings Happenings { get; private set; } = null!;
+    public CardAnswer RushDamage { get; private set; } = null!;
     public event Action? PauseAsked;
     /// <summary>Where things are, for whoever explains them.</summary>
     public Dictionary<HudPart, SceneObject> Parts { get; } = [];
@@ -52,53 +49,36 @@ public sealed class BattleHud : Component
         var display = ui.Node("display", 0, 0);
         display.SetParent(root, keepWorld: false);
         display.Rect.Stretch();
-        display.Add(new CanvasGroup { Alpha = 0 });
-        var hud = new BattleHud(ring, display) { Hands = hands };
-        // Top parts hang from the top edge and bottom parts stand on the lower one, however high the window is.
-        void Foot(Element element, float x, float fromBelow, float anchor = .5f)
-        {
-            element.Object.SetParent(display, keepWorld: false);
-            UiKit.At(element.Object, anchor, 0, x, fromBelow);
-        }
-        void Band(Image image, bool isTop, float height)
-        {
-            image.Owner.SetParent(display, keepWorld: false);
-            (image.Owner.Rect.AnchorMin, image.Owner.Rect.AnchorMax) = (new(0, isTop ? 1 : 0), new(1, isTop ? 1 : 0));
-            image.Owner.Rect.SizeDelta = new(0, height);
-            image.Owner.Rect.AnchoredPosition = new(0, isTop ? -height / 2 : height / 2);
-        }
-
-        Band(ui.Picture(BattleLooks.Shade), isTop: true, 330);
-        Band(ui.Picture(BattleLooks.Ground), isTop: false, 620);
-        var page = ui.Node("top", 1080, 10);
-        page.SetParent(display, keepWorld: false);
-        UiKit.At(page, .5f, 1, 0, -5);
-        void Head(Element element, float x, float y) { UiKit.TopLeft(element, x, y); element.Object.SetParent(page, keepWorld: false); }
+        var frame = display.Add(new HudFrame(ui, display));
+        var hud = new BattleHud(ring, frame) { Hands = hands };
+        frame.Band(HudGroup.Health | HudGroup.Clock, BattleLooks.Shade, isAbove: true, 330);
+        frame.Band(HudGroup.Hand, BattleLooks.Ground, isAbove: false, 620);
 
         var plate = FighterPlate.Build(ui, player, castOf, isRight: false, hands.Change);
-        Head(plate, 24, 30);
-        Head(FighterPlate.Build(ui, enemy, castOf, isRight: true, null), 608, 30);
-        Head(BattleClock.Build(ui, battle), 468, 30);
+        frame.Head(HudGroup.OwnHealth, plate, 24, 30);
+        var opponent = FighterPlate.Build(ui, enemy, castOf, isRight: true, null);
+        frame.Head(HudGroup.OpponentsHealth, opponent, 608, 30);
+        frame.Head(HudGroup.Clock, BattleClock.Build(ui, battle), 468, 30);
         var pause = ui.IconButton("pause", size: 76);
         pause.AddOnClickEvent(() => hud.PauseAsked?.Invoke());
-        Head(pause, 502, 160);
+        frame.Head(HudGroup.Clock, pause, 502, 160);
         hud.autoFace = ui.Surface(BattleLooks.Auto(isOn: false), 150, 54);
         hud.autoWord = ui.Label(Texts.Btl.Auto, new TextStyle(26, 900) { Lean = .12f }, Tint.Mist, 100, Align.Center);
         Inside(hud.autoFace.Owner, hud.autoWord, 14, 0);
         ui.Pressable(hud.autoFace).AddOnClickEvent(hud.ToggleAuto);
-        Head(hud.autoFace, 465, 250);
+        frame.Head(HudGroup.Clock, hud.autoFace, 465, 250);
         if (UserDataRoot.Instance.localSaveData.common.other.isStoryBattleAuto) hud.SetAuto(isOn: true);
 
-        Head(HitCount.Build(ui, enemy), 64, 340);
-        Head(HitCount.Build(ui, player), 752, 340);
+        frame.Head(HudGroup.Counts, HitCount.Build(ui, enemy), 64, 340);
+        frame.Head(HudGroup.Counts, HitCount.Build(ui, player), 752, 340);
 
         var finisher = FinisherButton.Build(ui, player, hands.Finish);
-        Foot(finisher, 112 - 540, 1920 - 1322);
+        frame.Foot(HudGroup.Finisher, finisher, 112 - 540, 1920 - 1322);
         var ability = AbilityButton.Build(ui, player, ring.HudSounds, hands.UseAbility);
-        Foot(ability, 540 - 112, 1920 - 1322);
-        var arts = ArtsPanel.Build(ui, player, () => castOf(player.activeChara.charaMaster), hands.PlayCard);
-        Foot(arts, 0, 260);
-        Foot(EvadeSign.Build(ui, player), 0, 900);
+        frame.Foot(HudGroup.Hand, ability, 540 - 112, 1920 - 1322);
+        var arts = ArtsPanel.Build(ui, player, ring.HudSounds, () => castOf(player.activeChara.charaMaster), hands.PlayCard);
+        frame.Foot(HudGroup.Hand, arts, 0, 260);
+        frame.Foot(HudGroup.Hand, EvadeSign.Build(ui, player), 0, 900);
         (hud.Parts[HudPart.Fighters], hud.Parts[HudPart.Finisher], hud.Parts[HudPart.Ability]) = (plate.Owner, finisher.Owner, ability.Owner);
         (hud.Parts[HudPart.Cards], hud.Parts[HudPart.Energy], hud.Parts[HudPart.Evade]) = (arts.Cards, arts.Energy, arts.Evade);
         BattleTapEffect.Build(ui, hands).SetParent(root, keepWorld: false);
@@ -114,14 +94,14 @@ public sealed class BattleHud : Component
             }
         };
 
-        if (battle.playerSubTeam != null) TogetherHud.Build(ui, ring, hud, display, page, root,
+        if (battle.playerSubTeam != null) TogetherHud.Build(ui, ring, hud, frame, root,
             [finisher.Owner, ability.Owner, arts.Owner], castOf);
         ClashGauge.Build(ui, root, hud, ring, castOf);
         CardDuel.Build(ui, root, ring);
-        CardAnswer.Build(ui, root, ring);
+        hud.RushDamage = CardAnswer.Build(ui, root, ring);
         var numbers = DamageNumbers.Build(ui, ring.Camera);
         numbers.Owner.SetParent(root, keepWorld: false);
-        hud.Happenings = new Happenings(ring, numbers);
+        hud.Happenings = new Happenings(ring, numbers) { Plates = new Dictionary<TeamManager, FighterPlate> { [player] = plate, [enemy] = opponent } };
         var style = new TextStyle(190, 900) { Lean = .2f, Spacing = -.01f, Outline = 16 };
         hud.word = ui.Label("", style, Tint.LimeHigh, 1080, Align.Center, 240);
         hud.word.Overflow = Overflow.Fit;
@@ -131,7 +111,7 @@ public sealed class BattleHud : Component
         // Below the faces of both.
         UiKit.At(announce, .5f, .41f);
         hud.wordPop = announce.Add(new Animator());
-        hud.wordPop.AddState("show", Move.Fade(0, 1, .06f).With(Move.Scale(1.9f, 1, .16f, Eases.OutCubic)).Then(Move.Hold(.62f)).Then(Move.Fade(1, 0, .18f).With(Move.Scale(1, 1.08f, .18f))));
+        hud.wordPop.AddState("show", Calling(.96f));
         return root.Add(hud);
 
         void Inside(SceneObject of, Element element, float x, float y)
@@ -148,16 +128,34 @@ public sealed class BattleHud : Component
         if (cue is { } sound) ring.HudSounds.PlayCommonHudSound(sound);
     }
 
+    /// <param name="seconds">0 for the usual time.</param>
+    public void Announce(BattleAnnounce.Type type, float seconds = 0)
+    {
+        if (!type.IsPlayable(ring.Setting.mode)) return;
+        var call = Announcement.Of(type);
+        Announce(Words.Of(World, call.Words), color: call.Color);
+        if (seconds > 0) wordPop.AddState("long", Calling(seconds)).Play("long");
+        foreach (var cue in call.Cues) ring.HudSounds.PlayCommonHudSound(cue);
+    }
+
+    private static Move Calling(float seconds) =>
+        Move.Fade(0, 1, .06f).With(Move.Scale(1.9f, 1, .16f, Eases.OutCubic)).Then(Move.Hold(Math.Max(0, seconds - .34f)))
+            .Then(Move.Fade(1, 0, .18f).With(Move.Scale(1, 1.08f, .18f)));
+
     public bool IsAnnouncing => !wordPop.IsOver();
 
-    protected override void OnUpdate()
+    protected override void OnUpdate() => frame.Shown = IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None;
+
+    /// <summary>Contests and great attacks have the picture for themselves, except for what tells how they go.</summary>
+    private VisibleKind Wanted()
     {
-        var group = display.Get<CanvasGroup>()!;
-        // The great attacks have the picture for themselves.
-        sinceShow = ring.IsShow || ring.Battle.dokabakiManager.isActive
-            || ring.Battle.comboModeManager.isShow ? 0 : sinceShow + World.Clock.Delta;
-        var isWanted = IsShown && sinceShow > AfterShow;
-        group.Alpha += ((isWanted ? 1 : 0) - group.Alpha) * (1 - MathF.Exp(-16 * World.Clock.Delta));
+        var battle = ring.Battle;
+        if (battle.dokabakiManager.isActive) return VisibleKind.Hide;
+        if (battle.comboModeManager is { isShow: true } rush) return rush.isPlayerOffenseGroup ? VisibleKind.RisingRush_EnemyGaugeShow
+            : battle.enemyTeam.OpponentTeam == battle.playerTeam ? VisibleKind.RisingRush_PlayerGaugeShow : VisibleKind.RisingRush_BuddyGaugeShow;
+        var isHolding = battle.sequenceManager.currentDopDokabakiInfo?.holder.team == battle.playerTeam;
+        var kind = isHolding ? VisibleKind.DopDokabaki : VisibleKind.Show;
+        return ring.HudWish > kind ? ring.HudWish : kind;
     }
 
     /// <summary>

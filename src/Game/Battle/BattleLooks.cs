@@ -85,6 +85,15 @@ internal static class BattleLooks
         p.Icon("burst", r.MidX, r.MidY, 44, Tint.White, Tint.White);
     });
 
+    /// <summary>One of the seven that make the finisher ready.</summary>
+    public static Sprite Pennant(bool isThere) => Surfaces.Paint($"battle pennant {isThere}", 26, 24, default, 10, (p, r) =>
+    {
+        using var key = Shapes.Slat(r, 7);
+        if (isThere) p.Glow(key, 8, Tint.Gold, .8f); else p.Shadow(key, 2, 4, .4f);
+        p.Fill(key, isThere ? (0xFFF4B0, 0xFF9A1E) : (Tint.Night600, Tint.Night900), isThere ? 1 : .85f);
+        p.Edge(key, 2.5f, Tint.White, isThere ? 1 : .4f, isThere ? .8f : .2f);
+    });
+
     private static SKPath CardShape(SKRect r)
     {
         var lean = r.Height * CardLean;
@@ -146,19 +155,26 @@ internal static class BattleLooks
         if (size >= 100) p.AttributeSign(cast.Attribute, r.Left + size * .15f, r.Top + size * .15f, size * .28f);
     });
 
-    /// <summary>An arrow up for the stronger wind, down for the weaker one.</summary>
-    public static Sprite Wind(bool isFavourable) => isFavourable ? windUp : windDown;
-    private static readonly Sprite windUp = PaintWind(true), windDown = PaintWind(false);
+    /// <summary>An arrow up for the stronger wind, down for the weaker one; two where it decides the fight.</summary>
+    /// <param name="rise">Percent of damage more, or less.</param>
+    public static Sprite Wind(int rise) => winds[(rise > 0 ? 0 : 2) + (Math.Abs(rise) > Decisive ? 1 : 0)];
+    private const int Decisive = 50;
+    private static readonly Sprite[] winds = [PaintWind(true, false), PaintWind(true, true), PaintWind(false, false), PaintWind(false, true)];
 
-    private static Sprite PaintWind(bool isUp) => Surfaces.Paint($"battle wind {isUp}", 46, 46, default, 8, (p, r) =>
+    private static Sprite PaintWind(bool isUp, bool isDecisive) => Surfaces.Paint($"battle wind {isUp} {isDecisive}", 46, 46, default, 8, (p, r) =>
     {
         using var disc = Shapes.Circle(r.MidX, r.MidY, 21);
         p.Shadow(disc, 2, 4, .5f);
         p.Fill(disc, isUp ? (Tint.LimeHigh, Tint.Lime) : (0xFF8C84, Tint.CoralDeep));
         p.Edge(disc, 3, Tint.Ink);
         var way = isUp ? -1 : 1;
-        using var arrow = Shapes.Polygon(2, new(r.MidX, r.MidY + 12 * way), new(r.MidX + 12, r.MidY), new(r.MidX + 5, r.MidY), new(r.MidX + 5, r.MidY - 10 * way), new(r.MidX - 5, r.MidY - 10 * way), new(r.MidX - 5, r.MidY), new(r.MidX - 12, r.MidY));
-        p.Fill(arrow, isUp ? Tint.Ink : Tint.White);
+        foreach (var at in isDecisive ? [-6f, 7f] : new[] { 0f })
+        {
+            SKPoint Point(float x, float along) => new(r.MidX + x, r.MidY + at + along * way);
+            using var arrow = isDecisive ? Shapes.Polygon(2, Point(0, 9), Point(12, -2), Point(0, 2), Point(-12, -2))
+                : Shapes.Polygon(2, Point(0, 12), Point(12, 0), Point(5, 0), Point(5, -10), Point(-5, -10), Point(-5, 0), Point(-12, 0));
+            p.Fill(arrow, isUp ? Tint.Ink : Tint.White);
+        }
     });
 
     /// <summary>What lies on a fighter. Colour and arrow say whether he likes it.</summary>

@@ -18,6 +18,7 @@ public sealed class BattleRing : Component, IActorPresentation
     private const int GuardSound = 6;
     /// <summary>Gone after a fifth of a second.</summary>
     private const float HeavyBlur = 12;
+    private const float SparksGoOn = .7f;
     private const float HurryAfter = .3f, HurryPace = 5;
     /// <summary>Half an hour of fighting in all.</summary>
     private const int TicksCaughtUpInFrame = 600, MostCaughtUp = 180;
@@ -62,6 +63,18 @@ public sealed class BattleRing : Component, IActorPresentation
 
     /// <summary>A great art has the picture for itself.</summary>
     public bool IsShow => Camera.isMotionCameraEnabled && Darkness > .05f;
+
+    /// <summary>What the actions of those in the ring leave of the display.</summary>
+    public VisibleKind HudWish
+    {
+        get
+        {
+            var wish = VisibleKind.Show;
+            foreach (var fighter in fighters)
+                if (fighter.Chara.isActiveChara && fighter.HudWish > wish) wish = fighter.HudWish;
+            return wish;
+        }
+    }
 
     /// <summary>A stream of energy lies between the fighters.</summary>
     public bool HasBeam
@@ -153,7 +166,8 @@ public sealed class BattleRing : Component, IActorPresentation
     protected override void OnCreate()
     {
         StageModel.Build(Owner);
-        Effects = new BattleEffects(Owner, () => Delta, () => Battle.IsPaused(PauseFlag.Logic) ? 0 : World.Clock.Delta);
+        // While cards are chosen the fighters stand still in the air. Sparks that did so too would hide them.
+        Effects = new BattleEffects(Owner, () => Battle.comboModeManager.isInput ? World.Clock.Delta * SparksGoOn : Delta, () => Battle.IsPaused(PauseFlag.Logic) ? 0 : World.Clock.Delta);
         Session = BattleSession.Create(Setting, Content, bodies, enemyInput: Opponent, presentation: Presentation, link: Link,
             recorder: Recorder, partnerInput: Partner);
         Camera = new SceneObject("battle camera", Owner).Add(new KelvoCamera { Ring = this, defaultCameraController = new PlayerCamera(Battle) });

@@ -125,6 +125,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             case BattleFlow.IntroAction:
                 foreach (var team in battle.Players()) team.activeChara.visible = false;
                 battle.enemyTeam.activeChara.PlayAction("DemoStart", "", isForce: true);
+                if (IsBoss(battle.enemyTeam)) hud.Announce(BattleAnnounce.Type.UltimateShowdown);
                 break;
             case BattleFlow.IntroDemo:
                 battle.enemyTeam.activeChara.PlayAction(0, 0, isForce: true);
@@ -141,7 +142,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 hud.Announce(Words.Of(World, Texts.Btl.Ready), CommonHudCue.DokabakiStart);
                 break;
             case BattleFlow.Fight:
-                hud.Announce(Words.Of(World, Texts.Btl.Fight), CommonHudCue.AnnounceFight);
+                hud.Announce(BattleAnnounce.Type.Fight);
                 hud.Happenings.SayWind();
                 break;
             case BattleFlow.RoundFinish: SayWhoFell(battle); break;
@@ -188,12 +189,26 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         Ring.HudSounds.PlayCommonHudSound(CommonHudCue.AbilityCutIn);
         var battle = Ring.Battle;
         battle.SetPause(true, PauseFlag.Battle, PauseOwner.Battle);
-        AbilityCutIn.Play(Root.Ui, content, view.Cast, isRight: !character.teamManager.isLocalTeam, () =>
+        CutIn.Play(Root.Ui, content, view.Cast, view.Cast.AbilityName, isRight: !character.teamManager.isLocalTeam, onFinish: () =>
         {
             battle.SetPause(false, PauseFlag.Battle, PauseOwner.Battle);
             onFinish?.Invoke();
         });
     }
+
+    void IBattlePresentation.PlayAnnounce(BattleAnnounce.Type type, float seconds) => hud.Announce(type, seconds);
+
+    void IBattlePresentation.PlayRisingRushCutIn(TeamManager by, bool isTogether)
+    {
+        var isOwn = by.side != TeamSide.Enemy;
+        var type = isTogether ? BattleAnnounce.Type.UltraRisingRushCutIn : isOwn ? BattleAnnounce.Type.RisingRushCutIn
+            : BattleAnnounce.Type.RisingRushCutInOpponent;
+        if (!type.IsPlayable(order.Setting.mode) || Ring!.ViewOf(by) is not { } view) return;
+        CutIn.Play(Root.Ui, content, view.Cast, Words.Of(World, Announcement.Of(type).Words), isRight: !isOwn, stays: .6f);
+        Ring.HudSounds.PlayCommonHudSound(CommonHudCue.RisingRushCutIn);
+    }
+
+    void IBattlePresentation.ShowRisingRushDamage(int total) => hud.RushDamage.SumUp(total);
 
     void IBattlePresentation.PlayAbilityPopUp(TeamManager team, int charaIndex, Localization.Id text) =>
         hud.Happenings.Say(team, charaIndex, text);
@@ -207,34 +222,36 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     /// <summary>The player's fighter on the field speaks a line, which is a sheet of its own.</summary>
     private void Say(string line) => Ring?.Player?.Sounds.PlaySound(line, 0, isVoice: true);
 
+    /// <summary>He has more than one gauge, or gets up again.</summary>
+    private static bool IsBoss(TeamManager team) => team.charaFormInfo[0].charaFormIndexes.Length > 1 || team.status.FormOf(0).formHealthGaugeNum > 1;
+
     /// <summary>Nothing is left to do, so the display leaves the picture to the winner.</summary>
-    private void SayItIsOver(string word, CommonHudCue cue = CommonHudCue.AnnounceFinish)
+    private void SayItIsOver(BattleAnnounce.Type type)
     {
-        hud.Announce(word, cue);
+        hud.Announce(type);
         hud.IsShown = false;
         hud.Hands.IsOff = true;
     }
 
     private void SayWhoFell(BattleManager battle)
     {
-        var own = battle.playerTeam.status;
-        var other = battle.enemyTeam.status;
+        var (own, other) = (battle.playerTeam.status, battle.enemyTeam.status);
         var isOwnDown = own.activeCharaVarStatusRef.isDead;
         var isOtherDown = other.activeCharaVarStatusRef.isDead;
         var isByFinisher = (isOwnDown ? own : other).activeCharaVarStatusRef.deathCause == DeathCause.RisingRush;
-        if (isByFinisher) Ring!.HudSounds.PlayCommonHudSound(CommonHudCue.RisingRushRisingKO);
-        var isOver = other.GetAliveCharacterNum() == 0
-            || own.GetAliveCharacterNum() + (battle.playerSubTeam?.status.GetAliveCharacterNum() ?? 0) == 0;
-        if (isOver && battle.mytharicFinishSection.isEnable) SayItIsOver(Words.Of(World, Texts.Btl.GreatFinish),
-            CommonHudCue.AnnounceMytharicFinish);
-        else if (isOver) SayItIsOver(isByFinisher ? Words.Of(World, Texts.Btl.FinisherKo) : Words.Of(World, Kind.BTL, 9102));
-        else if (isOwnDown || isOtherDown) hud.Announce(Words.Of(World, isByFinisher ? Texts.Btl.FinisherKo : Texts.Btl.Down),
-            color: isOwnDown ? Tint.Coral : Tint.LimeHigh);
+        var isLost = own.GetAliveCharacterNum() + (battle.playerSubTeam?.status.GetAliveCharacterNum() ?? 0) == 0;
+        if (isLost || other.GetAliveCharacterNum() == 0) SayItIsOver(
+            battle.mytharicFinishSection.isEnable ? BattleAnnounce.Type.MytharicFinish
+            : !isByFinisher ? BattleAnnounce.Type.Finish
+            : isLost ? BattleAnnounce.Type.RisingFinishOpponent : BattleAnnounce.Type.RisingFinishPlayer);
+        else if (isOwnDown) hud.Announce(isByFinisher ? BattleAnnounce.Type.RisingRushKOOpponent : BattleAnnounce.Type.DownPlayer);
+        else if (isOtherDown) hud.Announce(isByFinisher ? BattleAnnounce.Type.RisingRushKO : BattleAnnounce.Type.DownOpponent);
+        else if (other.activeCharaVarStatusRef.isDeadFormChanged) hud.Announce(BattleAnnounce.Type.GaugeBreak);
     }
 
     void IBattlePresentation.OnTimeUp(int playerSentDamage, int enemySentDamage, Result outcome)
     {
-        SayItIsOver(Words.Of(World, Kind.BTL, 9103));
+        SayItIsOver(BattleAnnounce.Type.TimeUp);
         if (order.Setting.winLossCondition is { conditions: SWinLossCondition.Conditions.AllKill, timeUpJudgement: SWinLossCondition.TimeUpJudgement.SentDamage })
             judgement = DamageJudgement.Build(Root.Ui, content, playerSentDamage, enemySentDamage);
     }

@@ -10,10 +10,12 @@ public sealed class DamageNumbers : Component
 {
     private const float Life = .95f, Joins = .36f, Leaves = .14f;
     /// <summary>From a number to the word above it, with or without its own, and from word to word.</summary>
+    private const float SignSize = 84;
     private const float AboveNumber = 92, AboveKind = 122, Line = 60;
 
-    private sealed class Number(SceneObject root, Text value, Text kind)
+    private sealed class Number(SceneObject root, Text value, Text kind, Image sign)
     {
+        public readonly Image Sign = sign;
         public readonly SceneObject Root = root;
         public readonly Text Value = value, Kind = kind;
         public FighterView? Of;
@@ -41,9 +43,12 @@ public sealed class DamageNumbers : Component
             var kind = ui.Label("", new TextStyle(38, 900) { Lean = .2f, Spacing = .04f, Outline = 6, OutlineColor = outline }, 0xFFE27A,
                 400, Align.Center);
             var number = ui.Node("number", 700, 110, value, UiKit.At(kind, .5f, .5f, 10, 64));
+            var sign = ui.Picture(BattleLooks.Wind(1), SignSize, SignSize);
+            UiKit.At(sign, .5f, .5f).Owner.SetParent(number, keepWorld: false);
+            sign.Enabled = false;
             number.SetParent(root, keepWorld: false);
             number.Active = false;
-            return new Number(number, value, kind);
+            return new Number(number, value, kind, sign);
         }
     }
 
@@ -72,7 +77,8 @@ public sealed class DamageNumbers : Component
     }
 
     /// <summary>A word above somebody's head: evaded, blocked, healed.</summary>
-    public void Say(FighterView of, string text, uint color)
+    /// <param name="sign">Stands before it.</param>
+    public void Say(FighterView of, string text, uint color, Sprite? sign = null)
     {
         var word = words.MaxBy(n => n.Age)!;
         var row = words.Count(w => w.Of == of && w.Root.Active && w.Age < Joins);
@@ -80,6 +86,7 @@ public sealed class DamageNumbers : Component
         word.Place = of.Chara.chest + new Vector3(0, .62f, 0);
         (word.Value.Content, word.Value.Color) = (text, Color.Hex(color));
         word.Root.Active = true;
+        if (word.Sign.Enabled = sign != null) (word.Sign.Sprite, word.Sign.Owner.Rect.AnchoredPosition) = (sign, new(-word.Value.PreferredSize.X / 2 - SignSize * .6f, 0));
     }
 
     protected override void OnLateUpdate()
@@ -119,7 +126,7 @@ public sealed class DamageNumbers : Component
         var pop = number.Age < .1f ? 1.35f - number.Age * 3.5f : 1;
         number.Root.Transform.LocalScale = new(new Vector2(pop * number.Size), 1);
         var alpha = Math.Clamp((Life - number.Age) * 5, 0, 1);
-        number.Value.Alpha = number.Kind.Alpha = alpha;
+        number.Value.Alpha = number.Kind.Alpha = number.Sign.Alpha = alpha;
     }
 
     // After the camera has moved, so that numbers stay where they belong.

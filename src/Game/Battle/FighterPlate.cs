@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 
@@ -6,22 +7,19 @@ namespace Vortan.Game.Battle;
 /// <summary>One side's health at the top of the picture, and its waiting fighters below.</summary>
 public sealed class FighterPlate : Component
 {
-    private const float LostStays = .35f, LostFalls = 1 / .4f, Warning = .5f, Danger = .25f;
-    private static readonly uint[] levels = [0xFFFFFF, 0xFFE08A, 0xFF9A80];
-
     private readonly Func<FighterSheet, BattleCast> castOf;
     private readonly TeamManager team;
-    private readonly Image portrait, fill, lost, wind;
+    private readonly Image portrait, wind;
+    private readonly HealthBar bar;
     private readonly Text name, health;
-    private readonly List<(SceneObject Root, Image Portrait, Image Fill, Text Wait, Image Wind)> waiting = [];
-    private float hurtTime, shownHealth = -1;
+    private readonly List<(SceneObject Root, Image Portrait, Image Fill, Text Wait, Image Wind, Image Lock, WaitingMark Mark)> waiting = [];
+    private float shownHealth = -1;
     private int shownForm = -1;
     private readonly List<Image> stocks = [];
-    private int shownLevel;
-    private static readonly Blend2 well = (0xA8FF9A, 0x18B860), weak = (0xFFC07A, 0xF05A2E);
+    private static readonly Blend2 well = (0xA8FF9A, 0x18B860);
 
-    private FighterPlate(TeamManager team, Func<FighterSheet, BattleCast> castOf, Image portrait, Image fill, Image lost, Image wind, Text name, Text health) =>
-        (this.team, this.castOf, this.portrait, this.fill, this.lost, this.wind, this.name, this.health) = (team, castOf, portrait, fill, lost, wind, name, health);
+    private FighterPlate(TeamManager team, Func<FighterSheet, BattleCast> castOf, Image portrait, HealthBar bar, Image wind, Text name, Text health) =>
+        (this.team, this.castOf, this.portrait, this.bar, this.wind, this.name, this.health) = (team, castOf, portrait, bar, wind, name, health);
 
     /// <param name="onChange">A waiting fighter is called; none for the opponent.</param>
     public static FighterPlate Build(UiKit ui, TeamManager team, Func<FighterSheet, BattleCast> castOf, bool isRight, Action<int>? onChange)
@@ -32,19 +30,17 @@ public sealed class FighterPlate : Component
 
         float gauge = isRight ? 0 : Icon + 6, width = Width - Icon - 6;
         var portrait = ui.Picture(BattleLooks.Portrait(castOf(team.teamInfo.battleCharacters[0]), (int)Icon), Icon, Icon);
-        var (bar, fill, lost) = ui.Gauge(width + 12, 46, well);
+        var bar = HealthBar.Build(ui, team, width + 12, 46, isRight);
         var name = ui.Label("", new TextStyle(32, 900) { Lean = .14f, Outline = 4 }, width: 160, align: isRight ? Align.Right : Align.Left);
         var health = ui.Label("", new TextStyle(28, 800) { Lean = .1f, Outline = 4 }, width: 170, align: isRight ? Align.Left : Align.Right);
         Put(bar, gauge - 6, 44);
-        // The right side is the left one's mirror: its health runs out towards the middle.
-        if (isRight) bar.Transform.LocalScale = new(-1, 1, 1);
         Put(portrait, isRight ? Width - Icon : 0, 0);
         name.Overflow = Overflow.Fit;
         var wind = Wind(portrait, 46, isRight ? 4 : Icon - 50, Icon - 48);
         Put(name, isRight ? gauge + width - 166 : gauge + 12, 0);
         Put(health, isRight ? gauge + 12 : gauge + width - 176, 3);
 
-        var plate = root.Add(new FighterPlate(team, castOf, portrait, fill, lost, wind, name, health));
+        var plate = root.Add(new FighterPlate(team, castOf, portrait, bar.Get<HealthBar>()!, wind, name, health));
         // One slat for each time that somebody gets up again.
         for (var i = 0; i < team.teamInfo.battleCharaForms.Count - team.charaCount; i++)
         {
@@ -70,15 +66,19 @@ public sealed class FighterPlate : Component
                 var touch = cell.Add(new Image { Color = Engine.Drawing.Color.Clear });
                 ui.Pressable(touch).AddOnClickEvent(() => onChange(button));
             }
-            plate.waiting.Add((cell, picture, smallFill, wait, Wind(picture, 32, 48, 48)));
+            var seal = ui.Icon("lock", 44, Tint.White, Tint.Coral);
+            UiKit.At(seal, .5f, .5f).Owner.SetParent(picture.Owner, keepWorld: false);
+            seal.Enabled = false;
+            plate.waiting.Add((cell, picture, smallFill, wait, Wind(picture, 32, 48, 48), seal, WaitingMark.Build(ui, picture.Owner)));
         }
         var icons = StatusIcons.Build(ui, team, Width, isRight);
         UiKit.TopLeft(icons, 0, team.charaCount > 1 ? 222 : 140).SetParent(root, keepWorld: false);
+        Put(UniqueGauge.Build(ui, team, Icon), isRight ? Width - Icon : 0, Icon + 4);
         return plate;
 
         Image Wind(Image on, int size, float x, float y)
         {
-            var sign = ui.Picture(BattleLooks.Wind(isFavourable: true), size, size);
+            var sign = ui.Picture(BattleLooks.Wind(1), size, size);
             UiKit.TopLeft(sign, x, y).SetParent(on.Owner, keepWorld: false);
             return sign;
         }
@@ -87,6 +87,13 @@ public sealed class FighterPlate : Component
     /// <param name="place">1 for the first of those who wait.</param>
     public void Refuse(int place) => waiting[place - 1].Root.Get<HeadShake>()!.Play();
 
+    /// <summary>Something has happened to somebody who waits.</summary>
+    public void Mark(int charaIndex, WaitingMark.Kind kind)
+    {
+        for (var i = 0; i < waiting.Count; i++)
+            if (SlotOf(i) == charaIndex && !team.status.varCharaStatus[charaIndex].isDead) waiting[i].Mark.Add(kind);
+    }
+
     protected override void OnUpdate()
     {
         var status = team.status.activeCharaVarStatusRef;
@@ -94,15 +101,6 @@ public sealed class FighterPlate : Component
         var forms = team.charaFormInfo[team.activeCharaIndex];
         for (var i = 0; i < stocks.Count; i++) stocks[i].Enabled = i < forms.charaFormIndexes.Length - 1 - forms.currentForm;
         ShowWind(wind, status.effectivenessRisePer);
-        var share = Math.Clamp(status.healthRate, 0, 1);
-        if (share < fill.FillAmount - .0001f) hurtTime = 0;
-        var level = share <= Danger ? 2 : share <= Warning ? 1 : 0;
-        if (level != shownLevel) fill.Color = Engine.Drawing.Color.Hex(levels[shownLevel = level]);
-        fill.FillAmount = share;
-        // What a row of blows has taken goes as one.
-        hurtTime = team.status.comboCount > 0 ? 0 : hurtTime + World.Clock.Delta;
-        if (lost.FillAmount < share) lost.FillAmount = share;
-        else if (hurtTime > LostStays) lost.FillAmount = MathF.Max(share, lost.FillAmount - World.Clock.Delta * LostFalls * .5f);
         if (shownHealth != status.health) health.Content = ((int)(shownHealth = status.health)).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
         for (var i = 0; i < waiting.Count; i++) ShowWaiting(i);
     }
@@ -112,7 +110,7 @@ public sealed class FighterPlate : Component
         shownForm = team.activeCharaFormIndex;
         var cast = castOf(team.activeChara.charaMaster);
         (portrait.Sprite, name.Content) = (BattleLooks.Portrait(cast, 132), cast.Name);
-        lost.FillAmount = fill.FillAmount = team.status.activeCharaVarStatusRef.healthRate;
+        bar.Forget();
         for (var i = 0; i < waiting.Count; i++)
             if (SlotOf(i) is >= 0 and var slot) waiting[i].Portrait.Sprite = BattleLooks.Portrait(castOf(team.GetCharacter(slot)!.charaMaster), 78);
     }
@@ -131,12 +129,13 @@ public sealed class FighterPlate : Component
         cell.Portrait.Color = status.isDead ? Engine.Drawing.Color.Hex(0x4A3E6A) : isWanted ? Engine.Drawing.Color.Hex(Tint.LimeHigh) : seconds > 0 ? Engine.Drawing.Color.Hex(0x9A90B4) : Engine.Drawing.Color.White;
         var text = status.isDead ? Words.Of(World, Texts.Btl.Ko) : seconds > 0 && team.isLocalTeam ? Counts.Of(seconds) : "";
         if (cell.Wait.Content != text) cell.Wait.Content = text;
+        cell.Lock.Enabled = !status.isDead && text == "" && team.status.condVariationMgr.HasAilment(TeamAilment.ForbiddenChange);
     }
 
     /// <summary>Whether a fighter's wind is the stronger one against whom he meets, or would meet.</summary>
     private static void ShowWind(Image sign, int rise)
     {
         sign.Enabled = rise != 0;
-        if (rise != 0) sign.Sprite = BattleLooks.Wind(rise > 0);
+        if (rise != 0) sign.Sprite = BattleLooks.Wind(rise);
     }
 }

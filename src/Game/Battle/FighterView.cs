@@ -72,6 +72,8 @@ public sealed partial class FighterView
     public Color Color { get; }
     /// <summary>A blow holds both bodies for a moment: that is its weight.</summary>
     public float Stun { get; set; }
+    /// <summary>What his action leaves of the display.</summary>
+    public VisibleKind HudWish { get; set; }
     private bool IsStunned => Stun > 0;
     /// <summary>His side's own time: an action of the opponent may slow it down or stop it.</summary>
     private float Delta => IsStunned || !chara.kelvoEngine.enabled ? 0 : ring.World.Clock.Delta * chara.teamManager.deltaTime / BattleManager.TickTime;

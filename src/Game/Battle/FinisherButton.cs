@@ -1,5 +1,6 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
@@ -12,7 +13,8 @@ public sealed class FinisherButton : Component
     private readonly TeamManager team;
     private readonly Image face, glow;
     private readonly Text word;
-    private int lastBalls = -1;
+    private readonly (Image Look, Animator Pop)[] pennants = new (Image, Animator)[VarTeamStatus.RisingRushBallNum];
+    private int lastBalls;
     private (bool IsInvited, bool IsChosen) last;
 
     private FinisherButton(TeamManager team, Image face, Image glow, Text word) =>
@@ -30,7 +32,17 @@ public sealed class FinisherButton : Component
         UiKit.At(ui.Label(Texts.Btl.Finisher, Style.OnPicture, width: 200, align: Align.Center), .5f, .5f, 0, -106).Owner.SetParent(face.Owner, keepWorld: false);
         ui.Pressable(face).AddOnClickEvent(onPress);
         root.Add(new HeadShake());
-        return root.Add(new FinisherButton(team, face, glow, word));
+        var button = new FinisherButton(team, face, glow, word);
+        for (var i = 0; i < button.pennants.Length; i++)
+        {
+            var look = ui.Picture(BattleLooks.Pennant(isThere: false), 26, 24);
+            UiKit.At(look, .5f, .5f, (i - 3) * 22.5f, 98).Owner.SetParent(root, keepWorld: false);
+            var pop = look.Owner.Add(new Animator());
+            pop.AddState("gain", Move.Scale(2.6f, 1, .3f, Eases.OutBack));
+            pop.AddState("loss", Move.Scale(1.6f, 1, .4f));
+            button.pennants[i] = (look, pop);
+        }
+        return root.Add(button);
     }
 
     protected override void OnUpdate()
@@ -44,6 +56,13 @@ public sealed class FinisherButton : Component
         glow.Enabled = isReady;
         if (isReady) glow.Color = isChosen ? Color.Hex(Tint.Lime) : Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * (isInvited ? 20 : 5)));
         if (balls == lastBalls && last == (isInvited, isChosen)) return;
+        for (var i = 0; i < pennants.Length; i++)
+        {
+            var isThere = (balls >> i & 1) != 0;
+            if (isThere == ((lastBalls >> i & 1) != 0)) continue;
+            pennants[i].Look.Sprite = BattleLooks.Pennant(isThere);
+            pennants[i].Pop.Play(isThere ? "gain" : "loss");
+        }
         (lastBalls, last) = (balls, (isInvited, isChosen));
         face.Sprite = BattleLooks.Finisher(isReady);
         word.Content = isReady ? Words.Of(World, isChosen ? Texts.Btl.Chosen : isInvited ? Texts.Btl.JoinIn : Texts.Btl.Ready) : $"{BitOperations.PopCount((uint)balls)}/{VarTeamStatus.RisingRushBallNum}";

@@ -1,6 +1,7 @@
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
+using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
@@ -12,6 +13,9 @@ public sealed class Happenings
     private readonly BattleRing ring;
     private readonly DamageNumbers numbers;
     private readonly int[] lastDamage = new int[2];
+
+    /// <summary>By side: whoever waits is seen there only.</summary>
+    public required IReadOnlyDictionary<TeamManager, FighterPlate> Plates { get; init; }
 
     public Happenings(BattleRing ring, DamageNumbers numbers)
     {
@@ -44,23 +48,30 @@ public sealed class Happenings
 
     public void Say(TeamManager team, int charaIndex, Localization.Id text) => Say(team, charaIndex, Localization.GetLocText(text), Plain);
     public void SayAilment(TeamManager team, int charaIndex, CharacterAilment ailment, int rank) =>
-        Say(team, charaIndex, Localization.GetAilmentLocText(ailment, rank), Bad);
+        Say(team, charaIndex, Localization.GetAilmentLocText(ailment, rank), Bad, BattleLooks.Status(new(StatusIconKind.Ailment, (int)ailment, rank)));
 
     public void SayEffect(TeamManager team, int charaIndex, int effectNameId, bool isGood) =>
-        Say(team, charaIndex, Words.Of(ring.World, Kind.EFFECT_NAME, effectNameId), isGood ? Good : Bad);
+        Say(team, charaIndex, Words.Of(ring.World, Kind.EFFECT_NAME, effectNameId), isGood ? Good : Bad, BattleLooks.Wind(isGood ? 1 : -1));
 
     public void SayHealth(TeamManager team, int charaIndex, HealthPopUp kind, int value)
     {
-        if (value > 0) Say(team, charaIndex, (kind == HealthPopUp.Recovery ? "+" : "-") + value.ToString("N0", System.Globalization.CultureInfo.InvariantCulture), kind == HealthPopUp.Recovery ? 0xA8FF9A : Bad);
+        if (value > 0 && charaIndex != team.activeCharaIndex && kind == HealthPopUp.Recovery && Plates.TryGetValue(team, out var plate))
+            plate.Mark(charaIndex, WaitingMark.Kind.SupportBuff);
+        else if (value > 0) Say(team, charaIndex, (kind == HealthPopUp.Recovery ? "+" : "-") + value.ToString("N0", System.Globalization.CultureInfo.InvariantCulture), kind == HealthPopUp.Recovery ? 0xA8FF9A : Bad);
     }
 
     /// <summary>Above the one who is in the ring for a team.</summary>
     public void Say(TeamManager team, string text, uint color) => Say(team, team.activeCharaIndex, text, color);
 
-    private void Say(TeamManager team, int charaIndex, string? text, uint color)
+    /// <param name="sign">What kind of thing it is, if it changes a fighter.</param>
+    private void Say(TeamManager team, int charaIndex, string? text, uint color, Sprite? sign = null)
     {
-        // Whoever waits outside the ring is seen at the top only.
-        if (text != null && charaIndex == team.activeCharaIndex && team.activeChara.visible && ring.ViewOf(team) is { } view) numbers.Say(view, text, color);
+        if (text is null or "") return;
+        if (charaIndex == team.activeCharaIndex)
+        {
+            if (team.activeChara.visible && ring.ViewOf(team) is { } view) numbers.Say(view, text, color, sign);
+        }
+        else if (sign != null && Plates.TryGetValue(team, out var plate)) plate.Mark(charaIndex, color == Good ? WaitingMark.Kind.Buff : WaitingMark.Kind.UnBuff);
     }
 
     private void OnHit(FighterView by, FighterView target, DamageReactionType type, bool isLast)

@@ -57,22 +57,27 @@ public sealed partial class UiKit
     public (SceneObject Root, Image Fill, Image Lost) Gauge(float width, int height, Blend2 color, float share = 1)
     {
         var back = Surface(Surfaces.Slat("gauge back", height, Tint.Night900, .9f, edge: .3f), width, height);
-        var inner = height - Math.Max(4, height / 5);
-        Image Part(string name, Blend2 tint)
-        {
-            var sprite = Surfaces.Paint($"gauge {name} {tint.Top:X6} {tint.Bottom:X6} {inner}", 64, inner, default, 0, (p, box) =>
-            {
-                p.Box(box.Left, box.Top, box.Width, box.Height, tint);
-                p.Box(box.Left, box.Top, box.Width, box.Height * .38f, Tint.White, .28f);
-            });
-            return Node(name, width - (height - inner) - 2, inner).Add(new Image { Sprite = sprite, Type = ImageType.Filled, FillLean = Painter.Lean });
-        }
-        var (lost, fill) = (Part("lost", (0xFFD9D0, 0xFF8C84)), Part("fill", color));
+        var (lost, fill) = (GaugePart("lost", width, height, (0xFFD9D0, 0xFF8C84)), GaugePart("fill", width, height, color));
         lost.Owner.SetParent(back.Owner, keepWorld: false);
         fill.Owner.SetParent(back.Owner, keepWorld: false);
         lost.FillAmount = fill.FillAmount = share;
         return (back.Owner, fill, lost);
     }
+
+    /// <summary>A layer of a gauge of this size.</summary>
+    public Image GaugePart(string name, float width, int height, Blend2 color)
+    {
+        var inner = height - Math.Max(4, height / 5);
+        return Node(name, width - (height - inner) - 2, inner).Add(new Image { Sprite = GaugeSprite(name, color, inner), Type = ImageType.Filled, FillLean = Painter.Lean });
+    }
+
+    /// <summary>The same in another colour.</summary>
+    /// <param name="height">Of the layer itself.</param>
+    public static Sprite GaugeSprite(string name, Blend2 color, int height) => Surfaces.Paint($"gauge {name} {color.Top:X6} {color.Bottom:X6} {height}", 64, height, default, 0, (p, box) =>
+    {
+        p.Box(box.Left, box.Top, box.Width, box.Height, color);
+        p.Box(box.Left, box.Top, box.Width, box.Height * .38f, Tint.White, .28f);
+    });
 
     /// <summary>Ten leaning pips, as for stamina.</summary>
     public (SceneObject Root, Image[] Pips) Pips(int count, int height, float step)

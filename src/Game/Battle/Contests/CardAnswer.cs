@@ -17,14 +17,14 @@ public sealed class CardAnswer : Component
     private Image partners = null!;
     private SceneObject answer = null!, total = null!;
     private Text word = null!, damage = null!;
-    private Animator showing = null!;
+    private Animator showing = null!, summing = null!;
     private TeamStatus? struck;
     private int shownDamage;
     private float damageLeft;
 
     private CardAnswer(BattleRing ring) => this.ring = ring;
 
-    public static void Build(UiKit ui, SceneObject parent, BattleRing ring)
+    public static CardAnswer Build(UiKit ui, SceneObject parent, BattleRing ring)
     {
         var shown = new CardAnswer(ring) { answer = ui.Node("card answer", 1080, 700), total = ui.Node("rush damage", 700, 200) };
         void Put(Element element, SceneObject into, float x, float y)
@@ -49,6 +49,8 @@ public sealed class CardAnswer : Component
             20, 62);
         shown.damage = ui.Label("", new TextStyle(112, 900) { Lean = .2f, Spacing = -.02f, Outline = 11 }, Tint.Gold, 660, Align.Right);
         Put(shown.damage, shown.total, 0, -18);
+        shown.summing = shown.total.Add(new Animator());
+        shown.summing.AddState("sum", Move.Scale(1.5f, 1, .3f, Eases.OutBack));
         shown.total.Add(new CanvasGroup { Alpha = 0 });
         shown.total.SetParent(parent, keepWorld: false);
         UiKit.At(shown.total, 1, 1, -380, -330);
@@ -58,6 +60,16 @@ public sealed class CardAnswer : Component
         rush.onBonusResult += shown.Show;
         rush.onSelectCard += () => (shown.struck, shown.shownDamage) = (rush.defenseChara!.teamManager.status, 0);
         rush.onDeactivateComboMode += (_, _) => shown.struck = null;
+        return shown;
+    }
+
+    /// <summary>The last blow has fallen: this is what it was all worth.</summary>
+    public void SumUp(int damageDone)
+    {
+        if (damageDone <= 0) return;
+        damage.Content = (shownDamage = damageDone).ToString("N0", CultureInfo.InvariantCulture);
+        damageLeft = DamageStays;
+        summing.Play("sum");
     }
 
     private void Show(ComboModeManager.BonusResult result, ArtsType own, ArtsType other)

@@ -14,10 +14,13 @@ public sealed class CardDuel : Component
 {
     private const int Cards = 4;
     private const float ChosenScale = 1.16f;
+    /// <summary>Degrees.</summary>
+    private const float RoomForCards = 9;
     private static readonly Key[] keys = [Key.D1, Key.D2, Key.D3, Key.D4];
 
     private readonly ComboModeManager rush;
     private readonly BattleHudSoundPlayer sounds;
+    private readonly KelvoCamera camera;
     private readonly CanvasGroup group;
     private readonly Image[] cards = new Image[Cards], edges = new Image[Cards];
     private Text caption = null!, seconds = null!;
@@ -26,7 +29,7 @@ public sealed class CardDuel : Component
     private int shownSecond, shownChoice;
 
     private CardDuel(BattleRing ring, CanvasGroup group) =>
-        (rush, sounds, this.group) = (ring.Battle.comboModeManager, ring.HudSounds, group);
+        (rush, sounds, camera, this.group) = (ring.Battle.comboModeManager, ring.HudSounds, ring.Camera, group);
 
     public static void Build(UiKit ui, SceneObject parent, BattleRing ring)
     {
@@ -70,7 +73,6 @@ public sealed class CardDuel : Component
 
     private void Open()
     {
-        sounds.PlayCommonHudSound(CommonHudCue.RisingRushCutIn);
         group.Owner.Active = true;
         group.Alpha = 0;
         shownSecond = 0;
@@ -92,6 +94,8 @@ public sealed class CardDuel : Component
         // First the blow, then the cards.
         if (rush.isInput) group.Alpha = Math.Min(1, group.Alpha + delta * 8);
         else if (!isOpen) group.Alpha = Math.Max(0, group.Alpha - delta * 4);
+        // Both stand above the cards.
+        camera.Lift = group.Alpha * RoomForCards;
         if (!isOpen && group.Alpha == 0) { group.Owner.Active = false; return; }
         if (rush.isInput)
             for (var i = 0; i < Cards; i++)

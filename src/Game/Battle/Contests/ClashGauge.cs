@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vortan.Battle.Contests;
 using Vortan.Battle.Setting;
 using Vortan.Engine.Animation;
@@ -15,7 +16,8 @@ public sealed class ClashGauge : Component
 
     private readonly BattleRing ring;
     private readonly DokabakiManager clash;
-    private readonly Text[] scores = new Text[2];
+    private readonly Text[] scores = new Text[2], times = new Text[2];
+    private readonly float[] seconds = new float[2];
     private readonly Image[] faces = new Image[2];
     private SceneObject gauge = null!, result = null!;
     private Image fill = null!;
@@ -53,6 +55,7 @@ public sealed class ClashGauge : Component
             var x = i == 0 ? -260 : 260;
             shown.faces[i] = Put(ui.Picture(BattleLooks.CardOrder, 220, 220), shown.result, x, 60);
             shown.scores[i] = Put(ui.Label("", new TextStyle(116, 900) { Lean = .2f, Spacing = -.02f, Outline = 11 }, Tint.White, 480, Align.Center), shown.result, x, -110);
+            shown.times[i] = Put(ui.Label("", new TextStyle(40, 800) { Lean = .14f, Outline = 6 }, Tint.Mist, 300, Align.Center), shown.result, x, -188);
         }
         shown.result.Add(new CanvasGroup { Alpha = 0 });
         shown.result.SetParent(parent, keepWorld: false);
@@ -63,7 +66,13 @@ public sealed class ClashGauge : Component
 
         var clash = shown.clash;
         var sounds = ring.HudSounds;
-        clash.onBeginDokabaki += _ => hud.Announce(Words.Of(ring.World, Texts.Btl.Clash), CommonHudCue.DokabakiCutIn);
+        clash.onBeginDokabaki += _ =>
+        {
+            hud.Announce(Words.Of(ring.World, Texts.Btl.Clash), CommonHudCue.DokabakiCutIn);
+            // Both come before the gauge does.
+            foreach (var (team, fromTop) in new[] { (ring.Battle.playerTeam, 1480f), (ring.Battle.enemyTeam, 330f) })
+                if (ring.ViewOf(team) is { } view) CutIn.Play(ui, parent, view.Cast, "", !team.isLocalTeam, fromTop, clash.timeSettings.cutinTime - .2f);
+        };
         clash.onGaugeIn += () => sounds.PlayCommonHudSound(CommonHudCue.DokabakiOpponentGaugeIn);
         clash.onDeclareScore += shown.OnDeclare;
         clash.onDisplayResult += shown.ShowResult;
@@ -72,6 +81,7 @@ public sealed class ClashGauge : Component
 
     private void OnDeclare(int score, float time, bool isPlayer, bool isPerfect)
     {
+        seconds[isPlayer ? 0 : 1] = time;
         if (!isPlayer) return;
         stopping.Play("stop");
         ring.HudSounds.PlayCommonHudSound(isPerfect ? CommonHudCue.DokabakiGaugeStopPerfect : CommonHudCue.DokabakiGaugeStop);
@@ -86,6 +96,7 @@ public sealed class ClashGauge : Component
             faces[i].Sprite = BattleLooks.Portrait(castOf(team.activeChara.charaMaster), 220);
             faces[i].Color = isBetter ? Color.White : Color.Hex(0x6A6488);
             scores[i].Content = (i == 0 ? own : other).ToString();
+            times[i].Content = Words.Of(World, Kind.BTL, 1502, seconds[i].ToString("f2", CultureInfo.InvariantCulture));
             scores[i].Color = Color.Hex(isBetter ? Tint.LimeHigh : Tint.Mist);
         }
         showing.Play("show");

@@ -30,45 +30,32 @@ public sealed class TogetherHud : Component
     private TogetherHud(BattleRing ring, BattleHud hud) =>
         (this.ring, this.hud, own, partner, giant) = (ring, hud, ring.Battle.playerTeam, ring.Battle.playerSubTeam!, ring.Battle.enemyTeam);
 
-    /// <param name="display">Leaves with the rest of the display.</param>
-    /// <param name="head">What hangs from the upper edge.</param>
+    /// <param name="frame">Leaves with the rest of the display.</param>
     /// <param name="root">Stays also in great moments.</param>
     /// <param name="hand">Cards and buttons of the player's fighter.</param>
     public static void Build(
-        UiKit ui, BattleRing ring, BattleHud hud, SceneObject display, SceneObject head, SceneObject root, SceneObject[] hand,
+        UiKit ui, BattleRing ring, BattleHud hud, HudFrame frame, SceneObject root, SceneObject[] hand,
         Func<FighterSheet, BattleCast> castOf)
     {
         var together = new TogetherHud(ring, hud);
         var (plate, heat) = (PartnerPlate.Build(ui, together.own, together.partner, ring.HudSounds, castOf), HeatGauge.Build(ui, together.giant));
-        Head(plate, 24, 236);
-        Head(heat, 604, 134);
-        Head(LinkCount.Build(ui, ring.Battle, ring.HudSounds), 756, 340);
+        frame.Head(HudGroup.PartnersHealth, plate, 24, 236);
+        frame.Head(HudGroup.OpponentsHealth, heat, 604, 134);
+        frame.Head(HudGroup.Counts, LinkCount.Build(ui, ring.Battle, ring.HudSounds), 756, 340);
         var taunt = HelpButton.Build(ui, together.own, DopAction.Provocation, ring.HudSounds);
-        Foot(taunt, 112 - 540, 822);
+        frame.Foot(HudGroup.Hand, taunt, 112 - 540, 822);
         (hud.Parts[HudPart.Partner], hud.Parts[HudPart.Heat], hud.Parts[HudPart.Taunt]) = (plate, heat, taunt);
-        Foot(DownPanel.Build(ui, together.own, together.partner, ring.HudSounds, [.. hand, taunt]), 0, 236);
+        frame.Foot(HudGroup.Hand, DownPanel.Build(ui, together.own, together.partner, ring.HudSounds, [.. hand, taunt]), 0, 236);
         HoldPrompt.Build(ui, root, ring);
 
         var sign = together.look = ui.Icon("eye", 40, Tint.White, Tint.Coral);
         together.mark = ui.Surface(TogetherLooks.Mark, 70, 62).Owner;
         UiKit.At(sign, .5f, .5f).Owner.SetParent(together.mark, keepWorld: false);
-        together.mark.SetParent(head, keepWorld: false);
+        frame.Head(HudGroup.Health, together.mark, 0, 0);
         together.mark.Active = false;
         together.marking = together.mark.Add(new Animator());
         together.marking.AddState("in", Move.Scale(2.2f, 1, .22f, Eases.OutBack));
         root.Add(together);
-        var rush = ring.Battle.comboModeManager;
-        rush.onActivateComboMode += _ =>
-        {
-            if (rush.isDoubleMode) hud.Announce(Words.Of(ring.World, Texts.Btl.DoubleRush), CommonHudCue.RisingRushCutIn, Tint.Gold);
-        };
-
-        void Head(Element element, float x, float y) { UiKit.TopLeft(element, x, y); element.Object.SetParent(head, keepWorld: false); }
-        void Foot(Element element, float x, float fromBelow)
-        {
-            element.Object.SetParent(display, keepWorld: false);
-            UiKit.At(element.Object, .5f, 0, x, fromBelow);
-        }
     }
 
     protected override void OnUpdate()
@@ -108,7 +95,6 @@ public sealed class TogetherHud : Component
         if (giant.status.varDopTeamStatus!.heatState is var now && now == heat) return;
         if (now == DopEnemyHeatState.Cooleddown)
             hud.Announce(Words.Of(World, Texts.Btl.HeatBroken), CommonHudCue.DopHeatGaugeBreak, Tint.Aqua);
-        if (now == DopEnemyHeatState.Heated) hud.Announce(Words.Of(World, Texts.Btl.HeatBurst), CommonHudCue.AnnounceBreak, Tint.Coral);
         heat = now;
     }
 }

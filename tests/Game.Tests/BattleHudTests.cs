@@ -1,0 +1,45 @@
+using Vortan.Battle.Btl;
+using Vortan.Game.Battle;
+
+namespace Vortan.Tests;
+
+/// <summary>What the battle's display makes of numbers and wishes.</summary>
+public class BattleHudTests
+{
+    [Theory]
+    [InlineData(1, 1, 0, 1)]
+    [InlineData(.25, 1, 0, .25)]
+    [InlineData(0, 3, 0, 0)]
+    [InlineData(1, 3, 2, 1)]
+    [InlineData(.75, 2, 1, .5)]
+    // Exactly between two sections the lower one is full.
+    [InlineData(.5, 2, 0, 1)]
+    [InlineData(.5, 0, 0, .5)]
+    public void LongGaugesAreReadInSections(float rate, int count, int below, float share) =>
+        Assert.Equal(new HealthSection(below, share), HealthSection.Of(rate, count));
+
+    /// <summary>A blow that breaks through a section leaves the next one with all that it lost.</summary>
+    [Fact]
+    public void LostHealthBeginsAtTheTopOfItsSection() => Assert.Equal(1, HealthSection.Of(.4f, 2).ShareOf(.8f, 2));
+
+    [Fact]
+    public void WhoeverNeedsMoreRoomHasTheLastWord()
+    {
+        var before = HudGroup.All;
+        foreach (var kind in new[] { VisibleKind.Show, VisibleKind.DopDokabaki, VisibleKind.HideSpecialArts, VisibleKind.Hide })
+        {
+            var shown = HudFrame.GroupsOf(kind);
+            Assert.Equal(shown, shown & before);
+            before = shown;
+        }
+        Assert.Equal(HudGroup.None, before);
+    }
+
+    [Theory]
+    [InlineData(BattleAnnounce.Type.Fight, Mode.Trial, false)]
+    [InlineData(BattleAnnounce.Type.TimeUp, Mode.Trial, true)]
+    [InlineData(BattleAnnounce.Type.Fight, Mode.BattlePreview, false)]
+    [InlineData(BattleAnnounce.Type.MytharicFinish, Mode.BattlePreview, true)]
+    [InlineData(BattleAnnounce.Type.DownPlayer, Mode.Ranker, true)]
+    public void ShowFightsAndPracticeSayLess(BattleAnnounce.Type type, Mode mode, bool isPlayable) => Assert.Equal(isPlayable, type.IsPlayable(mode));
+}
