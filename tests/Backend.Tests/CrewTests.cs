@@ -112,4 +112,50 @@ public sealed class CrewTests
         Assert.Equal(7, Home(mate).GuildEntryStatus);
         Assert.Equal((short)Status.CrewGone, captain.Ask(new RequestGuildEntryRequest(0, crew, Nonce())).ResultStatus);
     }
+
+    [Fact]
+    public async Task WorkStaysWithTheCrewForWhichItWasDone()
+    {
+        await using var harbour = await Harbour.Open();
+        using var first = harbour.Create();
+        using var second = harbour.Create();
+        using var sailor = harbour.Create();
+        var (old, next) = (Found(first, "Old Crew"), Found(second, "Next Crew"));
+        long PointsOf(long crew) => sailor.Ask(new GetGuildInfoRequest(0, crew, "", -1)).PointOverall;
+        int Cheer(GetGuildMemberListResponse mates) => sailor.Ask(new SupportGuildMemberRequest(0, mates.GuildMemberList.First(static mate => mate.MemberAttribute == 1).UserId, Nonce())).ResultStatus;
+
+        Join(first, old);
+        Assert.Equal((1, 1), Started(Home(sailor)));
+        Assert.Equal(0, Cheer(sailor.Ask(new GetGuildMemberListRequest(0, -1, 1))));
+        var earned = PointsOf(old);
+        Assert.True(earned > 0);
+
+        // Another crew in the same week begins at nothing, and has a rival of its own.
+        sailor.Ask(new OptoutGuildRequest(0, Nonce()));
+        harbour.Clock.Now += TimeSpan.FromMinutes(30);
+        Join(second, next);
+        Assert.Equal((0, 1), Started(Home(sailor)));
+        Assert.Equal((0, 0), Started(Home(sailor)));
+        Assert.Equal((earned, 0), (PointsOf(old), PointsOf(next)));
+        Assert.Equal(0, Cheer(sailor.Ask(new GetGuildMemberListRequest(0, -1, 1))));
+        Assert.Equal((earned, earned), (PointsOf(old), PointsOf(next)));
+
+        // Back again he goes on where he was, and is paid for all that he did.
+        sailor.Ask(new OptoutGuildRequest(0, Nonce()));
+        harbour.Clock.Now += TimeSpan.FromMinutes(30);
+        Join(first, old);
+        Home(sailor);
+        Assert.Equal((earned, earned), (PointsOf(old), PointsOf(next)));
+        harbour.Clock.Now += TimeSpan.FromDays(7);
+        Assert.Equal(2 * earned, sailor.Ask(new ReceiveGuildRewardRequest(0, Nonce())).ContributePoint);
+
+        static (int, int) Started(GetGuildHomeInfoResponse home) => (home.SeasonStartFlag, home.GuildMatchStartFlag);
+        long Found(Client captain, string name) => captain.Ask(new SetupGuildRequest(0, name, 255, 1, 0, "", CrewStore.OnRequest, Nonce())).GuildId;
+        void Join(Client captain, long crew)
+        {
+            Assert.Equal(1, sailor.Ask(new RequestGuildEntryRequest(0, crew, Nonce())).RequestResult);
+            var asking = captain.Ask(new GetGuildPendingUserListRequest(0, 1)).PendingUserList.Single(static user => user.UserId > 0).UserId;
+            Assert.Equal((short)0, captain.Ask(new ApproveGuildEntryRequest(0, new GuildApproveInfo(asking, 1), Nonce())).ResultStatus);
+        }
+    }
 }

@@ -62,11 +62,15 @@ public sealed class CrewLife
     public List<CrewEntry> Log { get; set; } = [];
     public List<CrewReply> Replies { get; set; } = [];
 
-    /// <summary>The season whose beginning the player has been told.</summary>
+    /// <summary>The season whose beginning the player has been told, and the crew whose rival he has met in it.</summary>
     public int SeasonHeard { get; set; }
+    public long RivalHeard { get; set; }
 
-    /// <summary>By season.</summary>
+    /// <summary>By season, with the crew in which the player was last.</summary>
     public Dictionary<int, CrewSeason> Seasons { get; set; } = [];
+
+    /// <summary>What he did in a season for crews that he left before its end. It stays theirs.</summary>
+    public Dictionary<int, List<CrewSeason>> Earlier { get; set; } = [];
 }
 
 public sealed record CrewEntry(long Id, long Time, int Kind, int Fighter, long Crew, int Series = 0);

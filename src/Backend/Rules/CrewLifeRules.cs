@@ -36,8 +36,9 @@ static class CrewLifeRules
 
         answer.MemberAttribute = (byte)(CrewStore.Find(turn, life.Crew)?.Captain == turn.Player.Uid ? 1 : 0);
         answer.SeasonAggregateStatus = (byte)(CrewSeasonRules.Untold(turn) == null ? 0 : 1);
-        if (life.SeasonHeard != week) answer.SeasonStartFlag = answer.GuildMatchStartFlag = 1;
-        life.SeasonHeard = week;
+        if (life.SeasonHeard != week) answer.SeasonStartFlag = 1;
+        if (life.SeasonHeard != week || life.RivalHeard != life.Crew) answer.GuildMatchStartFlag = 1;
+        (life.SeasonHeard, life.RivalHeard) = (week, life.Crew);
         life.SeasonOf(week);
         answer.RivalMatchingCompleteFlag = 1;
         if (CrewStore.RivalOf(turn, life.Crew, week) is not 0 and var rival) (answer.RivalGuildId, answer.RivalGuildStatus) =
@@ -169,11 +170,30 @@ static class CrewLifeRules
 
     public static CrewSeason SeasonOf(this CrewLife life, int season)
     {
-        if (!life.Seasons.TryGetValue(season, out var own)) life.Seasons[season] = own = new CrewSeason();
-        if (life.Crew != 0) own.Crew = life.Crew;
-        foreach (var old in life.Seasons.Keys.Where(old => old < season - CrewSeasonRules.Remembered).ToArray()) life.Seasons.Remove(old);
+        if (!life.Seasons.TryGetValue(season, out var own)) life.Seasons[season] = own = new CrewSeason { Crew = life.Crew };
+        if (life.Crew != 0 && own.Crew != life.Crew) own = life.ChangeCrew(season, own);
+        foreach (var old in life.Seasons.Keys.Where(old => old < season - CrewSeasonRules.Remembered).ToArray())
+        {
+            life.Seasons.Remove(old);
+            life.Earlier.Remove(old);
+        }
         return own;
     }
+
+    /// <summary>Work stays with the crew for which it was done. A mission pays once a week, whoever the mates are.</summary>
+    static CrewSeason ChangeCrew(this CrewLife life, int season, CrewSeason last)
+    {
+        if (!life.Earlier.TryGetValue(season, out var earlier)) life.Earlier[season] = earlier = [];
+        if (last.Crew != 0) earlier.Add(last);
+        var own = earlier.Find(work => work.Crew == life.Crew) ?? new CrewSeason { Crew = life.Crew };
+        earlier.Remove(own);
+        own.Missions = last.Missions;
+        return life.Seasons[season] = own;
+    }
+
+    /// <summary>All that a player did in a season, by the crew for which he did it.</summary>
+    public static IEnumerable<CrewSeason> WorkIn(this CrewLife life, int season) =>
+        life.Seasons.TryGetValue(season, out var last) ? [last, .. life.Earlier.GetValueOrDefault(season) ?? []] : [];
 
     static CrewPoints PointsOfCrew(Turn turn, int season) => CrewStore.Totals(turn, season).GetValueOrDefault(turn.Player.CrewLife.Crew);
     static long CountOf(CrewPoints points, guild_mission.Data mission) => mission.mission_condition_id == 0 ? points.Earned

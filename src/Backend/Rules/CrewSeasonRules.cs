@@ -102,7 +102,7 @@ static class CrewSeasonRules
         (answer.CompletionAggregateSeasonId, answer.GuildName) = (season, CrewStore.Find(turn, own.Crew)!.Name);
         (answer.RivalGuildName, answer.MatchResult) = (CrewStore.Find(turn, match.Rival)?.Name ?? "", match.Result);
         (answer.GuildPointAll, answer.RivalGuildPointAll, answer.ContributePoint) =
-            (match.Own, match.Theirs, (int)CrewPoints.Of(own).All);
+            (match.Own, match.Theirs, (int)turn.Player.CrewLife.WorkIn(season).Sum(static work => CrewPoints.Of(work).All));
 
         int Place(int category) => PlaceOf(standings, own.Crew, category).Place;
         List<RewardResult> Pay(short type, short subType, long reached) => turn.Give(CrewPrizes.For(type, subType, reached));

@@ -110,7 +110,7 @@ static class CrewStore
     {
         if (member < 0) return StaysOf(turn, crew).Find(stay => stay.Who == member && stay.Until == 0) is { } stay
             ? PointsOf(turn, stay, season) : default;
-        return turn.Game.Find(member).CrewLife.Seasons.GetValueOrDefault(season) is { } own ? CrewPoints.Of(own) : default;
+        return turn.Game.Find(member).CrewLife.WorkIn(season).FirstOrDefault(work => work.Crew == crew) is { } own ? CrewPoints.Of(own) : default;
     }
 
     /// <summary>Everybody has his own pace, and another one every week.</summary>
@@ -130,8 +130,8 @@ static class CrewStore
         var totals = All(turn).ToDictionary(static id => id, id =>
             StaysOf(turn, id).Aggregate(default(CrewPoints), (all, stay) => all + PointsOf(turn, stay, season)));
         foreach (var uid in Sailors(turn))
-            if (turn.Game.Find(uid).CrewLife.Seasons.GetValueOrDefault(season) is { } own && totals.TryGetValue(own.Crew, out var sum))
-                totals[own.Crew] = sum + CrewPoints.Of(own);
+            foreach (var work in turn.Game.Find(uid).CrewLife.WorkIn(season))
+                if (totals.TryGetValue(work.Crew, out var sum)) totals[work.Crew] = sum + CrewPoints.Of(work);
         return totals;
     }
 
@@ -162,11 +162,15 @@ static class CrewStore
         var target = WeekOf(turn, id, season) * (94 + Chance.Of(id, season) % 13) / 100;
         var rival = Enumerable.Range(0, ResidentCrews(turn)).Select(static number => FirstOfResidents - number)
             .Where(other => other != id)
-            .MinBy(other => Math.Abs(WeekOf(turn, other, season) - target));
+            // Two with one emblem could not be told apart in the race.
+            .OrderBy(other => IsSameEmblem(crew, Find(turn, other)!)).ThenBy(other => Math.Abs(WeekOf(turn, other, season) - target))
+            .FirstOrDefault();
         // Mates may come and go; the race stays the same.
         if (id > 0) crew.Rivals[season] = rival;
         return rival;
     }
+
+    static bool IsSameEmblem(Crew one, Crew other) => (one.EmblemKind, one.Emblem) == (other.EmblemKind, other.Emblem);
 
     /// <summary>What the made-up members make in a whole week.</summary>
     static long WeekOf(Turn turn, long id, int season) =>

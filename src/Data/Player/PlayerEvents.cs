@@ -105,6 +105,9 @@ public readonly record struct StoryCleared(int StoryId);
 /// <summary>The player fought for a stage to the end, and lost.</summary>
 public readonly record struct StoryFailed(int StoryId);
 
+/// <summary>A ranked fight, or one beside a partner, is over, whoever won.</summary>
+public readonly record struct OnlineBattleEnded(bool IsTandem);
+
 /// <summary>Raised while the answer before can still be compared.</summary>
 public readonly record struct DispatchInfoComing(Api.GetDispatchInfoResponse Response);
 

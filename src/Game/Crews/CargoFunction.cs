@@ -16,7 +16,10 @@ public static class CargoFunction
 
     /// <summary>Refusals that have words of their own in the crews' texts.</summary>
     private static readonly HashSet<short> known = [1007, 30105, 30106, 30107, 30109, 30110, 30111, 30113, 30115, 30116, 30120, 30200,
-        30201, 30206, 30210];
+        30201, 30206];
+
+    /// <summary>The player is no longer aboard: the page before him is not his any more.</summary>
+    private const short NotAboard = 30210;
 
     /// <summary>Places that do not exist yet are no mistake.</summary>
     private static readonly HashSet<short> silent = [30119, 30207, 30208];
@@ -32,9 +35,20 @@ public static class CargoFunction
         yield return ClientRequest.Instance.Request(request, onSucceeded, answer =>
         {
             refusal = answer.ResultStatus;
-            return !known.Contains(refusal) && !silent.Contains(refusal);
+            return !known.Contains(refusal) && !silent.Contains(refusal) && refusal != NotAboard;
         });
         if (known.Contains(refusal)) yield return root.Notice(Words.Of(root.World, Kind.CARGO, refusal));
+        if (refusal == NotAboard) yield return LeavePage(root);
+    }
+
+    /// <summary>The player hears what has become of him, and goes on from there.</summary>
+    private static IEnumerator LeavePage(SceneRoot root)
+    {
+        Home.Clear();
+        yield return Refresh(root);
+        yield return root.Notice(NewsOf(root.World) ?? Words.Of(root.World, Kind.CARGO, NotAboard));
+        // Somebody else may have taken him in meanwhile.
+        if (Home.isJoined) root.ForceCargoTopBack(); else root.ForceHomeBack();
     }
 
     /// <summary>Where the player stands. What he is told only once is kept until he has seen it.</summary>

@@ -106,7 +106,8 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
         codeText.Owner.Active = leaveButton.Owner.Active = IsJoined;
         saveButton.Owner.Active = CanChange;
         saveText.Content = IsJoined ? Words.Of(World, Texts.Cargo.Unsaved)
-            : $"{Words.Of(World, Texts.Cargo.Found)} ({Numbers.Grouped(Cost.Count)})";
+            : Words.Of(World, Texts.Cargo.StartFor, Numbers.Grouped(Cost.Count),
+                UserDataRoot.Instance.ItemParameter.GetItemName(Cost.ItemType, Cost.ItemId));
         leaveText.Content = Words.Of(World, Kind.CARGO, CargoFunction.IsCaptain ? 5007 : 5013);
         if (IsJoined ? !card.IsSame(stored) : card.Name != "") saveButton.Active(); else saveButton.Disable();
         Arrange();

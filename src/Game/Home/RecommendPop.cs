@@ -14,6 +14,9 @@ public sealed class RecommendPopRoot : Component
     /// <summary>What has to happen, as the tables number it.</summary>
     private enum ConditionId { EventStoryCleared = 5, MainStoryCleared, EventStoryFailed = 9, MainStoryFailed, BattleWithoutCrew = 22 }
 
+    /// <summary>After what somebody without a crew may like to have one.</summary>
+    private enum PlayMode { Rating = 1, Dop, MainStory, EventStory }
+
     private const int Any = -1;
 
     private readonly List<recommend_notification.Data> viewParams = [];
@@ -26,6 +29,7 @@ public sealed class RecommendPopRoot : Component
         base.OnCreate();
         PlayerEvents.Current.On((StoryCleared story) => OnTriggerRecommend(story.StoryId, isWon: true));
         PlayerEvents.Current.On((StoryFailed story) => OnTriggerRecommend(story.StoryId, isWon: false));
+        PlayerEvents.Current.On((OnlineBattleEnded battle) => RecommendCrew(battle.IsTandem ? PlayMode.Dop : PlayMode.Rating));
         PlayerEvents.Current.On((NewDayBegan _) => Cache.fulfilledShownNotificationIds.RemoveAll(static id => DataBaseRoot.Original.recommend_notification.GetData(id) is { display_type: (short)DisplayType.OnceDay }));
     }
 
@@ -44,11 +48,14 @@ public sealed class RecommendPopRoot : Component
         var isMain = number.storyType == StoryType.Main;
         var condition = (isMain, isWon) switch { (true, true) => ConditionId.MainStoryCleared, (true, _) => ConditionId.MainStoryFailed, (_, true) => ConditionId.EventStoryCleared, _ => ConditionId.EventStoryFailed };
         Recommend(condition, isMain ? [number.partId, number.chapterId, storyId] : [number.partId, storyId, Any]);
+        RecommendCrew(isMain ? PlayMode.MainStory : PlayMode.EventStory);
+    }
 
-        // Who could have a crew and has none may like one.
-        const int MainStory = 3, EventStory = 4;
+    /// <summary>Who could have a crew and has none may like one.</summary>
+    private void RecommendCrew(PlayMode mode)
+    {
         var player = UserDataRoot.Instance.UserData;
-        if (player.common.cargoId == Any && player.Cargo.Home.isCargoUnlocked) Recommend(ConditionId.BattleWithoutCrew, [isMain ? MainStory : EventStory]);
+        if (player.common.cargoId == Any && player.Cargo.Home.isCargoUnlocked) Recommend(ConditionId.BattleWithoutCrew, [(int)mode]);
     }
 
     private void Recommend(ConditionId condition, int[] facts)
