@@ -33,6 +33,7 @@ Stop[] stops =
     .. StoryStops.All,
     .. TandemStops.All,
     .. CrewStops.All,
+    .. TowerStops.All,
     .. VersusStops.All,
     .. SceneStops.All,
     .. ActorStops.All,

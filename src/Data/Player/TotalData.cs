@@ -9,6 +9,9 @@ public sealed partial class UserData
         private readonly Cash<(int Group, int Level), Api.GetTotalBattleLevelInfoResponse> levels = new();
         private readonly Cash<(int Group, int Level), Api.GetTotalBattleLayerInfoResponse> layers = new();
 
+        /// <summary>Landings whose opponents have shown themselves since the game began.</summary>
+        public HashSet<int> PlayedCutins { get; } = [];
+
         public bool IsExistLevelListData(int group) => levelLists.Get(group) != null;
         public bool IsUpdateLevelList(int group) => levelLists.IsDue(group);
         public Api.GetTotalBattleLevelListResponse? GetLevelListResponse(int group) => levelLists.Get(group);

@@ -2,6 +2,7 @@ using System.Globalization;
 using Vortan.Data.Items;
 using Vortan.Data.Save;
 using Vortan.Game.Menus;
+using Vortan.Game.Tower;
 using Vortan.Game.Tutorial;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
@@ -132,6 +133,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         if (report != null) yield return report;
         report = null;
         yield return Root.DownloadStoryInfoList(storyType);
+        if (storyType == StoryType.Event) yield return Root.DownloadTotalBattleLevelListAll();
         stories = StoryFunction.Mine;
         if (storyType == StoryType.Event && partId != AllParts && stories.GetEventStoryData(partId) is { } tale)
         {
@@ -297,6 +299,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         categories.SetLockTab(Enumerable.Range(0, categories.tabButtons.Count).Where(tab => stories.GetClosedEventMode(tab) != null));
         categories.Setup((int)category);
         var shown = new StoryListDataHelper(stories).CreatePartDataList(storyType, difficulty, category);
+        if (storyType == StoryType.Event) shown.AddRange(TowerDoor.PartsOf(World, stories, category));
         Title = Words.Of(World, storyType == StoryType.Event ? Texts.GameModeName.Events : Texts.Com.MainStory);
         Count = "";
         parts.Show(shown, Words.Of(World, Texts.Str.NoEventsNow));
@@ -331,6 +334,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             yield return Root.Open<StorySpecialConditionsNotAchieved>(dialog => dialog.Setup(group));
         else if (part.isLock) yield return Root.Notice(part.playableCondition != "" ? part.playableCondition
             : Words.Of(World, Texts.Com.ClearStageBefore));
+        else if (StoryFunction.TowerGroups.Contains(group)) Root.Open<TotalBattleListDetail>();
         else if (stories.GetIsSelectionStory(part.number)) Root.Open<SelectionStory>(map => map.Setting(group, DifficultyType.NORMAL));
         else
         {

@@ -21,6 +21,30 @@ public static class TotalBattleFunction
     public static List<total_battle_layer.Data> GetAllLayerInfo(int stair) => Master.total_battle_layer.data.FindAll(landing => landing.total_battle_level_id == stair);
     public static total_battle_layer.Data? GetLayerInfo(int stair, int landing) => GetAllLayerInfo(stair).Find(row => row.total_battle_layer_id == landing);
 
+    /// <summary>One tab for each stair.</summary>
+    public static TabButtonGroup StairTabs(UiKit ui)
+    {
+        int[] levels = DataBaseRoot.IsExist ? [.. GetAllRushInfo(OpenTower).Select(static stair => (int)stair.total_battle_level)] : [1];
+        return ui.TabGroup(1024, 88, [.. levels.Select(level => ui.Of(Kind.TOTAL, 1, level))]);
+    }
+
+    /// <summary>The place of the stair on which the player goes on, or -1.</summary>
+    public static int NextStair(int tower) => GetAllRushInfo(tower).FindIndex(stair =>
+        Answers.GetLevelListInfo(tower, stair.total_battle_level_id) is { IsReleased: not 0, IsAllLayerCleared: 0 });
+
+    /// <summary>With what the player has to know of it at a glance.</summary>
+    public static string GetRushName(World world, int tower, total_battle_level.Data stair) =>
+        Words.Of(world, Answers.GetLevelListInfo(tower, stair.total_battle_level_id) is { IsCleared: not 0 } ? Texts.Total.StairDone
+            : TowerMarks.IsNew(tower, stair.total_battle_level_id) ? Texts.Total.StairNew : Texts.Total.Stair, stair.total_battle_level);
+
+    /// <summary>The points of this climb, and of the best one.</summary>
+    public static string GetPointName(World world, int tower, int stair)
+    {
+        var info = Answers.GetLevelInfoResponse(tower, stair);
+        var best = Math.Max(info?.BestPoint ?? 0, Answers.GetLevelListInfo(tower, stair)?.BestPoint ?? 0);
+        return Words.Of(world, Texts.Total.Points, Numbers.Grouped(info?.Point ?? 0), Numbers.Grouped(best));
+    }
+
     public static string GetLayerName(World world, total_battle_layer.Data landing) => landing.total_battle_layer_name_id == NumberedLanding
         ? Words.Of(world, Kind.TOTAL_BATTLE, NumberedLanding, landing.total_battle_layer_id)
         : Words.Of(world, Kind.TOTAL_BATTLE, landing.total_battle_layer_name_id);
@@ -29,6 +53,9 @@ public static class TotalBattleFunction
 
     public static int[] EnemiesOf(total_battle_layer.Data landing) =>
         PartyOf(landing) is { } party ? [.. Numbered.Column(party, "total_battle_party_character#_id").Select(static id => (int)id)] : [];
+
+    /// <summary>Who an opponent is; nobody for an empty place.</summary>
+    public static total_battle_character.Data? FoeOf(int id) => id < 0 ? null : Master.total_battle_character.Rows(id).FirstOrDefault();
 
     /// <summary>What each opponent has left, by his place. What nobody knows is full, so that somebody always fights.</summary>
     public static int[] HealthOf(int tower, total_battle_layer.Data landing)

@@ -50,8 +50,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         TotalBattleTop page = null!;
-        int[] levels = DataBaseRoot.IsExist ? [.. TotalBattleFunction.GetAllRushInfo(Tower).Select(static stair => (int)stair.total_battle_level)] : [1];
-        var tabs = ui.TabGroup(1024, 88, [.. levels.Select(level => ui.Of(Kind.TOTAL, 1, level))]);
+        var tabs = TotalBattleFunction.StairTabs(ui);
         var landing = ui.Paragraph("", 1000, Style.Caption, Tint.Mist);
         var enemies = Enumerable.Range(0, MostEnemies).Select(_ => ui.FrameIcon(150)).ToArray();
         var others = ui.Surface(Surfaces.Glass(), 1024, 186, ui.Row(16, [.. enemies.Select(static icon => (Element)icon)]));
@@ -93,7 +92,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         yield return Refresh();
         // Without a wish the player goes on where he stands.
         var place = wantedStair > 0 ? stairs.FindIndex(stair => stair.total_battle_level_id == wantedStair)
-            : stairs.FindIndex(stair => Answers.GetLevelListInfo(Tower, stair.total_battle_level_id) is { IsReleased: not 0, IsAllLayerCleared: 0 });
+            : TotalBattleFunction.NextStair(Tower);
         if (place > 0) stairTabs.Setup(place);
         yield return Root.DownloadTotalBattleLayerInfo(Tower, Stair, isForce: true);
         // Who stands on the second landing has seen somebody get tired.
@@ -110,24 +109,21 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        var (landing, info) = (Landing, Answers.GetLevelInfoResponse(Tower, Stair));
-        Count = Words.Of(World, Texts.Total.Points, Numbered(info?.Point), Numbered(Math.Max(info?.BestPoint ?? 0, Level?.BestPoint ?? 0)));
+        var landing = Landing;
+        Count = PointWords;
         landingText.Content = landing == null || Level is not { IsReleased: not 0 } ? Words.Of(World, Texts.Total.Closed)
             : !CanClimb ? Words.Of(World, Texts.Total.Cleared)
-            : $"{TotalBattleFunction.GetLayerName(World, landing)}, {Words.Of(World, Texts.Total.Strength, Numbered(landing.display_difficulty_type))}\n{Words.Of(World, Texts.Total.Team)}";
+            : $"{TotalBattleFunction.GetLayerName(World, landing)}, {Words.Of(World, Texts.Total.Strength, Numbers.Grouped(landing.display_difficulty_type))}\n{Words.Of(World, Texts.Total.Team)}";
         foreach (var (i, stair) in stairs.Take(stairTabs.tabButtons.Count).Index())
-            stairTabs.tabButtons[i].words.Content = Words.Of(World, NameOf(stair), stair.total_battle_level);
+            stairTabs.tabButtons[i].words.Content = TotalBattleFunction.GetRushName(World, Tower, stair);
         ShowEnemies(landing);
         Arrange();
         fighters.Refresh();
         fighters.Model.Choose([.. fighters.Model.Chosen.Where(unit => !Tired.Contains(unit.Id))]);
         ShowButton();
-
-        static string Numbered(int? number) => Numbers.Grouped(number ?? 0);
     }
 
-    private static TextId NameOf(total_battle_level.Data stair) => Answers.GetLevelListInfo(Tower, stair.total_battle_level_id) is { IsCleared: not 0 } ? Texts.Total.StairDone
-        : TowerMarks.IsNew(Tower, stair.total_battle_level_id) ? Texts.Total.StairNew : Texts.Total.Stair;
+    private string PointWords => TotalBattleFunction.GetPointName(World, Tower, Stair);
 
     public override void DoneStart()
     {
@@ -140,11 +136,23 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             if (TowerMarks.GetClearId(Tower) is >= 0 and var climbed && stairs.Find(stair => stair.total_battle_level_id == climbed) is { } done)
             {
                 TowerMarks.SetClearId(Tower, -1);
-                yield return Root.Ask<CommonRewardDialog>(dialog => dialog.Setting(Words.Of(World, Texts.Total.StairClimbed, done.total_battle_level), Words.Of(World, Texts.Total.AllLandingsWon)));
+                // Who fought last was on the highest landing.
+                yield return Root.Open<StairClimbed>(show => show.Setting(Words.Of(World, Texts.Total.Stair, done.total_battle_level), PointWords, [.. Tired.TakeLast(TeamBuilder.InRing)]));
             }
             if (TowerMarks.TakeNewStair(Tower)) yield return Root.Ask<CommonRewardDialog>(static dialog => dialog.Setting(Kind.TOTAL, 33, Kind.TOTAL, 34));
+            if (CanClimb && !tutorial.tutorialFlag) yield return MeetFoes();
             if (CanClimb && fighters.Model.All.All(unit => Tired.Contains(unit.Id))) yield return Root.Notice(Words.Of(World, Kind.TOTAL, 14));
         }
+    }
+
+    /// <summary>Once for each landing, while somebody stands there.</summary>
+    private IEnumerator MeetFoes()
+    {
+        if (Landing is not { } landing || Answers.GetLayerInfoResponse(Tower, Stair) == null) yield break;
+        var (ids, places) = (TotalBattleFunction.EnemiesOf(landing), TotalBattleFunction.FightingPlaces(TotalBattleFunction.HealthOf(Tower, landing)));
+        if (places.Length == 0 || !Answers.PlayedCutins.Add(landing.id)) yield break;
+        if (TotalBattleFunction.FoeOf(ids[places[World.Random.Next(places.Length)]]) is { } foe)
+            yield return Root.Open<LandingCutin>(show => show.Setting(landing, foe.base_character_id));
     }
 
     private void ShowEnemies(total_battle_layer.Data? landing)
@@ -152,7 +160,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         var (ids, health) = landing == null ? ([], []) : (TotalBattleFunction.EnemiesOf(landing), TotalBattleFunction.HealthOf(Tower, landing));
         for (var i = 0; i < enemies.Length; i++)
         {
-            var row = i < ids.Length && ids[i] >= 0 ? DataBaseRoot.Original.total_battle_character.Rows(ids[i]).FirstOrDefault() : null;
+            var row = i < ids.Length ? TotalBattleFunction.FoeOf(ids[i]) : null;
             enemies[i].Owner.Active = row != null;
             if (row == null) continue;
             enemies[i].ShowFighter(row.base_character_id, row.total_battle_character_level, 0);
@@ -220,6 +228,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         yield return question;
         if (!question.IsYes) yield break;
         yield return ClientRequest.Instance.ResetTotalBattle(new ResetTotalBattleRequest(0, Stair, TimeFunction.NowUnixTime));
+        Answers.PlayedCutins.ExceptWith(TotalBattleFunction.GetAllLayerInfo(Stair).Select(static landing => landing.id));
         yield return Refresh();
         yield return Root.DownloadTotalBattleLayerInfo(Tower, Stair, isForce: true);
         Show();

@@ -1,0 +1,61 @@
+using Vortan.Game.Stories;
+
+namespace Vortan.Game.Tower;
+
+/// <summary>The Tower from below: its stairs with all that waits on them, and the way up the one that the player chooses.</summary>
+public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
+{
+    private List<total_battle_level.Data> stairs = [];
+
+    public required EventHeader header { get; init; }
+    public required TabButtonGroup stairTabs { get; init; }
+    public required Text stateText { get; init; }
+    public required StairBook book { get; init; }
+    public required ButtonExpansion decideButton { get; init; }
+
+    private static UserData.TotalData Answers => UserDataRoot.Instance.UserData.Total;
+    private static int Tower => TotalBattleFunction.OpenTower;
+
+    private int Stair => stairs.ElementAtOrDefault(stairTabs.currentIndex)?.total_battle_level_id ?? -1;
+
+    [Screen("TotalBattleListDetail")]
+    private static SceneObject View(UiKit ui)
+    {
+        TotalBattleListDetail page = null!;
+        var (header, tabs, book) = (EventHeader.Build(ui), TotalBattleFunction.StairTabs(ui), StairBook.Make(ui));
+        var state = ui.Label("", Style.Cell, Tint.Mist, 1000);
+        state.Overflow = Overflow.Fit;
+        var climb = ui.Button(Texts.Total.Climb, width: 640, height: 112, icon: "up");
+        climb.onClick += () => page.Root.Open<TotalBattleTop>(top => top.Setting(page.Stair));
+        return ui.Page(PageKind.Actions, ui.Of(Kind.TOTAL, 0), frame => page = new TotalBattleListDetail(frame)
+        {
+            header = header, stairTabs = tabs, stateText = state, book = book, decideButton = climb,
+        }, [header, tabs, state, .. book.Parts, climb]);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        stairTabs.SetOnTabChangeEvent(_ => Show());
+        book.tabs.SetOnTabChangeEvent(_ => Show());
+    }
+
+    protected override IEnumerator Load()
+    {
+        stairs = TotalBattleFunction.GetAllRushInfo(Tower);
+        yield return Root.DownloadTotalBattleLevelList(Tower);
+        yield return Root.DownloadTotalBattleLevelInfoGroupAll(Tower);
+        if (TotalBattleFunction.NextStair(Tower) is > 0 and var next) stairTabs.Setup(next);
+    }
+
+    protected override void Show()
+    {
+        header.Setting(StoryFunction.Mine, Tower);
+        foreach (var (i, stair) in stairs.Take(stairTabs.tabButtons.Count).Index()) stairTabs.tabButtons[i].words.Content = TotalBattleFunction.GetRushName(World, Tower, stair);
+        var isOpen = Answers.GetLevelListInfo(Tower, Stair) is { IsReleased: not 0 };
+        stateText.Content = isOpen ? TotalBattleFunction.GetPointName(World, Tower, Stair) : Words.Of(World, Texts.Total.Closed);
+        if (isOpen) decideButton.Active(isForce: true); else decideButton.Disable(isForce: true);
+        Arrange();
+        book.Show(World, Tower, Stair);
+    }
+}
