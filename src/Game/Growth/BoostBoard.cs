@@ -10,6 +10,9 @@ public sealed class BoostBoard : Component
 {
     public const float WindowHeight = 980;
     private const float Smallest = .84f;
+    private const int OpensUp = 701;
+
+    private (int Fighter, int Class) shown;
 
     private readonly Dictionary<int, SoulBoostPanel> panels = [];
     private readonly List<(int From, int To, Image Line)> lines = [];
@@ -38,19 +41,23 @@ public sealed class BoostBoard : Component
     }
 
     /// <param name="isReached">The fighter has this board already.</param>
-    public void Show(BoardPlan board, IReadOnlyCollection<int> chosen, bool isReached, bool isPassed)
+    public void Show(int fighter, BoardPlan board, IReadOnlyCollection<int> chosen, bool isReached, bool isPassed)
     {
         if (!board.Panels.Select(static panel => panel.boost_id).ToHashSet().SetEquals(panels.Keys)) Build(board);
         var future = board.With(chosen);
+        var (isStill, opensUp) = (shown != (fighter, board.Class), false);
+        shown = (fighter, board.Class);
         bool IsOpen(int id) => id == BoardPlan.ClassUp ? isPassed : board.IsOpen(id);
         foreach (var (id, panel) in panels)
         {
             var state = IsOpen(id) ? StateType.completed : chosen.Contains(id) ? StateType.selected
                 : isReached && (id == BoardPlan.ClassUp ? board.Next != null && board.MissingPanels == 0 : future.CanOpen(id))
                 ? StateType.active : StateType.inactive;
-            panel.Show((ParamType)(board.WorthOf(id)?.boost_status1_id ?? 0), state, id == BoardPlan.ClassUp
-                ? $"{board.OpenCount}/{board.PanelCount}" : "");
+            var hasMoved = panel.Show((ParamType)(board.WorthOf(id)?.boost_status1_id ?? 0), state, id == BoardPlan.ClassUp
+                ? $"{board.OpenCount}/{board.PanelCount}" : "", isStill);
+            opensUp |= hasMoved && state == StateType.active;
         }
+        if (opensUp) World.FindService<ISystemSound>()?.Play(OpensUp);
         foreach (var (from, to, line) in lines)
             line.Color = IsOpen(from) ? Style.Color(Tint.White, IsOpen(to) ? .9f : .5f)
                 : Style.Color(chosen.Contains(from) ? Tint.Lime : Tint.White, chosen.Contains(from) ? .9f : .18f);

@@ -31,46 +31,31 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
     }
 }
 
-/// <summary>The fighter is stronger now: his power runs up, and all that has changed with it.</summary>
-public sealed class BoostDoneDialog(BoxFrame frame) : BoxDialog(frame)
+/// <summary>Panels have made the fighter stronger, or a new board has opened for him.</summary>
+public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(parts)
 {
     internal const int PanelFanfare = 703, BoardFanfare = 704;
 
-    private Rise[] shown = [];
-    private int sound;
+    private int newBoard;
 
-    public required CombatUpWindow power { get; init; }
-    public required StatRise rises { get; init; }
     public required SkillColumn skills { get; init; }
 
-    [Screen("BoostDoneDialog")]
+    [Screen("BoostDoneDialog", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
     {
-        var (power, rises, skills) = (ui.PowerUp(BoxDialogs.Inner), StatRise.Make(ui, BoxDialogs.Inner, 16),
-            SkillColumn.Make(ui, BoxDialogs.Inner, 2));
-        var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
-        return ui.Box(Texts.Slb.PanelsOpened, frame => new BoostDoneDialog(frame) { power = power, rises = rises, skills = skills,
-            buttons = [close] }, power, rises, skills, close);
+        var skills = SkillColumn.Make(ui, Inner, 2);
+        return Build(ui, (animation, parts) => new BoostDoneDialog(parts) { animationContller = animation, skills = skills }, skills);
     }
 
     /// <param name="newBoard">0 when only panels were opened.</param>
-    public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, int newBoard)
-    {
-        Title = newBoard > 0 ? Words.Of(World, Texts.Slb.BoardOpened, newBoard) : Words.Of(World, Texts.Slb.PanelsOpened);
-        sound = newBoard > 0 ? BoardFanfare : PanelFanfare;
-        shown = Rise.Between(before, after);
-        power.Setup(before.combat_power, after.combat_power);
-        rises.Show(shown);
-        skills.Show(SkillWords.Between(World, before, after));
-    }
+    public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, int newBoard) =>
+        (Before, After, this.newBoard) = (before, after, newBoard);
 
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        World.FindService<ISystemSound>()?.Play(sound);
-        rises.Play(shown);
-        Run(power.CountupCombatProc());
-    }
+    protected override int Fanfare => newBoard > 0 ? BoardFanfare : PanelFanfare;
+    protected override float Gathering => newBoard > 0 ? 1.1f : .4f;
+    protected override string Word => newBoard > 0 ? Words.Of(World, Texts.Slb.BoardOpened, newBoard) : Words.Of(World, Texts.Slb.PanelsOpened);
+
+    protected override void ShowNews() => skills.Show(Before == null || After == null ? [] : SkillWords.Between(World, Before, After));
 }
 
 /// <summary>Everything that the player can pay for, over as many boards as he wants.</summary>

@@ -16,8 +16,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     private BoardPlan board = null!;
 
     public required TabButtonGroup tabs { get; init; }
-    /// <summary>On each tab: nothing is left to open there.</summary>
-    public required IReadOnlyList<Image> fullSigns { get; init; }
+    /// <summary>On each tab: nothing is left to open there, or how much is open.</summary>
+    public required IReadOnlyList<(Image Full, TextExpansion Share)> progress { get; init; }
     public required BoostBoard view { get; init; }
     public required Text infoTitle { get; init; }
     public required Text infoText { get; init; }
@@ -36,14 +36,16 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     private static SceneObject View(UiKit ui)
     {
         SoulBoostBoardScene screen = null!;
-        var tabs = ui.TabGroup(1024, 80, [.. Enumerable.Range(1, PlentyFunction.PLENTY_RANK_MAX)
+        var tabs = ui.TabGroup(1024, 96, [.. Enumerable.Range(1, PlentyFunction.PLENTY_RANK_MAX)
             .Select(static board => (Phrase)$"{board}")]);
-        var fullSigns = tabs.tabButtons.Select(tab =>
+        var progress = tabs.tabButtons.Select(tab =>
         {
+            UiKit.At(tab.words, .5f, .5f, 0, 12);
             UiKit.At(tab.lockSign, 0, .5f, 34);
-            var sign = UiKit.At(ui.Icon("check", 34, Tint.White), 1, .5f, -34);
-            sign.Owner.SetParent(tab.Owner, keepWorld: false);
-            return sign;
+            var share = UiKit.At(ui.Label("", new TextStyle(23, 800), width: 130, align: Align.Center), .5f, .5f, 0, -24);
+            var sign = UiKit.At(ui.Icon("check", 30, Tint.White), 1, .5f, -30, 14);
+            foreach (var mark in new SceneObject[] { share.Owner, sign.Owner }) mark.SetParent(tab.Owner, keepWorld: false);
+            return (sign, share);
         }).ToArray();
         var view = BoostBoard.Make(ui, panel => screen.Tap(panel));
         var (title, text) = (ui.Label("", Style.Cell, Tint.Text, 850), ui.Label("", Style.Caption, Tint.Soft, 850));
@@ -59,7 +61,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var boost = ui.Button(Texts.Slb.OpenPanels, width: 320, height: 112, icon: "up");
         return ui.Page(PageKind.Actions, Texts.Slb.RiseBoard, frame => screen = new SoulBoostBoardScene(frame)
         {
-            tabs = tabs, fullSigns = fullSigns, view = view, infoTitle = title, infoText = text, rises = rises, price = price, detailButton = detail,
+            tabs = tabs, progress = progress, view = view, infoTitle = title, infoText = text, rises = rises, price = price, detailButton = detail,
             entrustButton = entrust, bunchButton = bunch, boostButton = boost,
         }, tabs, view, info, ui.Row(22, entrust, bunch, boost));
     }
@@ -108,18 +110,19 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             ?? throw new InvalidDataException($"Fighter {fighterId} has no board {boardClass}.");
         Count = $"{Words.Of(World, Texts.Com.Lv, fighter.level)} / {Rise.Fighter(fighter).level_max}";
         tabs.SetLockTab(Enumerable.Range(fighter.boost.Count, Math.Max(0, PlentyFunction.PLENTY_RANK_MAX - fighter.boost.Count)));
-        for (var i = 0; i < fullSigns.Count; i++)
+        foreach (var (i, (full, share)) in progress.Index())
         {
-            fullSigns[i].Enabled = i < fighter.boost.Count && IsFull(fighter, i + 1);
-            fullSigns[i].Color = Style.Color(i == boardClass - 1 ? Tint.Ink : Tint.Lime);
+            var plan = i < fighter.boost.Count
+                ? BoardPlan.Of(DataBaseRoot.Original, fighterId, i + 1, fighter.boost[i].Released, IsAwakened(fighter)) : null;
+            full.Enabled = plan != null && IsFull(fighter, plan);
+            share.Content = plan == null ? "" : $"{plan.Progress(isPassed: i + 1 < fighter.boost.Count)}%";
+            full.Color = share.Color = Style.Color(i == boardClass - 1 ? Tint.Ink : Tint.Lime);
         }
         ShowChoice();
     }
 
-    private static bool IsFull(Unit fighter, int number) =>
-        BoardPlan.Of(DataBaseRoot.Original, fighter.id, number, fighter.boost[number - 1].Released, IsAwakened(fighter)) is { } plan
-        && plan.Panels.All(panel => panel.boost_id == BoardPlan.ClassUp
-            ? plan.Next == null || number < fighter.boost.Count : plan.IsOpen(panel.boost_id));
+    private static bool IsFull(Unit fighter, BoardPlan plan) => plan.Panels.All(panel => panel.boost_id == BoardPlan.ClassUp
+        ? plan.Next == null || plan.Class < fighter.boost.Count : plan.IsOpen(panel.boost_id));
 
     internal static bool IsAwakened(Unit fighter) => PlentyFunction.IsPlentySettingChara(fighter.id)
         && PlentyFunction.IsAvailablePlentyRank(fighter);
@@ -128,7 +131,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     {
         var fighter = Fighter;
         var isReached = boardClass <= fighter.boost.Count;
-        view.Show(board, chosen, isReached, isPassed: boardClass < fighter.boost.Count);
+        view.Show(fighterId, board, chosen, isReached, isPassed: boardClass < fighter.boost.Count);
         List<int> shown = chosen.Count > 0 ? chosen : looked >= 0 ? [looked] : [];
         infoTitle.Content = shown.Count switch
         {

@@ -1,37 +1,58 @@
 using Vortan.Data.Rules;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using ParamType = Vortan.Data.Rules.BoostFunction.ParamType;
 
 namespace Vortan.Game.Growth;
 
-/// <summary>One panel of a board: its sign says what it raises, its colours whether it is open.</summary>
+/// <summary>
+/// One panel of a board: its sign says what it raises, its colours whether it is open. It moves when that changes, and breathes
+/// while it is chosen.
+/// </summary>
 public sealed class SoulBoostPanel : Component
 {
     public enum StateType { inactive, active, completed, selected }
 
     public const int Size = 86, CoreSize = 176;
+    private const int TouchSound = 700;
 
     public required Image field { get; init; }
     public required Text count { get; init; }
     public required int size { get; init; }
+    public required AnimationContller states { get; init; }
+    public StateType state { get; private set; }
 
     public static SoulBoostPanel Make(UiKit ui, int panel, Action<int> press)
     {
         var size = panel == BoardPlan.ClassUp ? CoreSize : panel == BoardPlan.AwakeningCore ? Size + 30 : Size;
-        var field = ui.Node($"panel {panel}", size, size).Add(new Image());
+        var field = ui.Node("face", size, size).Add(new Image());
         var count = ui.Label("", new TextStyle(32, 900) { Outline = 4 }, Tint.White, size, Align.Center);
         UiKit.At(count, .5f, 0, 0, 26).Owner.SetParent(field.Owner, keepWorld: false);
-        var button = ui.Pressable(field);
-        button.seType = ButtonExpansion.SeType.Tap;
+        var states = ui.States(field.Owner, ("inactive", Move.Scale(1, 1, 0)),
+            ("active", Move.Scale(.6f, 1, .3f, Eases.OutBack)), ("completed", Move.Scale(1.7f, 1, .45f, Eases.OutBack)),
+            ("selected", Move.Scale(1, 1.09f, .5f, Eases.InOutSine).Then(Move.Scale(1.09f, 1, .5f, Eases.InOutSine)).Repeat()));
+        var touch = ui.Node($"panel {panel}", size, size, field).Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
+        var button = ui.Pressable(touch);
+        button.seType = (ButtonExpansion.SeType)TouchSound;
         button.onClick += () => press(panel);
-        return field.Owner.Add(new SoulBoostPanel { field = field, count = count, size = size });
+        return touch.Owner.Add(new SoulBoostPanel { field = field, count = count, size = size, states = states });
     }
 
-    public void Show(ParamType kind, StateType state, string words = "")
+    /// <param name="isStill">It only looks so: another board is shown now.</param>
+    /// <returns>Whether it has changed before the player's eyes.</returns>
+    public bool Show(ParamType kind, StateType state, string words, bool isStill)
     {
         var (icon, color) = Sign(kind);
         field.Sprite = Face(size, icon, color, state);
         count.Content = words;
+        var isMoving = !isStill && this.state != state;
+        // Whoever was chosen and is free again needs no welcome.
+        if (isMoving || state == StateType.selected)
+            states.Play((this.state == StateType.selected && state == StateType.active ? StateType.inactive : state).ToString(),
+                isLoop: state == StateType.selected);
+        else if (isStill) states.Play(nameof(StateType.inactive));
+        this.state = state;
+        return isMoving;
     }
 
     private static (string Icon, uint Color) Sign(ParamType kind) => kind switch

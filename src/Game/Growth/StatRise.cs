@@ -3,16 +3,15 @@ namespace Vortan.Game.Growth;
 /// <summary>Values before and after, below each other. It is as high as what it shows.</summary>
 public sealed class StatRise : Component
 {
-    private const int RowHeight = 50;
-
     private sealed record Row(SceneObject Root, Text Name, Text Before, TextCountUp After);
 
     private Row[] rows = [];
+    private int rowHeight;
 
     /// <param name="most">Rows at most; the last one then tells how many more there are.</param>
-    public static StatRise Make(UiKit ui, float width, int most, uint color = Tint.Text)
+    public static StatRise Make(UiKit ui, float width, int most, uint color = Tint.Text, int rowHeight = 50)
     {
-        var root = ui.Node("rises", width, RowHeight);
+        var root = ui.Node("rises", width, rowHeight);
         var style = new TextStyle(32, 800);
         var rows = Enumerable.Range(0, most).Select(_ =>
         {
@@ -23,25 +22,25 @@ public sealed class StatRise : Component
             UiKit.At(name, 0, .5f, width * .22f);
             UiKit.At(before, 0, .5f, width * .55f);
             UiKit.At(after, 1, .5f, -width * .12f);
-            var row = ui.Node("rise", width, RowHeight, name, before,
+            var row = ui.Node("rise", width, rowHeight, name, before,
                 UiKit.At(ui.Icon("next", 24, Tint.Soft, Tint.Soft), 0, .5f, width * .71f), after);
             row.SetParent(root, keepWorld: false);
             return new Row(row, name, before, after);
         }).ToArray();
         // It grows downwards.
         root.Rect.Pivot = new(.5f, 1);
-        return root.Add(new StatRise { rows = rows });
+        return root.Add(new StatRise { rows = rows, rowHeight = rowHeight });
     }
 
     public void Show(IReadOnlyList<Rise> rises)
     {
         var shown = Math.Min(rises.Count, rows.Length);
-        Owner.Rect.Height = Math.Max(1, shown) * RowHeight;
+        Owner.Rect.Height = Math.Max(1, shown) * rowHeight;
         foreach (var (i, row) in rows.Index())
         {
             row.Root.Active = i < shown;
             if (i >= shown) continue;
-            UiKit.TopLeft(row.Root, 0, i * RowHeight);
+            UiKit.TopLeft(row.Root, 0, i * rowHeight);
             row.Name.Content = Words.Of(World, rises[i].Name);
             row.Before.Content = Numbers.Grouped(rises[i].Before);
             row.After.Setting(rises[i].After);

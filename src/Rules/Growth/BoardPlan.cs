@@ -55,6 +55,15 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
     public int OpenCount => panels.Count(panel => IsNormal(panel.boost_id) && IsOpen(panel.boost_id));
     public int PanelCount => panels.Count(static panel => IsNormal(panel.boost_id));
 
+    /// <summary>How much of the board is open, of a hundred; the panels of an awakening can add another hundred.</summary>
+    /// <param name="isPassed">The core has opened the next board.</param>
+    public int Progress(bool isPassed)
+    {
+        var awakening = panels.Where(static panel => panel.boost_id >= AwakeningCore).ToList();
+        var ordinary = (OpenCount + (isPassed ? 1 : 0)) * 100 / Math.Max(1, PanelCount + (Next != null ? 1 : 0));
+        return ordinary + (awakening.Count == 0 ? 0 : awakening.Count(panel => IsOpen(panel.boost_id)) * 100 / awakening.Count);
+    }
+
     /// <summary>How many panels are missing before the next board can open.</summary>
     public int MissingPanels => Math.Max(0, (Row?.base_unlock_condition ?? 0) - OpenCount);
     /// <summary>The level from which the next board can open.</summary>

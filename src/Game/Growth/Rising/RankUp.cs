@@ -10,7 +10,7 @@ namespace Vortan.Game.Growth;
 /// </summary>
 public sealed class RankUp : SceneBase, IPiled
 {
-    private const int Gathers = 701;
+    internal const int Gathers = 701;
     private const float Safe = .5f;
 
     private int charaId = FighterNews.SomebodyWhoAwakens;

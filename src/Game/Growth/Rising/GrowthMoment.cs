@@ -1,0 +1,158 @@
+using Vortan.Data.Characters;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Growth;
+
+/// <summary>
+/// A fighter has grown, and he shows it himself: light gathers around him, a word tells what has happened, and the numbers run up at
+/// his feet. A touch shows the end at once, the next one goes on.
+/// </summary>
+public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
+{
+    public sealed record Parts(FigureView Figure, SunFlash Rays, Confetti Confetti, Image Flash, TextExpansion Head, Text Name, Image Panel,
+        CombatUpWindow Power, StatRise Rises, Element[] News, Text Tap);
+
+    private const int MostRises = 14;
+    protected const float Inner = 900;
+    private const float PanelWidth = 1000, Border = 44, Gap = 20, PanelFoot = 150;
+
+    protected CharacterMasterProxy? Before { get; set; }
+    protected CharacterMasterProxy? After { get; set; }
+
+    /// <summary>What is heard when the light breaks out.</summary>
+    protected abstract int Fanfare { get; }
+    /// <summary>Seconds in which the light gathers. What happens often is short.</summary>
+    protected abstract float Gathering { get; }
+    protected abstract string Word { get; }
+
+    /// <param name="news">What this moment tells beyond power and values, between them.</param>
+    protected static SceneObject Build(UiKit ui, Func<AnimationContller, Parts, GrowthMoment> create, params Element[] news)
+    {
+        var (figure, rays, confetti) = (ui.Figure(1080, 1920), ui.SunFlash(1700), ui.Confetti(80));
+        var head = ui.BigWord("", UiKit.WordLook.Gold, 1000, 130);
+        head.Alpha = 0;
+        var name = ui.Label("", Style.Name with { Outline = 5 }, width: 1000, align: Align.Center);
+        name.Overflow = Overflow.Fit;
+        var flash = ui.Node("flash").Add(new Image { Color = Color.White.WithAlpha(0) });
+        flash.Owner.Rect.Stretch();
+        var (power, rises) = (ui.PowerUp(Inner), StatRise.Make(ui, Inner, MostRises, rowHeight: 42));
+        var panel = ui.Surface(Surfaces.Paper(), PanelWidth, 400, [power, .. news, rises]);
+        panel.Owner.Add(new CanvasGroup { Alpha = 0 });
+        var tap = ui.Label(Texts.Com.TapToGoOn, Style.Caption with { Outline = 3 }, Tint.White, 1000, Align.Center);
+        tap.Enabled = false;
+        var page = ui.Node("page", 1080, 1920, UiKit.At(rays, .5f, .62f), UiKit.TopLeft(figure, 0, 0), UiKit.At(confetti, .5f, .5f),
+            UiKit.At(head, .5f, 1, 0, -196), UiKit.At(name, .5f, 1, 0, -84), panel, UiKit.At(tap, .5f, 0, 0, 84));
+        return ui.Screen(animation =>
+        {
+            var moment = create(animation, new(figure, rays, confetti, flash, head, name, panel, power, rises, news, tap));
+            moment.sceneType = SceneType.Etc;
+            return moment;
+        }, ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())), page, flash);
+    }
+
+    /// <summary>The news as they are in the end.</summary>
+    protected virtual void ShowNews() { }
+    /// <summary>Lets the news run up from what was before.</summary>
+    protected virtual void PlayNews() { }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            var id = After?.character_id ?? CharacterID.Ondri_01_9000;
+            parts.Name.Content = Words.Of(World, Kind.CHARACTER_NAME,
+                DataBaseRoot.Original.character_property_master.GetData(id)?.character_standard_name_id ?? -1);
+            parts.Head.Content = Word;
+            ShowNumbers();
+            Look(0);
+            yield return parts.Figure.Show(id, "Charge", 8);
+            base.BeforeLoad(loadEvent);
+        }
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            var (show, tap) = (Run(Show()), Run(this.WaitForTap()));
+            while (!show.IsDone && !tap.IsDone) yield return null;
+            if (!show.IsDone)
+            {
+                Stop(show);
+                ShowEnd();
+                tap = Run(this.WaitForTap(cueId: (int)ButtonExpansion.SeType.Tap));
+            }
+            parts.Tap.Enabled = true;
+            yield return tap;
+            Root.CloseScene(closeTargetScene: this);
+        }
+    }
+
+    /// <summary>From his eyes, where the light gathers, back until he stands there whole.</summary>
+    private void Look(float way) => parts.Figure.Look(new(.7f * (1 - way), 1.2f - .4f * way, 2.6f + 3.4f * way),
+        new(0, 1.2f - .65f * way, 0), 34);
+
+    private IEnumerator Show()
+    {
+        World.FindService<ISystemSound>()?.Play(RankUp.Gathers);
+        yield return Tween.Between(this, 0, .25f, Gathering, Look);
+        Break();
+        yield return Tween.Between(this, .25f, 1, .45f, way =>
+        {
+            Look(way);
+            parts.Head.Alpha = way;
+        });
+        PlayNews();
+        if (Before != null && After != null) parts.Rises.Play(Rise.Between(Before, After));
+        yield return Tween.Between(this, 0, 1, .2f, alpha => parts.Panel.Get<CanvasGroup>()!.Alpha = alpha);
+        if (parts.Power.Owner.Active) yield return parts.Power.CountupCombatProc();
+        yield return Wait.Seconds(.3f);
+    }
+
+    private void Break()
+    {
+        World.FindService<ISystemSound>()?.Play(Fanfare);
+        parts.Figure.Play("DemoWin", "HomeIdle");
+        parts.Figure.Say(FigureCall.Cheer);
+        parts.Rays.PlayStart();
+        parts.Confetti.Burst(strength: 1.4f);
+        Tween.Between(this, .9f, 0, .5f, alpha => parts.Flash.Color = Color.White.WithAlpha(alpha));
+    }
+
+    private void ShowEnd()
+    {
+        Tween.Stop(Owner);
+        parts.Flash.Color = Color.White.WithAlpha(0);
+        if (parts.Head.Alpha <= 0) Break();
+        Look(1);
+        parts.Head.Alpha = parts.Panel.Get<CanvasGroup>()!.Alpha = 1;
+        ShowNumbers();
+        parts.Power.addNumGroup.Alpha = 1;
+    }
+
+    /// <summary>The panel is as high as what it tells.</summary>
+    private void ShowNumbers()
+    {
+        var changed = Before == null || After == null ? [] : Rise.Between(Before, After);
+        parts.Rises.Owner.Active = changed.Length > 0;
+        parts.Rises.Show(changed);
+        parts.Power.Owner.Active = Before != null && After != null && Before.combat_power != After.combat_power;
+        parts.Power.Setup(Before?.combat_power ?? 0, After?.combat_power ?? 0);
+        ShowNews();
+        var height = Border;
+        foreach (var part in (Element[])[parts.Power, .. parts.News, parts.Rises])
+        {
+            if (!part.Object.Active) continue;
+            UiKit.TopLeft(part, (PanelWidth - part.Object.Rect.Width) / 2, height);
+            height += part.Object.Rect.Height + Gap;
+        }
+        parts.Panel.Owner.Rect.Height = height - Gap + Border;
+        UiKit.At(parts.Panel, .5f, 0, 0, PanelFoot + parts.Panel.Owner.Rect.Height / 2);
+    }
+}
