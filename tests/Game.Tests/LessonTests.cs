@@ -4,6 +4,7 @@ using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
+using Vortan.Game.Growth;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
@@ -51,6 +52,7 @@ public sealed class LessonTests : IDisposable
         var guide = GeneralRoot.Instance.uiTutorial;
         if (screen is TutorialPopupDialog pages) pages.TapNext();
         else if (screen is DialogBase { buttons: [.., var last] }) last.OnPointerClick(new PointerEvent(0));
+        else if (screen is GrowthMoment) input.PressKey(Key.Enter);
         else if (guide is { isShow: true, arrowObj.Active: true }) Touch(world, guide.arrowObj);
         else if (guide is { isShow: true, navi.tapObj.Active: true }) input.PressKey(Key.Enter);
     }

@@ -32,6 +32,10 @@ public sealed partial class UserData
         public bool isPartyUnit(int id) => partyInfo_.Exists(party => party.Has(id));
         public bool isPartyUnit(int id, int partyIndex) => partyInfo_[partyIndex].Has(id);
 
+        /// <summary>Where somebody fights: the party in use, or else the first one in which he stands. -1 when he is in none.</summary>
+        public int IndexWith(int characterId) => partyInfo_.ElementAtOrDefault(activePartyIndex_)?.Has(characterId) == true
+            ? activePartyIndex_ : partyInfo_.FindIndex(party => party.Has(characterId));
+
         /// <summary>A party has a slot for each member, empty or not, so that members keep their places.</summary>
         public sealed class PartyInfo
         {

@@ -25,6 +25,23 @@ public static partial class EquipFunction
     public static float GetEquipBuff(UserData.OwnItemInfo.EquipItem item) => item.ability.Sum(static ability =>
         DataBaseRoot.Original.ability_master.GetData(ability.ability_id) is { } row ? EffectsOf(row).Zip(ability.ability_effect_param, static (id, param) => GetEquipAbilityParam(id, param)).Sum() : 0);
 
+    /// <summary>By how much worn pieces raise something, of one.</summary>
+    /// <param name="function">What the effect does, by the name that the tables give it.</param>
+    public static float RiseBy(IEnumerable<Characters.SEquipmentInfo> worn, string function)
+    {
+        var effects = DataBaseRoot.Original.ability_effect_master;
+        var rise = 0f;
+        foreach (var ability in worn.SelectMany(static piece => new[] { piece.ability1, piece.ability2, piece.ability3 }))
+        {
+            if (DataBaseRoot.Original.ability_master.GetData(ability.abilityId) is not { } row) continue;
+            int[] levels = [ability.effect1Level, ability.effect2Level, ability.effect3Level, ability.effect4Level, ability.effect5Level];
+            foreach (var (id, level) in EffectsOf(row).Zip(levels))
+                if (effects.GetData(effects.GetData(id)?.base_ability_effect_id ?? -1)?.function_asset_name == function)
+                    rise += GetEquipAbilityParam(id, level) / 100;
+        }
+        return rise;
+    }
+
     /// <summary>One line for each effect.</summary>
     public static string GetAbilityEffectListText(int abilityId, IReadOnlyList<int> abilityEffectParams, bool enableColoring) =>
         Lines(abilityId, [.. abilityEffectParams.Select(static param => (param, param))], enableColoring);

@@ -7,11 +7,12 @@ namespace Vortan.Game.Fighters;
 /// <summary>One fighter in full: he can be turned and looked at closely, and everything about him has its way to grow.</summary>
 public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
 {
-    private const float FirstTurn = 8;
+    private const float FirstTurn = 8, FigureTop = 40;
 
     private int characterId = CharacterID.Ondri_01_9000;
     private IReadOnlyList<int> among = [];
     private bool isWhole;
+    private CharDetailsAnimation? picture;
 
     public required FigureHand hand { get; init; }
     public required Text levelText { get; init; }
@@ -23,6 +24,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     public required Image panel { get; init; }
     public required FighterSheet sheet { get; init; }
     public required ButtonExpansion[] arrows { get; init; }
+    public required UiKit ui { get; init; }
 
     /// <param name="among">The fighters between whom the player can turn, in their order; all of his own without them.</param>
     public void Setting(int id, IReadOnlyList<int>? among = null)
@@ -44,6 +46,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         var stars = ui.Label("", Style.Cell with { Outline = 4 }, Tint.Gold, 500);
         var equipment = ui.IconButton("ring", ui.Of(Kind.CHA, 4800), size: 96);
         equipment.onClick += () => page.Run(page.Root.Dress(page.characterId));
+        var picture = ui.IconButton("eye", ui.Of(Texts.Cha.Picture), size: 96);
+        picture.onClick += () => page.ShowPicture();
         ButtonExpansion[] arrows = [ui.IconButton("back", size: 84), ui.IconButton("next", size: 84)];
         foreach (var (i, arrow) in arrows.Index())
         {
@@ -51,7 +55,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             arrow.onClick += () => page.Turn(i == 0 ? -1 : 1);
         }
         var signs = ui.Node("signs", 1024, 1020, UiKit.TopLeft(attribute, 8, 0), UiKit.TopLeft(ui.Surface(Surfaces.Slat("rarity field", 56, Tint.Ink, .9f), 136, 56, ticks), 104, 12),
-            UiKit.TopLeft(stars, 8, 100), UiKit.TopLeft(equipment, 892, 0), UiKit.TopLeft(arrows[0], 0, 620), UiKit.TopLeft(arrows[1], 940, 620));
+            UiKit.TopLeft(stars, 8, 100), UiKit.TopLeft(equipment, 892, 0), UiKit.TopLeft(picture, 892, 170), UiKit.TopLeft(arrows[0], 0, 620), UiKit.TopLeft(arrows[1], 940, 620));
 
         var (level, style) = (ui.Label("", Style.Number, Tint.Text, 270), ui.Label("", Style.Cell, Tint.Soft, 260));
         var power = ui.Label("", new TextStyle(40, 900) { Lean = .12f }, Tint.Text, 250, Align.Right);
@@ -60,9 +64,10 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         sheet.Turned += face => { if (face == 1) figure.Strike("SpecialArts", .5f); else figure.Relax(); };
         var panel = ui.Surface(Surfaces.Paper(), 1024, 560, UiKit.TopLeft(level, 48, 26), UiKit.TopLeft(style, 312, 38), UiKit.TopLeft(ui.Label(Texts.Com.Power, Style.Caption, Tint.Soft, 240), 584, 44),
             UiKit.TopLeft(power, 726, 34), UiKit.TopLeft(sheet, 48, 118));
-        return ui.Page([ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), UiKit.TopLeft(figure, 0, 40)], PageKind.Over, "", frame => page = new CharacterDetailed(frame)
+        return ui.Page([ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), UiKit.TopLeft(figure, 0, FigureTop)], PageKind.Over, "", frame => page = new CharacterDetailed(frame)
         {
             hand = hand, starText = stars, levelText = level, styleText = style, powerText = power, attribute = attribute, ticks = ticks, panel = panel, sheet = sheet, arrows = arrows,
+            ui = ui,
         }, signs, sheet.tabs, panel);
     }
 
@@ -89,7 +94,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         ticks.Sprite = UiKit.RarityTicks(Math.Clamp((int)(row?.character_rarity ?? 0), 0, 2));
         foreach (var arrow in arrows) arrow.Owner.Active = among.Count > 1;
         var own = player.UserData.unit.GetUnit(characterId);
-        var stats = own != null ? Rise.Fighter(own) : new CharacterMasterProxy(characterId, 1, 0, 0, [new(1, characterId, 0, 0)]);
+        var stats = own != null ? AsHeFights(own) : new CharacterMasterProxy(characterId, 1, 0, 0, [new(1, characterId, 0, 0)]);
         var awakening = stats.plentyRank > 0 ? $"   {Words.Of(World, Texts.Cha.AwakeningOf, stats.plentyRank)}" : "";
         starText.Content = own != null ? FighterCard.Stars(stats.rank) + awakening : Words.Of(World, Texts.Cha.NotWithYou, player.UserData.Item.GetShard(characterId)?.count ?? 0,
             player.characterParameter.GetMinShardMasterData(characterId)?.shard_num ?? 0);
@@ -104,6 +109,28 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     {
         this.isWhole = isWhole;
         Cover(!isWhole);
+        picture?.Owner.Destroy();
+        picture = null;
+    }
+
+    /// <summary>His portrait, which answers to the hand, until the next touch.</summary>
+    private void ShowPicture()
+    {
+        ShowWhole(true);
+        picture = ui.Illustration(characterId, 1080, 1920, UserDataRoot.Instance.characterParameter.GetPlentyRank(characterId) > 0);
+        // A touch on it reaches the hand below.
+        picture.Owner.SetParent(hand.Owner, keepWorld: false);
+        UiKit.TopLeft(picture, 0, -FigureTop);
+    }
+
+    /// <summary>With what he wears in his party.</summary>
+    private static CharacterMasterProxy AsHeFights(UserData.UserUnit.UnitInfo own)
+    {
+        var (fighter, party) = (Rise.Fighter(own), UserDataRoot.Instance.UserData.party);
+        if (party.IndexWith(own.id) is >= 0 and var index)
+            fighter.equipments.AddRange(party.partyInfo[index].characters.First(member => member.characterId == own.id).equips
+                .Take(own.GetEquipSlotCount()).Select(PartyFighters.PieceOf).OfType<UserData.OwnItemInfo.EquipItem>().Select(static piece => piece.ToBattle()));
+        return fighter;
     }
 
     private void Turn(int step)

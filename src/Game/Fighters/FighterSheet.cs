@@ -13,7 +13,8 @@ public sealed class FighterSheet : Component
     public const float Height = 424;
     private const int Growth = 3;
 
-    private sealed record Value(Text Number, Text Boards, Image Bar, int Most, Func<CharacterMasterProxy, (int Whole, int OfBoards)> Of);
+    /// <param name="Piece">Equipment of this kind raises the value.</param>
+    private sealed record Value(Text Number, Text Boards, Text Worn, Image Bar, int Most, string Piece, Func<CharacterMasterProxy, (int Whole, int OfBoards)> Of);
     private sealed record Step(Text Words, CommonGage Gauge);
 
     private Value[] values = [];
@@ -30,11 +31,11 @@ public sealed class FighterSheet : Component
         var (numbers, growth) = (ui.Node("numbers", width, Height), ui.Node("growth", width, Height));
         var (arts, abilities) = (SkillList.Make(ui, width, Height), SkillList.Make(ui, width, Height));
 
-        (int Words, string Icon, uint Color, int Most, Func<CharacterMasterProxy, (int, int)> Of)[] rows =
+        (int Words, string Icon, uint Color, int Most, string Piece, Func<CharacterMasterProxy, (int, int)> Of)[] rows =
         [
-            (20042, "heart", 0x24B36C, 1_200_000, static f => (f.health, f.health_boostonly)), (20043, "fist", 0xF0562E, 140_000, static f => (f.strike_atk, f.strike_atk_boostonly)),
-            (20044, "shield", 0xE0A020, 90_000, static f => (f.strike_def, f.strike_def_boostonly)), (20045, "shot", 0x2F9BFF, 140_000, static f => (f.shot_atk, f.shot_atk_boostonly)),
-            (20046, "cloak", 0x7A4FD0, 90_000, static f => (f.shot_def, f.shot_def_boostonly)), (20047, "burst", 0xE04070, 9_000, static f => (f.cri, f.cri_boostonly)),
+            (20042, "heart", 0x24B36C, 1_200_000, "Pendant", static f => (f.health, f.health_boostonly)), (20043, "fist", 0xF0562E, 140_000, "Blade", static f => (f.strike_atk, f.strike_atk_boostonly)),
+            (20044, "shield", 0xE0A020, 90_000, "Cape", static f => (f.strike_def, f.strike_def_boostonly)), (20045, "shot", 0x2F9BFF, 140_000, "Ring", static f => (f.shot_atk, f.shot_atk_boostonly)),
+            (20046, "cloak", 0x7A4FD0, 90_000, "Cape", static f => (f.shot_def, f.shot_def_boostonly)), (20047, "burst", 0xE04070, 9_000, "Ring", static f => (f.cri, f.cri_boostonly)),
         ];
         var half = (width - 40) / 2;
         var values = rows.Select((row, i) =>
@@ -48,7 +49,9 @@ public sealed class FighterSheet : Component
             Put(numbers, x, y + 54, ui.Node("back", half, 12).Add(new Image { Color = Style.Color(Tint.Paper3) }));
             Put(numbers, x, y + 54, bar);
             Put(numbers, x, y + 70, boards);
-            return new Value(number, boards, bar, row.Most, row.Of);
+            var worn = ui.Label("", new TextStyle(24, 800), 0x1A6FB0, half);
+            Put(numbers, x, y + 70, worn);
+            return new Value(number, boards, worn, bar, row.Most, row.Piece, row.Of);
         }).ToArray();
 
         (string Icon, Blend2 Color)[] kinds = [("fist", (0x8CF0FF, 0x1F9FE6)), ("star", (Tint.GoldHigh, Tint.Gold)), ("up", (Tint.LimeHigh, Tint.Lime)), ("heart", (0xFFB0C4, 0xE04070))];
@@ -91,6 +94,8 @@ public sealed class FighterSheet : Component
             value.Number.Content = Numbers.Grouped(whole);
             value.Boards.Content = ofBoards > 0 ? Words.Of(World, Texts.Cha.OfBoards, Numbers.Grouped(ofBoards)) : "";
             value.Bar.FillAmount = (float)whole / value.Most;
+            var rise = EquipFunction.RiseBy(fighter.equipments, value.Piece);
+            value.Worn.Content = rise > 0 ? Words.Of(World, Texts.Cha.WithPieces, Numbers.Grouped((int)(whole * (1 + rise)))) : "";
         }
         arts.ShowArts(fighter);
         abilities.ShowAbilities(fighter);

@@ -13,7 +13,7 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
         SoulBoostCharacterSelect screen = null!;
         var fighters = ui.Fighters(new()
         {
-            Press = unit => screen.Run(screen.Root.VisitBoards(unit.Id)),
+            WithParty = true, Press = unit => screen.Run(screen.Root.VisitBoards(unit.Id)),
             Mark = (unit, icon) => icon.Numbers(Words.Of(screen.World, Texts.Slb.OpenBoard, unit.Owned!.boost.Count)),
         });
         return ui.Page(Texts.Slb.WhoGrows, frame => screen = new SoulBoostCharacterSelect(frame) { fighters = fighters }, fighters);

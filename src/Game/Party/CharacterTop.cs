@@ -31,7 +31,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
         edit.onClick += () => screen.OpenEdit();
         equipment.onClick += () => screen.Run(screen.Root.VisitEquipment());
         summary.onClick += () => screen.Root.Open<PartyEquipDetailDialog>(dialog => dialog.Setting([.. Parties.partyInfo[screen.partyIndex].ToDraft().Members]));
-        var fighters = ui.Fighters(new() { Press = unit => screen.OpenDetail(unit.Id) });
+        var fighters = ui.Fighters(new() { WithParty = true, Press = unit => screen.OpenDetail(unit.Id) });
         return ui.Page(Texts.Com.Fighters, frame => screen = new CharacterTop(frame)
         {
             bgmState = (int)MenuSounds.BgmState.CharacterSelect, nameBar = name, party = party, fighters = fighters, editButton = edit,

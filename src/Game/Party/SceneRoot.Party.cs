@@ -15,8 +15,7 @@ public sealed partial class SceneRoot
     /// <summary>Lets a fighter change what he wears, in the party that fights or in the first one in which he stands.</summary>
     public IEnumerator Dress(int fighter)
     {
-        var parties = Player.party;
-        var index = parties.partyInfo[parties.activePartyIndex].Has(fighter) ? parties.activePartyIndex : parties.partyInfo.ToList().FindIndex(party => party.Has(fighter));
+        var index = Player.party.IndexWith(fighter);
         if (index < 0)
         {
             yield return this.Notice(Words.Of(World, Texts.Cha.JoinFirst));

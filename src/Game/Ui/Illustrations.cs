@@ -7,10 +7,11 @@ namespace Vortan.Game.Ui;
 public static class Illustrations
 {
     /// <summary>A fighter in the colours of his wind, which blows behind and before him.</summary>
-    public static CharDetailsAnimation Illustration(this UiKit ui, int characterId, float width, float height)
+    /// <param name="isAwakened">He stands in gold.</param>
+    public static CharDetailsAnimation Illustration(this UiKit ui, int characterId, float width, float height, bool isAwakened = false)
     {
         var wind = Emblem.Attribute(DataBaseRoot.IsExist ? DataBaseRoot.Original.character_property_master.GetData(characterId)?.character_attribute_id ?? 0 : 0).Name!;
-        var (light, deep) = (Emblem.Attributes[wind].Top, Emblem.Attributes[wind].Bottom);
+        var (light, deep) = isAwakened ? (Tint.GoldHigh, Tint.GoldLow) : (Emblem.Attributes[wind].Top, Emblem.Attributes[wind].Bottom);
         // The rays turn, so that their picture must reach beyond the corners in every position.
         var reach = (int)MathF.Ceiling(MathF.Sqrt(width * width + height * height)) + 40;
         SceneObject Living(string name, Element picture, Move loop)
@@ -18,7 +19,7 @@ public static class Illustrations
             picture.Object.Add(new Animator()).AddState("Loop00", loop.Repeat());
             return ui.Node(name, width, height, picture);
         }
-        var sky = Living("BG", ui.Picture(Surfaces.Paint($"illustration sky {wind} {reach}", reach, reach, default, 0, (p, box) =>
+        var sky = Living("BG", ui.Picture(Surfaces.Paint($"illustration sky {light:X6} {reach}", reach, reach, default, 0, (p, box) =>
         {
             p.Box(0, 0, reach, reach, Tint.Mix(light, deep, .45f));
             p.Orb(reach / 2f, reach / 2f, reach * .5f, light, 1);

@@ -1,36 +1,43 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
+using Vortan.Data.Characters;
 using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
 namespace Vortan.Game.Fighters;
 
 /// <summary>
-/// Fighters by words: <c>level&gt;=20 &amp; harbour</c>. A wish is a value with a limit, named as in the orders of the list, or a part
-/// of what is said about a fighter.
+/// Fighters by words: <c>level&gt;=20 &amp; harbour</c>. A wish is a value with a limit (<c>level20-60</c>), named as in the orders of the
+/// list, a tag by its whole name (<c>@harbour</c>), or a part of what is said about a fighter.
 /// </summary>
 public static partial class CharacterQuery
 {
-    [GeneratedRegex(@"^(?<key>[^<>=≧≦\d]+)(?<limit>>=|<=|≧|≦|>|<|=)(?<value>\d+)$")] private static partial Regex Limit();
+    [GeneratedRegex(@"^(?<key>[^<>=≧≦\d-]+)(?<limit>>=|<=|≧|≦|>|<|=|-)?(?<value>\d+)(-(?<most>\d+))?$")] private static partial Regex Limit();
 
     public static Func<UnitInfo, bool> Parse(World world, string text) => TextQuery.Parse<UnitInfo>(text, word => Wish(world, word));
 
     private static Func<UnitInfo, bool> Wish(World world, string word)
     {
         if (Limit().Match(word) is { Success: true } limit && long.TryParse(limit.Groups["value"].Value, CultureInfo.InvariantCulture, out var value)
-            && CharacterSorting.Menu.FirstOrDefault(key => TextQuery.Same(Words.Of(world, key.Words).Replace(" ", ""), limit.Groups["key"].Value)) is { } found)
+            && CharacterSorting.Menu.FirstOrDefault(key => key.Condition != CharacterSorting.SortingCondition.CharaId
+                && TextQuery.Same(Words.Of(world, key.Words).Replace(" ", ""), limit.Groups["key"].Value)) is { } found)
         {
             long Of(UnitInfo unit) => found.Condition == CharacterSorting.SortingCondition.Level ? unit.Level : Convert.ToInt64(found.Value(unit), CultureInfo.InvariantCulture);
             return limit.Groups["limit"].Value switch
             {
                 ">=" or "≧" => unit => Of(unit) >= value,
-                "<=" or "≦" => unit => Of(unit) <= value,
+                _ when long.TryParse(limit.Groups["most"].Value, CultureInfo.InvariantCulture, out var most) => unit => Of(unit) >= value && Of(unit) <= most,
+                "<=" or "≦" or "-" => unit => Of(unit) <= value,
                 ">" => unit => Of(unit) > value,
                 "<" => unit => Of(unit) < value,
                 _ => unit => Of(unit) == value,
             };
         }
+        if (word is ['@' or '＠', .. var tag]) return unit => TagsOf(world, unit).Any(name => TextQuery.Same(name.Replace(" ", ""), tag));
         return unit => SaidOf(world, unit).Any(said => TextQuery.Holds(said, word));
     }
+
+    private static IEnumerable<string> TagsOf(World world, UnitInfo unit) => PartyFighters.ElementsOf(unit.Id)
+        .Select(element => Words.Of(world, Kind.ELEMENT_NAME, DataBaseRoot.Original.character_element_master.GetData(element)?.element_name_id ?? element));
 
     /// <summary>Names, home and calling, and the arts.</summary>
     private static IEnumerable<string> SaidOf(World world, UnitInfo unit)
@@ -38,8 +45,7 @@ public static partial class CharacterQuery
         var master = DataBaseRoot.Original;
         yield return Words.Of(world, Kind.CHARACTER_NAME, unit.Master.character_standard_name_id);
         yield return Words.Of(world, Kind.CHARACTER_STATNAME, unit.Id);
-        foreach (var element in master.character_element_correlation_master.Rows(static row => row.character_id, unit.Id))
-            yield return Words.Of(world, Kind.ELEMENT_NAME, master.character_element_master.GetData(element.element_id)?.element_name_id ?? element.element_id);
+        foreach (var tag in TagsOf(world, unit)) yield return tag;
         if (master.character_spec_master.GetData(unit.Id) is not { } spec) yield break;
         foreach (var id in new[] { spec.strike_arts_spec_id, spec.shot_arts_spec_id, spec.special_arts_spec_id, spec.extra_arts_spec_id })
             if (master.character_arts_spec_master.GetData(id) is { } art) yield return Words.Of(world, Kind.ARTS_NAME, art.arts_name_id);

@@ -1,4 +1,5 @@
 using Vortan.Data.Characters;
+using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
 
@@ -11,6 +12,8 @@ public sealed record CharacterListUse
     public Action<CharacterSelectList.UnitInfo>? Press { get; init; }
     /// <summary>Fighters whom the player does not have yet stand at the end, with their ribbons.</summary>
     public bool WithMissing { get; init; }
+    /// <summary>Icons say who belongs to the party in use. Screens that put teams together have marks of their own.</summary>
+    public bool WithParty { get; init; }
     /// <summary>Who can stand in this list at all.</summary>
     public Func<CharacterSelectList.UnitInfo, bool>? Accepts { get; init; }
     /// <summary>Groups that stand one after the other in any order, the lowest first: the party, then the rest.</summary>
@@ -53,20 +56,31 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         public override int GetHashCode() => Id;
     }
 
+    /// <summary>What the player looks for in all lists of fighters: a bit for each wish of each section, and words.</summary>
+    public sealed record SearchParam
+    {
+        public ulong[] wishes = [];
+        public string text = "";
+    }
+
     private const float ToolsHeight = 84, Gap = 16;
 
     private bool isSortedAsPlayerWants;
-    private string query = "";
 
     public required CharacterListUse Use { get; init; }
     public required ThingList<UnitInfo> Things { get; init; }
     public required SceneObject Tools { get; init; }
     public required ListOrder<UnitInfo>[] Orders { get; init; }
+    public required FilterTable<UnitInfo> Filter { get; init; }
+    /// <summary>Says that words narrow the list.</summary>
+    public required Badge SearchSign { get; init; }
 
     public ListModel<UnitInfo> Model => Things.Model;
     public IEnumerable<int> ChosenIds => Model.Chosen.Select(static unit => unit.Id);
 
     private static LocalSaveData.Party Saved => UserDataRoot.Instance.localSaveData.party;
+    /// <summary>Screens are also built without a player.</summary>
+    internal static SearchParam Wanted => UserDataRoot.IsExist ? Saved.searchParam.Get<SearchParam>() ?? new() : new();
 
     public static UnitInfo[] All(bool withMissing) =>
     [
@@ -80,6 +94,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         {
             isSortedAsPlayerWants = true;
             Model.Sort(Orders[CharacterSorting.IndexOf(Saved.sortType)], Saved.sortingType == SortingType.Ascending);
+            Model.Accept(Filter.Count == 0 ? null : Filter.Accepts);
             Things.Show(Units(), Texts.Com.NobodyFits);
         }
         else Things.Update(Units());
@@ -120,26 +135,34 @@ public sealed class CharacterSelectList : Component, IFillsRoom
             icon.New(UserDataRoot.Instance.UserData.Item.newParam.unitIds.Contains(unit.Id)).Awakened(unit.AwakeningRank);
             if (unit.Owned.isDispatch) icon.Label(Words.Of(World, Texts.Com.OnTheRoad), Tint.Aqua);
             else if (unit.Owned.isTraining) icon.Label(Words.Of(World, Texts.Com.InTheYard), Tint.Gold);
+            else if (Use.WithParty && IsInParty(unit.Id)) icon.Label(Words.Of(World, Texts.Cha.InParty));
         }
         Use.Mark?.Invoke(unit, icon);
     }
 
+    private static bool IsInParty(int fighter) => UserDataRoot.Instance.UserData.party is var parties
+        && parties.partyInfo.ElementAtOrDefault(parties.activePartyIndex)?.Has(fighter) == true;
+
     internal void Keep()
     {
+        // A list without the last sections leaves what was chosen there.
+        Saved.UpdateSearchParam(Wanted with { wishes = [.. Filter.Chosen, .. Wanted.wishes.Skip(Filter.Chosen.Length)] });
         Saved.UpdateSortType((int)CharacterSorting.Menu[Array.IndexOf(Orders, Model.Order)].Condition);
         Saved.UpdateSortingType(Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
         Things.Refresh();
     }
 
-    internal void Search() => SceneRoot.Instance.Open<CharacterSearchPopup>(dialog => dialog.Setting(query, text =>
+    internal void Search() => SceneRoot.Instance.Open<CharacterSearchPopup>(dialog => dialog.Setting(Wanted.text, text =>
     {
-        query = text;
+        Saved.UpdateSearchParam(Wanted with { text = text });
         Refresh();
     }));
 
     /// <summary>Whoever is chosen stays in sight whatever the player looks for next.</summary>
     private IEnumerable<UnitInfo> Units()
     {
+        var query = Wanted.text;
+        SearchSign.SetNumber(query.Trim() == "" ? 0 : 1);
         var isWanted = CharacterQuery.Parse(World, query);
         return All(Use.WithMissing).Where(Use.Accepts ?? (static _ => true)).Where(unit => Model.IsChosen(unit) || isWanted(unit));
     }
@@ -158,23 +181,37 @@ public static class CharacterLists
         ListOrder<CharacterSelectList.UnitInfo>[] orders = [.. CharacterSorting.Menu.Select(static key => new ListOrder<CharacterSelectList.UnitInfo>(key.Words, key.Value))];
         var search = ui.IconButton("search", size: 84);
         search.onClick += () => list.Search();
-        var tools = ui.Row(16, ui.ListTools(things, orders, Filters(ui), () => list.Keep(), 924), search);
-        return list = ui.Node("fighters", 1080, 1000, tools, things).Add(new CharacterSelectList { Use = use, Things = things, Tools = tools, Orders = orders });
+        var sign = UiKit.At(ui.Badge("1", 40), 1, 1, -8, -8);
+        sign.Owner.SetParent(search.Owner, keepWorld: false);
+        var filter = Filters(ui, use.WithMissing);
+        filter.Choose(CharacterSelectList.Wanted.wishes);
+        var tools = ui.Row(16, ui.ListTools(things, orders, filter, () => list.Keep(), 924), search);
+        return list = ui.Node("fighters", 1080, 1000, tools, things).Add(new CharacterSelectList { Use = use, Things = things, Tools = tools, Orders = orders, Filter = filter,
+            SearchSign = sign.Owner.Add(new Badge { numberText = sign.Owner.GetInChildren<Text>()! }) });
     }
 
-    private static FilterTable<CharacterSelectList.UnitInfo> Filters(UiKit ui)
+    private static FilterTable<CharacterSelectList.UnitInfo> Filters(UiKit ui, bool withMissing)
     {
         const int FirstRarityName = 12000, FirstStyleName = 13000, PlusWind = 10;
         (TextId Words, int Wind)[] winds =
         [
             (Texts.Com.Ember, 0), (Texts.Com.Spark, 1), (Texts.Com.Swirl, 2), (Texts.Com.Leaf, 3), (Texts.Com.Tide, 4), (Texts.Com.Sun, 70), (Texts.Com.Moon, 72),
         ];
-        return new(
+        FilterSection<CharacterSelectList.UnitInfo>[] sections =
+        [
             new(Texts.Com.SortWind, [.. winds.Select(static wind => Option(wind.Words, unit =>
                 unit.Master.character_attribute_id == wind.Wind || unit.Master.character_attribute_id == wind.Wind + (wind.Wind < 70 ? PlusWind : 1)))]),
             new(Texts.Com.SortRarity, [.. Enumerable.Range(0, 3).Select(rarity => Option(ui.Of(Kind.ELEMENT_NAME, FirstRarityName + rarity), unit => unit.Master.character_rarity == rarity))]),
             new(Texts.Com.BattleStyle, [.. Enumerable.Range(0, 4).Select(style => Option(ui.Of(Kind.ELEMENT_NAME, FirstStyleName + style), unit => unit.Master.character_battlestyle == style))]),
-            new(Texts.Com.HomeAndTrade, [.. Tags().Select(tag => Option(ui.Of(Kind.ELEMENT_NAME, tag.element_name_id), unit => PartyFighters.ElementsOf(unit.Id).Contains(tag.element_id)))]));
+            new(Texts.Com.HomeAndTrade, [.. Tags().Select(tag => Option(ui.Of(Kind.ELEMENT_NAME, tag.element_name_id), unit => PartyFighters.ElementsOf(unit.Id).Contains(tag.element_id)))]),
+            new(Texts.Com.SortAwakening, Option(Texts.Cha.HasAwakened, static unit => unit.AwakeningRank > 0),
+                Option(Texts.Cha.CanAwaken, static unit => unit.AwakeningRank == 0 && PlentyFunction.IsPlentySettingChara(unit.Id)
+                    && PlentyFunction.IsAvailablePlentyRank(unit.Rank)),
+                Option(Texts.Cha.CannotAwaken, static unit => unit.AwakeningRank == 0 && !(PlentyFunction.IsPlentySettingChara(unit.Id)
+                    && PlentyFunction.IsAvailablePlentyRank(unit.Rank)))),
+        ];
+        return new(withMissing ? [.. sections, new(Texts.Com.Fighters, Option(Texts.Cha.WithMe, static unit => unit.Owned != null),
+            Option(Texts.Cha.NotYetWithMe, static unit => unit.Owned == null))] : sections);
 
         // Screens are also looked at without the servers' tables.
         static IEnumerable<character_element_master.Data> Tags() => DataBaseRoot.IsExist

@@ -95,8 +95,8 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
     }
 
     /// <summary>From his eyes, where the light gathers, back until he stands there whole.</summary>
-    private void Look(float way) => parts.Figure.Look(new(.7f * (1 - way), 1.2f - .4f * way, 2.6f + 3.4f * way),
-        new(0, 1.2f - .65f * way, 0), 34);
+    private void Look(float way) => parts.Figure.Look(new(.7f * (1 - way), 1.2f - .3f * way, 2.6f + 3.4f * way),
+        new(0, 1.2f - .5f * way, 0), 34);
 
     private IEnumerator Show()
     {

@@ -21,6 +21,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled
     private FighterNews news = new(false, 6, 7, 0, 2);
     private CharacterMasterProxy? before, after;
     private string voice = "";
+    private SceneRequest? details;
 
     public required ArtView card { get; init; }
     public required ArtView plentyCard { get; init; }
@@ -120,7 +121,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled
         Run(ProductionProc());
     }
 
-    public void OpenStatusUpDetail() => Root.Open<RankUpStatusUpDetailDialog>(dialog => dialog.Setting(before!, after!));
+    public void OpenStatusUpDetail() => details = Root.Open<RankUpStatusUpDetailDialog>(dialog => dialog.Setting(before!, after!));
 
     private IEnumerator ProductionProc()
     {
@@ -146,7 +147,15 @@ public sealed class RankUpCardProduction : SceneBase, IPiled
                 Words.Of(World, Kind.CHA, 8607, PlentyFunction.GetRequiredPlentyShard(charaId, 1)),
                 Words.Of(World, Texts.Cha.GoldRibbonsAwaken)));
         statusButton.Owner.Active = before.combat_power != after.combat_power;
-        yield return TapWaitProc();
+        // A touch on the button asks for the details, and not to go on.
+        do
+        {
+            details = null;
+            yield return TapWaitProc();
+            yield return null;
+            yield return details;
+        }
+        while (details != null);
         statusButton.Owner.Active = false;
     }
 
@@ -197,10 +206,10 @@ public sealed class RankUpCardProduction : SceneBase, IPiled
         confetti.Burst(strength: 1.5f);
         yield return Tween.Between(this, 1, 0, .6f, alpha => flash.Color = Style.Color(Tint.GoldHigh, alpha));
         Call();
+        yield return TapWaitProc();
         if (Enumerable.Range(news.OldAwakening + 1, news.NewAwakening - news.OldAwakening)
             .Any(PlentyFunction.RankupMasterUtil.IsShowablePlentyRewardDialog))
             yield return Root.Open<PlentyRewardDialog>(dialog => dialog.Setting(charaId, news.OldAwakening, news.NewAwakening));
-        yield return TapWaitProc();
     }
 
     private void Call()

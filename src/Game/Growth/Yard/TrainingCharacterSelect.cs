@@ -33,7 +33,7 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
         var info = ui.Surface(Surfaces.Paper(), 1024, 136, UiKit.TopLeft(gain, 42, 20), UiKit.TopLeft(detail, 42, 76));
         var fighters = ui.Fighters(new()
         {
-            MostChosen = 1, Accepts = static unit => !unit.IsAway, Press = unit => screen.Run(screen.Check(unit)),
+            WithParty = true, MostChosen = 1, Accepts = static unit => !unit.IsAway, Press = unit => screen.Run(screen.Check(unit)),
             Mark = (unit, icon) => screen.Mark(unit, icon),
         });
         var start = ui.Button(ui.Of(Kind.TRA, 402), width: 560, height: 112, icon: "fist");
