@@ -65,7 +65,8 @@ public sealed partial class SoulBoostBoardScene
         lesson = Lesson.None;
     }
 
-    private bool IsGone => Root.activeScene != this || Root.isChange;
+    /// <summary>What opens over this screen does not end the lesson.</summary>
+    private bool IsGone => Root.activeScene != this || Root is { isChange: true, isOpenSceneNow: false };
 
     private IEnumerator PanelTutorialProc()
     {
