@@ -1,3 +1,5 @@
+using Vortan.Game.Shell;
+
 namespace Vortan.Tour;
 
 /// <summary>A week in a crew: coming aboard, the race, the others, and what the race brings.</summary>
@@ -7,6 +9,14 @@ internal static class CrewStops
 
     public static IEnumerable<Stop> All =>
     [
+        // A crew's page means nothing to somebody who is no longer in one.
+        new("crew-none", v =>
+        {
+            using var _ = v.Host.World.Enter();
+            SceneRoot.Instance.ChangeScene("CargoBattleHistory");
+            v.Reach("CommonDialog");
+        }),
+        new("crew-none-home", v => { OpenStops.Press(v, "OK"); v.Reach("Home"); }),
         new("crew-find", v => v.Open("CargoSearch")),
         new("crew-begin", v => { v.Tap(.83f, .32f); OpenStops.Press(v, "Yes"); OpenStops.Press(v, "OK"); v.Wait(2); }),
         new("crew-rival", v => { v.Tap(Middle, Prompt); v.Wait(2); }),

@@ -25,6 +25,7 @@ public sealed class DispatchRequestInfoDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var facts = ui.Paragraph("", BoxDialogs.Inner, Style.Body);
         var rewards = ui.Icons<ItemParamData>(static (thing, icon) => Items.ItemIcons.ShowItem(icon, thing), columns: 4, size: 170, width: BoxDialogs.Inner);
+        rewards.Least = 0;
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
         return ui.Box(ui.Of(Kind.ADV, 108), frame => new DispatchRequestInfoDialog(frame) { facts = facts, rewards = rewards, buttons = [close] }, facts, rewards, close);
     }

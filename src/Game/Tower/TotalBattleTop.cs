@@ -139,7 +139,15 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                 // Who fought last was on the highest landing.
                 yield return Root.Open<StairClimbed>(show => show.Setting(Words.Of(World, Texts.Total.Stair, done.total_battle_level), PointWords, [.. Tired.TakeLast(TeamBuilder.InRing)]));
             }
-            if (TowerMarks.TakeNewStair(Tower)) yield return Root.Ask<CommonRewardDialog>(static dialog => dialog.Setting(Kind.TOTAL, 33, Kind.TOTAL, 34));
+            if (TowerMarks.TakeNewStair(Tower))
+            {
+                yield return Root.Ask<CommonRewardDialog>(static dialog => dialog.Setting(Kind.TOTAL, 33, Kind.TOTAL, 34));
+                if (!CanClimb && TotalBattleFunction.NextStair(Tower) is >= 0 and var next)
+                {
+                    stairTabs.Setup(next);
+                    yield return ChangeStair();
+                }
+            }
             if (CanClimb && !tutorial.tutorialFlag) yield return MeetFoes();
             if (CanClimb && fighters.Model.All.All(unit => Tired.Contains(unit.Id))) yield return Root.Notice(Words.Of(World, Kind.TOTAL, 14));
         }
