@@ -1,6 +1,7 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Coop;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
@@ -143,6 +144,34 @@ public class TandemRuleTests
             three.Until(() => answers.Count == 2);
             Assert.Equal([true, false], answers);
             three.Until(() => three.Own.status.activeCharaVarStatusRef.healthRate < 1);
+        },
+        ["who learns to cover is called each time"] = static three =>
+        {
+            three.Help(three.Own, DopAction.Provocation);
+            three.Help(three.Own, DopAction.Cover);
+            three.Giant.inputSource = three.Partner.inputSource = new Sparring(three.Partner, isMet: false);
+            for (var blow = 0; blow < 2; blow++)
+            {
+                three.Until(() => three.Partner.status.currentConditionFlag.Has(Condition.Damage));
+                three.Until(() => !three.Partner.status.currentConditionFlag.Has(Condition.Damage));
+            }
+            Assert.Equal(1f, three.Own.status.activeCharaVarStatusRef.healthRate);
+        },
+        ["who learns it meets the giant each time, and so does his partner"] = static three =>
+        {
+            foreach (var (holder, other) in new[] { (three.Own, three.Partner), (three.Partner, three.Own) })
+            {
+                three.Rest();
+                three.Giant.inputSource = three.Partner.inputSource = new Sparring(holder, isMet: true);
+                three.Until(() => three.Giant.OpponentTeam == holder);
+                if (holder == three.Own) three.Play(holder, ArtsType.Strike);
+                three.Until(() => three.Battle.sequenceManager.currentDopDokabakiInfo is { isAsked: true } hold && hold.holder.team == holder);
+                three.Giant.inputSource = three.Partner.inputSource = null;
+                three.Play(other, ArtsType.Strike);
+                three.Until(() => three.Battle.sequenceManager.currentDopDokabakiInfo == null);
+            }
+            three.Rest();
+            Assert.Equal(2, three.Own.statsMgr.GetCount(Counter.DopDokabakiFinish));
         },
         ["a partner's great strike decides what the other one holds"] = three =>
         {

@@ -1,4 +1,7 @@
 using Vortan.Api;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Coop;
+using Vortan.Battle.Stats;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
@@ -27,6 +30,7 @@ internal static class GuideStops
         })),
         .. new[] { BattleCoach.Hands, BattleCoach.Cards, BattleCoach.Tricks }.Select(static (lessons, i) =>
             new Stop($"taught-{i + 1}", v => Learn(v, lessons))),
+        .. new[] { "cover", "hold", "end", "rush" }.Select(static (part, i) => new Stop($"taught-pair-{part}", v => LearnTogether(v, i))),
         new("invited", v =>
         {
             v.Open("Home");
@@ -63,6 +67,43 @@ internal static class GuideStops
             v.Wait(2);
         }),
     ];
+
+    /// <summary>The hands of somebody who does what he is told, up to the part that he shall look at.</summary>
+    private static void LearnTogether(Visitor v, int part)
+    {
+        using var _ = v.Host.World.Enter();
+        var root = SceneRoot.Instance;
+        if (part == 0)
+        {
+            var teams = BattleStart.Between([9000], [13], seed: 4).Setting;
+            BattleStart.Run(TandemBattle.Order(DataBaseRoot.Original.coop_level.data[0].id, teams.playerTeam, teams.enemyTeam, seed: 4) with
+                { ReturnTag = "Home", OnBegin = static scene => BattleCoach.Join(scene, BattleCoach.Together) });
+            v.Until(() => root.activeScene is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Round }, "the giant", 90);
+        }
+        var (battle, frame, input) = (((BattleScene)root.activeScene!).Ring!.Battle, 0, InputQueue.Of(v.Host.World));
+        var (own, hold) = (battle.playerTeam, battle.sequenceManager);
+        v.Until(() =>
+        {
+            if (frame % 20 == 0) input.PressKey(Key.Enter);
+            if (frame % 20 == 5) input.ReleaseKey(Key.Enter);
+            if (frame++ % 20 == 10)
+            {
+                own.ReserveDop(DopAction.Provocation);
+                if (part > 0) own.ReserveDop(DopAction.Cover);
+                if (!own.arts.HasReservedArts()) own.arts.ReserveArtsSlot(frame / 20 % 4);
+                if (hold.currentDopDokabakiInfo is { isAsked: true } clash && clash.holder.team == own) own.RequestActionTrigger(clash.askedStep);
+            }
+            input.NextFrame();
+            return part switch
+            {
+                0 => own.statsMgr.GetCount(Counter.DopProvocation) > 0 && battle.playerSubTeam!.status.currentConditionFlag.Has(Condition.Damage),
+                1 => hold.currentDopDokabakiInfo is { isAsked: true, continueCount: 1 } clash && clash.holder.team == own,
+                2 => hold.currentDopDokabakiInfo is { } clash && clash.holder.team != own,
+                _ => own.CanUseRisingRush(),
+            };
+        }, $"lesson {part}", 150);
+        v.Frames(8);
+    }
 
     /// <summary>Whoever tries everything that his hands can do is taught all lessons of a fight.</summary>
     private static void Learn(Visitor v, IReadOnlyList<BattleCoach.Lesson> lessons)

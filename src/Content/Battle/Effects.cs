@@ -68,7 +68,7 @@ public sealed record Deed(EffectKind Kind, int Value, Whom Whom)
             if (Whom == Whom.Owner && text.English.StartsWith("{who} ", StringComparison.Ordinal)) text = text with { English = text.English["{who} ".Length..] };
             text = new Wording(text.English.Replace("{who}", who.English).Replace("{whose}", whose.English), text.Japanese.Replace("{who}", who.Japanese));
             if (Condition != null) text += (" while " + ConditionWords.English, $"（{ConditionWords.Japanese}）");
-            if (Counts > 0 && !Kind.IsCounted) text += ($" for {Counts} counts", $"（{Counts}カウント）");
+            if (Counts > 0 && !Kind.IsCounted) text += ($" for {Counts} s", $"（{Counts}秒）");
             return Times == 1 ? text + (" (once)", "（1回だけ）") : text;
         }
     }
@@ -88,7 +88,7 @@ public static class Effects
         Pennant = Kind(new AbilityEffect_AddRisingRushBallAtRandom(), ("Pennant gained", "ペナント獲得"), ("gains {0} pennant{s}", "ペナント+{0}")),
         RobPennant = Kind(new AbilityEffect_RobRisingRushBall(), ("Pennant taken", "ペナント奪取"), ("takes {0} pennant{s} from the opponent", "相手からペナントを{0}つ奪う")),
         RefillDodge = Kind(new AbilityEffect_VanishRateRecovery(), ("Dodge refilled", "回避ゲージ回復"), ("refills {0} % of the dodge gauge", "回避ゲージ{0}％回復"), Percent),
-        SwitchSooner = Kind(new AbilityEffect_SpendCoolTime(), ("Switch sooner", "交代短縮"), ("{who} can switch {0} count{s} sooner", "{who}の交代待ち{0}カウント短縮")),
+        SwitchSooner = Kind(new AbilityEffect_SpendCoolTime(), ("Switch sooner", "交代短縮"), ("{who} can switch {0} s sooner", "{who}の交代待ち{0}秒短縮")),
         StrikeUp = Buff(StatusIconType.StrikeAtkUp, ("Strike damage up", "打撃ダメージ上昇"), ("{whose} strikes hit {0} % harder", "{who}の打撃の威力{0}％上昇"), nameof(SStatus.sendingStrikeBaseDamageRise)),
         ShotUp = Buff(StatusIconType.ShotAtkUp, ("Shot damage up", "射撃ダメージ上昇"), ("{whose} shots hit {0} % harder", "{who}の射撃の威力{0}％上昇"), nameof(SStatus.sendingShotBaseDamageRise)),
         DamageUp = Buff(StatusIconType.StrikeAtkUp, ("Damage up", "ダメージ上昇"), ("{whose} attacks hit {0} % harder", "{who}の攻撃の威力{0}％上昇"), nameof(SStatus.sendingBaseDamageRise)),
@@ -109,7 +109,7 @@ public static class Effects
         DrainEnergy = Bad(new AbilityEffect_ReduceEnergy(), ("Energy of opponent down", "相手のエネルギー減少"), ("{who} loses {0} energy", "{who}のエネルギー-{0}")),
         DrainDodge = Bad(new AbilityEffect_ReduceVanish(), ("Dodge of opponent down", "相手の回避ゲージ減少"), ("{who} loses {0} of the dodge gauge", "{who}の回避ゲージ-{0}")),
         DropCard = Bad(new AbilityEffect_DisposeHand(), ("Opponent drops a card", "相手の手札を捨てる"), ("{who} drops {0} card{s}", "{who}の手札を{0}枚捨てさせる")),
-        SwitchLater = Bad(new AbilityEffect_AddChangeCoolTime(), ("Opponent switches later", "相手の交代延長"), ("{who} switch {0} count{s} later", "{who}の交代待ち{0}カウント延長")),
+        SwitchLater = Bad(new AbilityEffect_AddChangeCoolTime(), ("Opponent switches later", "相手の交代延長"), ("{who} switch {0} s later", "{who}の交代待ち{0}秒延長")),
         WeakenStrikes = Curse(StatusIconType.StrikeAtkDown, ("Strikes weaker", "打撃低下"), ("{whose} strikes lose {0} %", "{who}の打撃の威力{0}％低下"), nameof(SStatus.sendingStrikeBaseDamageRise)),
         WeakenShots = Curse(StatusIconType.ShotAtkDown, ("Shots weaker", "射撃低下"), ("{whose} shots lose {0} %", "{who}の射撃の威力{0}％低下"), nameof(SStatus.sendingShotBaseDamageRise)),
         DodgeDown = Curse(StatusIconType.VanishRecoveryDown, ("Dodge recovers slower", "回避の回復低下"), ("{whose} dodges come back {0} % slower", "{who}の回避の回復{0}％低下"), nameof(SStatus.vanishRecoveryRise)),

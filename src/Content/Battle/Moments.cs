@@ -69,7 +69,7 @@ public static class Moments
         OpponentPlaysSpecial = new(AbilityTriggerBase.Of(AbilityTrigger.OpponentUseArtsCard) with { artsType = TargetArtsType.Special | TargetArtsType.Ultimate }, ("When the opponent plays a special card", "相手が必殺カードを使ったとき"));
 
     public static Moment After(int counts) =>
-        new(AbilityTriggerBase.Of(AbilityTrigger.ElapsedTimeCount) with { timeCount = counts, ignoreIfOwnerIsDead = true }, ($"After {counts} counts", $"{counts}カウントたったとき"));
+        new(AbilityTriggerBase.Of(AbilityTrigger.ElapsedTimeCount) with { timeCount = counts, ignoreIfOwnerIsDead = true }, ($"After {counts} s", $"{counts}秒たったとき"));
 
     private static Moment At(AbilityTrigger trigger, string english, string japanese) => new(AbilityTriggerBase.Of(trigger), (english, japanese));
     private static Moment Owner(AbilityTrigger trigger, string english, string japanese) => new(new(trigger, SenderCondition.OwnerOnly), (english, japanese));

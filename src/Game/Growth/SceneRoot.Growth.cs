@@ -9,6 +9,8 @@ namespace Vortan.Game.Shell;
 /// <summary>The ways to whatever makes a fighter stronger.</summary>
 public sealed partial class SceneRoot
 {
+    private readonly List<int> capped = [];
+
     /// <summary>Goes to a fighter's boards, or says what opens them.</summary>
     /// <param name="boardClass">The newest board when 0.</param>
     public IEnumerator VisitBoards(int fighter, int boardClass = 0)
@@ -56,6 +58,19 @@ public sealed partial class SceneRoot
             yield return VisitBoards(fighter);
             yield break;
         }
+    }
+
+    /// <summary>Keeps in mind whom a battle has taught all that he can learn; <see cref="CappedProc"/> tells it when the player has
+    /// seen its result.</summary>
+    public void NoteCapped(IEnumerable<ExperienceInfo> gains) => capped.AddRange(gains.Where(static gain => gain.ExperienceReal > 0
+        && Player.unit.GetUnit(gain.Id) is { } unit && unit.level >= Rise.Fighter(unit).level_max).Select(static gain => (int)gain.Id));
+
+    /// <summary>Tells once who cannot learn more from battles, and leads to his boards.</summary>
+    public IEnumerator CappedProc()
+    {
+        int[] fighters = [.. capped.Distinct()];
+        capped.Clear();
+        return LevelMaxProc(fighters);
     }
 
     /// <summary>Ends lessons in the yard and tells what was learnt; who cannot rise further hears it at the end.</summary>

@@ -62,22 +62,8 @@ public sealed partial class Home
     /// <summary>Opens the modes that the player has earned since the last visit.</summary>
     private IEnumerator UnlockCheck(Action? onLeave = null)
     {
-        if (UserData.Tutorial.isEndGameModeUnlock || !GameModeLockFlow.IsDue) yield break;
-        var state = GameModeLockFlow.State.END;
-        yield return GameModeLockFlow.SettingFlow(result => state = result, isHome: true);
+        yield return GameModeLockFlow.Announce(isHome: true, onLeave);
         SetUpHomeButton();
-        // A mode that has to be learnt at once is where the player goes now.
-        var lesson = state switch
-        {
-            GameModeLockFlow.State.END_JUMP_TRAINING => "TrainingFieldSelect",
-            GameModeLockFlow.State.END_JUMP_DISPATCH => "DispatchTop",
-            GameModeLockFlow.State.END_JUMP_FORMSELECT => "AvatorCustomizeTop",
-            GameModeLockFlow.State.END_JUMP_PLENTY or GameModeLockFlow.State.END_JUMP_SOUL_BOOST => "SoulBoostBoardScene",
-            _ => "",
-        };
-        if (!Root.Screens.Contains(lesson)) yield break;
-        onLeave?.Invoke();
-        yield return Root.Visit(lesson);
     }
 
     /// <summary>Shows new players where to find something to do.</summary>

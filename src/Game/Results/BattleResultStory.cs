@@ -100,6 +100,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             yield return Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(stage.story_master_id)?.storyType ?? StoryType.Main);
             Turn(isAtTasks: false);
             var gains = answer.StoryBattleBasicReward.ExperienceInfoList;
+            Root.NoteCapped(gains);
             foreach (var (place, fighter) in unitExpElementList.Index())
                 if (place < gains.Count) fighter.Setting(gains[place],
                     answer.FriendshipPoint.Find(friend => friend.CharacterId == gains[place].Id)?.GainPoint ?? 0);

@@ -119,6 +119,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame)
         GetResultStoryBattleResponse[] answers = [.. run?.Played.Select(static block => block.Answer!) ?? []];
         var fighters = answers.SelectMany(static answer => answer.StoryBattleBasicReward.ExperienceInfoList).GroupBy(static gain =>
             gain.Id).Take(MostFighters).ToArray();
+        Root.NoteCapped(fighters.SelectMany(static gains => gains));
         foreach (var (place, gains) in fighters.Index())
         {
             var friendship = answers.SelectMany(static answer => answer.FriendshipPoint).Where(friend =>

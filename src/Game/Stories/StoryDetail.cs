@@ -100,6 +100,12 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load() => Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(storyMasterId)?.storyType
         ?? StoryType.Main);
 
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Root.CappedProc());
+    }
+
     protected override void Show()
     {
         stories = StoryFunction.Mine;

@@ -31,7 +31,6 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private int wanted = NoStage;
     private DifficultyType difficulty;
     private EventCategory category = EventCategory.Bonus;
-    private IWait? report;
     private bool hasChosen;
 
     /// <summary>The screen of its own that shows the event where the player was.</summary>
@@ -48,8 +47,6 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 
     public StoryType storyType { get; private set; }
 
-    /// <summary>The last battle brought something that the player has not seen yet.</summary>
-    private static bool HasGained => UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD) != null;
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
     /// <summary>A story of a single part begins with its episodes.</summary>
@@ -92,15 +89,13 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     }
 
     /// <summary>Opens the list at a stage.</summary>
-    /// <param name="report">The player comes from a battle there, whose result has to be told first.</param>
-    public void Setting(story_master.Data stage, IWait? report = null)
+    public void Setting(story_master.Data stage)
     {
         if (StoryFunction.Mine.GetNumber(stage.story_master_id) is not { } number) return;
         storyType = number.storyType;
         partId = number.partId;
         difficulty = number.difficulty;
         wanted = stage.story_master_id;
-        this.report = report;
     }
 
     /// <param name="place">1 is the main story, 2 the events, 10 and 20 a stage of either; then the stage, or the number of a kind of
@@ -130,8 +125,6 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 
     protected override IEnumerator Load()
     {
-        if (report != null) yield return report;
-        report = null;
         yield return Root.DownloadStoryInfoList(storyType);
         if (storyType == StoryType.Event) yield return Root.DownloadTotalBattleLevelListAll();
         stories = StoryFunction.Mine;
@@ -165,22 +158,20 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 
         IEnumerator Steps()
         {
-            if (HasGained) yield return Rewards();
+            // Battles and shortcuts lead here, and so does whatever they have opened.
+            var isLeaving = false;
+            yield return GameModeLockFlow.Announce(isHome: false, () => isLeaving = true);
+            if (isLeaving) yield break;
+            yield return Root.CappedProc();
             if (ownScreen is { } open)
             {
                 ownScreen = null;
                 open();
                 yield break;
             }
-            if (UserData.Tutorial.isEndFirstTutorial) yield return Lessons();
-        }
-
-        IEnumerator Rewards()
-        {
-            yield return ShowGained();
-            if (GameModeLockFlow.IsDue) yield return GameModeLockFlow.SettingFlow(null, isHome: false);
             // Whoever has come so far knows what he thinks of it.
             if (stories.LatestMainStory is { StoryChapterId: 4, StoryEpisodeId: 1 }) yield return ReviewDialog.OpenReview(Root);
+            if (UserData.Tutorial.isEndFirstTutorial) yield return Lessons();
         }
     }
 
@@ -206,7 +197,6 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     /// <summary>Leads from one battle to the next, and then to the first draw.</summary>
     protected override IEnumerator TutorialProc()
     {
-        if (HasGained) yield return ShowGained();
         var guide = new FirstTutorial(Root);
         yield return guide.SkipDone();
         switch (FirstTutorial.Stage)
@@ -349,6 +339,4 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         hasChosen = true;
         if (!tutorial.tutorialFlag) yield return Root.OpenEpisode(episode);
     }
-
-    private IEnumerator ShowGained() => Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD);
 }

@@ -1,6 +1,7 @@
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Coop;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 using Vortan.Game.Battle;
@@ -37,6 +38,8 @@ public sealed class BattleCoach : Component
         public HudPart? Part { get; init; }
         /// <summary>The opponent fights meanwhile.</summary>
         public bool IsAttacked { get; init; }
+        /// <summary>Plays the opponent and the partner in a way that lets him try.</summary>
+        public Func<TeamManager, IPhaseInputSource>? Sparring { get; init; }
         /// <summary>Makes sure that it can be tried, as often as that takes.</summary>
         public Action<TeamManager>? Prepare { get; init; }
         /// <summary>He has no use for it any more, as he has found out by himself.</summary>
@@ -76,7 +79,7 @@ public sealed class BattleCoach : Component
             team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls },
     ];
 
-    /// <summary>Two against a giant: who is who, how he is cooled, and what one can do for the other.</summary>
+    /// <summary>Two against a giant: who is who, how he is cooled, what one can do for the other, and what only two can do.</summary>
     public static readonly Lesson[] Together =
     [
         new(9212, static team => team.battle.enemyTeam.status.varDopTeamStatus is { heatState: DopEnemyHeatState.Cooleddown }, .05f)
@@ -90,7 +93,20 @@ public sealed class BattleCoach : Component
         new(9214, 1, Counter.DopProvocation)
         {
             Pages = [(9213, HudPart.Partner)], Part = HudPart.Taunt,
-            Prepare = static team => team.status.varDopTeamStatus!.coolTimes[(int)DopAction.Provocation].Time = 0,
+            Prepare = static team => team.status.SetDopCoolTime(DopAction.Provocation, 0),
+        },
+        new(9216, 1, Counter.DopCover)
+        {
+            Part = HudPart.Partner, Sparring = static team => new Sparring(team.SubTeam!, isMet: false),
+            Prepare = static team => team.status.SetDopCoolTime(DopAction.Cover, 0),
+        },
+        new(9218, 1, Counter.DopDokabakiFinish)
+        {
+            Pages = [(9217, HudPart.Heat)], Part = HudPart.Cards, Sparring = static team => new Sparring(team, isMet: true), Prepare = Strikes,
+        },
+        new(9219, 1, Counter.DopDokabakiFinish)
+        {
+            Part = HudPart.Cards, Sparring = static team => new Sparring(team.SubTeam!, isMet: true), Prepare = Strikes,
         },
         new(1204, 1, Counter.RisingRushStart)
         {
@@ -102,7 +118,7 @@ public sealed class BattleCoach : Component
     private readonly BattleScene scene;
     private readonly IReadOnlyList<Lesson> lessons;
     private readonly Action? onTaught;
-    private IPhaseInputSource? opponent;
+    private IPhaseInputSource? opponent, partner;
 
     private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons, Action? onTaught) =>
         (this.scene, this.lessons, this.onTaught) = (scene, lessons, onTaught);
@@ -133,15 +149,15 @@ public sealed class BattleCoach : Component
         HideGuide();
         Battle.SetPause(false, PauseFlag.All, PauseOwner.Guide);
         Protect(false);
-        Battle.enemyTeam.inputSource = opponent;
+        Play(opponent, partner);
     }
 
     private IEnumerator Teach()
     {
         yield return Wait.Until(() => scene.Ring is { Session: not null });
         var (player, enemy) = (Battle.playerTeam, Battle.enemyTeam);
-        opponent = enemy.inputSource;
-        enemy.inputSource = null;
+        (opponent, partner) = (enemy.inputSource, Battle.playerSubTeam?.inputSource);
+        Play(null, partner);
         Protect(true);
         yield return Wait.Until(() => IsFighting);
         foreach (var lesson in lessons)
@@ -149,9 +165,10 @@ public sealed class BattleCoach : Component
             yield return Wait.Seconds(Rest);
             lesson.Prepare?.Invoke(player);
             if (lesson.IsKnown?.Invoke(player) == true) continue;
-            enemy.inputSource = null;
+            Play(null, partner);
             if (lesson.Pages.Length > 0) yield return Explain(lesson);
-            enemy.inputSource = lesson.IsAttacked ? opponent : null;
+            if (lesson.Sparring?.Invoke(player) is { } sparring) Play(sparring, sparring);
+            else Play(lesson.IsAttacked ? opponent : null, partner);
             yield return Learn(lesson, player);
             if (!IsFighting) break;
         }
@@ -162,6 +179,13 @@ public sealed class BattleCoach : Component
         yield return Wait.Seconds(FarewellSeconds);
         HideGuide();
         onTaught?.Invoke();
+    }
+
+    /// <summary>Decides who plays the others from now on. Nobody leaves them standing.</summary>
+    private void Play(IPhaseInputSource? enemy, IPhaseInputSource? friend)
+    {
+        Battle.enemyTeam.inputSource = enemy;
+        if (Battle.playerSubTeam is { } team) team.inputSource = friend;
     }
 
     /// <summary>The fight rests while the guide shows parts of the display.</summary>
@@ -213,4 +237,13 @@ public sealed class BattleCoach : Component
     }
 
     private static void Fill(TeamManager team) => team.status.AddEnergy(float.MaxValue);
+
+    /// <summary>Nothing but strikes in his hand, and the energy for them.</summary>
+    private static void Strikes(TeamManager team)
+    {
+        Fill(team);
+        for (var slot = 0; slot < team.status.varTeamStatus.artsCardHandIndexes.Length; slot++)
+            if (team.status.GetArtsCardHand(slot).type is not (ArtsType._Invalid or ArtsType.Strike))
+                team.status.DisguiseArtsCardHand(slot, ArtsType.Strike);
+    }
 }

@@ -38,6 +38,27 @@ public sealed class GameModeLockFlow : SceneBase
     public static IEnumerable<int> GetGameModeUnlockIds() =>
         DataBaseRoot.Original.game_mode_introduction.data.Where(static row => Tutorial.isRequireTutorial(row.game_mode_id)).OrderByDescending(static row => row.priority).Select(static row => row.game_mode_id);
 
+    /// <summary>Tells what has opened, and leads to whatever has to be learnt at once.</summary>
+    /// <param name="isHome">The player looks at the home screen.</param>
+    /// <param name="onLeave">Called before the player goes there.</param>
+    public static IEnumerator Announce(bool isHome, Action? onLeave = null)
+    {
+        if (Tutorial.isEndGameModeUnlock || !IsDue) yield break;
+        var state = State.END;
+        yield return SettingFlow(result => state = result, isHome);
+        var lesson = state switch
+        {
+            State.END_JUMP_TRAINING => "TrainingFieldSelect",
+            State.END_JUMP_DISPATCH => "DispatchTop",
+            State.END_JUMP_FORMSELECT => "AvatorCustomizeTop",
+            State.END_JUMP_PLENTY or State.END_JUMP_SOUL_BOOST => "SoulBoostBoardScene",
+            _ => "",
+        };
+        if (!SceneRoot.Instance.Screens.Contains(lesson)) yield break;
+        onLeave?.Invoke();
+        yield return SceneRoot.Instance.Visit(lesson);
+    }
+
     public override void DoneStart()
     {
         base.DoneStart();

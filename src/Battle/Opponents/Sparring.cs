@@ -1,0 +1,51 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Sequence;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Battle.Opponents;
+
+/// <summary>
+/// Plays the giant of two players, and the partner, so that one moment of their fight comes as often as somebody needs to learn it.
+/// </summary>
+/// <param name="faced">Whom the giant turns to.</param>
+/// <param name="isMet">He strikes only together with that one, so that they hold each other. Otherwise he strikes whenever he can.</param>
+public sealed class Sparring(TeamManager faced, bool isMet) : IPhaseInputSource
+{
+    private const int Anger = 9999, StepsToSee = 2;
+
+    private BattleManager Battle => faced.battle;
+
+    public bool TryGet(TeamManager team, int phase, out PhaseInput input)
+    {
+        input = PhaseInput.CreateEmpty();
+        // Nothing that somebody has done before keeps him from turning.
+        foreach (var player in Battle.Players())
+            (player.status.varDopTeamStatus!.hate, player.status.varDopTeamStatus.targetLock) = (player == faced ? Anger : 0, false);
+        if (Strikes(team)) input.reserves.SetList([StrikeOf(team)]);
+        return true;
+    }
+
+    private bool Strikes(TeamManager team)
+    {
+        // The partner ends what the player holds, as soon as he has seen how it goes.
+        if (Battle.sequenceManager.currentDopDokabakiInfo is { } hold)
+            return team != Battle.enemyTeam && team != hold.holder.team && hold.continueCount >= StepsToSee && IsIdle(team);
+        if (Battle.enemyTeam.OpponentTeam != faced) return false;
+        if (team == faced) return isMet && IsIdle(team) && IsIdle(Battle.enemyTeam);
+        if (team != Battle.enemyTeam || !IsIdle(team)) return false;
+        return isMet ? faced.control.candidateType == CandidateType.StrikeArts : !faced.status.currentConditionFlag.Has(Condition.Damage);
+    }
+
+    private static bool IsIdle(TeamManager team) => !team.activeChara.isActionInProgress && team.control.phaseAction.Count == 0;
+
+    /// <summary>Whoever has no such card in his deck plays another one as a strike.</summary>
+    private static ReservedInfo StrikeOf(TeamManager team)
+    {
+        var status = team.status.varTeamStatus;
+        var card = Array.FindIndex(status.artsCardDeck, static card => card.type == ArtsType.Strike);
+        if (card < 0) status.artsCardDeckTypeOverridden[card = 0] = ArtsType.Strike;
+        var cost = team.status.GetArtsCost(ArtsType.Strike);
+        team.status.AddEnergy(cost);
+        return new ReservedInfo(card, -1, -1, cost);
+    }
+}
