@@ -90,7 +90,7 @@ internal static class GuideStops
             {
                 own.ReserveDop(DopAction.Provocation);
                 if (part > 0) own.ReserveDop(DopAction.Cover);
-                if (!own.arts.HasReservedArts()) own.arts.ReserveArtsSlot(frame / 20 % 4);
+                if (!own.arts.HasReservedArts() && (part != 2 || hold.currentDopDokabakiInfo != null)) own.arts.ReserveArtsSlot(frame / 20 % 4);
                 if (hold.currentDopDokabakiInfo is { isAsked: true } clash && clash.holder.team == own) own.RequestActionTrigger(clash.askedStep);
             }
             input.NextFrame();

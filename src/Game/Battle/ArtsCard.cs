@@ -20,7 +20,7 @@ public sealed class ArtsCard : Component, IPressHandler
     private Text name = null!, cost = null!, place = null!;
     private Animator spark = null!;
     private Vector2 home;
-    private int deck = -1;
+    private (int Deck, ArtsType Type) drawn = (-1, ArtsType._Invalid);
     private float rise;
 
     private ArtsCard(TeamManager team, int slot, Action<int> onPress) => (this.team, this.slot, this.onPress) = (team, slot, onPress);
@@ -74,7 +74,7 @@ public sealed class ArtsCard : Component, IPressHandler
     public Sprite? Ground
     {
         get;
-        set => (field, deck) = (value, -1);
+        set => (field, drawn) = (value, (-1, ArtsType._Invalid));
     }
 
     /// <summary>A fight does not wait for the finger to leave.</summary>
@@ -93,10 +93,11 @@ public sealed class ArtsCard : Component, IPressHandler
         if (card.Active != isThere) card.Active = isThere;
         var share = !isThere && team.status.nextArtsCardSlot == slot ? team.status.artsDrawRate : 0;
         coming.FillAmount = share < coming.FillAmount ? share : coming.FillAmount + (share - coming.FillAmount) * (1 - MathF.Exp(-8 * delta));
-        if (!isThere) { (deck, rise) = (-1, 0); return; }
-        if (deck != held.indexInDeck)
+        if (!isThere) { (drawn, rise) = ((-1, ArtsType._Invalid), 0); return; }
+        // A card may also turn into one of another kind.
+        if (drawn != (held.indexInDeck, held.type))
         {
-            deck = held.indexInDeck;
+            drawn = (held.indexInDeck, held.type);
             rise = 0;
             face.Sprite = BattleLooks.Card(BattleLooks.CardKinds[kind], ground: Ground);
         }

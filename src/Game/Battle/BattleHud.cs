@@ -168,7 +168,7 @@ public sealed class BattleHud : Component
         UserDataRoot.Instance.localSaveData.common.UpdateStoryBattleAuto(isOn);
     }
 
-    private void SetAuto(bool isOn)
+    internal void SetAuto(bool isOn)
     {
         var team = ring.Battle.playerTeam;
         team.inputSource = isOn ? team.aiController : null;

@@ -49,7 +49,9 @@ public static class EpisodeRows
 
     private static string DetailOf(World world, StoryListEpisode episode)
     {
-        if (episode.isLock) return episode.playableCondition.Trim();
+        // The row begins with the number already.
+        if (episode.isLock) return (episode.playableCondition.StartsWith($"{episode.numberName}\n", StringComparison.Ordinal)
+            ? episode.playableCondition[episode.numberName.Length..] : episode.playableCondition).Trim();
         if (episode.isLimitOver) return StoryWords.UsedUp(world, episode.usageLimit);
         if (episode.isDemoStory) return Words.Of(world, Texts.Str.Scene);
         var cost = Words.Of(world, Texts.Com.StaminaAndStrength, episode.costStamina, Numbers.Grouped(episode.recommendTotalPower));

@@ -40,6 +40,8 @@ public sealed class BattleCoach : Component
         public bool IsAttacked { get; init; }
         /// <summary>Plays the opponent and the partner in a way that lets him try.</summary>
         public Func<TeamManager, IPhaseInputSource>? Sparring { get; init; }
+        /// <summary>What has to happen first; his hands rest until then.</summary>
+        public Func<BattleManager, bool>? Opening { get; init; }
         /// <summary>Makes sure that it can be tried, as often as that takes.</summary>
         public Action<TeamManager>? Prepare { get; init; }
         /// <summary>He has no use for it any more, as he has found out by himself.</summary>
@@ -53,9 +55,9 @@ public sealed class BattleCoach : Component
     [
         new(0, static team => team.requestMove != default, 1),
         new(1, static team => team.status.currentConditionFlag.Has(Condition.NormalAttack), .1f),
-        new(501, static team => team.status.isCharging, .7f) { Pages = [(500, HudPart.Energy)], Part = HudPart.Energy },
+        new(501, static team => team.status.isCharging, .7f) { Pages = [(500, HudPart.Energy)], Part = HudPart.Energy, Prepare = Drain },
         new(100, static team => team.status.currentConditionFlag.Has(Condition.Arts), .1f) { Part = HudPart.Cards, Prepare = Fill },
-        new(600, static team => team.status.currentConditionFlag.Has(Condition.Step), .05f),
+        new(600, static team => team.status.currentConditionFlag.Has(Condition.Step), .05f) { IsAttacked = true },
     ];
 
     /// <summary>Cards in a row, and friends who take over.</summary>
@@ -107,6 +109,7 @@ public sealed class BattleCoach : Component
         new(9219, 1, Counter.DopDokabakiFinish)
         {
             Part = HudPart.Cards, Sparring = static team => new Sparring(team.SubTeam!, isMet: true), Prepare = Strikes,
+            Opening = static battle => battle.sequenceManager.currentDopDokabakiInfo != null,
         },
         new(1204, 1, Counter.RisingRushStart)
         {
@@ -118,20 +121,22 @@ public sealed class BattleCoach : Component
     private readonly BattleScene scene;
     private readonly IReadOnlyList<Lesson> lessons;
     private readonly Action? onTaught;
+    private readonly bool isSafe;
     private IPhaseInputSource? opponent, partner;
+    private bool isAuto;
 
-    private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons, Action? onTaught) =>
-        (this.scene, this.lessons, this.onTaught) = (scene, lessons, onTaught);
+    private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons, Action? onTaught, bool isSafe) =>
+        (this.scene, this.lessons, this.onTaught, this.isSafe) = (scene, lessons, onTaught, isSafe);
 
     private BattleManager Battle => scene.Ring!.Battle;
     private bool IsFighting => Battle.currentFlowRole == FlowRole.Round;
 
-    /// <summary>For <see cref="BattleOrder.OnBegin"/>.</summary>
-    public static void Join(BattleScene scene) => Join(scene, Hands);
+    /// <summary>The very first fight, for <see cref="BattleOrder.OnBegin"/>. Nobody loses that.</summary>
+    public static void Join(BattleScene scene) => scene.content.Add(new BattleCoach(scene, Hands, onTaught: null, isSafe: true));
 
     /// <param name="onTaught">Called after the last lesson, in place of a fight to the end.</param>
     public static void Join(BattleScene scene, IReadOnlyList<Lesson> lessons, Action? onTaught = null) =>
-        scene.content.Add(new BattleCoach(scene, lessons, onTaught));
+        scene.content.Add(new BattleCoach(scene, lessons, onTaught, isSafe: false));
 
     protected override void OnStart() => Run(Teach());
 
@@ -150,6 +155,7 @@ public sealed class BattleCoach : Component
         Battle.SetPause(false, PauseFlag.All, PauseOwner.Guide);
         Protect(false);
         Play(opponent, partner);
+        if (isAuto) scene.Hud.SetAuto(isOn: true);
     }
 
     private IEnumerator Teach()
@@ -158,6 +164,9 @@ public sealed class BattleCoach : Component
         var (player, enemy) = (Battle.playerTeam, Battle.enemyTeam);
         (opponent, partner) = (enemy.inputSource, Battle.playerSubTeam?.inputSource);
         Play(null, partner);
+        // Nobody learns from watching. Afterwards it is as he has left it.
+        isAuto = player.inputSource != null;
+        scene.Hud.SetAuto(isOn: false);
         Protect(true);
         yield return Wait.Until(() => IsFighting);
         foreach (var lesson in lessons)
@@ -169,6 +178,7 @@ public sealed class BattleCoach : Component
             if (lesson.Pages.Length > 0) yield return Explain(lesson);
             if (lesson.Sparring?.Invoke(player) is { } sparring) Play(sparring, sparring);
             else Play(lesson.IsAttacked ? opponent : null, partner);
+            if (lesson.Opening is { } opening) yield return Watch(opening);
             yield return Learn(lesson, player);
             if (!IsFighting) break;
         }
@@ -197,6 +207,14 @@ public sealed class BattleCoach : Component
         Battle.SetPause(false, PauseFlag.All, PauseOwner.Guide);
     }
 
+    /// <summary>Nothing that he has begun before comes in between.</summary>
+    private IEnumerator Watch(Func<BattleManager, bool> isOpen)
+    {
+        Battle.playerTeam.arts.CancelReservation();
+        GeneralRoot.Instance.uiTutorial.Show();
+        for (var left = Patience; IsFighting && !isOpen(Battle) && left > 0; left -= World.Clock.Delta) yield return null;
+    }
+
     private IEnumerator Learn(Lesson lesson, TeamManager player)
     {
         Say(lesson.Words, lesson.Part);
@@ -216,7 +234,7 @@ public sealed class BattleCoach : Component
 
     private void Protect(bool isOn)
     {
-        foreach (var team in Battle.Players()) team.status.isImmortal = isOn;
+        foreach (var team in Battle.Players()) team.status.isImmortal = isOn || isSafe;
         Battle.enemyTeam.status.isImmortal = Battle.isTimeStop = isOn;
     }
 
@@ -229,7 +247,9 @@ public sealed class BattleCoach : Component
         mask.Point(part == null ? null : () => PlaceOf(part));
     }
 
-    private RectTransform? PlaceOf(HudPart? part) => part is { } wanted ? scene.Hud.Parts[wanted].Rect : null;
+    /// <summary>Nowhere while he holds the giant himself, as the display steps aside then.</summary>
+    private RectTransform? PlaceOf(HudPart? part) => part is { } wanted
+        && Battle.sequenceManager.currentDopDokabakiInfo?.holder.team != Battle.playerTeam ? scene.Hud.Parts[wanted].Rect : null;
 
     private static void HideGuide()
     {
@@ -237,6 +257,9 @@ public sealed class BattleCoach : Component
     }
 
     private static void Fill(TeamManager team) => team.status.AddEnergy(float.MaxValue);
+
+    /// <summary>A full gauge would not show that it grows.</summary>
+    private static void Drain(TeamManager team) => team.status.AddEnergy(-.7f * team.status.varTeamStatus.energy);
 
     /// <summary>Nothing but strikes in his hand, and the energy for them.</summary>
     private static void Strikes(TeamManager team)
