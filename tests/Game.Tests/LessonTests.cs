@@ -1,5 +1,6 @@
 using Vortan.Backend;
 using Vortan.Backend.Players;
+using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Input;
@@ -40,6 +41,13 @@ public sealed class LessonTests : IDisposable
             var wren = UserDataRoot.Instance.UserData.unit.GetUnit(CharacterID.Ondri_01_9000)!;
             if (lesson == Step.TRAINING_TOP) Assert.True(wren.isTraining);
             else if (lesson == Step.ADVENTURE_TOP) Assert.Contains(UserDataRoot.Instance.UserData.unit.unitInfo, static unit => unit.isDispatch);
+            else if (lesson == Step.COMPOSE_EQUIPMENT)
+            {
+                // The guide's own piece is gone, and what came of it stays.
+                var pieces = UserDataRoot.Instance.UserData.Item.equipItems;
+                Assert.Single(pieces, static piece => DataBaseRoot.Original.item_equipment.GetData(piece.equipId)!.super_equipment == 1);
+                Assert.All(pieces, static piece => Assert.True(piece.id > 0));
+            }
             else if (lesson == Step.SOUL_BOOST_CLASS_UP) Assert.Equal((2, 10_000), (wren.boost.Count, UserDataRoot.Instance.UserData.Item.quib));
         }
     }

@@ -3,6 +3,7 @@ using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
+using Vortan.Engine;
 using Vortan.Game.Party;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
@@ -77,8 +78,15 @@ public sealed class PartyTests : IDisposable
             var wanted = friends + 1;
             game.Wait(() => ((CharacterSelect)root.activeScene!).party.icons.Count(static icon => icon.characterId != PartyMember.Nobody) == wanted, "a friend");
         }
+        // He learns how somebody comes out again.
+        for (var touch = 0; touch < 2; touch++) game.Press<CharacterSelect>(static screen => screen.party.icons[2].unitIcon.button!);
+        var last = ((CharacterSelect)root.activeScene!).fighters.Model.Shown.First(unit => !Party().Contains(unit.Id));
+        game.Press<CharacterSelect>(screen => screen.fighters.Things.CellOf(last).Owner.GetInChildren<ButtonExpansion>()!);
+        game.Wait(() => Party().Length == 3, "him again");
         game.Press<CharacterSelect>(static screen => screen.decideButton);
         game.Wait(() => root.activeScene is not CharacterSelect, "the next lesson");
+
+        int[] Party() => [.. ((CharacterSelect)root.activeScene!).party.icons.Select(static icon => icon.characterId).Where(static id => id != PartyMember.Nobody)];
         Assert.Equal(3, UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex].characters.Count(static member => member.characterId > 0));
     }
 
@@ -100,6 +108,22 @@ public sealed class PartyTests : IDisposable
         game.Press<CommonDialog>(static dialog => dialog.Right.Button);
         game.Reach("Home");
         Assert.Equal(stored, StoredLast);
+    }
+
+    /// <summary>Whoever closes the program has answered, too.</summary>
+    [Fact]
+    public void TheProgramMayEndWhileAQuestionIsOpen()
+    {
+        OpenParty();
+        for (var touch = 0; touch < 2; touch++) game.Press<CharacterSelect>(static screen => screen.party.icons[Last].unitIcon.button!);
+        game.Press<CharacterSelect>(static screen => screen.backButton);
+        game.Reach("CommonDialog");
+        List<string> faults = [];
+        void Listen(LogLevel level, string text) { if (text.Contains("failed to end", StringComparison.Ordinal)) faults.Add(text); }
+        Log.Written += Listen;
+        try { game.Dispose(); }
+        finally { Log.Written -= Listen; }
+        Assert.Empty(faults);
     }
 
     /// <summary>Neither a name that cannot be used nor servers that are away take anything from him.</summary>

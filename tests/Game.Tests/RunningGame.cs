@@ -26,6 +26,7 @@ internal sealed class RunningGame : IDisposable
     /// <summary>Words, sounds and rules. Nothing is drawn here: bodies and pictures may be placeholders.</summary>
     private static readonly AssetPack assets = AssetPack.Create(BundleRecipe.All(pack).Where(static recipe => !recipe.IsLasting), Path.Combine(Path.GetTempPath(), "orivane-test-pack"));
     private readonly World.Scope scope;
+    private bool isOver;
 
     /// <param name="folder">This player's files. Whoever comes back with them is known.</param>
     /// <param name="open">The screen to begin with, instead of the whole way there.</param>
@@ -144,6 +145,8 @@ internal sealed class RunningGame : IDisposable
 
     public void Dispose()
     {
+        if (isOver) return;
+        isOver = true;
         scope.Dispose();
         World.Dispose();
     }

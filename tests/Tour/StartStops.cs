@@ -78,7 +78,7 @@ public static class StartStops
         new("first-drawn-2", v => { v.Tap(.5f, .5f); v.Reach("GachaResult"); v.Frames(60); }),
         new("first-fighters", v => { v.Tap(.5f, .5f); v.Reach("CharacterTop"); v.Frames(60); }),
         new("first-party", v => { Press(v, "Edit"); v.Reach("CharacterSelect"); v.Frames(60); }),
-        new("first-party-2", v => { Follow(v); Follow(v); v.Frames(60); }),
+        new("first-party-2", v => { for (var touch = 0; touch < 5; touch++) Follow(v); v.Frames(60); }),
         new("first-fighter", v => { Press(v, "Save"); v.Reach("CharacterTop"); v.Frames(60); }),
         new("first-page", v => { v.Tap(.26f, .25f); v.Reach("CharacterDetailed"); v.Frames(90); }),
         new("first-numbers", v => { v.Tap(.5f, .5f); v.Reach("TutorialPopupDialog"); v.Frames(30); }),

@@ -15,11 +15,10 @@ public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<int> Abili
 
     public static PartyPower Of(IReadOnlyList<PartyMember> members, bool isTournament = false)
     {
-        var parameter = UserDataRoot.Instance.characterParameter;
         int[] fighters = [.. members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter)];
         var reaches = Reaches(fighters, isTournament);
         UserData.OwnItemInfo.EquipItem[][] pieces = [.. members.Select(static member => member.Pieces.Select(PartyFighters.PieceOf).OfType<UserData.OwnItemInfo.EquipItem>().ToArray())];
-        return new(parameter.GetPartyPower(fighters.Sum(id => parameter.GetUserUnitParameter(id, isTournament).TotalPower), fighters.Length),
+        return new(UserDataRoot.Instance.characterParameter.GetPartyPower(fighters, isTournament),
             pieces.SelectMany(static worn => worn).Sum(EquipFunction.GetEquipBuff) + reaches.Sum(static reach => reach.Percent),
             [.. members.Select((member, place) => pieces[place].Length + reaches.Where(reach => reach.TargetId == member.Fighter).Select(static reach => reach.OwnerId).Distinct().Count())]);
     }

@@ -76,6 +76,10 @@ public sealed partial class CharacterParameter : Component
         cashTournamentUserParams.Clear();
     }
 
+    /// <summary>How strong fighters are together. Whoever shows a party's strength asks here.</summary>
+    public int GetPartyPower(IReadOnlyCollection<int> fighters, bool isTournament) =>
+        GetPartyPower(fighters.Sum(id => GetUserUnitParameter(id, isTournament).TotalPower), fighters.Count);
+
     /// <param name="basePower">The sum of the members' power.</param>
     public int GetPartyPower(float basePower, float setCount) => (int)(basePower / (setCount switch { <= 3 => 1f, 4 => 1.3f, 5 => 1.6f, 6 => 2f, _ => setCount }));
 }

@@ -69,12 +69,7 @@ public sealed partial class UserData
             public bool IsPartyTraining() => Units.Any(static unit => unit.isTraining);
             public bool IsPartyDispatch() => Units.Any(static unit => unit.isDispatch);
 
-            public int GetTotalPower(bool isTournament)
-            {
-                var parameter = UserDataRoot.Instance.characterParameter;
-                var members = characters_.FindAll(static member => member.characterId != CharacterID.Invalid);
-                return parameter.GetPartyPower(members.Sum(member => parameter.GetUserUnitParameter(member.characterId, isTournament).TotalPower), members.Count);
-            }
+            public int GetTotalPower(bool isTournament) => UserDataRoot.Instance.characterParameter.GetPartyPower([.. Units.Select(static unit => unit.id)], isTournament);
 
             private IEnumerable<UserUnit.UnitInfo> Units => characters_.Select(static member => UserDataRoot.Instance.UserData.unit.GetUnit(member.characterId)).OfType<UserUnit.UnitInfo>();
         }

@@ -102,5 +102,6 @@ public sealed partial class UserData : Component
             Item.UpdateUserEquipment();
         }
         Item.Clear(ItemCategory.Type.DISPATCH);
+        UserDataRoot.Instance.characterParameter.ClearCashParams();
     }
 }

@@ -51,7 +51,7 @@ public sealed partial class SyntheticEquipmentEdit
 
     protected override IEnumerator TutorialProc()
     {
-        yield return TutorialFunction.PlayNaviAndMask(8203, PositionType.Center, () => needs.Owner.Rect);
+        yield return TutorialFunction.PlayNaviAndMask(8203, PositionType.Down, () => needs.Owner.Rect);
         yield return TutorialFunction.PlayNaviAndMask(8204, () => goal.Owner.Rect, PositionType.Center, IsOpen<SyntheticEquipmentBluePrintDetailDialog>);
         while (Root.piledScene != null) yield return null;
         yield return TutorialFunction.PlayNavi(8206, PositionType.Center);

@@ -16,6 +16,7 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
     public required ArtView[] pieces { get; init; }
     public required Image[] slots { get; init; }
     public required CanvasGroup group { get; init; }
+    public required AnimationContller buffEffect { get; init; }
     public PartyBase? Party { get; set; }
 
     public int characterId { get; private set; } = PartyMember.Nobody;
@@ -35,6 +36,9 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
     }
 
     public void IconSelect(bool isChosen) => unitIcon.look = isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+
+    /// <summary>One more ability or piece strengthens him.</summary>
+    public void AbilityUp() => buffEffect.Play("buff");
 
     public bool TakesDrag(Vector2 way) => characterId != PartyMember.Nobody && Party is { CanDrag: true };
 

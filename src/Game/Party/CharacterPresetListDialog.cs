@@ -9,11 +9,11 @@ namespace Vortan.Game.Party;
 /// <summary>Parties that the player keeps on this device, to call them back with one touch.</summary>
 public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int MorePresets = 2;
+    private const int MorePresets = 2, sys_preset_call = 2100;
 
     private IReadOnlyList<PartyMember> edited = [];
     private string editedName = "";
-    private Action<PartyDraft> onLoaded = static _ => { };
+    private Action<PartyDraft, string> onLoaded = static (_, _) => { };
 
     public required ThingList<int> list { get; init; }
 
@@ -33,7 +33,8 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     /// <param name="party">What the player is editing, with the name that it has by now.</param>
-    public void Setting(IReadOnlyList<PartyMember> party, string name, Action<PartyDraft> onLoaded)
+    /// <param name="onLoaded">Gets the kept party and its name, which is empty for a party that never had one.</param>
+    public void Setting(IReadOnlyList<PartyMember> party, string name, Action<PartyDraft, string> onLoaded)
     {
         edited = party;
         editedName = name;
@@ -52,12 +53,14 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
         cell.Show(preset.partyName, [.. preset.ToDraft().Members], canSave: edited.Any(static member => !member.IsEmpty));
     }
 
+    private string DefaultName(int index) => Words.Of(World, Kind.CHA, 6507, index + 1);
+
     /// <summary>More places come with a thing from the shop; what was kept stays.</summary>
     private void AddMissing()
     {
         var presets = Saved.presets.ToList();
         if (presets.Count >= PresetPossessionCount) return;
-        while (presets.Count < PresetPossessionCount) presets.Add(Preset(Words.Of(World, Kind.CHA, 6507, presets.Count + 1), [new(CharacterID.Ondri_01_9000)]));
+        while (presets.Count < PresetPossessionCount) presets.Add(Preset(DefaultName(presets.Count), [new(CharacterID.Ondri_01_9000)]));
         Saved.UpdatePresets(presets);
     }
 
@@ -75,7 +78,13 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var party = Saved.presets[index].ToDraft();
         if (party.Count == 0) yield return Root.Notice(Words.Of(World, Texts.Cha.NobodyOfPreset));
-        else Close(() => onLoaded(party));
+        else
+        {
+            World.FindService<ISystemSound>()?.Play(sys_preset_call);
+            // A list that was never saved has no name of its own.
+            var name = Saved.presets[index].partyName;
+            Close(() => onLoaded(party, name == DefaultName(index) ? "" : name));
+        }
     }
 
     private static UserData.Party.PartyInfo Preset(string name, IReadOnlyList<PartyMember> members) => new(new PartyInfo(0, new String10(name),

@@ -45,13 +45,23 @@ public sealed partial class CharacterSelect
             var next = fighters.Model.Shown.First(unit => draft.PlaceOf(unit.Id) == Data.Rules.PartyDraft.NoPlace);
             yield return TutorialFunction.PlayNaviAndMask(5700, () => fighters.Things.CellOf(next).Owner.Rect, PositionType.Down, () => draft.Count != before);
         }
+        if (draft.Count > 1) yield return RemovePartyTutorialProc(draft.Count - 1);
         yield return TutorialFunction.PlayNaviAndMask(5703, () => decideButton.Owner.Rect, PositionType.Center, () => FirstTutorial.Stage != Group.PARTY);
+    }
+
+    /// <summary>Whoever has put somebody in wants to know how he comes out again.</summary>
+    private IEnumerator RemovePartyTutorialProc(int place)
+    {
+        var leaving = draft.Members[place].Fighter;
+        yield return TutorialFunction.PlayNaviAndMask(5701, () => party.icons[place].Owner.Rect, PositionType.Down, () => draft.Members[place].IsEmpty);
+        var back = fighters.Model.Shown.First(unit => unit.Id == leaving);
+        yield return TutorialFunction.PlayNaviAndMask(5702, () => fighters.Things.CellOf(back).Owner.Rect, PositionType.Down, () => draft.PlaceOf(leaving) != Data.Rules.PartyDraft.NoPlace);
     }
 
     private IEnumerator TeamingWithPresetTutorialProc()
     {
         yield return TutorialFunction.PlayNavi(8800, PositionType.Center);
-        yield return TutorialFunction.PlayNaviAndMask(8801, PositionType.Center, () => nameBar.backButton.Owner.Rect, () => nameBar.nextButton.Owner.Rect);
+        yield return TutorialFunction.PlayNaviAndMask(8801, PositionType.Center, () => party.powerBand.Rect);
         yield return TutorialFunction.OpenTutorialDialog(Lesson.PartyPower);
         yield return TutorialFunction.PlayNaviAndMask(8802, () => autoButton.Owner.Rect, PositionType.Center, () => Root.piledScene != null || Root.activeScene != this);
         while (Root.piledScene != null) yield return null;

@@ -30,6 +30,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
     private bool IsEdit => draft.IsChanged || nameInputValue != "";
+    private string ShownName => nameInputValue == "" ? Parties.partyInfo[partyIndex].partyName : nameInputValue;
     private bool IsDressing => tabs.currentIndex != FightersTab;
 
     [Screen("CharacterSelect")]
@@ -91,7 +92,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     protected override void Show()
     {
         Count = Words.Of(World, Texts.Cha.ChooseHint);
-        nameBar.Show(partyIndex, Parties.partyInfo.Count, nameInputValue == "" ? Parties.partyInfo[partyIndex].partyName : nameInputValue);
+        nameBar.Show(partyIndex, Parties.partyInfo.Count, ShownName);
         fighters.Owner.Active = !IsDressing;
         wardrobe.Row.Owner.Active = wardrobe.List.Owner.Active = IsDressing;
         Arrange();
@@ -178,7 +179,12 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private IEnumerator OpenPresets()
     {
         yield return Root.Open<CharacterPresetListDialog>(dialog =>
-            dialog.Setting(draft.Members, nameInputValue == "" ? Parties.partyInfo[partyIndex].partyName : nameInputValue, preset => Replace(preset.Members)));
+            dialog.Setting(draft.Members, ShownName, (preset, name) =>
+            {
+                if (name != "") nameInputValue = name == Parties.partyInfo[partyIndex].partyName ? "" : name;
+                Replace(preset.Members);
+                nameBar.Show(partyIndex, Parties.partyInfo.Count, ShownName);
+            }));
     }
 
     /// <summary>For the stage, if the player comes from one. Who says no can change his wishes.</summary>

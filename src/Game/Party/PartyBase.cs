@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Party;
 
@@ -12,7 +13,12 @@ namespace Vortan.Game.Party;
 /// </summary>
 public sealed class PartyBase : Component
 {
+    private const int AbilityEffectSound = 1400;
+
     private int power = -1;
+    private float bonus;
+    /// <summary>By how many pieces and abilities each member was strengthened before.</summary>
+    private Dictionary<int, int> helped = [];
     private string bonusWords = "";
 
     public required CharacterPartyIcon[] icons { get; init; }
@@ -72,8 +78,11 @@ public sealed class PartyBase : Component
         if (isChange && power >= 0)
         {
             if (difference != 0) powerText.Play(power, now.Power);
-            changeText.Content = difference == 0 ? "" : difference > 0 ? $"+{Numbers.Grouped(difference)}" : $"−{Numbers.Grouped(-difference)}";
-            changeText.Color = Style.Color(difference > 0 ? Tint.LimeHigh : Tint.Coral);
+            var (isRise, words) = difference != 0 ? (difference > 0, Numbers.Grouped(Math.Abs(difference)))
+                : (now.Bonus > bonus, MathF.Abs(now.Bonus - bonus) < .005f ? "" : $"{Percent(MathF.Abs(now.Bonus - bonus))} %");
+            changeText.Content = words == "" ? "" : (isRise ? "+" : "−") + words;
+            changeText.Color = Style.Color(isRise ? Tint.LimeHigh : Tint.Coral);
+            ShowHelp(now);
         }
         else
         {
@@ -81,9 +90,26 @@ public sealed class PartyBase : Component
             changeText.Content = "";
         }
         Power = now;
-        power = now.Power;
-        bonusWords = now.Bonus.ToString("F2", System.Globalization.CultureInfo.InvariantCulture);
+        (power, bonus) = (now.Power, now.Bonus);
+        helped = icons.Where(static icon => icon.characterId != PartyMember.Nobody).DistinctBy(static icon => icon.characterId)
+            .ToDictionary(static icon => icon.characterId, icon => now.Abilities[icon.index]);
+        bonusWords = Percent(bonus);
         bonusText.Content = Words.Of(World, Texts.Cha.Bonus, bonusWords);
+    }
+
+    private static string Percent(float value) => value.ToString("F2", System.Globalization.CultureInfo.InvariantCulture);
+
+    /// <summary>Whoever is helped by more abilities or pieces than before lights up.</summary>
+    private void ShowHelp(PartyPower now)
+    {
+        var isHelped = false;
+        foreach (var icon in icons)
+        {
+            if (icon.characterId == PartyMember.Nobody || now.Abilities[icon.index] <= helped.GetValueOrDefault(icon.characterId)) continue;
+            icon.AbilityUp();
+            isHelped = true;
+        }
+        if (isHelped) World.FindService<ISystemSound>()?.Play(AbilityEffectSound);
     }
 }
 
@@ -137,8 +163,17 @@ public static class PartyViews
             p.Fill(shape, Tint.Night700, .9f);
             p.Edge(shape, 2, Tint.White, .3f);
         }), pieceSize, pieceSize, piece))];
+        var light = ui.Surface(Surfaces.Paint($"party help {size}", size, size, default, 16, (p, box) =>
+        {
+            using var shape = Shapes.Kite(box, size * .2f, size * .06f);
+            p.Glow(shape, 14, Tint.LimeHigh, .9f);
+            p.Edge(shape, 8, Tint.LimeHigh);
+        }), size, size);
+        light.Owner.SetParent(icon.Owner, keepWorld: false);
+        light.Owner.Add(new CanvasGroup { Alpha = 0 });
+        var buff = ui.States(light.Owner, ("buff", Move.Fade(0, 1, .12f).With(Move.Scale(1.3f, 1, .28f, Eases.OutBack)).Then(Move.Fade(1, 0, .45f))));
         Element[] below = pieceSlots == 0 ? [] : [ui.Row(PieceGap, [.. slots.Select(static slot => (Element)slot)])];
         var root = ui.Column(PieceGap, [icon, .. below]);
-        return root.Add(new CharacterPartyIcon { index = place, unitIcon = icon, pieces = pieces, slots = slots, group = root.Add(new CanvasGroup()) });
+        return root.Add(new CharacterPartyIcon { index = place, unitIcon = icon, pieces = pieces, slots = slots, buffEffect = buff, group = root.Add(new CanvasGroup()) });
     }
 }
