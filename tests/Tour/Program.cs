@@ -40,6 +40,7 @@ Stop[] stops =
     .. ShellStops.All,
     .. AccountStops.All,
     .. GuideStops.All,
+    .. GearStops.All,
     .. Widgets.Stops,
     new("blow", v =>
     {

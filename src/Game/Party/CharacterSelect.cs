@@ -105,9 +105,12 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     {
         if (IsEdit && !tutorial.tutorialFlag)
         {
-            var question = Root.Confirm(Words.Of(World, Kind.CHA, 9007));
+            // On his way to the equipment the player takes the party along as it is.
+            var isDressing = Root.nextSceneTag is "EquipPowerup" or "EquipChange";
+            var question = Root.Confirm(Words.Of(World, Kind.CHA, isDressing ? 9013 : 9007));
             yield return question;
-            isChangeSceneEnable = question.IsYes;
+            if (question.IsYes && isDressing) yield return Save(null);
+            isChangeSceneEnable = question.IsYes && !(isDressing && IsEdit);
         }
         if (isChangeSceneEnable) yield return PartySave.Choose(partyIndex);
     }

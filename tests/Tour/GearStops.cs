@@ -1,0 +1,47 @@
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Game.Shell;
+using Vortan.Game.Stories;
+
+namespace Vortan.Tour;
+
+/// <summary>Long ways around the equipment, each to its end.</summary>
+internal static class GearStops
+{
+    public static IEnumerable<Stop> All =>
+    [
+        // The chest is full before a battle: room is made, and the same battle goes on.
+        new("gear-full", v =>
+        {
+            using var _ = v.Host.World.Enter();
+            v.CloseAll();
+            // Pieces that only this machine knows of; the oldest, so that nobody tries to sell them.
+            var pieces = UserDataRoot.Instance.UserData.Item.equipItems;
+            var limit = UserDataRoot.Instance.ItemParameter.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1);
+            for (var id = -10L; pieces.Count < limit; id--) pieces.Add(new(id, 1, false, [], 0, 0, true));
+            SceneRoot.Instance.Open<StoryDetail>(page => page.Setting(DataBaseRoot.Original.story_main.data[0].story_master_normal_id));
+            v.Reach("StoryDetail");
+            StartStops.Press(v, "battleButton");
+            v.Frames(60);
+        }),
+        new("gear-full-list", v => { StartStops.Press(v, "Yes"); v.Reach("EquipListAndSale"); v.Frames(40); }),
+        new("gear-full-sale", v =>
+        {
+            StartStops.Press(v, "Sell");
+            v.Reach("EquipPowerup");
+            foreach (var x in new[] { .5f, .7f, .9f }) { v.Tap(x, .36f); v.Frames(10); }
+            StartStops.Press(v, "decideButton");
+            v.Reach("CommonDialog");
+            StartStops.Press(v, "Yes");
+            v.Reach("EquipPowerup");
+            v.Frames(40);
+        }),
+        new("gear-full-back", v =>
+        {
+            foreach (var tag in new[] { "EquipListAndSale", "StoryDetail" }) { StartStops.Press(v, "backButton"); v.Reach(tag); }
+            v.Frames(40);
+        }),
+        new("gear-full-fight", v => { StartStops.Press(v, "battleButton"); v.Reach("Select6_3"); v.Frames(30); }),
+    ];
+}
