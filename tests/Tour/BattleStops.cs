@@ -122,6 +122,11 @@ public static partial class BattleStops
             Ring.Battle.playerTeam.inputSource = Ring.Battle.playerTeam.aiController;
             Until(v, b => b.currentFlowRole == FlowRole.Result, 60);
         }),
+        new("watched-entrance", v =>
+        {
+            Begin(v, 9000, 3, 2);
+            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null }, "the battle", 60);
+        }),
         new("watched-charge", v => { BeginRound(v, 7, 3); Hand(v).OnHold(); v.Frames(36); }),
         new("watched-grab", v => { BeginRound(v, 2, 3); Play(v, ArtsType.Strike); }),
         new("watched-finger", v =>

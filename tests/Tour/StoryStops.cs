@@ -26,6 +26,16 @@ internal static class StoryStops
         new("event-postcard", v => Follow(v, "QRCodeStoryList_107")),
         new("stage", v => { using var _ = v.Host.World.Enter(); Follow(v,
             $"StoryList_10_{DataBaseRoot.Original.story_main.data[9].story_master_hard_id}"); }),
+        // A boss comes in, and the fight says what it is about.
+        new("battle-aims", v =>
+        {
+            using var _ = v.Host.World.Enter();
+            Begin(v, 0);
+            v.Reach("Select6_3");
+            StartStops.Press(v, "Into the ring");
+            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Ready }, "the aims", 60);
+            v.Frames(50);
+        }),
         new("battle-second-round", v =>
         {
             using var _ = v.Host.World.Enter();

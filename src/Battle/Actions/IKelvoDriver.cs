@@ -35,6 +35,8 @@ public interface IKelvoDriver
     void StopEffect(Keys.Effect key) { }
     /// <summary>The action needs the picture for itself; null gives everything back.</summary>
     void HideHud(HideHud.Range? range) { }
+    /// <summary>What the body's side has put into the air until now is not to be seen any more.</summary>
+    void HideEffectsSoFar() { }
     /// <summary>For everything that the body has put into the air, shots too: whoever is hidden leaves nothing behind.</summary>
     void SetEffectsVisible(bool isVisible) { }
 

@@ -46,7 +46,7 @@ public sealed partial class FighterActions
         var blow = 14 + BlowOf("Attack3");
         var action = Action(24, "ExtraCounter").Motion("AutoGuardSuccess", toSeconds: .11f, frames: 14, head: 1, tail: 0).Motion("Attack3", at: 14, head: 2).Label("Hit", 0, 1).Script(0, blow + 4, new BlockTransitionPhase())
             .Thud(0, 6).Voice(10, StrikeHeavy).Effect(0, 1, "Guard_Hit", Node.b_C_Chest).Flames(0, blow + 20, Light).AfterImages(8, blow + 4).Trail(14, blow + 8, Node.b_R_Foot)
-            .Camera("Attack3Camera", 4, blow + 7, cuts: true).Undisturbed(4, blow + 7, withHealth: true).Slow(2, 12, .3f).Darken(0, blow + 12, .9f, 0x9FD8E0).Frame(0, blow, Color.Hex(0x0C5A5A), .9f)
+            .Camera("Attack3Camera", 4, blow + 7, cuts: true).Undisturbed(4, blow + 7, withHealth: true).Script(2, blow, new ShowOpponentOutline { statusColor = Color.Hex(0x9FF6D8, .3f), outlineColor = Light, outlineWidth = 2.2f, outlineBias = .08f }).Slow(2, 12, .3f).Darken(0, blow + 12, .9f, 0x9FD8E0).Frame(0, blow, Color.Hex(0x0C5A5A), .9f)
             .Blow(blow, "DamageBlowFar", effect: "Hit_Heavy", sound: 12, voice: Fall).Shake(blow, 16, 1.6f)
             // Also somebody who has shot from afar is reached.
             .Go(8, blow - 2, [(0, 0, 0), (1, 8, 0)]).Script(8, blow + 20, new DisableAdjustDistance());

@@ -18,6 +18,9 @@ public sealed partial class FighterActions
     /// <summary>Frames of one phase. An attack that announces itself hits in a later phase, at the label "Hit".</summary>
     internal const int Phase = 15;
 
+    /// <summary>Frames for which a whole team is seen before a fight.</summary>
+    private const int Greeting = 84;
+
     // Calls of every voice.
     private const int Strike = 0, StrikeHeavy = 1, ShotCall = 2, Guard = 3, Dash = 4, Hurt = 5, Fall = 6, Charge = 7, Cheer = 8;
 
@@ -89,7 +92,7 @@ public sealed partial class FighterActions
         Step(4, "RightStep", -1);
         Vanish(5, "LeftVanish", 1);
         Vanish(6, "RightVanish", -1);
-        Action(9, "Charge").Motion("Charge", frames: 48).Label("Loop", 0, 48, TimelineLabel.Method.Loop).Motion("ChargeEnd", at: 48).Label("End", 48, 61)
+        Action(9, "Charge").Script(0, 61, new RecvDamageEffect { effect = "Armor_Break", launcherNode = Node.b_C_Chest }).Motion("Charge", frames: 48).Label("Loop", 0, 48, TimelineLabel.Method.Loop).Motion("ChargeEnd", at: 48).Label("End", 48, 61)
             .Effect(0, 48, "Aura", Node.b_C_Pelvis, attached: true).Sound(0, 9).Voice(0, Charge);
     }
 
@@ -204,6 +207,8 @@ public sealed partial class FighterActions
             .Script(14, 15, new PlayGhostAnimation { animationData = Awakening }).Script(14, 70, new PlayAnnounce { type = BattleAnnounce.Type.HeatBurst });
     }
 
+    private static PlayTeammateAction Beside(int place, string action) => new() { criteria = PlayTeammateAction.SearchCriteria.CHARACTER_INDEX, intValue = place, actionName = action };
+
     private void Comings()
     {
         (float, float, float)[] down = [(0, 0, 0), (.15f, 0, 4.2f), (.9f, 0, 0), (1, 0, 0)];
@@ -214,8 +219,13 @@ public sealed partial class FighterActions
             .Script(4, 5, new SetPlayerCameraOffsetSide { side = SetPlayerCameraOffsetSide.Side.Right }).OnlyFor(TimelineKey.OperatableSide.PlayerOnly).Shake(13, 10, .7f);
         Action(81, "ChangeOut").Motion("ChangeOut", head: 2, fromSeconds: .1f).Go(0, 14, leap).Sound(0, 18).Script(14, 27, new HideCharacter());
         Action(82, "ForceChangeOut").Motion("ForceChangeOut", head: 1).Label("Out", 6, 7).Go(0, 24, [(0, 0, 0), (1, -5, 3)]).Script(20, 24, new HideCharacter());
-        Action(83, "DemoStart").Go(0, 14, down).Motion("DemoStart", head: 0).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Voice(52, Cheer).Shake(13, 12, .8f).Camera("DemoStartCamera", 0, 110);
-        Action(84, "DemoWin").Down("DemoWin", 151).Voice(40, Cheer).Camera("DemoWinCamera", 0, 151, cuts: true).Label("Stay", 100, 150, TimelineLabel.Method.Stop).Lasts(151);
+        Action(83, "DemoStart").Go(0, 14, down).Motion("DemoStart", head: 0).Effect(13, 14, "DustBig").Sound(0, 18).Sound(13, 19).Voice(52, Cheer).Shake(13, 12, .8f).Camera("DemoStartCamera", 0, 110)
+            .Script(0, Greeting + 14, Beside(1, "ArriveLeft")).Script(0, Greeting + 14, Beside(2, "ArriveRight"));
+        // His team comes with him, and makes room before the fight.
+        foreach (var (id, name, side) in new[] { (140, "ArriveLeft", 1), (141, "ArriveRight", -1) })
+            Action(id, name).Motion("DemoStart", frames: Greeting, head: 0, tail: 0).Effect(13, 14, "Dust").Script(0, Greeting, new LockTeammate { offsetPos = new(side * .74f, 0, -.9f), offsetRot = new(0, side * -10, 0) })
+                .Motion("ChangeOut", at: Greeting, fromSeconds: .1f, head: 2).Go(Greeting, Greeting + 14, leap).Sound(Greeting, 18);
+        Action(84, "DemoWin").Down("DemoWin", 151).Script(0, 1, new HideParticleSystemAll()).Voice(40, Cheer).Camera("DemoWinCamera", 0, 151, cuts: true).Label("Stay", 100, 150, TimelineLabel.Method.Stop).Lasts(151);
         Action(85, "DemoLose").Motion("DemoLose");
         foreach (var (id, name) in new[] { (86, "FormChange"), (88, "FormReturn") })
         {

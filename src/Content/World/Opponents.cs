@@ -8,6 +8,8 @@ internal static class Opponents
 {
     /// <summary>The number of the form in which fighters go on after a fall.</summary>
     private const int SecondWind = 1, Same = 10_000;
+    /// <summary>Parts in which a long gauge is read.</summary>
+    private const int BossSections = 2, GiantSections = 4;
 
     /// <summary>What has taken hold of those who get up again, by difficulty: the harder, the less is left of themselves.</summary>
     private static readonly short[] ghosts = [3, 3, 1, 2];
@@ -24,7 +26,7 @@ internal static class Opponents
         {
             story_character_id = id, base_character_id = member.Id, form_id = form, base_form_id = form, next_form_id = next,
             miasma_type = form > 0 ? ghosts[difficulty] : (short)0,
-            form_change_condition = form > 0 ? (int)FormChangeCondition.Dead_BlowAwayAction : none, form_change_condition_param = form > 0 ? healthBack : 0, form_return_condition = none, health_gauge_num = 1, story_character_name_id = member.Id,
+            form_change_condition = form > 0 ? (int)FormChangeCondition.Dead_BlowAwayAction : none, form_change_condition_param = form > 0 ? healthBack : 0, form_return_condition = none, health_gauge_num = health > 1 ? GiantSections : form > 0 || next > 0 ? BossSections : 1, story_character_name_id = member.Id,
             story_character_level = level, story_character_star = (short)Math.Min(difficulty * 2, 7), rarity = (short)member.Rarity, attribute_id = (short)member.Wind, battlestyle = (short)member.Style,
             health = health * Stat(spec.health_min, spec.health_max) * (form > 0 || next > 0 ? 3 : 4) / 4, strike_atk = Stat(spec.strike_atk_min, spec.strike_atk_max), shot_atk = Stat(spec.shot_atk_min, spec.shot_atk_max),
             strike_def = Stat(spec.strike_def_min, spec.strike_def_max), shot_def = Stat(spec.shot_def_min, spec.shot_def_max), luck = spec.luck_min, guard_break_gauge = spec.guard_break_gauge,

@@ -103,7 +103,7 @@ public sealed class BattleHud : Component
         numbers.Owner.SetParent(root, keepWorld: false);
         hud.Happenings = new Happenings(ring, numbers) { Plates = new Dictionary<TeamManager, FighterPlate> { [player] = plate, [enemy] = opponent } };
         var style = new TextStyle(190, 900) { Lean = .2f, Spacing = -.01f, Outline = 16 };
-        hud.word = ui.Label("", style, Tint.LimeHigh, 1080, Align.Center, 240);
+        hud.word = ui.Label("", style, Tint.LimeHigh, 960, Align.Center, 240);
         hud.word.Overflow = Overflow.Fit;
         var announce = ui.Node("announce", 1080, 240, hud.word);
         announce.Add(new CanvasGroup { Alpha = 0 });

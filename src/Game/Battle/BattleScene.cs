@@ -13,11 +13,15 @@ namespace Vortan.Game.Battle;
 /// <summary>A battle from its loading to its result. What is fought comes as a <see cref="BattleOrder"/>.</summary>
 public sealed class BattleScene : SceneBase, IBattlePresentation
 {
+    /// <summary>Seconds for what the fight is about. Who lets his team play by itself knows it.</summary>
+    private const float MostReading = 6, ShortReading = 1.5f;
+
     private BattleOrder order = null!;
     private BattleHud hud = null!;
     private BattleMenu? menu;
     private BattleResult? result;
     private DamageJudgement? judgement;
+    private GoalBanner? banner;
     private bool isSkipped, hasLeft, hasBegun, isResting;
     private SceneObject? place;
     private BattleCueSheetManager? sheets;
@@ -69,7 +73,11 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             hud = BattleHud.Build(Root.Ui, this.content, Ring, sheet => people[BattleCast.KeyOf(sheet)]);
             hud.PauseAsked += Pause;
             AtlasSet.Of(World).Reserve();
-            hud.Hands.Tapped += () => isSkipped = true;
+            hud.Hands.Tapped += () =>
+            {
+                isSkipped = true;
+                banner?.OnTap();
+            };
             CommonLoad(loadEvent);
 
             BattleRing Open()
@@ -138,8 +146,9 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 break;
             case BattleFlow.Ready:
                 foreach (var team in battle.Players()) team.activeChara.PlayAction(0, 0, isForce: true);
-                hud.IsShown = true;
-                hud.Announce(Words.Of(World, Texts.Btl.Ready), CommonHudCue.DokabakiStart);
+                if (order.Setting.replayMode != ReplayMode.Restore && order.Aims?.Invoke() is { Count: > 0 } aims)
+                    banner = GoalBanner.Build(Root.Ui, content, aims, battle.playerTeam.inputSource == null ? MostReading : ShortReading);
+                else SayReady();
                 break;
             case BattleFlow.Fight:
                 hud.Announce(BattleAnnounce.Type.Fight);
@@ -172,9 +181,24 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         BattleFlow.Preload or BattleFlow.Restore => hasBegun,
         BattleFlow.IntroAction => isSkipped || Ring?.Battle.enemyTeam.activeChara.isActionInProgress != true,
         BattleFlow.IntroDemo => isSkipped || Ring?.Battle.playerTeam.activeChara.isActionInProgress != true,
+        BattleFlow.Ready => IsAimKnown(),
         BattleFlow.Result => hasLeft,
         _ => true,
     };
+
+    private void SayReady()
+    {
+        hud.IsShown = true;
+        hud.Announce(Words.Of(World, Texts.Btl.Ready), CommonHudCue.DokabakiStart);
+    }
+
+    private bool IsAimKnown()
+    {
+        if (banner is { IsRead: false }) return false;
+        if (banner != null) SayReady();
+        banner = null;
+        return true;
+    }
 
     void IBattlePresentation.OnChangeCharacter(TeamManager team, IBattleCharacter before, IBattleCharacter after, ChangeType type)
     {

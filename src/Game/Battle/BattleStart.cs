@@ -34,6 +34,8 @@ public sealed record BattleOrder(BattleSetting Setting)
     public Action<BattleOutcome>? OnDecided { get; init; }
     /// <summary>Called while the next screen is still covered.</summary>
     public Action<BattleOutcome>? OnEnd { get; init; }
+    /// <summary>Told before the fight; the first one wins it. Nothing is told where the player knows it all.</summary>
+    public Func<IReadOnlyList<BattleGoal>>? Aims { get; init; }
     /// <summary>What the result names as reached or missed, in place of the usual three.</summary>
     public Func<BattleOutcome, IReadOnlyList<BattleGoal>>? Goals { get; init; }
     /// <summary>

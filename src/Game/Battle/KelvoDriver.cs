@@ -89,6 +89,8 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     public void HideHud(HideHud.Range? range) => view.HudWish = range == null || IsBeside ? VisibleKind.Show
         : range == Vortan.Battle.Actions.HideHud.Range.All ? VisibleKind.Hide : VisibleKind.HideSpecialArts;
 
+    public void HideEffectsSoFar() => ring.Effects.SetVisible(view, isVisible: false);
+
     public bool AreEffectsVisible { get; private set; } = true;
 
     public void SetEffectsVisible(bool isVisible)

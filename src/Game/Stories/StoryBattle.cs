@@ -99,6 +99,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         BattleStart.Run(new BattleOrder(setting)
         {
             Recorder = isTutorial ? null : new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
+            Aims = isTutorial ? null : Aims,
             Goals = outcome => StageTask.Goals(stage.story_challenge_master_id, outcome),
             // Who gave up has no result; a lesson that was broken off goes on where the story does.
             Way = outcome => outcome.IsDecided ? "BattleResultStory" : isTutorial ? "MainDemoPlay" : "StoryList",
@@ -109,6 +110,16 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             OnDecided = outcome => report = Report(outcome, isTutorial),
             OnEnd = outcome => End(outcome, isTutorial),
         });
+    }
+
+    /// <summary>Until everything has been done here.</summary>
+    private IReadOnlyList<BattleGoal> Aims()
+    {
+        var stories = StoryFunction.Mine;
+        if (stories.GetChallengeProgress(stage.story_master_id) is not { isAllClear: false } progress) return [];
+        var tasks = progress.infoList.Where(static task => task.id >= 0);
+        return [new(stories.GetClearConditionName(stage.story_master_id), false),
+            .. tasks.Select(task => new BattleGoal(stories.GetChallengeName(task.id, task.param1, task.param2), task.isClear))];
     }
 
     /// <summary>Who waits at the end of this stage; the leader comes first.</summary>
