@@ -122,11 +122,15 @@ public sealed class CrewTests
         using var sailor = harbour.Create();
         var (old, next) = (Found(first, "Old Crew"), Found(second, "Next Crew"));
         long PointsOf(long crew) => sailor.Ask(new GetGuildInfoRequest(0, crew, "", -1)).PointOverall;
-        int Cheer(GetGuildMemberListResponse mates) => sailor.Ask(new SupportGuildMemberRequest(0, mates.GuildMemberList.First(static mate => mate.MemberAttribute == 1).UserId, Nonce())).ResultStatus;
+        int CheerCaptain()
+        {
+            var captain = sailor.Ask(new GetGuildMemberListRequest(0, -1, 1)).GuildMemberList.First(static mate => mate.MemberAttribute == 1);
+            return sailor.Ask(new SupportGuildMemberRequest(0, captain.UserId, Nonce())).ResultStatus;
+        }
 
         Join(first, old);
         Assert.Equal((1, 1), Started(Home(sailor)));
-        Assert.Equal(0, Cheer(sailor.Ask(new GetGuildMemberListRequest(0, -1, 1))));
+        Assert.Equal(0, CheerCaptain());
         var earned = PointsOf(old);
         Assert.True(earned > 0);
 
@@ -137,7 +141,7 @@ public sealed class CrewTests
         Assert.Equal((0, 1), Started(Home(sailor)));
         Assert.Equal((0, 0), Started(Home(sailor)));
         Assert.Equal((earned, 0), (PointsOf(old), PointsOf(next)));
-        Assert.Equal(0, Cheer(sailor.Ask(new GetGuildMemberListRequest(0, -1, 1))));
+        Assert.Equal(0, CheerCaptain());
         Assert.Equal((earned, earned), (PointsOf(old), PointsOf(next)));
 
         // Back again he goes on where he was, and is paid for all that he did.
@@ -150,7 +154,8 @@ public sealed class CrewTests
         Assert.Equal(2 * earned, sailor.Ask(new ReceiveGuildRewardRequest(0, Nonce())).ContributePoint);
 
         static (int, int) Started(GetGuildHomeInfoResponse home) => (home.SeasonStartFlag, home.GuildMatchStartFlag);
-        long Found(Client captain, string name) => captain.Ask(new SetupGuildRequest(0, name, 255, 1, 0, "", CrewStore.OnRequest, Nonce())).GuildId;
+        long Found(Client captain, string name) =>
+            captain.Ask(new SetupGuildRequest(0, name, 255, 1, 0, "", CrewStore.OnRequest, Nonce())).GuildId;
         void Join(Client captain, long crew)
         {
             Assert.Equal(1, sailor.Ask(new RequestGuildEntryRequest(0, crew, Nonce())).RequestResult);

@@ -117,6 +117,7 @@ public sealed class ScreenTests : GameTests
             game.Wait(() => request.IsDone, tag);
             // Some greet the player with a notice or a gift, which lies over them.
             var root = SceneRoot.Instance;
+            game.Wait(() => !root.isOpenSceneNow, $"what lies over {tag}");
             var isCovered = root.piledScene is DialogBase && root.CurrentSceneTag != tag;
             Assert.Equal((false, tag), (request.IsRefused, isCovered ? root.activeScene!.sceneTag : root.CurrentSceneTag));
             if (!isCovered) continue;

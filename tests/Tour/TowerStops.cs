@@ -11,7 +11,12 @@ internal static class TowerStops
     [
         new("tower-door", v => { v.Open("Home"); OpenStops.Press(v, "Event"); OpenStops.Press(v, "Trials"); }),
         new("tower-stairs", v => { v.Tap(.5f, .27f); v.Reach("TotalBattleListDetail"); v.Frames(30); }),
-        new("tower-landing", v => { OpenStops.Press(v, "Climb"); v.Until(static () => SceneRoot.Instance.currentScene is LandingCutin { isSceneEnable: true }, "who waits there"); v.Frames(12); }),
+        new("tower-landing", v =>
+        {
+            OpenStops.Press(v, "Climb");
+            v.Until(static () => SceneRoot.Instance.currentScene is LandingCutin { isSceneEnable: true }, "who waits there");
+            v.Frames(12);
+        }),
         new("tower-foe", v => v.Frames(40)),
         new("tower-team", v => { v.Reach("TotalBattleTop"); v.Frames(30); }),
         new("tower-climbed", v =>

@@ -110,7 +110,8 @@ static class CrewStore
     {
         if (member < 0) return StaysOf(turn, crew).Find(stay => stay.Who == member && stay.Until == 0) is { } stay
             ? PointsOf(turn, stay, season) : default;
-        return turn.Game.Find(member).CrewLife.WorkIn(season).FirstOrDefault(work => work.Crew == crew) is { } own ? CrewPoints.Of(own) : default;
+        return turn.Game.Find(member).CrewLife.WorkIn(season).FirstOrDefault(work => work.Crew == crew) is { } own
+            ? CrewPoints.Of(own) : default;
     }
 
     /// <summary>Everybody has his own pace, and another one every week.</summary>

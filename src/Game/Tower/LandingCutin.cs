@@ -38,7 +38,8 @@ public sealed class LandingCutin : DialogBase
         var movements = ui.States(words, ("in", Move.Slide(new(-700, 0), default, .35f)));
         return ui.Dialog(page, new LandingCutin
         {
-            animationContller = ui.DialogStates(page), dialogTitle = kicker, figure = figure, movements = movements, nameText = name, titleText = title,
+            animationContller = ui.DialogStates(page), dialogTitle = kicker, figure = figure, movements = movements,
+            nameText = name, titleText = title,
         });
     }
 

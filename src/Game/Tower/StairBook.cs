@@ -9,7 +9,8 @@ public sealed class StairBook
 
     private const int MostFoes = 6, Height = 190, Icon = 118;
 
-    private sealed record Line(string Title, string Words, bool IsDone, int Points = 0, ItemParamData? Thing = null, total_battle_layer.Data? Landing = null);
+    private sealed record Line(string Title, string Words, bool IsDone, int Points = 0, ItemParamData? Thing = null,
+        total_battle_layer.Data? Landing = null);
 
     public required TabButtonGroup tabs { get; init; }
     private ThingList<Line> list = null!;
@@ -21,7 +22,8 @@ public sealed class StairBook
 
     public static StairBook Make(UiKit ui)
     {
-        var book = new StairBook { tabs = ui.TabGroup(1024, 88, Texts.Total.Landings, Texts.Str.TaskTab, ui.Of(Kind.TOTAL, 39)) };
+        var tabs = ui.TabGroup(1024, 88, Texts.Total.Landings, Texts.Str.TaskTab, ui.Of(Kind.TOTAL, 39));
+        var book = new StairBook { tabs = tabs };
         book.list = ui.Things<Line>(() =>
         {
             FrameIcon[] foes = [.. Enumerable.Range(0, MostFoes).Select(_ => ui.FrameIcon(Icon))];
@@ -34,9 +36,10 @@ public sealed class StairBook
 
     public void Show(World world, int tower, int stair) => list.Show((Tab)tabs.currentIndex switch
     {
-        Tab.Foes => TotalBattleFunction.GetAllLayerInfo(stair).Select(landing => new Line(TotalBattleFunction.GetLayerName(world, landing),
-            Words.Of(world, Texts.Total.Strength, Numbers.Grouped(landing.display_difficulty_type)), IsWon(tower, landing), Landing: landing)),
-        Tab.Tasks => TotalBattleFunction.GetAllLayerInfo(stair).Select(landing => new Line(TotalBattleFunction.GetLayerName(world, landing),
+        Tab.Foes => TotalBattleFunction.GetAllLayerInfo(stair).Select(landing => new Line(
+            TotalBattleFunction.GetLayerName(world, landing), Words.Of(world, Texts.Total.Strength, Numbers.Grouped(landing.display_difficulty_type)), IsWon(tower, landing), Landing: landing)),
+        Tab.Tasks => TotalBattleFunction.GetAllLayerInfo(stair).Select(landing => new Line(
+            TotalBattleFunction.GetLayerName(world, landing),
             string.Join("\n", TotalBattleFunction.TasksOf(world, landing).SkipLast(1).Select(static task => $"{task.Name} +{task.Points}")),
             IsWon(tower, landing), landing.total_battle_point)),
         _ => Rewards(world, tower, stair),
@@ -49,7 +52,9 @@ public sealed class StairBook
         if (line.Points > 0) row.Count($"+{line.Points}");
         if (line.IsDone && line.Landing == null) row.Note(Words.Of(row.World, Texts.Total.Won));
         if (line.IsDone && line.Landing != null) row.Tag(Words.Of(row.World, Texts.Total.Won));
-        var foes = line.Landing == null ? [] : TotalBattleFunction.EnemiesOf(line.Landing).Select(TotalBattleFunction.FoeOf).OfType<total_battle_character.Data>().Reverse().ToArray();
+        int[] ids = line.Landing == null ? [] : TotalBattleFunction.EnemiesOf(line.Landing);
+        // The last one stands at the edge, so that they are read in their order.
+        var foes = ids.Reverse().Select(TotalBattleFunction.FoeOf).OfType<total_battle_character.Data>().ToArray();
         foreach (var (i, icon) in icons.Index())
         {
             icon.Owner.Active = i < foes.Length;
@@ -65,7 +70,8 @@ public sealed class StairBook
     {
         var best = UserDataRoot.Instance.UserData.Total.GetLevelListInfo(tower, stair)?.BestPoint ?? 0;
         var items = UserDataRoot.Instance.ItemParameter;
-        return Master.total_battle_point_reward.data.Where(row => row.total_battle_level_id == stair).OrderBy(static row => row.total_battle_point).Select(row =>
+        var steps = Master.total_battle_point_reward.data.Where(row => row.total_battle_level_id == stair);
+        return steps.OrderBy(static row => row.total_battle_point).Select(row =>
         {
             var things = (Master.total_battle_reward.GetData(row.total_battle_reward_id)?.table ?? [])
                 .Select(static thing => new ItemParamData((ItemCategory.Type)thing.item_type, thing.item_id, thing.item_num)).ToArray();

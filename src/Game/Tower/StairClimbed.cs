@@ -3,7 +3,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Tower;
 
-/// <summary>The last landing of a stair is won: those who fought there stand at the top, and the bell that nobody may touch rings.</summary>
+/// <summary>The last landing of a stair is won: those who fought there stand at the top, and the forbidden bell rings.</summary>
 public sealed class StairClimbed : SceneBase, IPiled
 {
     private const int Fanfare = 1700, BellSize = 470, LedgeHeight = 600, Floor = 170;
@@ -11,7 +11,8 @@ public sealed class StairClimbed : SceneBase, IPiled
     private const float Strikes = .45f, Lasts = 4;
 
     /// <summary>One ahead, the others beside him.</summary>
-    private static readonly (Vector3 Place, float Turn)[] places = [(new(0, 0, .3f), 0), (new(-.86f, 0, -.25f), 14), (new(.86f, 0, -.25f), -14)];
+    private static readonly (Vector3 Place, float Turn)[] places =
+        [(new(0, 0, .3f), 0), (new(-.86f, 0, -.25f), 14), (new(.86f, 0, -.25f), -14)];
 
     private readonly List<Animator> climbers = [];
     private IReadOnlyList<int> fighters = [];
@@ -39,14 +40,16 @@ public sealed class StairClimbed : SceneBase, IPiled
         foreach (var line in new[] { stair, points }) line.Overflow = Overflow.Fit;
         var flash = ui.Node("flash").Add(new Image { Color = Color.White.WithAlpha(0) });
         flash.Owner.Rect.Stretch();
-        var page = ui.Node("page", 1080, 1920, UiKit.At(rays, .5f, 1, 0, -420), UiKit.At(wave, .5f, 1, 0, -420), UiKit.At(bell, .5f, 1, 0, -70),
+        var (title, total) = (Named("stair", UiKit.At(stair, .5f, .5f), 1000, 90), Named("points", UiKit.At(points, .5f, .5f), 1000, 70));
+        var page = ui.Node("page", 1080, 1920,
+            UiKit.At(rays, .5f, 1, 0, -420), UiKit.At(wave, .5f, 1, 0, -420), UiKit.At(bell, .5f, 1, 0, -70),
             UiKit.At(ledge, .5f, 0, 0, LedgeHeight / 2f), UiKit.TopLeft(figures, 0, 360), UiKit.At(word, .5f, 0, 0, 250),
-            UiKit.At(Named("stair", UiKit.At(stair, .5f, .5f), 1000, 90), .5f, 0, 0, 378), UiKit.At(Named("points", UiKit.At(points, .5f, .5f), 1000, 70), .5f, 0, 0, 110),
-            UiKit.At(confetti, .5f, .55f));
+            UiKit.At(title, .5f, 0, 0, 378), UiKit.At(total, .5f, 0, 0, 110), UiKit.At(confetti, .5f, .55f));
         var movements = ui.States(page, ("climb", Climb()));
         return ui.Screen(animation => new StairClimbed
         {
-            sceneType = SceneType.Etc, animationContller = animation, figures = figures, rays = rays, confetti = confetti, movements = movements, stairText = stair, pointText = points,
+            sceneType = SceneType.Etc, animationContller = animation, figures = figures, rays = rays, confetti = confetti,
+            movements = movements, stairText = stair, pointText = points,
         }, ui.Backdrop(Surfaces.Paint("dawn", 1080, 1920, default, 0, static (p, _) => p.Dawn())), page, flash);
 
         SceneObject Named(string name, Element part, float width, float height) => ui.Node(name, width, height, part);

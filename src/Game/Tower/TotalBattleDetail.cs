@@ -24,7 +24,8 @@ public sealed class TotalBattleDetail(PageFrame frame) : OverPage(frame)
 
     protected override void Show()
     {
-        Title = Words.Of(World, Kind.TOTAL, 1, DataBaseRoot.Original.total_battle_level.data.Find(row => row.total_battle_level_id == stair)?.total_battle_level ?? 0);
+        var row = DataBaseRoot.Original.total_battle_level.data.Find(row => row.total_battle_level_id == stair);
+        Title = Words.Of(World, Kind.TOTAL, 1, row?.total_battle_level ?? 0);
         book.Show(World, tower, stair);
     }
 }

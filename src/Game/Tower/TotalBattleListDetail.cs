@@ -51,7 +51,8 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
     protected override void Show()
     {
         header.Setting(StoryFunction.Mine, Tower);
-        foreach (var (i, stair) in stairs.Take(stairTabs.tabButtons.Count).Index()) stairTabs.tabButtons[i].words.Content = TotalBattleFunction.GetRushName(World, Tower, stair);
+        foreach (var (stair, tab) in stairs.Zip(stairTabs.tabButtons))
+            tab.words.Content = TotalBattleFunction.GetRushName(World, Tower, stair);
         var isOpen = Answers.GetLevelListInfo(Tower, Stair) is { IsReleased: not 0 };
         stateText.Content = isOpen ? TotalBattleFunction.GetPointName(World, Tower, Stair) : Words.Of(World, Texts.Total.Closed);
         if (isOpen) decideButton.Active(isForce: true); else decideButton.Disable(isForce: true);
