@@ -12,14 +12,15 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
 
     protected abstract TextId LeaveQuestion { get; }
 
-    protected static SceneObject Build(UiKit ui, Phrase title, TabButtonGroup? tabs, Action<int, RowCell> fill, Func<PageFrame, FigureView, ThingList<int>, ButtonExpansion, AvatorPage> create)
+    protected static SceneObject Build(UiKit ui, Phrase title, TabButtonGroup? tabs, Action<int, RowCell> fill, Func<PageFrame, FigureView, ThingList<int>, ButtonExpansion, AvatorPage> create,
+        Func<ThingList<int>, SceneObject>? tools = null)
     {
         AvatorPage page = null!;
         var figure = ui.Figure(1024, 640);
         var list = ui.Rows<int>(fill, id => page.Choose(id), height: 140);
         var decide = ui.Button(Texts.Com.Choose, width: 640, height: 120, icon: "check");
         decide.onClick += () => page.Run(page.Decide());
-        Element[] parts = tabs == null ? [figure, list, decide] : [figure, tabs, list, decide];
+        Element[] parts = [figure, .. tabs == null ? Array.Empty<Element>() : [tabs], .. tools == null ? Array.Empty<Element>() : [tools(list)], list, decide];
         return ui.Page(title, frame => page = create(frame, figure, list, decide), parts);
     }
 

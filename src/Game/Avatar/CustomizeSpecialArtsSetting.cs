@@ -2,6 +2,7 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Game.Battle;
+using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Avatar;
 
@@ -15,11 +16,25 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     {
         CustomizeSpecialArtsSetting page = null!;
         return Build(ui, Texts.Com.LentArts, null, (id, row) => page.Fill(id, row), (frame, figure, list, decide) =>
-            page = new CustomizeSpecialArtsSetting(frame) { figure = figure, choices = list, decideButton = decide });
+            page = new CustomizeSpecialArtsSetting(frame) { figure = figure, choices = list, decideButton = decide }, list => Tools(ui, list, () => page));
     }
 
-    internal static string NameOf(World world, int fighter) => DataBaseRoot.Original.character_spec_master.GetData(fighter) is { } spec
-        && DataBaseRoot.Original.character_arts_spec_master.GetData(spec.special_arts_spec_id) is { } art ? Words.Of(world, Kind.ARTS_NAME, art.arts_name_id) : Words.Of(world, Texts.Com.OwnArts);
+    /// <summary>Two hundred friends have two hundred arts: by their owners, by what they do, and by words.</summary>
+    private static SceneObject Tools(UiKit ui, ThingList<int> list, Func<CustomizeSpecialArtsSetting> page)
+    {
+        const int Kinds = 4;
+        // The hero's own art stands first, and those that nobody lends yet at the end.
+        list.Model.Group = static id => id == CharacterID.Ondri_01_9000 ? 0 : IsLent(id) ? 1 : 2;
+        return ui.FighterTools(list, () => page().Show(),
+            new(Texts.Com.LentArts, new(Texts.Cus.Lent, IsLent), new(Texts.Cus.NotLent, static id => !IsLent(id))),
+            new(Texts.Cus.KindOfBlow, [.. Enumerable.Range(0, Kinds).Select(kind => new FilterOption<int>(
+                new TextId[] { Texts.Cus.Cuts, Texts.Cus.Stabs, Texts.Cus.Shocks, Texts.Cus.Explodes }[kind], id => ArtOf(id)?.attack_attribute == kind))]));
+    }
+
+    internal static character_arts_spec_master.Data? ArtOf(int fighter) => DataBaseRoot.Original.character_spec_master.GetData(fighter) is { } spec
+        ? DataBaseRoot.Original.character_arts_spec_master.GetData(spec.special_arts_spec_id) : null;
+
+    internal static string NameOf(World world, int fighter) => ArtOf(fighter) is { } art ? Words.Of(world, Kind.ARTS_NAME, art.arts_name_id) : Words.Of(world, Texts.Com.OwnArts);
 
     /// <summary>Only a friend lends what is his.</summary>
     private static bool IsLent(int fighter) =>
@@ -28,8 +43,7 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     protected override void Show()
     {
         if (!UserDataRoot.IsExist) return;
-        choices.Show(UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id).Where(static id => id != CharacterID.Ondri_01_9000)
-            .OrderByDescending(IsLent).Prepend(CharacterID.Ondri_01_9000));
+        choices.Show(CharacterLists.Wanted(World, UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id)), Texts.Com.NobodyFits);
     }
 
     private void Fill(int fighter, RowCell row)
@@ -101,8 +115,7 @@ public sealed class CustomizeSpecialArtsDetailPopup(BoxFrame frame) : BoxDialog(
         Title = CustomizeSpecialArtsSetting.NameOf(World, characterId);
         owner.Content = Words.Of(World, Kind.CHARACTER_NAME, characterId);
         icon.ShowFace(characterId);
-        var master = DataBaseRoot.Original;
-        detail.Content = master.character_arts_spec_master.GetData(master.character_spec_master.GetData(characterId)?.special_arts_spec_id ?? -1) is { } art ? Words.Of(World, Kind.ARTS_DETAIL, art.arts_detail_id) : "";
+        detail.Content = CustomizeSpecialArtsSetting.ArtOf(characterId) is { } art ? Words.Of(World, Kind.ARTS_DETAIL, art.arts_detail_id) : "";
         if (isLent) takeButton.Active(isForce: true); else takeButton.Disable(isForce: true);
     }
 

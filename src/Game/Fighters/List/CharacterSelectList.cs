@@ -179,15 +179,54 @@ public static class CharacterLists
         // Whoever is missing stays behind all others, the nearest to joining first.
         things.Model.Group = unit => unit.Owned == null ? 1000 - Math.Min(999, unit.Ribbons * 999 / Math.Max(1, unit.RibbonsNeeded)) : use.Group?.Invoke(unit) ?? 0;
         ListOrder<CharacterSelectList.UnitInfo>[] orders = [.. CharacterSorting.Menu.Select(static key => new ListOrder<CharacterSelectList.UnitInfo>(key.Words, key.Value))];
-        var search = ui.IconButton("search", size: 84);
+        var (search, sign) = SearchButton(ui);
         search.onClick += () => list.Search();
-        var sign = UiKit.At(ui.Badge("1", 40), 1, 1, -8, -8);
-        sign.Owner.SetParent(search.Owner, keepWorld: false);
         var filter = Filters(ui, use.WithMissing);
         filter.Choose(CharacterSelectList.Wanted.wishes);
         var tools = ui.Row(16, ui.ListTools(things, orders, filter, () => list.Keep(), 924), search);
-        return list = ui.Node("fighters", 1080, 1000, tools, things).Add(new CharacterSelectList { Use = use, Things = things, Tools = tools, Orders = orders, Filter = filter,
-            SearchSign = sign.Owner.Add(new Badge { numberText = sign.Owner.GetInChildren<Text>()! }) });
+        return list = ui.Node("fighters", 1080, 1000, tools, things).Add(new CharacterSelectList { Use = use, Things = things, Tools = tools, Orders = orders, Filter = filter, SearchSign = sign });
+    }
+
+    /// <summary>The same above a list that names fighters by their numbers. It has a search of its own, which is kept as well.</summary>
+    /// <param name="show">Fills the list anew, from <see cref="Wanted"/>.</param>
+    public static SceneObject FighterTools(this UiKit ui, ThingList<int> list, Action show, params FilterSection<int>[] more)
+    {
+        static CharacterSelectList.UnitInfo Of(int id) => new(DataBaseRoot.Original.character_property_master.GetData(id)!);
+        ListOrder<int>[] orders = [.. CharacterSorting.Menu.Select(static key => new ListOrder<int>(key.Words, id => key.Value(Of(id))))];
+        var filter = new FilterTable<int>([.. more, .. Filters(ui, withMissing: false).Sections.Select(static section => new FilterSection<int>(section.Title,
+            [.. section.Options.Select(static option => new FilterOption<int>(option.Words, id => option.Accepts(Of(id))))]))]);
+        filter.Choose(ArtsParam.wishes);
+        if (filter.Count > 0) list.Model.Accept(filter.Accepts);
+        var (search, sign) = SearchButton(ui);
+        sign.SetNumber(ArtsParam.text.Trim() == "" ? 0 : 1);
+        search.onClick += () => SceneRoot.Instance.Open<CharacterSearchPopup>(dialog => dialog.Setting(ArtsParam.text, text =>
+        {
+            Saved.UpdateArtsSearchParam(ArtsParam with { text = text });
+            sign.SetNumber(text.Trim() == "" ? 0 : 1);
+            show();
+        }));
+        return ui.Row(16, ui.ListTools(list, orders, filter, () => Saved.UpdateArtsSearchParam(ArtsParam with { wishes = filter.Chosen }), 924), search);
+    }
+
+    /// <summary>Those whom the words of that search find.</summary>
+    public static IEnumerable<int> Wanted(World world, IEnumerable<int> fighters)
+    {
+        var isWanted = CharacterQuery.Parse(world, ArtsParam.text);
+        return fighters.Where(id => isWanted(new(DataBaseRoot.Original.character_property_master.GetData(id)!)));
+    }
+
+    private static LocalSaveData.Party Saved => UserDataRoot.Instance.localSaveData.party;
+    private static CharacterSelectList.SearchParam ArtsParam => UserDataRoot.IsExist ? Saved.artsSearchParam.Get<CharacterSelectList.SearchParam>() ?? new() : new();
+
+    /// <summary>Leads to a search by words, and says that there is one.</summary>
+    private static (ButtonExpansion Button, Badge Sign) SearchButton(UiKit ui)
+    {
+        var search = ui.IconButton("search", size: 84);
+        var sign = UiKit.At(ui.Badge("1", 40), 1, 1, -8, -8);
+        sign.Owner.SetParent(search.Owner, keepWorld: false);
+        var badge = sign.Owner.Add(new Badge { numberText = sign.Owner.GetInChildren<Text>()! });
+        badge.SetNumber(0);
+        return (search, badge);
     }
 
     private static FilterTable<CharacterSelectList.UnitInfo> Filters(UiKit ui, bool withMissing)
