@@ -81,6 +81,9 @@ public sealed class ScreenTests : GameTests
         int Find(string text) => all.Count(Vortan.Game.Fighters.CharacterQuery.Parse(SceneRoot.Instance.World, text));
         Assert.Equal((all.Length, 1, 2, 0), (Find(" "), Find("wren"), Find("WREN dax"), Find("wren & dax")));
         Assert.Equal((all.Count(static unit => unit.Level >= 1), 0, 1), (Find("level>=1"), Find("Level > 99999"), Find("level>0&wren")));
+        // A range, an exact value, and a tag by its whole name.
+        Assert.Equal((all.Count(static unit => unit.Level is >= 40 and <= 300), all.Count(static unit => unit.Level == 40)), (Find("level40-300"), Find("level40")));
+        Assert.Equal((Find("harbour"), 0), (Find("@harbour"), Find("@harb")));
     }
 
     [Fact]

@@ -17,6 +17,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     public required FigureHand hand { get; init; }
     public required Text levelText { get; init; }
     public required Text starText { get; init; }
+    /// <summary>Home and calling, by which others help him and equipment fits.</summary>
+    public required Text tagText { get; init; }
     public required Text styleText { get; init; }
     public required Text powerText { get; init; }
     public required Image attribute { get; init; }
@@ -44,6 +46,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
 
         var (attribute, ticks) = (ui.Picture(Surfaces.AttributeSign("GRN", 80)), ui.Picture(UiKit.RarityTicks(0)));
         var stars = ui.Label("", Style.Cell with { Outline = 4 }, Tint.Gold, 500);
+        var tags = ui.Label("", Style.Caption with { Outline = 3 }, Tint.White, 330, height: 200);
+        (tags.Overflow, tags.VerticalAlign) = (Overflow.Wrap, 0);
         var equipment = ui.IconButton("ring", ui.Of(Kind.CHA, 4800), size: 96);
         equipment.onClick += () => page.Run(page.Root.Dress(page.characterId));
         var picture = ui.IconButton("eye", ui.Of(Texts.Cha.Picture), size: 96);
@@ -55,7 +59,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             arrow.onClick += () => page.Turn(i == 0 ? -1 : 1);
         }
         var signs = ui.Node("signs", 1024, 1020, UiKit.TopLeft(attribute, 8, 0), UiKit.TopLeft(ui.Surface(Surfaces.Slat("rarity field", 56, Tint.Ink, .9f), 136, 56, ticks), 104, 12),
-            UiKit.TopLeft(stars, 8, 100), UiKit.TopLeft(equipment, 892, 0), UiKit.TopLeft(picture, 892, 170), UiKit.TopLeft(arrows[0], 0, 620), UiKit.TopLeft(arrows[1], 940, 620));
+            UiKit.TopLeft(stars, 8, 100), UiKit.TopLeft(tags, 8, 156), UiKit.TopLeft(equipment, 892, 0), UiKit.TopLeft(picture, 892, 170), UiKit.TopLeft(arrows[0], 0, 620), UiKit.TopLeft(arrows[1], 940, 620));
 
         var (level, style) = (ui.Label("", Style.Number, Tint.Text, 270), ui.Label("", Style.Cell, Tint.Soft, 260));
         var power = ui.Label("", new TextStyle(40, 900) { Lean = .12f }, Tint.Text, 250, Align.Right);
@@ -66,7 +70,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(power, 726, 34), UiKit.TopLeft(sheet, 48, 118));
         return ui.Page([ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), UiKit.TopLeft(figure, 0, FigureTop)], PageKind.Over, "", frame => page = new CharacterDetailed(frame)
         {
-            hand = hand, starText = stars, levelText = level, styleText = style, powerText = power, attribute = attribute, ticks = ticks, panel = panel, sheet = sheet, arrows = arrows,
+            hand = hand, starText = stars, tagText = tags, levelText = level, styleText = style, powerText = power, attribute = attribute, ticks = ticks, panel = panel, sheet = sheet, arrows = arrows,
             ui = ui,
         }, signs, sheet.tabs, panel);
     }
@@ -98,6 +102,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         var awakening = stats.plentyRank > 0 ? $"   {Words.Of(World, Texts.Cha.AwakeningOf, stats.plentyRank)}" : "";
         starText.Content = own != null ? FighterCard.Stars(stats.rank) + awakening : Words.Of(World, Texts.Cha.NotWithYou, player.UserData.Item.GetShard(characterId)?.count ?? 0,
             player.characterParameter.GetMinShardMasterData(characterId)?.shard_num ?? 0);
+        tagText.Content = string.Join('\n', DataBaseRoot.Original.character_element_master.data.Where(static tag => tag.show_flag != 0).OrderBy(static tag => tag.sort_param)
+            .Where(tag => PartyFighters.ElementsOf(characterId).Contains(tag.element_id)).Select(tag => Words.Of(World, Kind.ELEMENT_NAME, tag.element_name_id)));
         levelText.Content = Words.Of(World, Texts.Com.Lv, stats.level);
         styleText.Content = CharacterParameterGenerator.GetBattleStyle(stats.character_battlestyle);
         powerText.Content = Numbers.Grouped(stats.combat_power);

@@ -19,6 +19,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     /// <summary>On each tab: nothing is left to open there, or how much is open.</summary>
     public required IReadOnlyList<(Image Full, TextExpansion Share)> progress { get; init; }
     public required BoostBoard view { get; init; }
+    /// <summary>Whose board it is. A touch opens his page.</summary>
+    public required FrameIcon icon { get; init; }
     public required Text infoTitle { get; init; }
     public required Text infoText { get; init; }
     public required StatRise rises { get; init; }
@@ -48,6 +50,9 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             return (sign, share);
         }).ToArray();
         var view = BoostBoard.Make(ui, panel => screen.Tap(panel));
+        var icon = ui.FrameIcon(132);
+        icon.button!.onClick += () => screen.Root.OpenDetailedScene(screen.fighterId);
+        UiKit.TopLeft(icon, 22, 22).SetParent(view.Owner, keepWorld: false);
         var (title, text) = (ui.Label("", Style.Cell, Tint.Text, 850), ui.Label("", Style.Caption, Tint.Soft, 850));
         foreach (var words in new[] { title, text }) words.Overflow = Overflow.Fit;
         var (rises, price) = (StatRise.Make(ui, 500, ShownRises), PriceRow.Make(ui, 104, isCentred: false));
@@ -61,7 +66,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var boost = ui.Button(Texts.Slb.OpenPanels, width: 320, height: 112, icon: "up");
         return ui.Page(PageKind.Actions, Texts.Slb.RiseBoard, frame => screen = new SoulBoostBoardScene(frame)
         {
-            tabs = tabs, progress = progress, view = view, infoTitle = title, infoText = text, rises = rises, price = price, detailButton = detail,
+            tabs = tabs, progress = progress, view = view, icon = icon, infoTitle = title, infoText = text, rises = rises, price = price, detailButton = detail,
             entrustButton = entrust, bunchButton = bunch, boostButton = boost,
         }, tabs, view, info, ui.Row(22, entrust, bunch, boost));
     }
@@ -108,6 +113,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         board = BoardPlan.Of(DataBaseRoot.Original, fighterId, boardClass, isReached ? fighter.boost[boardClass - 1].Released : 0,
             IsAwakened(fighter), IsInLesson(fighterId))
             ?? throw new InvalidDataException($"Fighter {fighterId} has no board {boardClass}.");
+        icon.ShowFighter(fighterId, fighter.level, UserDataRoot.Instance.characterParameter.GetRank(fighterId))
+            .Awakened(UserDataRoot.Instance.characterParameter.GetPlentyRank(fighterId));
         Count = $"{Words.Of(World, Texts.Com.Lv, fighter.level)} / {Rise.Fighter(fighter).level_max}";
         tabs.SetLockTab(Enumerable.Range(fighter.boost.Count, Math.Max(0, PlentyFunction.PLENTY_RANK_MAX - fighter.boost.Count)));
         foreach (var (i, (full, share)) in progress.Index())
@@ -179,6 +186,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
                 .Select(need => Words.Of(World, Kind.SLB, 1010, NameOf(need))));
         var gold = board.WorthOf(panel)?.awaken_cost - (User.Item.GetPlentyShard(fighterId)?.count ?? 0) ?? 0;
         if (gold > 0) words.Add(Words.Of(World, Kind.SLB, 1011, gold));
+        if (words.Count == 0 && !chosen.Contains(panel) && !PriceRow.IsPayable(board.PriceOf([.. chosen, panel]), fighterId))
+            words.Add(Words.Of(World, Texts.Slb.TooFewLeft));
         return string.Join("  ·  ", words);
     }
 
