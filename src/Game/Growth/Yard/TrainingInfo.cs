@@ -7,11 +7,16 @@ namespace Vortan.Game.Growth;
 /// <summary>A look at somebody who trains, and the way to end it early.</summary>
 public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
 {
+    private const float Tick = 1;
+
     private int spotId;
+    private float sinceTick;
     private GetTrainingProgressInfoResponse? lesson;
 
     public required FigureView figure { get; init; }
     public required Text learnt { get; init; }
+    /// <summary>The level at which he came, and the one that the whole lesson brings.</summary>
+    public required Text levels { get; init; }
     public required CommonGage gauge { get; init; }
     public required Text rest { get; init; }
     public required FrameIcon[] partners { get; init; }
@@ -23,17 +28,19 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
     {
         TrainingInfo page = null!;
         var figure = ui.Figure(1080, 1060);
-        var (learnt, rest) = (ui.Label("", Style.Cell, Tint.Text, 920), ui.Label("", Style.Caption, Tint.Soft, 920));
+        var (learnt, rest) = (ui.Label("", Style.Cell, Tint.Text, 590), ui.Label("", Style.Caption, Tint.Soft, 920));
+        var levels = ui.Label("", Style.Cell, Tint.LimeText, 330, Align.Right);
+        learnt.Overflow = Overflow.Fit;
         var gauge = ui.GaugeBar(930, 34, (Tint.LimeHigh, Tint.Lime), 0);
         var partners = Enumerable.Range(0, 5).Select(_ => ui.FrameIcon(130)).ToArray();
         var helpers = ui.Row(16, [.. partners.Select(static icon => (Element)icon)]);
-        var panel = ui.Surface(Surfaces.Paper(), 1024, 360, UiKit.TopLeft(learnt, 46, 26), UiKit.TopLeft(gauge, 46, 96),
+        var panel = ui.Surface(Surfaces.Paper(), 1024, 360, UiKit.TopLeft(learnt, 46, 26), UiKit.TopLeft(levels, 646, 26), UiKit.TopLeft(gauge, 46, 96),
             UiKit.TopLeft(rest, 46, 146), UiKit.TopLeft(helpers, 46, 200));
         var (finish, about) = (ui.Button(ui.Of(Kind.TRA, 800), out var finishWords, ButtonLook.Night, 560, 112),
             ui.IconButton("info", size: 112));
         about.onClick += () => page.Root.Open<TrainingFieldInfoDialog>(dialog => dialog.Setting(page.spotId));
         return ui.Page(PageKind.Over, Texts.GameModeName.Yard, frame =>
-            page = new TrainingInfo(frame) { figure = figure, learnt = learnt, gauge = gauge, rest = rest, partners = partners,
+            page = new TrainingInfo(frame) { figure = figure, learnt = learnt, levels = levels, gauge = gauge, rest = rest, partners = partners,
             finishButton = finish, startButtonText = finishWords }, figure, panel, ui.Row(24, finish, about));
     }
 
@@ -59,23 +66,43 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         figure.Look(new(0, 1.2f, 4.4f), new(0, 1.0f, 0), 27);
         figure.Show(lesson.TrainingCharacterId, "Idle", 6);
         Count = Words.Of(World, Texts.Tra.WhoTrains, Words.Of(World, Kind.CHARACTER_NAME, lesson.TrainingCharacterId));
-        int[] helpers = [lesson.TrainingPartnerCharacter1Id, lesson.TrainingPartnerCharacter2Id, lesson.TrainingPartnerCharacter3Id,
-            lesson.TrainingPartnerCharacter4Id, lesson.TrainingPartnerCharacter5Id];
-        foreach (var (icon, id) in partners.Zip(helpers))
+        foreach (var (icon, id) in partners.Zip(Helpers(lesson)))
             if (icon.Owner.Active = id > 0) icon.ShowFace(id);
-        var now = TimeFunction.NowUnixTime;
-        gauge.Setup(Math.Clamp((now - lesson.TrainingStartDate) / (float)Math.Max(1, lesson.TrainingEndDate - lesson.TrainingStartDate), 0,
-            1));
-        var spot = TrainingFieldSelect.RowOf(spotId);
-        var whole = (int)(TrainingFunction.GetExpRate(DataBaseRoot.Original,
-            TimeFunction.IsNow) * TrainingFunction.GetTrainingValue(DataBaseRoot.Original, spot, lesson.TrainingCharacterId,
-            helpers.Where(static id => id > 0)));
-        var sofar = lesson.CurrentGainExpList.Sum(static gain => gain.Exp);
-        learnt.Content = $"{Words.Of(World, Texts.Tra.LearntSoFar)}: {Numbers.Grouped(sofar)} / {Numbers.Grouped(whole)}";
+        ShowProgress(lesson);
+    }
+
+    private static int[] Helpers(GetTrainingProgressInfoResponse lesson) =>
+    [
+        lesson.TrainingPartnerCharacter1Id, lesson.TrainingPartnerCharacter2Id, lesson.TrainingPartnerCharacter3Id,
+        lesson.TrainingPartnerCharacter4Id, lesson.TrainingPartnerCharacter5Id,
+    ];
+
+    /// <summary>He learns on while the player looks.</summary>
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (lesson == null || (sinceTick += World.Clock.Delta) < Tick) return;
+        sinceTick = 0;
+        ShowProgress(lesson);
+    }
+
+    private void ShowProgress(GetTrainingProgressInfoResponse lesson)
+    {
+        var (now, spot, master) = (TimeFunction.NowUnixTime, TrainingFieldSelect.RowOf(spotId), DataBaseRoot.Original);
+        var progress = Math.Clamp((now - lesson.TrainingStartDate) / (double)Math.Max(1, lesson.TrainingEndDate - lesson.TrainingStartDate), 0, 1);
+        int LearntAt(double share) => (int)(TrainingFunction.GetExpRate(master, TimeFunction.IsNow)
+            * TrainingFunction.GetTrainingValue(master, spot, lesson.TrainingCharacterId, Helpers(lesson).Where(static id => id > 0), share));
+        gauge.Setup((float)progress);
+        learnt.Content = $"{Words.Of(World, Texts.Tra.LearntSoFar)}: {Numbers.Grouped(LearntAt(progress))} / {Numbers.Grouped(LearntAt(1))}";
+        if (UserDataRoot.Instance.UserData.unit.GetUnit(lesson.TrainingCharacterId) is { } unit)
+        {
+            var fighter = Rise.Fighter(unit);
+            levels.Content = Words.Of(World, Texts.Tra.LessonLevels, unit.level,
+                Math.Min(Data.Characters.ExpTable.LevelOf(fighter.character_rarity, unit.exp + LearntAt(1)), fighter.level_max));
+        }
         startButtonText.Content = Words.Of(World, Kind.TRA, now >= lesson.TrainingEndDate ? 801 : 800);
         rest.Content = now >= lesson.TrainingEndDate ? Words.Of(World, Texts.Tra.LessonOver)
-            : GeneralFunction.MakeTimeSpanText(World, TimeFunction.FromUnixTime(lesson.TrainingEndDate) - TimeFunction.NowDateTime,
-            GeneralFunction.TimeSpanTextOption.Limit);
+            : TimeFunction.GetTimeSpanString(TimeFunction.FromUnixTime(lesson.TrainingEndDate) - TimeFunction.NowDateTime);
     }
 
     private IEnumerator Finish()
