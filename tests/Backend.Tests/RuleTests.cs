@@ -274,6 +274,8 @@ public sealed class RuleTests
         Assert.Equal((400, 1, 1, 1), (stairs[0].BestPoint, stairs[0].IsAllLayerCleared, stairs[0].IsCleared, stairs[1].IsReleased));
         client.Ask(new ResetTotalBattleRequest(0, 1, Nonce()));
         Assert.Equal((short)0, Play(1, 1).ResultStatus);
+        harbour.Clock.Now = new(2036, 8, 1, 0, 0, 0, TimeSpan.Zero);
+        Assert.Equal((short)Status.StoryClosed, Play(1, 1).ResultStatus);
     }
 
     /// <summary>Each asks for something that is not the player's, is out of range or cannot be.</summary>

@@ -92,6 +92,11 @@ static class SmallWorld
         foreach (var landing in new[] { 1, 2 })
             master.total_battle_layer.data.Add(new(10 + landing) { total_battle_level_id = 1, total_battle_layer_id = landing, enemy_total_battle_party_id = 1,
                 challenge_master_id = 1, total_battle_point = 100 });
+        master.story_event.data.Add(new(NightBoat)
+        {
+            story_event_group_id = NightBoat, story_event_mode_id = (short)EventStoryModeType.TotalBattle,
+            event_display_begin_date = "2026/08/01 20:00:00", event_display_end_date = "2036/07/20 00:00:00",
+        });
         foreach (var stair in new[] { 1, 2 }) master.total_battle_level.data.Add(new(stair) { total_battle_id = NightBoat, total_battle_level_id = stair,
             total_battle_level = stair, total_battle_point_rate = 100 });
         master.total_battle_party.data.Add(new(1) { total_battle_party_character1_id = 1, total_battle_party_character2_id = 2,

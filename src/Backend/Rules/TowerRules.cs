@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
+using Vortan.Rules.Stories;
 
 namespace Vortan.Backend.Rules;
 
@@ -52,6 +53,8 @@ static class TowerRules
     {
         var (stair, tower) = (turn.Stair(request.TotalBattleLevelId), turn.Player.Tower);
         var next = turn.NextOf(stair);
+        Refusal.Unless(StoryTables.Of(turn.Master).Runs.Any(run => run.Row.story_event_group_id == stair.total_battle_id
+            && run.Shown.Contains(turn.Now)), Status.StoryClosed);
         Refusal.Unless(turn.IsReleased(stair) && next?.total_battle_layer_id == request.TotalBattleLayerId);
         var team = turn.FindFree(Numbered.Column(request, "SallyCharacter#Id").Where(id => id > 0).Select(id => (short)id)).ConvertAll(fighter => (int)fighter.CharacterId);
         Refusal.Unless(request.BattleCharacterIdList.Count > 0

@@ -24,9 +24,16 @@ public sealed class TowerBattle(SceneRoot root, int tower, total_battle_layer.Da
     {
         int At(int place) => place < fighters.Length ? fighters[place] : -1;
         int[] fighting = [.. fighters.Take(TeamBuilder.InRing)];
-        var isOpen = false;
+        var (isOpen, isClosed) = (false, false);
         yield return ClientRequest.Instance.PlayTotalBattle(
-            new PlayTotalBattleRequest(0, landing.total_battle_level_id, landing.total_battle_layer_id, At(0), At(1), At(2), At(3), At(4), At(5), [.. fighting], TimeFunction.NowUnixTime), _ => isOpen = true);
+            new PlayTotalBattleRequest(0, landing.total_battle_level_id, landing.total_battle_layer_id, At(0), At(1), At(2), At(3), At(4), At(5), [.. fighting], TimeFunction.NowUnixTime), _ => isOpen = true,
+            refused => !(isClosed = refused.ResultStatus == StoryFunction.ERROR_STORY_PERIOD_OUTSIDE));
+        if (isClosed)
+        {
+            // Its time ran out while the player chose his team.
+            yield return root.Notice(Words.Of(root.World, Kind.TOTAL, 15));
+            root.Open<StoryList>(static list => list.Setting(StoryType.Event));
+        }
         if (!isOpen) yield break;
 
         var seed = root.World.Random.Next(1, int.MaxValue);
